@@ -26,7 +26,7 @@ export function fingerOn(page: Page) {
       async ([nodePath, isFree]) => {
         const { hub, app, hitsAt } = globalThis as any;
         const [form = '', ...names] = nodePath.split('/');
-        /** Whether the last names of a node's own path are those that are searched for. */
+        /** True if the node has the last name in `names`, its parent the name before it, and so on. */
         const isAtPath = (node: any): boolean => {
           let ancestor = node;
           for (const name of names.toReversed()) {

@@ -13,16 +13,18 @@ import { MahjongDesk } from '../localhall/mahjong/MahjongDesk.ts';
 import { useTestBrowser } from './useTestBrowser.ts';
 
 const FOLDER = resolve('node_modules/.cache/release');
-/** Where the buttons are. A release has nothing that finds them for a test. */
+/**
+ * Screen positions of the buttons, in pixels. Tests can't look them up in a release, because it doesn't expose `hub`.
+ */
 const AGREE = [365, 582] as const;
 const START = [640, 490] as const;
 const QUICK_START = [1084, 646] as const;
 const DRAWN_TILE = [1194, 634] as const;
 
-// The window for the daily reward would cover the hall.
+// Keeps the window for daily sign-in rewards closed, because it would cover the buttons of the hall.
 for (const activity of signIn) activity.scenes = [];
 
-// This hall has no files of the client, so that all of them have to come from the release.
+// The test's hall server serves no client files, so that all of them have to come from the release.
 const { problems, bench, openPage } = useTestBrowser(() => ({ page: 'none', root: 'none' }));
 
 /** An ordinary web server that hosts the release at another origin than the hall. */
@@ -40,7 +42,7 @@ beforeAll(async () => {
 });
 afterAll(() => void webServer.close());
 
-/** Taps the buttons in turn every few seconds until the server has reached a state. */
+/** Taps all `buttons` one after another, and repeats this every three seconds until `isReached` returns true. */
 async function tapUntil(page: Page, isReached: () => boolean, ...buttons: (readonly [number, number])[]) {
   let nextRound = 0;
   const attempt = async () => {
@@ -66,7 +68,8 @@ test('a new player logs in to the release, sits down at a table and discards a t
 
   const page = await openPage(`http://127.0.0.1:${(webServer.address() as AddressInfo).port}`);
   const player = () => hall.players.playersInRoom(0)[0];
-  // If the page missed the first tap, the next round of taps unticks the box, and the one after it ticks it again.
+  // `AGREE` is a checkbox for the terms of use. If a round of taps unticks it, the next round ticks it again and then
+  // logs in.
   await tapUntil(page, () => !!player(), AGREE, START);
   const { user_id } = player()!;
   await tapUntil(page, () => !!deskOf(hall, hall.players.find(user_id)!), QUICK_START);

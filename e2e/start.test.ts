@@ -75,7 +75,7 @@ test('a browser that can’t draw shows a message on how to fix it', async () =>
   await context.close();
 });
 
-test('the native shell adds the update folder to the search path before it requests any client file', async () => {
+test('in the native app, the page sets the search path for updated files before it requests any client file', async () => {
   const context = await bench().context(SMALL);
   const steps: string[] = [];
   context.on('request', (request) => {
@@ -93,7 +93,7 @@ test('the native shell adds the update folder to the search path before it reque
   await context.close();
 });
 
-test('images load only after the server addresses, and a failed image is requested again', async () => {
+test('the page requests the list of server addresses before any image, and retries an image that failed to load', async () => {
   const context = await bench().browser.newContext({ viewport: SMALL });
   const order: string[] = [];
   context.on('request', (request) => order.push(...(request.url().match(/appconfig|scene-/) ?? [])));

@@ -12,7 +12,7 @@ const { problems, bench, openPage } = useTestBrowser();
 test('a player goes from the hall to a table, discards a tile and returns to that table after a reload', async () => {
   const page = await openPage();
   const { tap, closePopups } = fingerOn(page);
-  /** The player's own tiles, as the page has them. */
+  /** Returns the player's hand and discards as the client shows them. */
   const clientTiles = () =>
     page.evaluate(() => {
       const { board } = (globalThis as any).globalData?.gameData ?? {};
@@ -21,7 +21,7 @@ test('a player goes from the hall to a table, discards a tile and returns to tha
       const valuesOf = (tiles: any[]) => tiles.map(({ value }) => value);
       return seat && { hand: valuesOf([...seat.hand, ...seat.drawn]).sort(), discards: valuesOf(seat.discards) };
     });
-  /** The same tiles, as the server has them. */
+  /** Returns the hand and discards of the same player as the server stores them. */
   const serverTiles = () => {
     const { hall } = bench();
     const [player] = hall.players.playersInRoom(ROOM);
@@ -46,7 +46,8 @@ test('a player goes from the hall to a table, discards a tile and returns to tha
     return (await clientTiles())?.discards.length ?? 0;
   };
   await expect.poll(playDrawn, { interval: 700 }).toBeGreaterThan(0);
-  // Checks the hand instead of the discards, because another player may claim the discarded tile at once.
+  // Waits until the server has processed the discard. Checks the hand instead of the discards, because another player
+  // may claim the discarded tile at once.
   await expect.poll(() => serverTiles().hand.length % 3, { interval: 50 }).toBe(1);
   await page.reload();
   // Compared repeatedly, because the other players continue the game in the meantime.
@@ -55,13 +56,13 @@ test('a player goes from the hall to a table, discards a tile and returns to tha
   expect(problems).toEqual([]);
 });
 
-test('a story shown over a table stays visible when that table is first drawn', async () => {
+test('the story for new players stays visible when the table behind it is drawn for the first time', async () => {
   const page = await openPage('?show=storyOverTable');
   await page.waitForFunction(() => 'shown' in globalThis);
   expect(await page.evaluate(() => (globalThis as any).shown)).toBeFalsy();
   // The code that draws tables only starts loading now, so give it time.
   await page.waitForTimeout(3000);
-  // A screenshot of a single colour would be much smaller.
+  // A screenshot of a single color would be much smaller.
   expect((await page.screenshot()).length).toBeGreaterThan(100_000);
 });
 
@@ -72,7 +73,7 @@ test('rendering resumes after a table was closed and the WebGL context was lost'
     const { app, view } = globalThis as any;
     app.scene.root.child('space').destroy();
     const graphics = view.context.getExtension('WEBGL_lose_context');
-    // Phones do this while the game is in the background.
+    // Phones also drop the WebGL context while the game is in the background.
     graphics.loseContext();
     await new Promise((done) => setTimeout(done, 100));
     graphics.restoreContext();

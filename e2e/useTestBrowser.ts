@@ -3,7 +3,7 @@ import type { HallOptions } from '../localhall/HallServer.ts';
 import { TestBrowser } from '../tools/browser.ts';
 import { reportFailure } from './reportFailure.ts';
 
-/** The test bench shared by all tests of a file. It starts before the first one and closes after the last. */
+/** Starts a local hall server and a browser before the first test of a file, and closes them after the last one. */
 export function useTestBrowser(optionsOf?: () => HallOptions) {
   /**
    * Problems reported by the pages. Dropped connections are left out: a busy machine can cause them, and the client

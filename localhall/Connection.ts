@@ -65,7 +65,9 @@ export class Connection {
     this.socket.send(packFrame(head, isForTable ? withDesk(desk, body) : body));
   }
 
-  /** Calls `callback` once the client has received everything sent so far. */
+  /**
+   * Calls `callback` once the client has received everything sent so far. Never calls it if the connection is muted.
+   */
   afterDelivery(callback: () => void): void {
     if (!this.muted) this.receipts.afterDelivery(callback);
   }
@@ -85,7 +87,7 @@ export class Connection {
     }
     const body = xorBytes(frame, head.Check, HEAD_SIZE).subarray(HEAD_SIZE);
     const answer = await this.answer(head, body);
-    // Every reply needs the callback id of its request. Without one, the client would mistake it for a push message.
+    // Requests without a callback id get no reply, because the client would mistake it for a push message.
     if (answer && head.CallbackId) this.send(head.FuncId, answer, head.CallbackId, head.Key);
     const onDelivered = this.player && endAnswer(this.player);
     if (onDelivered) this.afterDelivery(onDelivered);

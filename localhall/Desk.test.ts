@@ -29,7 +29,7 @@ let client: TestClient;
  * id.
  */
 let received: unknown[];
-/** What each seat has won or lost so far, for games that pay before the end of the hand. */
+/** What each seat has won or lost so far, as reported by games that pay before the end of the hand. */
 let paid: number[] | undefined;
 let pushes: Record<number, any>;
 
@@ -127,7 +127,7 @@ test('a hand goes on while its player’s connection drops and is restored', asy
   desk().endHand([0, 0, 0, 0]);
 });
 
-test('an onlooker who requests the whole table is the only one to receive it', () => {
+test('an onlooker who requests the state of the table is the only one to receive it', () => {
   const recipients: number[] = [];
   const table = 5;
   const fakeHall = {

@@ -11,15 +11,15 @@ export interface DeskGame {
   /** Handles a table message from the player on that seat, given by its operation number and body. */
   handleRequest(seat: number, operation: number, body: Uint8Array): void;
   /**
-   * Called when the player's connection drops or is restored; their client then requests the table itself. The hand
-   * goes on either way.
+   * Called when the player's connection drops or is restored. After a reconnect, their client requests the state of the
+   * table itself. The hand goes on either way.
    */
   handleConnection?(seat: number, isConnected: boolean): void;
   /** Uses one of the player's items at the table. Returns false if they can't use it now, or are already using it. */
   useItem?(seat: number, item: number): boolean;
   /**
-   * Sends the whole table as the player on that seat sees it, for example to somebody who starts watching. With
-   * `ONLOOKERS`, sends it to friends who watch without a seat.
+   * Sends the state of the whole table as the player on that seat sees it, for example to somebody who starts watching.
+   * With `ONLOOKERS`, sends it to friends who watch without a seat.
    */
   sendTable?(seat: number): void;
   /** Called when the desk closes in the middle of the hand. */
@@ -55,24 +55,27 @@ export interface DeskPlan {
   room?: number;
   /** The number of the option chosen for each rule of the game. */
   rule: number[];
-  /** The number of hands played in a row; one if absent. */
+  /** How many hands are played one after another at this desk; one if absent. */
   hands?: number;
   /**
    * True if the players are friends, who wait for each other: the desk doesn't play for those who are slow or
    * disconnected.
    */
   areFriends?: boolean;
-  /** How much a point of the score is worth, at desks without a coin room that defines it. */
+  /** How much a point of the score is worth; 1 if absent. Ignored in coin rooms, whose configuration defines it. */
   stake?: number;
   /** User ids by seat. */
   players: number[];
   /** User ids of friends who only watch, in games without hidden information. */
   onlookers?(): number[];
-  /** Where the players' next login leads. The desk and its game are added automatically. */
+  /**
+   * Where players are taken when they log in again during the hand, such as a coin room or a tournament. The desk and
+   * its game are added automatically.
+   */
   place: Partial<Place>;
   /** The balance that the table shows for the player on that seat: the most that they can lose. */
   balance(seat: number): number;
-  /** What the player on that seat has won so far, in rooms where players can't run out of coins. */
+  /** What the player on that seat has won so far. Only set in friend rooms, where players can't run out of coins. */
   score?(seat: number): number;
   /** Notifies the players of a new hand before its game sends anything. */
   announce?(): void;
@@ -82,7 +85,7 @@ export interface DeskPlan {
   payOut?(uid: number): void;
   /** Settles a hand. Returns what each seat actually won or lost. */
   settle(scores: number[]): number[];
-  /** Sends the result of the last hand to a player who reconnects after its end and has seen the table again. */
+  /** Sends the result of the last hand to a player who reconnects after that hand has ended. */
   sendLastResult?(uid: number): void;
 }
 
@@ -109,9 +112,12 @@ export function deskOf(hall: HallServer, { user_id, place }: Player): Desk | und
 export class Desk {
   /** The number of the current hand, counted from 1. */
   hand = 0;
-  /** Seats whose players confirmed early that they are ready for the next hand. */
+  /**
+   * Seats whose players confirmed that they are ready for the next hand while the result of the last one was still
+   * shown.
+   */
   readonly readyEarly = new Set<number>();
-  /** False between hands, when players may leave. */
+  /** True from the beginning of a hand until it ends or is stopped. */
   isPlaying = false;
   /** User ids of players who doubled their winnings for this hand. */
   doubled: number[] = [];
@@ -129,7 +135,7 @@ export class Desk {
   readonly paidOut = new Map<number, number>();
   /** The game of the running hand. */
   game?: DeskGame;
-  /** The onlooker who has just requested the table. While set, messages to onlookers go only to them. */
+  /** The onlooker who has just requested the state of the table. While set, messages to onlookers go only to them. */
   private newcomer?: number;
 
   constructor(
@@ -155,8 +161,8 @@ export class Desk {
   }
 
   /**
-   * True in tournaments. Their players sit at the table before the desk exists, so the game asks them whether they are
-   * ready.
+   * True in tournaments. Their players sit at the table before the desk exists, so the server asks them whether they
+   * are ready.
    */
   get isTournament(): boolean {
     return !!this.plan.place.match_entry_id;
@@ -195,7 +201,7 @@ export class Desk {
     return this.watchers.has(seat) || !this.isBot(seat);
   }
 
-  /** Whether this hand is the first (or, with `isLast`, the last) of those played in a row. */
+  /** True if this is the first of the hands that are played one after another, see `DeskPlan.hands`. */
   get isFirst(): boolean {
     return (this.hand - 1) % (this.plan.hands ?? 1) === 0;
   }
@@ -205,9 +211,9 @@ export class Desk {
   }
 
   /**
-   * How long to wait for players who aren't ready before the hand begins, in seconds. Friends already confirmed in
-   * their room that they are ready for the first hand; before later hands they wait for each other without a limit,
-   * unless all of them confirmed early.
+   * Returns how long to wait for players who aren't ready before the hand begins, in seconds. Friends wait for each
+   * other without a limit. They don't wait if all of them have already confirmed that they are ready: in their room
+   * before the first hand, or while the last result was shown.
    */
   readyTimeLimit(seconds: number): number {
     if (!this.plan.areFriends) return seconds;
@@ -216,7 +222,7 @@ export class Desk {
     return areAllReady ? 0 : Number.POSITIVE_INFINITY;
   }
 
-  /** Begins a hand. From now on, the players' next login leads to this desk. */
+  /** Begins a hand. From now on, players who log in again are taken to this desk. */
   beginHand(): void {
     const { gameId: game_id, place } = this.plan;
     this.hand++;
@@ -235,7 +241,7 @@ export class Desk {
     return this.game?.paymentHistory?.() ?? [];
   }
 
-  /** What a player has won or lost in the running hand that hasn't been added to their balance yet. */
+  /** What a player has won or lost in the current hand that hasn't been added to their balance yet. */
   unsettledAmount(uid: number): number {
     if (!this.isPlaying) return 0;
     const runningScore = this.game?.runningScores?.()[this.players.indexOf(uid)] ?? 0;
@@ -260,7 +266,7 @@ export class Desk {
     this.plan.showScores?.(scores, winTexts, extraFields);
   }
 
-  /** Ends the hand and settles it. Does nothing if the hand has already ended. */
+  /** Ends the hand, settles it, and begins the next one if there is one. Does nothing if the hand has already ended. */
   endHand(scores: number[]): void {
     if (!this.isPlaying) return;
     this.isPlaying = false;
@@ -273,7 +279,7 @@ export class Desk {
     if (!this.isLast) this.beginHand();
   }
 
-  /** Ends the running hand without settling it. */
+  /** Ends the current hand without settling it. */
   stop(): void {
     this.isPlaying = false;
     this.game?.stop?.();
@@ -301,7 +307,7 @@ export class Desk {
     }
   }
 
-  /** Handles a table message from a player. Those who only watch can request nothing but the whole table. */
+  /** Handles a table message from a player. Players who only watch can request nothing but the state of the table. */
   handleRequest({ user_id }: Player, operation: number, body: Uint8Array): void {
     const seat = this.players.indexOf(user_id);
     const isOnlooker = !!this.plan.onlookers?.().includes(user_id);
@@ -310,13 +316,16 @@ export class Desk {
     else if (operation === requests.WATCHED_TABLE) this.sendTableToWatchers(user_id);
   }
 
-  /** Sends the table to the players who watch another player's tiles. After the last hand, sends its result, too. */
+  /**
+   * Sends the state of the table to the players who watch another player's tiles. If the hand is over, first sends its
+   * result to the player who made the request.
+   */
   private sendTableToWatchers(requesterUid: number): void {
     if (!this.isPlaying) this.plan.sendLastResult?.(requesterUid);
     for (const watchedSeat of this.watchers.keys()) this.game?.sendTable?.(watchedSeat);
   }
 
-  /** Sends the table to this onlooker only, so that the other onlookers aren't interrupted. */
+  /** Sends the state of the table to this onlooker only, so that the other onlookers aren't interrupted. */
   private sendTableTo(onlooker: number): void {
     this.newcomer = onlooker;
     this.game?.sendTable?.(ONLOOKERS);

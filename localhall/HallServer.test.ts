@@ -49,7 +49,7 @@ async function api(com: number, task: number, fields: object = {}, key = config.
 
 const signIn = async (account: string) => (await api(1001, 1, { account, regType: 'guest' })).data;
 
-/** The part of a message that is sent; tests can also use an unknown id. */
+/** A message that a test sends. Only its id is needed, so that tests can also send unknown messages. */
 type Message = Pick<HallMessage, 'id'>;
 
 /** A minimal client that talks to the server over a real websocket. */
@@ -142,8 +142,8 @@ test.each<[string, Message, string]>([
     Hall.getPrivacyRecords,
     '{"type":1,"begin_time":-9e15,"end_time":9e15,"count":9e15}',
   ],
-  ['a fractional count is refused', Hall.buySeveralGoods, '{"goods_id":301,"buy_nums":0.5}'],
-  ['a negative count is refused', Hall.buySeveralGoods, '{"goods_id":301,"buy_nums":-1}'],
+  ['buying half an item is refused', Hall.buySeveralGoods, '{"goods_id":301,"buy_nums":0.5}'],
+  ['buying a negative number of items is refused', Hall.buySeveralGoods, '{"goods_id":301,"buy_nums":-1}'],
   ['a text instead of a number is refused', Hall.markItemsSeen, '{"type":2,"prop_id":"length"}'],
   ['a list with one invalid entry is refused', Hall.getUsers, '{"user_id_list":[1,"__proto__"]}'],
   ['a list that is too long is refused', Hall.getUsers, `{"user_id_list":[${'1,'.repeat(1000)}1]}`],
@@ -160,7 +160,7 @@ test.each<[string, Message, string]>([
   expect(await client.nextJson()).toMatchObject({ callback: 7, ret: 0, err_id: WRONG_FIELDS });
 });
 
-test('a handler receives the described fields and no others', async () => {
+test('a handler receives only the fields in the message’s description, even if the client sends more', async () => {
   const client = await Client.signedIn('described');
   const handlerSpy = vi.fn(() => ({}));
   const { getSceneActivities: handler } = hall.handlers;
@@ -182,7 +182,11 @@ test('two handlers for the same message cause an error at startup', () => {
 
 test.each<[string, (frame: Uint8Array) => Uint8Array, number]>([
   ['a wrong check byte closes the connection', (frame) => frame.fill(frame[50]! ^ 1, 50, 51), 1002],
-  ['a wrong size closes the connection', (frame) => frame.subarray(0, frame.length - 1), 1002],
+  [
+    'a frame that is shorter than its header says closes the connection',
+    (frame) => frame.subarray(0, frame.length - 1),
+    1002,
+  ],
   ['an incomplete header closes the connection', (frame) => frame.subarray(0, 20), 1002],
   ['an oversized frame closes the connection', () => new Uint8Array(1024 * 1024 + 1), 1009],
 ])('the server disconnects a client that sends an invalid frame: %s', async (_, corrupt, code) => {
@@ -211,7 +215,7 @@ describe('steering', () => {
     expect(await client.next()).toMatchObject({ tm: 2, body: Uint8Array.of(5, 0, 0, 0, 0, 0, 0, 0, 1, 2) });
   });
 
-  test('a muted player receives nothing, and a dropped player is disconnected', async () => {
+  test('muting a player’s connection stops its messages, and dropping it disconnects the player', async () => {
     const client = await Client.signedIn('silent');
     const { user_id } = client.session;
     hall.muteConnection(user_id);
@@ -272,7 +276,7 @@ test('a request whose body is null causes no server error', async () => {
   expect((await fetch(config.HTTPREGISTER, { method: 'POST', body })).status).toBe(200);
 });
 
-test.each([201, 500])('the client’s package %i can load every configuration table', async (apkId) => {
+test.each([201, 500])('a client from distribution channel %i can load every configuration table', async (apkId) => {
   const version = (await fetchJson(`${config.CHECK_VER}?t=1`)).cfg_0;
   const bundles = await fetchJson(`${config.REMOTE_RES}ver${version}.json`);
   const hashes = await fetchJson(`${config.REMOTE_RES}ab_config/ab_config.${bundles.ab_config}`);
@@ -287,7 +291,7 @@ test.each([201, 500])('the client’s package %i can load every configuration ta
   expect(await fetchJson(`${config.CDN_PROJ}/test/apk_${apkId}/config.json?t=1`)).toMatchObject({ update: 0 });
 });
 
-/** Uses `request` because `fetch` would normalise the path before sending it. */
+/** Uses `request` because `fetch` would normalize the path before sending it. */
 const statusOf = (path: string) =>
   new Promise((done) => request(hall.address, { path }, (reply) => done(reply.resume().statusCode)).end());
 
@@ -306,7 +310,7 @@ test.each([
   expect(await statusOf(path)).toBe(status);
 });
 
-test('a page of another origin may send the headers of its requests', async () => {
+test('the server allows pages of other origins to send their request headers', async () => {
   const asked = { 'Access-Control-Request-Headers': 'content-type,use-sign' };
   const { ok, headers } = await fetch(config.HTTPREGISTER, { method: 'OPTIONS', headers: asked });
   const allowed = ['origin', 'headers'].map((name) => headers.get(`Access-Control-Allow-${name}`));

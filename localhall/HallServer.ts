@@ -28,7 +28,7 @@ const PING_INTERVAL = 10_000;
 export interface HallOptions {
   /** The project directory, whose `art/` and `sound/` folders are served. */
   root?: string;
-  /** Folder of the built page, or what serves the page instead. */
+  /** Folder of the built page, or a request handler that serves the page instead. */
   page?: string | RequestListener;
   /** File that keeps the players across restarts. */
   playersFile?: string;
@@ -55,7 +55,7 @@ export class HallServer {
   readonly players: Players;
   /** Handlers of websocket requests, by the request's name. Tests may add their own. */
   readonly handlers: { [Name in RequestName]?: Handler<any> } = mergeModules(handlerModules, 'handlers');
-  /** Handlers of HTTP API calls, by "com/task". */
+  /** Handlers of HTTP API calls. The keys consist of the two numbers that identify a call, "com/task". */
   readonly calls: ApiCalls = mergeModules(apiModules, 'calls');
   /** Remote files by bundle and path. Changes made by a test take effect with the next request. */
   readonly resources: Resources = resourceFiles();
@@ -143,14 +143,14 @@ export class HallServer {
     return this.connections.has(userId);
   }
 
-  /** The player's current connection, which changes with each login. */
+  /** The player's current connection, which changes with each login; undefined while they are offline. */
   connectionOf(userId: number): Connection | undefined {
     return this.connections.get(userId);
   }
 
   /**
-   * Sends a push message, or a reply without the id of a request. Rewards and payments are kept for players who are
-   * offline or don't receive them.
+   * Sends a push message. Messages about rewards and payments are stored until the client has received them, and are
+   * sent again after the next login if necessary.
    */
   push<Message extends HallMessage>(userId: number, message: Message, content: Message['content']): void {
     const connection = this.connections.get(userId);
@@ -200,7 +200,7 @@ export class HallServer {
     if (connection) connection.muted = isMuted;
   }
 
-  /** Sets where the player's next login leads. Fields that aren't given become 0. */
+  /** Sets where the player is taken at their next login, for example to a desk. Fields that aren't given become 0. */
   setPlace(userId: number, place: Partial<Place>): void {
     const player = this.players.find(userId);
     if (player) player.place = { ...HALL, ...place };

@@ -5,11 +5,14 @@ import { clock } from '../src/engine/clock.ts';
 import { log } from '../src/engine/log.ts';
 import { accountLevel } from './tables/accountLevel.ts';
 
-/** The lowest user id of a player. Lower ids belong to bots. */
+/**
+ * The lowest user id of a player. Lower ids belong to bots and to assistants, which are characters that play for a
+ * player.
+ */
 export const FIRST_PLAYER = 500_001;
 const SESSION_SECONDS = 7 * 24 * 3600;
 
-/** Where a player's next login leads; all 0 means the hall. */
+/** Where a player is taken at their next login. If all fields are 0, this is the hall. */
 export interface Place {
   desk_id: number;
   play_type: number;
@@ -34,7 +37,7 @@ export interface Player {
   story?: number;
   ban?: { ban_info: string; ban_time: number };
   place: Place;
-  /** The real-name record. The middle of the ID number is never stored. */
+  /** The player's real name and ID number. The middle digits of the number are never stored. */
   identity: { id: string; name: string };
   /** The player's profile, balances and account level. */
   user: {
@@ -43,7 +46,7 @@ export interface Player {
     sex: number;
     gold_bean: number;
     holy_bean: number;
-    /** The player's balance in the currency of the battle rooms. */
+    /** The player's balance in the battle rooms, which have a currency of their own. */
     quenti_score?: number;
     head_frame?: number;
     account_level?: number;

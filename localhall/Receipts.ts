@@ -1,6 +1,6 @@
 import type { SocketLike } from './Connection.ts';
 
-/** Reports when a client has received what was sent to it, because messages may get lost when the connection drops. */
+/** Detects when a client has received what was sent to it, because messages may get lost when the connection drops. */
 export class Receipts {
   private pingId = 0;
   private readonly pending = new Map<number, () => void>();

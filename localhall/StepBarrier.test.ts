@@ -8,19 +8,19 @@ import { StepBarrier } from './StepBarrier.ts';
 const SEEN = common.OPT_DAOPAI;
 
 test.each([
-  ['a client that is connected but doesn’t confirm a step causes a warning', () => {}, true],
+  ['logs a warning if a connected client doesn’t confirm that it has shown a step of the game', () => {}, true],
   [
-    'a client that confirms a step in time causes no warning',
+    'logs no warning if the client confirms in time that it has shown a step of the game',
     (barrier: StepBarrier) => barrier.confirmSeat(0, SEEN),
     false,
   ],
   [
-    'a client that has lost the connection causes no warning',
+    'logs no warning if the client lost its connection before it could confirm a step of the game',
     (_: StepBarrier, player: { line: object }) => Object.assign(player, { line: {} }),
     false,
   ],
   [
-    'a client that has left the table causes no warning',
+    'logs no warning if the player left the table without confirming a step of the game',
     (_: StepBarrier, player: { place: object }) => Object.assign(player, { place: { desk_id: 0 } }),
     false,
   ],

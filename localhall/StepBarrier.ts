@@ -13,7 +13,7 @@ interface Step {
 
 /** How long a step of the game takes at most if only bots are at the desk, in seconds. */
 const MAX_BOT_WAIT = 1;
-/** How long after a login a client may still be catching up with the table, in milliseconds. */
+/** How long after a login a client may still be loading the table, in milliseconds. */
 const CATCH_UP_TIME = 30_000;
 
 /** Continues once every player at a desk has confirmed a step, or when its time is up. */
@@ -50,7 +50,8 @@ export class StepBarrier {
   }
 
   /**
-   * The connection of the player on that seat; undefined if they left the desk or are still catching up after a login.
+   * The connection of the player on that seat. Undefined if they are offline or have left the desk, or if they logged
+   * in so recently that their client may still be loading the table.
    */
   private activeConnection(seat: number): object | undefined {
     const { id, hall, players } = this.desk;
@@ -65,7 +66,7 @@ export class StepBarrier {
     return this.step?.id === id;
   }
 
-  /** Players who confirmed early that they are ready needn't confirm it again. */
+  /** Doesn't wait for players who already confirmed that they are ready while the last result was shown. */
   skipReadyEarly(): void {
     for (const seat of this.desk.readyEarly) this.step?.seats.delete(seat);
     this.desk.readyEarly.clear();

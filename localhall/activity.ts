@@ -23,15 +23,21 @@ export interface LocalActivity {
   act_name: string;
   /** Ribbon on the activity's tab, from 1 to 4. */
   act_corner?: number;
-  /** The scenes in which the activity has a button, opens automatically or is looked up. See `SCENE_TYPE`. */
+  /**
+   * The situations for which the client gets this activity in its list, to show it as a button or to open it. See
+   * `SCENE_TYPE`.
+   */
   scenes: (SCENE_TYPE | GatheredScene)[];
-  /** The item that the activity gives or sells. Players who need more than `most` of it aren't offered the activity. */
+  /**
+   * The item that the activity gives or sells, for players who have too little of it. Players who lack more than `most`
+   * aren't offered the activity, because it wouldn't give them enough.
+   */
   offeredItem?: { prop_id: number; most?: number };
   /** Restricts the activity to certain coin rooms. */
   isForRoom?(room: number): boolean;
-  /** Whether the activity's scenes show it at the moment. The activity centre always lists it. */
+  /** Whether the activity is currently listed for its `scenes`. The activity center always lists it. */
   isDue?(player: Player): boolean;
-  /** The activity's tab in the activity centre, if the centre has a page for it (`ActMainUiConfig`). */
+  /** The activity's tab in the activity center, if the center has a page for it (`ActMainUiConfig`). */
   page?: ActMainTagType;
 }
 
@@ -41,7 +47,7 @@ export interface DataCall {
   fields: Partial<RequestFields<'getActivityDetail'>>;
 }
 
-/** The behaviour of one type of activity. The rules that players can read are in the text `act_<type>`. */
+/** The behavior of one type of activity. The rules that players can read are in the text `act_<type>`. */
 export interface ActivityKind {
   /** What the activity's window and buttons show; the client gets it as `act_data`. */
   data(player: Player, activity: LocalActivity, call: DataCall): object;
@@ -73,7 +79,7 @@ export interface ActivityKind {
 }
 
 /**
- * The behaviour of activities, by type. Each file in `activities/` exports its `kinds`, and as `activities` those that
- * are running.
+ * The behavior of activities, by type. Each file in `activities/` exports its part of it as `kinds`, and the activities
+ * that currently run as `activities`.
  */
 export type ActivityKinds = Record<number, ActivityKind>;

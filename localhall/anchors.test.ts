@@ -70,7 +70,7 @@ test('buying a club’s card joins the club, and the card can be renewed, equipp
   expect(refusals.map(errorOf)).toEqual([AnchorError.NO_CARD, AnchorError.LEADS]);
 });
 
-test('a club’s sample hands are only played once, without delaying other requests', async () => {
+test('the hands that a club shows are simulated only once, and other requests don’t wait for that', async () => {
   const replyOrder: string[] = [];
   const clubRequests = [1, 2].map(async () => {
     const { logs } = (await request(Hall.getClubDetail, { id: RED }))!.info;
@@ -103,7 +103,7 @@ test('hands shared by streamers can be replayed and liked, no matter how many we
   expect(parseSharedWin((await request(Hall.getClubDetail, { id: OWN }))!.info.logs[0]!.data).huname).toBe('十三幺');
 });
 
-test('a code can be redeemed once and links the player to its streamer', async () => {
+test('a streamer’s code can be redeemed once and links the player to that streamer', async () => {
   const codes = ['  ', '123456', '234567'];
   const replies = [];
   for (const exchange_code of codes) replies.push(await request(Hall.redeemStreamerCode, { exchange_code }));
@@ -111,7 +111,7 @@ test('a code can be redeemed once and links the player to its streamer', async (
   expect(JSON.parse((await request(Hall.getPromotionCode))!.data)).toMatchObject({ exchange_code: '123456' });
 });
 
-test('hunting a streamer seats them at the table, shows at the settlement and earns rewards up to a daily limit', async () => {
+test('a player who hunts a streamer meets them at the table, gets a reward for beating them, and can do so five times a day', async () => {
   const hunt = async (room_id = ROOM) => {
     pushes = [];
     await request(Hall.requestDesk, { room_id, target_anchor: STREAMER });
@@ -147,7 +147,7 @@ test('hunting a streamer seats them at the table, shows at the settlement and ea
   hall.setPlace(client.uid, {});
 });
 
-test('a streamer who is a real player can be hunted as often as the others', () => {
+test('a player can hunt a streamer (try to beat them) up to five times a day, even if the streamer is a real player', () => {
   const hunter = hall.players.createPlayer('guest', 'hunter');
   const meet = () => {
     setWantedStreamer(hall, hunter, client.uid);
@@ -157,7 +157,7 @@ test('a streamer who is a real player can be hunted as often as the others', () 
   expect(huntTargets(hall, hunter).left_tm).toBe(0);
 });
 
-test('a player who owns a club is hunted twice a day, and only in higher rooms', async () => {
+test('bots hunt a player who owns a club (try to beat them) at most twice a day, and only in higher rooms', async () => {
   const hunted = [];
   for (const room_id of [1011, 1012, 1012, 1012]) {
     pushes = [];

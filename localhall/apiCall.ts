@@ -16,7 +16,10 @@ export interface ApiCall {
   origin: string;
 }
 
-/** The handlers, by "com/task". A reply without a `status` gets status 0. */
+/**
+ * The handlers of API calls. The keys consist of the two numbers that identify a call, "com/task". A reply without a
+ * `status` gets status 0.
+ */
 export type ApiCalls = Record<string, (call: ApiCall) => object>;
 
 /** Statuses that the client knows. For 1011, it shows the text in `msg`. */
@@ -26,7 +29,7 @@ export const SHOW_TEXT = 1011;
 
 export const deny = (status: number, msg: string) => ({ status, msg });
 
-/** Calls whose reply is plain JSON. */
+/** Calls whose reply is sent as plain JSON. All other replies are masked. */
 const PLAIN_REPLIES = new Set(['1050/5']);
 
 export function answerApi(hall: HallServer, origin: string, body: string): string {

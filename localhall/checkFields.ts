@@ -1,11 +1,15 @@
 import type { Description } from '../src/core/wire/fieldKinds.ts';
 
-/** The maximum length of texts and of lists. For texts, a description can set another one. */
+/**
+ * Maximum number of characters in a text and of entries in a list. For a text, the description of the request can set
+ * another maximum.
+ */
 const MAX_TEXT = 1000;
 const MAX_LIST = 1000;
 
 /**
- * Checks a single value. `max` is the highest integer or the maximum length of a text; 0 if the description sets none.
+ * Checks a single value. `max` is the highest allowed integer or the maximum length of a text; 0 if the description of
+ * the request sets none.
  */
 type Check = (value: unknown, max: number) => boolean;
 
@@ -31,8 +35,8 @@ const CHECKS: Record<string, Check> = {
 };
 
 /**
- * Returns the described fields of a received record and leaves out all others. Throws an error if a field is missing or
- * doesn't match.
+ * Returns the described fields of a received record and leaves out all others. Throws an error if a required field is
+ * missing or a value doesn't match.
  */
 export function checkFields(description: Description, received: unknown): Record<string, unknown> {
   if (!isRecord(received)) throw new TypeError('no record');

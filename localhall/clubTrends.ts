@@ -16,7 +16,7 @@ export interface SharedHand extends Omit<Trend, 'is_help' | 'help_num'> {
   likes: Set<number>;
 }
 
-/** The default title of a shared hand: a row of the table `message`. */
+/** The default title of a shared hand: an id in the configuration table `message`. */
 const DEFAULT_TITLE = 1;
 /** The rooms whose rules apply to the hands that streamers share: a plain mahjong game, and one with wild tiles. */
 const [PLAIN, WILD] = [1012, 1022];
@@ -40,7 +40,7 @@ const SHARED_HANDS: Record<number, { room: number; title: number; tiles: string 
 
 const trendsOf = perHall(() => ({ lastId: 0, clubs: new Map<number, Promise<SharedHand[]>>() }));
 
-/** The hands that a club's streamer has shared. They are only played when they are first requested. */
+/** Returns the hands that a club's streamer has shared. When they are first requested, bots play them on the server. */
 export function sharedHandsOf(hall: HallServer, club: number): Promise<SharedHand[]> {
   const { clubs } = trendsOf(hall);
   const shared = clubs.get(club) ?? playSharedHands(hall, club);
@@ -53,7 +53,8 @@ async function playSharedHands(hall: HallServer, club: number): Promise<SharedHa
   const winner = fans.rows.find(({ id }) => id === club)?.anchor_uid ?? 0;
   const hands: SharedHand[] = [];
   for (const [index, { room, title: title_id, tiles }] of (SHARED_HANDS[club] ?? []).entries()) {
-    // The hands are two days apart. The club's number only varies the time of day and the number of likes.
+    // The hands are two days apart. The club's number is only added so that clubs have different times and numbers of
+    // likes.
     const create_time = seconds() - (2 * index + 1) * DAY - 5000 * club;
     const strangers = 17 * (index + club);
     const win = await playGreatHand(hall, { room, winner, tiles: tileValues(tiles), endTime: create_time });

@@ -1,4 +1,4 @@
 import { roomRule } from './tables/roomRule.ts';
 
-/** The `roomRule` row of a coin room. */
+/** Returns the row of a coin room in the configuration table `roomRule`; undefined for any other room. */
 export const coinRoomRow = (room: number) => roomRule.rows.find(({ roomid }) => roomid === room) as any;

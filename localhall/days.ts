@@ -3,11 +3,11 @@ import { type Player, playerData, seconds } from './Players.ts';
 /** The length of a day, in seconds. The functions below calculate days, weeks and months in the server's time zone. */
 export const DAY = 24 * 3600;
 
-/** The number of a day. Days begin at local midnight, as in the client. */
+/** Returns the number of the day that contains this time. Days begin at local midnight, as in the client. */
 export const dayOf = (time: number): number =>
   Math.floor((time - 60 * new Date(1000 * time).getTimezoneOffset()) / DAY);
 export const today = (): number => dayOf(seconds());
-/** When today ends, in seconds. */
+/** When today ends, as a timestamp in seconds. */
 export const midnight = (): number => new Date(1000 * seconds()).setHours(24, 0, 0, 0) / 1000;
 
 /** Returns the number of the period that contains a day. Progress is reset when that number changes. */
@@ -23,7 +23,7 @@ export function monthOf(day: number): number {
 /** True if the day belongs to an earlier period. Always false without `periodOf`. */
 export const isPeriodOver = (day: number, periodOf?: PeriodOf): boolean =>
   !!periodOf && periodOf(day) !== periodOf(today());
-/** When this week ends, in seconds. */
+/** When this week ends, as a timestamp in seconds. */
 export function weekEnd(): number {
   const now = new Date(1000 * seconds());
   const daysSinceMonday = (now.getDay() + 6) % 7;
@@ -32,8 +32,8 @@ export function weekEnd(): number {
 }
 
 /**
- * Like `playerData`, for data that is partly reset every day. `lasting` holds the initial values of the part that
- * isn't.
+ * Returns a player's data for a feature, which is partly reset every day. `lasting` contains the initial values of the
+ * fields that aren't reset.
  */
 export function dailyPlayerData<Daily extends object, Lasting extends object = object>(
   player: Player,

@@ -13,34 +13,47 @@ import { rewardOf } from './rewards.ts';
 import { fans } from './tables/fans.ts';
 
 /**
- * Room ids of the streamers who are bots; 0 means that they are live but in no room. Those who aren't listed aren't
- * live.
+ * Room ids of the bots that are streamers. 0 means that the bot is live, but in no room. Bots that aren't listed here
+ * aren't live.
  */
 const STREAMER_ROOMS: Record<number, number | undefined> = { 100001: 1001, 100010: 1011, 100011: 0 };
-/** Maximum number of hunts that a player can begin per day. */
+/**
+ * Maximum number of hunts that a player can begin per day. In a hunt, the player tries to make a streamer at their desk
+ * lose coins.
+ */
 const MAX_HUNTS = 5;
-/** Maximum number of past hunts that are stored for each streamer. */
+/** Maximum number of past hunts (attempts to make a streamer lose coins) that are stored for each streamer. */
 const MAX_RECORDS = 30;
-/** User ids of the bots that hunt streamers, which means that they try to beat a streamer at the same desk. */
+/** User ids of the bots that hunt streamers: they join a streamer's desk and try to make the streamer lose coins. */
 const HUNTERS = [100_203, 100_318, 100_427, 100_512] as const;
 /**
- * From this room level on, bots hunt streamers who are real players, unless these have been hunted `daily` times today.
+ * When bots hunt a real player who is a streamer, which means that they try to make them lose coins: only in rooms of
+ * this `level` or higher, and only until the streamer has been hunted `daily` times in a day.
  */
 const BOT_HUNTS = { level: 2, daily: 2 };
 const HUNT_REWARD = 25101;
-/** The `window_type` of the popup that rewards a player for beating the streamer they have hunted. */
+/**
+ * The `window_type` of the popup with the reward for a successful hunt, in which the player has made a streamer lose
+ * coins.
+ */
 const REWARD_WINDOW = 250;
 /**
- * How long the reward for a hunt is held back, in milliseconds, so that the table can first show how the hunt ended.
+ * How long the reward for a successful hunt is delayed, in milliseconds, so that the table can first show how the hunt
+ * ended.
  */
 export const huntDelays = { reward: 4000 };
 
 type HandPlayers = Parameters<typeof huntOutcome>[0];
 
-/** How many hunts the player has begun today. */
+/**
+ * How many times the player has hunted a streamer today, which means that they tried to make the streamer lose coins.
+ */
 const dailyCountOf = (player: Player) => dailyPlayerData(player, 'hunts', () => ({ hunts: 0 }));
 
-/** Past hunts on each streamer, the newest first. */
+/**
+ * The latest attempts of other players to make each streamer lose coins (hunts), by the streamer's user id. The newest
+ * comes first.
+ */
 const recordsOf = perHall(() => {
   const ago = (hours: number) => seconds() - 3600 * hours;
   return new Map<number, HuntRecord[]>([
@@ -58,7 +71,7 @@ const recordsOf = perHall(() => {
 
 const isStreamer = (uid: number): boolean => fans.rows.some(({ anchor_uid }) => anchor_uid === uid);
 
-/** The streamers that a player can hunt, and how many hunts the player has left today. */
+/** The streamers that a player can hunt (try to make lose coins), and how many hunts the player has left today. */
 export function huntTargets(hall: HallServer, player: Player): HuntData {
   const list = fans.rows.map(({ anchor_uid: uid }) => {
     const room_id = hall.players.find(uid)?.place.room_id ?? STREAMER_ROOMS[uid] ?? 0;
@@ -68,7 +81,7 @@ export function huntTargets(hall: HallServer, player: Player): HuntData {
   return { list, left_tm: MAX_HUNTS - dailyCountOf(player).hunts, total_tm: MAX_HUNTS };
 }
 
-/** The streamer that each player wants to meet at their next desk. */
+/** The streamer that each player wants to hunt (try to make lose coins) at their next desk, by the player's user id. */
 const wantedStreamersOf = perHall(() => new Map<number, number>());
 
 export function setWantedStreamer(hall: HallServer, { user_id }: Player, streamer = 0): void {
@@ -76,9 +89,9 @@ export function setWantedStreamer(hall: HallServer, { user_id }: Player, streame
 }
 
 /**
- * Adds to the players of a new desk the streamers whom they want to meet, if these are bots in this room, a seat is
- * free, and the players have hunts left. Returns the streamer that each hunter is after, even if that streamer isn't at
- * the desk.
+ * Starts the hunts at a new desk, in which players try to make a streamer lose coins. If the streamer is a bot in this
+ * room and a seat is free, the streamer is added to `players`. Returns the streamer that each player hunts, even if
+ * that streamer isn't at the desk.
  */
 export function seatStreamers(hall: HallServer, room: number, players: number[]): Map<number, number> {
   const { personnum: seatCount } = coinRoomRow(room);
@@ -98,7 +111,10 @@ export function seatStreamers(hall: HallServer, room: number, players: number[])
   return hunts;
 }
 
-/** Adds a bot that hunts a real player who is a streamer. This only happens in rooms of a higher level. */
+/**
+ * Adds a bot that tries to make a streamer at this desk lose coins. Bots only do this in rooms of a higher level, and
+ * only to streamers who are real players.
+ */
 function seatBotHunter(hall: HallServer, room: number, players: number[], hunts: Map<number, number>): void {
   const { personnum: seatCount, roomlve: level } = coinRoomRow(room);
   const target = players.find((uid) => hall.players.find(uid) && isStreamer(uid));
@@ -109,17 +125,23 @@ function seatBotHunter(hall: HallServer, room: number, players: number[], hunts:
   hunts.set(hunter, target);
 }
 
-/** Whether the streamer has been hunted rarely enough today for a bot to hunt them, too. */
+/** Whether a bot may still try to make this streamer lose coins today. Bots stop after a few such attempts per day. */
 const canBeHunted = (hall: HallServer, streamer: number): boolean =>
   listIn(recordsOf(hall), streamer).filter(({ tm }) => dayOf(tm) === today()).length < BOT_HUNTS.daily;
 
-/** The fields about a player's hunt in messages to a table. */
+/**
+ * Fields in table messages: the streamer whom a player tries to make lose coins (0 if none), and whether the player is
+ * a streamer.
+ */
 export const huntOf = ({ hunts }: Desk, uid: number) => ({
   target: hunts.get(uid) ?? 0,
   is_anchor: Number(isStreamer(uid)),
 });
 
-/** Ends the hunts of a settled hand, records them, and rewards the hunters who succeeded. */
+/**
+ * Ends the hunts, in which players tried to make a streamer lose coins, after a hand has been settled. Stores how each
+ * hunt ended, and rewards the hunters who succeeded.
+ */
 export function endHunts(desk: Desk, players: HandPlayers): void {
   const { hall } = desk;
   for (const [solo, streamer] of desk.hunts) {

@@ -1,6 +1,6 @@
 /** Ids of items in `itemList` that several files use. */
 export { COINS, DIAMONDS } from '../src/services/player/items.ts';
-/** The second currency. */
+/** A second currency next to coins, which some rooms are played for. */
 export const CRYSTALS = 16;
 export const HAMMER = 7;
 export const DOUBLE_CARD = 901;

@@ -3,7 +3,7 @@ import { Hall } from '../src/core/wire/hallMessages.ts';
 import { beginAnswer, endAnswer, recordGivenItems, storeUntilDelivered } from './missedPushes.ts';
 import type { Player } from './Players.ts';
 
-test('items from a request are kept for the player even if another request was started in the meantime', () => {
+test('items that a request gives to a player are stored until the reply arrives, even if another request is started in the meantime', () => {
   const player = { more: {} } as Player;
   beginAnswer(player);
   recordGivenItems(player, [{ prop_id: 2, prop_num: 50_000 }]);

@@ -4,7 +4,10 @@ import type { HallServer } from './HallServer.ts';
 import type { Prop } from './handlers/bagItems.ts';
 import { type Player, playerData } from './Players.ts';
 
-/** Stored by id, because the players' file outlives changed names. */
+/**
+ * A message that the player may have missed. Its id is stored instead of its name, because the name may change in later
+ * versions.
+ */
 type Missed = [id: number, content: object];
 
 /** Push messages that are kept for disconnected players: rewards to be shown, and payments that were delivered. */
@@ -33,7 +36,10 @@ export function storeUntilDelivered(
   };
 }
 
-/** Items that players have received from requests still being answered, and that only the replies report. */
+/**
+ * Items that a player has received from a request whose reply hasn't been sent yet. Items that a push message has
+ * already reported are removed.
+ */
 const unreportedItems = new WeakMap<Player, Prop[]>();
 
 /** Called before a request is handled: from now on, items that the player receives are recorded. */
@@ -57,8 +63,8 @@ function removeReportedItems(player: Player, { data = [] }: { data?: Prop[] }): 
 }
 
 /**
- * Called after a request was handled: keeps the items that the player received until the reply has arrived. Returns a
- * function to call then, or undefined if there were none.
+ * Called after a request was handled. Stores the items that the request gave to the player, in case the reply gets
+ * lost. Returns a function that discards them once the reply has arrived, or undefined if there were no items.
  */
 export function endAnswer(player: Player): (() => void) | undefined {
   const data = unreportedItems.get(player);

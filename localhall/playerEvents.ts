@@ -10,19 +10,22 @@ export interface PlayerEvent {
   /** `entered`: the player has connected. `left`: the player has disconnected. */
   entered: [];
   left: [];
-  /** It is midnight, and the player is connected. */
+  /** A new day has begun while the player is connected. */
   newDay: [];
-  /** A hand has ended, in which the player has won or lost `score`. */
+  /** The player has finished a hand. `score` is what they have won; it is negative if they have lost. */
   played: [desk: Desk, score: number];
   /** The player has finished a tournament. */
   competed: [];
-  /** The player has done something that counts towards tasks. By now, the current day has been counted, too. */
+  /**
+   * The player has done something that tasks count. Also emitted with empty `counts` when the player connects and when
+   * a new day begins, so that tasks can count days.
+   */
   counted: [counts: Counts];
   /** The player wants to buy or order goods. Listeners can prevent it by calling `refuse` with an error id. */
   buying: [goods: Goods, refuse: (errorId: number) => void];
   /** The player has bought `count` of the goods. */
   sold: [goods: Goods, count: number];
-  /** `using`: the player wants to use up items from their bag. `used`: they have used them up. */
+  /** `using`: the player wants to use items from their bag. `used`: they have used them. */
   using: [props: readonly Prop[]];
   used: [props: readonly Prop[]];
 }

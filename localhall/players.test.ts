@@ -23,7 +23,7 @@ beforeEach(() => {
 const sendRequest = <Name extends RequestName>(name: Name, fields: RequestFields<Name>) =>
   hall.handlers[name]!({ hall, player, fields } as any) as any;
 
-test('uses either all of the requested items or none', () => {
+test('a request to use several items uses either all of them or none', () => {
   const push = vi.spyOn(hall, 'push');
   const use = (...counts: [number, number][]) =>
     sendRequest('useItems', { prop_info: counts.map(([prop_id, prop_num]) => ({ prop_id, prop_num })) });
@@ -82,7 +82,7 @@ test('entering the hall tops up coins to the minimum of the VIP level, once a da
   push.mockRestore();
 });
 
-test('shows the VIP bonus in the coin offer after a hand, and grants it there and on discounted coins', () => {
+test('a VIP level adds extra coins to discounted coins and to the coin offer after a hand, which also shows the bonus', () => {
   const reported = () => JSON.parse(sendRequest('getActivityDetail', { act_id: 1856 }).act_data).vip_add;
   expect(reported()).toBe(0);
   addPayment(hall, player, 3000);
@@ -91,7 +91,7 @@ test('shows the VIP bonus in the coin offer after a hand, and grants it there an
   expect(sendRequest('buyGoods', { goods_id: 78001 })).toMatchObject({ reward: [{ prop_id: 2, prop_num: 88_000 }] });
 });
 
-test('accepts only actions that the activity supports', () => {
+test('an activity accepts only the actions that it supports', () => {
   const act = (act_id: number, action_type: number) =>
     sendRequest('reportActivityAction', { act_id, action_type, apk_id: 201 });
   expect([act(1002, 1), act(0, 14)]).toEqual([{}, {}]);

@@ -3,7 +3,7 @@ export const randomBelow = (count: number): number => Math.floor(Math.random() *
 
 export const randomItem = <T>(items: readonly T[]): T => items[randomBelow(items.length)]!;
 
-/** Draws a row at random. `upTo` holds the cumulative chances of the rows, in percent. */
+/** Returns the index of a randomly drawn row. `upTo` holds the cumulative chances of the rows, in percent. */
 export function drawRow(upTo: readonly number[]): number {
   const drawn = randomBelow(100);
   return upTo.findIndex((end) => drawn < end);

@@ -12,13 +12,19 @@ const sentDotsIn = perHall(() => new Map<number, Record<number, Dots>>());
 /** Number of waiting rewards that each client knows of, by user id and activity. */
 const waitingIn = perHall(() => new Map<number, Record<number, number>>());
 
-/** Pauses red-dot updates after a login: the client counts from 0 and expects no updates before it requests them. */
+/**
+ * Called after a login. No red-dot updates are sent until the client requests its red dots, because an update only
+ * contains changes.
+ */
 export function forgetDots(hall: HallServer, { user_id }: Player): void {
   sentDotsIn(hall).delete(user_id);
   waitingIn(hall).delete(user_id);
 }
 
-/** Called when the client requests its red dots. From now on, it counts from 0. */
+/**
+ * Called when the client requests its red dots. All counts in the client are 0 at this time, so they are sent in full
+ * again.
+ */
 export function resetDots(hall: HallServer, { user_id }: Player): void {
   sentDotsIn(hall).set(user_id, {});
   waitingIn(hall).set(user_id, {});
@@ -47,7 +53,10 @@ export interface WaitingRewards {
   count: number;
 }
 
-/** Higher than any client's count for an activity, so subtracting it resets the count to 0. */
+/**
+ * Subtracting this number resets a client's count to 0, because it is higher than any count, and counts never fall
+ * below 0.
+ */
 const RESET_COUNT = 1000;
 
 /** The red-dot module for each tab of the activity centre. The last one is for activities without a tab. */
@@ -71,7 +80,8 @@ function pushWaiting(hall: HallServer, uid: number, changes: readonly WaitingRew
 }
 
 /**
- * Sends the player new rewards in activities. Claimed ones aren't reported, because the client subtracts them itself.
+ * Tells the client how many new rewards are waiting in each activity. Claimed rewards aren't reported, because the
+ * client subtracts them itself.
  */
 export function sendWaitingDots(hall: HallServer, player: Player, waiting: readonly WaitingRewards[]): void {
   const knownCounts = waitingIn(hall).get(player.user_id);
@@ -98,7 +108,10 @@ export function resendWaitingDots(hall: HallServer, player: Player, waiting: rea
   sendWaitingDots(hall, player, waiting);
 }
 
-/** Records the client's current count for an activity, whether the server sent it or the client counted it itself. */
+/**
+ * Records how many waiting rewards the client currently counts for an activity, whether the server sent this count or
+ * the client computed it.
+ */
 export function recordWaiting(hall: HallServer, { user_id }: Player, { act_id, count }: WaitingRewards): void {
   const knownCounts = waitingIn(hall).get(user_id);
   if (knownCounts) knownCounts[act_id] = count;

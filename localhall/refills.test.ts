@@ -19,7 +19,7 @@ afterAll(async () => {
   await hall.stop();
 });
 
-test('refills top up a player without coins when the offer is reloaded, and again when coins run low', async () => {
+test('a bought refill tops up the player’s coins each time they are low, but not while there are enough', async () => {
   const player = hall.players.find(client.uid)!;
   const balances = () => [countOf(player, COINS), countOf(player, CARD)];
   player.user.gold_bean = 0;

@@ -4,8 +4,8 @@ const modules = import.meta.glob<Record<string, object>>(['./tables/*.ts', '!**/
 
 /**
  * Each file in `tables/` exports one table under its own name: rows, or any plain JSON. Files named
- * `<table>.<feature>.ts` export more rows for an existing table. They are added to the table itself, so that everybody
- * who reads it sees them.
+ * `<table>.<feature>.ts` export more rows for an existing table. They are added to the table itself, so that all code
+ * that reads the table finds them.
  */
 export const tables: Record<string, object | undefined> = {};
 

@@ -8,7 +8,7 @@ import { claimableTaskCount, TaskType } from './taskStates.ts';
 /** The number under which red dots for the hall's own features are sent. */
 const HALL = 1;
 
-/** The task list that each red dot stands for. */
+/** The task list that each red dot belongs to. */
 const DOTS = {
   task_day: TaskType.DAY,
   task_week: TaskType.WEEK,

@@ -6,7 +6,7 @@ import { type Counts, TaskRequirement } from './taskRequirement.ts';
 
 export interface Task {
   task_id: number;
-  /** One of `TaskType`, or the kind of goal that the text describes. */
+  /** The kind of goal, for example winning with a certain pattern. The client displays some kinds in a special way. */
   task_type: number;
   task_des: string;
   /** For each grade of the task: the count to reach, and the reward for it. */
@@ -90,8 +90,8 @@ export class TaskLists {
   }
 
   /**
-   * Advances the tasks of activities by what the player has done. Called at least once a day, so that tasks can also
-   * count days.
+   * Advances the tasks of activities by what the player has done. Called at least once on each day on which the player
+   * connects, so that tasks can also count days.
    */
   counted(player: Player, counts: Counts): void {
     for (const [actId, { tasks }] of Object.entries(this.lists))

@@ -1,12 +1,12 @@
-/** What tasks can count, by the number stored in their column `requirement`. */
+/** What a task counts, such as hands or wins. The numbers are stored in the task's column `requirement`. */
 export const TaskRequirement = {
   days: 1,
-  /** What tasks count in the make-ten game only. */
+  /** For tasks of the make-ten game. */
   tenGames: 2,
   tenMatches: 3,
   tenWins: 4,
   tenProps: 5,
-  /** What tasks count without being limited to the make-ten game. */
+  /** For all other tasks. */
   hands: 11,
   coinHands: 12,
   friendsHands: 13,
@@ -19,11 +19,11 @@ export const TaskRequirement = {
 } as const;
 
 /**
- * The count for wins with a certain kind of winning hand (`gameHuType`) of one game, and the count for wins on a
- * certain tile in any game.
+ * Numbers like those in `TaskRequirement`, for tasks that count wins with a certain winning pattern (`huType`) or on a
+ * certain tile.
  */
 export const winsWith = (huType: number): number => 100 + huType;
 export const winsOn = (tile: number): number => 200 + tile;
 
-/** How much each count increases, by its number. */
+/** How much the player's tasks advance, by the number in `TaskRequirement`. */
 export type Counts = Record<number, number>;

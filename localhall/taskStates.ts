@@ -13,7 +13,10 @@ interface Tasks {
   progress: Record<number, number>;
   /** Ids of the tasks whose reward was claimed. */
   claimed: number[];
-  /** Chests that were claimed for the points that tasks give. */
+  /**
+   * Ids of the chests that the player has opened. Each chest requires a number of points, which the player gets for
+   * tasks.
+   */
   chests: number[];
 }
 
@@ -24,7 +27,7 @@ export const TaskType = {
   ...{ BOUNTY_DAY: 601, BOUNTY_WEEK: 602, BOUNTY_SEASON: 603 },
 } as const;
 
-/** The periods after which lists start again. Other lists never do. */
+/** The periods after which task lists start again. Lists without a period never do. */
 const PERIODS: Record<number, PeriodOf | undefined> = {
   [TaskType.DAY]: everyDay,
   [TaskType.WEEK]: weekOf,
@@ -35,7 +38,7 @@ const PERIODS: Record<number, PeriodOf | undefined> = {
   [TaskType.BOUNTY_SEASON]: monthOf,
 };
 
-/** A task's or chest's id without its last two digits is the list that it belongs to. */
+/** Returns the task list that a task or chest belongs to: its id without the last two digits. */
 export const typeOf = (id: number): number => Math.floor(id / 100);
 
 export const tasksIn = (type: number): Row[] => taskList.rows.filter(({ id }) => typeOf(id) === type);

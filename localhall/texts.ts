@@ -63,7 +63,7 @@ export const documents: Record<number, Document> = {
 
 const SEPARATOR = '|O_o|';
 
-/** Each file in `texts/` exports `texts`: paragraphs by name. */
+/** Each file in `texts/` exports `texts`: the paragraphs of each text, by its name. */
 const modules = import.meta.glob<Record<string, unknown>>('./texts/*.ts', { eager: true });
 const named = mergeModules<readonly string[]>(modules, 'texts');
 

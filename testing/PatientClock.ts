@@ -5,8 +5,8 @@ const TICK_INTERVAL = 4;
 const MAX_STEP = 10;
 
 /**
- * Follows real time, but stops while the process is blocked. Client and server share a process, so no response is ever
- * late, however busy the machine is. Every test starts at the same time of the same day.
+ * Follows real time, but stops while the process is blocked. Because client and server share a process, no response is
+ * ever late, however busy the machine is. Every test starts at the same time of the same day.
  */
 export class PatientClock extends VirtualClock {
   private lastTick = performance.now();

@@ -4,7 +4,7 @@ import { touches } from '../src/engine/touch/touches.ts';
 import { transformOf } from '../src/engine/widgets/UITransform.ts';
 
 /**
- * Helpers for tests: nodes to touch, and fingers that touch them. All points are in design units from the centre of the
+ * Helpers for tests: nodes to touch, and fingers that touch them. All points are in design units from the center of the
  * screen.
  */
 export function addBox(

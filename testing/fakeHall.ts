@@ -11,7 +11,7 @@ import { hub } from '../src/hub.ts';
 interface SentRequest {
   /** The request's name in `Hall`. */
   request: RequestName;
-  /** The key in the header of the frame. */
+  /** ID of the player or item that the request is about. It is sent in the header of the message. */
   key: number;
   [field: string]: unknown;
 }
@@ -29,7 +29,6 @@ type Incomplete<T> = T extends (infer Entry)[]
  */
 export class FakeHall {
   readonly sent: SentRequest[] = [];
-  /** Texts of toasts. */
   readonly toasts: string[] = [];
   readonly dots: Record<string, number> = {};
   private readonly forms = new Map<string, FakeForm>();

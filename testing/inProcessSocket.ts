@@ -23,7 +23,7 @@ export function inProcessConnection(hall: HallServer) {
     onerror?: () => void;
     onmessage?: (event: { data: ArrayBuffer | string }) => void;
     private readonly server = new EventEmitter();
-    /** Responses to pings that are still on their way. */
+    /** Pings that the page has answered, but whose responses (pongs) haven't reached the server yet. */
     private readonly pongs = new Set<string>();
 
     constructor(readonly url = '/socket') {
@@ -53,7 +53,7 @@ export function inProcessConnection(hall: HallServer) {
       });
     }
 
-    /** Responds to a ping automatically, before the page receives any message. */
+    /** Responds to a ping automatically, as browsers do without involving the page. */
     private sendPong(ping: string): void {
       clock.after(TRANSIT_TIME, () => {
         if (this.isOpen) this.pongs.add(ping);
@@ -64,7 +64,10 @@ export function inProcessConnection(hall: HallServer) {
       });
     }
 
-    /** Pongs that are on their way still arrive if the page closes the connection, but not if the connection drops. */
+    /**
+     * If the page closes the connection, pongs on their way to the server still arrive. If the connection drops, they
+     * are lost, because only `end` is called.
+     */
     close(): void {
       for (const ping of this.pongs) this.server.emit('pong', ping);
       this.end();

@@ -19,9 +19,9 @@ import { PatientClock } from './PatientClock.ts';
 const stubService: any = new Proxy(() => {}, { get: (_, name) => (name === 'then' ? undefined : stubService) });
 
 /**
- * The client's network inside the test process, signed in to the test's hall server as a guest. A test can provide
- * `instances`, which are then available in `hub`. Windows don't open, but the dialog's questions can be read and
- * answered.
+ * The client's network inside the test process, signed in as a guest to the test's hall server. A test can provide
+ * `instances`, which are then available in `hub`. Windows don't open, but a test can read and answer the questions that
+ * the client asks in dialogs.
  */
 export class TestClient {
   /** The question that the dialog is showing at the moment. */
@@ -75,7 +75,7 @@ export class TestClient {
     for (const stop of this.stops) stop();
   }
 
-  /** Replaces the window manager. Only the dialog exists. */
+  /** Replaces the window manager. Only the dialog for questions exists. */
   private windows(): Hub['uiManager'] {
     const question = { message: '', ok: () => {}, cancel: () => {} };
     const dialog = {

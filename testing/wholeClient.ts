@@ -20,7 +20,7 @@ import { inProcessConnection } from './inProcessSocket.ts';
 /** How long a short message must be visible to count as read, in seconds. */
 const MIN_READ_TIME = 0.5;
 
-/** Makes virtual time wait for everything that is loaded from the hall server. */
+/** Stops virtual time while something is being loaded from the hall server, because loading takes real time. */
 function loadInRealTime(hall: HallServer): void {
   const originalFetch = globalThis.fetch;
   const fetchCompletely = async (url: string, options?: RequestInit) => {
@@ -72,8 +72,8 @@ export class WholeClient {
   }
 
   /**
-   * Simulates reloading the page: the login leads back to the table, and all that is known about it comes from the
-   * server.
+   * Simulates reloading the page: after the login, the client returns to the table and gets everything about it from
+   * the server.
    */
   async reload(): Promise<void> {
     await hub.scenceManager.enter_hall();

@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 
 const filesOf = (folder: string) => readdirSync(folder, { recursive: true, encoding: 'utf8' });
 
-test('every picture that the sources name in full exists', () => {
+test('every picture whose complete name appears in the source code exists', () => {
   const drawn = new Set(filesOf('art').map((file) => join(parse(file).dir, parse(file).name)));
   const missing = ['src', 'localhall'].flatMap((folder) =>
     filesOf(folder)

@@ -3,8 +3,8 @@ import { printTable } from './tableBench.ts';
 import { startWeight } from './weight.ts';
 
 /**
- * Prints how much the first screen loads, how long the client takes to start, what a table costs, and benchmark results
- * as ratios that don't depend on the machine.
+ * Prints how much the first screen loads, how long the client takes to start, what opening a table costs, and benchmark
+ * results as ratios that don't depend on the machine.
  */
 export async function main(): Promise<void> {
   const bench = await TestBrowser.open();

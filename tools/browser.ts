@@ -8,7 +8,10 @@ import { buildTestPage } from './page.ts';
 /** Timeout in milliseconds. It is long because a busy machine is slow, and is only meant to end what hangs. */
 const TIMEOUT = 120_000;
 
-/** Returns the path of a browser on this machine, or undefined. The environment variable BROWSER takes precedence. */
+/**
+ * Returns the path of a browser on this machine, or undefined if there is none. The environment variable BROWSER takes
+ * precedence.
+ */
 export function findBrowser(): string | undefined {
   if (process.env.BROWSER) return process.env.BROWSER;
   for (const name of ['chromium', 'chromium-browser', 'google-chrome', 'chrome']) {
@@ -24,7 +27,7 @@ export function findBrowser(): string | undefined {
 interface Device {
   width: number;
   height: number;
-  /** How much of the page the notch covers on each side. */
+  /** How much of the page the notch covers on each side, in pixels. */
   notch?: { left: number; right: number };
 }
 
@@ -42,14 +45,14 @@ export async function enterHall(page: Page): Promise<void> {
   await waitForForm(page, 'UiHallMain');
 }
 
-/** The built client with a local hall of its own, in a headless browser. */
+/** The built client and a local hall server for it, in a headless browser. */
 export class TestBrowser {
   private constructor(
     readonly hall: HallServer,
     readonly browser: Browser,
   ) {}
 
-  /** With the test page, unless the options name another. */
+  /** Starts the browser and a hall server. The server provides the built test page, unless `options.page` is set. */
   static async open(options: HallOptions = {}): Promise<TestBrowser> {
     const executablePath = findBrowser();
     if (!executablePath) throw new Error('No browser found: install Chromium, or name one in BROWSER.');
@@ -69,8 +72,8 @@ export class TestBrowser {
   }
 
   /**
-   * Opens the client's page in a fresh browser profile. `address` is relative to the hall's. `onProblem` is called with
-   * each warning and error.
+   * Opens the client's page in a fresh browser profile. `address` is relative to the address of the hall server.
+   * `onProblem` is called with each warning and error.
    */
   async page(
     { notch, ...size }: Device = { width: 1280, height: 720 },

@@ -14,7 +14,7 @@ const FLOORS = [
   ['hall', 'table', 'battleroom', 'cards', 'chess', 'puzzles'],
   ['variants'],
 ];
-/** This many of the lowest floors must not import anything from above, not even types. */
+/** Number of lowest floors (layers) that must not import anything from a higher one, not even types. */
 const STRICT_FLOORS = 2;
 const TYPE_IMPORT = /^import type [^;]*? from '(\.[^']+)'/gm;
 const RUNTIME_IMPORT = /^(?:import|export)\s(?!type\b)[^;]*?from '(\.[^']+)'|^import '(\.[^']+)'/gm;
@@ -63,7 +63,7 @@ function chainToClient(file: string, seen = new Set<string>()): string[] | null 
   return null;
 }
 
-/** Returns a message for each import that makes the local server depend on the running client. */
+/** Returns a message for each file that makes the local server depend on the running client. */
 function clientImportsOfLocalHall(): string[] {
   const serverImports = sourcesOf('localhall').flatMap(importsOf);
   const sharedFiles = new Set(serverImports.filter((target) => target.startsWith('src/')));
@@ -72,7 +72,8 @@ function clientImportsOfLocalHall(): string[] {
 }
 
 /**
- * Prints every import from a higher floor, and every import that makes the local server depend on the running client.
+ * Prints every import from a higher floor (layer of the source), and every import that makes the local server depend on
+ * the running client. The exit code is 1 if there are any.
  */
 export function main(): void {
   const faults = [...sourcesOf('src').flatMap(upwardImports), ...clientImportsOfLocalHall()];

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { fonts } from './fonts.ts';
 
-test('font files for names and chat don’t load for the texts of the game', async () => {
+test('browsers don’t load the font files for names and chat to show the game’s own texts', async () => {
   const plugin = fonts() as any;
   plugin.config({}, { command: 'build', mode: 'production' });
   const files: string[] = [];

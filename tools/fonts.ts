@@ -13,7 +13,7 @@ interface FontCut {
   weight: number;
   package: string;
   /**
-   * Source files whose characters are put into a font file of their own. By default, these are the ones in
+   * Source files whose characters are put into the font file for the first screens. By default, these are the ones in
    * `FIRST_SCREENS`.
    */
   first?: string[];
@@ -22,7 +22,8 @@ interface FontCut {
 const FONT_CUTS: FontCut[] = [
   { family: 'Title', weight: 400, package: 'zcool-kuaile' },
   { family: 'Text', weight: 500, package: 'noto-sans-sc' },
-  // Little bold text is shown before the hall, so its own file only needs the characters of these sources.
+  // Only a few texts are bold before the hall appears. The bold font file for the first screens therefore only needs
+  // the characters in these source files.
   {
     family: 'Text',
     weight: 700,
@@ -33,7 +34,10 @@ const FONT_CUTS: FontCut[] = [
 
 const LETTERS = Array.from({ length: 95 }, (_, i) => String.fromCharCode(32 + i)).join('');
 
-/** Amounts are written in the heaviest weight. Other characters next to them come from the bold font's files. */
+/**
+ * Amounts are written in the heaviest weight, so its font file only contains the characters that appear in amounts. For
+ * all other characters, the bold font is used instead.
+ */
 const HEAVY_CUT: FontCut = { family: 'Text', weight: 900, package: 'noto-sans-sc' };
 const HEAVY_CHARACTERS = `${LETTERS}×万亿倍番`;
 
@@ -43,28 +47,34 @@ const HEAVY_CHARACTERS = `${LETTERS}×万亿倍番`;
  */
 const TITLE_CUT = FONT_CUTS[0]!;
 
-/** File name and characters of each numbered range in a package's style sheet. */
+/**
+ * The font packages split each font into numbered files. Finds, in the style sheet of a package, the name of each of
+ * these files and the characters that it contains.
+ */
 const NUMBERED_RANGES = /url\(\.\/files\/([\w-]+-\d+-\d+-normal)\.woff2\)[^}]*unicode-range: ([^;]+);/g;
 
 /**
- * The texts of the first screens get a font file of their own. The file for all other texts only loads when one of them
- * is shown.
+ * The texts in these source folders appear first, so they get font files of their own. The files for all other texts
+ * only load when one of their characters is shown.
  */
 const FIRST_SCREENS = ['src/engine', 'src/ui/common', 'src/hall/start'];
 const ALL_SOURCES = ['src', 'localhall'];
-/** The first screen needs this many of the first rows: the fonts for titles and plain text. */
+/**
+ * Number of fonts that are preloaded for the first screen: those for titles and plain text. They come first in the list
+ * of fonts.
+ */
 const PRELOADED_ROWS = 2;
 
 interface File {
-  /** Without an ending. */
+  /** File name without its extension. */
   name: string;
   content: Uint8Array;
 }
 
 /**
- * Provides fonts with only the characters of the game's own texts, as rows in `virtual:fonts`. Names and chat need
- * others: `virtual:fonts/more` contains the numbered ranges of the font packages, each of which loads when one of its
- * characters first appears.
+ * Provides the list of fonts as `virtual:fonts`. These fonts only contain the characters in the game's own texts.
+ * Players' names and chat can contain others, so `virtual:fonts/more` lists additional font files. Each of them only
+ * loads when one of its characters is shown.
  */
 export function fonts(): Plugin {
   let isBuild = false;
@@ -95,7 +105,7 @@ export function fonts(): Plugin {
         });
     },
     resolveId: (id) => (id.startsWith('virtual:fonts') ? `\0${id}` : undefined),
-    // Preloads these fonts while the code is still being fetched.
+    // Preloads the fonts for the first screen while the code is still being fetched.
     transformIndexHtml: () =>
       first.map((href) => ({
         tag: 'link',
@@ -135,7 +145,10 @@ async function createFontRows(publishFont: (file: File) => string): Promise<Font
   return [...rows, row(HEAVY_CUT, heavy, rangesOf(HEAVY_CHARACTERS)), row(TITLE_CUT, heavy, rangesOf(LETTERS))];
 }
 
-/** Leaves out the game's own characters; otherwise a browser would load these files for them, too. */
+/**
+ * Lists the additional font files for names and chat. Leaves out characters that appear in the game's own texts,
+ * because a browser would otherwise load these files to show those texts.
+ */
 function createRangeRows(publishFont: (file: File) => string): FontRow[] {
   const excluded = charactersOf(ALL_SOURCES);
   const rows: FontRow[] = [];
@@ -157,14 +170,14 @@ function readPackage(cut: FontCut, file: string): Buffer {
 
 const row = ({ family, weight }: FontCut, url: string, range: string): FontRow => [family, weight, url, range];
 
-/** Creating a reduced font takes about a second, so the file is cached until the texts change. */
+/** Creating a font file with fewer characters takes about a second, so the file is cached until the texts change. */
 async function createFontSubset(cut: FontCut, characters: string): Promise<File> {
   const source = `files/${cut.package}-chinese-simplified-${cut.weight}-normal.woff2`;
   const file = join(CACHE, `${hashOf(source + characters)}.woff2`);
   if (!existsSync(file)) {
     mkdirSync(CACHE, { recursive: true });
     const font = await subset(readPackage(cut, source), characters, { targetFormat: 'woff2' });
-    // Renamed only when complete, because another build may look for the file at the same time.
+    // Gets its final name only when it is complete, because another build may look for the file at the same time.
     writeFileSync(`${file}.${process.pid}`, font);
     renameSync(`${file}.${process.pid}`, file);
   }

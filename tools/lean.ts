@@ -3,7 +3,7 @@ import { relative } from 'node:path';
 import type { Plugin } from 'vite';
 
 const EMPTY = '\0empty';
-/** The library's own code for loading pictures and handling touches, which it would only load on request. */
+/** Parts of the drawing library that load pictures and handle touches. The client has its own code for both. */
 const UNUSED_MODULES = /[\\/](?:browserAll|webworkerAll|spritesheet[\\/]init)\.mjs$/;
 
 /** Leaves out parts of the drawing library that aren't used here, although its other parts import them. */
@@ -16,7 +16,10 @@ export function omitUnusedModules(): Plugin {
   };
 }
 
-/** Files that only developers need. Releases leave them out, because all uses are in conditions on the build's mode. */
+/**
+ * Files that only developers need. A release doesn't contain them, because they are only used if the client is built
+ * for development.
+ */
 const DEVELOPER_TOOLS = [
   'src/battleroom/table/debugKeys.ts',
   'src/demo/bench.ts',

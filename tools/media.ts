@@ -53,7 +53,7 @@ const SIZE_READERS: Record<string, ((bytes: Buffer) => [width: number, height: n
 export function media(): Plugin {
   let isBuild = false;
   let root = '';
-  /** By path, e.g. "/art/tiles/op-hu.svg". */
+  /** Addresses of the published files by path, e.g. "/art/tiles/op-hu.svg". */
   const publishedUrls = new Map<string, string>();
   return {
     name: 'media',
@@ -80,7 +80,7 @@ export function media(): Plugin {
       order: 'post',
       handler: (html) => html.replace(/(?<=")\/art\/[^"]+/g, (path) => publishedUrls.get(path) ?? path),
     },
-    // A changed drawing reloads the page of the development server.
+    // If a drawing or sound changes, the development server reloads the page.
     hotUpdate({ file }) {
       const isMedia = FOLDERS.some((folder) => file.startsWith(`${join(root, folder)}/`));
       const module = isMedia && this.environment.moduleGraph.getModuleById(`\0${NAME}`);

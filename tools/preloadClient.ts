@@ -1,8 +1,8 @@
 import type { Plugin, Rolldown } from 'vite';
 
 /**
- * Lets a web page fetch the client while its first script is still running. The native shell doesn't do this, because
- * there the script decides which files the client consists of.
+ * Lets a browser fetch the client's files while the page's first script is still running. The native app doesn't do
+ * this, because there the first script decides which files it loads.
  */
 export function preloadClient(): Plugin {
   return {

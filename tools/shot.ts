@@ -9,8 +9,8 @@ Any other NAME lists those that there are.`;
 const CALM_FRAMES = 20;
 
 /**
- * Shows what each NAME stands for in the running client and saves a screenshot. With several names, each gets a file
- * that includes its name.
+ * Opens the client with an example screen for each NAME on the command line, and saves a screenshot of it. If there are
+ * several names, each file name includes the name of its screen.
  */
 export async function main([
   list = '',
@@ -51,7 +51,8 @@ export async function main([
 }
 
 /**
- * Returns a function that waits until the page is drawn. It counts frames, because each takes longer on a busy machine.
+ * Returns a function that waits until the page is completely drawn. It counts frames instead of seconds, because
+ * drawing takes longer on a busy machine.
  */
 function trackDrawing(page: Page): () => Promise<void> {
   const pending = new Set<Request>();

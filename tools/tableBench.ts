@@ -10,8 +10,8 @@ const HAND_COUNT = 200;
 const ROOM_ID = 1011;
 
 /**
- * Prints what a table costs: how fast the server plays hands with bots, the time until the first turn, and the code
- * that it loads.
+ * Prints what a table costs: how fast the server plays hands with bots, the time until the first turn, and the size of
+ * the code that loads.
  */
 export async function printTable(bench: TestBrowser): Promise<void> {
   console.log(`hands a second, referee and computer players: ${handsPerSecond().toFixed(0)}`);

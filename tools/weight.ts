@@ -3,7 +3,7 @@ import type { Page } from 'playwright-core';
 
 const COMPRESSIBLE = /\.(?:js|css|svg|html|json|txt)$|\/[^.]*$/;
 
-/** Sizes in kilobytes, compressed as a web server sends them. */
+/** Sizes in kilobytes. Files are counted as a web server sends them, which compresses text. */
 export interface Weight {
   code: number;
   all: number;
@@ -12,9 +12,10 @@ export interface Weight {
 /** Files that load once the login screen is visible. */
 const DEFERRED_FILES = /\/features-[^/]*\.js$/;
 
-/** Measures what the page loads until the login screen is visible. */
+/** Measures the size of everything that the page loads until the login screen is visible. */
 export async function startWeight(page: Page): Promise<Weight> {
-  // Blocks these files. On a fast page, they would otherwise load before the measurement and be included in it.
+  // Holds back the files that load after the login screen is visible. On a fast machine, they might otherwise be
+  // counted as well.
   await page.route(DEFERRED_FILES, () => {});
   await page.reload();
   const urls = await page.evaluate(
@@ -28,10 +29,10 @@ export async function startWeight(page: Page): Promise<Weight> {
         checkLogin();
       }),
   );
-  // Releases the blocked requests.
+  // Lets the files load that were held back.
   await page.unroute(DEFERRED_FILES);
   const weight = { code: 0, all: 0 };
-  // The browser cache answers a repeated request.
+  // Counts each address only once, because a browser answers a repeated request from its cache.
   for (const url of new Set([page.url(), ...urls])) {
     const { pathname } = new URL(url);
     const body = Buffer.from(await (await fetch(url)).arrayBuffer());

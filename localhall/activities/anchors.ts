@@ -28,7 +28,10 @@ interface Stream {
 }
 
 interface LiveDay extends Stream {
-  /** The grades of each live-stream task whose rewards the player has claimed, by task id. */
+  /**
+   * The grades of each live-stream task whose rewards the player has claimed, by task id. A grade is one of the task's
+   * goals.
+   */
   claimed: Record<number, number[] | undefined>;
 }
 

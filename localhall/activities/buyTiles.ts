@@ -19,14 +19,15 @@ import { Session } from '../tables/Session.ts';
 const { ActTypeMaiPai: act_type } = ActiveType;
 
 /**
- * In the tile-buying game, a hand can only be ready once the number of tiles bought plus that of kongs reaches this.
+ * In the tile-buying game, a hand can only be ready once the player has bought tiles and declared kongs this many times
+ * in total.
  */
 const MIN_READY_STEPS = 3;
 /** Part of each tile's price that goes into the pool, from which players get a share after several wins in a row. */
 const POOL_SHARE = 0.1;
 const INITIAL_POOL = 888_888;
 
-/** On average, one in this many tiles that players buy for a ready hand wins. */
+/** The odds that a tile bought for a ready hand wins: one in this many. */
 export const chances = { tiles: 10 };
 
 interface Game {
@@ -36,7 +37,10 @@ interface Game {
   buys: number;
   /** How many kongs the player has declared in this game. */
   gangs: number;
-  /** The reply to the last purchase. `scores` holds the multipliers with which the bought tile may win. */
+  /**
+   * The reply to the last purchase. `scores` holds the multipliers that are possible for a win with the bought tile. It
+   * is empty if that tile doesn't win.
+   */
   bought: object;
   scores: number[];
   /** The game as last saved by the client, and the number of purchases that it includes. */

@@ -12,7 +12,7 @@ import { ActivityError } from '../tables/activityErrors.ts';
 import { ShopError } from '../tables/shopErrors.ts';
 
 const { ActTypeMonthCard, ActTypeSuperMonthCard, ActTypeDressExperience } = ActiveType;
-/** Goods ids. */
+/** Ids of goods: the weekly, monthly and super cards, and a pack of skins that players can try for a limited time. */
 const WEEK_CARD = 84001;
 const MONTH_CARD = 84002;
 const SUPER_CARD = 141001;
@@ -22,7 +22,10 @@ const ROOM_CARDS = 2884;
 /** Goods ids of the packs of double cards. The first one is only sold for low rooms. */
 const PACKS = [84011, 84012, 84013];
 
-/** How long each weekly, monthly or double card is valid, in days, by the id of its goods. */
+/**
+ * How many days a purchase is valid, by goods id. It covers the weekly, monthly and super cards and the packs of double
+ * cards, which double the score of a hand.
+ */
 const VALID_DAYS: Record<number, number> = {
   [WEEK_CARD]: 7,
   [MONTH_CARD]: 30,
@@ -35,7 +38,7 @@ const DAILY_REWARD = [{ prop_id: COINS, prop_num: 20_000 }];
 /** The diamonds that players get in addition to the skins that they can try for a limited time. */
 const TRIAL_GIFT = { prop_id: DIAMONDS, prop_num: 60 };
 
-/** When the player's weekly, monthly and double cards expire, by goods id. */
+/** When the player's purchases in `VALID_DAYS` expire, in seconds, by goods id. */
 const cardsOf = (player: Player) => playerData<Record<number, number>>(player, 'giftCards', () => ({}));
 const cardEndTime = (player: Player, goodsId: number) => {
   const end = cardsOf(player)[goodsId] ?? 0;
@@ -59,8 +62,8 @@ export const activities: LocalActivity[] = [
     act_name: '加倍卡专场',
     scenes: [999, 27],
     offeredItem: { prop_id: DOUBLE_CARD },
-    // Packs of double cards are only offered for higher rooms. In lower ones, players who lack such cards buy exactly
-    // the missing number.
+    // Packs of double cards are only offered in higher rooms. In lower ones, players who have too few double cards can
+    // buy just the number they need.
     isForRoom: (room) => coinRoomRow(room)?.roomlve >= 3,
   },
   { act_id: 1941, act_type: ActTypeSuperMonthCard, act_name: '超级月卡', scenes: [5] },

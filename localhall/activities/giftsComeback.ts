@@ -48,27 +48,26 @@ const RESCUES: Record<number, { sum: number; goods_id: [diamonds: number, money:
   [KING]: { sum: 50_000, goods_id: [79001, 79002] },
 };
 
-/**
- * True if the room's game is one whose tables know what each tile would win. These games have a single offer, which
- * shows what the hand may still win.
- */
+/** True if the tables of the room's game show how much the player would win with each tile. */
 const isTileValueGame = (room: number) =>
   [GAME_ID.dbxl_ma_jiang, GAME_ID._12sx_ma_jiang].includes(coinRoomRow(room)?.gameid);
 /**
- * Returns a check for rooms of these levels. It excludes the games that show what each tile would win, because they
- * have an offer of their own.
+ * Returns a check for rooms whose level is in this range. It excludes the games of `isTileValueGame`, where players who
+ * run out of coins get the offer `REBORN` instead.
  */
 const isOfLevel = (minLevel: number, maxLevel: number) => (room: number) =>
   !isTileValueGame(room) && coinRoomRow(room)?.roomlve >= minLevel && coinRoomRow(room)?.roomlve <= maxLevel;
 
-/** The number of hands played for coins today, and the score of the last one. */
+/** The number of hands that the player has played in coin rooms today, and the score of the last one. */
 const handStatsOf = (player: Player) => dailyPlayerData(player, 'comeBackHands', () => ({ count: 0, score: 0 }));
 /** After how many hands in a day the player gets each lucky offer. */
 const LUCKY_HAND_COUNTS: Record<number, number> = { [LUCK_FOR_ADVERT]: 5, [LUCK_FOR_SALE]: 10 };
 const isLuckyOfferDue = (actId: number) => (player: Player) => handStatsOf(player).count === LUCKY_HAND_COUNTS[actId];
 /** The number of coins offered back to a player who lost at least as many in the last hand. */
 const REFUND_COINS = 60_000;
-/** The `recv_type` of refunds that are paid for. */
+/**
+ * The `recv_type` of offers that players have to buy, instead of earning them by watching an advertisement or sharing.
+ */
 const BY_PAYMENT = 3;
 
 export const activities: LocalActivity[] = [
@@ -146,7 +145,7 @@ const rescueKind: ActivityKind = {
 };
 
 const REBIRTH_GOODS = [106001, 106002];
-/** The percentage that the player's VIP level adds to the coins in a reborn package. */
+/** The percentage that the player's VIP level adds to the coins in `REBIRTH_GOODS`. */
 const rebirthBonus = (player: Player) => vipPowerOf(player, VipPower.REBORN);
 
 const luckyGoods = (actId: number) => (actId === LUCK_FOR_ADVERT ? 82001 : 82002);

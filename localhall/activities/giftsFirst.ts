@@ -16,7 +16,7 @@ const LABELLED_OFFER = 2830;
 /** A button next to the hall's games sells `NEWCOMER_GOODS` until they are bought, then `LABELLED_GOODS`. */
 const NEWCOMER_GOODS = 30001;
 export const LABELLED_GOODS = 30002;
-/** The goods that start the gift of three days. */
+/** The goods whose purchase starts the three-day gift. */
 const THREE_DAY_GOODS = 50001;
 
 const REWARDS = {

@@ -12,7 +12,7 @@ import { ActivityError } from '../tables/activityErrors.ts';
 const { ActTypeSuperGift, ActTypeLevelGift, ActTypeQuickToRoom } = ActiveType;
 const { Act: page } = ActMainTagType;
 
-/** What the player gets in addition to each super pack. */
+/** The extra item that the player gets for free with each super pack. */
 const SUPER_EXTRAS: Record<number, Prop> = {
   104001: { prop_id: DOUBLE_CARD, prop_num: 1 },
   104002: { prop_id: COINS, prop_num: 20_000 },

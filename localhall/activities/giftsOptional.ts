@@ -30,7 +30,7 @@ const PACKS = [
   { name: '随心选', buy_num: -1, num: 1, prop: smallPackItems, price: 8 },
 ];
 
-/** The chosen items of a pack, or null if the player can't choose exactly these. */
+/** Returns the chosen items of a pack, or null if their number is wrong or one of them isn't in the pack. */
 function chosenItems(pack: (typeof PACKS)[number], wantedIds: number[]): Prop[] | null {
   const chosen = wantedIds.flatMap((wantedId) => pack.prop.filter(({ id }) => id === wantedId));
   const isAllowed = wantedIds.length === pack.num && chosen.length === pack.num;

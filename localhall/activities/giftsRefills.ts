@@ -27,7 +27,7 @@ const itemOf = (goodsId: number) => {
   return itemList.rows.find(({ itemId }) => itemId === goods_reward)!;
 };
 
-/** When the player's refills expire; 0 if they have none. */
+/** When the player's coin refills expire; 0 if they have none that are still valid. */
 function refillEndTime(player: Player, goodsId: number): number {
   const { itemId } = itemOf(goodsId);
   const end = refillEnds(player)[itemId] ?? 0;
@@ -50,7 +50,7 @@ function refillIfLow(hall: HallServer, player: Player, room: number): Prop[] {
 
 const refillGoods = REFILLS.map(({ shop_id }) => shop_id);
 
-/** Returns what the client shows about the refills for a room level. */
+/** Returns what the client shows about the coin refills for players in rooms of one level. */
 function refillOffer({ level, shop_id, below }: (typeof REFILLS)[number]) {
   const { effectParameter: coins, duringTime: time = 0, timeValue: supply_num = 0 } = itemOf(shop_id);
   return {
@@ -66,8 +66,8 @@ function refillOffer({ level, shop_id, below }: (typeof REFILLS)[number]) {
 }
 
 /**
- * Returns when the player bought these refills, and how many of them were used. Call it only for refills that are still
- * valid.
+ * Returns when the player bought these coin refills, and how many of them were used. Call it only for refills that are
+ * still valid.
  */
 function refillPurchase(player: Player, shop_id: number) {
   const { itemId, duringTime = 0, timeValue: boughtCount = 0 } = itemOf(shop_id);

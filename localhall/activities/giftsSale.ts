@@ -10,7 +10,10 @@ const { ActTypeHotSale, ActTypeRevengeGift } = ActiveType;
 const PLAIN = 1903;
 const RUSH = 2903;
 const REVENGE = 62001;
-/** About how long the town's revenge gift is offered before its countdown starts again, in seconds. */
+/**
+ * The revenge gift contains items for fighting back in the town game. This is about how long its countdown runs before
+ * it starts again, in seconds.
+ */
 const OFFER_TIME = 2 * 3600;
 
 export const activities: LocalActivity[] = [

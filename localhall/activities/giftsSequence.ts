@@ -22,7 +22,10 @@ export const activities: LocalActivity[] = [
   { act_id: 1893, act_type: ActTypeSequenceGift, act_name: '步步高升', scenes: [999], page },
 ];
 
-/** The day of the purchase chain (different goods for each day) that the player bought last, and when they did. */
+/**
+ * The purchase chain offers different goods each day. `bought` is the number of the last day whose goods the player has
+ * bought, and `date` is when they did.
+ */
 const chainOf = (player: Player) => playerData(player, 'sequenceBuy', () => ({ bought: 0, date: 0 }));
 
 /**

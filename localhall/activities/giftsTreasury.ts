@@ -17,7 +17,7 @@ const MAX_PURCHASES = 2;
  * diamonds.
  */
 const MAX_REFRESHES = [1, 2, 3];
-/** The price of refreshing the treasury's offer for diamonds. */
+/** The price of replacing the treasury's offer with the next one, when this isn't free. */
 const REFRESH_COST = { prop_id: DIAMONDS, prop_num: 10 };
 
 export const activities: LocalActivity[] = [
@@ -35,8 +35,8 @@ const treasuryOf = (player: Player): Treasury =>
   dailyPlayerData(player, 'treasury', () => ({ bought: 0, refreshed: MAX_REFRESHES.map(() => 0) }), { at: 0 });
 
 /**
- * Replaces the treasury's offer by the next one, unless the player has no purchases or no refreshes of this kind left,
- * or can't pay for the refresh.
+ * Replaces the treasury's offer with the next one. Does nothing if the player has no purchases or no refreshes of this
+ * kind left, or can't pay for the refresh.
  */
 function refreshOffer(hall: HallServer, player: Player, kind: number): void {
   const treasury = treasuryOf(player);

@@ -9,20 +9,22 @@ import { activities, kinds } from './minigames.boats.ts';
 const DAY = 86_400_000;
 const CHEAPEST_ROOM = 1001;
 
-// Rewards for first place, and for 500, 1500, 3000 and 5000 metres, which the player hasn't claimed.
+// The unclaimed rewards of a player who has covered 7000 meters in the boat race: for first place, and for reaching
+// 500, 1500, 3000 and 5000 meters.
 const FIRST = [
   { prop_id: 1, prop_num: 220 },
   { prop_id: 2, prop_num: 60_000 },
   { prop_id: 901, prop_num: 1 },
 ];
-// Rewards for last place in the ranking, and for 500 metres.
+// The unclaimed rewards of a player who has covered 1000 meters in the boat race: for last place, and for reaching 500
+// meters.
 const LAST = [{ prop_id: 2, prop_num: 22_000 }];
 
 test.each([
   [14, 7000, FIRST],
   [2, 1000, LAST],
 ])(
-  'the boat race ends with the month, and a player who has won %i hands (%i metres) gets their prizes by mail once',
+  'the boat race ends with the month, and a player who has won %i hands (%i meters) gets their prizes by mail once',
   (hands, dis, prop_info) => {
     const time = setClock(new VirtualClock(new Date(2026, 9, 30, 12).getTime()));
     const hall = new HallServer();

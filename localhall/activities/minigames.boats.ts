@@ -13,7 +13,7 @@ import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeBoat: act_type } = ActiveType;
 
-/** How many metres the player's boat moves for each hand played, and how many more if the hand is won. */
+/** How many meters the player's boat moves for each hand played, and how many more if the hand is won. */
 const HAND_DISTANCE = { played: 300, won: 200 };
 const MIN_DISTANCE = 1000;
 const MAHJONG = 1;
@@ -27,7 +27,7 @@ const MOVE_REWARDS = [
   { dis: 8000, id: ROOM_CARD, num: 2 },
   { dis: 12000, id: DIAMONDS, num: 60 },
 ];
-/** Bots in the race; each advances by `DAILY_PACE` metres per day. */
+/** Bots in the boat race; each advances by `DAILY_PACE` meters per day. */
 const RIVALS = [210007, 230018, 250029, 270031, 290042, 310053, 330064, 350075, 370086, 390097];
 /**
  * The rewards by place in the boat race. They cover every place, because the client would show the last of these
@@ -38,7 +38,10 @@ const RANK_REWARDS = [
   { st: 4, en: RIVALS.length + 1, rid: 5142 },
 ];
 const DAILY_PACE = 40;
-/** When a race begins, the bots are this many metres apart, and the last one is ahead of `MIN_DISTANCE`. */
+/**
+ * Where the bots' boats start, in meters: the last one at `LAST_RIVAL_START`, and each of the others `RIVAL_GAP`
+ * further ahead. All of them are beyond `MIN_DISTANCE`, so that they are ranked from the beginning.
+ */
 const RIVAL_GAP = 430;
 const LAST_RIVAL_START = 1330;
 
@@ -53,8 +56,8 @@ const newBoat = (): Boat => ({ start: seasonTime()[0], dis: 0, claimed: [] });
 const storedBoat = (player: Player) => playerData(player, 'boat', newBoat);
 
 /**
- * Returns the player's boat, which both race activities share. A race lasts a calendar month; the first call in the
- * next month mails the prizes that the player hasn't claimed.
+ * Returns the player's boat, which takes part in both boat races. A race lasts a calendar month. The first call after
+ * its end mails the prizes that the player hasn't claimed.
  */
 function boatOf(hall: HallServer, player: Player): Boat {
   const [start] = seasonTime();
@@ -125,7 +128,7 @@ export const kinds: ActivityKinds = {
         rank_rewards: RANK_REWARDS,
       };
     },
-    // Both activities share their rewards, so only one of them has a red dot.
+    // The two boat races share their rewards, so only one of them has a red dot.
     claimable: (player, { act_id }) => (act_id === DRAGONS ? claimableSteps(storedBoat(player)).length : 0),
     claim: (hall, player, { distance = -1 }) => {
       const boat = boatOf(hall, player);

@@ -25,15 +25,15 @@ const PRIZES = [
 ];
 /** The rows of `rewardConfig` with the additional rewards for winning 1, 3, 6 and 9 prizes. */
 const STAGES: Record<number, number> = { 1: 5511, 3: 5512, 6: 5513, 9: 5514 };
-/** How many digs the player gets per day, for each way of getting them. */
+/** In this game, players dig for prizes in a box. For each way to get a dig, this is how many they get per day. */
 const DAILY_DIGS: Record<number, number> = { [FREE]: 1, [SHARE]: 1, [AD]: 1, [DIAMOND]: UNLIMITED };
 
 interface Box {
-  /** The indexes of the prizes that the player has won in the box. */
+  /** The prizes that the player has dug out of the box, as indexes in `PRIZES`. */
   won: number[];
-  /** The stages whose additional reward was claimed. */
+  /** The keys of `STAGES` whose additional reward the player has claimed. */
   claimed: number[];
-  /** How many digs the player has used today, for each way of getting them. */
+  /** How many times the player has dug for a prize today, for each way to get a dig. */
   used: Record<number, number>;
 }
 
@@ -75,7 +75,10 @@ function claimStage(hall: HallServer, player: Player, stage: number): Answer<'cl
   return {};
 }
 
-/** Digs for one of the prizes that are left. `source` says how the player gets this dig. */
+/**
+ * Digs for one of the prizes that are left in the box. `source` is how the player gets this dig, for example by paying
+ * diamonds.
+ */
 function dig(hall: HallServer, player: Player, source: number): Answer<'claimActivityReward'> {
   const box = boxOf(player);
   const hiddenPrizes = [...PRIZES.keys()].filter((index) => !box.won.includes(index));

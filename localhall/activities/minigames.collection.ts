@@ -87,7 +87,9 @@ function claimGift(hall: HallServer, player: Player, group: number): Answer<'cla
   return {};
 }
 
-/** Claims the first claimable grade of a task. */
+/**
+ * Claims a reward of a task. If the task has several, claims the first one that the player has earned but not claimed.
+ */
 function claimTask(hall: HallServer, player: Player, group: number, taskId = 0): Answer<'claimActivityReward'> {
   const shownTask = taskLists.shown(player, taskListId(group)).find(({ task_id }) => task_id === taskId);
   const grade = shownTask?.status.indexOf(ClaimState.CLAIMABLE);
@@ -119,7 +121,7 @@ export const kinds: ActivityKinds = {
       const previousCount = claimableCount(player);
       taskLists.counted(player, counts);
       if (claimableCount(player) === previousCount) return;
-      // The client adds one to its own count when it receives the message below.
+      // Stores the same count that the client will show: it adds one when it receives the message below.
       recordWaiting(hall, player, { act_id: ACTIVITY_ID, count: previousCount + 1 });
       hall.push(player.user_id, Hall.collectionTaskCompleted, {
         act_id: ACTIVITY_ID,

@@ -60,8 +60,8 @@ export const activities: LocalActivity[] = [{ act_id: 899, act_type, act_name: '
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    // The first request for the digging game's details after a grand prize was won moves the player on to the next
-    // layer, if there is one.
+    // Called when the client requests the state of the digging game. The first request after a grand prize was won
+    // moves the player on to the next layer, if there is one.
     data: (player) => {
       const pit = pitOf(player);
       if (isWon(pit) && !isLastLayer(pit)) {

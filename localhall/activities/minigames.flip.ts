@@ -80,8 +80,8 @@ export const kinds: ActivityKinds = {
         score: jackpot(),
       };
     },
-    // Counting the flips that are left doesn't reset the board. A player who still has yesterday's board open then sees
-    // the message that it has ended.
+    // Reads the board without resetting it, so that a player who still has yesterday's board open is told that it has
+    // ended.
     claimable: (player) => (boardOf(player).day === today() ? flipsLeft(boardOf(player)) : 0),
     claim: (hall, player, { index = -1 }) => {
       const board = boardOf(player);

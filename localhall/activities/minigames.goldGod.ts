@@ -32,8 +32,8 @@ interface Game {
   round: number;
   hand: number[];
   /**
-   * The row of hidden tiles. `seen` holds the tiles that the player has turned over, with `MISS_OFFSET` added to the
-   * misses, and 0 for the others.
+   * The row of hidden tiles. `seen` is 0 for each tile that is still hidden, and holds the tile once the player has
+   * turned it over. `MISS_OFFSET` is added to tiles that aren't in the player's hand.
    */
   row: number[];
   seen: number[];

@@ -15,7 +15,7 @@ const { ActTypeHaiLao: act_type } = ActiveType;
 const TILE_COUNT = 6;
 const TURNS = { free: 3, extra: 1 };
 const FACES = [5, 6, 12, 15, 21, 27, 33, 38];
-/** On average, one in this many tiles that players turn over wins. */
+/** The odds that a tile which the player turns over wins: one in this many. */
 const WIN_ODDS = 3;
 const PRIZES = [3000, 5000, 8000, 12000];
 /**
@@ -34,7 +34,7 @@ type Game = ReturnType<typeof newGame>;
 
 const gameOf = (player: Player): Game => dailyPlayerData(player, 'haul', () => newGame(0));
 
-/** Returns how many turns the player has used in this game. After the last game of the day, none is left. */
+/** Returns how many turns the player has used in this game. After the last game of the day, all turns count as used. */
 function turnsUsed({ round, faces }: Game): number {
   return round < PRICES.length ? faces.filter((face) => face).length : TURNS.free + TURNS.extra;
 }

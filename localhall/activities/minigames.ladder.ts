@@ -18,7 +18,7 @@ interface Level {
   /** How many games the player has to play to reach this level, counted from the start of the activity. */
   games: number;
   free: [Prop];
-  /** The rewards that a level gives in addition to players who have bought `UNLOCK_GOODS`. */
+  /** Additional rewards of this level, only for players who have bought `UNLOCK_GOODS`. */
   superior: [Prop, Prop];
 }
 const LEVELS: Level[] = [
@@ -36,7 +36,7 @@ interface Climb {
   games: number;
   /** Whether the player has unlocked the superior rewards. */
   isOpen: boolean;
-  /** The claimed levels of each track, counted from 1. */
+  /** The levels whose free or superior rewards the player has claimed, counted from 1. */
   free: number[];
   superior: number[];
 }
@@ -45,14 +45,17 @@ type TrackName = 'free' | 'superior';
 const climbOf = (player: Player) =>
   playerData<Climb>(player, 'ladder', () => ({ games: 0, isOpen: false, free: [], superior: [] }));
 
-/** The states of a track's rewards, whether or not the track is unlocked. */
+/**
+ * The state of each level's reward on a track (free or superior). Doesn't check whether the player has unlocked the
+ * superior one.
+ */
 const statesOf = (climb: Climb, track: TrackName) =>
   LEVELS.map(({ games }, index) => {
     if (climb[track].includes(index + 1)) return RewardState.CLAIMED;
     return climb.games >= games ? RewardState.OPEN : RewardState.AHEAD;
   });
 
-/** The levels with a reward to claim, counted from 1. */
+/** The levels whose reward on this track can be claimed, counted from 1. */
 function claimableLevels(climb: Climb, track: TrackName): number[] {
   if (track === 'superior' && !climb.isOpen) return [];
   const states = statesOf(climb, track);

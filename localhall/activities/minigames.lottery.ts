@@ -26,7 +26,10 @@ const SPIN_REWARDS = [
  */
 const FREE_SPINS = 1;
 const EXTRA_SPINS = [2, 1];
-/** What the spins in `EXTRA_SPINS` are earned by: an advertisement, then sharing. */
+/**
+ * How players earn the two numbers of spins in `EXTRA_SPINS`: the first by watching advertisements, the second by
+ * sharing.
+ */
 const EXTRA_SPIN_KINDS = [{ type: 1 }, { type: 2 }];
 const PRIZE_MULTIPLE = 3;
 
@@ -35,7 +38,7 @@ interface Spins {
   paid: number[];
   count: number;
   steps: number[];
-  /** The prize of the player's last spin. They can claim it once more to multiply it. */
+  /** The prize of the player's last spin, which they can multiply once. */
   last: Prop[];
 }
 
@@ -82,7 +85,10 @@ function spinWheel(player: Player): Prop[] {
   return [...spins.last];
 }
 
-/** Returns what multiplying the last prize adds to it. Each prize can be multiplied only once. */
+/**
+ * Multiplies the prize of the player's last spin. Returns only what this adds, because the player already has the prize
+ * itself. Each prize can be multiplied only once.
+ */
 function multiplyLastPrize(player: Player): Prop[] {
   const lastPrize = spinsOf(player).last.splice(0);
   return multiplyProps(lastPrize, PRIZE_MULTIPLE - 1);

@@ -25,7 +25,10 @@ const BAGS: Bag[] = [
 /** The number of bags opened today, and whether the player can still get more out of the last one. */
 const bagsOf = (player: Player) => dailyPlayerData(player, 'luckyBags', () => ({ step: 0, isExtraDue: false }));
 
-/** Opens the player's next lucky bag and returns its contents, or null if it isn't opened in this way. */
+/**
+ * Opens the player's next lucky bag and returns its contents. Returns null if no bag is left, or if the next one has to
+ * be opened in another way than `openedBy`.
+ */
 function openNextBag(player: Player, openedBy: number): Prop[] | null {
   const bags = bagsOf(player);
   const bag = BAGS[bags.step];
@@ -36,8 +39,8 @@ function openNextBag(player: Player, openedBy: number): Prop[] | null {
 }
 
 /**
- * Returns what an advertisement or a share adds to the contents of the lucky bag opened last, or null if there is no
- * such offer.
+ * Returns what watching an advertisement or sharing adds to the contents of the lucky bag opened last, or null if there
+ * is no such offer.
  */
 function takeExtra(player: Player, earnedBy: number): Prop[] | null {
   const bags = bagsOf(player);

@@ -16,7 +16,7 @@ const { Act, Notice } = ActMainTagType;
 /** Values of `jump`, which tell the client what a tap on a picture does. */
 const GO = 1;
 const CLAIM = 7;
-/** Ids of rows in `systemUI`. */
+/** Ids of the screens that a tap on a picture can open, see `systemUI`. */
 const MAHJONG = 1;
 const TOURNAMENTS = 8;
 

@@ -19,7 +19,7 @@ function offeredIds(coins: number, scene_id: number, parameters: object): number
 
 test.each([
   ['a player who lacks some coins for a room sees the offer of cheap coins', 80_000, COINS, 79_000, [CHEAP_COINS]],
-  ['a player who lacks more coins than the offer contains doesn’t see it', 80_000, COINS, 220_000, []],
+  ['a player who lacks more coins than the cheap pack contains doesn’t see that offer', 80_000, COINS, 220_000, []],
   ['a player with hardly any coins sees the free relief coins', 100, COINS, 220_000, [RELIEF]],
   ['a player who lacks another currency sees no offer of coins', 100, CRYSTALS, 60, []],
 ])('%s', (_, coins, prop_id, prop_num, expected) => {
@@ -43,28 +43,28 @@ test.each([
     [KING],
   ],
   [
-    'a player who is out of coins gets the offer that shows what the hand may win, if the table calculates this',
+    'in games that calculate the value of each tile, a player who is out of coins gets an offer that shows how much their hand can still win',
     0,
     SCENE_TYPE.OUT_OF_COINS,
     { room_id: '1061' },
     [REBORN],
   ],
   [
-    'a player who has to leave the room and lacks many coins gets the offer of refills',
+    'a player who has to leave the room and lacks many coins gets the offer of automatic coin refills',
     9000,
     SCENE_TYPE.ROOM_CHANGE,
     { prop_id: '2', prop_num: '91000' },
     [REFILLS],
   ],
   [
-    'a player who has to leave the room and lacks some coins gets the offer of a single pack',
+    'a player who has to leave the room and lacks some coins gets the offer of a single pack of coins',
     9000,
     SCENE_TYPE.ROOM_CHANGE,
     { prop_id: '2', prop_num: '41000' },
     [AGAIN],
   ],
   [
-    'a player who has hardly any coins left gets the free relief coins and the offer of refills',
+    'a player who has hardly any coins left gets the free relief coins and the offer of automatic coin refills',
     90,
     SCENE_TYPE.ROOM_CHANGE,
     { prop_id: '2', prop_num: '49910' },

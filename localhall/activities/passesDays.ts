@@ -12,8 +12,8 @@ const { ActTypeBounty: act_type } = ActiveType;
 const UNLOCK_GOODS = 9811;
 const CYCLE_DAYS = 7;
 /**
- * The rows of `rewardConfig` with the first day's free bag and paid bag of the seven-day pass; those of the other days
- * follow.
+ * On each of its days, the seven-day pass has a free bag of rewards and one for players who bought the pass. These are
+ * the rows of `rewardConfig` for the first day; the rows of the other days follow.
  */
 const FIRST_BAGS = { free: 9841, paid: 9851 };
 
@@ -22,7 +22,7 @@ export const activities: LocalActivity[] = [{ act_id: 1063, act_type, act_name: 
 interface State {
   /** The day on which the player's current cycle of the seven-day pass started. */
   first: number;
-  /** The days whose bags the player has claimed, counted from 0. */
+  /** The days whose free or paid bag of rewards the player has claimed, counted from 0. */
   free: number[];
   paid: number[];
   isUnlocked: boolean;
@@ -76,7 +76,7 @@ export const kinds: ActivityKinds = {
         if (bag?.free_shop_draw_status !== BagState.OPEN) return refuse(ActivityError.NOTHING_TO_CLAIM);
         state.free.push(day);
         const reward = rewardOf(bag.free_shop_id);
-        // The window itself shows this reward, next to its offer.
+        // Doesn't open a popup, because the pass window itself shows this reward.
         addItems(hall, player, reward);
         return { reward };
       }

@@ -88,7 +88,8 @@ const tasksOf = (player: Player): SeasonTasks => ({
 });
 
 /**
- * Claims the complete grades of all tasks and returns their rewards. A task id or a grade restricts what is claimed.
+ * Claims all task rewards that the player has earned, and returns them. Each goal of a task (its grade) has a reward of
+ * its own. `only` restricts the claim to one task or one grade.
  */
 function claimCompleteGrades(player: Player, only: { taskId?: number; grade?: number }): Prop[] {
   const props: Prop[] = [];
@@ -107,8 +108,8 @@ function claimCompleteGrades(player: Player, only: { taskId?: number; grade?: nu
 }
 
 /**
- * Claims the complete grades of one task of the season pass, or of all tasks if `taskId` is 0. With `grade`, claims
- * only that one.
+ * Claims the rewards that the player has earned in one task of the season pass, or in all tasks if `taskId` is 0. With
+ * `grade`, claims only the reward for that goal of the task.
  */
 function claimTasks(hall: HallServer, player: Player, taskId: number, grade?: number): Answer<'claimActivityReward'> {
   const props = claimCompleteGrades(player, { taskId, grade });
@@ -134,8 +135,8 @@ function buyLevels(hall: HallServer, player: Player, target = 0): Answer<'report
 }
 
 /**
- * Returns the rewards that these levels of the season pass give on one track. Levels without a reward or with a claimed
- * one are left out.
+ * Returns the unclaimed rewards of these levels on one track of the season pass (free or paid). Levels without a reward
+ * are left out.
  */
 function openRewards(levels: SeasonLevel[], claimed: number[], track: 'reward_free' | 'reward_card') {
   return levels
@@ -186,7 +187,7 @@ export const kinds: ActivityKinds = {
       const { user } = seasonOf(player);
       user.isbuy = 1;
       if (goods_id === TRACK_AND_LEVELS) raiseToTopLevel(user);
-      // Counts the other pack as sold, too: a player who has the track needs neither of them again.
+      // Counts the other pack as sold, too, because a player who has the paid track needs neither pack again.
       recordSale(player, goodsOf(goods_id === TRACK_GOODS ? TRACK_AND_LEVELS : TRACK_GOODS)!);
       addAndShowItems(hall, player, rewardOf(INSTANT_REWARD), Popup.BOUGHT);
     },

@@ -76,7 +76,8 @@ export const kinds: ActivityKinds = {
         threshold: THRESHOLD,
       };
     },
-    // Relief coins count as a reward, so they have a red dot and open before offers that only sell something.
+    // This activity counts as one with a reward, so that it has a red dot and opens before activities that only sell
+    // something.
     claimable: (player) => Number(isReliefDue(player)),
     isOver: (player) => !isReliefDue(player),
     claim: (hall, player, { advert = 0, extra_index = 0 }) => {

@@ -12,7 +12,10 @@ const { ActTypeSecondCoin: act_type } = ActiveType;
 const GIFT_REWARD = 421;
 const TRIAL_ROOM = 1001;
 
-/** How many hands of the trial room's kind of game the player has played today, and whether the gift was claimed. */
+/**
+ * How many hands the player has played today in rooms with the same rule set as `TRIAL_ROOM`, and whether they have
+ * claimed the gift.
+ */
 const stateOf = (player: Player) => dailyPlayerData(player, 'secondCoin', () => ({ hands: 0 }), { isClaimed: false });
 
 const isTrialGame = (room: number) => coinRoomRow(room)?.playId === coinRoomRow(TRIAL_ROOM).playId;

@@ -25,7 +25,7 @@ interface Round {
   first: number;
   days: number[];
   steps: number[];
-  /** The sign-in rewards that were multiplied after the claim, as "kind/index". */
+  /** The sign-in rewards that the player has claimed a second time to double them, as "kind/index". */
   doubled: string[];
 }
 
@@ -55,13 +55,13 @@ function stepStateOf(round: Round, step: number): number {
   return round.days.length >= STEP_REWARDS[step - 1]!.days ? DayRewardState.OPEN : DayRewardState.LATER;
 }
 
-/** The state of the reward for a day or a step, as `recordType` says. */
+/** Returns the state of a reward. Depending on `recordType`, `index` is a day or the number of an extra reward. */
 const stateOf = (round: Round, recordType: number, index: number) =>
   recordType === RecordType.STEP ? stepStateOf(round, index) : dayStateOf(round, index);
 
 const doubledKey = (recordType: number, index: number) => `${recordType}/${index}`;
 
-/** Additional data that only some of these activities have. */
+/** Additional data that only some of the seven-day sign-in activities have, by activity id. */
 const EXTRA_DATA: Record<number, object> = {
   1073: { vip_add: 10 },
   1080: { uistyle: 2 },
@@ -83,7 +83,7 @@ function rewardFor(actId: number, shopId: number | undefined): Prop[] {
   return rewardOf(shopId).map((prop) => (prop.prop_id === COINS ? { ...prop, prop_num: withBonus(prop) } : prop));
 }
 
-/** The `claim_type` for what a multiplier adds to a reward that was already claimed. */
+/** The `claim_type` for doubling a reward: a reward that was already claimed is given once more. */
 const CLAIM_MULTIPLE = 2;
 
 const kind: ActivityKind = {

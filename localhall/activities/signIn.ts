@@ -40,7 +40,7 @@ export const kinds: ActivityKinds = {
       const props = rewardOf(REWARDS[signs.days]);
       Object.assign(signs, { days: signs.days + 1, last: today() });
       addItems(hall, player, props);
-      // The popup with the reward for signing in offers it once more for watching an advertisement.
+      // The popup with the reward for signing in offers the same reward again for watching an advertisement.
       const offers = { reward_type: [1, 2], reward_multiple: [0, 2], reward_time: rememberReward(player, props) };
       hall.push(player.user_id, Hall.rewardReceived, { window_type: 0, data: props, extra_compensate: [], ...offers });
       return { reward: [] };

@@ -10,7 +10,10 @@ import { randomBelow } from '../random.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeVipSignin: act_type } = ActiveType;
-/** The VIP level that unlocks each digit of the coins for the VIP sign-in, from the first digit to the last. */
+/**
+ * Players win a random number of coins with the VIP sign-in. A higher VIP level adds a digit to this number: these are
+ * the levels required for each digit, from the first to the last.
+ */
 const DIGIT_LEVELS = [4, 3, 2, 1, 0];
 
 /** The day of the player's last VIP sign-in, and the coins that it won. */

@@ -12,7 +12,7 @@ const MAX_LENGTH = 100;
 const ID_NUMBER = /^\d{17}[\dXx]$/;
 /** The `loginType` of clients that have signed in before. */
 const REFRESH = '1';
-/** The reward for the first real-name record: a row of `rewardConfig`. */
+/** The reward for entering a real name and ID number for the first time: a row of `rewardConfig`. */
 const IDENTITY_REWARD = 301;
 
 export const calls: ApiCalls = {
@@ -51,7 +51,7 @@ function openSession(hall: HallServer, player: Player, user_pwd: string): object
   return { data: { user_id, ...session, reg_type, user_name, user_pwd } };
 }
 
-/** Stores the player's real-name record. The first one earns a reward. */
+/** Stores the player's real name and ID number. Doing so for the first time earns a reward. */
 function saveIdentity({ player, hall, fields }: ApiCall): object {
   if (!player) return deny(LOG_IN_AGAIN, '请重新登录');
   const idNumber = String(fields.card);
@@ -66,8 +66,8 @@ function saveIdentity({ player, hall, fields }: ApiCall): object {
 }
 
 /**
- * Binds a phone number to the player. The account service has already checked the code; a number can only belong to one
- * account.
+ * Binds a phone number to the player. The account service has already checked the SMS code. A number can only belong to
+ * one account.
  */
 function bindPhone({ player, hall, fields }: ApiCall): object {
   if (!player) return deny(LOG_IN_AGAIN, '请重新登录');

@@ -5,7 +5,7 @@ import { type Player, playerData } from '../Players.ts';
 const pendingPictures = (player: Player) => playerData<string[]>(player, 'feedbackPictures', () => []);
 
 export const calls: ApiCalls = {
-  // Sends the text of a feedback, and announces its pictures.
+  // Receives the text of a player's feedback, and the names of the pictures that will follow.
   '1050/7': ({ player, fields }: ApiCall) => {
     if (!player) return deny(LOG_IN_AGAIN, '请重新登录');
     if (!fields.content) return deny(SHOW_TEXT, '反馈内容不能为空');
@@ -15,7 +15,7 @@ export const calls: ApiCalls = {
     pending.splice(0, pending.length, ...names);
     return {};
   },
-  // Uploads one of these pictures.
+  // Receives one of the pictures announced with the feedback text.
   '1050/8': ({ player, fields }: ApiCall) => {
     if (!player) return deny(LOG_IN_AGAIN, '请重新登录');
     const names = pendingPictures(player);

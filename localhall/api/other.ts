@@ -19,11 +19,12 @@ export const calls: ApiCalls = {
     return playback_info ? { data: { playback_info } } : deny(SHOW_TEXT, '回放码不存在');
   },
   '1011/3': () => ({ data: '127.0.0.1' }),
-  // Accounts can't be cancelled here, so no cancellation is ever pending.
+  // Accounts can't be canceled here, so no cancellation is ever pending.
   '1011/8': () => ({ data: { type: 0, time: 0 } }),
-  // The card of a shared room in the chat isn't updated here.
+  // Creates the card with which players share a friend room in a chat. Because its id is empty, the card isn't updated
+  // later.
   '1011/11': () => ({ data: { act_id: '' } }),
-  // Reports are accepted and ignored.
+  // The next two calls report subscriptions and events in the game. They are accepted and ignored.
   '1011/10': () => ({}),
   '1011/12': () => ({}),
   '1011/14': ({ hall, fields }) => (sendCode(hall, fields.tel) ? {} : deny(SHOW_TEXT, '手机号输入错误')),

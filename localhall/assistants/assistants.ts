@@ -13,7 +13,7 @@ import { assistant } from '../tables/assistant.ts';
 import { EXPUP } from '../tables/EXPUP.ts';
 import { type Dispatch, type Hand, holdings, playedHands, reportOf, runningHand, stateOf } from './dispatches.ts';
 
-/** An assistant that a player owns. */
+/** An assistant that a player owns: a character that plays hands for them. */
 export interface Companion {
   star: number;
   experience: number;
@@ -22,7 +22,10 @@ export interface Companion {
   /** The day for which presents and advertisements are counted. */
   day: number;
   presents: number;
-  /** Advertisements watched for closeness and for energy. */
+  /**
+   * How many advertisements the player has watched today to raise the assistant's closeness, and how many to raise its
+   * energy.
+   */
   adverts: [number, number];
   dispatch?: Dispatch;
 }
@@ -57,9 +60,15 @@ const TALENTS: Record<number, Talent | undefined> = {
 /** The experience needed from each star to the next. */
 const EXPERIENCE = [100, 200, 400, 800, 1600];
 const FIRST_KIND = 1;
-/** Daily number of advertisements for closeness and for energy. */
+/**
+ * How many advertisements a day the player can watch to raise an assistant's closeness, and how many to raise its
+ * energy.
+ */
 const MAX_ADVERTS: [number, number] = [2, 2];
-/** How many hands of past dispatches are kept for each player. */
+/**
+ * The maximum number of past hands played by assistants that are stored for each player. Hands of trips that still go
+ * on aren't counted.
+ */
 const MAX_HANDS = 50;
 /** Values of `result` in the record of a hand. */
 const HandResult = { WON: 1, LOST: 2 };
@@ -111,7 +120,10 @@ export function unlockAssistant(player: Player, kind: number): void {
 export const assistantIdOf = (player: Player, kind: number): number =>
   FIRST_ID + IDS_PER_PLAYER * (player.user_id - FIRST_PLAYER) + kind;
 
-/** Derived from the hand, so that its desk keeps the same id after a restart and no other desk ever gets it. */
+/**
+ * The id of the desk at which the player watches a hand of their assistant. It is derived from the hand, so that it
+ * stays the same after a restart and no other desk ever gets it.
+ */
 export const deskIdOf = (a_id: number, { start_time }: Hand): number => start_time * 1_000_000 + a_id;
 
 export const kindOf = (a_id: number): number => a_id % IDS_PER_PLAYER;
@@ -200,13 +212,13 @@ export function hasAdvertLeft({ adverts }: Companion, type: number): boolean {
   return adverts[index]! < MAX_ADVERTS[index]!;
 }
 
-/** The report of an assistant who has returned. */
+/** The report on an assistant who has returned from playing hands. */
 export function reportFor(kind: number, dispatch: Dispatch): AssistantReport {
   const { stopPunish, crusadeCost } = rowOfKind(kind);
   return { ...reportOf(dispatch, stopPunish), assistant_id: kind, consume_hp: crusadeCost[0]! };
 }
 
-/** The hands that the assistant has played on its current dispatch. */
+/** The hands that the assistant has played since it was last sent out. */
 function handsOf(player: Player, kind: number): AssistantGameRecord[] {
   const dispatch = companionOf(player, kind)?.dispatch;
   if (!dispatch) return [];
@@ -224,14 +236,17 @@ function handsOf(player: Player, kind: number): AssistantGameRecord[] {
   }));
 }
 
-/** The hands of one kind of assistant, or of all if it is 0, including those of running dispatches. */
+/**
+ * The hands played by the player's assistant of this kind, or by all their assistants if `kind` is 0. Includes hands
+ * from trips that still go on.
+ */
 export function gameRecordsOf(player: Player, kind: number): AssistantGameRecord[] {
   const { owned, hands: pastHands } = companyOf(player);
   const runningHands = Object.keys(owned).flatMap((ownedKind) => handsOf(player, Number(ownedKind)));
   return [...pastHands, ...runningHands].filter(({ assistant_id }) => !kind || assistant_id === kind);
 }
 
-/** Ends a dispatch and keeps only its hands. */
+/** Ends an assistant's trip. Keeps the hands that were played, and deletes the rest of its data. */
 export function endDispatch(player: Player, kind: number): void {
   const company = companyOf(player);
   company.hands = [...company.hands, ...handsOf(player, kind)].slice(-MAX_HANDS);

@@ -8,10 +8,10 @@ import { pushDots } from '../redDots.ts';
 import { companyOf } from './assistants.ts';
 import { type Dispatch, nextChange, stateOf } from './dispatches.ts';
 
-/** The `module_id` of red dot messages that count dispatch reports. */
+/** The `module_id` of red dot messages that count assistants who have returned with a report. */
 const REPORTS = 4101;
 
-/** Timers for the next change in each player's dispatches. */
+/** For each player, the timer for the next moment when one of their assistants starts a hand or returns. */
 const timersOf = perHall(() => new Map<number, Stop>());
 
 const dispatchesOf = (player: Player): { kind: number; dispatch: Dispatch }[] =>
@@ -19,7 +19,7 @@ const dispatchesOf = (player: Player): { kind: number; dispatch: Dispatch }[] =>
     dispatch ? { kind: Number(kind), dispatch } : [],
   );
 
-/** Sends the client the number of waiting reports. */
+/** Sends the client the number of assistants who have returned with a report that the player hasn't read. */
 export function pushReports(hall: HallServer, player: Player): void {
   const dispatch_num = dispatchesOf(player).filter(({ dispatch }) => stateOf(dispatch) === AssistantState.BACK).length;
   pushDots(hall, player.user_id, REPORTS, { dispatch_num });

@@ -12,19 +12,26 @@ import { seconds } from '../Players.ts';
 import { randomBelow } from '../random.ts';
 import { multiplyProps } from '../rewards.ts';
 
-/** Time until the first hand and time per hand, in seconds, and the number of hands. Tests shorten them. */
+/**
+ * How long an assistant who was sent out waits for the first hand and plays each hand, in seconds, and the number of
+ * hands. Tests shorten these times.
+ */
 export const dispatchTiming = { wait: 8, hand: 40, hands: 5 };
 
 export interface Hand extends Pick<AssistantGameRecord, 'start_time' | 'end_time' | 'gold_num'> {
-  /** The kind of bag found in this hand. */
+  /** The kind of lucky bag (a small reward) that the assistant got for winning this hand. */
   bag?: number;
-  /** True if the player watched this hand. It was then played at a real desk. */
+  /**
+   * True if the player watched this hand. It was then really played at a desk, while the results of all other hands are
+   * random.
+   */
   isSeen?: boolean;
 }
 
 /**
- * An assistant's trip to play some hands. The results are drawn when the trip starts, and replaced for hands that the
- * player watches. The time that has passed decides how many of the hands were played.
+ * An assistant's trip to play some hands for the player. Random results are chosen when the trip starts, and a hand
+ * counts as played once its time is over. If the player watches a hand, it is really played, and its result replaces
+ * the random one.
  */
 export interface Dispatch {
   stake: number;
@@ -32,12 +39,12 @@ export interface Dispatch {
   begin: number;
   end: number;
   hands: Hand[];
-  /** How the player pays for the offer in the report (`busness_type`). */
+  /** How the player can pay to multiply the assistant's gains after the trip, as a value of `busness_type`. */
   offer: number;
   isCalledBack?: boolean;
 }
 
-/** The contents of each kind of bag. */
+/** The contents of each kind of lucky bag that assistants bring back. */
 const BAGS: readonly (readonly Prop[])[] = [
   [{ prop_id: COINS, prop_num: 200 }],
   [{ prop_id: COINS, prop_num: 500 }],
@@ -57,7 +64,7 @@ const BAGS: readonly (readonly Prop[])[] = [
 const OFFER = { times: 2, diamonds: 20 };
 const EXPERIENCE = { hand: 10, win: 10 };
 
-/** Starts a dispatch. Skill makes the assistant win more hands, luck makes the wins larger. */
+/** Sends an assistant out to play hands. Skill makes the assistant win more hands, luck makes the wins larger. */
 export function createDispatch(
   stake: number,
   rooms: number[],
@@ -77,7 +84,10 @@ export function createDispatch(
   return dispatch;
 }
 
-/** Draws the coins won or lost in a hand. Each won hand also brings a bag, of which the better kinds are rarer. */
+/**
+ * Chooses at random how many coins the assistant wins or loses in a hand. Each won hand also brings a lucky bag, of
+ * which the better kinds are rarer.
+ */
 function drawResult(baseStake: number, skill: number, luck: number): Pick<Hand, 'gold_num' | 'bag'> {
   const winChance = 30 + skill / 4;
   const isWon = randomBelow(100) < winChance;
@@ -89,7 +99,7 @@ function drawResult(baseStake: number, skill: number, luck: number): Pick<Hand, 
   return { gold_num: Math.round(amount * luckFactor), bag };
 }
 
-/** Limits the losses to the coins that the assistant holds. If she runs out of coins, she returns early. */
+/** Limits the losses to the coins that the assistant holds. An assistant who runs out of coins returns early. */
 export function limitLosses(dispatch: Dispatch): void {
   const { hands } = dispatch;
   let coinsLeft = dispatch.stake;
@@ -108,7 +118,7 @@ export function stateOf(dispatch: Dispatch | undefined): number {
   return dispatch.hands[0]!.start_time > seconds() ? AssistantState.MATCHING : AssistantState.PLAYING;
 }
 
-/** Ends the dispatch after the running hand, or at once if none is running. */
+/** Ends the assistant's trip after the hand that is being played, or at once if there is none. */
 export function endAfterHand(dispatch: Dispatch): void {
   dispatch.hands = dispatch.hands.filter(({ start_time }) => start_time <= seconds());
   dispatch.end = dispatch.hands.at(-1)?.end_time ?? seconds();
@@ -119,7 +129,7 @@ export function endAfterHand(dispatch: Dispatch): void {
 export const runningHand = ({ hands }: Dispatch): Hand | undefined =>
   hands.find(({ start_time, end_time }) => start_time <= seconds() && end_time > seconds());
 
-/** Changes when a hand ends, and moves all later hands accordingly. */
+/** Sets a new end time for a hand, and moves all later hands accordingly. */
 export function endHandAt(dispatch: Dispatch, hand: Hand, time: number): void {
   const delay = time - hand.end_time;
   for (const laterHand of dispatch.hands.slice(dispatch.hands.indexOf(hand) + 1)) {
@@ -130,7 +140,7 @@ export function endHandAt(dispatch: Dispatch, hand: Hand, time: number): void {
   dispatch.end = dispatch.hands.at(-1)!.end_time;
 }
 
-/** When the next hand starts or the dispatch ends, in seconds; undefined once it has ended. */
+/** When the assistant's next hand starts or their trip ends, in seconds; undefined once the trip has ended. */
 export const nextChange = ({ hands, end }: Dispatch): number | undefined =>
   [...hands.map(({ start_time }) => start_time), end].find((time) => time > seconds());
 
@@ -140,7 +150,7 @@ const bagsOf = (hands: Hand[]): number[] => hands.flatMap(({ bag }) => bag ?? []
 const coinsIn = (kind: number): number =>
   sum(BAGS[kind - 1]!.map((prop) => (prop.prop_id === COINS ? prop.prop_num : 0)));
 
-/** The coins that the assistant holds now, and those in her bags. */
+/** The coins that the assistant holds now, and those in their lucky bags. */
 export function holdings(dispatch: Dispatch): { coins: number; inBags: number } {
   const hands = playedHands(dispatch);
   return {
@@ -149,7 +159,10 @@ export function holdings(dispatch: Dispatch): { coins: number; inBags: number } 
   };
 }
 
-/** The report of a dispatch. `punishment` is the percentage of coins that is lost if the assistant was called back. */
+/**
+ * The report on an assistant's trip. `punishment` is the percentage of coins that is lost if the assistant was called
+ * back.
+ */
 export function reportOf(dispatch: Dispatch, punishment: number): Omit<AssistantReport, 'assistant_id' | 'consume_hp'> {
   const hands = playedHands(dispatch);
   const { coins, inBags } = holdings(dispatch);
@@ -175,7 +188,7 @@ export function reportOf(dispatch: Dispatch, punishment: number): Omit<Assistant
   };
 }
 
-/** Describes what several bags of one kind contain. */
+/** Describes what several lucky bags of one kind contain. */
 function bagsReport(kind: number, bagCount: number): LuckyBags {
   const otherItems = BAGS[kind - 1]!.filter(({ prop_id }) => prop_id !== COINS);
   return {

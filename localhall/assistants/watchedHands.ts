@@ -10,14 +10,17 @@ import { assistantIdOf, companionOf, deskIdOf, kindOf } from './assistants.ts';
 import { type Dispatch, endHandAt, type Hand, holdings, limitLosses, nextChange, runningHand } from './dispatches.ts';
 import { pushReports, sendDispatchChange, watchDispatches } from './dispatchNews.ts';
 
-/** The maximum length of a watched hand, in seconds. The next hand starts only after it. */
+/**
+ * The maximum length of a hand that the player watches, in seconds. The assistant's next hand is planned for the end of
+ * this time, but starts as soon as the watched hand ends.
+ */
 const MAX_HAND_TIME = 900;
-/** How long the open tiles can be seen after the hand, in milliseconds. */
+/** How long all tiles stay revealed after the hand, in milliseconds. */
 const REVEAL_TIME = 8000;
 
 /**
- * Lets the player watch the hand that their assistant is playing now; from then on it is played at a real desk. Returns
- * false if there is no such hand.
+ * Shows the player the hand that their assistant is playing now. From then on, the hand is really played at a desk.
+ * Returns false if there is no such hand.
  */
 export function watchHand(hall: HallServer, player: Player, a_id: number): boolean {
   const kind = kindOf(a_id);
@@ -37,7 +40,7 @@ export function stopWatching(hall: HallServer, player: Player): void {
   hall.setPlace(player.user_id, {});
 }
 
-/** Replaces the result that was drawn for this hand with the one from the desk. */
+/** Replaces the random result of this hand with the real one from the desk. */
 function recordResult(dispatch: Dispatch, hand: Hand, coinsWon: number): void {
   hand.gold_num = coinsWon;
   limitLosses(dispatch);
@@ -52,7 +55,7 @@ function closeDesk(hall: HallServer, player: Player, desk: Desk): void {
   stopWatching(hall, player);
 }
 
-/** Plays the hand at a real desk, where the assistant has seat 0 and bots have the others. */
+/** Opens a desk for a hand that the player watches. The assistant has seat 0, and bots have the others. */
 function openDesk(hall: HallServer, player: Player, a_id: number, dispatch: Dispatch, hand: Hand): Desk {
   const { room } = dispatch;
   const { gameid: gameId, roomrule: rule, personnum } = coinRoomRow(room);

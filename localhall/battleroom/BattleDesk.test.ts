@@ -6,7 +6,7 @@ import type { BattleDesk } from './BattleDesk.ts';
 
 const time = setClock(new VirtualClock());
 
-test('a player who chooses no tiles in time gives away those that the client recommends', () => {
+test('a player who chooses no tiles for the exchange in time gives away those that the client recommends', () => {
   const desk = localDesk({ gameId: 4148, rule: [1, 0, 0, 0, 0] });
   desk.beginHand();
   const { hand, givenTiles } = desk.game as unknown as { hand: any; givenTiles: BattleDesk['givenTiles'] };

@@ -45,8 +45,8 @@ import { finalCheckOf, isWin, mergePayments, PASSED_ON, reasonOf } from './payme
 const { OPT_CHU_PAI } = Opt_Enum_MJ;
 
 /**
- * How long to wait after each message before the hand goes on, in seconds; clients never confirm that they have shown
- * it.
+ * How long the hand pauses after each message, in seconds. The pauses are fixed, because clients in the battle rooms
+ * never confirm that they have shown a message.
  */
 const PAUSES: Record<number, number | undefined> = {
   [battle.OPT_FA_PAI]: 4,
@@ -72,7 +72,7 @@ export class BattleDesk extends FlowDesk {
    * Everybody has to exchange three tiles, because the battle rooms have no message for a player who exchanges none.
    */
   protected override readonly swapKind = ANY_THREE;
-  /** Has no initial value, because the base class already sets it before the fields of this class are initialised. */
+  /** Has no initial value, because the base class already sets it before the fields of this class are initialized. */
   declare private stopPause: Stop | undefined;
   private isPaying = false;
   private isCrazyAnnounced = false;
@@ -94,8 +94,8 @@ export class BattleDesk extends FlowDesk {
   }
 
   /**
-   * A player's client computes itself which tiles to recommend. The same ones are given away if the player doesn't
-   * choose.
+   * Before the play begins, players exchange tiles, and each client recommends which ones to give away. If the player
+   * doesn't choose in time, the server gives away the same tiles.
    */
   protected override defaultTilesOf(seat: Seat): number[] {
     if (this.desk.isBot(seat)) return super.defaultTilesOf(seat);
@@ -150,7 +150,8 @@ export class BattleDesk extends FlowDesk {
   }
 
   protected override sendTo(viewer: Seat, id: MessageId, message: any): void {
-    // The hands aren't revealed again if this already happened for the checks after the last tile.
+    // Doesn't reveal the hands a second time. They are already open if players had to pay at the end, for example
+    // because their hand wasn't ready.
     const areHandsKnown = id === battle.OPT_DAOPAI && this.areHandsOpen;
     if (!this.desk.hasViewer(viewer) || areHandsKnown) return;
     if (id !== battle.OPT_HU) this.sendWins();
@@ -165,7 +166,8 @@ export class BattleDesk extends FlowDesk {
       this.unreportedDraws.set(viewer, drawMessage(this.deskContext, viewer, message.paiArr[0].paiVal));
       return;
     }
-    // A player who gives up discards the drawn tile before being asked, so the draw has to be reported first.
+    // Reports the drawn tile first. If a player gives up the hand, the server discards that tile at once, so the client
+    // may not know it yet.
     if (isAboutViewer) this.sendDraw(viewer);
     for (const [name, body] of toBattleMessages(this.deskContext, viewer, id, message)) this.write(viewer, name, body);
   }
@@ -192,7 +194,10 @@ export class BattleDesk extends FlowDesk {
     if (draw) this.write(seat, battleServer.S2c_Deal_hzmj, { ...draw, tip });
   }
 
-  /** Notifies everybody who discards first, if they don't know it yet. Only that player receives choices. */
+  /**
+   * Notifies all players of who discards first, unless they already know. Only the player who discards first also
+   * receives the possible moves.
+   */
   private sendFirstSeat(tip: Tips = []): void {
     const firstSeat = this.unreportedFirstSeat;
     if (firstSeat === null) return;
@@ -229,8 +234,8 @@ export class BattleDesk extends FlowDesk {
     const tip = tipsFor(seat, choices);
     const mustDiscard = choices.some(({ code }) => code === OPT_CHU_PAI);
     const playsForWinner = this.playsFor(seat) && !this.autoPlayStates[seat];
-    // The server plays for players who have already won. Their clients still have to know the choices, or they would
-    // discard a winning tile.
+    // The client of a player who has already won moves automatically. It still needs the possible moves, because
+    // otherwise it would discard a tile with which the player wins again.
     if (playsForWinner) this.sendDraw(seat, tip);
     else if (this.unreportedFirstSeat !== null) this.sendFirstSeat(tip);
     else if (this.unreportedDraws.has(seat)) this.sendDraw(seat, tip);
@@ -246,7 +251,8 @@ export class BattleDesk extends FlowDesk {
     }
     super.askAll();
     if (this.isPaying) return;
-    // Players who aren't asked have to be notified as well.
+    // Notifies the players who aren't offered a move, too: of wins, of the tile that they have drawn, and of who
+    // discards first.
     this.sendWins();
     for (const seat of SEATS) this.sendDraw(seat);
     this.sendFirstSeat();
@@ -255,7 +261,8 @@ export class BattleDesk extends FlowDesk {
   // ---- coins
 
   /**
-   * Transfers the coins of some wins or of a kong. For the checks after the last tile, all hands are revealed first.
+   * Transfers the coins for wins, for a kong, or for penalties after the last tile, such as for a hand that isn't
+   * ready. All hands are revealed before these penalties.
    */
   protected override payAll(payments: readonly Payment[]): void {
     const check = finalCheckOf(payments[0]!);
@@ -286,7 +293,10 @@ export class BattleDesk extends FlowDesk {
     return changes;
   }
 
-  /** Lets a player's items change what they win or lose, and returns the result as it is reported. */
+  /**
+   * Applies the player's items, which can change what they win or lose. Returns the result in the format in which
+   * clients receive it.
+   */
   private applyItems(seat: Seat, sum: number, isForWin: boolean): Partial<Pay> {
     const { desk, hand, ids } = this;
     const player = desk.isBot(seat) ? undefined : desk.hall.players.find(desk.players[seat]!);
@@ -318,7 +328,7 @@ export class BattleDesk extends FlowDesk {
     super.onEndSeen(scores);
   }
 
-  // ---- the crazy hours
+  // ---- the crazy hours: the last phase of a hand, in which players win automatically
 
   private playCrazyRound(): void {
     const continuePlay = () => this.askAll();

@@ -16,14 +16,14 @@ import type { Choice } from '../mahjong/Hand.ts';
 const { OPT_CHU_PAI, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
 
 /**
- * For the crazy hours, the last phase of a hand, in which players win automatically: the number of tiles left when they
- * begin at the latest, and the number drawn in each of their rounds.
+ * In the crazy hours, the last phase of a hand, players win automatically. They begin when `CRAZY_TILES` tiles are
+ * left, or earlier if all players have won. `ROUND_TILES` tiles are drawn in each of their rounds.
  */
 const [CRAZY_TILES, ROUND_TILES] = [16, 8];
 
 /**
- * A blood battle in which winners play on until the crazy hours. From then on nobody is asked any more: players win
- * automatically with the tiles that they are waiting for.
+ * A blood battle in which winners play on until the crazy hours, the last phase of the hand. From then on, players no
+ * longer choose their moves: they win automatically with the tiles that they are waiting for.
  */
 export class BattleHand extends FlowHand {
   isCrazy = false;
@@ -37,7 +37,7 @@ export class BattleHand extends FlowHand {
     return !this.seatsOut.has(seat);
   }
 
-  // ---- the value of a win
+  // ---- when a hand wins, and how much it is worth
 
   protected override get mustDiscardSuitFirst(): boolean {
     return false;
@@ -110,7 +110,7 @@ export class BattleHand extends FlowHand {
     if (answer) this.answer(seat, answer.code, answer.tiles);
   }
 
-  // ---- the crazy hours
+  // ---- the crazy hours: the last phase of a hand, in which players win automatically
 
   protected override draw(seat: Seat, afterKong = false): void {
     const haveAllWon = this.board.seats.every((_, other) => this.hasWon(other) || !this.isActive(other));
@@ -125,8 +125,8 @@ export class BattleHand extends FlowHand {
   }
 
   /**
-   * Plays one round: tiles are drawn and discarded in turn, then players can win with them. Returns null once the wall
-   * is empty and the hand settled.
+   * Plays one round of the crazy hours: the players draw and discard several tiles in turn, then they win with those
+   * that they are waiting for. Returns null once the wall is empty and the hand settled.
    */
   playCrazyRound(): { draws: Draw[]; wins: Win[] } | null {
     if (!this.tilesLeft) {
@@ -145,7 +145,10 @@ export class BattleHand extends FlowHand {
     return { draws, wins };
   }
 
-  /** If the player who drew the tile wins with it, nobody else does. */
+  /**
+   * Returns the wins with a tile that a player has drawn and discarded. If this player wins with it, the other players
+   * don't.
+   */
   private winsOn({ site: from, value }: Draw): Win[] {
     const activeSeats = this.seatsFrom(from).filter((seat) => this.isActive(seat));
     const seatsThatWin = activeSeats.filter((seat) => this.canWin(seat, [...this.valuesOf(seat), value]));

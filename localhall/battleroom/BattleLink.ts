@@ -13,8 +13,8 @@ const REFUSED = '403';
 const decode = (text: string) => Buffer.from(text, 'base64').toString();
 
 /**
- * The websocket connection of one client to the battle rooms. Two text messages sign the player in, the second one on a
- * new socket; binary frames follow.
+ * One client's websocket connection to the battle rooms. Clients sign in in two steps: they request a ticket on a first
+ * connection, and send it on a second one, which then carries the game's binary messages.
  */
 export class BattleLink {
   private uid = 0;

@@ -6,11 +6,11 @@ import { setGiftBase } from './offers.ts';
 import type { Purses } from './RoomDesk.ts';
 import { COINS, coinsOf } from './role.ts';
 
-/** The coins that players at a desk can lose. Bots have no account, so they bring their own coins. */
+/** The coins of the players at a battle-room desk. Bots have no account, so their coins are stored here. */
 export class Coins implements Purses {
   /** Players by seat; undefined for a bot or a player who has left. */
   readonly people;
-  /** By seat, the coins of a bot, or those that a player had when they left. */
+  /** The coins of bots, by seat. When a player leaves, also stores how many coins they had at that moment. */
   private readonly storedCoins: number[];
 
   constructor(

@@ -45,7 +45,7 @@ export class ItemsAtWork {
     };
   }
 
-  /** Insurance covers the whole loss. */
+  /** Insurance covers the whole loss, so it is used before a card that only reduces losses. */
   private reduceLoss(player: Player, sum: number): Partial<Pay> {
     const insurance = this.use(player, BAO_PEI);
     if (insurance) return { playouts_gold: -sum, playouts_goodsid: insurance };

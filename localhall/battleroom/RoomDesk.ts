@@ -18,7 +18,7 @@ import { beginnerAt } from './wall.ts';
 const GRACE_SECONDS = 1;
 /** With this dice result, tiles are exchanged with the player opposite. */
 const ACROSS = 3;
-/** One in this many bots plays a small card. */
+/** The odds that a bot uses a card before the play begins: one in this many. Bots always use the weakest card. */
 const BOLD_ODDS = 4;
 
 /** The coins of the players at a desk. */
@@ -34,9 +34,12 @@ export class RoomDesk extends BattleDesk {
   purses: Purses | null = null;
   private cards: SharedQuestion | null = null;
   private phaseOfCards: CardPhase | null = null;
-  /** When the current card phase ends, in seconds. */
+  /** When the time for choosing a card is over, in seconds. */
   private cardDeadline = 0;
-  /** The cards that each seat has chosen, by the field names that a restored table uses. */
+  /**
+   * The card that each player has chosen in each card phase. The field names are those of the message that restores a
+   * table after a reconnect.
+   */
   private readonly playedCards = SEATS.map(() => ({ redouble: 0, upperlimit: 0 }));
   private readonly ruin = new Ruin({
     isBot: (seat) => this.desk.isBot(seat),
@@ -164,7 +167,7 @@ export class RoomDesk extends BattleDesk {
     if (this.coinsOf(seat) > 0) this.ruin.decide(seat, true);
   }
 
-  /** Lets a player leave. If they haven't given up, the table plays on for them. */
+  /** Called when a player leaves the desk. If they haven't given up the hand, the server plays on for them. */
   handleDeparture(uid: number): void {
     const { desk } = this;
     const seat = desk.players.indexOf(uid);

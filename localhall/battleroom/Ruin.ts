@@ -3,8 +3,7 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import { seconds } from '../Players.ts';
 
 /**
- * How long the others wait until a player without coins has decided whether to buy some, and the same for a bot, in
- * seconds.
+ * How long the hand waits for a player without coins to decide whether to buy some, and the same for a bot, in seconds.
  */
 const [PLAYER_TIMEOUT, BOT_TIMEOUT] = [55, 3];
 /** Additional time for payments made at the last moment, in seconds. */
@@ -20,11 +19,11 @@ interface RuinHandlers {
   onAllDecided(): void;
 }
 
-/** Handles players who run out of coins during a hand: each may buy some while the others wait. */
+/** Handles players who run out of coins during a hand: each may buy some while the other players wait. */
 export class Ruin {
   /** The countdown of each seat that hasn't decided yet whether to buy coins. */
   private readonly timers = new Map<Seat, Stop>();
-  /** When the others stop waiting for players without coins, in seconds. */
+  /** When the hand stops waiting for players without coins, in seconds. */
   deadline = 0;
 
   constructor(private readonly handlers: RuinHandlers) {}
@@ -34,8 +33,8 @@ export class Ruin {
   }
 
   /**
-   * Waits until these players have bought coins or given up. When the time is over, bots have bought coins, and players
-   * have given up.
+   * Waits until these players have bought coins or given up. A player who doesn't decide in time gives up. Bots always
+   * buy coins.
    */
   waitFor(seats: readonly Seat[]): void {
     this.deadline = seconds() + PLAYER_TIMEOUT;

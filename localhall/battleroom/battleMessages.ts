@@ -16,7 +16,10 @@ const { OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 
 /** The time that clients are given for a choice or a move, in seconds. */
 export const CHOICE_SECONDS = 15;
-/** Direction of the tile exchange for each dice result: clockwise, across, anticlockwise. */
+/**
+ * The direction of the tile exchange in the format of the battle rooms, by dice result: clockwise (2), across (3) or
+ * counterclockwise (5).
+ */
 const EXCHANGE_TYPES = [0, 2, 2, 3, 3, 5, 5];
 
 /** The data of a desk that is needed to translate its messages. */
@@ -152,7 +155,7 @@ export function tipsFor(seat: Seat, choices: readonly Choice[]): Tips {
     const args = code === OPT_PENG ? { args: { peng: { card1: card, card2: card } } } : {};
     tips.push({ op: MOVE_BY_CODE[code], ...args });
   }
-  // All kongs are listed in one tip.
+  // All kongs are listed in one entry.
   const kongs = choices.filter(({ code }) => KONG_TYPES[code]);
   const gangs = kongs.map(({ code, tiles }) => {
     const cards = tiles.map((face) => cardOf(face, seat));
@@ -172,7 +175,10 @@ const DRAWN = 'DealAction';
 /** Codes for the last move, if its tile can be claimed. */
 const CLAIM_CODES: Record<number, number | undefined> = { [OPT_CHU_PAI]: 2, [OPT_BGANG]: 6 };
 
-/** The whole table, for a player who reconnects. Tiles given away in the exchange have already left the hand. */
+/**
+ * The state of the whole table, for a player who reconnects. Tiles given away in the exchange have already left the
+ * hand.
+ */
 export function wholeTable(context: DeskContext, viewer: Seat, state: string, trustees: readonly boolean[]) {
   const { hand, ids, personOf, room: gameType } = context;
   const { lastMove, turn } = hand;

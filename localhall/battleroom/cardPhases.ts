@@ -5,12 +5,15 @@ import type { HallServer } from '../HallServer.ts';
 import type { Player } from '../Players.ts';
 import { itemOf, useItem } from './role.ts';
 
-/** A phase before the first discard in which players can use cards on the hand. */
+/**
+ * A phase before the first discard in which players can use one kind of card to win more: cards that multiply the
+ * stake, or cards that raise the payout cap.
+ */
 export interface CardPhase {
   stype: 'Redouble' | 'UpperLimit';
   /** Creates the reply to a player who has chosen a card. */
   replyTo(reply: { result: boolean; pid: number }, code?: number): BattleMessage;
-  /** The field for the choice in a restored table. */
+  /** The field with the player's chosen card, in the message that restores a table after a reconnect. */
   restored: 'redouble' | 'upperlimit';
   type: number;
   levels: readonly number[];
@@ -35,13 +38,13 @@ export const UPPER_LIMIT: CardPhase = {
 /** The code that clients send to use no card. */
 export const NO_CARD = 1;
 
-/** Reversed, because the best cards of a level come last and are used first. */
+/** Within a level, the cards that last longest come last. The list is reversed so that these are used first. */
 const cardsFor = ({ type }: CardPhase, level: number) => BattleUtils.getLevelEqualItemIDs(level, type).reverse();
 
 export const hasCards = (player: Player, phase: CardPhase): boolean =>
   phase.levels.some((level) => level && cardsFor(phase, level).some((id) => itemOf(player, id)));
 
-/** Uses up the chosen card. Returns false if the player has none. */
+/** Uses the chosen card. Returns false if the player doesn't have it. */
 export function useCard(hall: HallServer, player: Player, phase: CardPhase, code: number): boolean {
   const level = phase.levels[code];
   return !level || cardsFor(phase, level).some((id) => useItem(hall, player, id));

@@ -1,7 +1,7 @@
 import { SONG_JING } from '../../src/battleroom/model/itemConfig.ts';
 import type { Goods } from '../../src/battleroom/model/RoleData.ts';
 
-/** Creates an amount of an item. For items that last thirty days, `num` is the number of days. */
+/** Creates an amount of an item. For items with a time limit, `num` is the number of days for which they are valid. */
 const makeGoods = (id: number, num = 1): Goods => ({ id, num, endtime: 0 });
 const coins = (num: number) => makeGoods(SONG_JING, num);
 const MONTH = 30;
@@ -20,10 +20,13 @@ export const COIN_PACKS = [500301, 500302, 500303, 500304, 500305, 500306];
 const PACK_SIZES = [3e4, 3e5, 3e6, 3e7, 3e8, 3e9];
 const PACK_PRICES = [10, 30, 60, 120, 240, 480];
 
-/** Opening cards: one for thirty days, and a permanent one. */
+/** Cards with which every hand of the player starts with three dragons: one for thirty days, and a permanent one. */
 export const OPENING_CARD_GOODS = [500331, 500330];
 
-/** The goods for each kind of card, in the order in which the windows show them. */
+/**
+ * The goods with cards that improve what a hand pays. There is one row for each kind of card: for smaller losses, for
+ * larger wins, for a higher stake, and for a higher payout cap.
+ */
 export const BLESSINGS = [
   [500341, 500342, 500343],
   [500344, 500345, 500346],
@@ -44,7 +47,9 @@ const coinPack = (id: number, index: number): [number, SoldGoods] => [
   { name: '松晶补给', price: PACK_PRICES[index]!, content: [coins(PACK_SIZES[index]!)] },
 ];
 
-/** Each kind of card is sold in three ways: five cards, cards for thirty days, and cards for good. */
+/**
+ * Each kind of card is sold in three ways: as five single cards, as a card for thirty days, and as a permanent card.
+ */
 function blessing(id: number, kind: number, index: number): [number, SoldGoods] {
   const item = BLESSING_ITEMS[kind]![index]!;
   const contents = [[makeGoods(item, 5)], [makeGoods(item, MONTH)], [makeGoods(item), coins(BONUS_COINS)]];
@@ -63,14 +68,20 @@ export const GOODS: Readonly<Record<number, SoldGoods | undefined>> = Object.fro
   ...BLESSINGS.flatMap((ids, kind) => ids.map((id, index) => blessing(id, kind, index))),
 ]);
 
-/** Gifts that give a multiple (`rate`) of the coins of the last hand, and some cards. */
+/**
+ * Gift packs that are sold after a hand. They contain some cards, and a multiple (`rate`) of the coins that the player
+ * won or lost in the hand.
+ */
 export const GIFTS = [
   { id: 500321, price: 6, rate: 2, cards: [makeGoods(100136)] },
   { id: 500322, price: 12, rate: 5, cards: [makeGoods(100135, 2), makeGoods(100131)] },
   { id: 500323, price: 30, rate: 15, cards: [makeGoods(100134, 3), makeGoods(100131, 3)] },
 ];
 
-/** The rewards for watching an advertisement, by slot. Each slot covers two kinds of cards. */
+/**
+ * The cards that players get for watching an advertisement. Each advertisement covers two kinds of cards, and its key
+ * is the index of the first of them in `BLESSINGS`.
+ */
 export const ADVERTS: Readonly<Record<number, readonly Goods[]>> = {
   0: [makeGoods(100301), makeGoods(100305)],
   2: [makeGoods(100401), makeGoods(100408)],

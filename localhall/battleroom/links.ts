@@ -4,8 +4,8 @@ import { perHall } from '../perHall.ts';
 import type { BattleLink } from './BattleLink.ts';
 
 /**
- * Players who have only finished the first step of signing in, by their ticket, and players who are connected, by user
- * id.
+ * Players who have only finished the first step of signing in to the battle rooms, by their ticket, and players who are
+ * connected, by user id.
  */
 export const linksOf = perHall(() => ({ tickets: new Map<string, number>(), inside: new Map<number, BattleLink>() }));
 

@@ -12,12 +12,15 @@ const contentOf = (id: number) => GOODS[id]!.content;
 const advertsOf = (player: Player) =>
   dailyPlayerData(player, 'battleAdverts', () => ({ seen: {} as Record<number, number> }));
 
-/** For the gifts offered after a hand: the sum that they multiply, and the number of coins won or lost in that hand. */
+/**
+ * What the gift packs offered after a hand are based on: `coins` is what the player won or lost in that hand, and `sum`
+ * is the amount that the packs multiply.
+ */
 const offerOf = (player: Player) => playerData(player, 'battleOffer', () => ({ sum: 0, coins: 0 }));
 
 /**
- * Bases the gifts on the coins won or lost in this hand, but at least on `minSum`, so that they are always worth their
- * price.
+ * Bases the gift packs on the coins won or lost in this hand, but at least on `minSum`, so that they are always worth
+ * their price.
  */
 export function setGiftBase(player: Player, coins: number, minSum: number): void {
   Object.assign(offerOf(player), { sum: Math.max(coins, minSum), coins });
@@ -64,7 +67,7 @@ export function sendCondition(hall: HallServer, player: Player, name: string): v
   });
 }
 
-/** Rewards the player for watching an advertisement; `req` names the slot. */
+/** Gives the player the cards for watching an advertisement; `req` says which of the advertisements it was. */
 export function giveAdvertReward(hall: HallServer, player: Player, name: string, req: string): void {
   const slot = Number(JSON.parse(req).type) - 1;
   const { seen } = advertsOf(player);

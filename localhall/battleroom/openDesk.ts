@@ -16,7 +16,10 @@ import type { RoomDesk } from './RoomDesk.ts';
 import { dropDeliveredResult, storeResult } from './unseenEnds.ts';
 import { beginnerAt } from './wall.ts';
 
-/** How many stakes the player opposite has in a player's first hand: few enough to lose them all before its end. */
+/**
+ * The tiles of a new player's first hand are arranged so that the player opposite runs out of coins. This is how many
+ * coins that player has, as a multiple of the room's stake.
+ */
 const FEW_STAKES = 14;
 
 /** User ids of players who want to start their next hand with three dragons. */
@@ -47,7 +50,8 @@ function settle({ hall, game, players }: Desk, coins: Coins, scores: number[]): 
   const bills = players.map((uid, seat) => ({ pid: idOf(uid), win_gold: scores[seat] }));
   const result: BattleMessage = [battleServer.S2c_Litter_play_result, { bills }];
   const humanSeats = SEATS.filter((seat) => coins.people[seat]);
-  // The restored table includes coins that aren't paid out yet, so it has to be stored before the payment.
+  // Stores the state of the table before the payment. Its balances already include what this hand pays, so after the
+  // payment they would include it twice.
   for (const seat of humanSeats) {
     storeResult(hall, players[seat]!, [
       [battleServer.S2c_Skill_release, (game as RoomDesk).wholeTableFor(seat)],

@@ -6,7 +6,10 @@ import type { Payment } from '../mahjong/BloodHand.ts';
 /** Numbers of the reasons for payments, by the name that the hand gives them. All other names are wins. */
 const REASONS: Record<string, number | undefined> = { 查花猪: 1, 查大叫: 2, 退税: 3, 下雨: 6, 刮风: 8, 呼叫转移: 9 };
 const [DRAWN, DISCARDED] = [4, 5];
-/** Reasons up to this number belong to the checks made when the wall is empty. */
+/**
+ * Reasons up to this number are penalties that are paid when the wall is empty, for example for a hand that isn't
+ * ready.
+ */
 const LAST_CHECK = 3;
 export const PASSED_ON = REASONS.呼叫转移;
 
@@ -29,8 +32,8 @@ export function reasonOf(payment: Payment, ids: readonly number[]): Reason {
 }
 
 /**
- * The number of the final check to announce for the players who pay; 0 for all other payments. All hands are revealed
- * for these checks.
+ * Returns the number of the penalty to announce for the players who pay it; 0 for all other payments. Penalties are
+ * paid when the wall is empty, for example for a hand that isn't ready. All hands are revealed for them.
  */
 export const finalCheckOf = ({ name }: Payment): number => {
   const reason = REASONS[name] ?? 0;

@@ -7,10 +7,15 @@ import { addItems, countOf } from '../handlers/bagItems.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import { sendToBattler } from './links.ts';
 
-/** The item id of the battle rooms' coins in the hall. */
+/**
+ * The battle rooms' coins, as an item id in the hall. The battle rooms themselves use another id for them, `SONG_JING`.
+ */
 export const COINS = 36;
 
-/** What players start with: one card of each kind that can be used on a hand. */
+/**
+ * The cards that players have from the start: one that doubles the stake of a win, and one that doubles the room's
+ * payout cap.
+ */
 const FIRST_ITEMS: readonly Goods[] = [100401, 100408].map((id) => ({ id, num: 1, endtime: 0 }));
 
 /** The player's items in the battle rooms. */
@@ -38,7 +43,9 @@ export function sendItems(hall: HallServer, player: Player, ids: readonly number
   sendToBattler(hall, player.user_id, battleServer.S2c_Sync_goods, { goods_list });
 }
 
-/** Adds goods to the player's items. For items that last thirty days, `num` is the number of days. */
+/**
+ * Adds goods to the player's items. For items with a time limit, `num` is the number of days for which they are valid.
+ */
 export function giveGoods(hall: HallServer, player: Player, goods: readonly Pick<Goods, 'id' | 'num'>[]): void {
   const { items } = roleOf(player);
   for (const { id, num } of goods) {

@@ -16,8 +16,8 @@ const FIRST_HANDS = [
 ];
 
 /**
- * Good hands start with these three dragons. The desk's rule options hold the room, followed by one value per seat that
- * says whether the seat gets them.
+ * Players who chose a good hand start with these three dragons. The desk's rule options contain this choice: after the
+ * room's id, there is one value for each seat.
  */
 const GOOD_TILES = [RED_DRAGON, RED_DRAGON, RED_DRAGON];
 

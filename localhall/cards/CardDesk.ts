@@ -43,7 +43,7 @@ interface Question {
   /** When the question was asked, in milliseconds. */
   askedAt: number;
   stop: Stop;
-  /** Answers the question if the player doesn't. */
+  /** Makes the player's move or decision for them, if they don't answer in time. */
   answerForPlayer(): void;
 }
 
@@ -65,7 +65,10 @@ export abstract class CardDesk implements DeskGame {
   protected readonly defaultMaxMultiple: number = Number.POSITIVE_INFINITY;
   protected isOver = false;
   private lastQuestionNumber = 0;
-  /** The id of the step that all players have to see now, or saw last. */
+  /**
+   * The id of the message with the current or last step of the game, such as the deal. All clients confirm when they
+   * have shown it.
+   */
   private stepId = 0;
   private readonly stepBarrier: StepBarrier;
   private stopStart: Stop = () => {};
@@ -101,7 +104,10 @@ export abstract class CardDesk implements DeskGame {
   protected abstract isFriend(seat: number, other: number): boolean;
   protected abstract hasEnded(): boolean;
   protected abstract end(): void;
-  /** When a player reconnects, sends what this game adds to the whole table. */
+  /**
+   * Called when a player reconnects, after the general state of the table was sent. Sends the data that only this game
+   * has.
+   */
   protected abstract restoreGameState(seat: number): void;
   protected abstract get landlord(): number;
   /** The dealer's seat, as sent to players who reconnect. */
@@ -138,7 +144,7 @@ export abstract class CardDesk implements DeskGame {
     return { zhuangSite: -1, paiArr: this.hands[seat]!.map((id) => ({ paiVal: cardValue(id), paiOwner: seat })) };
   }
 
-  /** Starts the play. `heirOf` returns the seat that leads in place of one without cards. */
+  /** Starts the play. `heirOf` returns the seat that leads in place of a player who has no cards left. */
   protected begin(firstSeat: number, heirOf?: (seat: number) => number): void {
     this.tricks = new Tricks(this.game, this.ranks, this.hands, firstSeat, heirOf);
     this.askToPlay(true);
@@ -228,7 +234,10 @@ export abstract class CardDesk implements DeskGame {
 
   // ---- questions
 
-  /** Asks one seat. `answerForPlayer` is called for bots, and for players who are away or too slow. */
+  /**
+   * Asks one player for a move or a decision. `answerForPlayer` is called for bots, and for players who are away or too
+   * slow.
+   */
   protected ask(seat: number, answerForPlayer: () => void): void {
     this.closeQuestion();
     this.lastQuestionNumber++;
@@ -271,7 +280,8 @@ export abstract class CardDesk implements DeskGame {
 
   handleRequest(seat: number, id: number, bytes: Uint8Array): void {
     if (id === requests.OPT_RECONECT) this.restore(seat);
-    // The whole table also shows the current step, so a player who requests it has seen that step.
+    // The state of the whole table includes the current step of the game. A player who requests it therefore needn't
+    // confirm that step separately.
     this.stepBarrier.confirmSeat(seat, id === requests.OPT_RECONECT ? this.stepId : id);
     if (id === requests.OPT_TUOGUAN) {
       this.setAutoPlay(seat, requests.readRequest(requests.OPT_TUOGUAN, bytes)?.status ?? 0);
@@ -320,7 +330,7 @@ export abstract class CardDesk implements DeskGame {
     if (this.question?.seat === seat) this.startTimer();
   }
 
-  /** Sends the whole table to a player, for example after a reconnect. */
+  /** Sends the state of the whole table to a player, for example after a reconnect. */
   private restore(seat: number): void {
     const { hands, tricks, isOver, question } = this;
     this.sendSeats(seat);

@@ -11,11 +11,16 @@ import { type BottomBonus, bottomBonus } from './bottomBonus.ts';
 import { CardDesk } from './CardDesk.ts';
 import { shuffledDeck } from './deck.ts';
 
-/** How many times the cards are dealt until somebody calls. After that, the first player has to be the landlord. */
+/**
+ * Maximum number of deals in which nobody wants to be the landlord. After that, the first player has to take the role.
+ */
 const MAX_DEALS = 3;
 /** Values of `dizhu_type`: the landlord wanted the role, or nobody did. */
 const [CHOSEN_LANDLORD, FORCED_LANDLORD] = [1, 2];
-/** The answers of a seat, in the codes of `CALL_STATE`; 0 if it hasn't been asked yet. */
+/**
+ * The answers of a seat to the question whether it wants to be the landlord, in the codes of `CALL_STATE`; 0 if it
+ * hasn't been asked yet.
+ */
 const AnswerCode = { none: 0, notCalled: 1, called: 2, notGrabbed: 3, grabbed: 4 } as const;
 /** Types of items that help during a hand: one shows the bottom cards, the other counts the played cards. */
 const [BOTTOM_VIEWER, CARD_COUNTER] = [1, 2];
@@ -114,7 +119,10 @@ export class DouDiZhuDesk extends CardDesk {
     this.continueCalling(seat);
   }
 
-  /** Asks every player once: to call, or to grab once somebody has called. A caller who was outbid is asked again. */
+  /**
+   * Asks every player once whether they want to be the landlord: to call the role, or to grab it once another player
+   * has called. A caller who was outbid is asked again.
+   */
   private continueCalling(lastSeat: number): void {
     const { claimant, answers, seats } = this;
     const followingSeats = seats.map((distance) => (lastSeat + 1 + distance) % seats.length);
@@ -261,7 +269,7 @@ export class DouDiZhuDesk extends CardDesk {
     for (const seat of this.counterUsers) this.sendCounter(seat);
   }
 
-  /** Sends how many cards of each face the others still hold, and how many have been played. */
+  /** Sends how many cards of each face are hidden from the player, and how many have been played. */
   private sendCounter(seat: number): void {
     const hiddenCards = this.hands.filter((_, other) => other !== seat).flat();
     if (!this.isBottomTaken) hiddenCards.push(...this.bottom);
@@ -304,7 +312,7 @@ export class DouDiZhuDesk extends CardDesk {
 /** Points for the big joker, the small joker, a 2 and an ace. */
 const HIGH_CARD_POINTS: Record<number, number | undefined> = { 17: 4, 16: 3, 15: 2, 14: 0.5 };
 
-/** Whether a bot's hand is good enough to be the landlord's; high cards and bombs count. */
+/** Whether a bot's hand is good enough to call or grab the landlord's role; high cards and bombs count. */
 function isLandlordHand(hand: readonly CardId[], kind: number): boolean {
   const faces = hand.map(faceOf);
   const highCardPoints = faces.reduce((sum, face) => sum + (HIGH_CARD_POINTS[face] ?? 0), 0);

@@ -16,7 +16,7 @@ export class GuandanDesk extends PairsDesk {
   constructor(desk: Desk) {
     super(desk, guandan, guandanMsg, () => shuffledDeck(guandan));
     const level = 2 + randomBelow(13);
-    // The 2 is the highest face below the jokers.
+    // The 2 ranks above the ace, as face number 15.
     const heart = heartOf(level === 2 ? 15 : level);
     this.ranks = { level, wild: idsOf([heart, heart]) };
   }

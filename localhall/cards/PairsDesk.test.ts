@@ -7,7 +7,7 @@ const time = setClock(new VirtualClock());
 test.each([
   ['cards', 4124],
   ['tiles', 4143],
-])('with %s, partners win or lose the same amount, and every hand ends', (_, gameId) => {
+])('in the team game with %s, partners win or lose the same amount, and every hand ends', (_, gameId) => {
   for (let hand = 0; hand < 20; hand++) {
     let end: number[] | undefined;
     const settle = (scores: number[]) => {

@@ -177,7 +177,7 @@ export class TileDesk extends PairsDesk {
     this.sendAll(messages.Opt_END, { overtype: 0, currJu: 1, maxJu: 1 });
   }
 
-  /** Waits until the players have seen everybody's hands. */
+  /** Ends the hand once the players have seen all hands. */
   protected override finish(scores: number[]): void {
     this.waitForAll(messages.OPT_DAOPAI, () => this.desk.endHand(scores));
   }
@@ -194,7 +194,7 @@ export class TileDesk extends PairsDesk {
     this.open[seat] = true;
     this.sendOpenHand(seat, this.sendAll.bind(this));
     this.raise(2, OPEN);
-    // The answer has closed the player's buttons, so they are asked again.
+    // The player's buttons closed when they showed their hand, so the desk asks the player again.
     this.askToPlay();
     return true;
   }

@@ -113,7 +113,8 @@ export class Tricks {
       }
     } while (!hasCards(this.turn) && this.out.length < seatCount);
     this.shown[this.turn] = null;
-    // Seats without cards have no further turn that would clear their last play. It only stays until it is beaten.
+    // Players without cards never get another turn, in which their last play would be removed. So it is removed here
+    // once it no longer has to be beaten.
     for (const seat of this.out) if (seat !== this.last?.site) this.shown[seat] = null;
   }
 }

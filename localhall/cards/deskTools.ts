@@ -11,7 +11,10 @@ export const TOOLS: Record<number, readonly { item: number; lasts?: boolean }[] 
   2: [{ item: 105, lasts: true }, { item: 104 }],
 };
 
-/** Uses the player's best item of this type. Nothing is used up if such an item is already in effect. */
+/**
+ * Uses the player's best item of this type. It isn't used up if it has no effect, for example because such an item is
+ * already in use.
+ */
 export function useTool(hall: HallServer, player: Player, type: number): object {
   const tool = TOOLS[type]!.find(({ item }) => countOf(player, item) > 0);
   if (!tool) return refuse(RoomError.NO_CARDS);

@@ -9,7 +9,7 @@ test.each([
   ['leads the highest single if there is nothing else', [6, 8, 14], [14]],
   ['leads the only card that is left', [6], [6]],
 ])('chooses a safe lead against an opponent who holds one card: %s', (_, faces, played) => {
-  // Each face has four card values.
+  // The four cards of each face have consecutive values.
   const values = faces.map((face, at) => 4 * face - (at % 4));
   const hand = recordsOf(doudizhu, { level: 0, wild: [] }, idsOf(values));
   expect(cardsOf(leadAgainstOne(doudizhu, hand)).map(({ face }) => face)).toEqual(played);

@@ -1,7 +1,7 @@
 import { type CardId, cardValue } from '../../src/cards/rules/cardIds.ts';
 import { FOLLOW, LEAD, type Tricks } from './Tricks.ts';
 
-/** The codes with which clients are sent the state of a desk. */
+/** The states of a desk, as sent to clients. */
 const [WAITING, DEALT, PLAYED, ENDED] = [0, 10, 30, 60];
 
 interface Cards {
@@ -11,7 +11,7 @@ interface Cards {
   isOver: boolean;
 }
 
-/** The cards on the table, for a player who reconnects. */
+/** Returns the state of the table, as sent to a player who reconnects. */
 export function wholeTable({ hands, tricks, isOver }: Cards, mySite: number, seats: readonly number[]) {
   const isDealt = hands.length > 0;
   const turn = tricks && !isOver ? tricks.turn : -1;

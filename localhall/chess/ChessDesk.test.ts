@@ -79,7 +79,7 @@ test('a player who reconnects while the pieces are set up doesn’t delay the ga
   expect(lastMessage(1, messages.TURN)).toEqual({ pSite: 0, operIndex: 1 });
 });
 
-test('the clocks stop while a player is being asked, and a missing answer counts as a refusal', () => {
+test('the chess clocks stop while a player decides about a draw, and not answering counts as a refusal', () => {
   time.advance(10_000);
   sendRequest(0, requests.REQUEST, { site: 0, launchType: LAUNCH.draw });
   expect(lastMessage(1, messages.REQUEST).playerArr[1]).toEqual({ pSite: 1, LaunchOwn: 2, nSecTime: 15 });
@@ -91,7 +91,7 @@ test('the clocks stop while a player is being asked, and a missing answer counts
     chessType: 1,
     timeArr: [{ countdown: 590 }, { countdown: 600 }],
   });
-  // A repeated request is refused at once until the next move.
+  // Until the next move, a repeated request is refused at once.
   sendRequest(0, requests.REQUEST, { site: 0, launchType: LAUNCH.draw });
   expect(sent.filter(([seat, id]) => seat === 0 && id === messages.REQUEST_RESULT)).toHaveLength(2);
 });
@@ -156,7 +156,7 @@ test('a player who reconnects gets the pieces, the clocks and their turn', () =>
   });
 });
 
-test('a player who reconnects while being asked gets the remaining seconds', () => {
+test('a player who reconnects while a draw is proposed to them gets the seconds that are left to answer', () => {
   sendRequest(1, requests.REQUEST, { site: 1, launchType: LAUNCH.draw });
   time.advance(6000);
   sent = [];
@@ -168,7 +168,7 @@ test('a player who reconnects while being asked gets the remaining seconds', () 
   ]);
 });
 
-test('making a move instead of answering counts as a refusal', () => {
+test('a player who moves instead of answering a proposed draw refuses it', () => {
   sendRequest(1, requests.REQUEST, { site: 1, launchType: LAUNCH.draw });
   sendRequest(0, tableRequests.OPT_RECONECT);
   move(0, 0, 3, 0, 4, 7, 1);

@@ -39,7 +39,10 @@ const GAME_TIME = 600;
 const ANSWER_TIME = 15;
 /** Players are told how many moves are left once there are this few. */
 const LAST_MOVES = 10;
-/** Difference in the value of the pieces from which one player is ahead: about that of a minor piece. */
+/**
+ * A player is clearly ahead if their pieces are worth more than the opponent's by this value, about that of an elephant
+ * or an advisor.
+ */
 const CLEAR_ADVANTAGE = 200;
 /** Number of moves after which bots agree to a draw if the game is about even. */
 const LONG_GAME = 80;
@@ -54,7 +57,7 @@ const answeringTime = () => 1000 + Math.random() * 1000;
 
 interface Question {
   type: number;
-  /** The seat of the player who asks. */
+  /** The seat of the player who made the request. */
   seat: number;
   /** When the question counts as refused if it isn't answered, as a timestamp in milliseconds. */
   end: number;
@@ -159,7 +162,8 @@ export class ChessDesk implements DeskGame {
   private refuseMove(seat: number, refusal: Refusal): void {
     if (refusal === 'inCheck') this.sendTo(seat, messages.REFUSED_IN_CHECK, { pSite: seat });
     else if (refusal === 'perpetual') this.sendTo(seat, messages.REFUSED_REPETITION, { pSite: seat });
-    // An impossible move means that the client's board differs from the server's, so it is sent again.
+    // An impossible move means that the client shows another position than the server's, so the client is sent the
+    // whole table again.
     else this.restore(seat);
   }
 
@@ -325,7 +329,7 @@ export class ChessDesk implements DeskGame {
     this.stepBarrier.confirmSeat(seat, id);
     if (id === tableRequests.OPT_RECONECT) {
       this.restore(seat);
-      // A player who gets the whole table has seen the pieces set up.
+      // The whole table contains the pieces, so the game needn't wait until this player's client has set them up.
       this.stepBarrier.confirmSeat(seat, messages.STARTING_PIECES);
     } else if (id === requests.MOVE) {
       const move = requests.readRequest(requests.MOVE, bytes);
@@ -340,8 +344,8 @@ export class ChessDesk implements DeskGame {
   }
 
   /**
-   * Notifies both players that one of them is ready. A player can already be ready for the next game while the result
-   * of the last one is shown.
+   * Notifies everybody at the desk that a player is ready. A player can already be ready for the next game while the
+   * result of the last one is shown.
    */
   private handleReady(pSite: number): void {
     if (this.state === 'over') this.desk.readyEarly.add(pSite);
@@ -425,7 +429,10 @@ export class ChessDesk implements DeskGame {
 /** Returns -1 for a point outside the board. */
 const pointOn = (x: number, y: number) => (x >= 0 && x < XCount && y >= 0 && y < YCount ? pointAt(x, y) : -1);
 
-/** The move's start and end with the piece's kind and colour, then the place, kind and colour of a captured piece. */
+/**
+ * The numbers that describe a move in messages: its start and end, and the kind and color of the piece; then the place,
+ * kind and color of a captured piece.
+ */
 function moveNumbers({ from, to, before, taken }: PlayedMove): number[] {
   const { Val, Color } = pieceAt(before, from);
   const move = [columnOf(from), rowOf(from), columnOf(to), rowOf(to), Val, Color];

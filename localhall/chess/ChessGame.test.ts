@@ -36,7 +36,7 @@ test.each([
   expect(game.outcome).toEqual(outcome);
 });
 
-test('the fifth occurrence of a position ends the game in a draw, until moves are taken back', () => {
+test('the fifth occurrence of a position ends the game in a draw, and taking moves back continues it', () => {
   const game = new ChessGame();
   const round = '10-22 19-27 22-10 27-19';
   for (let at = 0; at < 3; at++) play(game, round);

@@ -13,7 +13,7 @@ import { isInCheck, legalMoves, type Move, targetsOf } from '../../src/chess/rul
 
 interface Outcome {
   type: number;
-  /** The winner's colour; null for a draw. */
+  /** The winner's color; null for a draw. */
   winner: number | null;
 }
 
@@ -37,7 +37,10 @@ export type Refusal = 'wrong' | 'inCheck' | 'perpetual';
  */
 export const DRAW_REPETITIONS = 5;
 const CHECK_REPETITIONS = 4;
-/** Both limits count the moves of both players. */
+/**
+ * The game ends in a draw after this many moves without a capture, or this many moves in all. The moves of both players
+ * count.
+ */
 export const MAX_QUIET_MOVES = 128;
 export const MAX_MOVES = 400;
 
@@ -50,7 +53,7 @@ export class ChessGame {
 
   constructor(
     public position: Position = openingPosition(),
-    /** The colour whose turn it is. */
+    /** The color whose turn it is. */
     public color = RED,
   ) {}
 
@@ -124,7 +127,10 @@ export class ChessGame {
     return this.played.length >= MAX_MOVES ? drawOutcome(END_CODES.tooLong) : null;
   }
 
-  /** For each time that the position has occurred with that colour to move, how many moves were played before. */
+  /**
+   * Finds all positions of the game that equal this one and have the same color to move. Returns how many moves were
+   * played before each of them.
+   */
   private occurrencesOf(position: Position, color: number): number[] {
     const history = [...this.played.map(({ before }) => before), this.position];
     const currentIndex = history.length - 1;

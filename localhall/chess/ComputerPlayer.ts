@@ -23,9 +23,12 @@ const VALUES: Record<number, number> = {
 };
 const LAST_ROW = 9;
 const SEARCH_DEPTH = 2;
-/** How many moves deeper captures are searched, so that no exchange is judged halfway through. */
+/**
+ * How many moves captures are searched beyond the normal depth, so that the value isn't taken in the middle of an
+ * exchange of pieces.
+ */
 const CAPTURE_DEPTH = 4;
-/** How much worse than the best move another one may be and still be played, so that games differ. */
+/** Bots choose at random among the moves whose value is at most this much below the best one, so that games differ. */
 const TOLERANCE = 12;
 
 /** The value of a piece at its place. Developed pieces are worth more, and pawns beyond the river gain most. */
@@ -66,7 +69,7 @@ function searchBestValue(position: Position, color: number, depth: number, low: 
   const moves = allMoves(position, color).filter(({ to }) => !areOnlyCapturesSearched || position[to]);
   moves.sort((a, b) => captureGain(position, b) - captureGain(position, a));
   for (const { from, to } of moves) {
-    // Adding the remaining depth favours an earlier win.
+    // Adding the remaining depth favors an earlier win.
     if (kindOf(position[to]!) === king) return VALUES[king]! + depth;
     const value = -searchBestValue(
       movePiece(position, from, to),

@@ -62,7 +62,7 @@ export class DuelDesk extends MahjongDesk {
     return place.play_type === PlayType.DIVINE_BEASTS ? Hall.beastWinValueChanged : Hall.winValueChanged;
   }
 
-  /** Tells a player how much a win would bring them at this moment. */
+  /** Shows a player how much a win would bring them at this moment. */
   private sendWorth(seat: Seat, winningTile: number): void {
     const heldValues = this.hand.valuesOf(seat);
     const selfDrawn = heldValues.length % 3 === 2;
@@ -72,8 +72,8 @@ export class DuelDesk extends MahjongDesk {
   }
 
   /**
-   * Sends the player the tiles that both hands wait for. The opponent's are only included if the player has declared a
-   * ready hand.
+   * Sends the player the tiles that would complete their hand. Those that would complete the opponent's hand are only
+   * included if the player has declared a ready hand.
    */
   override handleRequest(seat: Seat, id: number, bytes: Uint8Array): void {
     if (id !== requests.OPT_TINGPAI_ERRENMJ || !bytes.length) {

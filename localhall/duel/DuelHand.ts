@@ -17,17 +17,23 @@ const { OPT_CHU_PAI, OPT_HU, OPT_GUO, OPT_BUHUA, OPT_BUHUA_DUO, OPT_BAOTING, OPT
 
 /** The first of the eight flowers; the others follow it. */
 export const FLOWER = 46;
-/** Flags that say why a win can't be doubled any further. */
+/**
+ * Flags of an offered win that can't be doubled any further: `own` if the player has reached the limit, `both` if the
+ * opponent has also declared a ready hand.
+ */
 const LIMIT_FLAGS = { own: 6, both: 7 };
 const isFlower = (value: number) => value >= FLOWER;
 
-/** The highest multiplier that a player can reach by doubling, and the most stakes that a hand can cost. */
+/**
+ * The highest multiplier that each player can reach by doubling. `MAX_STAKES` is the most that a hand can cost, as a
+ * multiple of the room's stake.
+ */
 export const MAX_MULTIPLE = 4;
 const MAX_STAKES = 200;
 
 /**
- * How many useful tiles must be left before a bot declares a ready hand, and before it passes up a win in order to
- * double.
+ * How many tiles that complete a bot's hand must be left for the bot to declare a ready hand, and to pass up a win in
+ * order to double.
  */
 const MIN_USEFUL = { declares: 3, doubles: 4 };
 /** With this few tiles left, bots no longer pass up a win. */
@@ -38,7 +44,7 @@ const LATE_TILES = 12;
  * opponent's tiles.
  */
 export class DuelHand extends Hand {
-  /** By seat, the multiplier from the player's doublings. */
+  /** The multiplier that each player has reached by doubling, by seat. A win is multiplied by both. */
   readonly multiples = [1, 1];
   /** The value of the treasure tile, a bonus tile: every copy adds to the score of the winning hand. */
   treasure = 0;
@@ -137,7 +143,10 @@ export class DuelHand extends Hand {
     return !!this.openChoices.get(seat)?.some(({ code }) => code === OPT_JIABEI);
   }
 
-  /** Players who have declared a ready hand may pass up a win. This doubles the value of their next one. */
+  /**
+   * Adds the choice to double: players who have declared a ready hand may pass up a win, which doubles the value of the
+   * next win, whoever gets it.
+   */
   private withDoubling(seat: Seat, choices: Choice[]): Choice[] {
     const [win, ...others] = choices;
     const mayDouble = win?.code === OPT_HU && this.isHandFixed(seat) && this.multiples[seat]! < MAX_MULTIPLE;
@@ -149,7 +158,7 @@ export class DuelHand extends Hand {
     const { code, tiles } = choice;
     if (code === OPT_JIABEI) {
       this.double(turn);
-      // The player passes up the win by discarding its tile.
+      // The player passes up the win by discarding the tile that they would have won with.
       super.makeOwnMove({ code: OPT_CHU_PAI, tiles });
     } else if (code === OPT_BAOTING) {
       this.reportMove(turn, choice);
@@ -230,7 +239,7 @@ export class DuelHand extends Hand {
     return this.waitsOf(seat, hand).reduce((sum, value) => sum + 4 - seenCounts[value]!, 0);
   }
 
-  /** Bots double and declare as long as enough useful tiles are left. */
+  /** Bots double and declare a ready hand as long as enough tiles are left that would complete their hand. */
   override findBestMove(seat: Seat): Choice | undefined {
     const choices = this.openChoices.get(seat)!;
     const win = choices.find(({ code }) => code === OPT_HU);

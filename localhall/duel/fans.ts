@@ -19,7 +19,10 @@ interface Shape {
   isPure: boolean;
   hasHonours: boolean;
   hasCharacters: boolean;
-  /** How many characters the hand has of each number from 1 to 9; empty if it has melds or honours. */
+  /**
+   * How many tiles of the characters suit (万) the hand has of each number from 1 to 9; empty if it has melds, winds or
+   * dragons.
+   */
   run: readonly number[];
 }
 
@@ -39,7 +42,7 @@ const isLittle = ({ counts }: Shape, values: readonly number[]) =>
 const isRow = (run: readonly number[], minCounts: readonly number[]) =>
   run.length > 0 && minCounts.every((minCount, index) => run[index]! >= minCount);
 
-/** True for seven pairs of neighbouring numbers. */
+/** True for seven pairs with consecutive numbers. */
 const isRowOfPairs = (run: readonly number[]) =>
   [0, 1, 2].some((start) => run.slice(start, start + 7).filter((count) => count === 2).length === 7);
 

@@ -9,7 +9,7 @@ import { randomBelow } from '../random.ts';
 import { DuelDesk, treasureOf } from './DuelDesk.ts';
 import { DuelHand, FLOWER, MAX_MULTIPLE } from './DuelHand.ts';
 
-/** The game is played with honours and characters only. */
+/** The game is played with winds, dragons and the characters suit (万) only. */
 const VALUES = PLAIN_VALUES.filter((value) => value < 10 || (value > 20 && value < 30));
 /** Where the rule options say whether there are flowers: the index in friend rooms, and in coin rooms. */
 const FLOWER_OPTIONS = [0, 4];

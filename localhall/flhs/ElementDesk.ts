@@ -14,12 +14,12 @@ import type { ElementHand } from './ElementHand.ts';
 /** How long the first element cards (cards that help a player draw, win more or pay less) are shown, in seconds. */
 const DEAL_TIME = 6;
 /**
- * Element cards change payments: fire raises what the others pay by this share, and a mountain reduces what its owner
- * pays.
+ * A fire card raises what the losers pay its owner by this share. A mountain card reduces what its owner pays by this
+ * share.
  */
 const CHANGE_SHARE = 0.2;
 
-/** The desk of a blood battle with element cards. */
+/** The desk of a mahjong game with element cards, in which all players play on after a win. */
 export class ElementDesk extends FlowDesk {
   declare hand: ElementHand;
   protected override readonly swapKind = coinRoomRow(this.desk.room)?.exchange ?? ANY_THREE;
@@ -49,7 +49,7 @@ export class ElementDesk extends FlowDesk {
     return super.transferCoins(payments.map((payment) => (isWin(payment) ? this.applyCards(payment) : payment)));
   }
 
-  /** Returns a payment for a win as the used cards change it. */
+  /** Returns the payment for a win after the element cards used by winner and losers have changed it. */
   private applyCards({ scores, to, ...payment }: Payment): Payment {
     const fireFactor = this.usedCards[to] === FIRE ? 1 + CHANGE_SHARE : 1;
     const factorOf = (payer: Seat) => (this.usedCards[payer] === MOUNTAIN ? 1 - CHANGE_SHARE : fireFactor);
@@ -67,7 +67,10 @@ export class ElementDesk extends FlowDesk {
     return { playerArr: this.hand.cards.map((finalTimes) => ({ finalTimes })), free_getSkillCount };
   }
 
-  /** Players can summon cards once the first ones are dealt, even during the tile exchange. */
+  /**
+   * As soon as the first element cards are dealt, even during the tile exchange, players can summon more of them (get
+   * one free, then buy them).
+   */
   get canSummon(): boolean {
     return this.hand.areCardsDealt && !this.hand.outcome;
   }

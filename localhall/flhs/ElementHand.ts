@@ -19,29 +19,35 @@ import { TABLE } from '../mahjong/Wall.ts';
 import { randomBelow, randomItem } from '../random.ts';
 
 const FIRST_CARDS = 2;
-/** How many cards a player can summon per hand, and how many of these are free. */
+/**
+ * How many element cards a player can summon (request in addition to those drawn) per hand, and how many of these are
+ * free.
+ */
 const [MAX_SUMMONS, FREE_SUMMONS] = [3, 1];
-/** Players who hold more than this many element cards of every kind can't summon another one. */
+/** Players can't summon another element card of a kind if they hold more than this many of it. */
 const MAX_CARDS_HELD = 2;
-/** A player gets an element card each time they have drawn this many tiles. */
+/** A player gets an element card once in this many draws. */
 const DRAWS_PER_CARD = 4;
 /**
- * From how many of the next tiles an element card picks the best one. If two cards are used, the numbers add up. The
- * client identifies the used cards by the sum.
+ * How many of the next tiles an element card searches for the best one, which is then drawn. If two cards are used
+ * together, the numbers are added. The client identifies the used cards by the sum.
  */
 const TILES_SEARCHED: Record<number, number | undefined> = { [WIND]: 2, [FOREST]: 4 };
 
-/** A blood battle with element cards. */
+/** The hand of a mahjong game with element cards, which help players draw better tiles, win more or pay less. */
 export class ElementHand extends FlowHand {
   /** The number of element cards, by seat and kind. */
   readonly cards = this.board.seats.map(() => CARD_KINDS.map(() => 0));
   private readonly summons = this.board.seats.map(() => 0);
   private readonly draws = this.board.seats.map(() => 0);
   areCardsDealt = false;
-  /** From how many of the next tiles the used element cards pick the best one; 0 if none was used. */
+  /** How many of the next tiles were searched for the best one by means of element cards; 0 if no card was used. */
   private searchDepth = 0;
 
-  /** Deals everybody their first element cards, starting with the banker. */
+  /**
+   * Deals each player their first element cards (cards that help a player draw, win more or pay less), starting with
+   * the banker.
+   */
   dealCards(): void {
     this.areCardsDealt = true;
     for (const seat of this.seatsFrom(this.banker)) {
@@ -96,10 +102,7 @@ export class ElementHand extends FlowHand {
     this.addCard(seat, card, { elementCardType: SUMMONED, elementCardPai: 0 });
   }
 
-  /**
-   * Before a seat draws a tile, it may get an element card and use some. These steps don't replace the hand's last
-   * move.
-   */
+  /** Before each draw, the player may get an element card, and cards that improve the draw are used automatically. */
   protected override takeFromWall(seat: Seat) {
     const isDealt = seat !== TABLE && this.valuesOf(seat).length > 0;
     if (isDealt) this.prepareDraw(seat);
@@ -108,7 +111,8 @@ export class ElementHand extends FlowHand {
 
   private prepareDraw(seat: Seat): void {
     this.searchDepth = 0;
-    // Players who have already won get no element cards, and pending payments come first.
+    // Players who have already won neither get nor use element cards. The same is true while a win or a kong still has
+    // to be paid.
     if (this.hasWon(seat) || this.payments.length) return;
     this.draws[seat]!++;
     if (this.draws[seat]! % DRAWS_PER_CARD === 0) this.drawCard(seat);
@@ -128,7 +132,10 @@ export class ElementHand extends FlowHand {
     this.addCard(pSite, card, { elementCardType: DRAWN, elementCardPai });
   }
 
-  /** A wind card looks for a useful tile. Once the hand is ready, a forest card looks for one that completes it. */
+  /**
+   * Uses the element cards that improve the next draw. `WIND` searches for a useful tile. Once the hand is ready,
+   * `FOREST` searches for a tile that completes it.
+   */
   private useCards(site: Seat): void {
     const heldCards = this.cards[site]!;
     const values = this.valuesOf(site);
@@ -151,7 +158,8 @@ export class ElementHand extends FlowHand {
   /** Moves the most useful of the next tiles to the top of the wall. */
   private moveBestToTop(seat: Seat, values: readonly number[]): void {
     const { tiles } = this.wall;
-    // Counts the tiles that the hand lacks after drawing this one and the best discard; -1 if it wins.
+    // Returns how many tiles the hand still lacks after this tile is drawn and the best discard is made; -1 if the tile
+    // completes the hand.
     const distanceWith = (drawnValue: number) => {
       const hand = [...values, drawnValue];
       if (this.canWin(seat, hand)) return -1;
@@ -169,7 +177,10 @@ export class ElementHand extends FlowHand {
     super.applyAndReport(id, isFoundByCards ? { ...message, showAni: this.searchDepth } : message);
   }
 
-  /** The number of the element card that changes what a seat wins or loses, as clients know it; 0 for none. */
+  /**
+   * Returns the kind of element card that changes what a seat wins (`FIRE`) or loses (`MOUNTAIN`); 0 if the player has
+   * no such card.
+   */
   cardFor(seat: Seat, score: number): number {
     if (!score) return 0;
     const card = score > 0 ? FIRE : MOUNTAIN;

@@ -11,8 +11,9 @@ const flhs: MahjongGame = {
   messages,
   handClass: ElementHand,
   tiles: () => shuffled(SUITED_VALUES),
-  // A player's first hand: a forest card finds the tile that the player waits for, and a fire card and two mountain
-  // cards take effect. The last text lists the cards.
+  // The tiles of a player's first hand. They are arranged so that a forest card finds the tile that the player waits
+  // for, and a fire card and two mountain cards change payments. The last text lists the element cards in the order in
+  // which they are handed out.
   firstHands: [
     [
       '12345678筒 11万 1248条 9筒 5条 6筒 6万 3筒',

@@ -4,7 +4,7 @@ import { pack } from '../sales/pack.ts';
 
 const { money, diamond } = ShopCurrency;
 const [WEEK_CARD, MONTH_CARD] = [954, 955];
-/** Both last for a week. */
+/** The player can use either of these skins for a week. */
 const [LANTERN_FRAME, FLAMES] = [20007, 20524];
 
 // biome-ignore format: a table

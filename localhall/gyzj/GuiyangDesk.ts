@@ -11,7 +11,7 @@ import type { GuiyangHand } from './GuiyangHand.ts';
 const COUNT_TIME = 14;
 /** Scores are sent in hundredths of a point. */
 const POINT = 100;
-/** Values of `isTing` (a seat's state) in the message that counts the chickens. */
+/** Values of `isTing` (a seat's state) in the message with the final count of chickens (bonus tiles). */
 const [NOT_READY, READY, WON] = [0, 1, 2];
 
 export class GuiyangDesk extends RaisingDesk {
@@ -31,7 +31,10 @@ export class GuiyangDesk extends RaisingDesk {
     return this.texts;
   }
 
-  /** Sends nothing, because friends see the score of each part when the chickens (bonus tiles) are counted. */
+  /**
+   * Sends nothing, because friends see their scores in the message that follows, the final count of chickens (bonus
+   * tiles).
+   */
   protected override sendScores(): void {}
 
   protected override onEndSeen(): void {
@@ -42,7 +45,7 @@ export class GuiyangDesk extends RaisingDesk {
     const isReady = seats.map((seat) => seat === winner || hand.isReady(seat));
     const chickens = seats.map((seat) => chickensOf(hand, seat, chickenValues));
     const debts = debtsOf(hand, isReady, chickens);
-    // Players who reconnect while the chickens are counted are sent these scores as well.
+    // Players who reconnect while the chickens (bonus tiles) are counted are sent these scores as well.
     this.sentScores = seats.map((seat) => POINT * balanceOf(debts, seat));
     this.waitForAll(messages.CHICKEN_RESULT, COUNT_TIME, () => this.settle(debts));
     this.sendAll(messages.CHICKEN_RESULT, {
@@ -62,7 +65,7 @@ export class GuiyangDesk extends RaisingDesk {
     });
   }
 
-  /** A seat's part of the message that counts the chickens (bonus tiles). */
+  /** Returns a seat's part of the message with the final count of chickens (bonus tiles). */
   private seatResult(seat: Seat, debts: readonly Debt[], isReady: boolean) {
     const readyState = isReady ? READY : NOT_READY;
     const score = this.sentScores[seat]!;

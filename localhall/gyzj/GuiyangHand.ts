@@ -32,7 +32,7 @@ const PLAIN_HAND = { name: '平胡', times: 1 };
 
 /**
  * A hand with chickens, which are bonus tiles. The first chicken of each kind to be discarded counts extra at the end.
- * It is recorded as charged, or as claimed once another player has taken it.
+ * It is recorded as `CHARGED` for the player who discards it, and as `CLAIMED` if another player takes it.
  */
 export class GuiyangHand extends DeclaringHand {
   readonly payments: Payment[] = [];
@@ -72,7 +72,7 @@ export class GuiyangHand extends DeclaringHand {
     return { kinds: [kind], times: kind.times };
   }
 
-  /** A plain hand can only win on a discard if it was declared or has a kong. */
+  /** A plain hand can only win on a discard if its player has declared a ready hand or has a kong. */
   protected override refuseForbiddenWin(seat: Seat, claims: Choice[]): Choice[] {
     const win = claims.find(({ code }) => code === OPT_HU);
     if (!win || this.mayWinOnDiscard(seat, win.tiles[0]!)) return claims;
@@ -102,7 +102,7 @@ export class GuiyangHand extends DeclaringHand {
     this.offerClaims(paiVal, false);
   }
 
-  // ---- chickens
+  // ---- chickens (bonus tiles)
 
   protected override offerClaims(value: number, isKong: boolean): void {
     this.newChicken = null;
@@ -122,7 +122,10 @@ export class GuiyangHand extends DeclaringHand {
     super.applyClaim(seat, choice);
   }
 
-  /** Records the chicken (bonus tile) that was just discarded for its player, and reports it. */
+  /**
+   * Records and reports who was the first to discard this kind of chicken (bonus tile), and whether another player has
+   * claimed the tile.
+   */
   private recordNewChicken(jipaiFlg: number): void {
     if (!this.newChicken) return;
     const { seat: pSite, value: paiVal } = this.newChicken;

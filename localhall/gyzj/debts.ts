@@ -52,8 +52,8 @@ function firstDiscardFlag({ shown }: GuiyangHand, seat: Seat, value: number): nu
 }
 
 /**
- * Players with a ready hand are paid for their chickens (bonus tiles) and kongs. All others pay for the chickens that
- * they were the first to discard.
+ * Players with a ready hand are paid for their chickens (bonus tiles) and kongs. Players without one pay for the
+ * chickens that they were the first to discard.
  */
 export function debtsOf(hand: GuiyangHand, isReady: readonly boolean[], chickens: readonly CountedChicken[][]): Debt[] {
   const { raises, shown, board } = hand;

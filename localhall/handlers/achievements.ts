@@ -64,7 +64,10 @@ function stateOf(player: Player, { id, requirement, Parameter1 }: Row): Achievem
   };
 }
 
-/** The first stage whose reward the player hasn't claimed yet, or the last stage. */
+/**
+ * Returns the first stage of a series whose reward the player hasn't claimed yet, or the last stage if all rewards were
+ * claimed.
+ */
 function currentStageOf(player: Player, series: number): Row {
   const stages = achieveTask.rows.filter(({ achieveSType }) => achieveSType === series);
   return stages.find(({ id }) => !achievementsOf(player).claimed.includes(id)) ?? stages.at(-1)!;

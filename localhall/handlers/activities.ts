@@ -43,7 +43,9 @@ const isGone = (player: Player, activity: LocalActivity) => !!kinds[activity.act
 /** The activities that are currently available to a player. */
 const activitiesOf = (player: Player) => activities.filter((activity) => !isGone(player, activity));
 
-/** Why the player is looking for activities: they are in a coin room, or they have too few of an item. */
+/**
+ * What the client sends with a request for activities, for example the player's coin room, or the item that they lack.
+ */
 type SceneParameters = Record<string, string>;
 
 /** Returns false for activities that offer another item than the one that the player lacks, or not enough of it. */
@@ -91,7 +93,7 @@ const waitingIn = (player: Player, activity: LocalActivity): WaitingRewards => (
   count: claimable(player, activity),
 });
 
-/** The rewards that the player's red dots stand for. */
+/** Returns how many rewards wait in each activity, for the player's red dots. */
 export const waitingFor = (player: Player): WaitingRewards[] =>
   activities.map((activity) => waitingIn(player, activity));
 

@@ -22,7 +22,7 @@ const ACHIEVEMENTS = 703;
 const SEASON_PASS = 925;
 /** The activity id of the season pass, under which its red dots are counted. */
 const SEASON = 1098;
-/** A row of `marquee` whose text is shown unchanged. */
+/** Announces a row of the configuration table `marquee` whose text is shown unchanged. */
 const NEWS_EVENT = { id: 2, mtype: 5, attr: [] };
 
 /**

@@ -32,7 +32,7 @@ beforeEach(() => {
   events.entered!(hall, player);
 });
 
-test('an assistant’s dispatch moves through its states automatically and pays out once', () => {
+test('an assistant who is sent out to play starts, plays and returns automatically, and pays out once', () => {
   expect(send()).toEqual({});
   expect(countOf(player, COINS)).toBe(95_000);
   expect(send().ret).toBe(0);
@@ -51,7 +51,7 @@ test('an assistant’s dispatch moves through its states automatically and pays 
   expect([record().assistant_status1, ...reports()]).toEqual([0, 1, 0]);
 });
 
-test('an assistant who is called back returns at once before the first hand, otherwise after the running one and with fewer coins', () => {
+test('an assistant who is called back from playing returns at once before the first hand; later, she finishes the current hand and loses some coins', () => {
   send();
   request('callAssistantBack', { assistant_id: 1 });
   expect(request('getAssistantReport', { assistant_id: 1 })).toMatchObject({
@@ -69,7 +69,7 @@ test('an assistant who is called back returns at once before the first hand, oth
   expect([game_nums, gold_num_2]).toEqual([1, 5000 + gold_nums - Math.floor((5000 + gold_nums) * 0.05)]);
 });
 
-test('a dispatch goes on while the player is offline and the server restarts', () => {
+test('an assistant who is sent out plays on while the player is offline and the server restarts', () => {
   send();
   events.left!(hall, player);
   time.advance(1000 * (dispatchTiming.wait + 1));
@@ -83,7 +83,7 @@ test('a dispatch goes on while the player is offline and the server restarts', (
   expect(reports()).toEqual([1]);
 });
 
-test('a hand that ends early starts the next one sooner, and an assistant without coins returns', () => {
+test('if an assistant’s hand ends early, the next one starts sooner; an assistant who has lost all coins plays no further hands', () => {
   send(1000);
   const { dispatch } = companionOf(player, 1)!;
   const [first, second] = dispatch!.hands;
@@ -95,7 +95,7 @@ test('a hand that ends early starts the next one sooner, and an assistant withou
   expect([dispatch!.hands.length, dispatch!.end]).toEqual([2, second!.end_time]);
 });
 
-test('presents cost more each time and are limited per day, and favourite ones count twice', () => {
+test('presents to an assistant cost more each time and are limited per day, and her favorite item raises closeness twice as much', () => {
   const give = () => request('giveCoinsToAssistant', { assistant_id: 1 });
   for (let count = 0; count < 5; count++) expect(give()).toEqual({});
   expect([give().ret, countOf(player, COINS)]).toEqual([0, 97_200]);
@@ -107,7 +107,7 @@ test('presents cost more each time and are limited per day, and favourite ones c
   expect(give()).toEqual({});
 });
 
-test('a star costs experience and coins, and is refused if either is missing', () => {
+test('a new star for an assistant costs experience and coins, and is refused if either is missing', () => {
   const addStar = () => request('addAssistantStar', { assistant_id: 1 });
   expect(addStar().ret).toBe(0);
   for (let count = 0; count < 5; count++)
@@ -121,7 +121,7 @@ test('a star costs experience and coins, and is refused if either is missing', (
   expect(player.user).toMatchObject({ gold_bean: 0, a_star: 2, assistant_id: 1 });
 });
 
-test('a bought assistant belongs to the player and can follow them', () => {
+test('a bought assistant belongs to the player and can be chosen to follow them', () => {
   expect(request('makeAssistantFollow', { assistant_id: 2 }).ret).toBe(0);
   events.sold!(hall, player, { goods_id: 24102 } as never, 1);
   expect(sent.at(-1)).toEqual([Hall.assistantChanged, { assistant_date: { assistant_id: 2 } }]);

@@ -43,7 +43,7 @@ const COINS_PER_POINT = 20;
 const AD_REWARD = { closeness: 10, energy: 20 };
 /** The `adv_type` of advertisements that give closeness. All others give energy. */
 const CLOSENESS_ADVERT = 1;
-/** The kind of offer that multiplies an assistant's gains for diamonds. */
+/** The `busness_type` of an offer that multiplies the assistant's gains and that the player pays for in diamonds. */
 const FOR_DIAMONDS = 2;
 
 export const events: PlayerEvents = {
@@ -172,7 +172,7 @@ export const handlers: Handlers = {
     if (offer === FOR_DIAMONDS && !takeItems(hall, player, [diamonds])) return refuse(AssistantError.TOO_EXPENSIVE);
     const { gold_num_2: coinsLeft, gold_nums: gains, bag_golds: coinsFound, get_xp1: experience } = report;
     const factor = offer ? report.busness_times : 1;
-    // The coins that the assistant has left already include the gains once.
+    // `coinsLeft` already includes `gains` once, so only the additional times are added.
     const coins = coinsLeft + gains * (factor - 1) + coinsFound * factor;
     const items = report.prop_info.flatMap(({ drop_prop_info }) => multiplyProps(drop_prop_info as Prop[], factor));
     endDispatch(player, kind);

@@ -34,7 +34,7 @@ interface Belongings {
   bag: Record<number, BagItem>;
   /** The player's skins, by id. The value is 1 until the player has looked at the skin, then 0. */
   dresses: Record<number, number>;
-  /** When temporary skins expire, in seconds. All others are permanent. */
+  /** When temporary skins expire, as timestamps in seconds. All others are permanent. */
   until?: Record<number, number>;
 }
 
@@ -123,7 +123,7 @@ const defaultDress = (type: number): number =>
 const equippedDress = (player: Player, type: number): unknown =>
   player.user[wornField(type) ?? ''] || defaultDress(type);
 
-/** Whether the skin shop sells it. */
+/** Whether the skin is sold in the skin shop. */
 const isSoldInShop = (dress: number): boolean =>
   shopGoods.rows.some(
     ({ shop_id, goods_reward }) => shop_id === ShopType.Makeup && itemRow(goods_reward)?.effectParameter === dress,
@@ -216,7 +216,10 @@ function addDress({ dresses, until }: Required<Belongings>, dress: number, { pro
   dresses[dress] = 1;
 }
 
-/** Gives items. Unless `isShown` is set, the client shows them itself or needn't show them. */
+/**
+ * Gives items. If `isShown` is set, a popup shows them to the player; otherwise the client shows them itself or needn't
+ * show them.
+ */
 export function giveItems(hall: HallServer, player: Player, props: Prop[], { isShown }: { isShown: boolean }): void {
   if (isShown) addAndShowItems(hall, player, props);
   else addItems(hall, player, props);

@@ -17,7 +17,7 @@ const MAX_HANDS = 3;
 const BEAST_PLAY_TYPE = 6;
 /** The `type` of a beast room's price if it is paid in diamonds. */
 const FOR_DIAMONDS = 2;
-/** How long after a room has closed its treasure can still be claimed, in seconds. */
+/** How long the treasure of a room can still be claimed after the room has closed, in seconds. */
 const CLAIM_TIME = 600;
 
 const openingsOf = (player: Player) => playerData<Opening[]>(player, 'beastRooms', () => []);
@@ -77,7 +77,7 @@ function progressOf({ room_id, ju, limit }: Opening) {
   return { room_id, ju, ju_limit: limit, single_type, single_cost, multi_n, multi_cost };
 }
 
-/** Gives the player a key item. The room opens once they have all of them. */
+/** Gives the player one of the items that open a beast room. The room opens once the player has enough of them. */
 function giveKeyItem(hall: HallServer, player: Player, coinRoom: number): void {
   const keyItem = godBeastItem.rows.find(({ roomid }) => roomid === coinRoom)?.lootItemId as number;
   const room = godBeastRoom.rows.find(({ keyItemId }) => keyItemId === keyItem) as any;

@@ -23,11 +23,11 @@ interface Memberships {
 
 /** How long a membership card is valid, in seconds. */
 const CARD_TIME = 30 * DAY;
-/** The end of a card that never expires. */
+/** The `end_time` of a membership card that never expires. */
 const PERMANENT = -1;
 /** Values of a club's `type`: the player is a member, or its leader. */
 const [MEMBER, LEADER] = [0, 1];
-/** The `opt` that likes a post. The other one takes the like back. */
+/** The `opt` with which a player likes a shared hand. Any other value takes the like back. */
 const LIKE = 1;
 /** The clubs that bots belong to; 0 means none. A bot's user id selects the entry. */
 const BOT_CLUBS = [0, 1, 0, 2, 0, 0, 4];
@@ -45,7 +45,9 @@ function clubFor(player: Player, id: number): Club {
   return { id, type: MEMBER, begin_time, end_time };
 }
 
-/** The card that others see; id 0 if there is none or it has expired. Some bots have a permanent card. */
+/**
+ * The membership card that other players see; id 0 if there is none or it has expired. Some bots have a permanent card.
+ */
 function equippedCard(hall: HallServer, uid: number): Pick<Club, 'id' | 'end_time'> {
   const player = hall.players.find(uid);
   if (!player) return { id: BOT_CLUBS[uid % BOT_CLUBS.length]!, end_time: PERMANENT };
@@ -70,7 +72,9 @@ export const events: PlayerEvents = {
   },
 };
 
-/** Codes that streamers give their viewers, and how long a player stays linked to a streamer. */
+/**
+ * Codes that streamers give their viewers, and how long a player who uses one stays linked to the streamer, in seconds.
+ */
 const VIEWER_CODES = ['123456', '234567', '345678'];
 const LINK_TIME = 365 * DAY;
 const CODE_REWARD = 25111;

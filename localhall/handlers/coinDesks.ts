@@ -21,7 +21,10 @@ import { addHandExperience } from './userLevels.ts';
 /** `roomround` minus this is the number of hands played in a row. */
 const ROUNDS_OFFSET = 100;
 const FIRST_BOT = 100_000;
-/** User ids from here on belong to assistants, which are characters that play for a player. */
+/**
+ * Random ids of bots are drawn below this number, so that they never reach the ids of assistants (characters that play
+ * for a player).
+ */
 const LAST_BOT = 299_000;
 const FIRST_HUMAN = 500_000;
 /** The coins of the poorest bots. */
@@ -42,7 +45,7 @@ export function botBalance(uid: number, room = 0): number {
 export const coinRoomStateOf = (player: Player) =>
   playerData(player, 'coinRooms', () => ({ lastRoom: 0, isDoubled: false }));
 
-/** The player's balance in the room's currency. */
+/** The player's balance in the currency of the room. */
 export const balanceIn = (player: Player, room: number): number => countOf(player, currencyOf(room));
 
 /** The balance of a player or bot in the room's currency. */
@@ -58,8 +61,8 @@ const CRYSTAL_ROOM = 1;
 export const currencyOf = (room: number) => (coinRoomRow(room)?.ruletype === CRYSTAL_ROOM ? CRYSTALS : COINS);
 
 /**
- * What the player `uid` has won or lost at `player`'s desk in this currency, as far as it hasn't been added to their
- * balance yet.
+ * Returns what the player or bot `uid` has won or lost at the desk where `player` sits, as long as it isn't part of
+ * their balance yet. Returns 0 if that desk uses another currency.
  */
 export function unsettledAmountAt(hall: HallServer, player: Player, uid: number, currency: number): number {
   const desk = deskOf(hall, player);
@@ -83,7 +86,7 @@ export function openDesk(hall: HallServer, room: number, users: Player[]): void 
   players.push(...botIds(personnum - players.length));
   // Rotates the seats, so that nobody always gets the first one.
   players.push(...players.splice(0, randomInt(players.length)));
-  // The balance before the hand.
+  // The balance of a seat before the hand.
   const balance = (seat: number) => {
     const uid = players[seat]!;
     return balanceOf(hall, uid, room) + desk.botWinnings(uid) - (desk.paidOut.get(uid) ?? 0);
@@ -113,7 +116,10 @@ export function announceDesk(desk: Desk): void {
   desk.broadcast(Hall.deskFound, { desk_id, room_id, show_room_id: 0, is_mix: 0, shadow_players: [], players });
 }
 
-/** Called before each hand: applies the players' doublings, and notifies them of a new desk. */
+/**
+ * Called before each hand. Applies the cards with which players double their winnings, and notifies the players of a
+ * new desk.
+ */
 function announce(desk: Desk): void {
   desk.doubled = [];
   for (const player of desk.people) {
@@ -124,11 +130,14 @@ function announce(desk: Desk): void {
   if (desk.isFirst) announceDesk(desk);
 }
 
-/** Returns what each player actually wins or loses in a hand, after doublings and limited by what the losers have. */
+/**
+ * Returns what each player actually wins or loses in a hand: winnings may be doubled by a card, and losers pay no more
+ * than they have.
+ */
 function resultsOf(desk: Desk, scores: number[]) {
   const balances = scores.map((_, seat) => desk.plan.balance(seat));
   const paysDuringHand = !!desk.game?.runningScores;
-  // Games that pay during the hand have already doubled their payments.
+  // In games with payments during the hand, the scores already include the doubled winnings.
   const payouts = paysDuringHand
     ? scores
     : affordableScores(scores, balances).map((score, seat) => desk.payoutOf(seat, score));
@@ -156,7 +165,10 @@ function sendScores(desk: Desk, scores: number[], winTexts: string[], extraField
   });
 }
 
-/** Pays a player who leaves the hand. They may want to use these coins to play elsewhere. */
+/**
+ * Pays a player who leaves during the hand what they have won or lost so far, because they may want to use these coins
+ * to play elsewhere.
+ */
 function payOut(desk: Desk, uid: number): void {
   const { hall, room, paidOut } = desk;
   const player = hall.players.find(uid);
@@ -206,12 +218,12 @@ export function leaveCoinDesk({ hall, player }: Pick<Call, 'hall' | 'player'>): 
 }
 
 export const handlers: Handlers = {
-  // Depends on `item_type`: 8 (for watching an advertisement) and 9 (with the room's cards) double the next hand, 11
-  // summons an element card, and 13 insures the last hand.
+  // Depends on `item_type`: 8 (for watching an advertisement) and 9 (with the room's cards) double the player's
+  // winnings in the next hand, 11 summons an element card, and 13 refunds a part of the last hand's loss.
   useDeskItem: ({ hall, player, fields: { room_id, item_type } }) => {
     if (item_type === INSURANCE_CARD) return refundLoss(hall, player, room_id, currencyOf(room_id));
     if (item_type === SUMMON_ITEM_TYPE) return summon(hall, player);
-    // The hand is already doubled if the client repeats the request because the reply got lost.
+    // The next hand is already doubled if the client repeats the request because the reply got lost.
     if (coinRoomStateOf(player).isDoubled) return {};
     // Types 1 and 2 are items for the running hand.
     if (TOOLS[item_type]) return useTool(hall, player, item_type);

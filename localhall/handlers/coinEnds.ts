@@ -17,12 +17,15 @@ interface PendingSettlement {
 /** How long a player can return to a finished hand, in milliseconds. */
 const RETURN_TIME = 300_000;
 
-/** Finished hands in coin and beast rooms, for players who haven't seen their settlement yet. */
+/**
+ * Finished hands in coin rooms and beast rooms (which players open with collected items), for players who haven't seen
+ * their settlement yet.
+ */
 const settlementsOf = perHall(() => new Map<number, PendingSettlement>());
 
 /**
- * Sends a player the result of the last hand at their desk, and keeps it in case their connection is down. The player
- * is free to go from now on.
+ * Sends a player the result of the last hand at their desk, and keeps it in case their connection is down. From now on,
+ * the player can join another desk.
  */
 export function deliverSettlement<Message extends HallMessage>(
   desk: Desk,
@@ -41,7 +44,7 @@ export function forgetSettlement(hall: HallServer, uid: number): void {
   settlementsOf(hall).delete(uid);
 }
 
-/** Sends the result of the last hand. Called after the table itself was sent. */
+/** Sends a player who has returned to a finished hand its result. Called after the table itself was sent. */
 export function sendSettlement(hall: HallServer, uid: number): void {
   const pending = settlementsOf(hall).get(uid);
   if (pending) deliverSettlement(pending.desk, uid, ...pending.message);

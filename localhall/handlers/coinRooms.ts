@@ -25,8 +25,8 @@ export function dequeuePlayer(hall: HallServer, player: Player): void {
 }
 
 /**
- * Called when a player goes to play elsewhere. Afterwards neither their last desk in the coin rooms nor a new one can
- * call them back.
+ * Called when a player goes to play elsewhere. Removes them from the queue for a coin room and from their desk there,
+ * so that no further hand starts with them.
  */
 export function leaveCoinRooms(hall: HallServer, player: Player): void {
   dequeuePlayer(hall, player);
@@ -34,8 +34,8 @@ export function leaveCoinRooms(hall: HallServer, player: Player): void {
 }
 
 /**
- * Lets a player wait for others. Once there are `seats` players, or after a while, `open` seats those who are still
- * connected.
+ * Puts a player in the queue for a room. Once `seats` players are waiting, or after a while, `open` is called with
+ * those who are still connected.
  */
 export function enqueuePlayer(
   hall: HallServer,

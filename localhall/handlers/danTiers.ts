@@ -57,12 +57,13 @@ export function setDan(player: Player, gameId: number, dan_id: number, score: nu
   bests[gameId] = isHigher ? updated : best;
 }
 
-/** The score that leads from a dan to the next one; negative for the highest dan. */
+/** The score that a player needs in a dan (rank) to reach the next one; negative for the highest dan. */
 const neededScore = (dan: number) => VQrankConfig.rows.find(({ Id }) => Id === dan)!.needScore as number;
 
 /**
- * Returns the new dan (rank) and score after a hand. A player who moves up starts with 0 points, and one who moves down
- * with half of those that the dan needs. Several dans form a level, and lost hands never lead to a lower level.
+ * Returns the new dan (rank) and score after a hand. A player who moves up starts with 0 points. A player who moves
+ * down starts with half the points that lead back up. Several dans form a level, and lost hands never lead to a lower
+ * level.
  */
 export function nextStanding({ dan_id, score }: DanScore, hasWon: boolean): DanScore {
   const needed = neededScore(dan_id);

@@ -10,16 +10,25 @@ import { addItems, countOf, type Prop } from './bagItems.ts';
 import { coinRoomStateOf } from './coinDesks.ts';
 
 const FREE_DOUBLINGS = 3;
-/** The `type` of `refillBalance` that tops up nothing. */
+/** The `type` of `refillBalance` with which the client only requests how many refills are left. */
 const ONLY_COUNT = 1;
-/** By the `ruletype` of a room: the type of items that top up the balance there, and the currency they give. */
+/**
+ * How coins and crystals (the second currency) are topped up: the type of the items that do it, and the currency that
+ * they give. `REFILLS` finds this by the `ruletype` of a room.
+ */
 const COIN_REFILL = { itemType: INFINITE_TYPE.INFINITE_GOLD, currency: COINS };
 const CRYSTAL_REFILL = { itemType: INFINITE_TYPE.INFINITE_SUIBEI, currency: CRYSTALS };
 const REFILLS: Record<number, typeof COIN_REFILL | typeof CRYSTAL_REFILL> = { 0: COIN_REFILL, 1: CRYSTAL_REFILL };
-/** Free doublings that the player hasn't unlocked yet: when they expire, how many are left, and how many there were. */
+/**
+ * Free doublings of the player's winnings, before they are unlocked: when they expire, how many are left, and how many
+ * there were.
+ */
 const LOCKED = { ex_tm: 0, tm: 0, total_tm: 0 };
 
-/** By item id, when the player's automatic coin refills expire. Those without a time limit are missing. */
+/**
+ * When the player's items for automatic refills expire, by item id, as timestamps in seconds. Items without a time
+ * limit are missing.
+ */
 export const refillEnds = (player: Player) => playerData<Record<number, number>>(player, 'refillEnds', () => ({}));
 
 /** The item that currently tops up a currency, and the missing amount. */

@@ -21,7 +21,8 @@ interface PastExchange {
 
 interface Exchanges {
   /**
-   * For each prize that the player has taken, how many they took in the latest period of its limit, such as a month.
+   * For each prize that the player has taken: the latest period, such as a month, in which they took it, and how many
+   * they took in that period.
    */
   counts: Record<number, { period: number; count: number } | undefined>;
   /** Past exchanges, the newest first. */

@@ -93,7 +93,10 @@ function newRoomNumber(hall: HallServer): number {
   }
 }
 
-/** Opens a room with the choices of the request. The sender's location stays on the server. */
+/**
+ * Opens a room with the choices of the request. The sender's IP address and location are left out, because the room's
+ * data is sent to all players in it.
+ */
 function openRoom(
   hall: HallServer,
   owner_id: number,
@@ -165,14 +168,14 @@ export const handlers: Handlers = {
     return { bf_id: table.room.bf_id };
   },
 
-  // Players who type in the number of a friend room don't know its id.
+  // Finds the room by its number. `bf_id` is 0 if the player has typed in the number, because the id isn't known then.
   joinFriendRoom: ({ hall, player, fields: { bf_id: roomId, bf_pwd: roomNumber } }) => {
     const isRequested = ({ room }: Table) => room.bf_pwd === roomNumber && (!roomId || room.bf_id === roomId);
     const table = openTables(hall).find(isRequested);
     const error = entryError(hall, table, player);
     if (!table || error) return refuse(error);
     const { game_id, rule, state } = table.room;
-    // If this is above 0, the client requests the whole table.
+    // Sent as `user_state`. If it is 1, the client requests the whole table.
     const isInProgress = table.members.has(player.user_id) || state === RoomState.PLAYING;
     addMember(hall, table, player);
     return { bf_id: table.room.bf_id, game_id, rule, user_state: Number(isInProgress) };
@@ -200,7 +203,7 @@ export const handlers: Handlers = {
     return refuse(FriendsError.NO_SUCH_ROOM);
   },
 
-  // The player's room list has only one page.
+  // Only the first page (0) lists a room, because a player can only be in one friend room.
   getOwnFriendRooms: ({ hall, player, fields: { page } }) => {
     const own = page > 0 ? undefined : ownTable(hall, player);
     if (!own) return { room_list: [] };

@@ -12,7 +12,7 @@ import { closeRoom, ownTable, seatOf, sendToRoom, type Table, tableOf } from './
 /** A vote on whether to end the room. */
 interface Vote {
   apply_uid: number;
-  /** When the vote on ending the room is over, in seconds. */
+  /** When the vote on ending the room is over, as a timestamp in seconds. */
   end: number;
   /** Votes by user id: 1 is for ending the room, 2 against it. */
   answers: Map<number, number>;
@@ -49,7 +49,7 @@ function endVote(hall: HallServer, table: Table, result: typeof ROOM_CONTINUES |
   // The last hand may have ended the room in the meantime.
   if (table.room.state === RoomState.OVER) return;
   const hands = findDesk(hall, table.room.bf_id)?.scores ?? [];
-  // If hands were played, the players want to see the totals.
+  // If hands were played, the players see their total scores.
   if (result === ROOM_ENDED && hands.length) {
     finishRoom(hall, table, hands);
     return;
@@ -58,7 +58,10 @@ function endVote(hall: HallServer, table: Table, result: typeof ROOM_CONTINUES |
   if (result === ROOM_ENDED) closeRoom(hall, table);
 }
 
-/** Stores a player's vote. One vote against it is enough for the room to continue; it ends if all players agree. */
+/**
+ * Stores a player's vote on ending the room. The room continues after one vote against it, and ends if all players
+ * agree.
+ */
 function castVote(hall: HallServer, table: Table, vote: Vote, uid: number, choice: number): void {
   vote.answers.set(uid, choice === VOTE_AGAINST ? VOTE_AGAINST : VOTE_FOR);
   sendToRoom(hall, table, Hall.closingVoteChanged, voteMessage(table, vote));

@@ -8,7 +8,7 @@ import type { PlayerEvents } from '../playerEvents.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { addItems, countOf } from './bagItems.ts';
 
-/** The loss of the last hand, as long as it can still be insured. */
+/** The loss of the last hand, as long as insurance cards can still refund it. */
 const lastLossOf = (player: Player) => playerData(player, 'insurance', () => ({ room: 0, loss: 0 }));
 
 export const events: PlayerEvents = {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { HallServer } from '../HallServer.ts';
 import { handlers, invitationsOf } from './invitations.ts';
 
-test('a new player counts as invited once, and only by somebody who registered earlier', () => {
+test('a new player counts as invited only once, and only if the inviting player registered earlier', () => {
   const hall = new HallServer();
   const [host, other, guest] = ['a', 'b', 'c'].map((name) => hall.players.createPlayer('guest', name));
   const invite = (player = guest!, by = host!) =>

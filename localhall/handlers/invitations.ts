@@ -12,7 +12,8 @@ export const invitationsOf = (player: Player) =>
   playerData<Invitations>(player, 'invitations', () => ({ uids: [], claimed: [] }));
 
 export const handlers: Handlers = {
-  // A new player names who invited them. This counts only once, and only for somebody who registered earlier.
+  // Called when a new player reports who has invited them. This only counts once, and only if the inviting player
+  // registered before the new one.
   reportInvitation: ({ hall, player, fields: { invite_uid } }) => {
     const host = hall.players.find(invite_uid);
     if (host && host.user_id < player.user_id && !player.more.invitedBy) {

@@ -22,7 +22,10 @@ const PIECE_SETS: Record<number, { pieces: number; whole: Prop } | undefined> = 
   922: { pieces: 10, whole: { prop_id: 20004, prop_num: 1 } },
 };
 
-/** Admits its owner to a televised final. Using it takes a phone number and the code sent to it. */
+/**
+ * An item that admits its owner to a televised final. To use it, players enter their phone number and the code that was
+ * sent to it.
+ */
 const FINALIST_TICKET = 7005;
 
 /** The `effectType` of items that top up a phone account. */

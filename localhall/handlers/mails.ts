@@ -9,7 +9,7 @@ import { letters } from '../tables/letters.ts';
 import { MailError } from '../tables/mailErrors.ts';
 import { addAndShowItems } from './bagItems.ts';
 
-/** The module of the red dot for letters. */
+/** The `module_id` of messages that change the hall's red dots, among them the one for letters. */
 const HALL_DOTS = 1;
 
 interface Mail extends MailBody {
@@ -50,7 +50,7 @@ function addMail(mails: Mail[], letter: Omit<MailBody, 'state' | 'valid_time'>, 
   mails.unshift({ ...letter, send_time, valid_time: send_time + VALID_TIME, user_mail_id, state: UNREAD });
 }
 
-/** Puts a letter on top of the player's list. The client adds the pushed count to its red dot. */
+/** Puts a letter on top of the player's list, and adds 1 to the number on the client's red dot for letters. */
 export function sendMail(
   hall: HallServer,
   player: Player,
@@ -100,7 +100,7 @@ export const handlers: Handlers = {
   changeMailState: ({ player, fields: { user_mail_id: ids, state } }) => {
     for (const mail of mailsOf(player)) {
       if (!ids.includes(mail.user_mail_id)) continue;
-      // Items in a letter can only be claimed with `claimMailItems`.
+      // Only `claimMailItems` can mark the items of a letter as claimed.
       mail.state = isClaimable(mail) ? READ : state;
     }
     return {};

@@ -19,7 +19,7 @@ interface Dan {
   ended?: TenSeason;
 }
 
-/** When the first season of ranked make-ten games began, in seconds. */
+/** When the first season of ranked make-ten games began, as a timestamp in seconds. */
 const FIRST_SEASON = Date.UTC(2026, 0, 5) / 1000;
 const SEASON_TIME = 28 * DAY;
 const FIRST_RIVAL = 100_001;

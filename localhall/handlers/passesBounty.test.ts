@@ -33,7 +33,7 @@ test('bounty pass tasks restart with each day, week and season', () => {
   ]);
 });
 
-test('the red dot for levels disappears with the last reward, though some levels give none', () => {
+test('the red dot for levels of the bounty pass disappears once all rewards are claimed, though some levels give none', () => {
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');
   const dot = trackRedDot(hall, 'reward');

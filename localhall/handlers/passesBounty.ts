@@ -13,7 +13,7 @@ import { Bountyreward } from '../tables/Bountyreward.ts';
 import { claimableTaskCount, isClaimable, TaskType, tasksIn, tasksOf } from '../taskStates.ts';
 import { addAndShowItems, type Prop } from './bagItems.ts';
 
-/** A row of the table `redPoint`. */
+/** The `moduleId` of the bounty pass in the configuration table `redPoint`. */
 const BOUNTY_DOT = 1070;
 /** The experience that each level of the bounty pass takes. */
 const LEVEL_EXP = 100;

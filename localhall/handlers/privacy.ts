@@ -24,7 +24,7 @@ const RECORD_COLUMNS: Record<number, string[] | undefined> = {
   [DIAMOND_CHANGES]: ['useTime', 'eventType', 'num'],
 };
 
-/** Rows of the table `reasonList`. */
+/** Ids of reasons in the configuration table `reasonList`. */
 const [PLAYED, BOUGHT, USED] = [1, 2, 4];
 const MAX_ROWS = 500;
 /** Prices in money are in hundredths of a yuan. */

@@ -1,6 +1,6 @@
 import type { Handlers } from '../handler.ts';
 
 export const handlers: Handlers = {
-  /** A streamer's code gives no supplies on this server. They would arrive as push messages. */
+  /** Sends nothing. The gifts for a streamer's code would arrive as push messages, but this server has none. */
   requestSupplies: () => ({}),
 };

@@ -21,9 +21,12 @@ interface Sale {
   count: number;
 }
 
-/** The item that serves as this currency. 0 for the large numbers, which stand for other ways to get goods. */
+/**
+ * Returns the id of the item that players pay with in this currency; 0 for real money, and for goods that are free or
+ * earned.
+ */
 const currencyItemOf = (currency: number) => (currency < ShopCurrency.activity ? currency : 0);
-/** The `window_flag` of purchases whose items the server shows. */
+/** The `window_flag` with which the client asks the server to open a popup that shows the purchased items. */
 const SHOWN = 1;
 /** Ways to get goods that the server can't verify. */
 const UNPAID_CURRENCIES: number[] = [ShopCurrency.free, ShopCurrency.ad, ShopCurrency.share];
@@ -36,7 +39,7 @@ function limitOf({ limit }: Goods): { max: number; periodKind: number } {
   return { max, periodKind };
 }
 
-/** Periods after which limits start again. Other limits never do. */
+/** The periods after which a player's purchase limit starts again. Limits with any other value apply forever. */
 const LimitPeriod = { DAY: 1, WEEK: 2, MONTH: 3 } as const;
 
 /** The number of the current day, week or month; 0 for limits that never start again. */
@@ -86,7 +89,10 @@ const PACK_BONUS: Record<number, number | undefined> = {
   [ShopType.SuiBei]: VipPower.OTHER_PACKS,
 };
 
-/** The percentage that the player's VIP level adds to a pack. Packs of activities name their VIP benefit themselves. */
+/**
+ * The percentage that the player's VIP level adds to a pack. The VIP benefit is that of the shop, unless the goods name
+ * another one in `vip_power`.
+ */
 export function bonusFor(player: Player, { shop_id, currency, vip_power = PACK_BONUS[shop_id] }: Goods): number {
   if (currency !== ShopCurrency.diamond || !vip_power) return 0;
   return vipPowerOf(player, Number(vip_power));
@@ -152,7 +158,9 @@ export function purchaseErrorOf(hall: HallServer, player: Player, goods: Goods, 
   return refusal;
 }
 
-/** Buys goods. Price, limit and content come from the table, not from the request. */
+/**
+ * Buys goods. Price, limit and content come from the configuration table `shopGoods`, not from the client's request.
+ */
 export function buyGoods(
   hall: HallServer,
   player: Player,

@@ -32,13 +32,16 @@ const TEN_PROPS: number[] = Object.values(c10_prop_id).filter((id) => id !== STA
 const claimedRewardsOf = (player: Player) => playerData(player, 'taskRewards', () => ({ claimed: 0 }));
 export const claimedTasks = (player: Player): number => claimedRewardsOf(player).claimed;
 
-/** What tasks count for a won hand: its patterns, and the tile that it was won on. */
+/**
+ * Returns the numbers to add to a player's tasks after a won hand: for its patterns, and for the tile that it was won
+ * on.
+ */
 function countsOfWin(game: number, { names, winningTile = 0 }: Win): Counts {
   const kinds = gameHuType.rows.filter(({ gameId, huDesc }) => gameId === game && names.includes(huDesc));
   return { ...Object.fromEntries(kinds.map(({ huType }) => [winsWith(huType), 1])), [winsOn(winningTile)]: 1 };
 }
 
-/** What tasks count for a hand that the player has played. */
+/** Returns the numbers to add to a player's tasks after each hand that they have played. */
 function countsOfHand({ user_id }: Player, { plan, players, room, wins }: Desk, score: number): Counts {
   const win = wins.get(players.indexOf(user_id));
   const wonIn = (currency: number) => (room && currencyOf(room) === currency ? Math.max(0, score) : 0);
@@ -58,7 +61,10 @@ function countsOfHand({ user_id }: Player, { plan, players, room, wins }: Desk, 
   };
 }
 
-/** What tasks count for items that the player has used. Each make-ten game is paid for with stamina. */
+/**
+ * Returns the numbers to add to a player's tasks after they have used items. Using stamina counts as one make-ten game,
+ * because each game costs some.
+ */
 function countsOfUse(props: readonly Prop[]): Counts {
   const used = props.filter(({ prop_id }) => TEN_PROPS.includes(prop_id));
   return {
@@ -78,7 +84,7 @@ export function addTaskCounts(hall: HallServer, player: Player, counts: Counts):
 export const events: PlayerEvents = {
   entered: (hall, player) => {
     forgetDots(hall, player);
-    // Counts the day even if the player never opens the task list.
+    // This adds the new day to tasks that count days with a login, even if the player never opens the task list.
     addTaskCounts(hall, player, {});
   },
   newDay: (hall, player) => addTaskCounts(hall, player, {}),

@@ -104,8 +104,8 @@ export const handlers: Handlers = {
       building_info: town.buildings,
       hammer_num: town.hammers,
       can_fish: fishingStatus(hall, player.user_id, t_uid),
-      // -1 if the owner hasn't won against the player, 0 if they have. A room's id would mean that they bankrupted the
-      // player there.
+      // Whether the town's owner has won against the player: 0 if so, -1 if not. Clients read a number above 0 as the
+      // room in which the player lost all coins to the owner.
       roomid: winnersOver(player.user_id).includes(t_uid) ? 0 : -1,
       att_count_all: foe?.attacks ?? 0,
       att_count_suss: foe?.demolished ?? 0,

@@ -20,7 +20,10 @@ const WEEKLY_OPENINGS = 10;
 interface Contents {
   /** The number of cards in the box. */
   cards: number;
-  /** How many stars fewer its best card may have than the best card available. Without it, all cards may be poor. */
+  /**
+   * The best card in the box has at most this many stars fewer than the best card available. If absent, the box may
+   * contain only cards with few stars.
+   */
   starGap?: number;
 }
 

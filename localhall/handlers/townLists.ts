@@ -16,11 +16,15 @@ const DAILY_REWARD = [
 /** Bots whose towns are in the ranking. */
 const RANKED_BOTS = Array.from({ length: 20 }, (_, index) => 120_011 + 137 * index);
 
-/** What each building that others have demolished in a town, and each of their raids, adds to the town's score. */
+/**
+ * The points that a town gets for each of its buildings that another player has demolished, and for each time another
+ * player has raided it.
+ */
 const [DEMOLITION_POINTS, RAID_POINTS] = [3, 1];
 
 /**
- * A player or bot in the ranking of towns. The score is the town's stars, plus points for what others have done there.
+ * A player or bot in the ranking of towns. The score is the number of the town's stars, plus points for what other
+ * players have demolished and raided there.
  */
 function rankingEntry(hall: HallServer, uid: number) {
   const { stars, foes, ...town } = townOf(hall, uid);

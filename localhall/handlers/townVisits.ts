@@ -26,15 +26,15 @@ const BOMBS_PER_RAID = 3;
 /** On average, one in this many boxes is empty. */
 const BOXES_PER_EMPTY = 5;
 
-/** The item that each announced action requires, and the error if the player has none. */
+/** The item that a player needs to raid another player's town, or to attack it, and the error if they have none. */
 const REQUIRED_ITEMS: Record<number, readonly [item: number, error: number] | undefined> = {
   [TownAction.RAID]: [TownItemID.TownItem_TuxiCard, TownError.NO_BOMB],
   [TownAction.ATTACK]: [TownItemID.TownItem_AttCard, TownError.NO_MISSILE],
 };
 
 /**
- * Unlike `addItems`, doesn't report the hammers again after the next login if the reply got lost. The client repeats
- * the request in that case, so they would be shown twice.
+ * Gives the player hammers that the reply reports. Unlike `addItems`, this doesn't report them again at the next login
+ * if the reply got lost, because the client then repeats the request.
  */
 function giveHammers(hall: HallServer, player: Player, prop_num: number): void {
   if (prop_num) storeItems(hall, player, [{ prop_id: TownItemID.TownItem_Chuizi, prop_num }]);

@@ -32,7 +32,7 @@ export function addExperience(hall: HallServer, player: Player, exp: number): vo
   sendLevel(hall, player);
 }
 
-/** Sends the level after each hand. The hand's result contains it, too. */
+/** Sends the level after each hand. The hand's result contains it, too, but clients only display that one. */
 export const events: PlayerEvents = { played: sendLevel };
 
 /** Adds the experience for playing hands and returns it in the format of the hands' results. Bots get none. */

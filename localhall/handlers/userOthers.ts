@@ -69,7 +69,7 @@ export const handlers: Handlers = {
     }),
   }),
 
-  // 0 means that the player has to watch advertisements. Above 0, they can skip them.
+  // If `to_do` is 0, the player has to watch advertisements. Above 0, they can skip them.
   canSkipAdverts: () => ({ to_do: 0 }),
 
   getPromotionCode: ({ player }) => {

@@ -73,7 +73,7 @@ export class ChangshaDesk extends RaisingDesk {
 
   // ---- questions
 
-  /** Waits until all players have seen the opened tiles before anybody is asked. */
+  /** If tiles were just turned up, waits until all players have seen them before anybody is asked. */
   protected override askAll(): void {
     if (!this.hand.isOpening) {
       super.askAll();
@@ -89,7 +89,7 @@ export class ChangshaDesk extends RaisingDesk {
     else super.sendOffer(seat);
   }
 
-  /** If a player doesn't answer, their win before the first discard is shown automatically. */
+  /** A player who doesn't answer whether to show a win before the first discard shows it automatically. */
   protected override defaultMove(seat: Seat): Choice {
     const isAskedForFirstWin = this.hand.questionOf(seat)?.[0] === messages.EARLY_WIN_OFFER;
     return isAskedForFirstWin ? { code: messages.EARLY_WIN_OFFER, tiles: [] } : super.defaultMove(seat);

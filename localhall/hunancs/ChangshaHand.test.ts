@@ -46,9 +46,9 @@ const HANDS = [
 const [ONE, SEVEN] = [tileValues('1万'), tileValues('7筒')];
 
 test.each<[string, string, [Seat, number, number[]][], number]>([
-  ['a tile opened by a kong can still be won on', '99筒 97筒', [[0, 253, tileValues('1111万')]], messages.OPENED_TILES],
+  ['a tile that was turned up after a kong', '99筒 97筒', [[0, 253, tileValues('1111万')]], messages.OPENED_TILES],
   [
-    'the last tile of the wall can still be won on',
+    'the last tile of the wall',
     '99筒 7筒',
     [
       [0, OPT_CHU_PAI, ONE],

@@ -21,8 +21,8 @@ import { greatNames } from './greatHands.ts';
 const { OPT_CHU_PAI, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
 
 /**
- * The codes for opening two tiles after a kong instead of drawing one, by kind of kong. Only possible if the hand is
- * ready afterwards.
+ * After a kong, players can turn up two tiles for everybody instead of drawing one, if the rest of their hand is ready.
+ * These are the codes for that, by kind of kong.
  */
 const OPENING_CODES: Record<number, number | undefined> = {
   [OPT_MGANG]: messages.OPENING_KONG,
@@ -35,8 +35,8 @@ const BIRD_COUNT = 2;
 const PASS: Choice = { code: OPT_GUO, tiles: [] };
 
 /**
- * The referee for rules in which kongs can open tiles for everybody, hands can win before the first discard, and the
- * last tile is offered to each player in turn.
+ * The referee for rules in which players can turn up two tiles after a kong, hands can win before the first discard,
+ * and the last tile is offered to each player in turn.
  */
 export class ChangshaHand extends Hand {
   readonly payments: Payment[] = [];
@@ -44,13 +44,13 @@ export class ChangshaHand extends Hand {
   undecidedSeats: readonly Seat[] = [];
   /** The names of the wins shown before the first discard, by seat. */
   readonly firstWinNames = new Map<Seat, string>();
-  /** Whether tiles were opened that the players haven't seen yet. */
+  /** Whether tiles were turned up that the players haven't seen yet. */
   isOpening = false;
   /** The birds drawn for a win: bonus tiles that double the payments from and to the seats that they hit. */
   birdTiles: readonly number[] = [];
-  /** The numbers on these birds (bonus tiles), by the seat that they hit. */
+  /** The numbers on the birds (bonus tiles) that were drawn for a win, by the seat that they hit. */
   birds: Birds = [];
-  /** Tiles that a kong has opened, while they can still be claimed. */
+  /** Tiles that were turned up after a kong, as long as they can still be claimed. */
   private opened: number[] = [];
   /** Seats that were already told that a plain hand can only win on a discard if it waits for a single tile. */
   private readonly warnedSeats = new Set<Seat>();
@@ -79,7 +79,10 @@ export class ChangshaHand extends Hand {
     return this.question && this.openChoices.has(seat) ? this.question : null;
   }
 
-  /** Asks one seat. The others receive the question without the tiles, so that they know whom they are waiting for. */
+  /**
+   * Asks one seat. The other players receive the question without the tiles, so that they know whom they are waiting
+   * for.
+   */
   private askSeat(
     seat: Seat,
     question: OutgoingMessage,
@@ -193,7 +196,7 @@ export class ChangshaHand extends Hand {
     return isGreat || this.waitsOf(seat, hand).length === 1;
   }
 
-  // ---- kongs that open tiles
+  // ---- kongs after which two tiles are turned up
 
   private isReadyWithout(seat: Seat, value: number): boolean {
     const rest = this.valuesOf(seat).filter((other) => other !== value);
@@ -241,7 +244,10 @@ export class ChangshaHand extends Hand {
     this.openTiles(seat);
   }
 
-  /** Opens two tiles. The player who made the kong can win with either, and the others can claim them like discards. */
+  /**
+   * Turns up two tiles after a kong. The player who made the kong can win with either, and the other players can claim
+   * them like discards.
+   */
   private openTiles(seat: Seat): void {
     const hasEnoughTiles = this.tilesLeft - this.rules.undrawnTiles >= 2;
     const tiles = hasEnoughTiles ? [this.takeFromWall(seat), this.takeFromWall(seat)] : [];
@@ -267,7 +273,7 @@ export class ChangshaHand extends Hand {
     const paiArr = [...values, ...this.throwDice()].map(this.toSentTile);
     this.isOpening = true;
     const message = { site, number: paiArr.length, paiArr, ishaidi: Number(isLastTile), Val: winFlags };
-    // The desk hides covered tiles from everybody but `pSite`, which isn't sent.
+    // The desk needs `pSite` to hide covered tiles from the other players. Clients don't receive it.
     this.applyAndReport(messages.OPENED_TILES, Object.assign(message, { pSite: site }));
     // A player who reconnects can still claim these tiles.
     this.lastMove = { operCode: messages.OPENED_TILES, pSite: site, operPaiArr: paiArr };
@@ -313,7 +319,7 @@ export class ChangshaHand extends Hand {
     this.askSeat(seat, outgoing(messages.LAST_TILE_OFFER, { site: seat }), onAnswer, isReady);
   }
 
-  /** Gives a player the last tile. If it doesn't win, it is shown to the others, who can only win on it. */
+  /** Turns up the last tile for a player. If it doesn't complete their hand, the other players can win on it. */
   private takeLastTile(seat: Seat): void {
     this.turn = seat;
     this.drawnAfterKong = false;
@@ -322,7 +328,7 @@ export class ChangshaHand extends Hand {
     if (this.canWin(seat, this.valuesOf(seat))) this.win(seat, null, paiVal);
     else {
       this.sendDiscards(seat, [paiVal]);
-      // To a player who reconnects, the tile is a normal discard.
+      // A player who reconnects receives the tile as a normal discard, so that they can still win on it.
       this.lastMove = { operCode: OPT_CHU_PAI, pSite: seat, operPaiArr: [this.toSentTile(paiVal)] };
       this.offerClaims(paiVal, true);
     }
@@ -331,7 +337,8 @@ export class ChangshaHand extends Hand {
   // ---- the end
 
   protected override win(winner: Seat, from: Seat | null, value: number): void {
-    // Winner and discarder are only the same player if the winning tile was opened by their own kong.
+    // `from` is the seat that put out the winning tile. It is only the winner's own seat if they turned up the tile
+    // after a kong.
     const isOnOpenedTile = winner === from;
     if (!isOnOpenedTile) {
       super.win(winner, from, value);

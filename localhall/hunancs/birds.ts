@@ -37,8 +37,8 @@ export function partsText({ hand, raises, birds }: Parts): string {
 }
 
 /**
- * Computes what a win brings each seat. Each bird (bonus tile) that hits the winner or the payer doubles the payment,
- * and the raises of both are added.
+ * Computes what a win brings each seat. Each bird (bonus tile) that hits the winner or the payer doubles the payment.
+ * By how much the winner and the payer have raised the stake is added.
  */
 export function partsOf(
   { winner, from, times }: Pick<Outcome, 'from' | 'times'> & { winner: Seat },

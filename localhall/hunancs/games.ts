@@ -9,7 +9,7 @@ import { ChangshaHand } from './ChangshaHand.ts';
 
 const SELF_DRAWN = 5;
 
-/** Shows the name of the won hand, and the birds (bonus tiles) that are drawn for it. */
+/** Messages that show the names of the winner's patterns, and the birds (bonus tiles) drawn after the win. */
 function showWin(hand: ChangshaHand): OutgoingMessage[] {
   const { birds, birdTiles, outcome } = hand;
   const { winner, from, kinds } = outcome!;
@@ -33,9 +33,9 @@ const changsha: MahjongGame<ChangshaHand> = {
   requests,
   handClass: ChangshaHand,
   tiles: () => shuffled(SUITED_VALUES),
-  // In a player's first two hands, four equal tiles can win before the first discard, and can form a kong that opens
-  // two tiles. In the first hand, one of these wins. In the second hand, none does, and the player can then only
-  // discard what they draw.
+  // Arranged tiles for a player's first two hands, which show a special rule: a kong can turn up two tiles from the
+  // wall instead of drawing one. In the first hand, the player's kong of 5s turns up a tile that wins. In the second
+  // hand it doesn't, so the player goes on and can only discard what they draw.
   firstHands: [
     ['23455556778899筒 9筒 1条', '1筒', '1筒', '2筒', '5条 1万'],
     ['23455556778899条 1筒 1万 ? 6条', '1条', '1条', '2条', '5筒 9筒'],

@@ -6,7 +6,9 @@ import { kindsOf, type WonHand } from '../../src/table/rules/kinds.ts';
 /** Names of hands with seven pairs, by how many sets of four equal tiles they contain. */
 const SEVEN_PAIRS_NAMES = ['七对', '豪华七对', '双豪华七对', '双豪华七对'];
 
-/** Returns the names of a complete hand. A plain hand has none. */
+/**
+ * Returns the names of the valuable patterns that a hand forms, such as 清一色 for a single suit. A plain hand has none.
+ */
 export function greatNames({ hand, melds, wild = [] }: WonHand, isClaimed = false): string[] {
   const plainTiles = hand.filter((value) => !wild.includes(value));
   const jokers = hand.length - plainTiles.length;

@@ -13,8 +13,8 @@ export const FLOWERS: readonly number[] = [46, 47, 48, 49, 50, 51, 52, 53];
 const isFlower = (value: number) => FLOWERS.includes(value);
 
 /**
- * Rules with flower tiles, which are laid aside together. Each flower and each discarded red dragon adds 1 to the win's
- * multiplier. A won hand can contain only one red dragon.
+ * Rules with flower tiles, which players lay aside and replace. Each flower laid aside and each discarded red dragon
+ * adds 1 to the win's multiplier. A hand with more than one red dragon can't win.
  */
 export class FlowerHand extends RedHand {
   protected override readonly minDragonsForHint = 2;

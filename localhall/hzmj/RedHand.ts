@@ -13,7 +13,10 @@ export interface RedRules extends HandRules {
   birdCount: number;
 }
 
-/** Rules in which each discarded red dragon doubles the player's win, and birds (bonus tiles) are drawn after it. */
+/**
+ * Rules in which each red dragon that a player has discarded doubles their win, and birds (bonus tiles) are drawn after
+ * a win.
+ */
 export class RedHand extends Hand {
   declare protected readonly rules: RedRules;
   /** The birds drawn after a win: bonus tiles, some of which raise the win's multiplier. */

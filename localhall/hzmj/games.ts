@@ -25,7 +25,7 @@ const redGame = (rule: readonly number[]): MahjongGame<RedHand> => ({
   messages,
   handClass: RedHand,
   tiles: plainTiles,
-  // In the arranged first hand, the player discards a red dragon, waits for the 3筒, and draws it.
+  // The first hand is arranged so that the player can discard a red dragon, wait for the 3筒, and draw it.
   firstHands: [
     [
       '12345678万 55条 19筒 中中 2筒 3筒',

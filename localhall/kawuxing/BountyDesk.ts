@@ -9,17 +9,17 @@ import type { BountyHand } from './BountyHand.ts';
 import { KwxDesk } from './KwxDesk.ts';
 
 /**
- * Messages that everybody has to see before the hand goes on: a new bounty (a tile value that doubles wins), and a
- * planted flag.
+ * Messages that all players have to see before the hand goes on: a new bounty (a tile value that doubles wins), and a
+ * flag (a special tile) that a player has laid aside.
  */
 const AWAITED_MESSAGES: readonly number[] = [bounty.BOUNTIES, bounty.PLANTED_FLAG];
 const OPERATIONS_END = 300;
-/** Maximum time to wait until everybody has seen such a message, in seconds. */
+/** Maximum time to wait until all players have seen a new bounty or flag, in seconds. */
 const MAX_WAIT = 8;
 
 export class BountyDesk extends KwxDesk {
   declare hand: BountyHand;
-  /** Id of the last such message, if no player was asked to act since it was sent; otherwise 0. */
+  /** Id of the message that all players have to see before the next one is asked to act; 0 if there is none. */
   private pendingMessage = 0;
 
   protected override sendRedacted(id: MessageId, message: any, to?: Seat): void {
@@ -45,7 +45,7 @@ export class BountyDesk extends KwxDesk {
     else continueHand();
   }
 
-  /** The flag in the answer shows whether the player means the red five or a plain one. */
+  /** The flag in the answer tells whether the player has chosen the red five or a plain one. */
   override handleRequest(seat: Seat, id: number, bytes: Uint8Array): void {
     const isAnswer = id >= Opt_Enum_MJ.OPT_CHU_PAI && id < OPERATIONS_END;
     const answer = isAnswer && bytes.length ? readBody(FLAGGED_ANSWER_LAYOUT, new ByteBuffer(bytes)) : null;

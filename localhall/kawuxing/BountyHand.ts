@@ -32,8 +32,9 @@ const DRAWS: readonly number[] = [common.OPT_FA_PAI, common.OPT_MO_PAI];
 type SentTile = { paiVal: number; paiflg: number; paiOwner?: Seat };
 
 /**
- * Rules with flags to plant, red fives that multiply the win by five, and bounties on certain tile values: each of the
- * winner's tiles with such a value doubles the win.
+ * Referee for rules with three extras that raise a win: flags (special tiles that players lay aside), red fives (each
+ * multiplies the win by five), and bounties (tile values; each of the winner's tiles with such a value doubles the
+ * win).
  */
 export class BountyHand extends KwxHand {
   /**
@@ -41,18 +42,24 @@ export class BountyHand extends KwxHand {
    * than once.
    */
   readonly bounties: number[] = [];
-  /** The number of bounties (tile values that double wins) that were only revealed by the win. */
+  /** The number of bounties (tile values that double wins) that were only revealed when the hand was won. */
   winBountyCount = 0;
-  /** The red fives, which multiply a win by five. They are kept here because a covered kong overwrites their flag. */
+  /**
+   * The red fives, which each multiply a win by five. They are stored here because a covered kong overwrites the mark
+   * on its tiles.
+   */
   private readonly redTiles = new Set<Tile>();
 
   protected override get changes() {
     return { ...super.changes, [CHAQI_PAI]: setAsideTiles() };
   }
 
-  // ---- red fives
+  // ---- red fives: tiles that multiply a win by five
 
-  /** In the wall, red fives have values of their own. A tile turned up for everybody is never a flag. */
+  /**
+   * Red fives have their own values in the wall, and become normal fives with a mark when they are taken. Tiles that
+   * are turned up for all players (`TABLE`) are never flags, special tiles that players lay aside.
+   */
   protected override takeFromWall(seat: Seat) {
     const { tiles } = this.wall;
     if (seat === TABLE) {
@@ -79,7 +86,7 @@ export class BountyHand extends KwxHand {
     }
   }
 
-  /** Returns the tiles of a message with the red fives among them marked. */
+  /** Returns the tiles of a message, with the visible red fives among them marked. */
   private markReds(id: number, { pSite, paiArr }: { pSite: Seat; paiArr: SentTile[] }): SentTile[] {
     const { drawn, hand, declared } = this.board.seats[pSite]!;
     const mustDiscardDrawnTile = DISCARDS.includes(id) && declared !== null;
@@ -96,7 +103,10 @@ export class BountyHand extends KwxHand {
     });
   }
 
-  /** A discard is the five that the player chose, red or plain. A meld uses the red one, which everybody then sees. */
+  /**
+   * Returns the tile that a player moves if they hold several of the same value. A discard is the red or the plain
+   * five, as the player has chosen. A meld uses the red five.
+   */
   private chooseRedOrPlain(id: number, equalTiles: readonly Tile[]): Tile | undefined {
     const [firstTile] = equalTiles;
     if (id === plain.OPT_HU) return firstTile;
@@ -115,7 +125,7 @@ export class BountyHand extends KwxHand {
     return flag !== undefined && value === choice.tiles[0] ? flag : super.flagInChoice(choice, value);
   }
 
-  // ---- flags
+  // ---- flags: special tiles that players lay aside
 
   private flagsOf(seat: Seat): number[] {
     const { flowers = [] } = this.board.seats[seat]!.rows;
@@ -152,7 +162,7 @@ export class BountyHand extends KwxHand {
     return [...flags].map((flag) => ({ ...choice, flag }));
   }
 
-  /** A flag has to be planted, so the player has nothing to decide. */
+  /** A player who holds a flag (a special tile) can only lay it aside, so this move is made automatically. */
   override isMoveForced(seat: Seat): boolean {
     return this.openChoices.get(seat)?.[0]?.code === CHAQI_PAI || super.isMoveForced(seat);
   }
@@ -192,7 +202,7 @@ export class BountyHand extends KwxHand {
     });
   }
 
-  // ---- bounties
+  // ---- bounties: tile values that double wins
 
   /** Reveals another bounty, a tile value that doubles wins. It counts for every player who holds that value. */
   revealBounty(): void {
@@ -201,8 +211,8 @@ export class BountyHand extends KwxHand {
   }
 
   /**
-   * Adds a bounty (a tile value that doubles wins), and returns its value. The last tiles of the wall determine the
-   * bounties, but stay in the wall. If too few tiles are left, returns undefined.
+   * Adds a bounty (a tile value that doubles wins), and returns its value. The bounty is the value of one of the last
+   * tiles in the wall, which stays there. Returns undefined if too few tiles are left.
    */
   private addBounty(): number | undefined {
     const { tiles, draws } = this.wall;
@@ -213,7 +223,7 @@ export class BountyHand extends KwxHand {
   }
 
   protected override win(winner: Seat, from: Seat | null, value: number): void {
-    // The game reports this bounty together with the win.
+    // The bounty that is added now is reported together with the win.
     if (this.addBounty()) this.winBountyCount++;
     super.win(winner, from, value);
   }

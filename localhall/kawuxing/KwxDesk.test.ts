@@ -15,11 +15,15 @@ const time = setClock(new VirtualClock());
 const deskWith = (rule: number[]) => localDesk({ gameId: 4117, rule, players: [1, 2, 3] });
 
 test.each([
-  ['by default, wins are capped at 128 and triplets can be covered', {}, [128, true]],
-  ['a lower cap limits the multiplier of a win to 64', { 4: 0 }, [64, true]],
-  ['a higher cap allows a multiplier of 256', { 4: 2 }, [256, true]],
-  ['equal dice don’t double the hand if the room excludes this', { 8: 0 }, [64, true]],
-  ['triplets can’t be covered if the room excludes this', { 1: 1 }, [128, false]],
+  [
+    'by default, a win multiplies the stake by 64 at most, or by 128 with equal dice, and revealed hands can keep triplets face down',
+    {},
+    [128, true],
+  ],
+  ['with a cap of 32, a win with equal dice multiplies the stake by 64 at most', { 4: 0 }, [64, true]],
+  ['with a cap of 128, a win with equal dice multiplies the stake by 256 at most', { 4: 2 }, [256, true]],
+  ['equal dice don’t double the win if the room excludes this', { 8: 0 }, [64, true]],
+  ['revealed hands can’t keep triplets face down if the room excludes this', { 1: 1 }, [128, false]],
 ])('a friend room’s options change the rules: %s', (_, entries, outcome) => {
   const table = games[4117]!(deskWith(Object.assign([0, 0, 0, 3, 1, 0, 0, 0, 1], entries))) as any;
   table.stop();
@@ -33,7 +37,7 @@ test.each([
   expect([times, hand.readyWaysOf(0).some(({ covered }) => covered.length > 0)]).toEqual(outcome);
 });
 
-test('tiles visible in a second revealed hand no longer count as available for the first one', () => {
+test('tiles visible in a second revealed hand no longer count as available for the first revealed hand', () => {
   const desk = deskWith([]);
   desk.isBot = (seat) => seat < 2;
   const counts: number[][] = [];

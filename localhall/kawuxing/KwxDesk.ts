@@ -18,37 +18,43 @@ const { OPT_CHU_PAI } = Opt_Enum_MJ;
 const RAISE_TIME = 18;
 const MAX_RAISE = 2;
 /**
- * The first entry of a room's rule: no raises, or raises that are chosen in the first hand and count for all hands. With
- * 2, raises are chosen in each hand. From `FIXED_RAISE` on, the raise is fixed: 3 stands for 1, 4 for 2.
+ * How players can raise the stake, by the first entry of a room's rule:
+ * - 0: not at all
+ * - 1: they choose before the first hand, for all hands
+ * - 2: they choose before every hand
+ * - 3 or more: the room determines the raise; 3 means a raise by 1, 4 by 2
  */
 const [NO_RAISES, RAISE_ONCE, FIXED_RAISE] = [0, 1, 3];
-/** How much each player raised the stake in the first hand, for rooms where this counts for all hands. */
+/** How much each player raised the stake before the first hand, for rooms where this counts for all hands. */
 const raisesOf = new WeakMap<Desk, readonly number[]>();
 
 export interface KwxGame extends MahjongGame<KwxHand> {
-  /** The factor by which this game's messages multiply the stake. */
+  /** The factor by which the stake is multiplied in this game's result messages. */
   stakeFactor: number;
-  /** The tiles that a shown hand waits for, in the format of this game's messages. */
+  /** The tiles that a revealed ready hand waits for, in the format of this game's messages. */
   waitFields(way: ReadyWay): object;
-  /** What all shown hands wait for, sent again when more tiles become visible. */
+  /**
+   * The message with the tiles that all revealed hands wait for. It is sent again when more of these tiles become
+   * visible.
+   */
   allWaitsMessage?(shownHands: [seat: Seat, way: ReadyWay][]): OutgoingMessage;
   /** Additional messages that a player gets before they are asked to act. */
   turnMessages?(hand: KwxHand, seat: Seat): OutgoingMessage[];
 }
 
 type Tile = { paiVal: number; paiflg: number };
-/** Hides the drawn and the covered tiles of a shown hand from everybody but its owner. */
+/** Hides the drawn and the covered tiles of a revealed hand from everybody but its owner. */
 export const visibleTiles = (isOwner: boolean, tiles: readonly Tile[]): Tile[] =>
   tiles.map((tile) => {
     const paiflg = placementOf(tile.paiflg);
     return isOwner || !paiflg ? tile : { paiVal: 0, paiflg };
   });
 
-/** A desk where players choose raises before the deal, and coins are paid after all hands have been revealed. */
+/** A desk where players can raise the stake before the deal, and coins are paid after all hands have been revealed. */
 export class KwxDesk extends MahjongDesk {
   declare hand: KwxHand;
   declare protected readonly game: KwxGame;
-  /** What the shown hands (those that players have revealed as ready) wait for, as last reported, in JSON. */
+  /** The tiles that the revealed ready hands wait for, as last sent to the players, in JSON. */
   private waitsJson?: string;
 
   // ---- raises
@@ -101,7 +107,7 @@ export class KwxDesk extends MahjongDesk {
     super.handleRequest(seat, id, bytes);
   }
 
-  // ---- the hand
+  // ---- during the hand
 
   /** The dice have been thrown by now, so it is known whether they double the hand. */
   protected override afterDeal(): void {
@@ -109,7 +115,10 @@ export class KwxDesk extends MahjongDesk {
     super.afterDeal();
   }
 
-  /** Only the owner sees which tiles a shown hand draws and covers. */
+  /**
+   * Players who have revealed their ready hand still hide the tiles that they draw, and the triplets that they keep
+   * face down.
+   */
   protected override isHandVisible(): boolean {
     return false;
   }
@@ -119,7 +128,7 @@ export class KwxDesk extends MahjongDesk {
       super.sendRedacted(id, message, to);
       return;
     }
-    // In a replay, this is a normal discard.
+    // Replays show this move as a normal discard.
     this.record.add(toReplaySteps(OPT_CHU_PAI, message));
     const { pSite, liangDaopaiArr } = message;
     const waitFields = this.game.waitFields(this.hand.shown.get(pSite)!);
@@ -127,12 +136,15 @@ export class KwxDesk extends MahjongDesk {
       const visible = visibleTiles(viewer === pSite, liangDaopaiArr);
       this.sendTo(viewer, id, { ...message, liangDaopaiArr: visible, ...waitFields });
     }
-    // The first shown hand was just reported with its waits. Later ones may reveal tiles that others wait for, so from
-    // the second one on, all waits are sent again.
+    // The message above already contains what the first revealed hand waits for, so that isn't sent again. When a
+    // second hand is revealed, fewer tiles may be left for the first one, so everything is sent again.
     if (this.hand.shown.size < 2) this.waitsJson = JSON.stringify(this.allWaitsMessage());
   }
 
-  /** Marks a kong whose last tile was drawn for another kong. Everybody sees the mark, even if the kong is covered. */
+  /**
+   * If a player draws a tile for a kong and forms another kong with it, that tile is marked. The client then announces
+   * a special kong, even if the tiles are covered.
+   */
   protected override sendTo(seat: Seat, id: MessageId, message: any): void {
     const { isOnKong, paiArr } = message;
     const lastTile = isOnKong && paiArr.at(-1);
@@ -163,7 +175,10 @@ export class KwxDesk extends MahjongDesk {
     this.sendMessages([message]);
   }
 
-  /** Sends the tiles that the hand would wait for after each discard, also if triplets stay covered. */
+  /**
+   * Sends the discards that make the hand ready, each with the tiles that it then waits for. If the player can keep
+   * triplets face down, there is an entry for each choice of triplets.
+   */
   protected override sendReadyOptions(seat: Seat): void {
     const langqiData = this.hand.readyWaysOf(seat).map(({ out, covered, paiArr }) => ({
       koupaiArr: [out, ...covered].map((paiVal) => ({ paiVal })),
@@ -173,7 +188,7 @@ export class KwxDesk extends MahjongDesk {
     for (const [id, draft] of this.game.turnMessages?.(this.hand, seat) ?? []) this.sendTo(seat, id, draft);
   }
 
-  // ---- the end
+  // ---- the end of the hand
 
   protected override replayData() {
     return this.withRaises(this.hand.raises);
@@ -187,7 +202,7 @@ export class KwxDesk extends MahjongDesk {
     super.endHand();
   }
 
-  /** Each payer also pays both their own raise and the winner's. */
+  /** Each payment includes the raises of the winner and of the player who owes it. */
   protected override scores(): number[] {
     const { outcome, raises, paysForAll } = this.hand;
     const { winner, from: discarder, times } = outcome!;
@@ -204,7 +219,7 @@ export class KwxDesk extends MahjongDesk {
     return scores;
   }
 
-  /** Raises and shown hands are also reported if nobody has won. */
+  /** Raises and revealed hands are also reported if nobody has won. */
   protected override reportWin(scores: number[]): string[] {
     const texts = super.reportWin(scores);
     if (this.hand.outcome!.winner === null) this.sendMessages(this.winMessages(texts, scores));

@@ -32,53 +32,46 @@ test.each([
 
 const commonRules = { chow: false, winOnDiscard: true, undrawnTiles: 0, values: VALUES };
 test.each<[string, KwxRules, typeof KwxHand?]>([
-  [
-    'bots finish hands with six copies of each tile',
-    { ...commonRules, copies: 6, horses: 3, least: 2, isCounted: true },
-  ],
-  [
-    'bots finish hands in a game where plain hands must be shown',
-    { ...commonRules, horses: 1, least: 1, isCrazy: true },
-  ],
-  [
-    'bots finish hands in the game with flags and bounties',
-    { ...commonRules, horses: 1, least: 1, isCrazy: true },
-    BountyHand,
-  ],
-])('a shown hand’s winning tile is only discarded if nothing else is left: %s', (_, rules, Referee = KwxHand) => {
-  const totals = { shown: 0, won: 0 };
-  for (let n = 0; n < 40; n++) {
-    const tiles = Referee === BountyHand ? bountyGame.tiles!([]) : shuffled(VALUES, undefined, rules.copies);
-    const { length } = tiles;
-    const hand = new Referee(n % 3, { tiles }, rules, () => {}, 3);
-    hand.deal();
-    hand.begin();
-    while (!hand.outcome) {
-      const [[seat, choices]] = [...hand.openChoices] as [[number, { code: number; tiles: number[] }[]]];
-      const awaited = [...hand.shown].flatMap(([other, { paiArr }]) =>
-        other === seat ? [] : paiArr.map(({ paiVal }) => paiVal),
-      );
-      const discards = choices.filter(({ code }) => code === Opt_Enum_MJ.OPT_CHU_PAI).map(({ tiles }) => tiles[0]!);
-      const isFeeding = discards.some((value) => awaited.includes(value));
-      if (isFeeding && !hasDeclared(hand.board.seats[seat]!)) {
-        expect(discards.every((value) => awaited.includes(value))).toBe(true);
+  ['a game with six copies of each tile', { ...commonRules, copies: 6, horses: 3, least: 2, isCounted: true }],
+  ['a game where plain hands must be revealed', { ...commonRules, horses: 1, least: 1, isCrazy: true }],
+  ['the game with flags and bounties', { ...commonRules, horses: 1, least: 1, isCrazy: true }, BountyHand],
+])(
+  'players only discard a tile that a revealed hand waits for if they have no other choice: %s',
+  (_, rules, Referee = KwxHand) => {
+    const totals = { shown: 0, won: 0 };
+    for (let n = 0; n < 40; n++) {
+      const tiles = Referee === BountyHand ? bountyGame.tiles!([]) : shuffled(VALUES, undefined, rules.copies);
+      const { length } = tiles;
+      const hand = new Referee(n % 3, { tiles }, rules, () => {}, 3);
+      hand.deal();
+      hand.begin();
+      while (!hand.outcome) {
+        const [[seat, choices]] = [...hand.openChoices] as [[number, { code: number; tiles: number[] }[]]];
+        const awaited = [...hand.shown].flatMap(([other, { paiArr }]) =>
+          other === seat ? [] : paiArr.map(({ paiVal }) => paiVal),
+        );
+        const discards = choices.filter(({ code }) => code === Opt_Enum_MJ.OPT_CHU_PAI).map(({ tiles }) => tiles[0]!);
+        const isFeeding = discards.some((value) => awaited.includes(value));
+        if (isFeeding && !hasDeclared(hand.board.seats[seat]!)) {
+          expect(discards.every((value) => awaited.includes(value))).toBe(true);
+        }
+        const { code, tiles } = chooseMove(hand, seat);
+        expect(hand.answer(seat, code, tiles)).toBe(true);
       }
-      const { code, tiles } = chooseMove(hand, seat);
-      expect(hand.answer(seat, code, tiles)).toBe(true);
+      const seats = hand.board.seats.map(({ melds, rows, ...own }) => [
+        ...handOf({ melds, rows, ...own }),
+        ...own.discards,
+        ...melds.flatMap((meld) => meld.tiles),
+        ...(rows.flowers ?? []),
+      ]);
+      expect(seats.flat().length + hand.horses.length + hand.tilesLeft).toBe(length);
+      totals.shown += hand.shown.size;
+      totals.won += Number(hand.outcome.winner !== null);
     }
-    const seats = hand.board.seats.map(({ melds, rows, ...own }) => [
-      ...handOf({ melds, rows, ...own }),
-      ...own.discards,
-      ...melds.flatMap((meld) => meld.tiles),
-      ...(rows.flowers ?? []),
-    ]);
-    expect(seats.flat().length + hand.horses.length + hand.tilesLeft).toBe(length);
-    totals.shown += hand.shown.size;
-    totals.won += Number(hand.outcome.winner !== null);
-  }
-  expect(totals.shown).toBeGreaterThan(20);
-  expect(totals.won).toBeGreaterThan(20);
-});
+    expect(totals.shown).toBeGreaterThan(20);
+    expect(totals.won).toBeGreaterThan(20);
+  },
+);
 
 test.each([0, RED_FIVE_FLAG])('the player chooses whether the plain or the red five is discarded (flag %i)', (flag) => {
   const held = [58, ...tileValues('5条 123456789筒 111条')];
@@ -94,7 +87,7 @@ test.each([0, RED_FIVE_FLAG])('the player chooses whether the plain or the red f
 });
 
 test.each(['5条 7条', '7条 5条'])(
-  'one triplet stays covered while a tile of the other one is discarded: %s',
+  'a player who reveals their hand can keep one triplet face down and discard from another one: %s',
   (text) => {
     const [out, covered] = tileValues(text) as [number, number];
     const wall = { tiles: shuffled(VALUES), draws: { 0: tileValues('555777条 12345699筒') } };

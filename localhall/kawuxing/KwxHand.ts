@@ -22,34 +22,43 @@ const MULTI_TILE_IDS: Record<number, number | undefined> = {
   [plain.OPT_MO_PAI]: plain.OPT_FAPAI_BUHUA,
   [QUAN_BU_PAI]: OPT_BUHUA_DUO,
 };
-/** A hand can only be shown while at least this many tiles are left. */
+/** A player can only reveal their ready hand while at least this many tiles are left in the wall. */
 const MIN_TILES_LEFT = 6;
 /** The highest multiplier of a win unless the rules say otherwise. It also limits the doublings that are reported. */
 const DEFAULT_CAP = 64;
 const MAX_DOUBLINGS = 1 + Math.log2(DEFAULT_CAP);
 
 export interface KwxRules extends HandRules {
-  /** How many horses (tiles that can double the win) are drawn after a self-drawn win. */
+  /** How many horses (bonus tiles that can double the win) are drawn after a self-drawn win. */
   horses: number;
-  /** Whether horses are only drawn if the hand was shown. */
+  /** Whether horses (bonus tiles) are only drawn if the winner had revealed their ready hand. */
   areHorsesForShown?: boolean;
-  /** The minimum worth that a hand needs before its player may reveal it, in doublings counted from 1. */
+  /**
+   * The least that a ready hand must be worth before its player may reveal it: 1 allows every hand, 2 requires a
+   * multiplier of 2, 3 one of 4, and so on.
+   */
   least: number;
-  /** Whether equal dice double the hand, and a plain hand has to be shown before it can win on a discard. */
+  /**
+   * Whether equal dice double a win, and a hand without a multiplier can only win on a discard after its player has
+   * revealed it.
+   */
   isCrazy?: boolean;
-  /** Whether equal dice leave the hand's worth unchanged, even if `isCrazy` is set. */
+  /** Whether equal dice don't double a win, even if `isCrazy` is set. */
   ignoresDice?: boolean;
-  /** Whether a hand must be shown completely, without covered triplets. */
+  /** Whether players who reveal their ready hand must show all of it. Otherwise, they can keep triplets face down. */
   mustShowAll?: boolean;
-  /** The highest multiplier of a win. */
+  /** The highest multiplier of a win, before equal dice double it; 64 if not set. */
   cap?: number;
-  /** Whether all players see each other's doublings, and several dragons can be laid aside at once. */
+  /**
+   * Whether all players see by how much each player's win is already multiplied. In these games, players can also lay
+   * several dragons aside at once.
+   */
   isCounted?: boolean;
 }
 
 /**
- * One way to make the hand ready: the discard (0 if none is needed), the triplets that stay covered, and the tiles it
- * then waits for.
+ * One way to make the hand ready: the discard (0 if none is needed), the triplets that stay face down when the player
+ * reveals the hand, and the tiles that then win.
  */
 export interface ReadyWay {
   out: number;
@@ -64,19 +73,22 @@ const isCovered = ({ hand }: SeatTiles, value: number) =>
   hand.some((tile) => tile.facing === 'down' && tile.value === value);
 
 /**
- * Referee for rules in which players can show a ready hand: everybody sees what it waits for, and must not discard
- * those tiles if they have others.
+ * Referee for rules in which players can reveal a ready hand. Everybody then sees which tiles it waits for, and the
+ * other players may only discard these tiles if they have no others.
  */
 export class KwxHand extends Hand {
   declare protected readonly rules: KwxRules;
-  /** What each shown hand waits for and keeps covered, by seat. */
+  /** The tiles that each revealed hand waits for, and the triplets that its player keeps face down, by seat. */
   readonly shown = new Map<Seat, ReadyWay>();
   /** How much each player has raised the stake. */
   raises: number[] = [];
   horses: number[] = [];
-  /** The flag of the tile that the player means, if they hold several with the same value. */
+  /**
+   * The flag of the tile that the player has chosen. It tells apart tiles of the same value, such as a red and a plain
+   * five.
+   */
   wantedFlag = 0;
-  /** Players who could only discard tiles that a shown hand waits for. */
+  /** Players who could only discard tiles that a revealed hand waits for. */
   private readonly corneredSeats = new Set<Seat>();
   private readonly informedSeats = new Set<Seat>();
   private sentDoublings: readonly number[] = this.doublings;
@@ -95,13 +107,15 @@ export class KwxHand extends Hand {
     return !!this.rules.isCounted;
   }
 
-  /** Whether equal dice double the hand. */
+  /** Whether the dice are equal and therefore double a win. */
   get isDoubled(): boolean {
     const [first, second] = this.dice;
     return this.isCrazy && !this.rules.ignoresDice && first !== undefined && first === second;
   }
 
-  /** Whether the discarder pays for everybody, because they could only discard tiles that a shown hand waits for. */
+  /**
+   * Whether the discarder pays for all losers, because they could only discard tiles that revealed hands waited for.
+   */
   get paysForAll(): boolean {
     const { winner, from } = this.outcome!;
     return from !== null && this.corneredSeats.has(from) && this.shown.has(winner!);
@@ -144,7 +158,10 @@ export class KwxHand extends Hand {
     return this.shown.get(seat)?.paiArr.map(({ paiVal }) => paiVal) ?? super.waitsOf(seat, hand);
   }
 
-  /** Dragons can be laid aside one by one, or in some games all together. */
+  /**
+   * Players can lay dragons aside and draw other tiles instead. Every three dragons laid aside double a win. Some games
+   * also offer to lay all of them aside at once.
+   */
   protected override layAsideChoicesOf(seat: Seat): Choice[] {
     const dragons = this.valuesOf(seat).filter((value) => DRAGONS.includes(value));
     const hasJustClaimed = this.lastMove.operCode === OPT_PENG;
@@ -155,7 +172,7 @@ export class KwxHand extends Hand {
     return canLayAllAside ? [...singleDragons, { code: QUAN_BU_PAI, tiles: dragons }] : singleDragons;
   }
 
-  /** Whether another player has shown a hand that waits for this tile. */
+  /** Whether another player has revealed a hand that waits for this tile. */
   private isAwaitedByOthers(seat: Seat, value: number): boolean {
     const otherHands = [...this.shown].filter(([other]) => other !== seat);
     return otherHands.some(([, { paiArr }]) => paiArr.some(({ paiVal }) => paiVal === value));
@@ -170,7 +187,7 @@ export class KwxHand extends Hand {
     const safeDiscards = hasShown ? discards : discards.filter(({ tiles }) => !this.isAwaitedByOthers(turn, tiles[0]!));
     if (safeDiscards.length) this.corneredSeats.delete(turn);
     else this.corneredSeats.add(turn);
-    // The kongs of these rules replace the common ones.
+    // In these rules, `kongsOf` determines the possible kongs, so those of the base class are removed.
     const otherChoices = commonChoices.filter(({ code }) => code !== OPT_CHU_PAI && !KONGS.includes(code));
     const kongs = this.kongsOf(turn).filter((kong) => this.hasEnoughTiles(kong));
     const choices = [...otherChoices, ...kongs, ...(safeDiscards.length ? safeDiscards : discards)];
@@ -180,8 +197,8 @@ export class KwxHand extends Hand {
   }
 
   /**
-   * A kong uses all equal tiles, even if there are more than four. In a shown hand, only covered triplets can become
-   * kongs.
+   * Returns the kongs that the player can form in their turn. A kong uses all equal tiles, even if there are more than
+   * four. Once the hand is revealed, only triplets that were kept face down can become kongs.
    */
   private kongsOf(seat: Seat): Choice[] {
     const hasJustClaimed = this.lastMove.operCode === OPT_PENG;
@@ -208,8 +225,8 @@ export class KwxHand extends Hand {
   }
 
   /**
-   * Each tile of a concealed or claimed kong beyond the third is replaced by one from the wall, so enough of them must
-   * be left.
+   * Whether enough tiles are left to draw after this kong: one for a kong of four tiles, two for a kong of five, and so
+   * on. After adding a tile to a meld, the player only draws one.
    */
   private hasEnoughTiles({ code, tiles }: Choice): boolean {
     return code === OPT_BGANG || this.tilesLeft >= tiles.length - 3;
@@ -229,7 +246,10 @@ export class KwxHand extends Hand {
     return [...wins, ...(isKong ? [] : this.claimedKongsOf(seat, value)), ...pungs];
   }
 
-  /** In some of these games, a hand without any multiplier can't win on a discard. */
+  /**
+   * In games with `isCrazy`, a hand without a multiplier can't win on a discard. The player is told to reveal the hand
+   * first, which doubles a win.
+   */
   protected override refuseForbiddenWin(seat: Seat, claims: Choice[]): Choice[] {
     const win = claims.find(({ code }) => code === OPT_HU);
     if (!win || !this.isCrazy) return claims;
@@ -248,11 +268,11 @@ export class KwxHand extends Hand {
     return tileCount > 3 && isAllowed && this.hasEnoughTiles(kong) ? [kong] : [];
   }
 
-  // ---- showing the hand
+  // ---- revealing a ready hand
 
   /**
-   * All ways in which the hand is ready, or would be after a discard. For each discard, the one without covered
-   * triplets comes first.
+   * All ways in which the hand is ready, or would be after a discard. Each way also names the triplets that stay face
+   * down when the player reveals the hand. For each discard, the way without such triplets comes first.
    */
   readyWaysOf(seat: Seat): ReadyWay[] {
     return readyOptions(this, seat).flatMap(({ chuPai: out, paiArr }) => {
@@ -263,7 +283,10 @@ export class KwxHand extends Hand {
     });
   }
 
-  /** Returns the ways in which the hand stays ready if some of its triplets are covered and can't be used otherwise. */
+  /**
+   * Returns the ways in which the hand stays ready if some triplets are kept face down. The tiles of these triplets
+   * can't be used for runs or the pair.
+   */
   private coveredWaysOf(hand: readonly number[], { out, paiArr }: ReadyWay): ReadyWay[] {
     const tripletValues = [...countsOf(hand)].flatMap((count, value) => (count >= 3 ? [value] : []));
     const ways = nonEmptySubsetsOf(tripletValues).map((covered) => {
@@ -275,7 +298,7 @@ export class KwxHand extends Hand {
     return ways.filter((way) => way.paiArr.length > 0);
   }
 
-  /** Lets the player in turn show a ready hand. If it is worth too little, they are told so once. */
+  /** Offers the player in turn to reveal a ready hand. If the hand is worth too little, the player is told so once. */
   private offerToShowHand(): void {
     const { turn, tilesLeft, rules } = this;
     if (tilesLeft < MIN_TILES_LEFT) return;
@@ -300,14 +323,17 @@ export class KwxHand extends Hand {
     else super.makeOwnMove(choice);
   }
 
-  /** Shows a hand and discards a tile. The choice contains the discard, then the values of the covered triplets. */
+  /**
+   * Reveals a hand and discards a tile. The choice contains the discard, then the values of the triplets that stay face
+   * down.
+   */
   private showHand(pSite: Seat, choice: Choice): void {
     const [discard, ...covered] = choice.tiles as [number, ...number[]];
     const way = this.readyWaysOf(pSite).find(
       (candidate) => candidate.out === discard && candidate.covered.join() === covered.join(),
     )!;
     const liangDaopaiArr = this.shownTilesOf(pSite, discard, covered);
-    // Showing the hand doubles its worth.
+    // Revealing the hand doubles a win.
     const waits = way.paiArr.map((tile) => ({ ...tile, paiBeiShu: Math.min(this.cap, 2 * tile.paiBeiShu) }));
     this.shown.set(pSite, { out: 0, covered, paiArr: waits });
     this.applyAndReport(plain.REVEALED_HAND, {
@@ -317,13 +343,13 @@ export class KwxHand extends Hand {
       paiArr: [{ paiVal: discard, paiflg: 0, paiOwner: pSite }],
       liangDaopaiArr,
     });
-    // To a player who reconnects, this is a normal discard.
+    // Players who reconnect see this move as a normal discard.
     this.lastMove.operCode = OPT_CHU_PAI;
     this.discards++;
     this.offerClaims(discard, false);
   }
 
-  /** Returns the hand without the discard, with three tiles of each covered value marked as face down. */
+  /** Returns the hand without the discard, with the chosen triplets marked as face down. */
   private shownTilesOf(seat: Seat, discard: number, covered: readonly number[]) {
     const tiles = handOf(this.board.seats[seat]!);
     const equalToDiscard = tiles.filter(({ value }) => value === discard);
@@ -338,7 +364,7 @@ export class KwxHand extends Hand {
     });
   }
 
-  /** What a shown hand waits for, with the number of tiles of each value that are left now. */
+  /** What a revealed hand waits for, with the number of tiles of each value that are left now. */
   currentReadyWay(seat: Seat): ReadyWay {
     const way = this.shown.get(seat)!;
     const seenCounts = seenFrom(this, seat, this.valuesOf(seat));
@@ -349,8 +375,8 @@ export class KwxHand extends Hand {
   // ---- what a hand is worth
 
   /**
-   * The multiplier without the hand's patterns. It doubles for every three dragons laid aside, for each tile of a kong
-   * beyond the third, and for being shown.
+   * The multiplier without the hand's patterns. It doubles for every three dragons that the player has laid aside, for
+   * each tile of a kong beyond the third, and if the player has revealed their hand.
    */
   private baseMultiplierOf(seat: Seat): number {
     const { melds, rows } = this.board.seats[seat]!;
@@ -366,8 +392,8 @@ export class KwxHand extends Hand {
   }
 
   /**
-   * The doublings that each seat already has, counted from 1. For the winner, they include everything but the horses
-   * (bonus tiles).
+   * How many times each player's win is already doubled, plus 1. For the winner, this includes the patterns of their
+   * hand, but not the horses (bonus tiles).
    */
   get doublings(): number[] {
     const { winner = null, kinds = [] } = this.outcome ?? {};
@@ -377,7 +403,7 @@ export class KwxHand extends Hand {
     });
   }
 
-  /** The winner's doublings, including those for horses (bonus tiles). */
+  /** How many times the win is doubled, plus 1, including the horses (bonus tiles). */
   get totalDoublings(): number {
     return Math.min(this.doublings[this.outcome!.winner!]! + this.horseHits, MAX_DOUBLINGS);
   }
@@ -406,7 +432,7 @@ export class KwxHand extends Hand {
     return this.rules.cap ?? DEFAULT_CAP;
   }
 
-  /** An additional multiplier that only some of these games have. */
+  /** An additional multiplier for special tiles. Subclasses with such tiles override this. */
   protected extraFactor(_seat: Seat, _hand: readonly number[]): number {
     return 1;
   }
@@ -425,8 +451,8 @@ export class KwxHand extends Hand {
   // ---- bots
 
   /**
-   * Lays single dragons aside. Shows the hand so that it waits for the most tiles and, if several ways are equal, keeps
-   * the most triplets covered.
+   * Returns the move of a bot if it can win, lay a single dragon aside, or reveal its hand. It reveals the hand in the
+   * way that leaves the most winning tiles; if several ways are equal, it keeps as many triplets as possible face down.
    */
   override findBestMove(seat: Seat): Choice | undefined {
     const choices = this.openChoices.get(seat)!;

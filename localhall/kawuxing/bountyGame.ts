@@ -24,8 +24,8 @@ const baseGame = kwxGame({
   handClass: BountyHand,
   tiles: allTiles,
   ...crazyWaits,
-  // In the arranged first hand, the player plants three flags that form a bond (a set that raises the multiplier), and
-  // has a ready hand after that. One of the player's fives is red.
+  // In the arranged first hand, the player can lay aside three flags (special tiles) that together raise the
+  // multiplier, and then has a ready hand. 鼠 stands for a red 5条 here, because both have the same value.
   hasQuietStart: true,
   firstHands: [
     ['2224677条 1236筒 鼠宝猴 猪 8筒 9条 7筒', '1188条 122445569筒 3条', '2334678条 157778筒 6条', '7条 ? 9条'],
@@ -33,8 +33,8 @@ const baseGame = kwxGame({
 });
 
 /**
- * The messages for a player who reconnects, with the bounties (tile values that double wins) and all planted flags
- * added.
+ * The messages for a player who reconnects, with the bounties (tile values that double wins) and the flags (special
+ * tiles) that players have laid aside.
  */
 function restoreMessages(hand: BountyHand, viewer: Seat): OutgoingMessage[] {
   const plantedFlags = hand.board.seats.map(({ rows }) => ({

@@ -5,7 +5,7 @@ import type { ReadyWay } from './KwxHand.ts';
 
 const toSentWaits = ({ paiArr }: ReadyWay) => paiArr.map(({ paiVal, leavenum }) => ({ paival: paiVal, num: leavenum }));
 
-/** Reports what shown hands wait for, and how many of each tile are left. */
+/** Reports which tiles the revealed ready hands wait for, and how many of each are left. */
 export const crazyWaits: Pick<KwxGame, 'waitFields' | 'allWaitsMessage'> = {
   waitFields: ({ paiArr }) => ({
     hupaiArr: paiArr.map(({ paiVal }) => paiVal),

@@ -9,8 +9,8 @@ import type { KwxRules, ReadyWay } from './KwxHand.ts';
 import { kwxGame } from './kwxGame.ts';
 
 /**
- * What a shown hand waits for, with the multiplier of each tile. `state` 0 means that none is left, so the others
- * needn't avoid discarding it.
+ * The tiles that a revealed hand waits for, each with the multiplier that a win on it would have. `state` is 0 if no
+ * such tile is left.
  */
 const countedWaits = ({ paiArr }: ReadyWay) =>
   paiArr.map(({ paiVal, leavenum, paiBeiShu: bei }) => ({ paiVal, state: Number(leavenum > 0), bei }));
@@ -35,8 +35,8 @@ const countedGame = kwxGame({
       outgoing(plain.KONG_ORDER, { siteId: seat, state: Number(!hasKong) }),
     ];
   },
-  // In the arranged first hand, the player lays two dragons aside, makes a kong of five and one of four, and shows
-  // their hand. The next player has already shown theirs.
+  // In the arranged first hand, the player can lay two dragons aside, form a kong of five tiles and one of four, and
+  // reveal their ready hand. The next player reveals theirs before that.
   firstHands: [
     [
       '中发 111133388888条 477条 82筒 65条',
@@ -59,7 +59,8 @@ const crazyGame = (rules: Partial<KwxRules> = {}) =>
     rules: { isCrazy: true, ...rules },
     stakeFactor: 1,
     ...crazyWaits,
-    // In the arranged first hand, the player is ready at once, but can't win on the 6条 before showing the hand.
+    // In the arranged first hand, the player is ready after the first discard. The hand is worth too little to win on
+    // another player's 6条, unless the player has revealed it.
     hasQuietStart: true,
     firstHands: [['22245779条 123789筒 中 96条', '133条 1144455588筒 68条 3筒', '1145789条 122569筒 67筒', '9条']],
   });

@@ -11,7 +11,10 @@ import { isHorseHit, KwxHand, type KwxRules } from './KwxHand.ts';
 /** Dragons, bamboo and dots. */
 export const VALUES = [5, 6, 7, 10, 11, 12, 13, 14, 15, 16, 17, 18, 32, 33, 34, 35, 36, 37, 38, 39, 40];
 
-/** The current tiles of a shown hand, with flags that tell whether each is drawn, open or covered. */
+/**
+ * The current tiles of a revealed hand, with flags that tell whether each was drawn since then, is open, or lies face
+ * down.
+ */
 function shownTiles({ board }: Hand, seat: Seat) {
   const seatTiles = board.seats[seat]!;
   const placementFlag = (tile: Tile) => {
@@ -42,7 +45,10 @@ function winEffects(hand: KwxHand): OutgoingMessage[] {
 const doublingMessages = ({ isCounted, doublings }: KwxHand): OutgoingMessage[] =>
   isCounted ? [outgoing(plain.WIN_MULTIPLIERS, { hufen: doublings })] : [];
 
-/** `waitFields` is the option of the game. */
+/**
+ * Returns the messages for a player who reconnects. `waitFields` returns the fields that tell what a revealed hand
+ * waits for.
+ */
 function restoreMessages(hand: KwxHand, viewer: Seat, waitFields: KwxGame['waitFields']): OutgoingMessage[] {
   const { shown, raises, isDoubled, board } = hand;
   const hands = [...shown.keys()].map((pSite) => ({
@@ -53,7 +59,7 @@ function restoreMessages(hand: KwxHand, viewer: Seat, waitFields: KwxGame['waitF
   // `piaoOver` is 1 for players who still have to choose by how much they raise the stake.
   const piaoArr = board.seats.map((_, seat) => ({ piao: raises[seat] ?? 0, piaoOver: Number(!(seat in raises)) }));
   const extraFields = { piaoArr, isshanglou: isDoubled ? 2 : 0 };
-  // Not every game has all of these fields.
+  // Not every game's message has all of these fields. Those that it lacks aren't sent.
   const state = { ...extraFields, playerLiangDataArr: hands, playerLiangDataArr1: hands };
   return [outgoing(plain.Reconect_SELF, state), ...doublingMessages(hand)];
 }
@@ -73,7 +79,7 @@ function winMessages({ raises, shown, outcome, paysForAll }: KwxHand, texts: str
 type GameOptions = Omit<Partial<KwxGame>, 'rules'> &
   Pick<KwxGame, 'messages' | 'waitFields'> & { rules: Partial<KwxRules> };
 
-/** Defines one of these games by what differs from the others. */
+/** Defines a 卡五星 game by the options that differ from the usual ones below. */
 export const kwxGame = ({ rules, waitFields, ...otherOptions }: GameOptions): KwxGame => {
   const allRules: KwxRules = {
     chow: false,
@@ -92,7 +98,7 @@ export const kwxGame = ({ rules, waitFields, ...otherOptions }: GameOptions): Kw
     drawMessageIds: [plain.OPT_FAPAI_BUHUA],
     waitFields,
     startMessages: doublingMessages,
-    // Not every game has both messages.
+    // Games whose messages don't include the horses (bonus tiles) or the names of patterns skip that message.
     winEffects: (hand) => winEffects(hand).filter(([id]) => otherOptions.messages.layoutOf(id)),
     restoreMessages: (hand, viewer) => restoreMessages(hand, viewer, waitFields),
     winMessages,

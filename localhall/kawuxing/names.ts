@@ -12,7 +12,7 @@ interface Won extends Pick<WonHand, 'hand' | 'melds' | 'afterKong' | 'robbedKong
   afterTheirKong?: boolean;
 }
 
-/** The patterns of a won hand, the most valuable first. */
+/** The patterns of a won hand, usually with the most valuable one first. */
 export function patternsOf({ hand, melds, afterKong, afterTheirKong, robbedKong }: Won): Kind[] {
   const allValues = [...hand, ...melds.flatMap(({ values }) => values)];
   const allCounts = countsOf(allValues);
@@ -44,7 +44,10 @@ export function patternsOf({ hand, melds, afterKong, afterTheirKong, robbedKong 
   return foundPatterns.length ? foundPatterns : [{ name: '平胡', times: 1 }];
 }
 
-/** The pattern for four to six tiles that equal the winning one. It counts half if some of them are melded. */
+/**
+ * The pattern for a hand with four or more tiles that equal the winning one. Some games have six copies of each tile.
+ * The pattern counts half if some of these tiles are melded.
+ */
 function equalTilesPattern(winningTile: number, hand: readonly number[], allValues: readonly number[]): Kind {
   const isEqual = (value: number) => value === winningTile;
   const count = allValues.filter(isEqual).length;

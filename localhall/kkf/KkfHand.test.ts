@@ -11,7 +11,7 @@ import type { KkfRules } from './SkinHand.ts';
 const { OPT_PENG } = Opt_Enum_MJ;
 const RULES: KkfRules = { ...plainGame, turnsUpWild: true, undrawnTiles: 10, doublingReasons: [], paysExtra: true };
 
-/** Creates a hand in progress: it is the first seat's turn, and the 3筒 was turned up. */
+/** Creates a hand in progress. It is the first seat's turn. The 3筒 was turned up, so the 4筒 is wild. */
 function createHand(hands: readonly string[], melds: readonly string[] = []) {
   const told: [id: number, message: any][] = [];
   const wall = { tiles: tileValues('1111222233334444条 东南西北') };
@@ -55,7 +55,7 @@ test('three open sets of one suit trigger warnings, and players who ignore them 
   ]);
 });
 
-test('seven skin tiles (bonus tiles) laid aside are paid for at once, and the others are told that the player is near the highest worth', () => {
+test('after a player has laid aside seven skin tiles (bonus tiles), the other players pay at once and are told that this player’s hand is worth almost the maximum', () => {
   const { hand, sums, notices, do: act } = createHand(['333筒 中中中中 258条 5万 东南西']);
   const skins = () => hand.openChoices.get(0)!.filter(({ code }) => code === SKIN);
   while (skins().length) act(0, SKIN, tileName(skins()[0]!.tiles[0]!));

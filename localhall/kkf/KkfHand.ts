@@ -16,14 +16,15 @@ const OPENS: readonly number[] = [OPT_CHI, OPT_PENG, OPT_MGANG];
 const NOT_OPEN = 12;
 /** Values of `baopaiopt` in a notice: a player has to pay extra, or the discarder pays for all. */
 const [PAYS_EXTRA, PAYS_FOR_ALL] = [0, 1];
-/** The warning to discard skin tiles (bonus tiles) first, because another player is near the highest worth. */
+/** The warning to discard skin tiles (bonus tiles) first, because another player's hand is worth almost the maximum. */
 const SKINS_FIRST = 3;
 
 type Won = Outcome & { winner: Seat };
 
 /**
- * Referee for rules in which only open hands win on a discard. Players who discard a tile that a valuable hand needs,
- * or keep such tiles, may have to pay for others.
+ * Referee for rules in which players can only win on a discard after they have claimed a tile. If a player's open sets
+ * look valuable, the others are warned which tiles they should discard first. Players who ignore this may have to pay
+ * more.
  */
 export class KkfHand extends SkinHand {
   /** True while each seat draws one last time, and can only win or pass. */
@@ -44,7 +45,7 @@ export class KkfHand extends SkinHand {
     if (notice && notice !== previousNotice) this.notice(message.pSite, notice);
   }
 
-  // ---- questions
+  // ---- offering moves
 
   protected override offerOwnMoves(): void {
     super.offerOwnMoves();
@@ -68,8 +69,8 @@ export class KkfHand extends SkinHand {
   }
 
   /**
-   * Hints for a player who is about to be asked: which discards are risky, and whether they can win with the highest
-   * worth.
+   * Hints for a player who is about to choose a move: which discards are risky, and whether the player can win the
+   * maximum.
    */
   hintsFor(seat: Seat): OutgoingMessage[] {
     const hints: OutgoingMessage[] = [];
@@ -89,11 +90,13 @@ export class KkfHand extends SkinHand {
   }
 
   /**
-   * The player's plain tiles that shouldn't be discarded before certain others, each with the reason for the warning.
+   * The tiles that the player shouldn't discard yet, because they hold others that should go first. Each comes with the
+   * reason for the warning.
    */
   private warningsFor(seat: Seat): { paiVal: number; code: number }[] {
     const heldValues = [...new Set(this.valuesOf(seat))];
-    // A danger only matters to a player who still holds tiles that should be discarded because of it.
+    // A warning about another player's hand is only useful if this player holds tiles that should be discarded first
+    // because of it.
     const dangers = this.dangersFor(seat).filter(({ isDue }) => heldValues.some((value) => isDue(value)));
     const warnings: { paiVal: number; code: number }[] = [];
     for (const value of heldValues) {
@@ -112,7 +115,10 @@ export class KkfHand extends SkinHand {
     return [{ warning: SKINS_FIRST, isDue: (value) => this.skins.includes(value) }, ...dangers];
   }
 
-  /** The danger from a seat's open sets. Nobody has to discard wild tiles or skin tiles (bonus tiles) because of it. */
+  /**
+   * Returns which tiles the other players should discard first because of this seat's open sets, or null if these sets
+   * aren't dangerous. Wild tiles and skin tiles (bonus tiles) can always be kept.
+   */
   private dangerFrom(seat: Seat): Danger | null {
     const danger = dangerOf(this.board.seats[seat]!.melds);
     if (!danger) return null;
@@ -170,7 +176,7 @@ export class KkfHand extends SkinHand {
     const paysForAll = discarder !== null && this.paysForAll(outcome, discarder);
     const extraPayers = losers.filter((seat) => seat !== discarder && this.paysExtra(outcome, seat));
     let chargedSeats = discarder === null ? losers : [discarder];
-    // The discarder then pays once for each loser.
+    // If the discarder pays for all losers, they are listed once for each of them.
     if (paysForAll) chargedSeats = losers.map(() => discarder);
     const scores = this.board.seats.map(() => 0);
     for (const payer of [...chargedSeats, ...extraPayers]) {
@@ -194,8 +200,8 @@ export class KkfHand extends SkinHand {
   }
 
   /**
-   * Whether the discarder pays for all. If there were warnings about the winner, this only happens to players who have
-   * ignored one.
+   * Whether the discarder pays for all losers, because the winner's hand is valuable. If the others were warned about
+   * this hand, only a discarder who has ignored a warning pays for all.
    */
   private paysForAll({ winner, kinds }: Won, discarder: Seat): boolean {
     const wasNearTop = this.pushing.includes(winner);
@@ -204,7 +210,10 @@ export class KkfHand extends SkinHand {
     return isValuable && (!wereOthersWarned || this.carelessSeats.has(discarder));
   }
 
-  /** Whether a player pays extra because they have ignored warnings and still hold tiles that the winner needed. */
+  /**
+   * Whether a player pays extra, because they have ignored a warning and still hold tiles that they should have
+   * discarded first.
+   */
   private paysExtra({ winner, kinds }: Won, seat: Seat): boolean {
     const danger = this.dangerFrom(winner);
     if (!danger?.costsExtra || !hasPattern(kinds, '清一色', '将一色')) return false;

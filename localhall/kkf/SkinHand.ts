@@ -21,59 +21,71 @@ const [ZHONG, FA, BAI] = [5, 6, 7];
 /** If one of these is turned up, the next one is wild. The red dragon never is. */
 const HONOURS = [1, 2, 3, 4, FA, BAI];
 /**
- * Reasons for which the wild tile doubles every win: it is the same as in the last hand, a wind, or a 2, 5 or 8, or the
- * dice were equal.
+ * Why every win in a hand counts double: the wild tile is the same as in the previous hand, it is a wind, the dice were
+ * equal, or the wild tile is a 2, 5 or 8.
  */
 export const DoublingReason = { sameAsBefore: 1, wind: 2, equalDice: 3, middle: 4 } as const;
 
-/** Types of notices, and the number of fans (scoring points) from which a player is near the highest worth. */
+/**
+ * Types of notices to the players, and the number of fans (scoring points) from which a win is worth almost the
+ * maximum.
+ */
 const [NEAR_TOP_NOTICE, SEVEN_SKINS, TEN_KONGS, EXTRA] = [10, 13, 14, 20];
 const NEAR_TOP_FANS = 6;
 /** Value of `baopaiopt` in a notice: nobody pays for others. */
 const NOBODY = 3;
 
 /**
- * The highest worth of a hand, and the highest that fans (scoring points) alone can reach, before the wild tile doubles
- * it.
+ * The maximum multiplier of a win, and the highest multiplier that a win can reach with fans (scoring points) alone. A
+ * `DoublingReason` can still double either of them.
  */
 const [MAX_WORTH, MAX_FANS_WORTH] = [32, 16];
 
 /** The options of a friend room. */
 export interface KkfRules extends HandRules {
   /**
-   * The reasons (`DoublingReason`) for which the wild tile doubles wins in this room. If several apply, the first one
-   * is announced.
+   * The reasons (`DoublingReason`) for which wins count double in this room. If several apply, the first one is
+   * announced, and wins are still only doubled once.
    */
   doublingReasons: readonly number[];
-  /** Whether the others pay at once when a player has laid aside seven skin tiles (bonus tiles), or ten tiles. */
+  /**
+   * Whether the other players pay at once when a player has laid aside seven skin tiles (bonus tiles), or ten skin and
+   * wild tiles.
+   */
   paysExtra: boolean;
-  /** Whether fans (scoring points) count without a limit. */
+  /** Whether fans (scoring points) raise the multiplier of a win without a limit. */
   isOpenEnded?: boolean;
-  /** Whether the hand ends without a last draw for everybody. */
+  /**
+   * Whether play goes on normally until the wall is empty. Otherwise, there is a last round in which each player draws
+   * once and can only win or pass.
+   */
   endsAtOnce?: boolean;
 }
 
 export interface PreviousHand {
   /** The value of the wild tile in the previous hand. */
   wild: number;
-  /** The seat that won the previous hand with the highest worth, or -1. */
+  /** The seat that won the previous hand with a pattern worth the maximum, or -1. */
   topWinner: Seat;
 }
 
 /**
- * Rules with two kinds of skin tiles, one of which is the red dragon. Like wild tiles, they are laid aside: the player
- * gets fans (scoring points) for them and draws new tiles.
+ * Rules with two kinds of skin tiles (bonus tiles), one of which is the red dragon. Players lay skin tiles and wild
+ * tiles aside, get fans (scoring points) for them, and draw new tiles.
  */
 export class SkinHand extends Hand {
   declare protected readonly rules: KkfRules;
   previousHand: PreviousHand = { wild: 0, topWinner: -1 };
   skins: number[] = [];
-  /** Why the wild tile doubles every win, as a value of `DoublingReason`; 0 if it doesn't. */
+  /** Why every win in this hand counts double, as a value of `DoublingReason`; 0 if it doesn't. */
   doublingReason = 0;
   readonly fans = this.board.seats.map(() => 0);
-  /** Players whose hands are near the highest worth. */
+  /** Players who have so many fans (scoring points) that a win is worth almost the maximum. */
   readonly pushing: Seat[] = [];
-  /** By seat, the names of what the others had to pay for: seven skin tiles (bonus tiles), or ten tiles laid aside. */
+  /**
+   * By seat, why the other players had to pay this player at once: for seven skin tiles (bonus tiles), or for ten tiles
+   * laid aside.
+   */
   readonly extraPaymentNames = this.board.seats.map(() => '');
   readonly payments: Payment[] = [];
 
@@ -175,7 +187,7 @@ export class SkinHand extends Hand {
     this.report(kkf.PAYER_NOTICE, { playersite, type, baopaiopt: NOBODY }, to);
   }
 
-  /** Reports a move that only streamers' voices comment on. */
+  /** Announces an event on which the streamers' voices comment. Normal voices have no clips for it. */
   protected sendRemark(siteId: Seat, turn: CommentedEvent | undefined): void {
     if (turn) this.report(kkf.VOICE, { siteId, type: COMMENTED_EVENTS[turn][0] });
   }
@@ -188,7 +200,7 @@ export class SkinHand extends Hand {
     return { kinds, times: this.doublingReason ? 2 * times : times };
   }
 
-  /** Hands with a top pattern always have the highest worth, or more if fans count without a limit. */
+  /** A hand with a top pattern is always worth the maximum, or more if fans (scoring points) count without a limit. */
   private limitWorth(fansWorth: number, isTopHand: boolean): number {
     if (this.rules.isOpenEnded) return isTopHand ? Math.max(MAX_WORTH, fansWorth) : fansWorth;
     return isTopHand ? MAX_WORTH : Math.min(MAX_FANS_WORTH, fansWorth);

@@ -28,8 +28,8 @@ const RULE = {
 };
 
 const FIRST_HANDS = [
-  // In the arranged first hand, the player claims a tile, lays all skin tiles (bonus tiles) aside, and wins with the
-  // highest worth.
+  // In the arranged first hand, the player can claim a tile, lay all skin tiles (bonus tiles) aside, and win with a
+  // pattern worth the maximum.
   [
     '1122255577万 3筒 中 4筒 9条 7万 88万 中 西',
     '3筒 中中 44筒 147条 258筒 东南 4万 9筒 北发白北 东 发 白 3条',
@@ -61,7 +61,7 @@ const ANY_SEAT = 9;
 
 const notice = (type: number): OutgoingMessage => outgoing(kkf.PAYER_NOTICE, { type, baopaiopt: 3 });
 
-/** Reports who won the previous hand with the highest worth, if anybody did. */
+/** Reports who won the previous hand with a pattern worth the maximum, if anybody did. */
 function topWinnerMessages({ previousHand: { topWinner } }: KkfHand): OutgoingMessage[] {
   return topWinner < 0 ? [] : [outgoing(kkf.MAXIMUM_WINNER, { s_site: topWinner })];
 }
@@ -83,7 +83,7 @@ function restoreMessages(hand: KkfHand, viewer: number): OutgoingMessage[] {
     LaiziPi2: board.wild[0],
     IsFengLai: doublingReason,
     fanshuArr: fans,
-    // Only one of the two games has this field.
+    // Only the messages of `madGame` have this field.
     playerMic: fans.map((_, seat) => winners.indexOf(seat) + 1),
   });
   const messages = [state, ...topWinnerMessages(hand)];
@@ -147,7 +147,8 @@ function friendsGame({ hand: handNumber, plan: { rule } }: Desk): typeof game {
 }
 
 /**
- * Variant whose table has no messages for a possible win with the highest worth, nor for comments by streamers' voices.
+ * Referee for `madGame`. Its table has no messages that announce a possible maximum win or let a streamer's voice
+ * comment.
  */
 class MadHand extends KkfHand {
   override hintsFor(seat: Seat): OutgoingMessage[] {
@@ -167,7 +168,7 @@ const madGame: typeof game = {
 /** The result of the last hand at each desk. */
 const lastResults = new WeakMap<Desk, PreviousHand>();
 
-/** Records hands in the format that replays of these games expect. */
+/** Adds to a desk class that hands are recorded in the format for replays with skin tiles (bonus tiles). */
 const withSkins = <Base extends new (...args: any[]) => MahjongDesk>(base: Base) =>
   class extends base {
     declare hand: KkfHand;
@@ -178,7 +179,9 @@ const withSkins = <Base extends new (...args: any[]) => MahjongDesk>(base: Base)
       return { kind: 'skins', more } as const;
     }
 
-    /** Fans and notices are recorded in a different format than moves. */
+    /**
+     * Messages about fans (scoring points), notices and the wild tile are recorded in a different format than moves.
+     */
     protected override replayStepsOf(operCode: number, message: object): ReplayOper[] {
       const more = MESSAGE_RECORDERS[operCode]?.(message);
       return more ? [{ operCode, ...more }] : super.replayStepsOf(operCode, message);
@@ -194,7 +197,7 @@ class KkfDesk extends withSkins(MahjongDesk) {
 
   protected override endHand(): void {
     const { board, outcome } = this.hand;
-    // Not every table has a message for the highest worth.
+    // Not every game reports who won the previous hand with a pattern worth the maximum.
     const canReportTopWin = !!this.game.messages.layoutOf(kkf.MAXIMUM_WINNER);
     const isTopWin = canReportTopWin && hasTopPattern(outcome!.kinds);
     lastResults.set(this.desk, { wild: board.wild[0] ?? 0, topWinner: isTopWin ? outcome!.winner! : -1 });

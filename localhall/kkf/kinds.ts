@@ -14,7 +14,7 @@ const NAMES: Record<string, string | undefined> = {
   混一色: '',
   [PLAIN]: '',
 };
-/** Patterns that always have the highest worth, regardless of the fans. */
+/** Patterns that are always worth the maximum, no matter how many fans (scoring points) the player has. */
 const TOP_PATTERNS: readonly string[] = ['全求人', '将一色', '风一色', '清一色', '碰碰胡'];
 /** Patterns that add one fan (scoring point) each. */
 const LUCKY_PATTERNS: readonly string[] = ['杠上开花', '抢杠', '海底捞'];

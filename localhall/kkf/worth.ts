@@ -6,10 +6,13 @@ import { resultTextsMessage } from '../mahjong/resultMessages.ts';
 import type { KkfHand } from './KkfHand.ts';
 import { hasTopPattern } from './kinds.ts';
 
-/** Codes for a win with the highest worth that follows another such win, by the same player or by a different one. */
+/**
+ * Codes for a win worth the maximum, if the previous hand was also won with the maximum: by the same player, or by
+ * another one.
+ */
 const [AGAIN, TURNED] = [1, 2];
 
-/** Makes the winner's client celebrate a win with the highest worth. */
+/** Makes the winner's client celebrate a win that is worth the maximum. */
 export function greatHandMessages({ board, outcome }: Hand, texts: readonly string[]): OutgoingMessage[] {
   const { winner, kinds } = outcome!;
   if (winner === null || !hasTopPattern(kinds)) return [];

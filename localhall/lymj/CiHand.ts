@@ -9,7 +9,10 @@ import { type Choice, Hand } from '../mahjong/Hand.ts';
 const { OPT_HU, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 const KONGS: readonly number[] = [OPT_MGANG, OPT_AGANG, OPT_BGANG];
 
-/** Rules in which a kong that leaves the hand ready wins at once, with a wild tile taken from the wall. */
+/**
+ * Rules in which a kong can win at once. If the rest of the hand is ready, the player gets a wild tile from the wall,
+ * which completes the hand.
+ */
 export class CiHand extends Hand {
   protected override get changes() {
     return { ...super.changes, [KONG_WIN_CODE]: winWithKong };
@@ -25,7 +28,10 @@ export class CiHand extends Hand {
     return isWinningTile && this.board.wild.includes(value) ? WINNING_WILD_FLAG : this.flagOf(value);
   }
 
-  /** Adds a win for each kong that leaves the hand ready, as long as the wall contains a wild tile. */
+  /**
+   * For each kong that leaves the hand ready, offers to win at once with a wild tile from the wall, as long as there is
+   * one.
+   */
   private addKongWins(seat: Seat, choices: Choice[]): Choice[] {
     const isWildTileLeft = this.wall.tiles.includes(this.board.wild[0]!);
     if (!isWildTileLeft) return choices;
@@ -70,7 +76,7 @@ export class CiHand extends Hand {
     else super.applyClaim(seat, choice);
   }
 
-  /** `from` is the player who has discarded the first tile of the kong, or null. */
+  /** `from` is the player whose discard completes the kong, or null if the winner holds all its tiles. */
   private winByKong(winner: Seat, kong: Choice, from: Seat | null): void {
     const [wildValue] = this.board.wild as [number];
     this.wall.tiles.splice(this.wall.tiles.indexOf(wildValue), 1);

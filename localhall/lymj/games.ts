@@ -10,7 +10,8 @@ const lymj: MahjongGame = {
   rules: { ...plainGame, turnsUpWild: true },
   messages,
   handClass: CiHand,
-  // In the arranged first hand, the player discards the 西 and waits for the 7筒. The next player discards the fourth 5筒.
+  // In the arranged first hand, the player discards the 西. The next player then discards the fourth 5筒, so that the
+  // player can win at once with a kong.
   firstHands: [
     [
       '555筒 123456789万 7筒 西 9条',

@@ -25,7 +25,10 @@ const [EXCHANGE_OPEN, EXCHANGE_DONE] = [1, 4];
 const [GIVES, KEEPS] = [1, 2];
 const choiceOf = (givenTiles: readonly number[]) => (givenTiles.length ? GIVES : KEEPS);
 
-/** If the rules allow players to keep their hand, bots keep one that is at most this many tiles away from a win. */
+/**
+ * In some games, players can keep all their tiles instead of exchanging three. Bots do so if their hand is at most this
+ * many tiles away from a win.
+ */
 const GOOD_HAND_DISTANCE = 2;
 
 type Phase = 'exchange' | 'suits' | 'play';
@@ -37,7 +40,7 @@ type Phase = 'exchange' | 'suits' | 'play';
 export class BloodDesk extends PayingDesk {
   declare hand: BloodHand;
   protected phase: Phase = 'exchange';
-  /** Index in `SWAP_KINDS`. */
+  /** Which tiles a player may choose for the exchange, as an index in `SWAP_KINDS`. */
   protected readonly swapKind: number = ANY_THREE;
   /** The tiles that each seat gives away. The list is empty if the seat keeps its hand. */
   protected readonly givenTiles = new Map<Seat, number[]>();

@@ -22,7 +22,7 @@ function playHand(HandClass: typeof BloodHand, seed: number): BloodHand {
   return hand;
 }
 
-test('every hand ends, all payments add up to 0, and no tile is lost', () => {
+test('every hand of a blood battle ends, all payments add up to 0, and no tile is lost', () => {
   const names = new Set<string>();
   const winners = [0, 0, 0, 0];
   for (let seed = 1; seed <= 60; seed++) {

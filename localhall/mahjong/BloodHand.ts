@@ -76,7 +76,8 @@ export class BloodHand extends Hand {
   }
 
   /**
-   * Tiles of the suit that was given up can only be discarded; `mustDiscardSuitFirst` tells whether before all others.
+   * Tiles of the suit that the player has given up can only be discarded. If `mustDiscardSuitFirst` is set, they have
+   * to be discarded before all other tiles.
    */
   protected override offerOwnMoves(): void {
     super.offerOwnMoves();
@@ -139,7 +140,10 @@ export class BloodHand extends Hand {
     this.winners.push(winner);
   }
 
-  /** A player who discarded the tile for a kong may have to pay alone if the tile drawn after it wins. */
+  /**
+   * Whether the player who discarded the tile for a kong pays alone, because the tile drawn after that kong wins. Only
+   * some friend rooms have this rule.
+   */
   private doesKongGiverPay(to: Seat, code: number): boolean {
     const isWinAfterKong = code === OPT_HU && to === this.turn && this.drawnAfterKong;
     const isKongFromDiscard = this.kongPayments.at(-1)?.code === OPT_MGANG;
@@ -147,8 +151,8 @@ export class BloodHand extends Hand {
   }
 
   /**
-   * With the option `passesKongs`, the first player who wins on the tile discarded after a kong also gets what the
-   * discarder was paid for that kong.
+   * With the option `passesKongs`, a win on the tile discarded after a kong also brings what the discarder was paid for
+   * that kong. If several players win on the tile, only the first one gets it.
    */
   private passKongPayment(winner: Seat, from: Seat): void {
     const lastKong = this.kongPayments.at(-1);
@@ -283,7 +287,10 @@ export class BloodHand extends Hand {
   }
 }
 
-/** Returns how many times the hand contains all four equal tiles, except for one that a pattern already counts. */
+/**
+ * Returns how many sets of four equal tiles the hand contains. If the hand has the pattern 豪华七对, one of these sets
+ * doesn't count, because the pattern already includes it.
+ */
 function countExtraFours({ hand, melds }: WonHand, kinds: readonly Kind[]): number {
   const counts = countsOf([...hand, ...melds.flatMap(({ values }) => values)]);
   const fours = counts.filter((count) => count === 4).length;
@@ -299,9 +306,9 @@ function usefulnessOf(value: number, hand: readonly number[]): number {
 }
 
 /**
- * Chooses three tiles to give away: the least useful ones of the smallest suit with at least three. Three equal tiles
- * are only given away if no suit offers others. If the hand holds so many dragons that no suit has three tiles, dragons
- * are given away last.
+ * Chooses three tiles to give away: the least useful ones of the shortest suit that has at least three. Three equal
+ * tiles are only given away if there is no other choice. If no suit has three tiles, dragons are kept as far as
+ * possible.
  */
 export function tilesToGive(values: readonly number[]): number[] {
   const tilesBySuit = suitsByLength(values).map((suit) => values.filter((value) => suitOf(value) === suit));

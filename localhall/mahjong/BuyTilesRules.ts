@@ -2,7 +2,10 @@ import type { RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
 import { gameHu } from '../tables/gameHu.ts';
 import { example, text } from './ruleEntries.ts';
 
-/** A description and an example of each pattern that a single hand can show. */
+/**
+ * Descriptions and example hands for the rules page, by the name of the pattern. Patterns that aren't listed here don't
+ * appear on that page.
+ */
 const HANDS: Record<string, [des: string, hand: string, ...kongs: string[]]> = {
   七对: ['七个对子。', '1133条 5577条 2244筒 99筒'],
   豪华七对: ['七对里有四张相同的牌。', '1133条 5577条 2222筒 99筒'],

@@ -22,7 +22,8 @@ export function chooseMove(hand: Hand, seat: Seat): Choice {
   const canClaim = choices.some(({ code, tiles }) => code !== OPT_GUO && tiles.length > 0);
   if (canDiscard) return chooseKongOrDiscard(hand, seat, choices);
   if (canPass && canClaim) return chooseClaim(hand, seat, choices);
-  // The game asks a question of its own, or tiles must be laid aside. The first choice is then the best.
+  // Otherwise, the player has to lay tiles aside, or answers a question that only this game asks. In both cases, the
+  // first choice is a good one.
   return choices[0]!;
 }
 
@@ -34,12 +35,12 @@ function chooseKongOrDiscard(hand: Hand, seat: Seat, choices: readonly Choice[])
   return { code: OPT_CHU_PAI, tiles: [chooseDiscard(hand, seat, values, discards)] };
 }
 
-/** Claims a tile only if this brings the hand closer to a win or, for a kong, leaves it as close as before. */
+/** Claims a tile only if the hand is then closer to a win or, for a kong, at least as close as before. */
 function chooseClaim(hand: Hand, seat: Seat, choices: readonly Choice[]): Choice {
   const currentDistance = missingToWin(hand.valuesOf(seat), hand.winRules);
   const isUseful = (claim: Choice) => {
     const newDistance = distanceAfterClaim(hand, seat, claim);
-    // A kong may leave the hand as close as before, because it also draws a tile.
+    // A kong may leave the hand as close to a win as before, because the player also draws a tile for it.
     return newDistance < currentDistance || (claim.code === OPT_MGANG && newDistance === currentDistance);
   };
   const usefulClaim = choices.filter(({ code }) => code !== OPT_GUO).find(isUseful);
@@ -59,7 +60,10 @@ export function chooseForAbsent(hand: Hand, seat: Seat): Choice {
   return choice;
 }
 
-/** Whether a kong leaves the hand as close to a win as before. It takes tiles away from runs, but also draws one. */
+/**
+ * Whether a kong leaves the hand at least as close to a win as before. The kong uses up tiles that could form runs, but
+ * the player also draws a tile for it.
+ */
 function keepsDistance(values: number[], { code, tiles }: Choice, rules: WinRules): boolean {
   const tilesFromHand = code === OPT_BGANG ? tiles.slice(-1) : tiles;
   const remaining = withoutTiles(values, tilesFromHand);
@@ -110,7 +114,8 @@ function bestDiscard(hand: Hand, seat: Seat, values: number[], discards: number[
     const usefulDraws = countUsefulDraws(withoutTile(values, value), seenCounts, hand.winRules);
     return { value, rating: 10 * usefulDraws - usefulnessOf(value, values) };
   });
-  // Among equal discards, each seat prefers others, so that the bots don't all play in the same way.
+  // Among equally good discards, bots at different seats prefer different tiles, so that they don't all play in the
+  // same way.
   const preferenceOf = (value: number) => (value + seat) % 7;
   ratedDiscards.sort((a, b) => b.rating - a.rating || preferenceOf(a.value) - preferenceOf(b.value));
   return ratedDiscards[0]!.value;

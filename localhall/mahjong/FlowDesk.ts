@@ -74,7 +74,8 @@ export class FlowDesk extends BloodDesk {
     const site = wins.length > 1 ? scores.findIndex((score) => score < 0) + 1 : 0;
     this.waitForAll(flowMessages.WIN_EFFECTS_INDEX, TIME_LIMITS.effects, () => this.payAll(wins));
     this.sendAll(flowMessages.WIN_EFFECTS_INDEX, { idx: ++this.effect });
-    // Only some of these games have `isPoFeng`.
+    // `isPoFeng` announces that a win has reached the payout cap. Only some of the games have this field in their
+    // message.
     const isPoFeng = Number(wins.some((win) => this.isCapped(win)));
     const effects = { texiao, site, zwkHuaSe: 1, isPoFeng, isZhan: Number(this.ruinsPlayer(wins)) };
     this.sendAll(flowMessages.WIN_EFFECTS, effects);

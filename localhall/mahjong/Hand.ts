@@ -155,7 +155,7 @@ export class Hand {
     return Number(this.board.wild.includes(value));
   }
 
-  /** A tile's flag in a move that is offered. */
+  /** The flag of a tile in a move that is offered to a player, for example 1 for a wild tile. */
   flagInChoice(_choice: Choice, value: number): number {
     return this.flagOf(value);
   }
@@ -247,7 +247,10 @@ export class Hand {
     return this.layAsideChoicesOf(seat).some((aside) => aside.code === code);
   }
 
-  /** Draws to replace the tiles that were laid aside. */
+  /**
+   * Draws a tile to replace the one that was laid aside. Games in which players lay several tiles aside at once
+   * override this.
+   */
   protected drawReplacements(seat: Seat, _count: number): void {
     this.draw(seat, true);
   }
@@ -369,7 +372,7 @@ export class Hand {
     const wins = canWin ? [{ code: OPT_HU, tiles: [value] }] : [];
     const isWallEmpty = this.tilesLeft <= this.rules.undrawnTiles;
     if (isKong || isWallEmpty || this.isHandFixed(seat)) return wins;
-    // Otherwise, a discarded wild tile can't be claimed.
+    // Apart from the cases above, a discarded wild tile can't be claimed, not even for a win.
     if (this.board.wild.includes(value)) return [];
     const equalCount = countOf(hand, value);
     const kongs = equalCount >= 3 ? [kongChoice(OPT_MGANG, value)] : [];
@@ -437,7 +440,8 @@ export class Hand {
   }
 
   /**
-   * Called when nobody claims the tile: the player who added to a kong draws again, otherwise the next player draws.
+   * Called when nobody claims a tile. If it was added to a meld to form a kong, the same player draws again; otherwise
+   * the next player draws.
    */
   protected continueUnclaimed(): void {
     if (this.lastMove.operCode === OPT_BGANG) this.draw(this.turn, true);
@@ -551,7 +555,8 @@ export class Hand {
   }
 
   /**
-   * The tiles of a move that others can still claim, for a player who reconnects. At least the first tile is included.
+   * The tiles of the last move, for a player who reconnects: those that can still be claimed, or only the first one if
+   * there are none.
    */
   private claimableOf(paiArr: { paiVal: number; paiflg: number }[]) {
     return paiArr.slice(0, Math.max(1, this.board.latest?.tiles.length ?? 0));
@@ -573,7 +578,8 @@ const countOf = (values: readonly number[], value: number): number => values.fil
 const kongChoice = (code: number, value: number): Choice => ({ code, tiles: [value, value, value, value] });
 
 /**
- * Whether two moves are the same. The order of tiles matters: the first may be a discard, and the others stay covered.
+ * Whether two moves are the same. The order of the tiles matters: when a player reveals a ready hand, the first tile is
+ * discarded, and the others name the triplets that stay face down.
  */
 export const isSameChoice = (choice: Choice, other: { code: number; tiles: readonly number[] }): boolean =>
   choice.code === other.code && choice.tiles.join() === other.tiles.join();

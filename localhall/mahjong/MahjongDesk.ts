@@ -49,8 +49,8 @@ const SELECTION_TIME = 16;
 /** A step with this id isn't confirmed by any message, and only ends when its time limit is reached. */
 export const UNCONFIRMED = 0;
 /**
- * Steps that need no confirmation from a player who gets the whole table: those before the first turn, then wins and
- * payments.
+ * Steps that every player's client has to confirm before the hand goes on. A player who reconnects gets the whole table
+ * instead, so the server confirms the step for them.
  */
 const RESTORED_STEPS: readonly number[] = [
   common.OPT_READY,
@@ -82,7 +82,7 @@ export class MahjongDesk implements DeskGame {
   protected readonly record = new HandRecord();
   /** Messages about the end of the hand, for a player who reconnects before the next one. */
   private endMessages: readonly OutgoingMessage[] = [];
-  /** The scores of this hand that friends have already seen. */
+  /** In friend rooms, the scores of this hand that the players have already seen. */
   protected sentScores: readonly number[];
   private sentParts: readonly (readonly number[])[] = [];
 
@@ -394,8 +394,8 @@ export class MahjongDesk implements DeskGame {
   }
 
   /**
-   * A player who gets the whole table needn't confirm earlier steps. The exception is whether they are ready for
-   * another hand, or for a hand with friends: they answer this themselves.
+   * Sends the whole table to a player who reconnects, and confirms the step that the others may be waiting for. Players
+   * still have to confirm themselves that they are ready if they play with friends, or another hand at the same desk.
    */
   private handleReconnect(seat: Seat): void {
     this.sendWholeTable(seat);

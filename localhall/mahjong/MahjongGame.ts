@@ -8,11 +8,14 @@ import type { Hand, HandRules } from './Hand.ts';
 export interface MahjongGame<Referee extends Hand = Hand> {
   rules: HandRules;
   messages: TableMessages<any>;
-  /** The referee class, if the rules need more than options. */
+  /** A subclass of `Hand`, for rules that can't be described by options alone. */
   handClass?: new (
     ...args: ConstructorParameters<typeof Hand>
   ) => Referee;
-  /** All tiles in random order, for a room's rule. Without this function, the plain tiles are used. */
+  /**
+   * Returns all tiles in random order. `rule` contains the options of the room. Without this function, the game uses
+   * all suits, winds and dragons.
+   */
   tiles?(rule: readonly number[]): number[];
   /** Arranged first hands that show players what is special about this game; see `firstWall`. */
   firstHands?: readonly (readonly string[])[];
@@ -26,7 +29,10 @@ export interface MahjongGame<Referee extends Hand = Hand> {
   drawMessageIds?: readonly number[];
   /** Messages that only players of this game send. */
   requests?: TableMessages<any>;
-  /** The kind of data at the end of this game's records. The client's table has to name the same kind. */
+  /**
+   * Which additional data the replay files of this game contain. The client's table for this game has to name the same
+   * kind, so that it can read them.
+   */
   replayKind?: ReplayKind;
   /** This game's names for patterns that are called differently elsewhere. */
   patternNames?: Record<string, string | undefined>;

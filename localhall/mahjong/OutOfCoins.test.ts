@@ -7,7 +7,7 @@ import { OutOfCoins } from './OutOfCoins.ts';
 
 const AT_TABLE = 1000;
 
-test('a player without coins who requests the rescue offer again is told how long the others still wait', () => {
+test('a player without coins who requests the offer of new coins again is told how long the other players still wait', () => {
   const time = setClock(new VirtualClock());
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');

@@ -8,9 +8,11 @@ import { perHall } from '../perHall.ts';
 import { SharedQuestion } from '../SharedQuestion.ts';
 import { thinkingTime } from './MahjongDesk.ts';
 
-/** How long the others wait for a player in the shop, in seconds. */
+/** How long the other players wait for a player who has run out of coins, in seconds. */
 const WAIT_TIME = 55;
-/** By user id of a player without coins: when the others stop waiting for them, in seconds. */
+/**
+ * Until when the other players wait for a player without coins, in seconds since 1970, by the user id of that player.
+ */
 const endsOf = perHall(() => new Map<number, number>());
 /** How often the player's balance is checked, in milliseconds. */
 const CHECK_INTERVAL = 1000;
@@ -19,7 +21,10 @@ const TOPPED_UP = 3;
 /** States of a seat, as sent to a player who reconnects: still deciding, or out. */
 const [DECIDES, OUT] = [2, 3];
 
-/** When a table goes on without a player who has run out of coins. The wait for them may not have begun yet. */
+/**
+ * Until when the other players wait for a player who has run out of coins, in seconds since 1970. If they don't wait
+ * yet, the full waiting time is counted from now.
+ */
 export const waitEndTime = (hall: HallServer, { user_id }: Player): number =>
   endsOf(hall).get(user_id) ?? seconds() + WAIT_TIME;
 
@@ -30,10 +35,13 @@ interface Purse {
   eliminate(seats: Seat[]): void;
 }
 
-/** Players who have lost all their coins get new ones, give up, or are out when the others have waited long enough. */
+/**
+ * Handles players who have lost all their coins during a hand. The other players wait until these players have got new
+ * coins or given up. If this takes too long, the hand goes on without them.
+ */
 export class OutOfCoins {
   private readonly brokeSeats = new Set<Seat>();
-  /** Players who gave up before the table waited for them. */
+  /** Players who gave up before the other players began to wait for them. */
   private readonly givenUp = new Set<Seat>();
   private readonly eliminated = new Set<Seat>();
   private choices?: SharedQuestion<boolean>;
@@ -60,7 +68,10 @@ export class OutOfCoins {
     return this.brokeSeats.size > 0;
   }
 
-  /** Calls `onDecided` when all players without coins have decided. */
+  /**
+   * Lets the other players wait until each player without coins has got new ones, has given up, or has run out of time.
+   * Then calls `onDecided`.
+   */
   wait(onDecided: () => void): void {
     const seats = [...this.brokeSeats];
     const waitEnd = seconds() + WAIT_TIME;

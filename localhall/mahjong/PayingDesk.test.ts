@@ -6,7 +6,7 @@ import { coinRoomRow } from '../coinRoomRow.ts';
 setClock(new VirtualClock());
 const BLOOD_BATTLE = 1071;
 
-test('a player who has doubled wins twice as much with each payment, loses no more than others, and never more than their balance', () => {
+test('a player who has doubled the winnings of this hand gets twice the coins of each payment, but loses no more than others, and nobody loses more than their balance', () => {
   const { gameid: gameId, golddeposit: stake } = coinRoomRow(BLOOD_BATTLE);
   const desk = localDesk({ gameId, room: BLOOD_BATTLE, balance: () => 5 * stake });
   desk.doubled = [1, 2];

@@ -113,8 +113,8 @@ export class PayingDesk extends MahjongDesk {
   }
 
   /**
-   * Makes the others wait for players who would play on, but have just lost their last coins. Returns the seats of these
-   * players.
+   * Called after each payment. Games in which the others wait for players without coins override this. They return the
+   * seats that have just lost their last coins.
    */
   protected registerBrokePlayers(): Seat[] {
     return [];

@@ -7,7 +7,7 @@ import { Questions } from './Questions.ts';
 const { OPT_CHU_PAI, OPT_HU, OPT_PENG, OPT_GUO } = Opt_Enum_MJ;
 const HANDS = ['112233445566万 39条', '114477万 1144777条', '11155万 12345678条', '99条 12345678万 147条'];
 
-test('a player asked about a discard is asked again for their own turn if another player wins on it first', () => {
+test('the question whether a player claims a discard is closed when another player wins on it, even if the player is then asked for their own turn', () => {
   const wall = { tiles: tileValues('5678筒') };
   const hand = new FlowHand(0, wall, { chow: false, winOnDiscard: true, undrawnTiles: 0 }, () => {});
   for (const [seat, text] of HANDS.entries())

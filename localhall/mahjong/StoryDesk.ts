@@ -9,12 +9,12 @@ import { StoryHand, storyWall } from './StoryHand.ts';
 import { shuffled } from './Wall.ts';
 
 /**
- * How long the player has to sit down, and to answer, in seconds. The story is first shown above the table, which can
- * take most of a minute on a slow phone.
+ * Time limits in the story for new players, in seconds: for opening the table, and for each answer. They are long
+ * because the story is first shown above the table, which can take most of a minute on a slow phone.
  */
 const TIME_LIMITS = { arrival: 60, answer: 90 };
 
-/** The desk of the story. The player takes over in the middle of a hand. */
+/** The desk of the story for new players, in which the player takes over in the middle of a hand. */
 export class StoryDesk extends MahjongDesk {
   declare hand: StoryHand;
   private hasArrived = false;

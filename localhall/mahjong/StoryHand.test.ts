@@ -9,7 +9,7 @@ import { shuffled } from './Wall.ts';
 
 const { OPT_CHU_PAI, OPT_HU } = Opt_Enum_MJ;
 
-test('in the story’s hand, the player takes over in the middle, is offered one good move per turn, and wins in the second turn', () => {
+test('in the story for new players, the player takes over in the middle of a hand, is offered one good move per turn, and wins in the second turn', () => {
   const rules = { chow: false, winOnDiscard: false, undrawnTiles: 0 };
   const hand = new StoryHand(0, storyWall(shuffled(PLAIN_VALUES)), rules, () => {});
   hand.playBefore();

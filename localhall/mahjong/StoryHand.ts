@@ -12,14 +12,16 @@ export const PLAYER_SEAT: Seat = 3;
 const CLAIMING_SEAT: Seat = 2;
 const [CLAIMED] = tileValues('3条') as [number];
 
-/** The tiles of the story's hand by seat: first those that are dealt, then those that are drawn. */
+/**
+ * The tiles of the hand in the story for new players, by seat: first those that are dealt, then those that are drawn.
+ */
 const DRAWS = [
   '22345678筒 678万 55万 南 1万 9筒 北 南',
   '22334467万 66筒 99筒 3条 南 北 西 4万 西',
   '33条 中中中发发发白白东东西 9万 1筒 5万 8万',
   '1112345678999条 西 南 1万 北 5条',
 ];
-/** The discards in the story's hand before the player takes over, up to the tile that is claimed. */
+/** The discards in the story for new players before the player takes over, up to the tile that is claimed. */
 const FIRST_DISCARDS = '南 南 9万 西 1万 北 1筒 南 9筒 西 5万 1万 北 3条';
 const AFTER_CLAIM = '西';
 
@@ -29,8 +31,8 @@ export const storyWall = (tiles: number[]): Wall => ({
 });
 
 /**
- * The story's hand, which the player can't lose: they are only offered the best move in each turn, and the others only
- * discard.
+ * The hand in the story for new players, which the player can't lose: they are only offered the best move in each turn,
+ * and the others only discard.
  */
 export class StoryHand extends Hand {
   /** Plays the story's hand up to the turn in which the player takes over. */

@@ -2,7 +2,9 @@ import { shuffleArray } from '../../src/core/tools/random.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { Choice, Hand } from './Hand.ts';
 
-/** The tiles to draw. A first hand or a test can determine what a seat draws next. */
+/**
+ * The tiles to draw. With `draws`, a test or a new player's arranged first hand determines what each seat draws next.
+ */
 export interface Wall {
   tiles: number[];
   /** The tiles that each seat draws next. Those for `TABLE` are turned up for everybody. */

@@ -39,8 +39,12 @@ test.each([
 );
 
 test.each([
-  ['the player gets the rest of their time', COMMON, 0],
-  ['the player gets the full time, but only once, if the client can’t be told how much is left', SHANXI, 2000],
+  ['the time limit for their answer goes on', COMMON, 0],
+  [
+    'the time limit for their answer starts again once, because the client of this game can’t show how much is left',
+    SHANXI,
+    2000,
+  ],
 ])('a player who reconnects during their turn can still answer: %s (room %i)', (_, room, extraTime) => {
   const hall = new HallServer();
   let isOnline = false;

@@ -48,10 +48,14 @@ const stakes = (hand: BloodHand) => hand.payments.map(({ name, scores }) => [nam
 const KONG = ['刮风', 2, -2, 0, 0];
 
 test.each([
-  ['all other players pay the winner', [0, 1, 1, 1, 0, 0, 0, 0], [24, -8, -8, -8]],
-  ['only the player who discarded the tile for the kong pays', [0, 1, 0, 1, 0, 0, 0, 0], [8, -8, 0, 0]],
-  ['the multiplier is capped at two doublings', [2, 1, 0, 1, 0, 0, 0, 0], [4, -4, 0, 0]],
-  ['the win costs one more stake instead of being doubled', [0, 0, 0, 1, 0, 0, 0, 0], [5, -5, 0, 0]],
+  ['the other players all pay, unless the room has another rule', [0, 1, 1, 1, 0, 0, 0, 0], [24, -8, -8, -8]],
+  [
+    'the player who discarded the tile for the kong pays alone if the room has this rule',
+    [0, 1, 0, 1, 0, 0, 0, 0],
+    [8, -8, 0, 0],
+  ],
+  ['the win is multiplied by 4 at most if the room allows only two doublings', [2, 1, 0, 1, 0, 0, 0, 0], [4, -4, 0, 0]],
+  ['the win costs one more stake if the room doesn’t double self-drawn wins', [0, 0, 0, 1, 0, 0, 0, 0], [5, -5, 0, 0]],
 ])('a room’s options decide who pays how much for a win on the tile drawn after a kong: %s', (_, rule, scores) => {
   const hand = afterKong('9条', rule);
   expect(hand.answer(0, Opt_Enum_MJ.OPT_HU, valuesOf('9条'))).toBe(true);
@@ -59,8 +63,8 @@ test.each([
 });
 
 test.each([
-  ['the winner gets the payment for the kong', 1, [['呼叫转移', -2, 0, 2, 0]]],
-  ['the player who made the kong keeps its payment', 0, []],
+  ['the winner also gets the payment for the kong if the room has this rule', 1, [['呼叫转移', -2, 0, 2, 0]]],
+  ['the player who made the kong keeps the payment for it, unless the room has another rule', 0, []],
 ])('a room’s options decide who is paid for a kong if the next discard wins: %s', (_, passes, extraPayments) => {
   const hand = afterKong('1万', [0, 1, 0, 1, 0, 0, 0, passes]);
   hand.answer(0, Opt_Enum_MJ.OPT_CHU_PAI, valuesOf('1万'));

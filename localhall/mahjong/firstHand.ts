@@ -13,7 +13,8 @@ import { TABLE, type Wall } from './Wall.ts';
 const begunHandsOf = (player: Player) => playerData(player, 'firstHands', (): Record<number, number> => ({}));
 
 /**
- * Returns how many hands the player at a desk has begun in its game before, and counts this one. Null in friend rooms.
+ * Counts a hand for the player at this desk who isn't a bot. Returns how many hands of this game they had begun before,
+ * or null in friend rooms.
  */
 export function countBegunHand({ hall, plan, players }: Desk): number | null {
   const [player] = players.flatMap((uid) => hall.players.find(uid) ?? []);
@@ -25,10 +26,12 @@ export function countBegunHand({ hall, plan, players }: Desk): number | null {
 }
 
 /**
- * The wall for a player's next first hand in a game, in which they are the banker; null if there are no more. Each of
- * the `hands` has a text for each seat, starting with the player: the tiles dealt, then those drawn. "?" is a random
- * tile. The text after the last seat's contains the tiles turned up for everybody. If there is one more text, the wall
- * is short: it only contains the tiles of these texts.
+ * Returns the wall for the next arranged hand of a player who is new to a game, or null if they have already begun all
+ * of `hands`. The player is the banker. Each hand consists of these texts:
+ * - for each seat, starting with the player: the tiles that it is dealt, then those that it draws ("?" is a random
+ * tile)
+ * - the tiles turned up for everybody
+ * - all remaining tiles, if the wall is to be shorter than usual
  */
 export function firstWall(desk: Desk, tiles: number[], hands: readonly (readonly string[])[] = []): Wall | null {
   if (!hands.length) return null;
@@ -53,7 +56,10 @@ export function presetWall(tiles: number[], texts: readonly string[], playerSeat
 
 const { OPT_CHU_PAI, OPT_GUO, OPT_HU } = Opt_Enum_MJ;
 
-/** Plays passively: lays tiles aside, discards the drawn tile, claims nothing, and only wins on tiles that it draws. */
+/**
+ * Chooses a move for a bot that plays passively: it lays flowers and similar tiles aside, discards the tile it has
+ * drawn, claims nothing, and only wins on tiles that it draws.
+ */
 export function moveQuietly(hand: Hand, seat: Seat): Choice {
   const choices = hand.openChoices.get(seat)!;
   const drawn = hand.board.seats[seat]!.drawn[0]?.value;

@@ -17,7 +17,7 @@ import { seededRandom } from './seededRandom.ts';
 import { shuffled } from './Wall.ts';
 
 const WINNER_SEAT = 0;
-/** The planned winner sits after the banker, and draws first. */
+/** The banker begins with a discard, so the planned winner in the next seat is the first to draw. */
 const BANKER = 3;
 const MIN_TIMES = 4;
 /** The game in which a turned-up tile determines the wild one. */
@@ -25,10 +25,13 @@ const WILD_GAME_ID = 4132;
 
 interface Plan {
   room: number;
-  /** The user id of the winner, and the tiles that they draw first. */
+  /**
+   * The user id of the winner, and the tiles that the winner gets: first those that are dealt, then those that are
+   * drawn.
+   */
   winner: number;
   tiles: number[];
-  /** When the hand ended, in seconds. */
+  /** The end of the hand, as shown to players, in seconds since 1970. */
   endTime: number;
 }
 

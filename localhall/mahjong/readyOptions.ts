@@ -16,8 +16,9 @@ export function seenFrom({ board }: Hand, seat: Seat, values: readonly number[])
 }
 
 /**
- * For each possible discard, the tiles that the hand would then wait for; 0 stands for the hand as it is. Only the
- * tiles that the seat can see are taken into account.
+ * Returns the tiles that the hand would wait for after each possible discard `chuPai`. If the player can't discard now,
+ * `chuPai` is 0, and the tiles are those that the hand already waits for. `leavenum` is the number of tiles that the
+ * player hasn't seen yet.
  */
 export function readyOptions(hand: Hand, seat: Seat) {
   const { board, winRules, openChoices } = hand;
@@ -27,7 +28,7 @@ export function readyOptions(hand: Hand, seat: Seat) {
     ?.filter(({ code }) => code === Opt_Enum_MJ.OPT_CHU_PAI)
     .map(({ tiles }) => tiles[0]);
   const isDiscarding = mayDiscard(seatTiles) && offeredDiscards?.length !== 0;
-  // If the player can't discard now, the drawn tiles aren't part of the hand.
+  // A tile that was just drawn only counts if the player can discard one now.
   const values = (isDiscarding ? handOf(seatTiles) : seatTiles.hand).map(({ value }) => value);
   if (missingToWin(values, winRules) > 1) return [];
   const seenCounts = seenFrom(hand, seat, values);

@@ -51,7 +51,7 @@ export function toReplaySteps(id: number, message: any): ReplayOper[] {
       ),
     ];
   }
-  // A meld that wins at once is recorded as two moves.
+  // A kong that wins at once is recorded as two moves, the kong and the win.
   if (message.optId) {
     const { optId, PaiArr, ...win } = message;
     return [...toReplaySteps(optId, { pSite, paiArr: PaiArr }), ...toReplaySteps(id, win)];
@@ -85,7 +85,7 @@ export function offerReplaySteps(pSite: Seat, choices: readonly Choice[]): Repla
     : [];
 }
 
-/** Records the chosen move, at the index of the seat. */
+/** Records the move that a player has chosen. `operlist` has one entry for each seat, and the others stay 0. */
 export const answerReplaySteps = (pSite: Seat, code: number): ReplayOper[] =>
   SHOWN_CODES.includes(code)
     ? [{ operCode: Opt_Enum_MJ.OPT_PLAYERACTION, pSite, operlist: padCodes([]).with(pSite, code) }]
@@ -96,7 +96,7 @@ interface RecordedHand {
   scores: number[];
   /** The patterns and the multiplier of won hands, by seat. */
   texts: string[];
-  /** Additional data of the game. */
+  /** The format of the replay file, and the data that only this format contains. */
   kind?: ReplayKind;
   more?: ReplayDraft;
 }
@@ -126,6 +126,6 @@ export function keepReplay(desk: Desk, hand: Hand, { operList, scores, texts, mo
   const files = filesOf(hall);
   files.set(`replay_data_${id}_${desk.hand}.dat`, bytes);
   if (desk.room) files.set(`replay_data_${id}_${SUMMARY_INDEX}.dat`, writeSummary(desk, hand, scores, texts));
-  // The oldest files come first.
+  // Deletes the oldest files first.
   for (const name of files.keys()) if (files.size > storageLimits.files) files.delete(name);
 }

@@ -2,7 +2,7 @@ import { common, optional } from '../../src/table/protocol/common.ts';
 import type { Hand } from './Hand.ts';
 import { type OutgoingMessage, outgoing } from './MahjongGame.ts';
 
-/** All hands with their last tiles, for tables that show them before the end. */
+/** All hands, in the format of `WIN_ANIMATION`. `lpaiVal` is the tile that the player has just drawn or won with. */
 function handsOf({ board }: Hand) {
   return board.seats.map((seat, pSite) => ({
     pSite,
@@ -15,7 +15,7 @@ function handsOf({ board }: Hand) {
 export const resultTextsMessage = ({ banker }: Hand, texts: readonly string[]): OutgoingMessage =>
   outgoing(common.PIAOFEN, { zhuangSite: banker, scoreArr: texts.map((strContent, pSite) => ({ pSite, strContent })) });
 
-/** The same as `resultTextsMessage`, for tables that report it together with the hands. */
+/** Reports the same as `resultTextsMessage`, but in the message `HAND_RECORD`, which some tables use instead. */
 export const resultRecordMessage = (hand: Hand, texts: readonly string[]): OutgoingMessage =>
   outgoing(optional.HAND_RECORD, {
     ...resultTextsMessage(hand, texts)[1],

@@ -26,7 +26,10 @@ export class ComputerPlayer {
   private readonly reporter: Reporter;
   private score = 0;
   private speed = 1;
-  /** The time since the last pair in milliseconds, as if the bot weren't in a hurry. */
+  /**
+   * How long the bot would have needed since its last pair at normal speed, in milliseconds. It may really have played
+   * faster.
+   */
   private sinceLastPair = 0;
   private stopThinking: Stop = () => {};
 

@@ -41,7 +41,9 @@ function begin(room_id: number): void {
   for (const id of [messages.OPT_READY, messages.OPT_INIT, messages.OPT_FA_PAI]) both(id, { ready: READY });
 }
 
-/** Lets a bot play for a seat by the rules of its own board, as the client does. */
+/**
+ * Lets a bot play for a seat. Like a client, the bot has its own copy of the board and reports its moves to the desk.
+ */
 function play(seat: number, room: number): ComputerPlayer {
   const isEndless = room === C10TTL_MODE.ENDLESS;
   const game = gameFromMessage(isEndless, { ...lastSent(seat, messages.OPT_FA_PAI), plan: levelRowOf(room) });
@@ -56,8 +58,8 @@ afterEach(() => {
 });
 
 test.each([
-  ['in the fight mode, the server’s boards always match the players’ own', C10TTL_MODE.FIGHT],
-  ['in the endless game, the server’s boards always match the players’ own', C10TTL_MODE.ENDLESS],
+  ['in the fight mode, the server’s copies of both boards always match those of the players', C10TTL_MODE.FIGHT],
+  ['in the endless game, the server’s copies of both boards always match those of the players', C10TTL_MODE.ENDLESS],
 ])('%s', (_, room) => {
   for (let round = 0; round < 12; round++) {
     const chance = seededRandom(round + 1);

@@ -28,7 +28,10 @@ const TARGET_SCORE = 30_000;
  */
 const GIVE_UP_DELAY = 60;
 const TIME_AFTER_GIVE_UP = 5;
-/** How many of each prop tile the endless game has. Each item that a player brings adds as many. */
+/**
+ * How many of each prop tile (a tile with a special effect) the endless game has. Each item that a player brings adds
+ * as many of one kind.
+ */
 const PROP_TILES = 4;
 /** The value of `OPT_WANFA` for a game that is decided by points. */
 const BY_POINTS = 2;
@@ -42,7 +45,7 @@ const RELAYED_MESSAGES: readonly number[] = [
   requests.TILES_REMOVED,
   requests.TILES_PLACED,
 ];
-/** After these messages, the other player gets the whole board if they are watching it. */
+/** After these messages, the other player is sent the whole board again if they are watching it. */
 const BOARD_MESSAGES: readonly number[] = [requests.NEW_TILES, requests.FALLEN_TILES, requests.SHUFFLED_TILES];
 
 /**
@@ -104,7 +107,10 @@ export class MakeTenDesk implements DeskGame {
     });
   }
 
-  /** Uses up the items that the player brings, and adds their prop tiles to the usual ones. */
+  /**
+   * Adds prop tiles (tiles with special effects) to the endless game of one player. The items that the player brings
+   * are used up and add more of them.
+   */
   private prepareEndless(game: Game, uid: number): void {
     const player = this.desk.hall.players.find(uid);
     const chosenProps = player ? takeChosenItems(this.desk.hall, player) : [];
@@ -318,8 +324,9 @@ export class MakeTenDesk implements DeskGame {
     if (!side) return;
     const { game, remainingValues, state, isDone } = side;
     const supply = game.supply?.value ?? 0;
-    // Usually `state` tells that the first remaining tile is the supply tile. A finished board needs `state` for its
-    // result, so the tile is sent separately.
+    // During the game, `state` is 1 if the first of the remaining tiles is the supply tile, the extra tile next to the
+    // board. On a finished board, `state` contains the result, so the supply tile is sent in `b_Val`. The endless game
+    // always uses `b_Val`.
     const isSentSeparately = !!game.endless || isDone;
     this.sendTo(seat, messages.OPT_WANFA, { wanfa_arr: [BY_POINTS] });
     this.sendTo(seat, messages.OPT_FA_PAI, {

@@ -6,7 +6,9 @@ import { openFirstRow } from '../../src/puzzles/maketen/rules/moves.ts';
 import { pairOf, reportHandlers } from '../../src/puzzles/maketen/versus/boards.ts';
 import { BOARD_STATE, requests, SKILL } from '../../src/puzzles/maketen/versus/messages.ts';
 
-/** The most points that a pair can score: the longest chain, doubled, with all tiles that a bomb can remove. */
+/**
+ * Maximum points for one pair: 320 for a long chain of pairs and 5 for each of 16 tiles removed by a bomb, all doubled.
+ */
 const MAX_GAIN = 2 * (320 + 16 * 5);
 
 /** The server's copy of a player's board, with the score. */

@@ -37,7 +37,10 @@ const ROUND_TIME = 40;
 const CRYSTALS_PER_ROUND = 6;
 const SHOP_SIZE = 6;
 const HAND_SIZE = 13;
-/** How long players have to be ready, to see the start, and to see the result of a round, in seconds. */
+/**
+ * Maximum time to wait until all players are ready, have seen the start of the game, and have seen the result of a
+ * round, in seconds.
+ */
 const TIME_LIMITS = { ready: 20, start: 8, result: 12 };
 
 const randomTile = (): MarketTile => {
@@ -48,7 +51,10 @@ const randomShop = () => Array.from({ length: SHOP_SIZE }, randomTile);
 const toSentTile = ({ value, flag }: MarketTile) => ({ paiVal: value, paiFlag: flag });
 
 const tiles = (text: string, flag = 0): MarketTile[] => tileValues(text).map((value) => ({ value, flag }));
-/** In a player's first game, four tiles can be merged, and the shop has the tile that the hand lacks. */
+/**
+ * A player's first game is arranged: four equal tiles can be merged into one that counts as a whole set, and the shop
+ * offers a tile that the hand then needs.
+ */
 const FIRST_GAME = {
   hand: [...tiles('白', MARKED), ...tiles('2222345条 123万 中中')],
   shop: [...tiles('中 5筒 8万 西 8条'), ...tiles('西', MARKED)],
@@ -84,7 +90,7 @@ export class MarketDesk implements DeskGame {
   private readonly stepBarrier: StepBarrier;
   /** The result of the last round, which players who reconnect get as well. */
   private result: { hands: object; scores: HandScores } | null = null;
-  /** The tiles that players get for their next merges, by seat. */
+  /** The new tiles that players get after their next merges, by seat. Without an entry, the tile is random. */
   private readonly gifts: MarketTile[][];
 
   constructor(private readonly desk: Desk) {

@@ -35,7 +35,10 @@ export function chooseMarketMove(market: Market): Move {
   return { act: crystals >= REFRESH_CRYSTALS ? MOVE_CODE.refresh : MOVE_CODE.ready };
 }
 
-/** Moves the tile in a box to the hand if there is room or it improves the hand, and sells it otherwise. */
+/**
+ * Moves the tile in a box (a place next to the hand) to the hand if there is room or if it improves the hand.
+ * Otherwise, sells it.
+ */
 function moveFromBox({ hand, boxes }: Market, boxIndex: number): Move {
   const tile = boxes[boxIndex]!;
   const boxedTile = { optPai: tile.value, optIdx: boxIndex };

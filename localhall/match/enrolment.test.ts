@@ -13,7 +13,7 @@ test.each([
   [90, []],
   [30, [{ template_id: EVERY_TEN_MINUTES.entry.match_temp_id }]],
 ])(
-  'a player who signs in %i seconds before their tournament starts is only called in the last minute',
+  'a player who logs in %i seconds before their tournament starts is only told to enter it if less than a minute is left',
   (seconds, calls) => {
     setClock(new VirtualClock(START - seconds * 1000));
     const hall = new HallServer();

@@ -20,16 +20,19 @@ export const enrolmentDelays = {
   count: 2000,
 };
 
-/** By user id, the template id of the tournament that the player has entered before its start. */
+/** The tournament that each player has entered while waiting for its start, as template id by user id. */
 export const enteredBy = perHall(() => new Map<number, number>());
 
-/** Tournaments whose next start has a timer, and tags whose changed counts weren't sent yet. */
+/**
+ * `starts` are the tournaments whose next start is already scheduled. `tags` are the categories of tournaments whose
+ * number of players has changed since the last message about it.
+ */
 const pending = perHall(() => ({ starts: new Set<Tournament>(), tags: new Set<number>() }));
 
 const realPlayersIn = (hall: HallServer, tournament: Tournament): Player[] =>
   enrolledIn(hall, tournament).flatMap((uid) => hall.players.find(uid) ?? []);
 
-/** Adds a player to the tournament, and bots with the first one. */
+/** Adds a player to the tournament. When the first real player enrols, bots follow. */
 export function enrolPlayer(hall: HallServer, tournament: Tournament, player: Player): void {
   const uids = enrolledIn(hall, tournament);
   uids.push(player.user_id);

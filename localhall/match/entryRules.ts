@@ -18,7 +18,7 @@ const Condition = { VIP_LEVEL: '1', ACCOUNT_LEVEL: '2' } as const;
 /** The `type` of `EntryCost` if the player pays with one of the listed items. Otherwise, they pay with all of them. */
 const ONE_OF_ITEMS = 1;
 
-/** Players who were warned that another of their tournaments starts soon. Their next attempt succeeds. */
+/** Players who were warned that another of their tournaments starts soon. If they try to enrol again, they succeed. */
 const warnedPlayers = perHall(() => new Set<number>());
 
 /**

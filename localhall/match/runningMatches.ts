@@ -53,13 +53,16 @@ interface Result {
 
 /** The delays between the parts of a tournament, in milliseconds. */
 export const matchDelays = {
-  /** From the start of the tournament to its first round. */
+  /** How long after the start of a tournament its first round begins. */
   start: 8000,
-  /** From a round's start to its tables, while clients still show how the last one ended. */
+  /**
+   * From the start of a round until the players sit down at their tables. Before that, clients still show how the
+   * previous round ended.
+   */
   seating: 3000,
-  /** Until a table of bots ends at the latest. */
+  /** The longest time that a table takes if its hand isn't really played. */
   desk: 40_000,
-  /** From the last result to the end of the round. */
+  /** From the moment when the last table of a round has finished to the end of that round. */
   result: 4000,
   /** From the end of a round to the start of the next one. */
   next: 4000,
@@ -70,8 +73,8 @@ export const matchDelays = {
 /** The score with which every player starts a tournament. */
 const START_SCORE = 1000;
 /**
- * The most that a player can win or lose at a table of bots. It is about as much as in hands that are really played,
- * because nobody could catch up with higher scores.
+ * The most that a player can win or lose at a table whose hand isn't really played. Scores in real hands are about as
+ * high; if these were higher, nobody could catch up.
  */
 const MAX_RANDOM_SCORE = 10;
 
@@ -144,7 +147,10 @@ function beginTurn(hall: HallServer, match: Match): void {
   });
 }
 
-/** Seats players at a table. Tables without real players aren't really played. */
+/**
+ * Seats players at a table. Tables without real players aren't really played, nor are games that the local hall doesn't
+ * have.
+ */
 function openDesk(hall: HallServer, match: Match, users: Contestant[]): void {
   const hasRealPlayer = users.some(({ app_user_id }) => hall.players.find(app_user_id));
   if (!hasRealPlayer || !games[match.tournament.entry.game_id]) {
@@ -166,7 +172,9 @@ function openDesk(hall: HallServer, match: Match, users: Contestant[]): void {
   desk.beginHand();
 }
 
-/** Nobody sees bots play among themselves, so their table ends with random scores. */
+/**
+ * Ends a table with random scores after a while, without playing. Usually, only bots sit there, so nobody sees this.
+ */
 function simulateDesk(hall: HallServer, match: Match, users: Contestant[]): void {
   const desk = {};
   match.desks.add(desk);

@@ -4,10 +4,10 @@ import { COINS } from '../items.ts';
 import { shopGoods } from '../tables/shopGoods.ts';
 import { packs } from './packs.ts';
 
-/** The pay-back offer is skipped, because its window computes the discount itself. */
+/** The goods id of the pay-back offer. The test skips it, because its window computes the discount itself. */
 const PAY_BACK = 56001;
 
-test('coin packs with a crossed-out price cost less than in the shop, where the same coins cost at least that price', () => {
+test('coin packs with a crossed-out price are cheaper than the shop, and the crossed-out price isn’t higher than the shop’s', () => {
   const { goods_price, goods_nums } = shopGoods.rows.find(({ shop_id }) => shop_id === ShopType.Goldbean)!;
   const wrong = packs.filter(({ goods_id, currency, goods_price: price, content, more }) => {
     const { dash_price: crossedOut = 0, goods_favour = 0 } = more;

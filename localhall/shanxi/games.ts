@@ -6,7 +6,10 @@ import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
 import { type MahjongGame, type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
 import { winsMessage } from '../mahjong/resultMessages.ts';
 
-/** Hands in which nothing fits together, and whose first discards nobody waits for. */
+/**
+ * Arranged hands for the players on the right and the left. None of their tiles form a set, and nobody is waiting for
+ * their first discards.
+ */
 const [RIGHT, LEFT] = ['147万 258筒 369条 东南西中 西 西', '258万 147筒 369条 东南北中 北 中'];
 
 export const kdd: MahjongGame = {
@@ -14,8 +17,8 @@ export const kdd: MahjongGame = {
   messages,
   handClass: DeclaringHand,
   patternNames: { 七对: '七小对', 豪华七对: '豪华七小对' },
-  // In the arranged first hand, the player declares a ready hand with the 东, discards the next draw automatically, and
-  // wins on the second. The player opposite declares, too.
+  // In the arranged first hand, the player declares a ready hand when discarding the 东. The next tile drawn is
+  // discarded automatically, and the one after it wins. The opposite player also declares a ready hand.
   firstHands: [['123456789万 45筒 22条 东 北 6筒', RIGHT, '789条 123筒 789筒 白白 5条 发 6条 北 南', LEFT]],
   restoreMessages: ({ board }): OutgoingMessage[] => [
     outgoing(messages.Reconect_SELF, {

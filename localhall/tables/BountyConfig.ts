@@ -8,7 +8,10 @@ const CARD_GIFT = 9822;
 const levelRewards = mergeProps(Bountyreward.rows.flatMap(({ high_gift, high_num }) => propsOf(high_gift, high_num)));
 const cardGift = rewardConfig.find(({ reward_id }) => reward_id === CARD_GIFT)!;
 
-/** Seasons of the bounty pass, with the goods ids of its card, and everything that the card gives. */
+/**
+ * The seasons of the bounty pass. `shop_id` lists the goods that unlock the paid rewards (`reward_show1`) and also give
+ * the items in `reward_show2` at once.
+ */
 export const BountyConfig: TableRows<'BountyConfig'> = {
   id: 'id',
   rows: [

@@ -16,7 +16,10 @@ function freeRewardOf(level: number): Partial<Row> {
 
 const isHighlighted = (level: number) => level % 5 === 0;
 
-/** The reward of a level for players who have bought the pass. Highlighted levels have a bigger one, and some none. */
+/**
+ * The reward of a level for players who have bought the pass. Highlighted levels give more, and some levels give
+ * nothing.
+ */
 function paidRewardOf(level: number): Partial<Row> {
   if (level === LEVEL_COUNT) return { high_gift: [CROWN], high_num: [1] };
   if (isHighlighted(level)) return { high_gift: [DIAMONDS, DOUBLE_CARD], high_num: [10 * level, 3] };

@@ -2,7 +2,10 @@ import type { TableRows } from '../resources.ts';
 
 const HOUR = 3600;
 
-/** Card boxes that are opened with card stars. The last digit of an id is the box's position. */
+/**
+ * Boxes with cards for the player's town, which are opened with card stars. The last digit of an id is the box's
+ * position.
+ */
 export const BrocadeBox: TableRows<'BrocadeBox'> = {
   id: 'Id',
   rows: [

@@ -1,10 +1,13 @@
 import type { TableRows } from '../resources.ts';
 
 export const Client_Config: TableRows<'Client_Config'>['rows'] = [
-  // For shuffle, look, hint and shuffle again: the goods that contain one use, and 1 if an advertisement can earn it.
+  // For the props (helping items) shuffle, look and hint: the goods that contain one use, then 1 if an advertisement
+  // can earn it. The client ignores the last pair.
   { id: 29, globalArry: [811, 1, 812, 1, 813, 1, 811, 1] },
-  // How long a player has for the next pair, in seconds, and how many times this can double the points.
+  // How long a player has to remove the next pair so that the chain of pairs goes on, in seconds, and how many times a
+  // chain can double the points.
   { id: 30, globalArry: [8, 5] },
-  // The item id of hints, and the number of seconds after which the client points them out.
+  // The item id of hints, and how long a player has to be idle before the client points out the hint button, in
+  // seconds.
   { id: 33, globalArry: [3029, 10] },
 ];

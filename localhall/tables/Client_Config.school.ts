@@ -1,6 +1,8 @@
 import type { TableRows } from '../resources.ts';
 
-/** A new player's first game: the rooms to choose from, a text about each, and the time to choose, in seconds. */
+/**
+ * For a new player's first game: the rooms to choose from, a text about each room, and the time to choose, in seconds.
+ */
 export const Client_Config: TableRows<'Client_Config'>['rows'] = [
   {
     id: 20,

@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** Periods in which players can draw skins. */
+/** Periods of the prize draw for skins. */
 export const DressCall: TableRows<'DressCall'> = {
   id: 'Callid',
   rows: [

@@ -1,6 +1,9 @@
 import type { TableRows } from '../resources.ts';
 
-/** The stars of assistants: their price in items, and the maximum energy. */
+/**
+ * For each star level of an assistant (a character that accompanies the player): the items that the star costs, and the
+ * maximum energy.
+ */
 export const EXPUP: TableRows<'EXPUP'> = {
   id: 'id',
   rows: [

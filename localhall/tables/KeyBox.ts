@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** Card boxes that are opened with keys. */
+/** Boxes with cards for the player's town, which are opened with keys. */
 // biome-ignore format: a table
 export const KeyBox: TableRows<'KeyBox'> = {
   id: 'Id',

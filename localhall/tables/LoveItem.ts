@@ -1,8 +1,8 @@
 import type { TableRows } from '../resources.ts';
 
 /**
- * Items for assistants: 1 gives experience, 2 energy, and 3 are presents, which count twice for the assistant who likes
- * them best.
+ * Items for assistants, by `type`: 1 gives experience, 2 gives energy, and 3 is a present that makes the assistant like
+ * the player more. A present counts twice for the assistant in `ASid`.
  */
 export const LoveItem: TableRows<'LoveItem'> = {
   id: 'id',

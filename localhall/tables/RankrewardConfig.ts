@@ -1,12 +1,12 @@
 import type { TableRows } from '../resources.ts';
 
-/** The last rank of each group that gets the same reward. */
+/** The last rank in each group of ranks that get the same reward. */
 export const BANDS = [1, 2, 3, 10, 50];
 const TITLES = ['第1名', '第2名', '第3名', '第4-10名', '第11-50名'];
 /** Coins for first place, by kind of ranking. */
 const TOP_REWARDS = [0, 100_000, 50_000, 50_000];
 
-/** Rewards for the rankings of the make-ten game: by season (1), by points (2) and by time (3). */
+/** Rewards for the rankings of the make-ten game. `rankType` 1 is the season, 2 are the points, and 3 is the time. */
 export const RankrewardConfig: TableRows<'RankrewardConfig'> = {
   id: 'id',
   rows: [1, 2, 3].flatMap((rankType) =>

@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** The rooms of the buy-tiles game. The last one uses the second currency. */
+/** The rooms of the buy-tiles game. The last one is played for crystals, the second currency. */
 // biome-ignore format: a table
 export const Session = {
   id: 'id',

@@ -1,8 +1,8 @@
 import type { TableRows } from '../resources.ts';
 
 /**
- * Hints that are shown at most `trigger_num` times a day. The one with id 2 is for players who still have the name that
- * they were given and have played `parameterB` hands today.
+ * Hints that are shown at most `trigger_num` times a day. The one with id 2 is for players who still have their default
+ * name and have played at least `parameterB` hands today.
  */
 export const Tips: TableRows<'Tips'> = {
   id: 'id',

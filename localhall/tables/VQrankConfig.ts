@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** The levels, with the names of their badges. */
+/** The levels of players' ranks (dans), with the names of their badges. */
 const LEVELS = [
   ['雀徒', 'rank-1-bronze'],
   ['雀士', 'rank-2-silver'],

@@ -4,7 +4,7 @@ import type { TableRows } from '../resources.ts';
 const { town, msxy, town_medal, town_pet } = FunctionType;
 
 const all = [town, town_medal, town_pet, msxy];
-/** From here on, every second level has a reward. */
+/** The levels from 9 on. Every second one has a reward. */
 const higher = Array.from({ length: 12 }, (_, at) => {
   const level = 9 + at;
   const gifts = at % 2 ? { items: [1, 901], num: [10 * level, 2] } : { items: [], num: [] };

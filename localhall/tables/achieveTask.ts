@@ -3,7 +3,10 @@ import type { TableRows } from '../resources.ts';
 type Row = TableRows<'achieveTask'>['rows'][number];
 type Stage = readonly [name: string, target: number, ...items: (readonly [item: number, count: number])[]];
 
-/** The values that achievements count. The client refers to `secondCurrency` by its number. */
+/**
+ * The values that achievements count. `secondCurrency` must stay 107, because the client shows that value as an amount
+ * of the second currency.
+ */
 export const Requirement = {
   hands: 101,
   won: 102,

@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** Chests for the points that tasks of the make-ten game give: daily (8xx) and weekly (10xx). */
+/** Chests that players open with the points from daily (8xx) and weekly (10xx) tasks of the make-ten game. */
 export const activePoint: TableRows<'activePoint'> = {
   id: 'id',
   rows: [

@@ -2,7 +2,7 @@ import { AdSceneType } from '../../src/net/adverts/AdSceneType.ts';
 import { PACKAGES } from '../packages.ts';
 import type { TableRows } from '../resources.ts';
 
-/** Every scene in the game has an advertisement, in every package. */
+/** Every place in the game that can show an advertisement has one, in every app package. */
 export const adConfig: TableRows<'adConfig'> = {
   id: 'id',
   rows: PACKAGES.flatMap((apk) =>

@@ -11,7 +11,9 @@ const commonFields = {
   personal_limit_type: 0,
 };
 
-/** Prizes for the fragments that players get when they draw skins. The first one is the special prize. */
+/**
+ * Prizes in exchange for fragments, which players get in the prize draw for skins. The first one is the special prize.
+ */
 // biome-ignore format: a table
 export const awardList: Award[] = [
   { ...commonFields, prize_id: 10101, prize_name: '紫藤桌布', prize_icon: 'style://desk-wisteria', item_id: 20911, cost_item_num: 400 },

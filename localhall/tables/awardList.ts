@@ -7,7 +7,10 @@ const VOUCHERS = 10011;
 
 export type Award = TableRows<'awardList'>['rows'][number];
 
-/** Prizes that players can exchange. `stock` is how many there are; without it, there is no limit. */
+/**
+ * Prizes that players can get in exchange for items such as coins. `stock` is how many there are; without it, there is
+ * no limit.
+ */
 // biome-ignore format: a table
 export const awardList: TableRows<'awardList'> = {
   id: 'prize_id',

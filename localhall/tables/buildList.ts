@@ -86,7 +86,10 @@ const ROOFS: Record<string, number> = {
 const DEFAULT_ROOF = 164;
 /** The distance between a roof and the stars above it. */
 const STARS_GAP = 14;
-/** The hammers for each grade of a building in the first street. Each further street adds half of that. */
+/**
+ * How many hammers (the currency for building) each grade of a building costs in the first street. Each further street
+ * adds half of that.
+ */
 const COSTS = [3, 6, 10, 15, 21];
 
 /** A house, given by the street and its place there, both counted from 0. */

@@ -2,7 +2,10 @@ import type { TableRows } from '../resources.ts';
 
 const FIRST_ID = 70001;
 
-/** For each medal: the street that it requires, then its cards with their stars and pictures. */
+/**
+ * For each medal: the street that it requires, then the cards that the player has to collect for it, with their stars
+ * and pictures.
+ */
 export const CARDS: readonly (readonly [
   street: number,
   ...(readonly [name: string, stars: number, icon: string])[],

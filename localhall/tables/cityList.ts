@@ -1,7 +1,10 @@
 import { MaxGrade } from '../../src/hall/town/rules/tables.ts';
 import type { TableRows } from '../resources.ts';
 
-/** Streets of the town, in the order in which they are built. A vault is full after 100 minutes. */
+/**
+ * Streets of the town, in the order in which they are built. Each street has a vault that earns `vaultProfit` coins per
+ * minute until it contains `vaultLmt` coins.
+ */
 export const cityList: TableRows<'cityList'> = {
   id: 'Id',
   rows: Array.from({ length: MaxGrade }, (_, at) => {

@@ -7,7 +7,10 @@ const { G_WIN, LIAN_JI, TIME, SCORE } = c10_condition_type;
 
 type Goal = readonly [type: number, rate: number];
 
-/** The level, the coins and the goals of each floor. Every fifth floor also gives a shuffle. */
+/**
+ * For each floor of the make-ten tower: the difficulty, the coins that it gives, and the goals. Every fifth floor also
+ * gives a shuffle (a helping item).
+ */
 const FLOORS: readonly (readonly [level: number, coins: number, ...goals: Goal[]])[] = [
   [SIMPLENESS, 500, [G_WIN, 1]],
   [SIMPLENESS, 600, [G_WIN, 1], [LIAN_JI, 2]],

@@ -1,7 +1,10 @@
 import { maipai_hu_type as Hu } from '../../src/variants/buytiles/MaipaiHuCheck.ts';
 import type { TableRows } from '../resources.ts';
 
-/** The kinds of wins that opening hands are arranged for. Without a kind, the hand is random. */
+/**
+ * The winning patterns that opening hands are arranged for in the buy-tiles game. Without a pattern, the hand is
+ * random.
+ */
 export const drawinghand = {
   id: 'id',
   rows: [

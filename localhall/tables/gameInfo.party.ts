@@ -2,7 +2,7 @@ import type { TableRows } from '../resources.ts';
 
 const rules = (gameid: number) => ({ rule_url_new: `ab_rule://rule_${gameid}`, rule2_url: `ab_rule://rule_${gameid}` });
 
-/** Pages that players see before their first game at the market, and later when they open the rules. */
+/** Pages that players see before their first market game, and later when they open the rules. */
 const pages = ['buy', 'merge', 'marked'].map((name) => `rules://${name}`);
 const titles = ['买牌', '合成', '宝牌'];
 

@@ -16,7 +16,10 @@ export function rulesPages(pages: Record<string, string>) {
   return { rule_img: pictures, rule_img_des: titles, ingamerule_img: pictures, ingamerule_img_des: titles };
 }
 
-/** The first pages for every blood battle. Another one tells what happens to winners. */
+/**
+ * The first rules pages of all blood battles, in which a hand goes on after a win. Each game adds a page about what
+ * happens to the winner.
+ */
 const BLOOD_PAGES = { swap: '换三张', missing: '定缺' };
 
 export const gameInfo: TableRows<'gameInfo'> = {

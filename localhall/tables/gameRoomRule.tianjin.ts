@@ -2,7 +2,10 @@ import type { TableRows } from '../resources.ts';
 
 const KINDS = ['素胡', '混吊', '捉五', '杠开', '龙', '本混'].map((name) => `${name}加番`);
 
-/** By game, the options that can be on or off, in the order of the room's rule. */
+/**
+ * For each game, the texts of the options that friends can switch on or off, in the order in which the settings of a
+ * friend room list them.
+ */
 const FLAGS = {
   4010: ['坐庄', '拉庄', ...KINDS],
   4023: ['坐庄', '拉庄', ...KINDS.slice(1, 5)],

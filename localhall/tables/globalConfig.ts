@@ -10,8 +10,8 @@ export const globalConfig: TableRows<'globalConfig'> = {
     { id: 34, globalInt32: 1000 },
     // The reward for an account whose data was merged.
     { id: 62, globalInt32: 302 },
-    // The rewards for new players: at the start, and after the first hand. `globalInt64` is the box that is promised
-    // until then.
+    // The gifts for new players, before and after their first hand. `globalInt64` is a box that is shown with the first
+    // gift to announce the second one.
     { id: 63, globalInt32: 303, globalInt64: 305 },
     { id: 64, globalInt32: 304 },
   ],

@@ -2,7 +2,10 @@ import type { TableRows } from '../resources.ts';
 
 const [TORTOISE, TIGER, PHOENIX, DRAGON] = [911, 912, 913, 914];
 
-/** Coin rooms where the winner of a hand gets a key item of a divine-beast room. */
+/**
+ * Coin rooms where the winner of a hand gets a key item. A player with enough of them can enter the room of a divine
+ * beast.
+ */
 export const godBeastItem: TableRows<'godBeastItem'> = {
   id: 'roomid',
   rows: [

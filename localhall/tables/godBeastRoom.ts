@@ -2,8 +2,8 @@ import type { TableRows } from '../resources.ts';
 import { BEAST_RULES } from './helpInfo.beasts.ts';
 
 /**
- * The prices of the hands, then `recv`: the kind and amount of the reward's price, by how much the reward can be
- * multiplied after the last hand, and the price for that.
+ * `ticketsType` and `ticketsCounts` are the prices of the three hands. `recv` says what it costs to claim the coins won
+ * there (kind and amount), then by how much they can be multiplied after the last hand, and for how many diamonds.
  */
 const prices = { ticketsType: [0, 0, 2], ticketsCounts: [0, 0, 20], recv: [0, 0, 2, 30] };
 const common = { gameid: 4115, player_count: 2, roomrule: [], keyItemNum: 3, validTime: 7200, helpinfo: BEAST_RULES };
@@ -25,7 +25,7 @@ function room(level: number, beast: string, name: string, base: number, found: s
   };
 }
 
-/** Once a player has the key items, a room is open for `validTime` seconds and a limited number of hands. */
+/** Once a player has collected the key items, a room is open for `validTime` seconds and a limited number of hands. */
 export const godBeastRoom: TableRows<'godBeastRoom'> = {
   id: 'roomid',
   rows: [

@@ -1,7 +1,7 @@
 import type { TableRows } from '../resources.ts';
 import { ASSISTANT } from './systemUI.assistants.ts';
 
-/** Using these items opens the assistants. */
+/** Using one of these items opens the window of the assistants. */
 const bag = { itemType: 11, useType: 1, showType: 1, labelType: 1, effectType: 1, effectParameter: ASSISTANT };
 
 /** Food, reading and presents for assistants. */

@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** Types: 7 is a skin, 9 is used at a table, 39 gives unlimited stamina, 41 tops up coins. */
+/** `itemType`: 7 is a skin, 9 is used at a table, 39 gives unlimited stamina, 41 tops up coins. */
 // biome-ignore format: a table
 export const itemList: TableRows<'itemList'> = {
   id: 'itemId',

@@ -7,7 +7,10 @@ const commonFields = { gameId: 6001, costId: 3002, netMode: C10TTL_NETWORK.SINGL
 /** How many times a player can shuffle, get a hint and look in one game. */
 const propLimits = { 3028: 3, 3029: 5, 3031: 5 };
 
-/** The modes of the make-ten game. A `strategy` makes pairs more likely by a percentage, for a range of draws. */
+/**
+ * The modes of the make-ten game. A `strategy` contains the first and the last draw for which pairs are more likely,
+ * and by how many percentage points.
+ */
 export const levelConfig: TableRows<'levelConfig'> = {
   id: 'id',
   rows: [

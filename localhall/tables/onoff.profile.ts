@@ -3,5 +3,5 @@ import type { TableRows } from '../resources.ts';
 
 const ON: (keyof typeof OnOffType)[] = ['hall_userinfo', 'hall_name', 'hall_package', 'hall_achieve'];
 
-/** Switches for the player's own pages. */
+/** Switches for the player's profile, changing the name, the bag and the achievements. */
 export const onoff: TableRows<'onoff'>['rows'] = ON.map((key, at) => ({ id: 161 + at, key, ids: 0 }));

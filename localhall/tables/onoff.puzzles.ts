@@ -1,4 +1,4 @@
 import type { TableRows } from '../resources.ts';
 
-/** With this switch, players linked to a streamer are told so, and get the puzzles. */
+/** Switch for streamers' promotion codes. Players who have such a code can also play the endgame puzzles. */
 export const onoff: TableRows<'onoff'>['rows'] = [{ id: 261, key: 'collage_cdk', ids: 0 }];

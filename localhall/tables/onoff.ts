@@ -21,6 +21,6 @@ const ON: (keyof typeof OnOffType)[] = [
 
 export const onoff: TableRows<'onoff'> = {
   id: 'id',
-  // Some low ids have a meaning of their own, so these start at 101.
+  // The client looks up some lower ids by number, so these rows start at 101.
   rows: ON.map((key, at) => ({ id: 101 + at, key, ids: 0 })),
 };

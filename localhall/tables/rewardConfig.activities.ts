@@ -1,8 +1,8 @@
 import type { TableRows } from '../resources.ts';
 
 /**
- * Ids from 401 on are for daily sign-ins, tasks and ranks, and ids from 411 on for the festival. 421 introduces players
- * to the second currency.
+ * Ids from 401 on are for daily sign-ins, tasks and ranks, and ids from 411 on for the festival. 421 gives players some
+ * crystals, so that they can try out the rooms of this second currency.
  */
 // biome-ignore format: a table
 export const rewardConfig: TableRows<'rewardConfig'>['rows'] = [

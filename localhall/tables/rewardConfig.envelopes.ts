@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** The rewards behind the cards that players can turn over after some hands. */
+/** The rewards behind the cards that players can turn over, one after every few hands. */
 // biome-ignore format: a table
 export const rewardConfig: TableRows<'rewardConfig'>['rows'] = [
   { reward_id: 331, reward_name: '5万金币', reward_icon: 'art://item-coin-pile', prop_ids: [2], prop_nums: [50000] },

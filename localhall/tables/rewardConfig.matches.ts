@@ -1,6 +1,9 @@
 import type { TableRows } from '../resources.ts';
 
-/** Ids from 601 on are for final ranks. 620 is the wheel, followed by its prizes. */
+/**
+ * Ids from 601 on are for final ranks. 620 lists the prizes of the wheel that players spin after they have won a round;
+ * the prizes are the rows after it.
+ */
 // biome-ignore format: a table
 export const rewardConfig: TableRows<'rewardConfig'>['rows'] = [
   { reward_id: 601, reward_name: '冠军奖励', prop_ids: [2, 904], prop_nums: [20000, 5] },

@@ -2,7 +2,7 @@ import type { TableRows } from '../resources.ts';
 
 const row = (reward_id: number, prop_ids: number[], prop_nums: number[]) => ({ reward_id, prop_ids, prop_nums });
 
-/** The reward bag for a single day. */
+/** A reward bag for one day of the seven-day pass. */
 const bag = (reward_id: number, reward_name: string, icon: string, prop_ids: number[], prop_nums: number[]) => ({
   ...row(reward_id, prop_ids, prop_nums),
   reward_name,
@@ -10,8 +10,8 @@ const bag = (reward_id: number, reward_name: string, icon: string, prop_ids: num
 });
 
 /**
- * Ids from 9801 on are for levels of the season pass, from 9811 on for its paid track, 9822 for the card of the bounty
- * pass, from 9831 on for the season pass's tasks, and from 9841 and 9851 on for single days.
+ * Ids of the season pass: from 9801 on for levels, from 9811 on for the paid track, from 9831 on for tasks. 9822
+ * belongs to the bounty pass. Ids of the seven-day pass: from 9841 on for free bags, from 9851 on for paid bags.
  */
 export const rewardConfig: TableRows<'rewardConfig'>['rows'] = [
   row(9801, [2], [3000]),

@@ -1,8 +1,8 @@
 import type { TableRows } from '../resources.ts';
 
 /**
- * Ids from 101 on are for VIP levels, from 201 on for VIP days, from 301 on for rewards named in `globalConfig`, and
- * from 311 on for `guide`.
+ * Ids from 101 on are for reaching VIP levels, from 201 on for their daily gifts, from 301 on for rewards named in
+ * `globalConfig`, and from 311 on for `guide`.
  */
 // biome-ignore format: a table
 export const rewardConfig: TableRows<'rewardConfig'> = {

@@ -1,8 +1,8 @@
 import type { TableRows } from '../resources.ts';
 
 /**
- * `roomrule`: 6 as the first entry makes the boxes around bombs blink three times; 1 as the fourth doubles the
- * multiplier changes that the landlord sees.
+ * Settings in `roomrule`: if the first one is 6, the boxes around bombs blink three times instead of once. If the
+ * fourth one is 1, the landlord sees a change of the multiplier doubled, like their stake.
  */
 const common = { roomrule: [0, 0, 0, 0], ruletype: 0 };
 const doudizhu = { ...common, gameid: 1001, personnum: 3, playId: 3, rulename: '斗地主', ceilingmultiple: 128 };

@@ -9,7 +9,7 @@ const bounty = { ...forThree, gameid: 4144, playId: 14, rulename: '悬赏卡五�
 const shiyan = { ...forThree, gameid: 4066, playId: 17, rulename: '十堰卡五星' };
 const counted = { ...forThree, gameid: 4126, playId: 13, rulename: '胡分卡五星' };
 
-/** The minimum balance covers the most that a single hand can cost. */
+/** The minimum balance is enough to pay for a win with the highest multiplier of the room. */
 const [lowRoom, middleRoom] = [
   { ...low, mincoins: 7500 },
   { ...middle, mincoins: 75_000 },

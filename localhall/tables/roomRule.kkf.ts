@@ -4,7 +4,7 @@ import { common, low, middle } from './roomRule.mahjong.ts';
 const kkf = { ...common, gameid: 4118, playId: 443, rulename: '开口翻' };
 const fkkkf = { ...common, gameid: 4120, playId: 444, rulename: '疯狂开口翻' };
 
-/** The sixteenth entry of the rule lets the others play on after a win. */
+/** The sixteenth setting lets the other players play on after a win. */
 const playsOn = { roomrule: [0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1] };
 
 export const roomRule: TableRows<'roomRule'>['rows'] = [

@@ -6,7 +6,10 @@ const datong = { ...common, gameid: 4132, playId: 404, rulename: '大同拐三�
 const hangzhou = { ...common, gameid: 4135, playId: 405, rulename: '杭州麻将' };
 const flow = { ...common, gameid: 4064, playId: 406, rulename: '血流成河', ceilingmultiple: 32 };
 
-/** The insurance card's item id, how much of a loss one card covers, and the percentage of it that is refunded. */
+/**
+ * Insurance for lost hands: the item id of the card, an unused number, the loss that one card covers, and the
+ * percentage of it that is refunded.
+ */
 const insured = (covered: number) => ({ noless: [906, 0, covered, 60] });
 
 export const low = {
@@ -41,7 +44,8 @@ export const roomRule: TableRows<'roomRule'>['rows'] = [
   { roomid: 1011, ...plain, ...low },
   { roomid: 1012, ...plain, ...middle, maxcoins: 800_000 },
   { roomid: 1013, ...plain, ...high },
-  // Players play three hands in a row here. The opening hours mark it as a temporary event room.
+  // The same players play three hands in a row here. The room is always open, but it needs opening hours, because the
+  // client recognizes event rooms by them.
   {
     roomid: 1014,
     ...plain,

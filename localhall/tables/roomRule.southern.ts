@@ -2,8 +2,8 @@ import type { TableRows } from '../resources.ts';
 import { common, low } from './roomRule.mahjong.ts';
 
 /**
- * Great hands have high multipliers, so players need more coins. There is no maximum, because there is no higher room
- * for rich players.
+ * Valuable hands have high multipliers, so players need more coins. There is no maximum, because there is no higher
+ * room for rich players.
  */
 const stakes = { ...low, mincoins: 80 * low.golddeposit, maxcoins: -1 };
 /**
@@ -16,7 +16,8 @@ export const roomRule: TableRows<'roomRule'>['rows'] = [
   { roomid: 1261, ...common, gameid: 4136, playId: 431, rulename: '长沙麻将', ...stakes },
   { roomid: 1262, ...common, gameid: 4149, playId: 432, rulename: '长沙赖子', ...stakes },
   { roomid: 1263, ...guiyang, ...stakes, roomrule: [0, 0, 0, 1, 0, 0, 0, 0, 1] },
-  // An alternative to the other room, not a higher one: level 9 marks rooms that players choose themselves.
+  // This room has a wild tile, but not a higher stake. Level 9 makes sure that players only get here by choosing the
+  // room themselves.
   {
     roomid: 1264,
     ...guiyang,

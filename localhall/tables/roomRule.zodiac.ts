@@ -2,8 +2,8 @@ import type { TableRows } from '../resources.ts';
 import { common, low, middle } from './roomRule.mahjong.ts';
 
 /**
- * The cap limits what a player pays for a single win, unless it was won in anger. The minimum balance is enough for
- * several wins.
+ * The cap limits what a player pays for a single win, except for wins that are multiplied by a card. The minimum
+ * balance covers several wins, because the players play on after each one.
  */
 const capped = (room: typeof low, ceilingmultiple: number) => ({
   ...common,

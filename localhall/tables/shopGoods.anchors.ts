@@ -2,7 +2,7 @@ import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
 import type { TableRows } from '../resources.ts';
 
 const { diamond, money } = ShopCurrency;
-/** Membership in a club for thirty days. It contains no items. */
+/** Goods that make the player a member of a streamer's club for thirty days. They contain no items. */
 const card = { shop_id: 0, goods_type: 2, goods_reward: 0, goods_nums: 0 };
 
 export const shopGoods: TableRows<'shopGoods'>['rows'] = [

@@ -3,7 +3,7 @@ import type { TableRows } from '../resources.ts';
 
 const { diamond, coin, money } = ShopCurrency;
 const prop = { shop_id: ShopType.VQItem, goods_nums: 1 };
-/** Sold in the assistants' own window. It contains no items. */
+/** Goods that unlock an assistant. They are sold in the assistants' own window and contain no items. */
 const companion = { shop_id: 0, goods_type: 2, goods_reward: 0, goods_nums: 0, limit: [1, 0] };
 
 // biome-ignore format: a table

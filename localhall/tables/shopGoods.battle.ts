@@ -2,7 +2,7 @@ import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
 import { GIFTS, GOODS } from '../battleroom/goods.ts';
 import type { TableRows } from '../resources.ts';
 
-/** These contain no items for the hall, because the battle rooms deliver the goods. */
+/** The goods contain no items for the hall, because the battle rooms' server delivers their contents. */
 const commonFields = { shop_id: 0, currency: ShopCurrency.diamond, goods_type: 2, goods_reward: 0, goods_nums: 0 };
 
 export const shopGoods: TableRows<'shopGoods'>['rows'] = [

@@ -7,7 +7,8 @@ const shop = { shop_id: ShopType.MonopolyItem, currency: BOARD_COIN, goods_name:
 const pack = { shop_id: 0, goods_nums: 1 };
 
 /**
- * Goods that cost the board's own coins, with limits per day, week or month, in total, or none, then the board's packs.
+ * Goods that cost the board's own coins, followed by the board's packs. `limit` is how many a player can buy, and for
+ * which period: 0 is forever, 1 a day, 2 a week, 3 a month. [0, 0] means no limit.
  */
 // biome-ignore format: a table
 export const shopGoods: TableRows<'shopGoods'>['rows'] = [

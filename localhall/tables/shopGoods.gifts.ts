@@ -1,7 +1,7 @@
 import type { TableRows } from '../resources.ts';
 import { packs } from '../sales/packs.ts';
 
-/** No page of the shop lists these goods. */
+/** The `shop_id` of goods that only activities sell, so that no page of the shop lists them. */
 const OF_ACTIVITIES = 0;
 
 /** A single item is stored in the row itself, several items in a row of `rewardConfig` with the same id. */

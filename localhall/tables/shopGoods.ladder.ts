@@ -1,7 +1,7 @@
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
 import type { TableRows } from '../resources.ts';
 
-/** Unlocks additional rewards for the number of hands played. */
+/** Goods that unlock additional rewards for playing a certain number of hands. */
 export const shopGoods: TableRows<'shopGoods'>['rows'] = [
   {
     goods_id: 2401,

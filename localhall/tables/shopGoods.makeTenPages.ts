@@ -3,7 +3,7 @@ import type { TableRows } from '../resources.ts';
 
 const { ad, coin, diamond } = ShopCurrency;
 
-/** Each item is sold twice: for diamonds, and three times a day for an advertisement. */
+/** Each item is sold twice: for diamonds, and up to three times a day for watching an advertisement. */
 const pair = (goods_id: number, goods_reward: number, goods_name: string, goods_price: number, goods_icon: string) => {
   const commonFields = { shop_id: ShopType.c10Shop, goods_name, goods_reward, goods_nums: 1, goods_icon };
   return [

@@ -3,15 +3,18 @@ import type { TableRows } from '../resources.ts';
 
 const { diamond, money } = ShopCurrency;
 const COIN = 21;
-/** These goods are sold in windows of their own. */
+/** The `shop_id` of goods that are sold in windows of their own, not in the shop. */
 const NO_SHOP = 0;
 const MONTH = 3;
 
-/** Unless a row says otherwise, these goods contain no items: the server defines what they unlock. */
+/** Goods that unlock something, such as a pass. They contain no items, unless their row says otherwise. */
 const unlock = { shop_id: NO_SHOP, goods_type: 2, goods_reward: 0, goods_nums: 0 };
 const passShopItem = { shop_id: ShopType.QSLItem, currency: COIN, goods_nums: 1, pass_level: 0 };
 
-/** The passes with their offers, and the season pass's shop, where `pass_level` is the level that the goods require. */
+/**
+ * The passes, and the goods in the season pass's own shop. `pass_level` is the level of the pass that a player needs to
+ * buy the goods.
+ */
 // biome-ignore format: a table
 export const shopGoods: TableRows<'shopGoods'>['rows'] = [
   { ...unlock, goods_id: 9801, goods_name: '金雀令', goods_icon: 'art://item-medal-gold', currency: money, goods_price: 6800, dash_price: 32800, limit: [1, MONTH] },

@@ -3,12 +3,12 @@ import type { TableRows } from '../resources.ts';
 
 const { diamond, coin, ad, money } = ShopCurrency;
 const { HotSell, Makeup, SuiBei, VQItem, EJDiamond, Zhuli } = ShopType;
-/** No shop page shows these goods. Rooms refer to them by id. */
+/** The `shop_id` of goods that no page of the shop shows. Rooms refer to them by their ids. */
 const Room = SuiBei + 1000;
 
 /**
- * Goods for the shop's pages. Permanent skins can only be bought once, and some skins have two prices. Hammers come
- * first, because the "+" next to them opens this page.
+ * Goods for the shop's pages. Permanent skins can only be bought once, and some skins have two prices. Hammers are at
+ * the top of their page, because players who need more hammers for their town are sent there.
  */
 // biome-ignore format: a table
 export const shopGoods: TableRows<'shopGoods'>['rows'] = [

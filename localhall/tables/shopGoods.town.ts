@@ -2,8 +2,8 @@ import { ShopCurrency, ShopType } from '../../src/core/constants/shopGoods.ts';
 import type { TableRows } from '../resources.ts';
 
 /**
- * Shown at the top next to the hammers, because players come here from their pets when they run out of these goods, and
- * other goods look similar.
+ * Goods for the town's pets. `order_idx` puts them at the top of their page, because players who run out of them are
+ * sent there.
  */
 const pet = { shop_id: ShopType.VQItem, currency: ShopCurrency.diamond, goods_nums: 1, order_idx: 1 };
 

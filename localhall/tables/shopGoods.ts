@@ -7,9 +7,9 @@ const { HotSell, Makeup, Goldbean, Xianbean, Item, Gift, SuiBei, QuickBuy } = Sh
 export type Goods = TableRows<'shopGoods'>['rows'][number];
 
 /**
- * Everything that is sold. `currency` is one of `ShopCurrency`, or any item of the bag. `limit` is how many times, and
- * for which period: 0 is forever, 1 a day, 2 a week, 3 a month. `goods_type` 1 gives a row of `rewardConfig`, 2 a row
- * of `giftContents`, 3 is a blind box.
+ * Everything that is sold. `currency` is one of `ShopCurrency`, or any item of the bag. `limit` is how many a player
+ * can buy, and for which period: 0 is forever, 1 a day, 2 a week, 3 a month. `goods_reward` is an item, unless
+ * `goods_type` is 1 (a row of `rewardConfig`), 2 (a row of `giftContents`) or 3 (a blind box).
  */
 // biome-ignore format: a table
 export const shopGoods: TableRows<'shopGoods'> = {

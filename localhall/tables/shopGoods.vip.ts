@@ -1,7 +1,7 @@
 import { ShopCurrency, ShopType } from '../../src/core/constants/shopGoods.ts';
 import type { TableRows } from '../resources.ts';
 
-/** The ids of the levels' gifts start here, both for the goods and for their contents. */
+/** Adding a VIP level to these numbers gives the ids of its daily and weekly pack, and of their contents. */
 const DAILY = 8100;
 const WEEKLY = 8200;
 const LEVELS = Array.from({ length: 10 }, (_, level) => level);
@@ -27,7 +27,7 @@ const gift = (goods_id: number, vip: number, price: Price) => ({
   ...price,
 });
 
-/** Sold to players who have reached the level: one pack per day for diamonds, and one per week for money. */
+/** Packs for players who have reached a VIP level: one per day for diamonds, and one per week for money. */
 export const shopGoods: TableRows<'shopGoods'>['rows'] = LEVELS.flatMap((vip) => [
   gift(DAILY + vip, vip, {
     currency: ShopCurrency.diamond,

@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** Error ids for refused requests to draw skins. */
+/** Error ids for refused requests to take part in the prize draw for skins. */
 export const SummonError = { OVER: 1005021, NO_TOKENS: 1005022 } as const;
 
 export const summonErrors: TableRows<'errorCode'>['rows'] = [

@@ -1,7 +1,10 @@
 import { kShopMenu } from '../../src/core/constants/menus.ts';
 import type { TableRows } from '../resources.ts';
 
-/** Rule sets of mahjong games that belong together. The first one represents them in the hall's collection. */
+/**
+ * Each group contains the rule sets of mahjong games that share a lobby. The first one represents the group in the
+ * hall's collection.
+ */
 const MAHJONG = [
   [401, 406, 411],
   [403, 450],
@@ -28,14 +31,15 @@ export const systemUI: TableRows<'systemUI'> = {
       args: [{ rule_ids: MAHJONG.map(([first]) => first), title: '麻将' }],
       des: '麻将',
     })),
-    // Each lobby has the id of the rule set that opens it.
+    // Each lobby has the id of its first rule set.
     ...MAHJONG.map((rules) => ({
       id: rules[0]!,
       uiName: 'UiGoldMain',
       args: [{ rule_ids: rules, left_active: rules.length > 1 }],
       des: '麻将',
     })),
-    // For players who are invited to this game. In a lobby with others, the game played last would be selected.
+    // A lobby for this rule set alone, to which players can be invited. In the lobby that it shares with other rule
+    // sets, the one played last would be selected instead.
     { id: 411, uiName: 'UiGoldMain', args: [{ rule_ids: [411] }], des: '穗贝血战' },
     { id: 2, uiName: 'UiGoldMain', args: [{ rule_ids: [2, 12, 13, 14, 17], left_active: true }], des: '卡五星' },
     { id: 3, uiName: 'UiGoldMain', args: [{ rule_ids: [3, 15], left_active: true }], des: '斗地主' },

@@ -10,7 +10,7 @@ const task = (id: number, requirement: number, Parameter1: number, taskDes: stri
   itemCount: coins >= 3000 ? [coins, 10] : [coins],
 });
 
-/** Daily (8xx), permanent (9xx) and weekly (10xx) tasks. */
+/** Daily (8xx), permanent (9xx) and weekly (10xx) tasks of the make-ten game. */
 export const taskList: TableRows<'taskList'>['rows'] = [
   task(801, TaskRequirement.days, 1, '今日登录', 1000, 10),
   task(802, TaskRequirement.tenGames, 3, '开始3局凑十', 2000, 30),

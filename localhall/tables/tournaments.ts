@@ -9,8 +9,8 @@ export interface Tournament {
   entry: MatchEntry & { tag_id: number };
   template: MatchTemplate & { min: number };
   /**
-   * The best `desk_promote_num` players of each table advance to the next round, and then the best of the others until
-   * there are `promote_num`.
+   * The best `desk_promote_num` players of each table advance to the next round, and then the best of the other players
+   * until there are `promote_num`.
    */
   turns: Turn[];
   /** How many players are left at the start of each round. */
@@ -48,7 +48,10 @@ const bands = (...rewards: number[]) =>
 const fee = (type: number, ...cost: [prop_id: number, num: number][]) =>
   JSON.stringify({ type, cost: cost.map(([prop_id, num]) => ({ prop_id, num })) });
 
-/** The text on a tournament's page: how it starts and who advances, then what applies to all tournaments. */
+/**
+ * Returns the text on a tournament's page. `own` says how the tournament starts and who advances; the sentences that
+ * apply to all tournaments follow.
+ */
 const rules = (...own: string[]) =>
   [...own, '每位选手以1000分开始', '奖励在比赛结束后通过邮件发放']
     .map((line, at) => `${'一二三四五'[at]}、${line}。`)

@@ -15,9 +15,9 @@ type Level = [
 ];
 
 /**
- * For each level: the total payments in yuan that it takes; the balances that are topped up daily; the percentage for
- * coin gifts and how many there are; by how many percent the shop's packs are larger; and a mark for each benefit that
- * is new (1) or raised (2) at this level.
+ * The benefits of each VIP level. `yuan` is the total that a player has to pay to reach it, and `coins` and `crystals`
+ * are balances that are topped up daily. The other numbers are bonuses in percent. `marks` shows which benefits are new
+ * (1) or better (2) than before.
  */
 // biome-ignore format: a table
 const LEVELS: Level[] = [
@@ -33,13 +33,13 @@ const LEVELS: Level[] = [
   [10000, 200_000, 1000, 50, '5次', 20, 20, [2, 2, 2, 2, 0, 2, 0]],
 ];
 
-/** VIP powers by number. The numbers in between belong to other features. */
+/** Puts values at the indexes in `VipPower`. The remaining indexes are 0, because they belong to other features. */
 const powers = (own: Partial<Record<number, number>>): number[] =>
   Array.from({ length: VipPower.COMEBACK + 1 }, (_, at) => own[at] ?? 0);
 
 const amount = (count: number): string => (count ? numberFormat(count) : '');
 
-/** Levels start at 0. `vipValue` is in hundredths of a yuan. */
+/** VIP levels start at 0. `vipValue` is in hundredths of a yuan. */
 export const vipGrow: TableRows<'vipGrow'> = {
   id: 'vipLevel',
   rows: LEVELS.map(([yuan, coins, crystals, cheapCoins, times, coinPacks, otherPacks, PowerMark], vipLevel) => ({

@@ -3,7 +3,7 @@ import type { TableRows } from '../resources.ts';
 
 const { shuffle, tip, exchange, undo } = mjxxl_prop_id;
 
-/** The goods that contain one of each prop. */
+/** For each prop (helping item) of the elimination game, the goods that contain one of it. */
 export const xxlItem: TableRows<'xxlItem'> = {
   id: 'id',
   rows: [

@@ -4,8 +4,8 @@ import type { TableRows } from '../resources.ts';
 const { HUN_YISE, PENGPENG_HU, QING_YISE, YI_TIAOLONG } = mjxxl_hu_type;
 
 /**
- * For each floor: the stamina it costs, the points to reach, the time limit in seconds (0 for none), the coins it
- * gives, and the kinds of hands to declare.
+ * For each floor of the elimination game's tower: the stamina it costs, the points to reach, the time limit in seconds
+ * (0 for none), the coins it gives, and the winning patterns that the player has to complete.
  */
 // biome-ignore format: a table
 const FLOORS: readonly (readonly [consume: number, points: number, seconds: number, coins: number, ...types: number[]])[] = [

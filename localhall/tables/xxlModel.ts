@@ -15,8 +15,8 @@ const commonFields = {
 } as const;
 
 /**
- * The modes of the elimination game. `patternNum` is the length of a game for points, in seconds, and the score to
- * reach in a game for time.
+ * The modes of the elimination game. `patternNum` is the time limit in seconds if players compete for points, and the
+ * points to reach if they compete for the shortest time.
  */
 export const xxlModel: TableRows<'xxlModel'> = {
   id: 'patternId',

@@ -4,7 +4,7 @@ const TITLES = ['第1名', '第2名', '第3名', '第4-10名', '第11-50名', '�
 const COINS = [50_000, 30_000, 20_000, 10_000, 5000, 2000];
 const DIAMONDS = [100, 60, 30];
 
-/** The rewards for the rankings by points (2) and by time (3). */
+/** The rewards for the elimination game's rankings by points (2) and by time (3). */
 export const xxlRank: TableRows<'xxlRank'> = {
   id: 'id',
   rows: [2, 3].flatMap((rankType) =>

@@ -7,8 +7,8 @@ const three = (value: number) => [value, value, value];
 const pair = (value: number) => [value, value];
 
 /**
- * Kinds of hands in the elimination game: the points, how brightly they shine, the floor from which they count, and an
- * example.
+ * Winning patterns in the elimination game: the points, the strength of the visual effects, the tower floor from which
+ * they count, and an example.
  */
 // biome-ignore format: a table
 export const xxlType: TableRows<'xxlType'> = {

@@ -15,13 +15,13 @@ const { OPT_HU, GUO_HU } = Opt_Enum_MJ;
 
 export interface TianjinGame extends MahjongGame {
   /**
-   * Whether every player has a stake (chosen by them or fixed by the room) that is added to each payment for a win, and
-   * the banker always doubles (坐庄).
+   * Whether the winner and the payer both add a stake to each payment for a win (下炮). Players choose their own, unless
+   * the room has fixed it. In these games, the banker always doubles the payments (坐庄).
    */
   hasStakes?: boolean;
   /**
-   * The options that friends can agree on. In a room's rule, they follow the entries for the two questions to the
-   * banker and to the others.
+   * Names of the patterns and declarations that friends can switch off, in the order of the settings in a room's rule.
+   * They start at `FIRST_OPTION_INDEX`.
    */
   options?: readonly string[];
 }
@@ -32,16 +32,19 @@ const ANSWER_COUNTS: Record<number, number> = {
   [common.LAZHUANG_START]: 3,
   [common.OPT_JIA_PIAO]: 5,
 };
-/** Entries of a room's rule: whether the banker and the others are asked to raise. The game's options follow. */
+/**
+ * Indexes in a room's rule: whether the banker is asked to double the payments, whether the other players are asked,
+ * and the first of the game's `options`.
+ */
 const [BANKER_RAISE_INDEX, RAISE_INDEX, FIRST_OPTION_INDEX] = [0, 1, 2];
-/** Value in a room's rule, in games with stakes: all players choose their own. */
+/** If a room's rule contains this number instead of a fixed stake, the players choose their own stakes. */
 const FREE_CHOICE = 15;
 /** How long players have for an answer, in seconds. */
 const ANSWER_TIME = 18;
-/** How long friends see the payments for a kong, in seconds. */
+/** How long the payments for a kong are shown in a friend room, in seconds. */
 const KONG_TIME = 3;
 
-/** The number that a player has answered to one of the questions before the deal. */
+/** Returns the player's answer to a question before the deal, as a number. Undefined if the request contains none. */
 function answerIn(id: number, bytes: Uint8Array): number | undefined {
   if (id === requests.ZUOZHUANG_START) return requests.readRequest(requests.ZUOZHUANG_START, bytes)?.zuozhuangflag;
   const raise = id === requests.LAZHUANG_START ? requests.LAZHUANG_START : requests.OPT_JIA_PIAO;
@@ -49,8 +52,8 @@ function answerIn(id: number, bytes: Uint8Array): number | undefined {
 }
 
 /**
- * Before the deal, the banker can double all payments between them and the others (坐庄), and each of the others can
- * double their payments with the banker (拉庄). Everybody pays for kongs.
+ * Before the deal, the banker can double all payments between them and the other players (坐庄), and each other player
+ * can double their own payments with the banker (拉庄). All other players pay for a kong.
  */
 export class TianjinDesk extends MahjongDesk {
   declare hand: TianjinHand;
@@ -69,7 +72,8 @@ export class TianjinDesk extends MahjongDesk {
   protected override beforeDeal(): void {
     const { rule } = this.desk.plan;
     this.sendAll(common.DING_ZHUANG, { zhuangsite: this.hand.banker });
-    // In games with stakes, the first entry of the rule contains the stake, because the banker isn't asked.
+    // In games with stakes, the first setting is the fixed stake. The banker isn't asked, because they always double
+    // the payments.
     if (this.game.hasStakes) this.askForStakes(rule[0] ?? FREE_CHOICE);
     else if (rule[BANKER_RAISE_INDEX] === 0) this.askForRaises(0);
     else this.askBanker();
@@ -116,7 +120,7 @@ export class TianjinDesk extends MahjongDesk {
     this.askTogether(seats, ANSWER_TIME, {
       defaultAnswer: (seat) => (this.desk.isBot(seat) ? randomBelow(ANSWER_COUNTS[id]!) : 0),
       ask: (seat) => {
-        // Everybody sees that the banker is asked.
+        // This question is sent to all players, because everybody sees that the banker is asked.
         if (id === common.ZUOZHUANG_START) this.sendAll(common.ZUOZHUANG_START, {});
         else this.sendTo(seat, ...questionFor(id));
       },
@@ -139,7 +143,7 @@ export class TianjinDesk extends MahjongDesk {
   protected override restoreMessages(seat: Seat): readonly OutgoingMessage[] {
     const { board, raises, stakes, doubled } = this.hand;
     const isAsked = (other: Seat, id: number) => id === this.question && !!this.sharedQuestion?.isOpen(other);
-    // Each of these games sends only the fields that its message has.
+    // Contains the fields for all Tianjin games. Each game only sends those that its own message defines.
     const state = {
       // While the others are still choosing, players only see their own raise.
       la_jiArr: raises.map((raise, other) =>
@@ -152,7 +156,7 @@ export class TianjinDesk extends MahjongDesk {
         shangtaiNum: declared ?? 0,
       })),
       jiabei: doubled.map((times) => (times > 1 ? times : 0)),
-      // This also asks players for their stake.
+      // If `PiaoOver` is 1, the player still has to choose a stake, so the client asks them again.
       infoList: this.seats.map((other) => ({
         piao: stakes[other],
         PiaoOver: Number(isAsked(other, common.OPT_JIA_PIAO)),
@@ -183,7 +187,10 @@ export class TianjinDesk extends MahjongDesk {
     this.desk.hall.push(this.desk.players[seat]!, Hall.winValueChanged, { real_score: this.desk.stake * stakes });
   }
 
-  /** In games where players choose their stakes, friends see the payments for a kong at once. */
+  /**
+   * Shows the payments for a kong before the next move. This only happens in the friend rooms of games where players
+   * add stakes.
+   */
   protected override askAll(): void {
     const { hand, game, desk } = this;
     const scores = this.scores();
@@ -233,7 +240,10 @@ export class TianjinDesk extends MahjongDesk {
   }
 }
 
-/** The question to the other players lists its three answers. */
+/**
+ * The message that asks a question before the deal. If the other players are asked whether they double, it needs an
+ * entry for each of the three answers.
+ */
 const questionFor = (id: MessageId): [id: MessageId, draft: object] => [
   id,
   id === common.LAZHUANG_START ? { la_ji: [0, 0, 0] } : {},

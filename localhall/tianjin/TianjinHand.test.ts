@@ -18,7 +18,7 @@ test.each([
   ['123条 456筒 789筒 中中中 1万 9条', '混吊'],
   ['123条 456筒 789筒 中中中 9条 9条', '素胡 提溜'],
   ['123条 45筒 1万 789筒 中中中 9条 9条', '平胡'],
-])('the hand %s is called %s', (text, names) => {
+])('the hand %s wins with the patterns %s', (text, names) => {
   expect(winNames(tileValues(text), { wild: tileValues('9万 1万'), sevenPairs: false }).join(' ')).toBe(names);
 });
 
@@ -26,7 +26,7 @@ test.each<[string, Partial<TianjinRules>]>([
   ['plain', {}],
   ['bots finish hands with wild winds and dragons', { wildKinds: true }],
   ['bots finish hands in which wins can be passed up', { canPassWin: true }],
-  ['bots finish hands in which players can declare', { declares: true }],
+  ['bots finish hands in which players can declare a ready hand', { declares: true }],
 ])('every hand reaches a valid end: %s', (_, rules) => {
   const names = new Set<string>();
   for (let seed = 1; seed <= 60; seed++) {

@@ -35,7 +35,7 @@ export interface TianjinRules extends HandRules {
   wildKinds?: boolean;
   /** Whether players can pass up a win, and then win twice as much later. */
   canPassWin?: boolean;
-  /** Whether players can declare a ready hand, and lay dragons or winds aside together. */
+  /** Whether players can declare a ready hand, and lay down all dragons or all winds as a set. */
   declares?: boolean;
 }
 
@@ -46,16 +46,16 @@ export interface TianjinRules extends HandRules {
 export class TianjinHand extends Hand {
   declare protected readonly rules: TianjinRules;
   /**
-   * Patterns that double the win one time less, and declarations that aren't allowed, because friends have switched
-   * them off.
+   * Names of the patterns and declarations that friends have switched off. Such a pattern doubles the win one time less
+   * than usual, and such a declaration isn't offered.
    */
   leftOut: ReadonlySet<string> = new Set();
   /**
-   * By seat, how many times the player doubles the payments between the banker and the others. Payments that don't
-   * involve the banker aren't doubled.
+   * By seat, how many times the player has doubled their payments with the banker. The banker's own number applies to
+   * the payments with all players.
    */
   raises: number[] = [];
-  /** By seat, the stakes that the player has chosen. They are added to each payment for a win, after all doublings. */
+  /** By seat, the stakes that the player adds to each payment for a win. They aren't doubled. */
   stakes: number[] = [];
   readonly kongs = this.board.seats.map(() => ({ count: 0, stakes: 0, honours: 0 }));
   /** The multiplier that each seat has gained by passing up wins. */
@@ -109,12 +109,15 @@ export class TianjinHand extends Hand {
     if (holdsAll(DRAGONS)) choices.push({ code: FENGTOU_GANG_ZFB, tiles: DRAGONS });
     // After laying down winds, the player draws.
     if (holdsAll(WINDS) && this.tilesLeft) choices.push({ code: FENGTOU_GANG_DNXB, tiles: WINDS });
-    // Players who can't win aren't offered a declaration, because it would only restrict them.
+    // Players who can't win any more aren't offered a declaration, because it would only restrict them.
     if (!this.barred.has(this.turn)) choices.push(...this.readyDeclarations());
     return choices;
   }
 
-  /** Returns the ways to declare a ready hand: with any discard (独暴), or at a level that depends on wild tiles (上台). */
+  /**
+   * Returns the two ways to declare a ready hand. 独暴 is possible with every discard that leaves a ready hand. 上台
+   * requires wild tiles, and their number is the level of the declaration: how many times it doubles the win.
+   */
   private readyDeclarations(): Choice[] {
     const values = this.valuesOf(this.turn);
     const waitsByDiscard = [...readyDiscards(values, this.winRules)];
@@ -206,7 +209,10 @@ export class TianjinHand extends Hand {
     return { kinds, times: kindsProduct * this.declaredTimes(seat) * this.doubled[seat]! };
   }
 
-  /** The multiplier for a declared hand. A declaration without a level (独暴) counts as much as one level. */
+  /**
+   * The multiplier for a declared ready hand. Each level (上台) doubles the win once, and a declaration without a level
+   * (独暴) doubles it once, too.
+   */
   declaredTimes(seat: Seat): number {
     const { declared } = this.board.seats[seat]!;
     return declared === null ? 1 : 2 ** Math.max(1, declared);

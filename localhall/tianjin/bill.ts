@@ -2,23 +2,29 @@ import { sum } from '../../src/core/tools/sum.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { TianjinHand } from './TianjinHand.ts';
 
-/** The most that a player pays for a win, in stakes. The stakes that players have chosen themselves are added to it. */
+/**
+ * The most that a player pays for a win, as a multiple of the room's stake. Stakes that the players have added
+ * themselves (下炮) are paid on top of it.
+ */
 const MAX_PRICE = 32;
 
-/** The gains and losses of a player, in stakes. */
+/** What a player gains and loses in a hand, as multiples of the room's stake. */
 interface Bill {
   /** For the win itself. */
   win: number;
   kongs: number;
-  /** The additional price of kongs of honours. */
+  /** Additional payments for kongs of winds or dragons. */
   honours: number;
-  /** For a winner who had declared without a level (独暴), which means playing alone against all. */
+  /** Additional payment if the winner had declared a ready hand without a level (独暴). */
   alone: number;
-  /** For a winner who had declared a ready hand with a level (上台). */
+  /**
+   * Additional payment if the winner had declared a ready hand with a level (上台), which is the number of their wild
+   * tiles.
+   */
   levels: number;
 }
 
-/** What another player pays for a win with this multiplier, in stakes. */
+/** Returns what another player pays for a win with this multiplier, as a multiple of the room's stake. */
 export function priceOf({ banker, raises, stakes }: TianjinHand, winner: Seat, from: Seat, times: number): number {
   if (from === winner) return 0;
   const isBankerInvolved = from === banker || winner === banker;

@@ -9,11 +9,11 @@ import { fkkdd, kdd } from '../shanxi/games.ts';
 import { GAMES } from './games.ts';
 
 test.each([
-  ['the player wins in the game with wild winds', GAMES[1079]!],
-  ['the player wins in the game with levels of declarations', GAMES[1080]!],
+  ['the player wins in the game where all winds can be wild', GAMES[1079]!],
+  ['the player wins in the game where wild tiles make a declared ready hand more valuable', GAMES[1080]!],
   ['the player wins in the game where wins can be passed up', GAMES[4098]!],
-  ['the player wins in the game with declared hands', kdd],
-  ['the player wins in the game with declared hands and a wild tile', fkkdd],
+  ['the player wins in the game with declared ready hands', kdd],
+  ['the player wins in the game with declared ready hands and a wild tile', fkkdd],
 ])('a new player wins their arranged first hand: %s', (_, { handClass: Referee = Hand, rules, firstHands }) => {
   for (let seed = 1; seed <= 25; seed++) {
     const playerSeat = seed % 4;

@@ -38,9 +38,9 @@ export const GAMES: Record<number, TianjinGame> = {
   }),
   1080: tianjin(tg, {
     rules: { declares: true },
-    // In the arranged first hand, the player lays the dragons down together and can then declare the hand. The next
-    // draw is discarded automatically, and the one after it wins. The player opposite lays the winds down, and declares
-    // alone.
+    // In the arranged first hand, the player can lay down the three dragons together, and then declare a ready hand.
+    // The next tile drawn is discarded automatically, and the one after it wins. The opposite player lays down the four
+    // winds and declares a ready hand, too.
     firstHands: [
       [
         '12345678万 4条 中发白 5筒 东 8筒 9万',

@@ -31,11 +31,11 @@ function hasWildPair(hand: readonly number[], wild: readonly number[]): boolean 
   const otherTiles = withoutTile(handBeforeDraw, wildTile);
   const plainTiles = otherTiles.filter((value) => !wild.includes(value));
   const jokers = otherTiles.length - plainTiles.length;
-  // Only the pair may be missing.
+  // All sets are complete if at most one tile is missing, because a missing pair counts as one tile.
   return missingTileCount(countsOf(plainTiles), otherTiles.length / 3, jokers) <= 1;
 }
 
-/** Whether the hand was won with the 5 of characters between 4 and 6. */
+/** Whether the hand was won with the 5 of characters as the middle tile of 4, 5 and 6. */
 function isMiddleWait(hand: readonly number[], rules: WinRules): boolean {
   if (hand.at(-1) !== FIVE || !hand.includes(FOUR) || !hand.includes(SIX)) return false;
   return isWin(

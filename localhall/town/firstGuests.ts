@@ -3,14 +3,14 @@ import { seconds } from '../Players.ts';
 import { recordDeed } from './townChanges.ts';
 import type { Foe, Town } from './towns.ts';
 
-/** Bots that have visited the town, the latest visitor first. */
+/** Visits by bots that are recorded in a new player's town, the latest first. */
 const GUESTS: readonly { op_uid: number; op_type: number; deed: Partial<Foe> }[] = [
   { op_uid: 120_148, op_type: NoticeKind.VISITED, deed: {} },
   { op_uid: 120_559, op_type: NoticeKind.RAIDED, deed: { raids: 1, hammers: 6 } },
   { op_uid: 120_970, op_type: NoticeKind.DEFENDED, deed: { attacks: 1 } },
   { op_uid: 121_381, op_type: NoticeKind.ATTACKED, deed: { attacks: 1 } },
 ];
-/** Time between two of these recorded visits, in seconds. */
+/** The time between two visits in `GUESTS`, in seconds. */
 const VISIT_INTERVAL = 5400;
 
 /**

@@ -42,7 +42,10 @@ function changeBuilding(town: Town, id: number, building_grade: number, building
 const isFinished = ({ building_id, building_grade, building_state }: Building): boolean =>
   building_state === BuildingState.STANDING && building_grade === buildingRow(building_id)!.buildLmt;
 
-/** Builds, enlarges or repairs a building. The last star of a street opens the next one and gives cards. */
+/**
+ * Builds, enlarges or repairs a building. If this completes the street, the next street opens, and the player gets
+ * cards.
+ */
 export function workAtBuilding(
   hall: HallServer,
   uid: number,
@@ -73,8 +76,8 @@ export function workAtBuilding(
 }
 
 /**
- * Opens the player's next street and returns the cards won for the completed one. After the last street, its buildings
- * stay.
+ * Opens the player's next street and returns the cards won for the completed one. If that was the last street, its
+ * buildings stay.
  */
 function openNextStreet(hall: HallServer, uid: number): Prop[] {
   const town = townOf(hall, uid);

@@ -30,7 +30,7 @@ export interface Town {
   buildings: Building[];
   /** The total number of stars in all streets. */
   stars: number;
-  /** The coins at a certain time, in seconds. Since then, the vault has earned more. */
+  /** `coins` is what the vault contained at the time `at`, which is in seconds. It has earned more since then. */
   vault: { coins: number; at: number };
   /** How many hammers raiders can still win here today. */
   hammers: number;
@@ -43,12 +43,12 @@ export interface Town {
   /** Notices about visits, raids and attacks by other players, the newest first. */
   notices: HallContent<'townNoticeAdded'>[];
   foes: Record<number, Foe>;
-  /** The player's latest raid and latest attack: the owner of the town, and the results by box or building. */
+  /** The player's latest raid and latest attack: whose town it was, and the results by box or building. */
   raid: { target: number; found: Record<number, HallContent<'throwRaidBomb'>> } | null;
   attack: { target: number; hit: Record<number, HallContent<'attackBuilding'>> } | null;
   /** The player's pets. The index is the pet's ID minus 1, and `until` is when the pet's power ends, in seconds. */
   pets: { grade: number; experience: number; until: number }[];
-  /** When the player can claim free power again, in seconds. */
+  /** When the player can give a pet free power again, in seconds. */
   freePower: number;
   medals: { seen: number[]; claimed: number[] };
   cardStars: number;
@@ -226,8 +226,8 @@ export function vaultContent(hall: HallServer, uid: number): Vault {
 }
 
 /**
- * Returns whether a player can take coins from the vault in another town, as `VaultAccess`. They can do so once a day
- * in each town.
+ * Returns whether a player can take coins from the vault in another town, as `VaultAccess`. The vault has to be full,
+ * and the player can do this once a day in each town.
  */
 export function fishingStatus(hall: HallServer, uid: number, target: number): number {
   if (townOf(hall, uid).visited.includes(target)) return VaultAccess.TOO_OFTEN;

@@ -24,8 +24,8 @@ export interface ZodiacGame extends MahjongGame {
   zodiac: ZodiacRules;
   kinds: WinKinds;
   /**
-   * Whether the client confirms automatically that it has shown a payment, for a flip (tiles that a winner turns over)
-   * or for anything else. If it doesn't, the server asks for the confirmation.
+   * Whether the client confirms automatically that it has shown a payment. Otherwise, the server asks for the
+   * confirmation. `isFlip` means that the payment is for tiles that a winner has turned over.
    */
   confirmsPayment(isFlip: boolean): boolean;
   /** Whether players are told how many coins they would get for an offered win. */
@@ -33,11 +33,14 @@ export interface ZodiacGame extends MahjongGame {
 }
 
 /**
- * How long players have to choose one of the last tiles, to choose a card and to look at it, and the additional time to
- * show a new star (which raises the player's multiplier), in seconds.
+ * Time limits in seconds: to choose one of the last tiles (`fate`), to choose a card that multiplies a win (`card`),
+ * and to look at it (`seen`). Each new star, which raises a player's multiplier, needs additional time (`star`).
  */
 const DURATIONS = { fate: 21, card: 21, seen: 5, star: 5 };
-/** The multipliers on the cards for a win in anger, which is possible after enough payments. */
+/**
+ * The numbers on the cards for a win in anger. Players who have paid a lot can win in anger, and then choose one of
+ * these cards, which multiplies the win.
+ */
 const CARD_MULTIPLIERS = [2, 3, 5];
 /** Maximum number of patterns announced for a won hand, the most valuable first. */
 const MAX_ANNOUNCED = 4;
@@ -69,7 +72,10 @@ export class ZodiacDesk extends FlowDesk {
     return this.hand.openChoices.get(seat)?.[0]?.code ?? 0;
   }
 
-  /** Winners are still asked to turn over their tiles, and to choose one of the last tiles. */
+  /**
+   * Players who have won play automatically. They are only asked to turn over their tiles, and to choose one of the
+   * last tiles in the wall.
+   */
   protected override isAsked(seat: Seat): boolean {
     const code = this.offeredCode(seat);
     return super.isAsked(seat) || FLIP_CODES.includes(code) || code === CODE.FATE;
@@ -86,13 +92,13 @@ export class ZodiacDesk extends FlowDesk {
     super.sendOffer(seat);
   }
 
-  /** Recommends a hand after each discard, while the others play, and not right before the player's next turn. */
+  /** Recommends a kind of hand after each discard, so that the player can look at it while the others play. */
   protected override handleAnswer(seat: Seat, code: number, tiles: readonly number[]): void {
     super.handleAnswer(seat, code, tiles);
     if (code === Opt_Enum_MJ.OPT_CHU_PAI) this.recommend(seat);
   }
 
-  /** Recommends a hand to play for, if it isn't the one that the player already sees. */
+  /** Recommends a kind of hand to aim for, unless the player already sees this recommendation. */
   private recommend(seat: Seat, isReconnect = false): void {
     const advice = this.hand.recommendedHand(seat);
     if (!advice) return;
@@ -102,7 +108,8 @@ export class ZodiacDesk extends FlowDesk {
     this.recommendedKinds.set(seat, bestName);
     const kindIds = winKindIds(advice.names, this.game.kinds);
     const toSentTile = (paiVal: number) => ({ paiVal, paiflg: 0 });
-    // One of these games shows several kinds of hands, the others one hand in detail.
+    // Contains the fields for all zodiac games. One of them shows several kinds of hands, the others show one hand in
+    // detail.
     const suggestion = {
       PaiXingIds: kindIds,
       paiXingId: kindIds[0],
@@ -124,7 +131,7 @@ export class ZodiacDesk extends FlowDesk {
     const heldValues = this.hand.board.seats[seat]!.hand.map(({ value }) => value);
     const { times } = this.hand.worthOf(seat, [...heldValues, winningTile], { selfDrawn });
     this.sendTo(seat, animals.TILE_MULTIPLIER, { site: seat, paival: winningTile, beishu: times });
-    // Outside coin rooms, players win points.
+    // Outside coin rooms, players win points, so there is no number of coins to report.
     if (!this.game.showsWinCoins || !this.desk.room) return;
     const payerCount = selfDrawn ? SEATS.length - 1 : 1;
     const score = times * payerCount * this.desk.stake;
@@ -141,7 +148,10 @@ export class ZodiacDesk extends FlowDesk {
 
   // ---- payments
 
-  /** A star that was lit since the last payment is shown first, so the clients take longer to confirm the payment. */
+  /**
+   * If a star was lit since the last payment, the clients show it first, so they need more time to confirm the payment.
+   * Stars raise a player's multiplier.
+   */
   protected override waitForAll(id: number, seconds: number, onDone: () => void): void {
     const isForPayment = id === animals.SHOWN_REQUEST;
     const extraSeconds = isForPayment && this.hand.hasNewStar ? DURATIONS.star : 0;
@@ -178,7 +188,10 @@ export class ZodiacDesk extends FlowDesk {
     this.sendPayment(sums, { score_type: CODE.FLIP, extradata: '', players2 });
   }
 
-  /** A player who wins in anger turns over a card before anything is paid. */
+  /**
+   * Pays for wins. If a player has won in anger (a bonus for those who have paid a lot), they first choose a card that
+   * multiplies the payment.
+   */
   protected override payAll(payments: readonly Payment[]): void {
     const angryWin = payments.find((payment) => this.hand.angryWins.delete(payment));
     if (angryWin) {
@@ -202,7 +215,8 @@ export class ZodiacDesk extends FlowDesk {
       this.ringBells(changes);
     }
     super.sendPayment(changes, extraFields);
-    // Friends play for points, which aren't shown before the end, so their clients have to be asked for a confirmation.
+    // In friend rooms, clients don't show payments before the end of the game. They don't confirm them automatically
+    // either, so the server has to ask.
     const isConfirmedAutomatically = this.desk.room > 0 && this.game.confirmsPayment(!!flippedTiles);
     if (!isConfirmedAutomatically) this.sendAll(animals.SHOWN_REQUEST, {});
   }
@@ -239,7 +253,7 @@ export class ZodiacDesk extends FlowDesk {
     for (const seat of to) this.sendTo(seat, animals.ANGER_VALUES, { angerInfo });
   }
 
-  /** Lets the winner choose a card, and multiplies the payment by the number on it. */
+  /** Lets a player choose a card after a win in anger, and multiplies the payment by the number on it. */
   private offerCards(payment: Payment, onDone: () => void): void {
     const { to } = payment;
     const cardFactors = shuffleArray(CARD_MULTIPLIERS);

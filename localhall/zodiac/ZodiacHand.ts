@@ -15,41 +15,44 @@ import { zodiacKinds } from './worth.ts';
 
 const { OPT_HU, OPT_GUO, OPT_PENG } = Opt_Enum_MJ;
 
-/** The rules in which the three games differ. */
+/** The rules in which the games of this folder differ. */
 export interface ZodiacRules {
-  /** The highest multiplier of a win. A card turned over for a win in anger can exceed it. */
+  /**
+   * The highest multiplier of a win. Players who have paid a lot can win in anger, and then multiply it further with a
+   * card.
+   */
   maxTimes: number;
   /** Whether zodiac tiles light stars, which raise the multiplier of the player's wins. */
   hasStars: boolean;
   hasAnger: boolean;
   /**
-   * Whether a player chooses one of the last tiles, and whether turning over these tiles and winning on them have codes
-   * of their own.
+   * Whether a player may choose one of the last tiles in the wall. The game with this rule also has message codes of
+   * its own for tiles that winners turn over.
    */
   hasFate: boolean;
 }
 
 /**
- * The number of tiles left when ready hands are opened, when the last phase begins, and when a player chooses the next
- * tile.
+ * The number of tiles left in the wall when ready hands are shown to everybody (`open`), when winners begin to draw
+ * three tiles at a time (`last`), and when a player may choose their next tile (`fate`).
  */
 const TILES_LEFT = { open: 30, last: 20, fate: 4 };
 const FLIP_SIZE = 3;
 /**
- * Payments make a player angry: how much anger each one adds, and how much it takes to win in anger, which multiplies
- * the win.
+ * Players get angry when they pay others: how much anger each payment adds, and how much it takes to win in anger. Such
+ * a win is multiplied by a card.
  */
 const ANGER = { perPayment: 25, enough: 50 };
 const MAX_STAGE = 5;
 const MAX_TREASURES = 2;
 /** Appended to the tiles of a winning move if nobody has won before. */
 const FIRST_WIN = 1;
-/** The multiplier for winning on a self-drawn tile and without flowers. */
+/** The multiplier for winning on a self-drawn tile and without flowers, together. */
 const BONUS_FACTOR = 4;
 
 /**
- * Referee for a blood battle in which treasures, stars and anger multiply the wins. In the last phase, winners draw
- * three tiles at a time.
+ * Referee for a blood battle (a hand that goes on after a win). Special tiles raise a player's multiplier, and so does
+ * anger, which grows with each payment to others. When few tiles are left, winners draw three at a time.
  */
 export class ZodiacHand extends FlowHand {
   zodiac!: ZodiacRules;
@@ -58,7 +61,9 @@ export class ZodiacHand extends FlowHand {
   /** Whether a star, which raises a player's multiplier, was lit since the last payment. */
   hasNewStar = false;
   readonly anger = [0, 0, 0, 0];
-  /** Wins in anger for which the player hasn't turned over a multiplier card yet. */
+  /**
+   * Wins that still have to be multiplied by a card, because the player has won in anger (after paying others a lot).
+   */
   readonly angryWins = new Set<Payment>();
   private readonly angrySeats = new Set<Seat>();
   private readonly flippedSeats = new Set<Seat>();
@@ -74,7 +79,7 @@ export class ZodiacHand extends FlowHand {
 
   // ---- the player's own turn
 
-  /** In the last phase, winners turn over the tiles they draw. */
+  /** When few tiles are left, winners turn over the tiles they draw. */
   private isFlipping(seat: Seat): boolean {
     return this.isLastPhase && this.hasWon(seat);
   }
@@ -115,8 +120,8 @@ export class ZodiacHand extends FlowHand {
   private flipChoice(seat: Seat): Choice {
     const { drawn, rows } = this.board.seats[seat]!;
     const isFirstFlip = !this.flippedSeats.has(seat);
-    // The first flip (turning over drawn tiles) is announced at a stage that depends on how many times the player has
-    // won.
+    // For a player's first flip (turning over the drawn tiles), the number selects the title on the button. It depends
+    // on how many times the player has won.
     if (isFirstFlip) return { code: CODE.FLIP_FIRST, tiles: [Math.min(MAX_STAGE, rows.won!.length)] };
     const tiles = drawn.map(({ value }) => value);
     return { code: tiles.length < FLIP_SIZE ? CODE.FLIP_FEW : CODE.FLIP, tiles };
@@ -229,7 +234,8 @@ export class ZodiacHand extends FlowHand {
       wild: this.board.wild,
       selfDrawn: winDetails.selfDrawn,
     };
-    // The game in which players choose one of the last tiles is the only one with several suits.
+    // Several suits are only used in the game where players may choose one of the last tiles, so `hasFate` also stands
+    // for them.
     const kinds = zodiacKinds(wonHand, hasFate, hasFlowers);
     const kindsProduct = kinds.reduce((product, kind) => product * kind.times, 1);
     const starFactor = hasStars ? starMultiplier(this.stars[seat]!.length) : 1;
@@ -268,7 +274,10 @@ export class ZodiacHand extends FlowHand {
 
   // ---- anger
 
-  /** Lets a player with enough anger multiply their win by winning in anger. Also marks the first win of the hand. */
+  /**
+   * Offers a player who has paid others a lot to win in anger, which multiplies the win. Also marks the first win of
+   * the hand.
+   */
   private addAngerChoice(seat: Seat, commonChoices: Choice[]): Choice[] {
     const choices = this.winners.length ? commonChoices : commonChoices.map(markFirstWin);
     const isAngry = this.zodiac.hasAnger && this.anger[seat]! >= ANGER.enough;
@@ -283,7 +292,8 @@ export class ZodiacHand extends FlowHand {
   }
 
   /**
-   * The kinds of hands to play for, and the range of their multiplier. Null before the first discard and after a win.
+   * Returns the kinds of hands to aim for, and the range of their multiplier. Null before the first discard and after a
+   * win.
    */
   recommendedHand(seat: Seat) {
     const hasDiscarded = this.board.seats[seat]!.discards.length > 0;
@@ -360,7 +370,7 @@ export class ZodiacHand extends FlowHand {
 const markFirstWin = (choice: Choice): Choice =>
   choice.code === OPT_HU ? { ...choice, tiles: [...choice.tiles, FIRST_WIN] } : choice;
 
-/** Codes that only this game's clients know, and the common codes for the same moves. */
+/** Codes that only the clients of these zodiac games know, and the common codes for the same moves. */
 const COMMON_CODES: Record<number, number | undefined> = {
   [CODE.ANGER]: OPT_HU,
   [CODE.WIN_ON_FLIP]: OPT_HU,

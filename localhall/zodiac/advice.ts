@@ -5,8 +5,8 @@ import type { WonHand } from '../../src/table/rules/kinds.ts';
 import { isSign } from '../../src/variants/zodiac/codes.ts';
 
 /**
- * Seven pairs are recommended if at most this many pairs are missing, and a hand of a single suit or only of signs if
- * it has at least this many matching tiles.
+ * Seven pairs are recommended if at most this many pairs are missing. A hand of a single suit, or of zodiac tiles only,
+ * is recommended if at least this many tiles already match.
  */
 const MAX_MISSING_PAIRS = 3;
 const MIN_MATCHING_TILES = 8;
@@ -17,7 +17,7 @@ interface Advice {
   times: number;
 }
 
-/** The kinds of hands that are worth playing for with these tiles, the most valuable first. */
+/** Returns the kinds of hands that are worth aiming for with these tiles, the most valuable first. */
 export function kindsInReach(hand: readonly number[], melds: WonHand['melds'], hasSuits: boolean): Advice[] {
   const allTiles = [...hand, ...melds.flatMap(({ values }) => values)];
   const suitCounts = [1, 2, 3].map((suit) => allTiles.filter((value) => suitOf(value) === suit).length);

@@ -25,8 +25,9 @@ const treasures: ZodiacGame = {
   kinds: dbxlKinds,
   confirmsPayment: () => true,
   eliminatesBrokePlayers: true,
-  // In the arranged first hand, the player lays a flower and a treasure (tile that raises the multiplier) aside, has a
-  // ready hand from the first discard on, and pays for kongs until they are angry.
+  // In the arranged first hand, the player lays aside a flower and a treasure (a tile that raises the multiplier), and
+  // has a ready hand from the first discard on. Then they pay for several kongs, and become angry enough to multiply
+  // their win with a card.
   firstHands: [
     [
       '春元 123条 234万 234筒 78条 8筒 8万 8筒 67万 6条 9筒 ? 9条 ??? 6条 ?? 9条 ?? 6条 ?? 9条',

@@ -1,7 +1,7 @@
 import { type Kind, kindsOf, type WonHand } from '../../src/table/rules/kinds.ts';
 import { isSign } from '../../src/variants/zodiac/codes.ts';
 
-/** The kinds of hands that count in these games. */
+/** The winning patterns that count in the zodiac games. */
 const COUNTED_KINDS: Record<string, Kind | undefined> = {
   清一色: { name: '清一色', times: 8 },
   豪华七对: { name: '七对', times: 4 },
@@ -10,7 +10,7 @@ const COUNTED_KINDS: Record<string, Kind | undefined> = {
 };
 const SIGNS: Kind = { name: '肖一色', times: 8 };
 
-/** The patterns of a won hand. A single suit only counts in games with several suits. */
+/** Returns the patterns of a won hand. A single suit only counts in games with several suits. */
 export function zodiacKinds(won: WonHand, hasSuits: boolean, hasFlowers: boolean): Kind[] {
   const { hand, melds, wild = [], selfDrawn } = won;
   const allValues = [...hand, ...melds.flatMap(({ values }) => values)];

@@ -96,7 +96,7 @@ test('a player who is removed from the table during a hand returns to the hall',
   await time.pass(1000);
 });
 
-test('matching starts only once, whatever triggers it, and a player without coins can come back or leave', async () => {
+test('matching starts only once, however often it is triggered, and a player who loses all coins can get new ones and play on, or leave', async () => {
   enter(1);
   await client.seen('uiActHZStart');
   flow().start(false);
@@ -110,10 +110,11 @@ test('matching starts only once, whatever triggers it, and a player without coin
   expect(deskOf(hall, me())!.plan.stake).toBe(100);
   await client.until('the first turn', () => game()?.hand.openChoices.size, 90);
   tableClient(BattleClient).cmd_506(1);
-  // Makes the player lose all coins, and lets most of the time pass for which the other players wait. The connection
-  // drops in between.
+  // Makes the player lose all coins, then waits until only a few seconds are left to buy new ones. The connection drops
+  // in between.
   const ruin = async () => {
-    // Takes all coins that the player has, including those won in the meantime.
+    // Leaves the player with a single coin. Their balance includes the running score at the table, so that is
+    // subtracted.
     const { mySite } = globalData;
     const to = (mySite + 1) % 4;
     me().user.quenti_score = 1 - game()!.runningScores()[mySite]!;
@@ -212,7 +213,7 @@ test('a player who reconnects after a hand finds an empty table', async () => {
   line.cut('/tt');
   deskOf(hall, me())!.stop();
   await client.seen('uiActHZStart', 20);
-  // The auto-play bar and everything else of that hand are gone, and the other seats are empty.
+  // The auto-play bar and everything else of that hand are hidden, and the other seats are empty.
   const { board } = tableClient(BattleClient).data;
   expect([isAutoPlayed(), isVisible('uigamebgbjgBtns'), board.seats[0]!.hand]).toEqual([false, false, []]);
   const { children } = hub.uiManager.get_loaded_ui('UiGameUser')!.node;
@@ -251,11 +252,11 @@ test('a player who has left a table gets no more messages from it, even if anoth
 test.each([
   ['start', 'UiGameMatching'],
   ['leave', ''],
-] as const)('a player who has given up a hand can %s once that hand has ended', async (nextEvent, screen) => {
+] as const)('a player who has given up a hand can choose to %s once that hand has ended', async (nextEvent, screen) => {
   enter();
   await client.seen('uiActHZStart');
   for (const event of ['seated', 'gaveUp', nextEvent] as const) flow().handleEvent(event);
-  // The server doesn't reply to a player who leaves a finished hand.
+  // The player has asked to leave the hand. It ends first, so its result arrives instead of a reply.
   tableClient(BattleClient).onMessage('S2c_Litter_play_result', { bills: [] });
   if (screen) {
     await client.seen(screen);
@@ -277,7 +278,7 @@ test('a bot that has lost all its coins buys new ones and plays on', async () =>
   const { totals } = game() as unknown as { totals: number[] };
   const isNoteShown = () =>
     hub.uiManager.get_loaded_ui('uiGamegoldflytip')?.root.children.some((seat) => seat.child('note')!.active);
-  // Takes all coins that the bot has, including those won in the meantime.
+  // Takes all coins from the bot, including those that it has won in the meantime.
   const ruin = () => {
     totals[botSeat] = -deskOf(hall, me())!.plan.balance(botSeat);
   };
@@ -327,7 +328,7 @@ test('a player who receives coins during matching gets a table that suits the ne
 });
 
 test.each(['first', 'next'])(
-  'before the %s hand, the window with blessings stays in front after a purchase',
+  'before the %s hand, the window that sells cards stays in front of the start window after a purchase',
   async (hand) => {
     enter();
     await client.seen('uiActHZStart');
@@ -355,7 +356,7 @@ test.each(['first', 'next'])(
   },
 );
 
-test('a start and a bonus chosen while disconnected take effect after the reconnect', async () => {
+test('a player who starts matching and earns a bonus while disconnected gets a table and the bonus after the reconnect', async () => {
   const cards = () => JSON.stringify(hub.GameModel.role.getBackpackList());
   void hub.userManager.getMyHallUserInfo(0);
   await time.pass(1000);
@@ -371,7 +372,7 @@ test('a start and a bonus chosen while disconnected take effect after the reconn
   expect(sent).toHaveBeenCalledWith('C2s_OneClick_team', expect.objectContaining({ is_goodcard: true }));
 });
 
-test('an opening card that has expired is for sale again', async () => {
+test('a card for starting hands with three dragons is for sale again once it has expired', async () => {
   const { role } = hub.GameModel;
   const expireIn = (seconds: number) => {
     role.backpack = [{ id: 100130, num: 1, endtime: Math.floor(globalData.getServerTime() / 1000) + seconds }];

@@ -22,9 +22,12 @@ import {
 import type { CoinSeeker } from './offers/offerCoins.ts';
 
 type Stage =
-  /** The player hasn't started yet. */
+  /** The player hasn't chosen to start a hand yet. */
   | 'idle'
-  /** The player can still cancel, because the search for other players hasn't begun. */
+  /**
+   * The player has chosen to start, but the server hasn't been asked to find other players yet. Until then, the player
+   * can cancel at once.
+   */
   | 'matching'
   /** The server is searching for other players. */
   | 'searching'
@@ -72,7 +75,7 @@ const STAGES: Readonly<Record<Stage, Partial<Record<FlowEvent, Stage>>>> = {
   leavingForHall: { released: 'inHall', noHandFound: 'inHall', ended: 'inHall' },
   inHall: {},
 };
-/** Events that lead to the same stage from every other one. */
+/** Events that lead to the same stage, whatever the current stage is. */
 const FROM_ANY_STAGE: Partial<Record<FlowEvent, Stage>> = { seated: 'playing' };
 
 /** The state of the desk in each stage. If a stage isn't listed, it is `DeskState.none`. */
@@ -86,7 +89,7 @@ const DESK_STATES: Partial<Record<Stage, DeskState>> = {
 
 /** The id that the battle rooms have among the server's games. */
 const GAME_ID = 13;
-/** Room ids are lower than this. `gameType` in messages contains one in its last two digits. */
+/** All room ids are lower than this number. In messages, the last two digits of `gameType` are the room id. */
 const ROOM_ID_LIMIT = 100;
 /** How long the player can cancel before the search for other players starts, in milliseconds. */
 const SEARCH_DELAY = 1500;
@@ -136,13 +139,13 @@ export class BattleFlow implements CoinSeeker {
   /** Whether the player has chosen to start the next hand with three dragons. */
   private hasDragons = false;
   /**
-   * Whether the server has reported the current state since the last login. Until then, messages don't reach the table,
-   * no start is offered, and no players are searched for.
+   * Whether the server has sent the player's current state since the last login: their table, or that there is no hand
+   * for them. Until then, messages don't reach the table, no start is offered, and no players are searched for.
    */
   isSettled = false;
   /**
-   * Whether the whole table has arrived since it was last requested. It may arrive before the message that announces
-   * it.
+   * Whether the server has sent all tiles and players of the table since they were last requested. They may arrive
+   * before the server's reply that there is a hand.
    */
   hasTable = false;
   /** True until the server has reported for the first time whether there is a hand for the player. */
@@ -164,7 +167,7 @@ export class BattleFlow implements CoinSeeker {
 
   onDisconnected(): void {
     this.isSettled = false;
-    // While the hall is signing in again, it shows a message itself.
+    // While the player is being signed in to the hall again, the hall shows its own message.
     if (globalData.loginState) toast('网络已断开，重新连接中！');
   }
 
@@ -180,7 +183,7 @@ export class BattleFlow implements CoinSeeker {
     this.hideWaiting();
   }
 
-  /** Shows only the player's own panel, with their balance in these rooms, until other players are found. */
+  /** Shows only the player's own panel, with their coins for the battle rooms, until other players are found. */
   private showOwnSeat(): void {
     hub.uiManager.getUiFrm('UiGameUser', (form) => {
       form.show();
@@ -257,7 +260,8 @@ export class BattleFlow implements CoinSeeker {
     },
     S2c_All_join: (message) => this.joinTable(message),
     S2c_Skill_release: (message) => this.joinTable(message),
-    // The server decides in the end whether the hand starts with three dragons, thanks to a card or an advertisement.
+    // Only the server knows whether the hand really starts with three dragons. It does if the player has a card for it
+    // or has watched an advertisement.
     S2c_Game_start: ({ isBegin, buffs }) => {
       if (isBegin) this.hasDragons = buffs[0] === 1 || buffs[0] === 2;
     },
@@ -276,7 +280,8 @@ export class BattleFlow implements CoinSeeker {
     S2c_Sync_goods: ({ goods_list }) => {
       const hasCoins = goods_list.some(({ id, num }) => id === SONG_JING && num > 0);
       // Nothing starts automatically while the start window is open, because the player may be looking at other offers.
-      // Players who have given up a hand only lacked coins, so they go on at once.
+      // Players who have given up a hand have already chosen to start, and were only waiting for coins, so they go on
+      // at once.
       const isChoosing = this.stage !== 'givenUp' && hub.uiManager.getUIVisible('uiActHZStart');
       if (hasCoins && this.stage !== 'playing' && !isChoosing) this.showDoubleStartLayer(true);
     },
@@ -296,7 +301,7 @@ export class BattleFlow implements CoinSeeker {
     // The settlement stays open, unless the player has gone on from it while disconnected.
     const hasLeftSettlement = this.stage === 'handEnded' && !hub.uiManager.getUIVisible('uiGamebgbjgdiss');
     if (this.stage === 'idle' || hasLeftSettlement) this.showDoubleStartLayer(isNew || hasLeftSettlement);
-    // Signing in to the hall has closed the search window, so it is opened again.
+    // Signing in to the hall has closed the window that shows the search, so it is opened again.
     if (this.stage === 'matching') this.openMatching();
   }
 
@@ -314,7 +319,7 @@ export class BattleFlow implements CoinSeeker {
     this.showDoubleStartLayer(true);
   }
 
-  // ---- the start
+  // ---- starting a hand
 
   private get hasOpeningCard(): boolean {
     return GameModel.role.getBackpackInfoByID(OPENING_CARDS).size > 0;
@@ -341,7 +346,10 @@ export class BattleFlow implements CoinSeeker {
     } else hub.uiManager.getUiFrm('uiActHZStart', (form) => form.show(onChosen, () => this.leave()));
   }
 
-  /** Players who have given up a hand need coins first. What they have chosen is kept until then. */
+  /**
+   * Players who have given up a hand have no coins left, so they are offered some before they can start. Whether they
+   * want to start with three dragons is stored until then.
+   */
   private buyCoinsBeforeStart(hasDragons: boolean): void {
     this.hasDragons = hasDragons;
     battleData.sendEventCondition('recommended_recharge');
@@ -352,8 +360,8 @@ export class BattleFlow implements CoinSeeker {
   }
 
   /**
-   * Goes on to the next hand. Also works while disconnected, because the player may have watched an advertisement to
-   * start with dragons.
+   * Starts the search for the next hand. This also works while disconnected, because the connection may drop while the
+   * player watches an advertisement to start with dragons.
    */
   start(hasDragons: boolean): void {
     this.hasDragons = hasDragons;
@@ -400,7 +408,8 @@ export class BattleFlow implements CoinSeeker {
   }
 
   private searchPlayers(): void {
-    // Coins that were bought together with a card arrive after it, over the hall's connection.
+    // The player may have received more coins since the search window opened, so the room is chosen again. For example,
+    // coins that are sold together with a card arrive after the card.
     this.chooseRoom();
     const searchRequest = {
       game_id: GAME_ID,

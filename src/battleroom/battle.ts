@@ -6,7 +6,7 @@ import { type BattleConnection, battleConnection } from './net/BattleConnection.
 
 declare module '../hub.ts' {
   interface Hub {
-    /** The connection of the battle rooms. */
+    /** The connection to the battle rooms' server. */
     SocketManager2: { inst: BattleConnection };
     BattleRoomConfig: typeof BattleRoomConfig;
     BattleUtils: typeof BattleUtils;
@@ -15,7 +15,8 @@ declare module '../hub.ts' {
 }
 
 /**
- * The single instances of the battle rooms. The hall needs their rooms, amounts and items before any player sits down.
+ * Creates the objects through which the hub offers the battle rooms. The hall needs their rooms, amounts and items
+ * before any player sits down.
  */
 export const createBattle = () => ({
   SocketManager2: { inst: battleConnection },

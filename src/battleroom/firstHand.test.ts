@@ -49,11 +49,11 @@ test('a player who follows the advice in their first hand wins twice', async () 
     return wins.length > 1;
   };
   await client.until('the player’s second win', answerOffer, 150);
-  // The tile of the second win depends on how long the other players think.
+  // Only the first win is checked, because the tile of the second one depends on how long the other players think.
   expect(wins[0]).toBe(dragon);
   await client.until('the coins for it', () => balance() > 100_000, 30);
 
-  // After a win, the player isn't asked any more, and wins again on every dragon that they draw.
+  // After a win, the player isn't asked any more, and automatically wins again on every dragon that they draw.
   const { hand } = deskOf(client.hall, client.hall.players.find(globalData.myUid)!)!.game as BattleDesk;
   hand.presetDraws(globalData.mySite, [dragon!, dragon!, dragon!, dragon!]);
   const hasDiscarded = () => hand.board.seats[globalData.mySite]!.discards.some(({ value }) => value === dragon);

@@ -22,7 +22,7 @@ test('touching a tile just after discarding doesn’t show the list of tiles tha
   const data = () => tableData(mjDataBase);
   const own = () => data().board.seats[globalData.mySite]!;
   await client.until('a discard that leaves the hand ready', () => data().tingArr.size, 90);
-  // The drawn tile is discarded when the player doesn't answer, so the test uses a tile that stays.
+  // The drawn tile is discarded if the player doesn't answer, so the test touches a tile that stays in the hand.
   const tile = own().hand[0]!;
   data().tingArr.set(tile.value, [...data().tingArr.values()][0]!);
 
@@ -35,7 +35,7 @@ test('touching a tile just after discarding doesn’t show the list of tiles tha
     return end === 'end' ? data().hand.raised === tile : wasListVisible;
   };
   const isListVisible = () => hub.uiManager.get_loaded_ui('uiGameting')!.tingroot.active;
-  // Players who discard with a single touch see the list while their finger is on the tile.
+  // If a single touch discards, players see the list of winning tiles only while their finger is on the tile.
   settingHelper.chupai_click = false;
   expect([touchSpare('cancel'), isListVisible()]).toEqual([true, false]);
   settingHelper.chupai_click = true;

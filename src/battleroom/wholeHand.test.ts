@@ -49,7 +49,8 @@ test.each([
   tableClient(BattleClient).battleFlow.start(false);
   await client.until('the first turn', () => game()?.hand.openChoices.size && data().board.wall > 0, 90);
   const { hand } = game()!;
-  // Sensible players keep their dragons. Here they make every kong that uses one.
+  // Bots usually keep their dragons, which are wild. Here they use them for kongs whenever they can, so that the test
+  // covers such kongs.
   hand.findBestMove = (seat) =>
     hand.openChoices.get(seat)!.find(({ tiles }) => tiles.length === 4 && tiles[3] === RED_DRAGON);
   tableClient(mjClientBase).cmd_506(1);

@@ -14,7 +14,10 @@ import { CardVoice } from './client/voices.ts';
 import type { CardGame } from './rules/CardGame.ts';
 import { CardTableView, type DeskLook } from './view/CardTableView.ts';
 
-/** How far above the player's own panel the coins of the players at the sides are shown when they win or lose. */
+/**
+ * The coins that the players at the left and right win or lose are shown this far above the height of the player's own
+ * panel.
+ */
 const AMOUNT_HEIGHT = 67;
 
 /**
@@ -48,7 +51,9 @@ interface CardTableOptions {
   replaces?: Record<string, string>;
 }
 
-/** Defines a complete card table. */
+/**
+ * Creates the definition of a table for a card game, which the client uses to build the screen and to handle messages.
+ */
 export function cardTable({
   game,
   messages,

@@ -21,7 +21,7 @@ const table = () => tableClient(CardClient);
 const player = () => hall.players.find(globalData.myUid)!;
 /** A desk whose hand has ended may close before the page reconnects to it. */
 const isOver = () => !deskOf(hall, player()) || table().board.isOver;
-/** Changes with each question of the server; null while no player is asked. */
+/** Returns the question that the server is asking a player, or null if there is none. Each question is a new object. */
 const question = () => {
   const desk = deskOf(hall, player())?.game as unknown as CardDesk | undefined;
   return (desk as unknown as { question: { seat: number; index: number } | null })?.question ?? null;
@@ -36,7 +36,8 @@ function visibleState() {
     ...rest,
     seats: board.seats.map(({ cards, played, ...seat }) => ({
       ...seat,
-      // The refusal to play alone against three is only announced once.
+      // When a player refuses to play alone against the other three, the text at their seat isn't restored by a reload,
+      // so it is ignored here.
       word: globalData.goldSiteID === TILES && seat.word === 'bujiao' ? null : seat.word,
       cards: cards.map(cardValue).sort(),
       played: played?.cards ?? [],

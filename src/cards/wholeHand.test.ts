@@ -59,7 +59,7 @@ function serverView() {
   };
 }
 
-/** Starts the hand if it is waiting for the player, as it does where the stake can be doubled. */
+/** Presses the start button if the hand waits for it, as it does where the stake can be doubled. */
 function startHand(): void {
   const start = hub.uiManager.get_loaded_ui('uigameDoubleStart');
   if (start?.node.active) start.onClickStart();
@@ -92,11 +92,12 @@ test('auto-play starts after two missed turns, and the next hand starts without 
   const isOwnTurn = () => client().board.turn?.seat === client().board.own || settlement();
   await world.until('the own turn', isOwnTurn, 120);
   await world.until('two turns without an answer', () => client().data.trusteeshipState, 120);
-  // As after a reload, the state of the table is known before its windows open.
+  // Opens the table's window again when the state of the table is already known, as happens after a reload.
   hub.uiManager.closeFrm('UiGameMain');
   hub.uiManager.getUiFrm('UiGameMain', (form) => form.show());
   await world.until('the way back', () => hub.uiManager.get_loaded_ui('UiGameMain')?.tuoguan.active, 5);
-  // Dropping the connection in the middle of a hand must not use a second counter.
+  // Dropping the connection in the middle of a hand must not use up a second card counter, an item that shows which
+  // cards are left.
   world.line.cut();
   await world.until('the settlement', settlement, 600);
   expect(countOf(player(), 104)).toBe(4);
@@ -104,7 +105,7 @@ test('auto-play starts after two missed turns, and the next hand starts without 
   const playerPanels = hub.uiManager.get_loaded_ui('UiGameUser')!;
   playerPanels.updateDoubleState([true, true, true]);
   hub.deskManager.goldAgainPlayGame();
-  // While the next players are being searched for, the player hasn't doubled yet.
+  // While the next players are being searched for, the mark for a doubled stake must be hidden.
   expect(playerPanels.node.find('seat0/double@')!.active).toBe(false);
   await world.until('the next hand', () => !settlement() && client().board.seats[0]!.count === 17, 60);
   const { seats, landlord, isOver } = client().board;
@@ -114,7 +115,7 @@ test('auto-play starts after two missed turns, and the next hand starts without 
     Array(3).fill([null, 0]),
   ]);
   await world.until('the calls', () => client().board.turn, 60);
-  // Auto-play can't be switched on yet, because there is nothing for it to do.
+  // Auto-play can't be switched on before a landlord is chosen, because it would only decline that role.
   hub.uiManager.get_loaded_ui('UiGameMain')!.requestAutoPlay();
   expect(client().data.trusteeshipState).toBe(false);
   // Looking at the bottom cards a second time must not use a second item.
@@ -140,7 +141,7 @@ test.each([
   ['client and server have the same Dou-Di-Zhu tiles', 1411, 0],
   ['client and server have the same Dou-Di-Zhu tiles despite dropped connections', 1411, 5],
   ['client and server have the same Dou-Di-Zhu tiles despite many dropped connections', 1411, 2],
-])('for a whole hand, %s', async (_, room, cuts) => {
+])('a whole hand is played without errors, and %s', async (_, room, cuts) => {
   const coins = player().user.gold_bean;
   await sitDown(room, 9 * cuts);
   client().cmd_506(1);

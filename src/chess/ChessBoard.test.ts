@@ -11,7 +11,7 @@ const [RED_TURN, BLACK_TURN] = [0, 1];
 test.each([
   ['finds the opponent’s last move', 'K40 k49 r00', 'K40 k49 r05', RED_TURN, '00-05'],
   [
-    'finds the opponent’s answer to a move that hadn’t been shown yet',
+    'finds the opponent’s reply if both players have moved in the meantime',
     'K40 k49 R11 p36',
     'K40 k49 R15 p35',
     RED_TURN,
@@ -19,7 +19,7 @@ test.each([
   ],
   ['finds a capture by the opponent', 'K40 k49 R11 p17', 'K40 k49 R17', BLACK_TURN, '11-17'],
   ['keeps the known last move if there is no new one', 'K40 k49 R11', 'K40 k49 R11', BLACK_TURN, '10-11'],
-  ['finds no move if no earlier position is known', '', 'K40 k49 R11', BLACK_TURN, null],
+  ['finds no last move if no earlier position is known', '', 'K40 k49 R11', BLACK_TURN, null],
 ])('after a reconnect, comparing the chess positions %s', (_, before, after, curruser, move) => {
   const playerArr = [{ time: 9 }, { time: 9 }];
   const message = { deskState: 30, curruser, chessType: 1, chessArr: piecesOf(parsePosition(after)), playerArr };
@@ -42,7 +42,7 @@ test('no player can move before the number of their turn has arrived, because th
   expect([board.canOpt, board.operIndex]).toEqual([1, 8]);
 });
 
-test('a player who reconnects before the first turn can resign, too', () => {
+test('a player who reconnected before the first turn can resign once that turn begins', () => {
   const message = { deskState: 20, curruser: -1, chessType: 0, chessArr: piecesOf(openingPosition()), playerArr: [] };
   const board = restoreBoard(message as unknown as Parameters<typeof restoreBoard>[0], emptyChessBoard());
   expect(board.isPlayed).toBe(false);
@@ -77,10 +77,10 @@ test.each([
     -1,
     ['红方 和棋', '黑方 和棋'],
   ],
-  ['the settlement shows an end without a reason', 0, 0, 0, ['红方', '黑方']],
+  ['the settlement only names the two sides if the server sends no reason for the end', 0, 0, 0, ['红方', '黑方']],
   ['the settlement shows a resignation', END_CODES.resigned, 0, 0, ['红方', '黑方 认输']],
   ['the settlement shows a checkmate', END_CODES.mate, 1, 1, ['红方', '黑方 绝杀']],
-])('after a chess game, %s', (_, GameOverType, winSite, winner, texts) => {
+])('the result of a chess game is shown for both sides: %s', (_, GameOverType, winSite, winner, texts) => {
   expect(winnerOf({ GameOverType, winSite })).toBe(winner);
   expect(resultTexts(GameOverType, winner).map(({ strContent }) => strContent)).toEqual(texts);
 });

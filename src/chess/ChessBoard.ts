@@ -11,12 +11,13 @@ export interface ChessBoard extends Board {
   /** The seat whose turn it is; -1 for none. */
   canOperSite: Seat;
   /**
-   * The seat that can move; -1 until the number of its turn has arrived, which may happen after its clock has started.
+   * The seat that can make a move now, or -1. When a player's clock starts, the `TURN` message that allows the move may
+   * not have arrived yet.
    */
   canOpt: Seat;
   /** The number of the player's turn, which has to be sent with the move. */
   operIndex: number;
-  /** Where the last move ended and began; -1 at the start and after moves have been taken back. */
+  /** Where the last move ended, and where it began; -1 at the start and after moves have been taken back. */
   lastMoveQizi: number;
   lastMoveFrom: number;
   /** True while a player is considering a request and the clocks are stopped. */
@@ -26,7 +27,7 @@ export interface ChessBoard extends Board {
   clocks: Clocks;
 }
 
-/** The fields of a board on which it is this seat's turn, and the seat can move at once; -1 for none. */
+/** Returns the fields of a board on which this seat can move at once. For -1, nobody can. */
 const turnState = (seat: Seat) => ({ canOperSite: seat, canOpt: seat });
 
 export const emptyChessBoard = (): ChessBoard => ({
@@ -41,7 +42,7 @@ export const emptyChessBoard = (): ChessBoard => ({
   clocks: stoppedClocks(),
 });
 
-/** Number of numbers that describe a move without a capture. Those after them describe the captured piece. */
+/** How many numbers describe a move without a capture. Any further numbers describe the captured piece. */
 const PLAIN_MOVE_LENGTH = 6;
 
 /** Decodes the numbers of a move; see `messages.MOVE`. */
@@ -66,13 +67,13 @@ export function takenBackMoves({ launchType, choessVal, chessArr }: MessageOf<ty
   return chessArr.map(({ chessDateArr }) => readMove(chessDateArr.map(({ chessData }) => chessData)));
 }
 
-/** Returns the seat that has made a request, or -1. */
+/** Returns the seat that has made a request, such as taking back a move; -1 if there is none. */
 export const requestingSeat = (players: readonly { pSite: Seat; LaunchOwn: number }[]): Seat =>
   players.find(({ LaunchOwn }) => LaunchOwn === REQUESTER)?.pSite ?? -1;
 
 /** How each message changes the board. */
 export const changes: Handlers<ChessBoard> = defineHandlers(messages, {
-  /** The player who starts. They can't move until the number of their turn has arrived. */
+  /** Names the player who starts. They can't move until the `TURN` message has arrived. */
   OPT_ZHUANGCHU_PAI: (board: ChessBoard, { pSite }: MessageOf<typeof messages.OPT_ZHUANGCHU_PAI>) => {
     board.canOperSite = pSite;
   },
@@ -92,7 +93,8 @@ export const changes: Handlers<ChessBoard> = defineHandlers(messages, {
 
   REQUEST_RESULT: (board: ChessBoard, message: MessageOf<typeof messages.REQUEST_RESULT>) => {
     board.isPauseTime = false;
-    // A resignation needs no answer, so the player's clock has kept running.
+    // Stops the clocks first, so that the time used until now counts. They may still be running, because a resignation,
+    // for example, doesn't stop them.
     board.clocks = runningClocks(pausedClocks(board.clocks), board.canOperSite);
     const takenBack = takenBackMoves(message);
     if (!takenBack.length) return;
@@ -129,7 +131,8 @@ export const changes: Handlers<ChessBoard> = defineHandlers(messages, {
   },
 
   TURN: (board: ChessBoard, { pSite, operIndex }: MessageOf<typeof messages.TURN>) => {
-    // A player who reconnected before the first turn hasn't been notified that the game has started.
+    // Also sets `isPlayed`, because a player who reconnected before the first turn hasn't been notified that the game
+    // has started.
     Object.assign(board, { ...turnState(pSite), operIndex, isPlayed: true });
   },
 
@@ -138,7 +141,7 @@ export const changes: Handlers<ChessBoard> = defineHandlers(messages, {
     { GameOverType, winSite }: Pick<MessageOf<typeof messages.Opt_END>, 'GameOverType' | 'winSite'>,
   ) => {
     const clocks = pausedClocks(board.clocks);
-    // The server's clock is slightly ahead, so the last second would remain on this one.
+    // Sets the loser's clock to 0. The server's clock is slightly ahead, so the last second would otherwise remain.
     const loserSite = 1 - winSite;
     if (GameOverType === END_CODES.timeOut) clocks.seconds[loserSite] = 0;
     Object.assign(board, { ...turnState(-1), isPauseTime: false, isPlayed: false, clocks });
@@ -155,7 +158,7 @@ type KnownBoard = Pick<ChessBoard, 'allChessData' | 'lastMoveQizi' | 'lastMoveFr
 
 /**
  * Finds the last move by comparing the position with the one seen before. The move was made by the opponent of the
- * player in turn. Returns no fields if it can't be found.
+ * player whose turn it is. Returns no fields if it can't be found.
  */
 function findLastMove(
   { allChessData: before, lastMoveQizi, lastMoveFrom }: KnownBoard,
@@ -189,7 +192,7 @@ export function restoreBoard(
     allChessData,
     ...findLastMove(before, allChessData, curruser),
     ...turnState(curruser),
-    // The server may send this number only once.
+    // Keeps the known number of the player's turn, because the server may not send it again.
     operIndex: before.operIndex,
     isPlayed: deskState >= PLAYING_STATE && deskState < OVER_STATE,
     clocks: runningClocks(clocks, curruser),

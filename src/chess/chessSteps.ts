@@ -23,8 +23,8 @@ const REQUEST_NAMES: Record<number, string | undefined> = { [LAUNCH.regret]: '�
 /** How long the points are shown in friend rooms, in seconds. */
 const POINTS_SECONDS = 5;
 /**
- * How long after the end of the game it is acknowledged, in seconds, so that players see who has won. After that the
- * server may settle the game, even if the player is leaving.
+ * Delay before the end of a game is acknowledged, in seconds, so that players see who has won. The server waits for
+ * this before it settles the game.
  */
 const ACK_DELAY = 2;
 
@@ -44,11 +44,14 @@ function updateSites(_client: chinaxqClient, { playerArr }: MessageOf<typeof mes
   const siteOfUser = (uid: number) => playerArr.find((player) => player.uid === uid)?.site;
   globalData.mySite = siteOfUser(globalData.myUid) ?? globalData.mySite;
   for (const player of globalData.deskPlayers) player.site = siteOfUser(player.uid) ?? player.site;
-  // Until now, each player may have been shown in the other's place.
+  // Shows the players again, because each may have been shown in the other's place until now.
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
 }
 
-/** Index of the moving piece's colour in a move. If its `paifrom` is above 0, a capture isn't announced. */
+/**
+ * Index in `chessArr` of the number for the moving piece's color. If the `paifrom` field of this entry is above 0, a
+ * capture isn't announced.
+ */
 const COLOR_INDEX = 5;
 
 async function playMove(_client: chinaxqClient, message: MessageOf<typeof messages.MOVE>): Promise<void> {
@@ -96,7 +99,7 @@ async function handleAnswer(client: chinaxqClient, message: MessageOf<typeof mes
 
 // ---- end of the game, and reconnects
 
-/** How a game was lost, for the settlement. */
+/** How a game was decided, for the settlement. */
 const END_TEXTS: Record<number, string | undefined> = {
   [END_CODES.resigned]: '认输',
   [END_CODES.timeOut]: '超时',
@@ -118,7 +121,7 @@ export const winnerOf = ({
   DRAW_CODES.includes(GameOverType) ? -1 : winSite;
 
 /**
- * Texts for the settlement, by seat: the colour and how the game ended. The latter is only shown for the player who
+ * Texts for the settlement, by seat: the color and how the game ended. The latter is only shown for the player who
  * ended the game, or for both after a draw.
  */
 export function resultTexts(endCode: number, winner: Seat) {

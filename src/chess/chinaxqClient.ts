@@ -32,7 +32,7 @@ export class chinaxqClient extends mjClientBase {
     this.sendGameRequest(requests, id, draft);
   }
 
-  /** Only acknowledges the steps that this server waits for. Other tables acknowledge more of them. */
+  /** Only acknowledges the steps that the chess server waits for. */
   override acknowledge(id: number): void {
     const awaited = [requests.SEATS_BY_DICE, requests.STARTING_PIECES, requests.Opt_END];
     const request = awaited.find((other) => other === id);

@@ -20,7 +20,7 @@ declare module '../ui/forms/Forms.ts' {
 
 const timeText = () =>
   text('0', { at: [22, 0], size: [114, 38], fontSize: 30, weight: 900, color: INK.sum, fit: 'shrink' });
-/** Place for the king in the player's colour. */
+/** Place for the king in the player's color. */
 const kingPlace = () => group({ at: [-62, -2], scale: 0.55 }, {});
 /** If this many seconds or fewer are left, the time is shown as running out. */
 const URGENT_SECONDS = 10;
@@ -34,7 +34,7 @@ const layout = screen({
   other: darkPanel({ at: [-515, 14], size: PANEL_SIZE }, { 'side1@': kingPlace(), 'waitTime1@Label': timeText() }),
 });
 
-/** Shows each player's colour and the time they have left. Their names are in the panels above. */
+/** Shows each player's color and the time they have left. Their names are in the panels above. */
 @window('ui_chinaxq://chinaxqPlayerOpt', layout)
 export class chinaxqPlayerOpt extends formOf(layout) {
   override reload(): void {
@@ -48,7 +48,7 @@ export class chinaxqPlayerOpt extends formOf(layout) {
     this.showKing(this.side1, OPPONENT_VIEW);
   }
 
-  /** Shows a player's colour by its king. */
+  /** Shows a player's color as a small king of that color. */
   private showKing(node: Node, view: View): void {
     const color = colorOfSeat(mjTools.index_2_site(view));
     const king = codeOf({ Color: color, Val: KIND.king });

@@ -58,7 +58,7 @@ export class chinaxqTips extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    // Prevents moves on the board through the dialog.
+    // Keeps taps on the dialog from reaching the board behind it.
     this.dialog.addComponent(BlockInput);
     UIEventListener.withSharedCooldownOnly(this.okDesc.node.parent!).Click(() => this.choose(true));
     UIEventListener.withSharedCooldownOnly(this.cancelDesc.node.parent!).Click(() => this.choose(false));

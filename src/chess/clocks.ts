@@ -1,7 +1,7 @@
 import { clock } from '../engine/clock.ts';
 import type { Seat } from '../table/protocol/seats.ts';
 
-/** What the time limits are for. */
+/** Whether the time limits apply to each move or to the whole game. */
 export const CLOCK_MODE = { perMove: 0, perGame: 1 };
 
 /**

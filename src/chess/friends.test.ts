@@ -21,7 +21,7 @@ const points = () => globalData.deskPlayers.find(({ uid }) => uid === globalData
 test('friends play several games, keep their points after a reconnect, and see the result of the room', async () => {
   hub.deskManager.lastCreateRule = { ...defaultSettings(4003), ju_shu: 3 };
   const room = await sitWithFriends(client, 4003, 2);
-  // The room may list the players in another order than the table.
+  // Lists the players of the room in another order than the table, as the server may do.
   const { getPlayerInfo } = hub.stateRoomService;
   hub.stateRoomService.getPlayerInfo = async (request) => {
     const seats = await getPlayerInfo(request);

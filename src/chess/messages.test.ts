@@ -13,7 +13,7 @@ test('a move request has 11 bytes, or 15 with a captured piece', () => {
   expect([lengthOf(Array(6).fill(1)), lengthOf(Array(10).fill(1))]).toEqual([11, 15]);
 });
 
-test('the lists of numbers for several moves in one message can have different lengths', () => {
+test('lists in the same message can have different lengths, for example the numbers that describe each move', () => {
   const moves = [6, 10].map((count) => ({ chessDateArr: Array.from({ length: count }, () => ({ chessData: count })) }));
   const outcome = messages.DecodeMsg(
     messages.REQUEST_RESULT,

@@ -14,11 +14,11 @@ const {
   OPT_REFLASH_SITE: players,
 } = common.layouts;
 
-/** What a player can request during a game. */
+/** Requests that a player can make during a game: to take back a move, to end in a draw, or to resign. */
 export const LAUNCH = { regret: 1, draw: 2, resign: 3 } as const;
 /**
- * Values of `LaunchOwn` in a request: REQUESTER for the player who makes it, RESPONDER for the one who has to answer.
- * The answer is then REFUSED or AGREED.
+ * Values of `LaunchOwn`: REQUESTER for the player who has made a request, RESPONDER for the one who has to answer. The
+ * answer itself, `choessVal`, is REFUSED or AGREED.
  */
 export const REQUESTER = 1;
 export const RESPONDER = 2;
@@ -45,11 +45,11 @@ export const messages = defineTableMessages({
   OPT_INIT: [101, { currJu: i8, maxJu: i8, playtype: u8, quan: u8, Room_id: i64 }],
   /** The pieces at the start. */
   STARTING_PIECES: [110, { qiziinum: i8, chessArr: list(PIECE) }],
-  /** A player requests something; `nSecTime` is how long the opponent has to answer, in seconds. */
+  /** A player makes one of the requests in `LAUNCH`. `nSecTime` is how long the opponent has to answer, in seconds. */
   REQUEST: [132, { launchType: i8, playerNum: i8, playerArr: list({ pSite: i8, LaunchOwn: i8, nSecTime: i32 }) }],
   /**
-   * The outcome of a request. If a player takes back a move, also the moves taken back: 6 numbers each, or 10 with a
-   * captured piece.
+   * The opponent's answer to a request. If moves are taken back, `chessArr` describes each of them by the same numbers
+   * as `MOVE`.
    */
   REQUEST_RESULT: [133, {
     playerNum: i8, playerArr: list({ pSite: i8, LaunchOwn: i8 }), launchType: i8, choessVal: i8, qiziinum: i8,
@@ -76,8 +76,8 @@ export const messages = defineTableMessages({
   MOVE_LIMIT_WARNING: [141, { stepNum: i8 }],
   NO_CAPTURE_WARNING: [142, { MildType: i8 }],
   /**
-   * A move: column and row of its start and target, kind and colour of the piece; then column, row, kind and colour of
-   * a captured piece.
+   * A move as a list of numbers: column and row of its start, column and row of its target, kind and color of the
+   * piece. A capture has four more: column, row, kind and color of the captured piece.
    */
   MOVE: [230, { pSite: i8, chessNum: i8, chessArr: list({ ...HAND_PIECE, paifrom: i8 }) }],
   /** Whose turn it is. */
@@ -116,7 +116,7 @@ export const requests = defineTableMessages({
   STARTING_PIECES: [110, ACKNOWLEDGEMENT],
   REQUEST: [131, { site: i8, launchType: i8 }],
   ANSWER: [132, { site: i8, launchType: i8, choessVal: i8 }],
-  /** A move, with the same numbers as in the server's `MOVE`. */
+  /** A move. `chessArr` contains the numbers that are described at the server's `MOVE` message. */
   MOVE: [230, { site: i8, operIndex: i16, chessArrLen: i8, chessArr: list(i8), paiVal: i8 }],
   Opt_END: [502, ACKNOWLEDGEMENT],
 });

@@ -3,7 +3,7 @@ import { columnOf, pointAt, rowOf, XCount, YCount } from './position.ts';
 
 /** Size of the board's picture, and the position and spacing of the points in it, in pixels. */
 const BOARD_PICTURE = { width: 1000, height: 1100, left: 68, top: 64, step: 108 };
-/** Distance between two neighbouring points on the screen. */
+/** Distance between two neighboring points on the screen. */
 const POINT_DISTANCE = 66;
 export const BOARD_SCALE = POINT_DISTANCE / BOARD_PICTURE.step;
 export const BOARD_SIZE = [BOARD_PICTURE.width * BOARD_SCALE, BOARD_PICTURE.height * BOARD_SCALE] as const;

@@ -12,7 +12,7 @@ export const RED = 1;
 export const BLACK = 2;
 export const KIND = { rook: 1, knight: 2, elephant: 3, advisor: 4, king: 5, cannon: 6, pawn: 7 } as const;
 
-/** The piece on each point, column by column: 0 for none, otherwise colour and kind as one number. */
+/** The piece on each point, column by column: 0 for none, otherwise color and kind as one number. */
 export type Position = readonly number[];
 
 export const pointAt = (x: number, y: number): number => x * YCount + y;
@@ -63,7 +63,7 @@ const BLACK_OPENING = RED_OPENING.map((piece) => ({ ...piece, Y_AXIS: YCount - 1
 
 export const openingPosition = (): Position => positionOf([...RED_OPENING, ...BLACK_OPENING]);
 
-/** Whether a colour has already moved, and so has a move to take back. Red moves first. */
+/** Whether a color has already moved, and so has a move to take back. Red moves first. */
 export function hasMoved(position: Position, color: number): boolean {
   const changedPoints = openingPosition().filter((code, point) => position[point] !== code).length;
   const isFirstMoveMade = changedPoints > 0;

@@ -15,7 +15,7 @@ import {
 import { isInCheck, legalMoves, targetsOf } from './rules.ts';
 
 test.each([
-  ['a rook stops before a piece of its own colour', 'R00 P03 P10', '01 02'],
+  ['a rook stops before a piece of its own color', 'R00 P03 P10', '01 02'],
   ['a rook captures the first piece in its way', 'R00 p02 P10', '01 02'],
   ['a cannon captures over one piece', 'C00 P02 p05 P10', '01 05'],
   ['a cannon can’t capture over two pieces', 'C00 P02 p04 p05 P10', '01 04'],
@@ -40,7 +40,7 @@ test.each([
 test.each([
   ['nobody', '', []],
   ['red', '12-42', [RED]],
-  ['red has moved by capturing a piece', '12-19', [RED]],
+  ['only red, even if its first move was a capture', '12-19', [RED]],
   ['both', '12-19 09-19', [RED, BLACK]],
 ])('the position of the pieces shows who has already moved: %s', (_, moves, expected) => {
   const played = moves.split(' ').filter(Boolean).map(parseMove);
@@ -55,7 +55,7 @@ test('kings must not face each other', () => {
   expect(rookMoves.every(({ to }) => columnOf(to) === 4)).toBe(true);
 });
 
-test('the opening allows the known number of sequences of one, two and three moves', () => {
+test('the opening position of Chinese chess allows 44, 1920 and 79666 sequences of one, two and three moves', () => {
   const count = (position: Position, color: number, depth: number): number => {
     const moves = legalMoves(position, color);
     if (depth === 1) return moves.length;

@@ -33,12 +33,12 @@ const DIAGONAL: readonly Direction[] = [
 const isOnBoard = (x: number, y: number) => x >= 0 && x < XCount && y >= 0 && y < YCount;
 const isFreePoint = (position: Position, x: number, y: number) => isOnBoard(x, y) && !position[pointAt(x, y)];
 const isInPalace = (x: number, y: number) => x >= 3 && x <= 5 && (y <= 2 || y >= 7);
-/** Whether a row is on the side where the colour starts. */
+/** Whether a row is on the side where the color starts. */
 const isOwnSide = (y: number, color: number) => y < 5 === (color === RED);
 
 /**
  * Calls `visit` with the column and row of each point that a piece could reach. These may be outside the board or hold
- * a piece of the same colour; `targetsOf` leaves those out.
+ * a piece of the same color; `targetsOf` leaves those out.
  */
 type MoveFinder = (
   position: Position,
@@ -124,7 +124,7 @@ export interface Move {
   to: number;
 }
 
-/** All moves of a colour, including those that leave its own king in check. */
+/** All moves of a color, including those that leave its own king in check. */
 export function allMoves(position: Position, color: number): Move[] {
   const moves: Move[] = [];
   for (let from = 0; from < position.length; from++) {
@@ -144,12 +144,12 @@ function areKingsFacing(position: Position): boolean {
   return pointsBetween.every((code) => !code);
 }
 
-/** Whether the king of a colour could be captured. */
+/** Whether the king of a color could be captured. */
 export function isInCheck(position: Position, color: number): boolean {
   const king = kingPoint(position, color);
   return areKingsFacing(position) || allMoves(position, otherColor(color)).some(({ to }) => to === king);
 }
 
-/** The moves that don't leave the colour's own king in check. A player who has none loses the game. */
+/** The moves that don't leave the color's own king in check. A player who has none loses the game. */
 export const legalMoves = (position: Position, color: number): Move[] =>
   allMoves(position, color).filter(({ from, to }) => !isInCheck(movePiece(position, from, to), color));

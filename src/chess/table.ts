@@ -34,7 +34,8 @@ export default {
   isWithoutTrustees: true,
   isWithoutTiles: true,
   isWithoutCloth: true,
-  // Position of the button for the next game, where the new game shows no buttons at first.
+  // Position of the button that starts the next game: the place of the button for taking back a move, which stays
+  // hidden until the player has moved.
   nextAt: [490, 140],
   asideAt: BESIDE_BOARD,
   places,

@@ -69,7 +69,7 @@ test('a game is played to its end despite dropped connections, and then another 
 });
 
 test.each([messages.room_77, messages.room_99])(
-  'message %i makes the client log in again, even if it arrives in place of the requested table',
+  'the client logs in again when it receives message %i, even while it waits for the state of the table',
   async (id) => {
     const before = hub.msgHelper.connections;
     table().requestFullTable();

@@ -14,8 +14,8 @@ const MOVING = 200;
 const positionOf = (i: number) => [(i % 50) * 24 - 600, Math.floor(i / 50) * 16 - 320] as const;
 
 /**
- * Compares the frame time of an unchanged interface with that of one that is drawn again completely, and that of moving
- * pictures with the same pictures drawn without the interface.
+ * Measures how long an unchanged frame of the interface takes compared with one that is drawn again completely, and how
+ * long moving pictures take compared with the same pictures drawn without the interface.
  */
 export function flatBench(view: Screen): Record<string, number> {
   const picture = pictureAt('art://item-coin')!;

@@ -16,7 +16,7 @@ const rewards = [
   ['heirloom', 'art://item-coin', '2万'],
 ] as const;
 
-/** All parts of the kit, side by side. */
+/** Examples of the building blocks of windows, such as buttons, inputs and cards, side by side. */
 const kit = screen({
   night: image('art://hall-night'),
   buttons: card(

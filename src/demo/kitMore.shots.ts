@@ -17,7 +17,7 @@ import { buildNode, fieldsOf } from '../ui/kit/layout.ts';
 
 const day = dayCell([132, 160]);
 
-/** The larger parts of the kit, which have their own behaviour. */
+/** Examples of larger building blocks of windows, such as tabs, a calendar and a number pad. */
 const kitParts = screen({
   night: image('art://hall-night'),
   menu: card({ at: [-510, 30], size: [230, 620] }, { 'menu@TabList': tabList({ size: [206, 596], tab: [200, 64] }) }),

@@ -14,7 +14,10 @@ export const shots: Record<string, Shot> = Object.assign(
   ),
 );
 
-/** Opens a shot or a form by its name. Returns an empty text, or an error message if that failed. */
+/**
+ * Opens a window, or an example scene from `shots`, by its name. Returns an empty text, or an error message if that
+ * failed.
+ */
 export async function show(name: string): Promise<string> {
   await hub.addFeatures();
   const shot = shots[name];

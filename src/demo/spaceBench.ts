@@ -18,7 +18,10 @@ const waitForPainter = () => sleep(1500);
 /** The number of tiles that move at the same time while the tiles are dealt. */
 const MOVING = 16;
 
-/** Compares the cost of a frame with a full table to that of the same solids drawn one by one. */
+/**
+ * Compares the time for a frame that shows a full mahjong table with the time for drawing the same 3D objects one by
+ * one.
+ */
 export async function spaceBench(view: Screen): Promise<Record<string, number>> {
   await showBoard(createExampleBoard());
   view.draw();
@@ -39,7 +42,10 @@ export async function spaceBench(view: Screen): Promise<Record<string, number>> 
   };
 }
 
-/** Measures the same solids, drawn one by one with the same materials and cameras. */
+/**
+ * Measures the time for drawing the 3D objects of the mahjong table one by one, with the same materials and cameras as
+ * the game.
+ */
 async function measurePlain(view: Screen): Promise<Cost> {
   const { width, height } = view.canvas;
   const renderer = new WebGLRenderer({ canvas: view.canvas, context: view.context, antialias: true });

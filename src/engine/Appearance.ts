@@ -18,7 +18,7 @@ export abstract class Appearance extends Place {
     this.mark(Change.Shown);
   }
 
-  /** A colour such as "#rrggbb". The colours of the whole subtree are multiplied by it. */
+  /** A color such as "#rrggbb". The colors of the whole subtree are multiplied by it. */
   get tint(): string {
     return this.colour;
   }

@@ -8,7 +8,7 @@ export type ComponentClass<C extends Component = Component> = new () => C;
 type Hook = 'onLoad' | 'onEnable' | 'start' | 'update' | 'lateUpdate' | 'onDisable' | 'onDestroy';
 
 /**
- * A piece of behaviour or of appearance that belongs to one node. Life cycle: `onLoad` once when its node first becomes
+ * A piece of behavior or of appearance that belongs to one node. Life cycle: `onLoad` once when its node first becomes
  * active, then `onEnable`, `start` before its first `update`, `onDisable` whenever it is hidden, `onDestroy` once.
  */
 export abstract class Component {
@@ -70,7 +70,7 @@ export abstract class Component {
   }
 
   /**
-   * Resolves after `seconds` seconds. Never resolves if the component is destroyed or its timers are cancelled before
+   * Resolves after `seconds` seconds. Never resolves if the component is destroyed or its timers are canceled before
    * that.
    */
   wait(seconds: number): Promise<void> {

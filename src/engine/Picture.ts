@@ -1,6 +1,5 @@
 /**
- * A flat picture, identified by its address. Sizes are in design units, whatever draws it. Width and height include the
- * outset, if there is one.
+ * A flat picture, identified by its address. Width and height are in design units and include the margin in `outset`.
  */
 export interface Picture {
   readonly address: string;
@@ -15,13 +14,16 @@ export interface Picture {
   /** The atlas that the picture belongs to. A sprite uses it to show another frame. */
   readonly atlas?: Atlas;
   /**
-   * The address of a file on the server, or a function that paints the picture on a canvas of that size (y down, outset
-   * included).
+   * The address of a file on the server, or code that paints the picture on a canvas of the picture's width and height,
+   * with y pointing down.
    */
   readonly source: string | Paint | Composed;
   /** True if the first row of pixels is the lowest one, as in pictures drawn by cameras. */
   readonly fromBelow?: boolean;
-  /** True if the picture is painted again whenever a sprite is given a new `Picture` object for it. */
+  /**
+   * True if the picture can change while its address stays the same. It is painted again whenever a new `Picture`
+   * object with this address is shown.
+   */
   readonly live?: boolean;
 }
 
@@ -37,8 +39,8 @@ interface Composed {
   files: readonly string[];
   paint(canvas: CanvasRenderingContext2D, images: readonly CanvasImageSource[]): void;
   /**
-   * True if a 3D surface paints the picture without its files until they have loaded. Otherwise a solid body would be
-   * black until then.
+   * Set for pictures on 3D objects, which would be black until all files have loaded. Until then, `paint` is called
+   * without images, so that it paints at least the background.
    */
   isSolid?: boolean;
 }

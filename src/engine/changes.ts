@@ -13,8 +13,8 @@ export const Change = {
 } as const;
 
 /**
- * The nodes that a painter has to update. An unchanged tree costs nothing, and without a painter (in Node.js) no nodes
- * are gathered.
+ * Gathers the nodes that have changed, for the code that draws them. An unchanged tree costs nothing, and where nothing
+ * is drawn (in Node.js) no nodes are gathered.
  */
 class Changes {
   /** Counts every visible change. Two equal values mean that the picture is the same. */

@@ -53,7 +53,7 @@ test('frames keep up with the time on a slow device, and neither a slow frame no
   vi.restoreAllMocks();
 });
 
-test('waiting promises continue between two timers', async () => {
+test('`pass` lets promises that wait for a timer continue before it runs the next timer', async () => {
   const time = new VirtualClock(0);
   const wait = (ms: number) => new Promise<void>((done) => time.after(ms, done));
   const times: number[] = [];

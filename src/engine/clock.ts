@@ -2,8 +2,8 @@
 export type Stop = () => void;
 
 /**
- * The source of time for all code. Intervals and delays are those of the platform (in milliseconds; in a hidden browser
- * tab they continue slowly). Frames stop while the tab is hidden, so a lock that has to end must use `after`.
+ * The source of time for all code. In a hidden browser tab, `frames` stops, while `after` and `every` continue slowly.
+ * Use `after` for everything that must also end in a hidden tab, such as a time limit.
  */
 interface Clock {
   /** Milliseconds since the epoch. */
@@ -28,7 +28,7 @@ interface Timer {
 const isEarlier = (timer: Timer, other: Timer): boolean =>
   timer.at < other.at || (timer.at === other.at && timer.order < other.order);
 
-/** A clock whose time only passes when code advances it, so that a whole game takes no longer than its code. */
+/** A clock whose time only passes when code advances it, so that a test can play a whole game without waiting. */
 export class VirtualClock implements Clock {
   frameRate = 60;
   private time: number;
@@ -110,7 +110,10 @@ export class VirtualClock implements Clock {
  * it was.
  */
 const MAX_FRAME_SECONDS = 1;
-/** Half a screen refresh at 60 Hz, in milliseconds. */
+/**
+ * How much too early a frame may come and still be drawn, in milliseconds. This is half the time between two refreshes
+ * of a 60 Hz screen.
+ */
 const REFRESH_TOLERANCE = 8;
 
 /** The platform's own time. Where nothing is drawn (in Node.js), frames come from an interval. */
@@ -136,7 +139,7 @@ export class RealClock implements Clock {
     let smoothedSeconds = 1 / this.frameRate;
     const frame = () => {
       const time = performance.now();
-      // Without the tolerance, 60 frames a second would drop every other one on a 60 Hz screen.
+      // Without the tolerance, a client set to 60 frames a second would drop every other one on a 60 Hz screen.
       if (time - lastTime < 1000 / this.frameRate - REFRESH_TOLERANCE) return;
       const passedSeconds = Math.min((time - lastTime) / 1000, MAX_FRAME_SECONDS);
       // Spreads the time over several frames: a single slow one causes no jump, and if all of them are slow, no time is

@@ -38,8 +38,8 @@ export function easingOf(ease: Ease = 'linear'): Easing {
 }
 
 /**
- * The arcs of a bouncing ball. Times are in units of 1 / 2.75 of the movement; `lowest` is the completed part of the
- * movement in the middle of the arc.
+ * The arcs of a bouncing ball. `end` and `middle` are times, where 2.75 is the whole movement. `lowest` is the
+ * completed part of the movement at `middle`, when the ball is farthest from its target.
  */
 const BOUNCE_ARCS = [
   { end: 1, middle: 0, lowest: 0 },

@@ -6,7 +6,8 @@ export const env = {
   /** True inside the native app around the client, on phones and desktops, which adds its bridge to the page. */
   native: 'nativeBridge' in globalThis,
   /**
-   * True on the mini-game platform. Its library for web pages has the same name, but can't tell how a game was opened.
+   * True on the mini-game platform. Web pages may contain a library with the same global name, but without this
+   * function.
    */
   miniGame: typeof (globalThis as { wx?: { getLaunchOptionsSync?: unknown } }).wx?.getLaunchOptionsSync === 'function',
   os: operatingSystem(globalThis.navigator?.userAgent ?? ''),

@@ -4,8 +4,11 @@ import { Signal } from './Signal.ts';
 export const keys = {
   /** Esc, or the back key of a phone, which leaves the game unless a listener sets `taken`. */
   back: new Signal<[press: { taken: boolean }]>(),
-  /** Enter, outside of a field. */
+  /** Enter, unless it is pressed in an input field. */
   enter: new Signal(),
-  /** Any other key, by its name in a browser. What is typed into a field isn't included. */
+  /**
+   * Any key except Enter, Esc and the back key, by its name in a browser. What is typed into an input field isn't
+   * included.
+   */
   typed: new Signal<[key: string]>(),
 };

@@ -5,7 +5,10 @@ import { withTimeout } from './withTimeout.ts';
 const DATABASE_NAME = 'protected';
 const READ_TIMEOUT = 5_000;
 
-/** An encrypted text as stored on disk. `start` is the initialisation vector. */
+/**
+ * An encrypted text as stored on disk. `start` is the initialization vector, which is a new random value for each
+ * encryption.
+ */
 interface EncryptedText {
   start: Uint8Array<ArrayBuffer>;
   data: ArrayBuffer;
@@ -24,9 +27,15 @@ interface OpenDatabase {
 class ProtectedStore extends MemoryStore {
   private database: Promise<OpenDatabase | null> = Promise.resolve(null);
   private pendingWrites: Promise<unknown> = Promise.resolve();
-  /** Names that this page has set or removed. Older texts that are read from disk afterwards must not replace them. */
+  /**
+   * Names whose texts this page has set or removed. Older texts that are read from disk afterwards must not undo these
+   * changes.
+   */
   private readonly changedNames = new Set<string>();
-  /** For each name, the `start` of the encrypted text when this page last read or wrote it on disk. */
+  /**
+   * For each name, which text on disk this page has last read or written. Each text is identified by its `start`. If
+   * another page has stored a newer one meanwhile, `remove` doesn't delete it.
+   */
   private readonly known = new Map<string, string>();
 
   /** Starts reading from disk in the background; `waitUntilRead` waits for the result. */

@@ -1,8 +1,8 @@
 import { log } from './log.ts';
 
 /**
- * Text entries that are kept after the page or app is closed. Never throws: entries that a full or blocked storage
- * refuses last as long as the page.
+ * Storage for texts that are kept after the page or app is closed. It never throws an error: if the device's storage is
+ * full or blocked, new texts are kept only while the page is open.
  */
 export interface TextStore {
   get(key: string): string | null;

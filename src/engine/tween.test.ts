@@ -36,7 +36,7 @@ test('a tween of one second ends after sixty frames, exactly at its goal', () =>
   expect(done).toHaveBeenCalledOnce();
 });
 
-test('repeats are counted, and endlessly repeating a step without duration doesn’t block the frame', () => {
+test('a tween repeats the given number of times, and an endless tween without duration runs only once a frame', () => {
   const counter = { turns: 0, ticks: 0 };
   tween(counter).by(0.1, { turns: 1 }).repeat(3).start();
   const endless = tween(counter)

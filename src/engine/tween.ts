@@ -161,7 +161,7 @@ export function tween<T extends object>(target: T): Tween<T> {
   return new Tween(target);
 }
 
-/** Stops all tweens of a target. A tween that plays one of them as a part goes on with its next step. */
+/** Stops all tweens of a target. If another tween has started one of them with `play`, it continues without it. */
 export function stopTweens(target: object): void {
   for (const run of runs) if (run.target === target) run.stopped = true;
 }

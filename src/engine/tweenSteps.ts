@@ -12,7 +12,7 @@ export type Step = (run: Run) => Advance;
 
 export interface Run {
   target: object;
-  /** The tween that plays this one as a part, if any. */
+  /** The tween that contains this one as a step; null if this tween runs on its own. */
   within: Run | null;
   stopped: boolean;
   advance: Advance;
@@ -57,7 +57,8 @@ export function repeatStep(step: Step, times: number): Step {
         if (isUnfinished) return secondsLeft;
         playCount++;
         advanceStep = step(run);
-        // A repeat that takes no time runs only once per frame, otherwise an endless one would never return.
+        // A repeated step that takes no time runs only once per frame. Otherwise an endless repetition would never
+        // return.
         const tookNoTime = secondsLeft >= secondsBefore;
         if (tookNoTime && playCount < times) return -1;
       }

@@ -1,8 +1,8 @@
 import { clock, type Stop } from './clock.ts';
 
 /**
- * Longest single timer, in milliseconds. A longer limit is split into several timers, so that a page that was busy or
- * asleep can first read what has arrived meanwhile.
+ * Long time limits are split into timers of at most this many milliseconds. When a page wakes up, only one such timer
+ * runs before the page handles the responses that have arrived meanwhile, so they don't count as too late.
  */
 const MAX_TIMER = 1000;
 

@@ -14,7 +14,7 @@ const { time, hall } = client;
  */
 let emptied: { list: string; isLeftOut: boolean } | null = null;
 
-/** Empties or removes the list in a response. Used by `JSON.stringify`, which calls it for each value. */
+/** Used by `JSON.stringify` on each value of a response: empties the list named in `emptied`, or removes it. */
 function emptyLists(_key: string, value: any): unknown {
   if (emptied && value && Object.hasOwn(value, emptied.list))
     return { ...value, [emptied.list]: emptied.isLeftOut ? undefined : [] };

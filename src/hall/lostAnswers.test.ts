@@ -140,7 +140,7 @@ test('shows a waiting message while the shop for missing diamonds loads', async 
   expect(hub.uiManager.getUIVisible('UiWaiting')).toBe(false);
 });
 
-test('shows a waiting message when a player has too few coins for a room', async () => {
+test('shows a waiting message while offers load for a player who has too few coins for a room', async () => {
   const { user } = hall.players.find(globalData.myUid)!;
   const { gold_bean } = user;
   user.gold_bean = hub.userManager.getLocalUserData(globalData.myUid).gold_bean = 0;

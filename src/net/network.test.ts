@@ -54,7 +54,8 @@ test.each([
     'a connection that no longer responds is replaced',
     () => {
       hall.muteConnection(client.uid);
-      // Shortens the 15 seconds of silence that are allowed. The next keepalive would reset them.
+      // Makes the connection count as dead after 1 ms without a message instead of 15 seconds. Keepalives are turned
+      // off because the next one would restore the 15 seconds.
       hub.msgHelper.setMaxTime(1);
       vi.spyOn(hub.msgHelper, 'send_keepalive').mockReturnValue();
     },
@@ -105,7 +106,7 @@ test('a player who reconnects returns to their table', async () => {
   await waitFor(() => expect(globalData.deskID).toBe(0));
 });
 
-test('a connection lost in the background stays lost until the player returns', async () => {
+test('a connection that is lost in the background isn’t restored until the player returns', async () => {
   globalData.setInBackground(true);
   const disconnected = client.nextEvent(EventName.on_net_disconnect);
   hall.dropConnection(client.uid);

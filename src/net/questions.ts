@@ -8,7 +8,7 @@ interface Question {
   cancel?: string;
   /** Hides everything behind the dialog. */
   covered?: boolean;
-  /** Aligns the lines to the left and allows colours in them. */
+  /** Aligns the lines to the left and allows colors in them. */
   listed?: boolean;
   /** Seconds after which the dialog confirms automatically. */
   seconds?: number;
@@ -79,8 +79,8 @@ export function askUntilAnswered(ask: (onDropped: () => void) => Stop): Stop {
 }
 
 /**
- * Like `showQuestion`, but returns a promise. The result is true if the player confirms; it is also false if another
- * question replaces this one.
+ * Like `showQuestion`, but returns a promise: true if the player confirms, false if they decline or the question closes
+ * without an answer.
  */
 export function askToConfirm(question: Question): Promise<boolean> {
   return new Promise((resolve) => {

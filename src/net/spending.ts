@@ -10,7 +10,7 @@ import { hub } from '../hub.ts';
  * giving up early would make a successful purchase look like a failure.
  */
 export const SPENDING_TIMEOUT = 20;
-/** How long the player is told that the outcome is unknown, in seconds. */
+/** How long the message about an unknown outcome is shown, in seconds. */
 const NOTICE_SECONDS = 2;
 
 /**
@@ -42,7 +42,7 @@ export async function followSpending<Reply>(request: Promise<Reply | null>): Pro
 
 function showUnknownOutcome(): void {
   hub.UiToast.showToast('网络异常，结果未知，请以最新的余额和背包为准', NOTICE_SECONDS);
-  // After a quick reconnect the reward may still arrive. In that case the message is hidden.
+  // After a quick reconnect, the reward may still arrive. Then the message about the unknown outcome is hidden.
   const stopListening = onPush(Hall.rewardReceived, () => hub.UiToast.hideToast());
   clock.after(1000 * NOTICE_SECONDS, stopListening);
 }

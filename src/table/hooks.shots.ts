@@ -87,7 +87,7 @@ export const shots = {
     form!.hide = () => {};
     void form!.showScore({ extradata: '', players } as unknown as HandScores);
   },
-  /** All players speak at once, with the wild tiles in their corner. */
+  /** Shows speech bubbles at all players, and the wild tiles in their corner. */
   speech: async () => {
     await showSeated();
     hub.uiManager.get_loaded_ui('UiGameMain')!.recshow_laizi([5, 23]);

@@ -2,8 +2,9 @@ import { globalData } from '../core/state/GlobalData.ts';
 import { type Seat, seatAt, type View, viewOf, type Wind, windOf } from './protocol/seats.ts';
 
 /**
- * Rotation in degrees of the arrow that points to the player who gave a tile: by the taker's position on the screen,
- * then by the giver's. 1 marks positions that can't occur, because nobody takes their own tile.
+ * Rotation of the arrow that points to the player who gave a tile, in degrees. The first index is the screen position
+ * of the player who took the tile, the second one that of the player who gave it. 1 marks positions that can't occur,
+ * because nobody takes their own tile.
  */
 const ARROW_ANGLES = [
   [1, -90, 0, 90],
@@ -12,7 +13,7 @@ const ARROW_ANGLES = [
   [180, -90, 0, 1],
 ];
 
-/** First and last tile value of each type of tile, starting with type 1: three suits, flowers, treasures. */
+/** First and last tile value of each type of tile, starting with type 1: the three suits, flowers and treasures. */
 const TILE_TYPES = [
   { first: 10, last: 18 },
   { first: 21, last: 29 },
@@ -23,8 +24,8 @@ const TILE_TYPES = [
 const [FLOWER_TYPE, TREASURE_TYPE] = [4, 5];
 
 /**
- * Functions about the seats, players and tiles at the current table. Those that convert between seats, positions on the
- * screen and players return -1 for one that doesn't exist.
+ * Functions about the seats, players and tiles at the current table. Functions that convert between seats, positions on
+ * the screen and players return -1 if there is no such seat, position or player.
  */
 export const mjTools = {
   get ownerSite(): Seat {
@@ -43,7 +44,7 @@ export const mjTools = {
       uid ? [{ site, userID: uid, index: mjTools.site_2_index(site) }] : [],
     ),
 
-  /** The seat opposite the player's own; -1 at a table for three. Unused so far; for games with partners. */
+  /** The seat opposite the player, or -1 at a table for three. Unused so far; meant for games with partners. */
   get get_duijia_site(): Seat {
     return mjTools.index_2_site(2);
   },

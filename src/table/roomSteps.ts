@@ -9,8 +9,8 @@ import { watchSteps } from './client/watchSteps.ts';
 import { friendsArrivalHandlers, friendsSteps } from './friends/friendsSteps.ts';
 
 /**
- * Adapts a game's steps, and its handlers for arriving messages, to the kind of table: friend room, tournament, story or
- * watched table.
+ * Adapts a game's steps, and its handlers for arriving messages, to the kind of table: friend room, tournament, story
+ * for new players, or watched table.
  */
 export function roomSteps(
   steps: Steps<any>,
@@ -18,7 +18,7 @@ export function roomSteps(
 ): [steps: Steps<mjClientBase>, arrivals: ArrivalHandlers] {
   if (isWatching()) return [watchSteps(steps), arrivals];
   if (globalData.matchID > 0) {
-    // If the game queues payments behind the moves that they belong to, its tournaments do so, too.
+    // If the game shows payments only after the moves that they belong to, its tournaments do so, too.
     const queuesPayments = arrivals[Hall.coinsPaid.id] === queuedScoreHandlers[Hall.coinsPaid.id];
     return [matchSteps(steps), { ...arrivals, ...matchArrivalHandlers, ...(queuesPayments && queuedScoreHandlers) }];
   }

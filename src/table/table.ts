@@ -43,23 +43,32 @@ export interface Table {
    * Announcements, by operation code, for operations that aren't common ones or that are announced differently here.
    */
   calls?: Readonly<Record<number, Announcement | undefined>>;
-  /** Whether players with too few cards to double a hand may watch an advertisement, in rooms that allow it. */
+  /**
+   * Whether players who have too few double cards for a hand may watch an advertisement instead, in rooms that allow
+   * it.
+   */
   doublesForAdverts?: boolean;
-  /** Format of the game's recorded hands, which end with different fields. */
+  /** Format of the game's recorded hands. It decides which fields follow the common ones. */
   replay?: ReplayKind;
   /** The number of tiles in the game. Needed for replays, because recorded hands don't include how many are left. */
   tiles?: number | (() => number);
-  /** Layout of the message with which the player answers an offer, if it isn't the usual one. */
+  /** Layout of the message with which the player answers an offer of moves, if it isn't the usual one. */
   answer?: Layout;
   /** Whether the game has no auto-play. */
   isWithoutTrustees?: boolean;
-  /** Whether the game has no tiles to draw, nor any that are turned up to be wild. */
+  /** Whether the game is played without mahjong tiles, like card games and chess. */
   isWithoutTiles?: boolean;
-  /** Whether players' table skins aren't shown here, so that none is shared. */
+  /**
+   * Whether the game shows no table skins. At other tables, everybody may see the best skin that one of the players
+   * has.
+   */
   isWithoutCloth?: boolean;
   /** Whether a player's panel opens their full profile instead of the short one. */
   hasRecords?: boolean;
-  /** Where the players are on the screen, or what differs from the usual positions around a desk. */
+  /**
+   * Positions of the players on the screen, by view. An entry with `at` replaces the usual position; all others only
+   * change the fields that they contain.
+   */
   places?: Readonly<Record<number, SeatPlace | Partial<Omit<SeatPlace, 'at'>> | undefined>>;
   /** Position of the button for the next hand in friend rooms, if it isn't above the player's tiles. */
   nextAt?: readonly [x: number, y: number];
@@ -80,7 +89,7 @@ interface Announcement {
   isAside?: true;
 }
 
-/** Returns how the current table announces an operation. */
+/** Returns how the current table announces an operation. Undefined if it does so in the common way. */
 export const announcementOf = (operCode: number): Announcement | undefined =>
   globalData.getMjconfig()?.table?.calls?.[operCode];
 
@@ -101,7 +110,7 @@ interface TableEntry {
    * hands of this game.
    */
   faces?: OwnFaces;
-  /** Whether the settlement plays an animation for the name of the hand. */
+  /** Whether the server sends the name of a winning hand separately, which is then announced with an animation. */
   isSettlement_Ani?: boolean;
   /** Whether hands can be replayed; true by default. */
   isreplay?: boolean;
@@ -113,7 +122,7 @@ declare module '../core/state/tableRecords.ts' {
     table: Table | null;
   }
 
-  /** What the windows that all tables share need to know. */
+  /** Data of the open table that is read by the windows which all games share. */
   interface TableData {
     currZhuangSite: Seat;
     /** Whether the table doesn't mark the banker. */
@@ -158,7 +167,7 @@ function configClass({ isfangyan, faces, isSettlement_Ani, isreplay = true }: Ta
       Object.assign(UI_NAME, this.table?.replaces);
     }
 
-    /** Makes the common window names open the common windows again, after `Overload` has changed that. */
+    /** Undoes `Overload`, so that the common window names open the common windows again. */
     Reload(): void {
       for (const name of Object.keys(this.table?.replaces ?? {})) Object.assign(UI_NAME, { [name]: name });
     }

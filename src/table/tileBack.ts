@@ -4,7 +4,7 @@ import { begonia } from '../ui/kit/brush.ts';
 const [WIDTH, HEIGHT] = [300, 410];
 const LINE_COLOR = 'rgba(0, 48, 34, 0.3)';
 
-/** The back of the tiles, with carved begonias. The jade colour comes from the material's light. */
+/** The back of the tiles, with carved begonias. The jade color comes from the material's light. */
 export const tileBack: Picture = { address: 'tile back', width: WIDTH, height: HEIGHT, source: paintTileBack };
 
 function paintTileBack(canvas: CanvasRenderingContext2D): void {
@@ -28,7 +28,7 @@ function paintTileBack(canvas: CanvasRenderingContext2D): void {
   canvas.stroke(largeFlower);
   canvas.fillStyle = '#FFFFFF';
   canvas.fill(new Path2D(begonia(WIDTH / 2, HEIGHT / 2, 20)));
-  // The sides of the tile take their colour from this corner.
+  // The sides of the tile take their color from this corner.
   canvas.fillRect(0, 0, 10, 10);
 }
 

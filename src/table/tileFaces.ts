@@ -9,7 +9,7 @@ const consecutive = (first: number, count: number): number[] =>
 /** Pictures for a game's own tile faces, by tile value. They replace common faces or are added to them. */
 export type OwnFaces = Readonly<Record<number, string>>;
 
-/** Values of all tiles for which there is a common face. Games can replace it with their own. */
+/** Values of all tiles that have a common picture for their face. Games can replace these pictures with their own. */
 export const FACE_VALUES: readonly number[] = [
   ...consecutive(1, 7),
   ...consecutive(10, 9),
@@ -85,7 +85,7 @@ function paintBackground(canvas: CanvasRenderingContext2D): void {
     canvas.lineWidth = width;
     canvas.strokeRect(0, 0, FACE_WIDTH, FACE_HEIGHT);
   }
-  // The sides of the tile take their colour from this corner.
+  // The sides of the tile take their color from this corner.
   canvas.fillStyle = '#FFFFFF';
   canvas.fillRect(0, 0, 7, 7);
 }

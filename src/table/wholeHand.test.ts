@@ -33,7 +33,7 @@ const data = () => tableData(mjDataBase);
 const player = () => hall.players.find(globalData.myUid)!;
 const referee = () => ((deskOf(hall, player()) as any)?.game as MahjongDesk)?.hand;
 
-/** Only the owner knows the values of tiles that lie face down. */
+/** Returns the values of the tiles. Tiles that lie face down have the value 0, because only their owner knows them. */
 const knownValues = (tiles: readonly Tile[]) => tiles.map(({ value, flag }) => (flag === COVERED_FLAG ? 0 : value));
 
 const values = (tiles: readonly Tile[]) => tiles.map(({ value }) => value);
@@ -54,7 +54,10 @@ function visibleBoard(board: Board, wall: number, site: number): unknown {
   };
 }
 
-/** If nobody has raised the stake, a recorded hand doesn't show whether anybody could. */
+/**
+ * How far each player has raised the stake; empty if nobody has. In that case, a replay doesn't show whether the game
+ * has raises at all.
+ */
 const actualRaises = () => (data().raises.some((raise) => raise > 0) ? data().raises : []);
 
 const isSettlementOpen = () => hub.uiManager.getUIVisible('uiGamediss');
@@ -94,13 +97,25 @@ test.each([
     1031,
     7,
   ],
-  ['client and server have the same tiles in a game with declared hands', 2101, 0],
-  ['client and server have the same tiles in a game with declared hands, with disconnects', 2101, 4],
-  ['client and server have the same tiles in a game with declared hands with a wild tile, with disconnects', 2111, 5],
+  ['client and server have the same tiles in a game with declared ready hands', 2101, 0],
+  ['client and server have the same tiles in a game with declared ready hands, with disconnects', 2101, 4],
+  [
+    'client and server have the same tiles in a game with declared ready hands and a wild tile, with disconnects',
+    2111,
+    5,
+  ],
   ['client and server have the same tiles in a game with all winds wild', 2121, 0],
   ['client and server have the same tiles in a game with all winds wild, with disconnects', 2121, 4],
-  ['client and server have the same tiles in a game with levels declared with a ready hand', 2131, 0],
-  ['client and server have the same tiles in a game with levels declared with a ready hand, with disconnects', 2131, 4],
+  [
+    'client and server have the same tiles in a game where ready hands can be declared at a level that raises the score',
+    2131,
+    0,
+  ],
+  [
+    'client and server have the same tiles in a game where ready hands can be declared at a level that raises the score, with disconnects',
+    2131,
+    4,
+  ],
   ['client and server have the same tiles in a game with wins that can be declined', 2141, 0],
   ['client and server have the same tiles in a game with wins that can be declined, with disconnects', 2141, 5],
   ['client and server have the same tiles in a game with bird tiles drawn after a win', 2201, 0],
@@ -116,50 +131,54 @@ test.each([
     4,
   ],
   [
-    'client and server have the same tiles in a game with tiles laid aside to raise the score, and winners leave the hand',
+    'client and server have the same tiles in a game where tiles laid aside raise the score and winners leave the hand',
     2241,
     0,
   ],
   [
-    'client and server have the same tiles in a game with tiles laid aside to raise the score, and winners leave the hand, with disconnects',
+    'client and server have the same tiles in a game where tiles laid aside raise the score and winners leave the hand, with disconnects',
     2241,
     5,
   ],
   [
-    'client and server have the same tiles in a game with tiles laid aside to raise the score, and the first win ends the hand, with disconnects',
+    'client and server have the same tiles in a game where tiles laid aside raise the score and the first win ends the hand, with disconnects',
     2242,
     5,
   ],
   ['client and server have the same tiles in a game with kongs that turn up tiles', 1261, 0],
   ['client and server have the same tiles in a game with kongs that turn up tiles, with disconnects', 1261, 4],
   [
-    'client and server have the same tiles in a game with kongs that turn up tiles and a wild tile, with disconnects',
+    'client and server have the same tiles in a game with a wild tile and with kongs that turn up tiles, with disconnects',
     1262,
     5,
   ],
   ['client and server have the same tiles in a game with chicken tiles, which bring extra points', 1263, 0],
-  ['client and server have the same tiles in a game with chicken tiles and a wild tile, with disconnects', 1264, 5],
+  [
+    'client and server have the same tiles in a game with chicken tiles (bonus tiles) and a wild tile, with disconnects',
+    1264,
+    5,
+  ],
   ['client and server have the same tiles in a game with hands laid open', 1201, 0],
   ['client and server have the same tiles in a game with hands laid open, with disconnects', 1201, 4],
-  ['client and server have the same tiles in a game with hands laid open, everything doubled', 1211, 0],
+  ['client and server have the same tiles in a game with hands laid open, where equal dice double all wins', 1211, 0],
   [
-    'client and server have the same tiles in a game with hands laid open, everything doubled, with disconnects',
+    'client and server have the same tiles in a game with hands laid open, where equal dice double all wins, with disconnects',
     1211,
     5,
   ],
   [
-    'client and server have the same tiles in a game with hands laid open, and the minimum win of each player shown, with disconnects',
+    'client and server have the same tiles in a game with hands laid open, where each player’s minimum win is shown, with disconnects',
     1221,
     5,
   ],
+  ['client and server have the same tiles in a simpler game with hands laid open, with disconnects', 1236, 4],
   [
-    'client and server have the same tiles in a game with hands laid open, without further rules, with disconnects',
-    1236,
-    4,
+    'client and server have the same tiles in a game with flag tiles, and with bounty tiles, which double a win',
+    1231,
+    0,
   ],
-  ['client and server have the same tiles in a game with flags and with bounty tiles, which double a win', 1231, 0],
   [
-    'client and server have the same tiles in a game with flags and with bounty tiles, which double a win, with disconnects',
+    'client and server have the same tiles in a game with flag tiles, and with bounty tiles, which double a win, with disconnects',
     1231,
     5,
   ],
@@ -170,20 +189,32 @@ test.each([
   ['client and server have the same tiles in a blood battle to the last tile', 1041, 0],
   ['client and server have the same tiles in a blood battle to the last tile, with disconnects', 1041, 5],
   [
-    'client and server have the same tiles in a game with treasure tiles, anger, and cards turned over to multiply a win',
+    'client and server have the same tiles in a game with treasure tiles, where players who have paid a lot can multiply a win with a card',
     1051,
     0,
   ],
   [
-    'client and server have the same tiles in a game with treasure tiles, anger, and cards turned over to multiply a win, with disconnects',
+    'client and server have the same tiles in a game with treasure tiles, where players who have paid a lot can multiply a win with a card, with disconnects',
     1051,
     5,
   ],
-  ['client and server have the same tiles in a game with animals and their stars, with disconnects', 1061, 5],
-  ['client and server have the same tiles in a game with stars but no anger, with disconnects', 1071, 5],
-  ['client and server have the same tiles in a game with elements', 2311, 0],
-  ['client and server have the same tiles in a game with elements, with disconnects', 2311, 5],
-])('%s throughout a hand, and the replay ends with them, too', async (_, room, cutInterval) => {
+  [
+    'client and server have the same tiles in a game with animal tiles, where lit stars multiply wins, with disconnects',
+    1061,
+    5,
+  ],
+  ['client and server have the same tiles in a game with star sign tiles, with disconnects', 1071, 5],
+  [
+    'client and server have the same tiles in a game with element cards, which improve a player’s draws and payments',
+    2311,
+    0,
+  ],
+  [
+    'client and server have the same tiles in a game with element cards, which improve a player’s draws and payments, with disconnects',
+    2311,
+    5,
+  ],
+])('throughout a hand, %s; the replay of the hand then ends with the same tiles', async (_, room, cutInterval) => {
   const coins = player().user.gold_bean;
   await playRoom(room);
   const isRecorded = globalData.getMjconfig()?.isreplay;
@@ -218,7 +249,7 @@ test.each([
   const before = [data().board.wild, actualRaises(), tableTiles()];
   hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
   await until('the hall', () => {
-    // Once a day, the player is first offered another game.
+    // Once a day, players who leave a table are offered another game before they reach the hall.
     const offer = hub.uiManager.get_loaded_ui('uiSecondCoinTips');
     if (offer?.node.active) UIEventListener.Get(offer.btnno).onClick!(null!);
     return hub.scenceManager.isInHall();
@@ -271,7 +302,7 @@ test('a player who reconnects just as a hand ends sees its final tiles', async (
   const end = game.endHand.bind(game);
   game.endHand = () => {
     line.cut();
-    // Ends the hand when the client receives the table's messages again, but hasn't requested the whole table yet.
+    // Ends the hand right after the client has logged in again, but before it requests the whole table.
     const welcome = hall.handlers.completeLogin!;
     hall.handlers.completeLogin = (call) => {
       hall.handlers.completeLogin = welcome;
@@ -294,7 +325,7 @@ test('a great win is shown with a camera move, then the settlement opens', async
   // The banker's hand is ready to win with any bamboo tile, and soon draws one.
   Object.assign((referee() as any).wall, { draws: { [referee().banker]: tileValues('1112345678999条 东 5条') } });
   await startAutoPlay();
-  // The hand may happen to win with another name, so all names count as great.
+  // The camera only moves over great hands, so every winning hand counts as one here, whatever its name.
   data().bigHuType.has = () => true;
   await seen('uiGameCameraShow', 900);
   const cameraNode = app.scene.root.find('camera_root/center')!;
@@ -370,7 +401,7 @@ test('the next hand doesn’t wait for a player who has missed the end of the la
 test('a hand that has started while the player was disconnected isn’t covered by windows of the last one', async () => {
   await playRoom(1014);
   await until('the settlement', isSettlementOpen, 900);
-  // Stops the settlement's timers, as if the question whether the player is ready for the next hand had been lost, too.
+  // Stops the countdown to the next hand, because the settlement would close when it ends.
   hub.uiManager.get_loaded_ui('uiGamediss')!.unscheduleAll();
   await showForm('UiActGameHongbao', { act_id: 0 });
   hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(1, 0));
@@ -387,7 +418,7 @@ test('a hand that has started while the player was disconnected isn’t covered 
   expect([openForms, problems]).toEqual([[], []]);
 });
 
-test('after some hands, the player can turn over a card with a prize above the settlement', async () => {
+test('after some hands, the player can turn over a card with a prize in front of the settlement', async () => {
   player().more.handEnvelopes = { 1011: { step: 0, hands: 2 } };
   await playRoom(1011);
   await until('the settlement', isSettlementOpen, 900);
@@ -447,9 +478,9 @@ test('the next hand starts without the marks of the last one', async () => {
 });
 
 test.each([
-  ['a friend room is played to its end, then played again, and a hand is replayed', 0],
-  ['a friend room is played, played again and replayed, with a disconnect in every phase', 100],
-  ['a friend room is played, played again and replayed, with slightly later disconnects', 5000],
+  ['a friend room can be played to its end and then again, and its hands can be replayed', 0],
+  ['a friend room can be played, played again and replayed, with a disconnect in every phase', 100],
+  ['a friend room can be played, played again and replayed, with slightly later disconnects', 5000],
 ])('%s', async (_, delay) => {
   const shown = (name: WindowName) => hub.uiManager.getUIVisible(name);
   const { stateRoomService } = hub;

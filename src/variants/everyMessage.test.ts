@@ -28,7 +28,7 @@ afterAll(() => client.stop());
 
 /** Messages that end the session or the table, or contain the whole table. */
 const EXCLUDED = ['room_77', 'room_99', 'OPT_RECONECT'];
-/** Fields that must contain a tile that only one game has. */
+/** Values for fields that must contain a special tile of one game: a flag or a star. */
 const SPECIAL_TILES: Record<string, number | undefined> = { ahanQiVal: 55, XingVal: 56 };
 
 const table = () => globalData.gameClient as mjClientBase;
@@ -36,7 +36,8 @@ const seats = () => globalData.deskPlayers.length;
 const isList = (part: object): part is List<any> => 'item' in part;
 
 /**
- * Builds a message body as a server might send it: with seats and tiles that exist, and `amount` in all other fields.
+ * Builds a message body as a server might send it: with existing players, seats and tiles, and `amount` in the other
+ * number fields.
  */
 function createBody(layout: Layout, amount: number, seat = amount): object {
   const valueFor = (name: string, part: object): unknown => {
@@ -58,7 +59,10 @@ function fieldOf(name: string, { none }: { none: unknown }, amount: number, seat
   return SPECIAL_TILES[name] ?? hand[Number(/\d/.exec(name)?.[0] ?? seat) % hand.length]!.value;
 }
 
-/** Leaves out moves that don't match the board: they aren't faults, as the client then reloads the whole table. */
+/**
+ * Leaves out reports of moves that don't match the board. They aren't faults, because the client then reloads the whole
+ * table.
+ */
 const faults = () => problems.filter(([, parts]) => (parts as unknown[])[1]?.constructor !== Error);
 
 const brokenTexts = () =>
@@ -69,7 +73,7 @@ const brokenTexts = () =>
 
 /** Games that are played without a mahjong hand. */
 const OTHER_GAMES: unknown[] = [1001, 4003, 4119, 4124, 4143];
-/** The room with the lowest number of each game. */
+/** For each game, the room with the lowest number. */
 const lowestRooms = new Map(
   gameRule.rows.toReversed().map(({ gameid, roomid }) => [gameid, (roomid as number[])[0]!] as const),
 );

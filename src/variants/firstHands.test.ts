@@ -20,7 +20,7 @@ const table = () => tableClientOrNull(mjClientBase);
 const data = () => tableData(mjDataBase);
 const offered = () => (table()?.offer as unknown as { offer: Offer | null } | undefined)?.offer?.optArr ?? [];
 
-/** Taps a tile of the player's own hand as soon as something can be done with it. */
+/** Taps a tile in the player's own hand as soon as the player can play it. */
 async function touch(name: string): Promise<void> {
   const [value] = tileValues(name);
   await client.until(name, () => offered().some(({ paiArr }) => paiArr.some(({ paiVal }) => paiVal === value)), 120);
@@ -41,13 +41,18 @@ function hasSettled(): boolean {
 }
 
 test.each([
-  // The first tap on 8万 only warns: another player is close to the highest score while a skin tile is still in the
-  // hand.
-  ['a player lays tiles aside to raise the score', 2231, '3筒 中 4筒 9条 peng 8万 8万 中 西 hu', '清一色'],
-  ['a player discards red dragons', 2201, '中 9筒 hu', '平胡'],
-  ['a player lays flowers aside', 2211, '春 冬 中 9筒 hu', '平胡'],
-  ['a player wins with a kong at once', 2221, '西 ci', '次胡'],
-])('in the arranged first hand, %s', async (_, room, touches, kind) => {
+  // The first tap on 8万 only shows a warning, because the player still holds a skin tile (bonus tile) while another
+  // player is close to the highest score.
+  [
+    'a player who lays bonus tiles aside to raise the score wins with 清一色',
+    2231,
+    '3筒 中 4筒 9条 peng 8万 8万 中 西 hu',
+    '清一色',
+  ],
+  ['a player who discards a red dragon wins with a plain hand', 2201, '中 9筒 hu', '平胡'],
+  ['a player who lays flower tiles aside wins with a plain hand', 2211, '春 冬 中 9筒 hu', '平胡'],
+  ['a player whose kong leaves the hand ready wins with that kong at once', 2221, '西 ci', '次胡'],
+])('the tiles arranged for a player’s first hand lead to the intended win: %s', async (_, room, touches, kind) => {
   void hub.deskManager.checkAndEnterGameByRoomId(room);
   for (const name of touches.split(' ')) await (/[a-z]/.test(name) ? press(name) : touch(name));
   await client.until('the settlement', hasSettled, 600);

@@ -23,12 +23,12 @@ const table = () => tableClient(mjClientBase);
 const data = () => tableData(mjDataBase);
 const question = () => (table().offer as unknown as { offer: Offer | null }).offer;
 const serverHand = () => (deskOf(hall, hall.players.find(globalData.myUid)!)?.game as unknown as MahjongDesk)?.hand;
-/** The server's board while the player has an offer, as text; otherwise null. */
+/** Returns the server's board as text while the player has to choose a move; otherwise returns null. */
 const serverState = () =>
   question() && serverHand() && !serverHand().outcome ? JSON.stringify(serverHand().board) : null;
 const isOver = () => hub.uiManager.getUIVisible('uiGamediss');
 
-/** Returns everything that is shown next to the players and on the tiles of the player's hand. */
+/** Returns the marks at all seats and on the player's own tiles, the wild tiles, and the winners. */
 function marks() {
   const { seats, wild } = data().board;
   const own = handOf(seats[globalData.mySite]!).map((tile) => `${tile.value} ${data().markOf(tile, true)}`);
@@ -55,12 +55,12 @@ async function waitForOwnTurn(): Promise<void> {
 
 /** Games that are played without a mahjong hand. */
 const EXCLUDED_GAMES: unknown[] = [1001, 4003, 4119, 4124, 4143];
-/** The room with the lowest number of each game. */
+/** The lowest room in each game's first rule set. */
 const lowestRooms = new Map(
   gameRule.rows.toReversed().map(({ gameid, roomid }) => [gameid, (roomid as number[])[0]!] as const),
 );
 const rooms = [...lowestRooms].filter(([game]) => !EXCLUDED_GAMES.includes(game)).map(([, room]) => room);
-/** The only room in which its game has a wild tile. */
+/** A room with a wild tile. The room of the same game in the list above has none. */
 const WILD_ROOM = 1264;
 
 test.each([...rooms, WILD_ROOM])(
@@ -73,7 +73,7 @@ test.each([...rooms, WILD_ROOM])(
       const [expected, hand] = [marks(), serverState()];
       if (hand) expect(expected.wild.toSorted()).toEqual(serverHand().board.wild.toSorted());
       if (hand) await client.reload();
-      // The other players may have moved since.
+      // Skips the comparison if another player has made a move meanwhile.
       if (hand && serverState() === hand) expect(marks()).toEqual(expected);
       const options = question()?.optArr;
       if (options) table().offer.answer(autoPlayOption(options) ?? options[0]!);

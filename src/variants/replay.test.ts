@@ -18,7 +18,8 @@ afterAll(() => client.stop());
 const isVisible = (name: WindowName) => hub.uiManager.getUIVisible(name);
 
 /**
- * Whether the settlement is shown. Until then, lets auto-play make the moves and skips the celebration of a great hand.
+ * Returns true once the settlement is shown. To get there, also turns on auto-play and closes windows that delay the
+ * settlement.
  */
 function isOver(): boolean {
   hub.uiManager.HideFrm('uigameguidepop');
@@ -35,13 +36,13 @@ function tableState() {
 }
 
 test.each([
-  ['the replay of a plain mahjong hand ends with the same tiles', 1011],
-  ['the replay of a hand with star signs ends with the same tiles', 1071],
-  ['the replay of a hand of two players ends with the same tiles', 2301],
-  ['the replay of a hand with skin tiles ends with the same tiles', 2231],
-  ['the replay of a hand with six tiles of each kind ends with the same tiles', 1201],
-  ['the replay of a hand with flowers ends with the same tiles', 2211],
-])('%s on the table as the hand itself', async (_, room_id) => {
+  ['a plain mahjong hand', 1011],
+  ['a hand with star signs', 1071],
+  ['a hand of two players', 2301],
+  ['a hand with skin tiles (bonus tiles)', 2231],
+  ['a hand with six tiles of each kind', 1201],
+  ['a hand with flowers', 2211],
+])('the replay of %s ends with the same tiles on the table as the hand that was played', async (_, room_id) => {
   void hub.deskManager.checkAndEnterGameByRoomId(room_id);
   await client.until('the settlement', isOver, 1500);
   const [expected, desk_id] = [tableState(), globalData.deskID];

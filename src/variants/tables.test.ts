@@ -11,7 +11,7 @@ import { messages as bloodMessages } from './xuezdd/messages.ts';
 
 import.meta.glob('./*/forms.ts', { eager: true });
 
-test('every table can be loaded, which fails if a step has no message', async () => {
+test('every table module can be loaded and defines its messages', async () => {
   const entries = Object.values(entriesByScene).flat();
   expect(entries.length).toBeGreaterThan(5);
   for (const { load } of entries) expect((await load()).default.messages).toBeDefined();
@@ -42,11 +42,14 @@ async function messagesOf(game: number) {
   return (await entry.load()).default.messages;
 }
 
-test.each([4123, 4146])('game %i: the message that asks whether everything was shown may be empty', async (game) => {
-  expect((await messagesOf(game)).DecodeMsg(flowMessages.SHOWN_REQUEST, new Uint8Array())).toEqual({});
-});
+test.each([4123, 4146])(
+  'in game %i, the request to confirm that everything was shown can be read although it has no content',
+  async (game) => {
+    expect((await messagesOf(game)).DecodeMsg(flowMessages.SHOWN_REQUEST, new Uint8Array())).toEqual({});
+  },
+);
 
-test('blood battles read whether the client should wait before it responds', () => {
+test('if a confirmation request of a blood battle (a hand that goes on after a win) has no delay, it is read as 0', () => {
   for (const id of [bloodMessages.SEEN_REQUEST, bloodMessages.SHOWN_REQUEST]) {
     expect(bloodMessages.DecodeMsg(id, new Uint8Array())).toEqual({ delay: 0 });
     expect(bloodMessages.DecodeMsg(id, Uint8Array.of(1))).toEqual({ delay: 1 });
@@ -54,26 +57,25 @@ test('blood battles read whether the client should wait before it responds', () 
 });
 
 test.each([
-  [
-    'the table with element cards reads shared messages',
-    4113,
-    [common.OPT_TINGDATA, common.OPT_RESULT, common.OPT_RECONECT],
-  ],
-  ['the table with red dragons reads shared messages', 4127, [common.OPT_RESULT]],
-  ['the table with red dragons and flowers reads shared messages', 4142, [common.OPT_RESULT]],
-  ['the table with kongs that win at once reads shared messages', 4137, [common.LAZHUANG_START, common.OPT_RESULT]],
-])('%s in the same format as the plain table', async (_, game, ids) => {
-  const messages = await messagesOf(game);
-  const body = {
-    la_ji: [1, 2],
-    tingArr: [5, 6].map((chuPai) => ({ chuPai, paiArr: [{ paiVal: 10, leavenum: 2, paiBeiShu: 4 }] })),
-    scoreArr: [{ pSite: 2, change: 200 }],
-    showtime: 5,
-    fendArr: [{ fendArr: [300] }],
-    thinkTime: [7, 8],
-  };
-  for (const id of ids) {
-    const bytes = common.encode(id, body);
-    expect(messages.DecodeMsg(id, bytes), String(id)).toEqual(common.DecodeMsg(id, bytes));
-  }
-});
+  ['the table with element cards', 4113, [common.OPT_TINGDATA, common.OPT_RESULT, common.OPT_RECONECT]],
+  ['the table with red dragons', 4127, [common.OPT_RESULT]],
+  ['the table with red dragons and flowers', 4142, [common.OPT_RESULT]],
+  ['the table with kongs that win at once', 4137, [common.LAZHUANG_START, common.OPT_RESULT]],
+])(
+  '%s reads messages that all mahjong tables share in the same format as a table without special rules',
+  async (_, game, ids) => {
+    const messages = await messagesOf(game);
+    const body = {
+      la_ji: [1, 2],
+      tingArr: [5, 6].map((chuPai) => ({ chuPai, paiArr: [{ paiVal: 10, leavenum: 2, paiBeiShu: 4 }] })),
+      scoreArr: [{ pSite: 2, change: 200 }],
+      showtime: 5,
+      fendArr: [{ fendArr: [300] }],
+      thinkTime: [7, 8],
+    };
+    for (const id of ids) {
+      const bytes = common.encode(id, body);
+      expect(messages.DecodeMsg(id, bytes), String(id)).toEqual(common.DecodeMsg(id, bytes));
+    }
+  },
+);

@@ -14,16 +14,19 @@ beforeAll(() => client.start());
 afterEach(() => client.leaveTable());
 afterAll(() => client.stop());
 
-test.each([4123, 4131, 4144, 4146, 4150])('a tournament at game %i is played to its end', async (game) => {
-  const { match_entry_id } = tournaments.find(({ entry }) => entry.game_id === game)!.entry;
-  void hub.matchService.enrollMatchByMatchID(match_entry_id);
-  const main = () => hub.uiManager.get_loaded_ui('UiGameMain');
-  const seats = () => tableClientOrNull(mjClientBase)?.board?.seats ?? [];
-  await client.until('the first tiles', () => main() && seats().some(({ hand }) => hand.length), 120);
-  main()!.requestAutoPlay();
-  await client.until('a discard', () => seats().some(({ discards }) => discards.length), 300);
-  line.cut();
-  const isPlaceShown = () => RESULT_WINDOWS.some((name) => hub.uiManager.getUIVisible(name));
-  await client.until('the final place', isPlaceShown, 3000);
-  expect(problems).toEqual([]);
-});
+test.each([4123, 4131, 4144, 4146, 4150])(
+  'a tournament of game %i can be played to its end, even if the connection drops once',
+  async (game) => {
+    const { match_entry_id } = tournaments.find(({ entry }) => entry.game_id === game)!.entry;
+    void hub.matchService.enrollMatchByMatchID(match_entry_id);
+    const main = () => hub.uiManager.get_loaded_ui('UiGameMain');
+    const seats = () => tableClientOrNull(mjClientBase)?.board?.seats ?? [];
+    await client.until('the first tiles', () => main() && seats().some(({ hand }) => hand.length), 120);
+    main()!.requestAutoPlay();
+    await client.until('a discard', () => seats().some(({ discards }) => discards.length), 300);
+    line.cut();
+    const isPlaceShown = () => RESULT_WINDOWS.some((name) => hub.uiManager.getUIVisible(name));
+    await client.until('the final place', isPlaceShown, 3000);
+    expect(problems).toEqual([]);
+  },
+);

@@ -45,7 +45,8 @@ const recommendedRoom = (): BattleRoom | undefined =>
   BattleRoomConfig.battleRoomInfo.findLast((room) => isBalanceAllowed(room, ownBalance()));
 
 /**
- * The lobby of the battle rooms. While it is open, it keeps their connection open, too, so that goods can be offered.
+ * The lobby of the battle rooms. While it is open, it stays connected to the battle rooms' own server, which sends the
+ * offers of coins and cards.
  */
 @window('battle_lobby://UiGoldMain_other', battleLobby)
 export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionOwner, CoinSeeker {

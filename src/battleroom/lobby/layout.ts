@@ -12,7 +12,7 @@ import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { buildNode, type Element } from '../../ui/kit/layout.ts';
 import { tabPlate } from '../../ui/kit/skins/parts.ts';
 
-/** Shows the player's balance in the currency of these rooms. */
+/** Shows the player's balance of coins for the battle rooms. */
 const purse: Element<'UITransform'> = element({ at: [-150, -48], edge: { right: 190 } }, (node) => {
   buildNode(balancePill('art://item-crystal-pile', { size: [210, 46] }), 'bgbjg', node);
   node.addComponent(UserBeanComp);

@@ -29,15 +29,16 @@ export class BattleModel {
   banker: Seat = -1;
   dice: number[] = [];
   /**
-   * The cards in the player's own hand. The server expects exactly these cards, and not just any with the same face.
+   * The tiles in the player's own hand, by number. Equal tiles have different numbers, and the server only accepts
+   * those that the player holds.
    */
   hand: number[] = [];
-  /** The cards that the player has given away in the exchange of tiles. */
+  /** The tiles that the player has given away when players exchanged tiles before the hand. */
   given: number[] = [];
   hasWon = false;
   /** The moves that the player can make, other than discarding, in the server's format. */
   tips: readonly BattleContent<'S2c_Tip'>['tip'][number][] = [];
-  /** The last question at the table, in case the server refuses the answer. */
+  /** The moves that were offered last. They are offered again if the server refuses the player's answer. */
   offer: { optArr: { flgAuto: number }[] } | null = null;
   /** The server's reasons for the next payment between players. They arrive before the payment itself. */
   flow: BattleContent<'S2c_PIOShift'>['IOChange'] = [];
@@ -45,8 +46,7 @@ export class BattleModel {
   result: BattleContent<'S2c_Litter_play_result'> | null = null;
 
   /**
-   * Resets the data and fills in the players: for a new hand, for one that is shown again, or without any seats after a
-   * hand.
+   * Resets the data for a new hand or one that is shown again, and stores its players. After a hand, `seats` is empty.
    */
   join(seats: readonly Pick<BattleContent<'S2c_All_join'>['pinfos'][number], 'dbinfo' | 'chair'>[]): void {
     Object.assign(this, new BattleModel());
@@ -67,7 +67,7 @@ export class BattleModel {
     return this.players[this.own]?.id === id;
   }
 
-  /** Returns cards from the player's own hand that show these faces, a different card for each of them. */
+  /** Returns the tiles in the player's own hand that show these faces, a different tile for each of them. */
   cardsFor(faces: readonly number[]): number[] {
     const remaining = [...this.hand];
     return faces.flatMap((face) => {
@@ -76,7 +76,7 @@ export class BattleModel {
     });
   }
 
-  /** Removes cards from the player's own hand. */
+  /** Removes tiles from the player's own hand. */
   drop(cards: readonly number[]): void {
     for (const card of cards) {
       const index = this.hand.indexOf(card);

@@ -31,8 +31,8 @@ export const BattleUtils = {
   numToTxtForM: (amount: number, useLetters = false): string => numToTxtForMs(amount, useLetters).join(''),
 
   /**
-   * The fan (winning pattern) with the highest factor among all winners on one tile, which is shown with the winning
-   * effect; 0 if there is none.
+   * Returns the fan (winning pattern) with the highest factor among all winners on one tile, which is shown with the
+   * winning effect; 0 if there is none.
    */
   getHudataToEffert(huData: readonly { cTypes: readonly number[] }[]): number {
     const wonFans = huData.flatMap(({ cTypes }) => BattleUtils.delArrHuhc(cTypes));

@@ -16,7 +16,10 @@ export const GameModel = {
   },
 
   battleData: {
-    /** Until when a player without coins can come back, in seconds of the server's clock; 0 if they have some. */
+    /**
+     * Until when a player who has lost all coins can buy new ones and play on, in seconds of the server's clock; 0 if
+     * the player has coins.
+     */
     ruinEnds: 0,
 
     /** Requests an offer by its name. The reply opens its window. */

@@ -1,4 +1,4 @@
-/** Kinds of items. Windows that list the player's cards show the kinds 1 to 4. */
+/** Kinds of items. The windows that list the player's cards only show the kinds 1 to 4. */
 export const E_ITEM_TYPE = {
   NONE: 0,
   /** Item that reduces losses. */
@@ -49,18 +49,30 @@ function item(
   return { title, icon, timeType, useType, type, level, itemDes };
 }
 
-/** By level, the factor by which a doubling card raises the stake, and a breaking card the payout cap. 0 is no card. */
+/**
+ * The factor of a card by its level; level 0 is no card. Doubling cards multiply the stake of a win, and breaking cards
+ * the room's payout cap.
+ */
 export const CARD_FACTORS = [1, 2, 8, 32];
-/** By level, the part of an amount that a card for wins adds, and that a card for losses saves. */
+/**
+ * The share of an amount by the level of a card; level 0 is no card. One kind of card adds this share to a win, and
+ * another kind takes it off a loss.
+ */
 export const CARD_SHARES = [0, 0.3, 0.5];
-/** The level of a player's doubling card, by the server's code for their choice. 0 is no card. */
+/**
+ * The level of a doubling card, which multiplies the stake, by the code that the server sends for it. Level 0 is no
+ * card.
+ */
 export const ITEM_JB_LEVEL = [0, 0, 1, 2, 3];
-/** The level of a player's breaking card, by the server's code for their choice. 0 is no card. */
+/**
+ * The level of a breaking card, which raises the payout cap, by the code that the server sends for it. Level 0 is no
+ * card.
+ */
 export const ITEM_PF_LEVEL = [0, 0, 2, 1, 3];
 
 /** The item id of the battle rooms' coins. */
 export const SONG_JING = 100000;
-/** The two items with which every hand of the player starts with three dragons. */
+/** With either of these two items, the player can start every hand with three dragons. */
 export const OPENING_CARDS: readonly number[] = [100129, 100130];
 
 // biome-ignore format: a table

@@ -50,7 +50,7 @@ function openSocket(text: string): FakeSocket {
 }
 const TICKET = `200 ${encoded('sub 9 second.test 8')}`;
 
-test('signs in with two text messages in the server’s format', () => {
+test('requests a ticket on the first connection and signs in with it on the second', () => {
   const first = openSocket(TICKET);
   const greeting = Buffer.from(first.send.mock.calls[0]![0], 'base64').toString();
   expect(first.url).toBe('wss://first.test:7/tt');

@@ -11,19 +11,19 @@ import { me } from '../../services/player/me.ts';
 import { pack, unpack } from './frames.ts';
 import { type BattleContent, type BattleDraft, type BattleMessageName, battleServer } from './schema.ts';
 
-/** The time until the next attempt to connect, in milliseconds. */
+/** How long to wait before trying to connect again, in milliseconds. */
 const RETRY_DELAY = 1000;
 /** The time between two heartbeats, in milliseconds. */
 const HEARTBEAT_INTERVAL = 5000;
 /**
- * The number of heartbeats without any message after which the connection is closed, because it is dead or was never
- * established.
+ * Maximum number of heartbeats without any message from the server. After that, the connection counts as dead and is
+ * closed.
  */
 const MAX_MISSED_REPLIES = 3;
 
-/** A part of the client that needs the connection. */
+/** A part of the client that uses the connection to the battle rooms. */
 export interface ConnectionOwner {
-  /** Called after signing in, for the first time or again. */
+  /** Called when the player is signed in, and again after each reconnect. */
   onSignedIn(): void;
   onDisconnected(): void;
   onMessage<Name extends BattleMessageName>(name: Name, message: BattleContent<Name>): void;
@@ -34,20 +34,20 @@ export interface ConnectionOwner {
   onRejected(explanation: string): void;
 }
 
-/** The result of the first sign-in step, which the second one needs. */
+/** The ticket that the server issues on the first connection. The player signs in with it on the second one. */
 interface Ticket {
   sub: string;
   uid: string;
-  /** The address of the server for the second step of the sign-in. */
+  /** The address for the second connection. */
   address: string;
-  /** How many times the client has signed in with the ticket. */
+  /** How many connections have been opened with this ticket. */
   entries: number;
 }
 
 /** A player signs in with two connections, one after the other. The first requests a ticket, the second uses it. */
 type Step = 'disconnected' | 'requestingTicket' | 'usingTicket' | 'signedIn';
 
-/** The address for the first step, and what the client sends there about itself. */
+/** The server that issues the tickets, and the client's version and password, which are sent to it. */
 interface Platform {
   ip: string;
   port2: number;
@@ -57,11 +57,15 @@ interface Platform {
 const SERVER_NAME = 'resk_saas';
 const [CHANNEL, SDK] = ['h5tavoxl_tavo', 'tavo'];
 
-/** The last of the test environments, in which players' ids start with a question mark. */
+/**
+ * The highest number of a test environment. In test environments, player ids are sent with a question mark in front.
+ */
 const LAST_TEST_ENV = 1;
 const { base64_encode: encode, base64_decode: decode } = Base64Util;
 
-/** The battle rooms' own connection, in addition to the hall's. It is kept as long as it has an owner. */
+/**
+ * The connection to the battle rooms' server, which is separate from the hall's. It is closed when its owner detaches.
+ */
 export class BattleConnection {
   private owner: ConnectionOwner | null = null;
   private readonly line = { newest: 0 };
@@ -74,11 +78,11 @@ export class BattleConnection {
   /** The number of heartbeats since the server's last message. */
   private unanswered = 0;
   /**
-   * When the heartbeats that have no reply yet were sent. They are needed to compare the clocks, because a busy page
-   * receives the replies late.
+   * When each heartbeat without a reply was sent, in milliseconds. The server's clock is compared with this time and
+   * not with the reply's arrival, because a busy page handles replies late.
    */
   private heartbeatTimes: number[] = [];
-  /** By how many seconds the server's clock is ahead. */
+  /** By how many seconds the server's clock is ahead of this device's. */
   private clockOffset = 0;
 
   /** The time on the battle rooms' server, in seconds. The deadlines for players' choices refer to it. */
@@ -142,7 +146,7 @@ export class BattleConnection {
     this.step = 'requestingTicket';
     const { newest } = this.line;
     const platform = await readPlatform().catch(() => null);
-    // The player may have signed out in the meantime, and perhaps in again.
+    // The player may have signed out while the file was loading, and perhaps in again.
     if (newest !== this.line.newest) return;
     if (!platform) {
       this.onClosed();
@@ -209,8 +213,8 @@ export class BattleConnection {
   }
 
   /**
-   * The text for a final refusal. Empty if the client can try again, because the ticket may just be too old, or the
-   * hall's connection briefly interrupted.
+   * Returns the text for the player if the server's refusal is final. Returns an empty string if the client can try
+   * again: the ticket may just be too old, or the hall's connection briefly interrupted.
    */
   private refusalText(refusal: string): string {
     const [reason, bannedUntil] = refusal.split('|');

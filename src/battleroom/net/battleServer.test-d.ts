@@ -4,7 +4,7 @@ import { type BattleHandlers, battleServer } from './schema.ts';
 
 // This file is never run. `npm run check` compiles it and reports every `@ts-expect-error` above a line that compiles.
 
-test('senders know the fields of a message', () => {
+test('sending a message with an unknown name, an unknown field or a wrong type doesn’t compile', () => {
   battleConnection.send(battleServer.C2s_Select_lack, { lack: 2 });
   // @ts-expect-error: misspelt message
   battleConnection.send(battleServer.C2s_Select_lac, { lack: 2 });
@@ -14,7 +14,7 @@ test('senders know the fields of a message', () => {
   battleConnection.send(battleServer.C2s_Select_lack, { lack: '2' });
 });
 
-test('handlers know the fields of a message', () => {
+test('a handler for an unknown message, or one that reads an unknown field, doesn’t compile', () => {
   ({ S2c_Call_other: ({ provider }) => provider }) satisfies BattleHandlers<[], [], number>;
   // @ts-expect-error: misspelt message
   ({ S2c_Call_others: () => 0 }) satisfies BattleHandlers<[], [], number>;

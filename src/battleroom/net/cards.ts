@@ -1,12 +1,21 @@
-// The server numbers the cards from 1, with four equal ones in a row. The table identifies a tile by what it shows.
+// The server numbers its cards from 1. Four consecutive numbers show the same tile, for which the table has a single
+// number (its face).
 const [COPIES, RANKS] = [4, 9];
-/** The tile with the lowest rank of each suit, in the order of the cards. */
+/**
+ * For each suit, the face (the table's number) of its lowest tile. The suits are in the order in which the server
+ * numbers its cards.
+ */
 const SUIT_STARTS = [10, 32, 21];
 const SUITED_KINDS = SUIT_STARTS.length * RANKS;
-/** The tiles after the three suits. The red dragon (5) occurs several times. */
+/**
+ * The faces of the tiles after the three suits. The red dragon (5) is listed three times, because there are twelve of
+ * them and not four.
+ */
 const HONOUR_FACES = [5, 5, 1, 3, 2, 4, 6, 7, 5];
 
-/** Returns the tile that a card shows; 0 if it is face down. */
+/**
+ * Converts the server's number of a card to the table's number of the tile (its face). Returns 0 for a face-down card.
+ */
 export function faceOf(card: number): number {
   if (!card) return 0;
   const kind = Math.floor((card - 1) / COPIES);
@@ -14,7 +23,7 @@ export function faceOf(card: number): number {
   return SUIT_STARTS[Math.floor(kind / RANKS)]! + (kind % RANKS);
 }
 
-/** Returns one of the cards that show a tile. */
+/** Converts the table's number of a tile (`face`) to one of the server's card numbers that show it. */
 export function cardOf(face: number, copy = 0): number {
   if (!face) return 0;
   const suit = SUIT_STARTS.findIndex((first) => face >= first && face < first + RANKS);
@@ -28,7 +37,7 @@ export const cardsOf = ({ cards = [], card = 0 }: { cards?: readonly number[]; c
   cards.length ? cards : [card];
 
 /**
- * Converts a suit between the two orders: the server has bamboo, dots, characters, and the table has the last two
- * swapped.
+ * Converts the number of a suit from the server to the table, or back. The server has bamboo, dots, characters; the
+ * table has the last two swapped.
  */
 export const convertSuit = (suit: number): number => [0, 1, 3, 2][suit] ?? 0;

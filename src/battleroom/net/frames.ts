@@ -10,7 +10,7 @@ import {
   nameOf,
 } from './schema.ts';
 
-/** Messages that clients send without a number, because there is no direct reply to them. */
+/** The messages that clients send without a message number. */
 const UNNUMBERED: readonly BattleMessageName[] = [
   battleServer.C2s_Action,
   battleServer.C2s_Exchange_card,

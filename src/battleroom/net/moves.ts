@@ -2,10 +2,10 @@ import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 
 const { OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, YING_GANG, JING_GANG, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
 
-/** The moves of a player, as the battle rooms number them. */
+/** The battle rooms' numbers for a player's moves. */
 export const MOVE = { pass: 1, discard: 2, pung: 4, kong: 5, win: 12 } as const;
 
-/** For the table's code of each move, the number that the battle rooms' server uses. */
+/** Converts the table's code of a move to the battle rooms' number. */
 export const MOVE_BY_CODE: Record<number, number | undefined> = {
   [OPT_GUO]: MOVE.pass,
   [OPT_CHU_PAI]: MOVE.discard,
@@ -18,15 +18,15 @@ export const MOVE_BY_CODE: Record<number, number | undefined> = {
   [OPT_HU]: MOVE.win,
 };
 
-/** Kinds of kongs, as the battle rooms number them. */
+/** The battle rooms' numbers for the kinds of kongs. */
 export const KONG = { added: 6, concealed: 7, claimed: 8 } as const;
-/** For each kind of kong in the battle rooms, the code that the table uses. */
+/** Converts the battle rooms' number of a kong to the table's code. */
 export const KONG_CODES: Record<number, number | undefined> = {
   [KONG.added]: OPT_BGANG,
   [KONG.concealed]: OPT_AGANG,
   [KONG.claimed]: OPT_MGANG,
 };
-/** For the table's code of each kong, its kind in the battle rooms. */
+/** Converts the table's code of a kong to the battle rooms' number. */
 export const KONG_TYPES: Record<number, number | undefined> = {
   [OPT_BGANG]: KONG.added,
   [OPT_AGANG]: KONG.concealed,
@@ -36,7 +36,10 @@ export const KONG_TYPES: Record<number, number | undefined> = {
 /** Values of `isentrust` and `entrust`: whether a player has auto-play. */
 export const AUTO_PLAY = { off: 0, on: 2 } as const;
 
-/** The reasons for payments, by number. The first three are settled when the wall is empty. */
+/**
+ * Why a player is paid, by the server's number (`ioType`). Payments for the reasons 1 to 3 are made when the wall is
+ * empty.
+ */
 export const PAYMENT_REASONS = [
   '',
   '花猪',
@@ -51,8 +54,8 @@ export const PAYMENT_REASONS = [
   '首次听牌500',
   '扎鸟',
 ];
-/** The last of the reasons that are settled when the wall is empty. */
+/** Payments for reasons up to this number are made when the wall is empty. */
 export const LAST_SETTLED = 3;
 
-/** The red dragon, which is wild at these tables. */
+/** The table's number for the red dragon, which is wild in the battle rooms. */
 export const RED_DRAGON = 5;

@@ -153,7 +153,10 @@ export function decode<const Record extends Fields>(layout: Record, bytes: Uint8
   return record;
 }
 
-/** Reads the next values of a field. Returns none if their encoding isn't used here. */
+/**
+ * Reads the next values of a field. Returns an empty list for encodings that the messages don't use, after skipping the
+ * value.
+ */
 function readValues(reader: Reader, encoding: number, field: Field | undefined): unknown[] {
   if (encoding === NUMBER) {
     const value = reader.readNumber();

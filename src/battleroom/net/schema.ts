@@ -7,16 +7,16 @@ const SEAT = { dbinfo: PERSON, chair: int };
 const ROOM = { gameType: int };
 const KONG = { card: int, cards: list(int), type: int, provider: int };
 const PUNG = { card1: int, card2: int, cards: list(int), provider: int };
-/** The cards of a move: a single card or several ones for a discard, otherwise the meld. */
+/** The cards of a move: `card` or `cards` for a discard, `peng` for a pung, `gang` for a kong. */
 const MOVED_CARDS = { card: int, cards: list(int), peng: PUNG, gang: KONG };
 /** A move that the player can make. */
 const TIP = { op: int, args: { peng: PUNG, gangs: list(KONG) } };
 const WIN = { pid: int, huCard: int, iscopy: bool, cTypes: list(int), provider: int };
-/** Why a player is paid. `cTypes` are the fans (winning patterns) of a win. */
+/** Why a player is paid. `cTypes` are the fans (winning patterns) if it is for a win. */
 const REASON = { p_id: int, ioType: int, multiple: int, cTypes: list(int) };
 /**
- * What a player wins or pays in one settlement, and how cards have changed it: coins gained by doubling, by a blessing
- * (which may also reduce a loss) and by a critical hit, and the loss that insurance has covered (`playouts`).
+ * What a player wins or pays in one settlement. `gold_num` is the sum; the other amounts are the parts that the
+ * player's items have added or saved, such as `playouts_gold` for a loss covered by insurance.
  */
 const PAYMENT = {
   p_id: int,
@@ -74,17 +74,20 @@ const definitions = {
   C2s_Action: [162, { op: int, show_hand: bool, actioncard: MOVED_CARDS }],
   /** Turns auto-play on (2) or off (0). */
   C2s_Trusteeship_msg: [166, { isentrust: int }],
-  /** The suit that the player gives up. */
+  /** The player gives up a suit. They can't win while they hold tiles of it. */
   C2s_Select_lack: [167, { lack: int }],
-  /** The three cards that the player gives away in the exchange. */
+  /** The three cards that the player gives away in the exchange before the first discard. */
   C2s_Exchange_card: [168, { cards: list(int) }],
   /** A player without coins gives up the hand. */
   C2s_Game_end: [170, {}],
-  /** Sent twice: first with the dice, then with the tiles. `buffs` starts with 1 or 2 if three of them are dragons. */
+  /**
+   * Sent twice: first with the dice, then with the dealt cards. `buffs` starts with 1 or 2 if the player's hand starts
+   * with three red dragons, thanks to an item or an advertisement.
+   */
   S2c_Game_start: [172, { isBegin: int, buffs: list(int), hand: list(int), dice_1: int, dice_2: int, banker: int }],
   /** A player has drawn a tile. */
   S2c_Deal_hzmj: [173, DRAW],
-  /** The moves that the player can make after another player's discard. */
+  /** The moves with which the player can claim another player's tile. */
   S2c_Tip: [174, { tip: list(TIP) }],
   /** All wins on one tile. */
   S2c_Gamer_win: [175, WINS],
@@ -119,15 +122,18 @@ const definitions = {
   ],
   /** A player has auto-play on (2) or off (0). */
   S2c_Entrust: [185, { pid: int, isentrust: int }],
-  /** The cards that the player receives in the exchange, and its direction. */
+  /**
+   * The cards that the player receives in the exchange before the first discard, and the direction in which the cards
+   * were passed.
+   */
   S2c_ShiftCard_complete: [188, { change_card: list(int), exchange_type: int }],
-  /** The cards that a player has given away. */
+  /** The cards that a player has given away in the exchange before the first discard. */
   S2c_Shift_card_three: [189, { pid: int, cards: list(int) }],
   /** The banker makes the first discard. */
   S2c_Begin_releaseCard: [190, { play_p: int, surplus_card: int, tip: list(TIP) }],
   /** The banker's additional tile. */
   S2c_Release_first: [191, { accepter: int, card: int, surplus_card: int }],
-  /** Who wins and pays how much. The reasons have arrived in `S2c_PIOShift`. */
+  /** How much each player wins or pays. The reasons for these payments arrive earlier, in `S2c_PIOShift`. */
   S2c_WlResult: [193, PAYMENTS],
   /** A player without coins has given up the hand. */
   S2c_Gamer_end_game: [194, { p_id: int }],
@@ -141,15 +147,18 @@ const definitions = {
   S2c_Need_recharge: [199, { pids: list(int), time: int }],
   /** The suits that the players have given up. */
   S2c_Abandon_typeCard: [200, { dTypes: list({ pid: int, dType: int }) }],
-  /** The reasons for the next payments. */
+  /** The reasons for the payments in the next `S2c_WlResult` or `S2c_crazy_wlResult`. */
   S2c_PIOShift: [202, { IOChange: list(REASON) }],
   /** A player can discard, and make no other move. */
   S2c_ReleaseCard_complete: [203, { pid: int }],
-  /** Players whose hands fail a check once the wall is empty. */
+  /**
+   * Players who have to pay when the wall is empty, for example because their hands weren't ready. `eff_type` is the
+   * number of the reason.
+   */
   S2c_Effect_appear: [204, { pids: list(int), eff_type: int }],
   /** The hands of all players, at the end. */
   S2c_Push_cards: [205, { hands: list({ id: int, hand: list(int) }) }],
-  /** A player passes the payment for a kong on to the winner. */
+  /** A player has to pass the coins received for a kong on to the winner. */
   S2c_Call_other: [206, { provider: int }],
   /** Heartbeat. The reply contains the server's time. */
   C2s_Xintiao: [215, {}],
@@ -157,15 +166,15 @@ const definitions = {
   /** Requests the player's profile and items. */
   C2s_Obtain_my_msg: [217, {}],
   C2s_Rsp_Obtain_my_msg: [218, { db_info: PERSON }],
-  /** Searches for opponents. */
+  /** Starts a search for opponents. */
   C2s_OneClick_team: [227, { address: text, game_id: int, place_id: int, is_goodcard: bool, gold: int }],
-  /** Stops searching. */
+  /** Stops the search for opponents. */
   C2s_Delete_team: [228, { game_id: int, place_id: int }],
   C2s_Rsp_Delete_team: [229, { result: bool }],
   /** Asks whether the player is in a hand. If so, `S2c_Skill_release` follows. */
   C2s_Going_play_game: [282, {}],
   C2s_Rsp_Going_play_game: [283, { result: bool }],
-  /** Requests an offer by its name. */
+  /** Requests an offer, such as a coin pack, by its name. */
   C2s_Event_condition: [345, { name: text, req: text }],
   C2s_Rsp_Event_condition: [346, { result: text }],
   /** Reports that the player has earned something, such as the reward for an advertisement. */
@@ -182,17 +191,20 @@ const definitions = {
   S2c_Buy_suc: [519, { goods_list: list(GOODS) }],
   /** Items whose number has changed. */
   S2c_Sync_goods: [520, { goods_list: list(GOODS) }],
-  /** The card that the player uses to multiply their wins, or 1 for none. */
+  /** The card that the player uses to multiply their wins in this hand, or 1 for none. */
   C2s_Redouble: [566, { rType: int }],
-  /** The card that the player uses to raise their limit, or 1 for none. */
+  /**
+   * The card that the player uses to raise the highest multiplier that their wins can reach in this hand, or 1 for
+   * none.
+   */
   C2s_UpperLimit: [567, { uType: int }],
   S2c_p_redouble: [568, { result: bool, pid: int, rType: int }],
   S2c_p_max: [569, { result: bool, pid: int, uType: int }],
   /** The wins of one round of the crazy hours (when several players draw at once). */
   S2c_Crazy_players_hu: [650, { players_hu: list(WINS) }],
-  /** The payments for these wins. */
+  /** The payments for the wins of one round of the crazy hours (when several players draw at once). */
   S2c_crazy_wlResult: [651, { currencys_list: list(PAYMENTS) }],
-  /** From now on, several players draw and discard at once. */
+  /** The crazy hours begin: from now on, several players draw and discard at once. */
   S2c_Start_crazy_hours: [652, {}],
   /** The draws of one round of the crazy hours (when several players draw at once). */
   S2c_Crazy_Deal_hzmj: [653, { deal_hzmjs: list(DRAW) }],

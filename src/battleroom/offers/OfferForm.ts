@@ -13,7 +13,7 @@ import type { Goods } from '../model/RoleData.ts';
 /** Base class of windows that sell goods of the battle rooms, or show which of them the player has. */
 class OfferForm extends UiFrmBase {
   private readonly goods = new Set<number>();
-  /** True while the result of a purchase is still unknown. */
+  /** True from the start of a purchase until it fails or the window closes. */
   protected isOrdering = false;
 
   override init(node: Node): void {

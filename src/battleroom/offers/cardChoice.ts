@@ -87,7 +87,7 @@ export class CardChoice extends closesAfterHand(formOf(choiceLayout)) {
     return bestOwnedItem(BattleUtils.getLevelEqualItemIDs(level, this.kind.type));
   }
 
-  /** `until` is a time on the server's clock, in seconds. */
+  /** Shows the question until the time `until`, which is in seconds of the server's clock. */
   override reload(until: number): void {
     for (const seat of this.piaonum.children) seat.child('note')!.active = false;
     this.root.active = true;
@@ -120,7 +120,7 @@ export class CardChoice extends closesAfterHand(formOf(choiceLayout)) {
     this.root.active = true;
   }
 
-  /** Shows which card a player has chosen. The window no longer asks the player once their own choice is known. */
+  /** Shows which card a player has chosen. If it is the user's own choice (`view` 0), the question disappears. */
   showUser(view: View, code: number): void {
     const level = this.kind.levelsByCode[code] ?? NO_CARD;
     if (view === 0) {

@@ -11,7 +11,9 @@ import { showReceived } from './showReceived.ts';
 
 const { role, battleData } = GameModel;
 
-/** The usual offer for each offer to new players. It is requested if the server has nothing for new players. */
+/**
+ * For each offer that the server makes only to new players, the offer for everybody that is requested if there is none.
+ */
 const USUAL_OFFERS: Record<string, string | undefined> = {
   comeout_back_newplayer: 'comeout_back',
   lose_back_newplayer: 'lose_back',
@@ -39,8 +41,8 @@ function offerGift(status: string, name: string): void {
 }
 
 /**
- * Not shown if the player has received coins in the meantime, because they would lose the hand when the offer's time
- * runs out.
+ * Not shown if the player has received coins in the meantime: the window's countdown would end at once and give up the
+ * hand for them.
  */
 function offerReturn(status: string, name: string): void {
   if (battleData.ruinEnds) offerGift(status, name);
@@ -65,7 +67,7 @@ const HANDLERS: BattleHandlers<[], [seeker: CoinSeeker], void> = {
     const { name, status } = JSON.parse(result);
     OFFERS[name]?.(status, name, seeker);
   },
-  // Requests the offer again, so that the open window shows how much is left.
+  // Requests the offer again, so that the open window shows how many advertisements are left today.
   C2s_Rsp_Event_bonus: ({ result }) => {
     const { name } = JSON.parse(result || '{}');
     if (name === 'ad_blessing' && hub.uiManager.getUIVisible('uiActGameArtifact')) battleData.sendEventCondition(name);

@@ -3,7 +3,7 @@ import { GameModel } from '../model/GameModel.ts';
 import { E_ITEM_TYPE, E_TIME_TYPE, itemConfig } from '../model/itemConfig.ts';
 import type { Goods } from '../model/RoleData.ts';
 
-/** Display names of the kinds of cards that players can choose. */
+/** Display names of the kinds of cards that the battle rooms sell. */
 export const KIND_NAMES: Readonly<Record<number, string>> = {
   [E_ITEM_TYPE.BAO_JI]: '暴击',
   [E_ITEM_TYPE.JIAN_MIAN]: '减免',
@@ -23,7 +23,7 @@ export const CARD_KINDS: readonly number[] = Object.keys(KIND_NAMES)
 
 /**
  * Returns the best of these items that the player has. `ids` lists the best one last. If the player has none of them,
- * returns the first one without `held`.
+ * returns the first id, without `held`.
  */
 export function bestOwnedItem(ids: readonly number[]): { id: number; held?: Goods } {
   const ownedItems = GameModel.role.getBackpackInfoByID(ids);

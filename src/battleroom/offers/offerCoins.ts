@@ -4,16 +4,16 @@ import { successOrShowRefusal } from '../../core/tools/replies.ts';
 import { hub } from '../../hub.ts';
 import type { Goods } from '../model/RoleData.ts';
 
-/** Describes the room for which the player lacks coins, and how to continue once they have received some. */
+/** The room for which the player lacks coins, and how to continue once they have received some. */
 export interface CoinSeeker {
   readonly room: number;
   /** Called when the player has received relief, which is a free gift of coins. */
   onReliefReceived(): void;
-  /** Whether relief may be offered. If absent, it is. */
+  /** Whether relief (free coins) may be offered. If absent, it may. */
   isReliefOffered?: boolean;
 }
 
-/** The coin packs on sale for the rooms: the shop goods, and the contents of each pack. */
+/** The coin packs on sale: for each of them, the shop's id (`mall_ids`) and what it contains. */
 interface Packs {
   mall_ids: readonly number[];
   content: readonly (readonly Goods[])[];
@@ -22,7 +22,7 @@ interface Packs {
 /** The index of the coin pack for each room. The two highest rooms share one. */
 const PACK_BY_ROOM: Record<number, number> = { 1: 0, 2: 1, 3: 2, 4: 3, 5: 5, 6: 5 };
 
-/** Offers coins that suit the room. Players who close the offer without buying may get relief for free. */
+/** Offers coins that suit the room. Players who close the offer without buying may get free coins instead. */
 export function offerCoins({ mall_ids = [], content = [] }: Partial<Packs>, seeker: CoinSeeker): void {
   const packIndex = PACK_BY_ROOM[seeker.room]!;
   const [pack] = content[packIndex] ?? [];

@@ -20,7 +20,10 @@ import { type TableMessage, tableMessage } from '../table/tableMessages.ts';
  */
 const RECHARGE_SECONDS = 55;
 
-/** Translates the server's messages about cards and about players who run out of coins into steps for the table. */
+/**
+ * Translates the server's messages about chosen cards, and about players who run out of coins, into steps for the
+ * table.
+ */
 export const offerTranslators: BattleHandlers<[model: BattleModel], [], TableMessage[]> = {
   S2c_p_redouble: (model, { result: isAccepted, pid, rType }) =>
     storeChosenCard(model, { kind: 'redouble', playerId: pid, code: isAccepted ? rType : 0 }),
@@ -48,7 +51,7 @@ export const offerTranslators: BattleHandlers<[model: BattleModel], [], TableMes
 
 /**
  * Stores the card that a player has chosen, and returns the message that shows it. `code` 0 means that the server
- * rejected the card. Only its owner is notified then, so that they can choose again.
+ * rejected the card. In this case only the player who chose it is notified, so that they can choose again.
  */
 function storeChosenCard(
   model: BattleModel,
@@ -110,15 +113,16 @@ function showComeback(seat: Seat): void {
 
 const isOwnSeat = (seat: Seat) => seat === globalData.mySite;
 
-/** Closes the offer for a player without coins. */
+/** Closes the offer of coins when the player has bought some or has given up the hand. */
 function endRuin(): void {
-  // Without a time limit, an offer of coins that is still loading won't be shown any more.
+  // With 0, an offer that is still loading isn't shown when it arrives.
   GameModel.battleData.ruinEnds = 0;
   hub.uiManager.HideFrm('uiGamebgbjgpochangift');
 }
 
 /**
- * Steps for the cards chosen before the first discard, and for players who run out of coins and then give up or return.
+ * What the table shows when players choose bonus cards before the first discard, and when they run out of coins, give
+ * up or return.
  */
 export const offerSteps: Steps<any> = defineSteps(battle, {
   OPT_ZHUANGCHU_PAI: extendStep(mahjongSteps[battle.OPT_ZHUANGCHU_PAI], hideCardWindows),

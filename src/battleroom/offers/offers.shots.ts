@@ -8,7 +8,10 @@ import { battleConnection } from '../net/BattleConnection.ts';
 import { battleServer } from '../net/schema.ts';
 import { showReceived } from './showReceived.ts';
 
-/** Takes a picture of an offer window. Opens the lobby first, because the offer arrives over the lobby's connection. */
+/**
+ * Takes a picture of an offer window. Opens the lobby of the battle rooms first, because the server sends offers over
+ * the lobby's connection.
+ */
 const offerShot =
   (name: string): Shot =>
   async () => {
@@ -35,7 +38,7 @@ const giftShot = (name: string): Shot => {
   };
 };
 
-/** Shows the window over a board in the middle of a hand. */
+/** Shows a window for choosing a card, over a table in the middle of a hand. */
 const cardShot =
   (name: 'uigamebgbjgjiabei' | 'uigamebgbjgjiafan'): Shot =>
   async () => {

@@ -8,7 +8,7 @@ import { rewardSquare } from '../../ui/kit/skins/parts.ts';
 import { BattleUtils } from '../model/BattleUtils.ts';
 import { E_TIME_TYPE, itemConfig, SONG_JING } from '../model/itemConfig.ts';
 
-/** Quality by item level. Opening cards have no level and get the highest quality. */
+/** The quality shown for each item level. Items without a level, such as coins, are shown with the highest quality. */
 const LEVEL_QUALITIES: readonly Quality[] = ['heirloom', 'rare', 'precious', 'heirloom', 'heirloom', 'heirloom'];
 
 export const itemQuality = (id: number): Quality => LEVEL_QUALITIES[itemConfig[id]?.level ?? 0]!;

@@ -82,11 +82,14 @@ interface Advert {
 }
 
 interface Status {
-  /** The advertisement for each slot. Two kinds of cards share one slot. */
+  /** The advertisements, by slot. Two kinds of cards share one slot. */
   day_limit: Record<number, Advert | undefined>;
   /** The number of advertisements watched today, by `advertType`. */
   gets: Record<number, { count: number } | undefined>;
-  /** Shop goods for each kind of card; `content` lists the items in each of them. */
+  /**
+   * For each kind of card, the shop's ids of the goods on sale. `content` lists the items that each of these goods
+   * contains.
+   */
   mall_ids: readonly (readonly number[])[];
   content: readonly (readonly (readonly Goods[])[])[];
 }
@@ -132,7 +135,7 @@ export class uiActGameArtifact extends offerFormOf(layout) {
     this.draw();
   }
 
-  /** Fetches the new day's advertisements. No error is shown if the connection is down. */
+  /** Fetches the current offers, for example when a new day has begun. No error is shown if the connection is down. */
   override renew(): void {
     battleConnection.send(battleServer.C2s_Event_condition, { name: 'ad_blessing' });
   }
@@ -147,7 +150,7 @@ export class uiActGameArtifact extends offerFormOf(layout) {
   }
 
   private draw(): void {
-    // The server lists the offers from the first kind of card, which has the number 1.
+    // The server's lists leave out kind 0 (no kind), so they begin with kind 1.
     const index = this.kind - 1;
     this.rewardBox.text = '';
     repeat(this.shops, offerCard, this.status.mall_ids[index] ?? [], (node, goodsId, goodsIndex) => {

@@ -96,7 +96,10 @@ export class uiActHZStart extends offerFormOf(page) {
     });
   }
 
-  /** Starts the hand at once if the player has just bought an opening card. */
+  /**
+   * Starts the hand at once if the player has just bought an opening card, with which every hand starts with three red
+   * dragons.
+   */
   protected override onItemsChanged(goods: readonly Goods[]): void {
     this.updateItems();
     const hasOpeningCard = goods.some(({ id, num }) => OPENING_CARDS.includes(id) && num > 0);

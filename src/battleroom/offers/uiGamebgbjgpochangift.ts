@@ -87,7 +87,7 @@ interface Offer {
     /** The shop's ids of the coin packs in the offer. */
     recharge: readonly number[];
   };
-  /** The coins that the player has lost or won in the last hand; omitted if there are none. */
+  /** How many coins the player has lost or won in this hand. May be absent if there are none. */
   all_return?: number;
 }
 

@@ -5,8 +5,8 @@ export interface Fan {
   /** Score factor. The factors of all fans (winning patterns) that count are multiplied. */
   multiple: number;
   /**
-   * Of a hand's patterns, only the best one counts, together with those listed in its `superposition`. Additions always
-   * count.
+   * Of a hand's fans of type `pattern`, only the best one counts, together with those listed in its `superposition`.
+   * Fans of the other types, such as winning on the last tile, always count.
    */
   type: 'pattern' | 'addition' | 'way';
   superposition: readonly number[];
@@ -17,7 +17,7 @@ export interface Fan {
   Introduction: string;
 }
 
-// Ids of fans that count together with many patterns.
+// Ids of fans (winning patterns) that can count in addition to many others.
 const SUIT_FANS = [5];
 const KONG_FANS = [15, 32, 34];
 const SINGLE_WAIT_FANS = [12, 1001];

@@ -1,7 +1,7 @@
 import { countsOf, jokersIn, rankOf, SUITED, suitOf } from './codes.ts';
 import { type Group, type Split, splitsOf } from './splits.ts';
 
-/** A set laid out next to the hidden tiles. */
+/** A set that the player has laid out, next to the tiles in their hand. */
 export interface Meld {
   kind: 'run' | 'triplet' | 'kong';
   /** Code of the first tile that isn't a red dragon. */
@@ -14,7 +14,7 @@ type Source = 'drawn' | 'kong' | 'discard';
 
 /** A winning hand, and how it was won. */
 export interface Won {
-  /** Codes of the hidden tiles, including the winning one. */
+  /** Codes of the tiles that aren't in melds, including the winning one. */
   hand: readonly number[];
   tile: number;
   melds: readonly Meld[];
@@ -22,23 +22,23 @@ export interface Won {
   from: Source;
   /** True if the winning tile was the last of the wall, or was discarded when the wall was empty. */
   isLast?: boolean;
-  /** True if the winning tile is the last of its kind. */
+  /** True if no other tile like the winning one is left. */
   isOnly?: boolean;
-  /** True if the player hasn't discarded anything from the dealt hand yet. */
+  /** True if the player still has the dealt hand, without any discard or meld so far. */
   isDealt?: boolean;
 }
 
 /** A winning hand, with values derived from it for the scoring rules. */
 export interface WinHandInfo extends Won {
-  /** Number of red dragons among the hidden tiles. */
+  /** Number of red dragons outside the melds. */
   jokers: number;
-  /** Number of hidden tiles for each code. */
+  /** For each code, the number of tiles outside the melds. Red dragons aren't included. */
   counts: readonly number[];
-  /** Number of tiles for each code, including those in the melds. */
+  /** For each code, the number of tiles, including those in the melds. Red dragons aren't included. */
   all: readonly number[];
-  /** The only suit of the hand; 0 if there are several. */
+  /** The suit of the hand if all its tiles, apart from red dragons, have the same one; otherwise 0. */
   pureSuit: number;
-  /** The melds as groups. */
+  /** The melds in the same format as the sets in `splits`. */
   meldGroups: readonly Group[];
   splits: readonly Split[];
 }

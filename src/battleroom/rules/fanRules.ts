@@ -4,7 +4,7 @@ import type { Group, Split } from './splits.ts';
 import type { WinHandInfo } from './WinHandInfo.ts';
 import { foursInPairs } from './winCheck.ts';
 
-// ---- fans of the whole hand, however it is split into sets
+// ---- fans (winning patterns) of the whole hand, however it is split into sets
 
 /** The fan (winning pattern) for each number of kongs. */
 const KONG_FANS = [
@@ -20,8 +20,8 @@ const KONG_FANS = [
 ];
 
 /**
- * The number of different tiles, including the red dragon, of which the player has exactly four. Tiles in melds count,
- * too.
+ * The number of roots: different tiles, including the red dragon, of which the player has exactly four. Tiles in melds
+ * count, too.
  */
 export function countRoots({ all, jokers }: WinHandInfo): number {
   const suitedRoots = all.filter((count) => count === 4).length;
@@ -54,7 +54,7 @@ export function fansOfHand(info: WinHandInfo): number[] {
   ]);
 }
 
-// ---- fans of a single reading (one way to split the hand into sets)
+// ---- fans (winning patterns) of one way to split the hand into sets
 
 /** The different ranks in a group. */
 const ranksOf = ({ kind, low }: Group): number[] => (kind === 'run' ? [low, low + 1, low + 2] : [low]);
@@ -95,7 +95,8 @@ const TILE_SETS: readonly [fan: number, codes: readonly number[]][] = [
 ];
 
 /**
- * The fan (winning pattern) for each number of triplets that the player has completed without another player's tile.
+ * The fan (winning pattern) for each number of triplets in the hand. Concealed kongs count, too, but melds with another
+ * player's tile don't.
  */
 const HIDDEN_TRIPLET_FANS = [
   0,
@@ -119,7 +120,7 @@ const SUITS = [1, 2, 3];
 const CHARACTERS = 3;
 const MIN_HEAVY_SUM = 100;
 
-/** One way to split the hidden tiles into sets and a pair. */
+/** One way to split the tiles outside the melds into sets and a pair. */
 interface Reading {
   info: WinHandInfo;
   sets: readonly Group[];
@@ -142,7 +143,10 @@ function readingOf(info: WinHandInfo, { groups, jokers }: Split): Reading {
 
 const isTriplet = ({ kind }: Group) => kind === 'triplet';
 
-/** Returns the fans (winning patterns) of a reading, except the one for its wait, which is added separately. */
+/**
+ * Returns the fans (winning patterns) for one way to split the hand into sets (`split`). `waitFan` adds the one for the
+ * position of the winning tile.
+ */
 export function fansOfReading(info: WinHandInfo, split: Split): number[] {
   const reading = readingOf(info, split);
   const { sets } = reading;
@@ -176,7 +180,9 @@ const hasStraight = (runs: readonly Group[]) => [1, 4, 7].every((low) => runs.so
 const hasBothEnds = (runs: readonly Group[]) =>
   SUITS.some((suit) => [1, 7].every((low) => runs.some((run) => run.suit === suit && run.low === low)));
 
-/** Whether the ranks of all character tiles add up to at least 100. */
+/**
+ * Whether the ranks of all character tiles add up to at least 100. Red dragons count as the tiles that they stand for.
+ */
 function isHeavy({ info, sets, pair }: Reading): boolean {
   let sumWithoutDragons = 0;
   for (const code of SUITED) if (suitOf(code) === CHARACTERS) sumWithoutDragons += rankOf(code) * info.all[code]!;
@@ -200,8 +206,8 @@ function rankSumOf({ kind, low }: Group): number {
 // ---- triplets of consecutive ranks
 
 /**
- * Whether there are `length` triplets of consecutive ranks. The `spareTriplets` of dragons can fill gaps, extend a row
- * upwards, or extend it downwards if it reaches the 9.
+ * Whether there are triplets of `length` consecutive ranks. Spare triplets, which consist of dragons, can fill gaps and
+ * follow the last rank. They can only come before the first rank if the last one is 9.
  */
 function hasRow(hasTriplet: (rank: number) => boolean, length: number, spareTriplets: number): boolean {
   let rowLength = 0;
@@ -224,7 +230,7 @@ const countTriplets = ({ triplets, spareTriplets }: Reading) =>
   triplets.flat().reduce((sum, tripletCount) => sum + tripletCount, spareTriplets);
 
 const ROW_LENGTHS = [8, 7, 6, 5, 4, 3];
-/** A row across several suits only counts next to one in a single suit if that one isn't longer than this. */
+/** If a single suit has a longer row of triplets than this, a row across several suits doesn't count in addition. */
 const MAX_ROW_NEXT_TO_MIXED = 5;
 
 /** Returns the fans (winning patterns) for triplets of consecutive ranks: in one suit, and across several suits. */
@@ -235,7 +241,7 @@ function stepFans(reading: Reading): number[] {
     ROW_LENGTHS.find((length) => hasRow(hasTriplet, length, spareTriplets)) ?? 0;
   const suitLength = Math.max(...triplets.map((suit) => longestRow((rank) => suit[rank]! > 0)));
   const mixedLength = longestRow((rank) => triplets.some((suit) => suit[rank]! > 0));
-  // Next to a row in one suit, a row across several suits only counts if it is at least two ranks longer.
+  // A row across several suits counts in addition to one in a single suit only if it is at least two ranks longer.
   const countsMixedRow = mixedLength >= suitLength + 2 && suitLength <= MAX_ROW_NEXT_TO_MIXED;
   return [
     ...(suitLength ? [STEP_FANS[suitLength - 3]!] : []),
@@ -270,8 +276,8 @@ function doubleStepFans(reading: Reading): number[] {
 // ---- pairs
 
 /**
- * Returns the fans (winning patterns) for seven pairs. If a hand can be split into seven pairs, that is always its last
- * split.
+ * Returns the fans (winning patterns) for seven pairs, or an empty list if the hand doesn't consist of them. The caller
+ * adds them to the last split, because `splitsOf` returns the one into seven pairs last.
  */
 export function fansOfPairs({ hand, counts, jokers, pureSuit }: WinHandInfo): number[] {
   const fours = hand.length === 14 ? foursInPairs(counts, jokers) : null;
@@ -290,8 +296,8 @@ function areInRow(counts: readonly number[]): boolean {
 // ---- the winning tile
 
 /**
- * Returns the fan (winning pattern) for a winning tile in the middle of a run or at its closed end; 0 if the run was
- * open on both sides.
+ * Returns the fan (winning pattern) for completing a run in the middle, or at its closed end (the 3 of 123, the 7 of
+ * 789); otherwise 0.
  */
 export function waitFanInGroup({ kind, low }: Group, rank: number): number {
   if (kind !== 'run') return 0;
@@ -300,8 +306,8 @@ export function waitFanInGroup({ kind, low }: Group, rank: number): number {
 }
 
 /**
- * Returns the fan (winning pattern) for the place of the winning tile in a split; 0 if the player waited for no special
- * tile.
+ * Returns the fan (winning pattern) for a winning tile that completes a run in the middle or at its closed end; 0 if it
+ * does neither. `split` is one way to split the hand into sets.
  */
 export function waitFan({ tile }: Pick<WinHandInfo, 'tile'>, { groups }: Split): number {
   for (const group of groups) {

@@ -25,7 +25,10 @@ export function meldsOf({ seats }: Board, seat: Seat): Meld[] {
   }));
 }
 
-/** Returns a function that counts how many tiles of a value can still come, judging by the tiles that a seat sees. */
+/**
+ * Returns a function that counts how many tiles of a value may still be drawn or discarded, judging by the tiles that a
+ * seat sees.
+ */
 export function remainingCounter({ seats }: Board, seat: Seat): (face: number) => number {
   const seenCounts = new Map<number, number>();
   const visibleTiles = seats.flatMap((boardSeat) => [
@@ -73,8 +76,8 @@ export function readyOptions(board: Board, seat: Seat): ReadyOption[] {
 }
 
 /**
- * Returns the discard with the best prospects, which are the remaining winning tiles, each multiplied by the factor of
- * its win. If two are equally good, returns the first. Returns 0 if there is no discard, and never a red dragon.
+ * Returns the discard that leaves the most winning tiles, each weighted with the score factor of its win. Returns 0 if
+ * there is none. Red dragons, which are wild, are never recommended.
  */
 export function bestDiscard(options: readonly ReadyOption[]): number {
   let best = { discard: 0, prospects: -1 };

@@ -1,7 +1,10 @@
 import { faceOf } from '../net/cards.ts';
 import { codeOf, JOKER, suitOf } from './codes.ts';
 
-/** Recommends three tiles to give away: from the shortest suit, single tiles first. */
+/**
+ * Recommends three tiles to give away in the exchange before the first discard: from the shortest suit, single tiles
+ * first.
+ */
 export function getArrThree(cards: readonly number[]): number[] {
   const codes = cards.map((card) => codeOf(faceOf(card)));
   const ratedCards = cards

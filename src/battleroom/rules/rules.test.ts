@@ -56,7 +56,7 @@ test.each([
   expect(readings(hand)).toEqual(expected);
 });
 
-test('spare dragons can also turn a run into three triplets', () => {
+test('with enough spare dragons, the run 789 can also become the triplets 777, 888 and 999', () => {
   const found = readings('12378955条 中中中中中中');
   for (const reading of ['6 123 789 55', '0 123 777/7 888/8 999/9 55', '6 789 123 55'])
     expect(found).toContain(reading);

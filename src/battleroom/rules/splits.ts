@@ -6,10 +6,10 @@ type Kind = 'run' | 'triplet' | 'pair';
 /** Tiles that belong together: a run that starts at `low`, or equal tiles. */
 export interface Group {
   kind: Kind;
-  /** The suit of the group's tiles; 4 if it consists only of dragons. */
+  /** The suit of the group's tiles; 4 if it consists only of red dragons. */
   suit: number;
   low: number;
-  /** The rank that a dragon in the group stands for; 0 if there is none. */
+  /** The rank that a red dragon (the wild tile) stands for in this group; 0 if it contains none. */
   jokerRank: number;
 }
 
@@ -26,7 +26,10 @@ interface Scan {
   counts: number[];
   jokers: number;
   groups: Group[];
-  /** Runs whose dragon could just as well stand for the tile before the run. */
+  /**
+   * Runs of two consecutive tiles and a red dragon, which can stand for the tile after them as well as for the one
+   * before.
+   */
   branches: Group[];
 }
 
@@ -38,7 +41,9 @@ const createGroup = (kind: Kind, code: number, jokerRank = 0): Group => ({
 });
 const PAIR_OF_JOKERS = createGroup('pair', JOKER);
 
-/** Splits the tiles into triplets only; null if that is impossible. */
+/**
+ * Splits the tiles into triplets only, with red dragons in place of missing tiles. Returns null if that is impossible.
+ */
 function splitIntoTriplets(counts: readonly number[], dragons: number): Split | null {
   let jokers = dragons;
   const groups: Group[] = [];
@@ -61,8 +66,9 @@ const startScan = (counts: readonly number[], jokers: number): Scan => ({
 });
 
 /**
- * Splits the tiles from the lowest up: triplets first, then runs. `other` is an alternative state, in which the last
- * run that could also be three triplets is read as triplets. Returns null if there aren't enough dragons.
+ * Splits the tiles into sets from the lowest tile up: triplets first, then runs. Red dragons replace missing tiles;
+ * returns null if there aren't enough. `other` is the start of a second solution, in which three triplets take the
+ * place of a run.
  */
 function splitUpwards(start: Scan): { scan: Scan; other: Scan | null } | null {
   const scan: Scan = {
@@ -90,8 +96,8 @@ function splitUpwards(start: Scan): { scan: Scan; other: Scan | null } | null {
 }
 
 /**
- * Completes a single tile: with a dragon and one of the next two tiles to a run or, if both are missing, with two
- * dragons to a triplet.
+ * Completes a single tile with red dragons, which are wild: to a run if one of the next two tiles exists, otherwise to
+ * a triplet.
  */
 function completeSingleTile(scan: Scan, code: number): void {
   const { counts, groups } = scan;
@@ -109,7 +115,10 @@ function completeSingleTile(scan: Scan, code: number): void {
   removeNextTwo(counts, code, 1);
 }
 
-/** Completes two equal tiles with one dragon: to two runs if only one tile is missing for them, otherwise to a triplet. */
+/**
+ * Completes two equal tiles with one red dragon, which is wild. They become two runs if only one tile is missing for
+ * that, otherwise a triplet.
+ */
 function completePair(scan: Scan, code: number): void {
   const { counts, groups } = scan;
   const rank = rankOf(code);
@@ -126,7 +135,10 @@ function completePair(scan: Scan, code: number): void {
   removeNextTwo(counts, code, 2);
 }
 
-/** Adds a run whose dragon stands for the last tile. Unless the run starts with a 1, the dragon could also come first. */
+/**
+ * Adds a run of two consecutive tiles, followed by a red dragon. Unless the tiles are 1 and 2, the dragon could also
+ * come before them.
+ */
 function addOpenRun({ groups, branches }: Scan, code: number): void {
   const rank = rankOf(code);
   const run = createGroup('run', code, rank + 2);
@@ -134,7 +146,10 @@ function addOpenRun({ groups, branches }: Scan, code: number): void {
   else branches.push(run);
 }
 
-/** Turns a tile and the two after it into three triplets; null if there aren't enough dragons to complete them. */
+/**
+ * Splits a tile and the two after it into three triplets instead of runs. Red dragons replace missing tiles; returns
+ * null if there aren't enough.
+ */
 function convertToTriplets({ counts, jokers, groups, branches }: Scan, first: number): Scan | null {
   const codes = [first, first + 1, first + 2];
   const incompleteCodes = codes.filter((code) => counts[code]! < 3);
@@ -147,8 +162,8 @@ function convertToTriplets({ counts, jokers, groups, branches }: Scan, first: nu
 }
 
 /**
- * Returns a split for each combination of the branches' two readings. `shift` is the distance from a run to its other
- * reading: -1 if the dragon can also come before the run, 1 if it can also come after it.
+ * Returns a split for every combination of the runs in `branches`. Each of them exists in two versions: as it is, and
+ * moved by one rank (`shift`), because its red dragon can stand for a tile at either end.
  */
 function expandBranches({ groups, branches, jokers }: Scan, pair: Group, shift: -1 | 1): Split[] {
   const splits: Group[][] = [[...groups, pair]];
@@ -193,7 +208,7 @@ function splitsWithPair(pair: Group, counts: readonly number[], jokers: number):
   ];
 }
 
-/** Returns the split into seven pairs, or nothing if the tiles can't be split that way. */
+/** Returns the split into seven pairs, or an empty list if the tiles can't be split that way. */
 function splitIntoPairs(counts: readonly number[], dragons: number): Split[] {
   if (foursInPairs(counts, dragons) === null) return [];
   const groups: Group[] = [];

@@ -2,8 +2,8 @@ import { JOKER, SUITED, suitOf } from './codes.ts';
 import { isWin } from './winCheck.ts';
 
 /**
- * Returns the tiles that complete a hand, the dragon last. Empty while the hand contains tiles of `givenUpSuit`, with
- * which a player can't win.
+ * Returns the tiles that complete a hand, the red dragon last. Empty while the hand contains tiles of `givenUpSuit`,
+ * with which a player can't win.
  */
 export function getHuTingList(hand: readonly number[], givenUpSuit: number): number[] {
   if (hand.some((code) => suitOf(code) === givenUpSuit)) return [];

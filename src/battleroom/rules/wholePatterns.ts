@@ -20,13 +20,15 @@ function missingRanks(counts: readonly number[], suit: number, required: readonl
   });
 }
 
-/** Rank of the winning tile. A dragon stands for the first missing rank. */
+/**
+ * Rank of the winning tile. A red dragon, which is wild, counts as the first tile that the hand lacks for the pattern.
+ */
 const winningRank = ({ tile }: WinHandInfo, missing: readonly number[]) =>
   tile === JOKER ? (missing[0] ?? 0) : rankOf(tile);
 
 /**
- * Returns the fan of a pattern, followed by the fan for the wait if both count together. A 3 or 7 completes a run at its
- * closed end, and one of `middleRanks` completes it in the middle.
+ * Returns the fan (番) of a pattern, and a second one if the winning tile completed a run in the middle or at its edge
+ * (the 3 of 123, the 7 of 789), provided that the pattern allows both fans.
  */
 function withWaitFan(patternFan: number, winningTileRank: number, middleRanks: readonly number[]): number[] {
   let wait = 0;
@@ -53,7 +55,7 @@ const DOUBLE_DRAGONS = [2, 2, 2, 0, 2, 0, 2, 2, 2];
 function doubleDragons(info: WinHandInfo): number[] {
   const { hand, counts, pureSuit } = info;
   if (!pureSuit || hand.length !== FULL_HAND) return [];
-  // Without a surplus tile, the hand has exactly as many red dragons as the pattern lacks tiles.
+  // Without a surplus tile, the red dragons fill all the gaps, because the hand and the pattern both have 14 tiles.
   const hasSurplusTile = RANKS.some((rank) => counts[codeOfRank(pureSuit, rank)]! > DOUBLE_DRAGONS[rank - 1]!);
   if (hasSurplusTile) return [];
   const missing = missingRanks(counts, pureSuit, DOUBLE_DRAGONS);
@@ -97,8 +99,8 @@ function straightInSuit(info: WinHandInfo, suit: number): number[] {
 }
 
 /**
- * Returns the fan (winning pattern) for a winning tile that completes a straight, or 0. A dragon may stand for any
- * missing rank.
+ * Returns the fan (winning pattern) for the position of the winning tile in a straight, or 0. A red dragon, which is
+ * wild, can take any position that the other tiles leave open.
  */
 function waitFanInStraight(winningTile: number, suit: number, missing: readonly number[]): number {
   let possibleRanks: readonly number[] = [];
@@ -112,8 +114,8 @@ function waitFanInStraight(winningTile: number, suit: number, missing: readonly 
 }
 
 /**
- * Finds patterns in the hand as a whole, not in one of its splits. Each comes with all fans that count together with
- * it.
+ * Finds patterns that concern the hand as a whole, not one way to split it into sets. Returns a list of fans for each
+ * pattern: its own, and those that count in addition.
  */
 export const wholePatterns = (info: WinHandInfo): number[][] =>
   [nineGates, straight, doubleDragons].map((findPattern) => findPattern(info)).filter(({ length }) => length);

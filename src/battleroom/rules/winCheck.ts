@@ -24,7 +24,7 @@ function hasSets(tileCounts: readonly number[], dragons: number): boolean {
     if (second >= left && third >= left) {
       removeNextTwo(counts, code, left);
     } else if (left === 2) {
-      // One dragon completes two runs if only one tile is missing, otherwise a triplet.
+      // With one dragon, the two equal tiles become two runs if only one tile is missing for that, otherwise a triplet.
       const missingTiles = Math.max(0, 2 - second) + Math.max(0, 2 - third);
       jokers--;
       if (missingTiles === 1) removeNextTwo(counts, code, 2);
@@ -59,7 +59,10 @@ export function isCanHupai(hand: readonly number[]): boolean {
   );
 }
 
-/** How many pairs equal tiles make, with a dragon for a single tile. More than four tiles still make only two pairs. */
+/**
+ * How many pairs a number of equal tiles makes. A red dragon completes a tile without a partner. More than four tiles
+ * still make only two pairs.
+ */
 export const pairCount = (tileCount: number): number => Math.min(2, Math.ceil(tileCount / 2));
 
 /** Returns how many times four equal tiles make up two of the seven pairs, or null if there aren't seven pairs. */
@@ -73,7 +76,7 @@ export function foursInPairs(counts: readonly number[], dragons: number): number
     if (count > 2) fours++;
   }
   if (jokers < 0 || pairs + Math.floor(jokers / 2) !== PAIR_COUNT) return null;
-  // Dragons that are left over stand for a pair that the hand already has.
+  // Two spare dragons form a second pair of a tile that the hand already has a pair of, so there are four equal tiles.
   if (!fours && jokers > 0) return 1;
   return fours;
 }

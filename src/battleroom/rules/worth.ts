@@ -13,12 +13,15 @@ interface Worth {
 /** Score factor by the number of roots (tiles held four times). */
 const ROOT_FACTORS = [1, 2, 2, 2, 4, 8, 16, 64, 256, 512];
 
-/** Returns the fans (winning patterns) for each way to split the hand, including the fans of the hand as a whole. */
+/**
+ * Returns a list of fans (winning patterns) for each way to split the hand. Every list includes the fans of the hand as
+ * a whole.
+ */
 function fansByReading(info: WinHandInfo): number[][] {
   const { splits } = info;
   const fansBySplit = splits.map((split) => fansOfReading(info, split));
-  // Splits get a fan (winning pattern) for their wait only until the first one without a special wait; later ones get
-  // none.
+  // Adds the fans (winning patterns) for the position of the winning tile. Stops at the first split without such a fan,
+  // so later splits get none.
   for (const [index, split] of splits.entries()) {
     const wait = waitFan(info, split);
     if (!wait) break;
@@ -32,7 +35,8 @@ function fansByReading(info: WinHandInfo): number[][] {
 const multiplyFactors = (fans: readonly Fan[]) => fans.reduce((product, { multiple }) => product * multiple, 1);
 
 /**
- * Selects the fans that count: the most valuable pattern, the patterns that count together with it, and all additions.
+ * Selects the fans that count: the most valuable pattern, the patterns that count in addition to it, and all fans of
+ * type `addition`, such as winning on the last tile.
  */
 function selectFans(ids: readonly number[]): Fan[] {
   const fans = [...new Set(ids)].map((id) => fanOf(id)!);
@@ -58,7 +62,7 @@ function bestWorth(info: WinHandInfo, isCounted: (fan: Fan) => boolean = () => t
   return { multiple: multiple * rootFactor, fans: [...fans, FAN.Daigen] };
 }
 
-/** Additions that are known before the hand is won. */
+/** Fans of type `addition` that don't depend on how the hand will be won. */
 const KNOWN_ADDITIONS: readonly number[] = [FAN.Bianzhang, FAN.Kanzhang, FAN.Juezhang, FAN.Duanyaojiu, FAN.Qishoujiao];
 
 /** The value of a hand if it wins on a discard. The list of winning tiles shows this in advance. */

@@ -22,7 +22,7 @@ import { toTableMessages } from './toTableMessages.ts';
 /** Messages that start a hand or restore it completely, so that steps which are still waiting become obsolete. */
 const HAND_STARTS: readonly BattleMessageName[] = [battleServer.S2c_All_join, battleServer.S2c_Skill_release];
 
-/** Translates the table's requests into messages of this server. */
+/** Translates the table's requests into messages for the battle rooms' server. */
 const REQUEST_TRANSLATORS: Record<number, ((draft: any, model: BattleModel) => BattleMessage) | undefined> = {
   [requests.HUAN_SAN_Z]: ({ chuPai1, chuPai2, chuPai3 }, model) => {
     return [battleServer.C2s_Exchange_card, { cards: model.cardsFor([chuPai1, chuPai2, chuPai3]) }];
@@ -131,7 +131,10 @@ export class BattleClient extends mjClientBase implements ConnectionOwner {
     if (name) battleConnection.send(name, body);
   }
 
-  /** Shows a message instead, because the battle rooms provide no information about other players. */
+  /**
+   * Shows a message instead of the player's profile, because the battle rooms provide no information about other
+   * players.
+   */
   showPlayer(): boolean {
     hub.UiToast.showToast('暂时无法查看玩家信息!');
     return true;

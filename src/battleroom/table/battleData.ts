@@ -10,7 +10,7 @@ import { activeCards, type HandCards } from './handCards.ts';
 
 declare module '../../core/state/tableRecords.ts' {
   interface TableClient {
-    /** The state of a battle room. */
+    /** The data of the hand in a battle room. Absent in all other rooms. */
     model?: BattleClient['model'];
   }
 }
@@ -18,12 +18,12 @@ declare module '../../core/state/tableRecords.ts' {
 /** How long a player has for a move, in seconds. */
 export const THINKING_SECONDS = 15;
 const NO_CARDS: HandCards = { redouble: 0, upperlimit: 0 };
-/** Badge colours by the level of a card. */
+/** Badge colors by the level of a card. */
 const BADGE_COLORS: readonly Badge['color'][] = ['jade', 'jade', 'gold', 'red'];
 
 export class battleData extends withPerHandFields(
   {
-    /** True while players choose tiles or suits. */
+    /** True while the players choose tiles to exchange or a suit to give up. */
     isChoosing: false,
   },
   flowData,
@@ -31,10 +31,10 @@ export class battleData extends withPerHandFields(
   override readonly wild = [RED_DRAGON];
   override readonly isServerTimed = true;
   override readonly thinkTime = THINKING_SECONDS;
-  /** Winners still have a choice: between another win and a kong. */
+  /** Players who have won can still choose between another win and a kong. */
   override readonly asksWinners = true;
   override room: TableRoom | null = null;
-  /** A player can win up to a hundred tiles, so they are piled up. */
+  /** Players can win many times in a hand, so the tiles that they have won with are piled up. */
   override readonly rowPlaces = {
     discards: discardPlace(6, 3),
     won: { tilesPerLine: 4, linesPerLayer: 3, x: -0.6, z: -0.62 },

@@ -115,7 +115,7 @@ function discardTogether(client: mjClientBase): Promise<void> {
   return client.gameDesk.ask_oper_chupai_fksk();
 }
 
-/** Announces each winner once, however many tiles they win. */
+/** Announces each winner once, even if they win several times in this round. */
 async function winTogether(client: mjClientBase, { wins }: { wins: readonly Win[] }): Promise<void> {
   const { board, gameDesk } = client;
   const winners = new Set(wins.map(({ site }) => site));
@@ -145,12 +145,16 @@ function restorePayments(data: battleData, payments: readonly { scores: readonly
   for (const { scores, text } of payments) data.analysis_Details(scores, text);
 }
 
-/** Starts a choice before the first discard. The server decides for players who don't choose in time. */
+/**
+ * Starts the countdown for a choice before the first discard: tiles to exchange, a suit to give up, or a bonus card.
+ * The server decides for players who don't choose in time.
+ */
 function beginChoice(
   { data, gameDesk }: mjClientBase,
   { until, isForAll }: { until: number; isForAll: boolean },
 ): void {
-  // On some servers, players choose their cards before tiles are exchanged, so the windows for that may still be open.
+  // On some servers, players choose bonus cards before tiles are exchanged, so the windows for the bonus cards may
+  // still be open.
   hideCardWindows();
   data.currThinkTime = Math.max(1, battleConnection.secondsUntil(until));
   (data as battleData).isChoosing = isForAll;
@@ -166,8 +170,8 @@ const choiceEndStep = (id: number) =>
 const SUIT_CHOICE_STEP = choiceEndStep(battle.GIVEN_UP_SUITS);
 
 /**
- * Shows the suits given up by all players at once, and moves their signs to the seats. After a reconnect the signs are
- * already there.
+ * Shows the suits that the players have given up. When they are revealed, all signs appear together and move to the
+ * seats; after a reconnect they are already there.
  */
 const showSuitsStep: Step<mjClientBase> = {
   ...SUIT_CHOICE_STEP,
@@ -207,7 +211,7 @@ export const battleSteps: Steps<any> = defineSteps(battle, {
   CRAZY_DRAWS: { change: crazyChanges[battle.CRAZY_DRAWS], play: discardTogether, holdSeconds: 1 },
   // A hand has up to a hundred wins, so a payment doesn't delay the next step.
   coinsPaid: { ...flowSteps[Hall.coinsPaid.id], holdSeconds: 0 },
-  // The hall's server doesn't know the hands in battle rooms, so the table has nothing to request from it here.
+  // Does nothing, because the hall's server doesn't know the state of a table in the battle rooms.
   getDeskState: {},
   SHARED_WIN: sharedWinStep,
   ANNOUNCEMENT: { play: announce, holdSeconds: ({ seconds }) => seconds },

@@ -9,7 +9,7 @@ import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { battleData } from './battleData.ts';
 import type { BattleScores, Pay } from './payments.ts';
 
-/** One item of each kind that works automatically. */
+/** One item of each kind that takes effect without being chosen, such as insurance against a loss. */
 const HELD = [100131, 100135, 100302, 100305].map((id) => ({ id, num: 3, endtime: 0 }));
 const NAMES = ['小麻雀', '清一色的陈师傅', '阿福', '杠上开花'];
 const ROOM = { name: '新手场', stake: 10, cap: 320 };

@@ -4,9 +4,18 @@ import { crazyChanges } from './crazyHours.ts';
 import { battle } from './messages.ts';
 
 test.each([
-  ['if the server marks the second of two winners as copying the tile, the first one gets it', [false, true]],
-  ['if the server marks both winners as copying the tile, the first one still gets it', [true, true]],
-  ['if the server marks neither winner as copying the tile, only the first one gets it', [false, false]],
+  [
+    'the first of two winners gets the discarded tile if the server marks only the second one’s tile as a copy',
+    [false, true],
+  ],
+  [
+    'the first of two winners gets the discarded tile even if the server marks both winners’ tiles as copies',
+    [true, true],
+  ],
+  [
+    'only the first of two winners gets the discarded tile if the server marks neither winner’s tile as a copy',
+    [false, false],
+  ],
 ])('%s', (_, marks) => {
   const board = emptyBoard(3);
   board.seats[0]!.discards = [12, 13].map((value) => ({ value, flag: 0 }));

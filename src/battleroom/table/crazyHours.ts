@@ -11,7 +11,7 @@ export interface Draw {
 export interface Win extends Draw {
   /** The seat of the player who drew and discarded the winning tile. */
   from: Seat;
-  /** Whether the server marks the win as one of several on the same tile. */
+  /** Whether the server marks the winning tile as a copy, which can happen if several players win on it. */
   isCopy: boolean;
 }
 
@@ -24,8 +24,8 @@ export const crazyChanges = defineChanges(battle, {
     const takenTiles = new Set<string>();
     for (const { site, from, value, isCopy } of wins) {
       const { discards } = board.seats[from]!;
-      // The server may mark all players who win on the same tile as copying it, or none of them. Either way, the first
-      // one gets the tile itself.
+      // If several players win on the same tile, the first one gets the tile itself and the others get copies. This
+      // doesn't rely on the server's marks, because it may mark all of the tiles as copies or none.
       const tileKey = `${from} ${value}`;
       const isTaken = isCopy && takenTiles.has(tileKey);
       const index = isTaken ? -1 : discards.findLastIndex((discard) => discard.value === value);

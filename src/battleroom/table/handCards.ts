@@ -12,7 +12,7 @@ export interface HandCards {
 
 const { JIA_BEI, PO_FAN } = E_ITEM_TYPE;
 
-/** The cards in use with their strength, and an item that represents each of them. */
+/** The bonus cards that are in use, with their strength. `item` is an item whose picture stands for the card. */
 export function activeCards({ redouble, upperlimit }: HandCards) {
   const cards = [
     { name: '加倍', type: JIA_BEI, level: ITEM_JB_LEVEL[redouble] ?? 0 },

@@ -4,7 +4,7 @@ import { heldItems } from './heldItems.ts';
 
 const DAY = 24 * 3600;
 
-test('shows the strongest item of each kind that works automatically, with how much of it is left', () => {
+test('shows the player’s strongest item of each kind that takes effect without being chosen, and how much of it is left', () => {
   const endtime = Math.floor(globalData.getServerTime() / 1000) + 3.5 * DAY;
   const bag = [
     { id: 100301, num: 3 },

@@ -8,7 +8,7 @@ interface HeldItem {
 }
 
 const { JIAN_MIAN, BAO_JI, BAO_PEI, BAO_JI_COUNT } = E_ITEM_TYPE;
-/** Kinds of items that work automatically while they last, in the order of display. */
+/** Kinds of items that take effect without being chosen, in the order of display. */
 const DISPLAYED_TYPES: readonly number[] = [JIAN_MIAN, BAO_JI, BAO_PEI, BAO_JI_COUNT];
 /** Kinds of items that are shown with their name. */
 const NAMED_TYPES: readonly number[] = [BAO_PEI, BAO_JI_COUNT];

@@ -38,7 +38,10 @@ export const battle = messages.with({
   /** A player who has run out of coins gives up, or has bought some. */
   PLAYER_GAVE_UP: [194, { seat: local<Seat>() }],
   PLAYER_RECHARGED: [195, { seat: local<Seat>() }],
-  /** A choice before the first discard begins. `isForAll`: players who haven't chosen yet are marked. */
+  /**
+   * Players can make a choice before the first discard. If `isForAll` is true, the other players are marked as choosing
+   * until all have chosen.
+   */
   CHOICE_STARTED: [197, { ...CHOICE, isForAll: local<boolean>() }],
   /** These players have run out of coins, and have some time to buy more. */
   PLAYERS_RUINED: [199, { ...CHOICE, seats: local<readonly Seat[]>() }],
@@ -46,7 +49,10 @@ export const battle = messages.with({
   /** The player may choose a card that multiplies their wins, or one that raises the payout cap. */
   REDOUBLE_OFFER: [566, CHOICE],
   UPPER_LIMIT_OFFER: [567, CHOICE],
-  /** A player has chosen such a card. `code` 0 means that the server rejected it. */
+  /**
+   * A player has chosen a card that multiplies their wins, or one that raises the payout cap. `code` 0 means that the
+   * server rejected it.
+   */
   REDOUBLE_CHOSEN: [568, CHOSEN_CARD],
   UPPER_LIMIT_CHOSEN: [569, CHOSEN_CARD],
   /** In the crazy hours, near the end of the wall, several players draw, discard and win at once. */

@@ -82,7 +82,7 @@ test.each<[BattleMessageName, object]>([
   expect(isNotified).toEqual([true, false]);
 });
 
-test('a dragon in a kong is placed after the other tiles, whatever order the server sends them in', () => {
+test('the red dragon (the wild tile) is placed last in a kong, whatever order the server sends the tiles in', () => {
   const cards = [5, 12, 12, 12].map((face, copy) => cardOf(face, copy));
   const [[, { paiArr }]] = translateMove(
     createModel(),

@@ -17,7 +17,7 @@ type Move = BattleContent<'S2c_Gamer_releaseCard'>;
 
 const isRed = (card: number) => faceOf(card) === RED_DRAGON;
 
-/** Sorts the tiles of a group for display: dragons that stand for other tiles come last. */
+/** Sorts the tiles of a group for display: red dragons, which are wild, come last. */
 const sortTiles = (cards: readonly number[]): number[] => cards.toSorted((a, b) => a - b);
 
 /** Returns the tiles of a kong. The server may omit them if all four are equal. */
@@ -58,7 +58,10 @@ export function translateDraws(model: BattleModel, deals: readonly Draw[]): Tabl
   return tableMessage(battle.CRAZY_DRAWS, { draws: deals.flatMap(drawn), left: deals.at(-1)!.surplus_card });
 }
 
-/** A player's move: the tiles that appear on the table, and the cards that leave the player's hand for it. */
+/**
+ * A player's move. `tiles` are the tiles that the table shows, including a claimed one; `cards` are those that leave
+ * the player's hand.
+ */
 interface Play {
   code: number;
   cards: readonly number[];

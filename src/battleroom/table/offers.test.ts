@@ -36,12 +36,40 @@ test.each<[string, any[], boolean, boolean, boolean, string]>([
     false,
     '250 202 206',
   ],
-  ['a winner automatically discards the drawn tile', [], true, true, false, '200*'],
-  ['a winner automatically wins again', [WIN], true, true, false, '206*'],
-  ['a winner who could also make a kong may choose', [WIN, KONGS], true, true, false, '206 204'],
+  [
+    'a player who has already won automatically discards the drawn tile if it doesn’t win again',
+    [],
+    true,
+    true,
+    false,
+    '200*',
+  ],
+  [
+    'a player who has already won automatically wins again if the drawn tile allows it',
+    [WIN],
+    true,
+    true,
+    false,
+    '206*',
+  ],
+  [
+    'a player who has already won is asked if they could win again or make a kong',
+    [WIN, KONGS],
+    true,
+    true,
+    false,
+    '206 204',
+  ],
   ['auto-play passes instead of claiming', [PASS, PUNG], false, false, true, '250* 202'],
   ['auto-play discards nothing while the hand can win', [WIN, KONGS], true, false, true, '200 200 206 204'],
-  ['auto-play takes every win after the first', [PASS, WIN, KONGS], false, true, true, '250 206* 204'],
+  [
+    'during auto-play, a player who has already won automatically takes every further win',
+    [PASS, WIN, KONGS],
+    false,
+    true,
+    true,
+    '250 206* 204',
+  ],
 ])('%s', (_, tips, isOwnTurn, hasWon, isEntrusted, expected) => {
   expect(optionCodes(tips, isOwnTurn, hasWon, isEntrusted)).toBe(expected);
 });
@@ -55,7 +83,7 @@ test('auto-play discards the drawn tile and keeps the rest of the hand', () => {
   expect(autoPlayOption(optArr)!.paiArr[0]!.paiVal).toBe(23);
 });
 
-test('offers kongs with a dragon separately, lists equal kongs once, and answers with the kong as the server sent it', () => {
+test('offers a kong with a red dragon (the wild tile) as a move of its own, and answers with the kong as the server sent it', () => {
   const gangs = [
     gang(KONG.added, 12, 12, 12, 5),
     gang(KONG.concealed, 12, 5, 12, 12),

@@ -13,7 +13,7 @@ const { OPT_CHU_PAI, OPT_PENG, OPT_HU, OPT_GUO, YING_GANG, JING_GANG } = Opt_Enu
 /** A move that the player can make. `args` contains the melds for a pung or a kong. */
 export type Tip = BattleContent<'S2c_Tip'>['tip'][number];
 
-/** Whether the client makes a move without asking: after the player has won, or during auto-play. */
+/** Whether the client makes a move for the player, because they have already won in this hand or auto-play is on. */
 function isAutomatic(move: number, tips: readonly Tip[], model: BattleModel, isOwnTurn: boolean): boolean {
   const { hasWon } = model;
   const isAutoPlay = !!model.players[model.own]?.isEntrusted;
@@ -33,7 +33,10 @@ function isAutomatic(move: number, tips: readonly Tip[], model: BattleModel, isO
   }
 }
 
-/** Returns the code of a kong. One that uses a dragon has its own code, and so its own button. */
+/**
+ * Returns the code of a kong. A kong that contains a red dragon (the wild tile) has its own code, and so its own
+ * button.
+ */
 function kongCode(type: number, faces: readonly number[]): number {
   if (!faces.includes(RED_DRAGON)) return KONG_CODES[type]!;
   return type === KONG.added ? YING_GANG : JING_GANG;
@@ -41,7 +44,7 @@ function kongCode(type: number, faces: readonly number[]): number {
 
 type Gang = NonNullable<Tip['args']>['gangs'][number];
 
-/** The tiles of a kong. The server may omit them if all four are equal. */
+/** Returns the four tiles of a kong. If they are all equal, the server may send only one of them (`card`). */
 function facesOf({ card, cards }: Gang): number[] {
   const faces = [...cards, card].map(faceOf);
   return faces.includes(RED_DRAGON) ? faces : Array(4).fill(faceOf(card));
@@ -65,7 +68,7 @@ function discardableFaces({ hand, hasWon }: BattleModel, tips: readonly Tip[]): 
     // The drawn tile comes first, because auto-play discards the first option.
     return new Set(hand.toReversed().map(faceOf));
   }
-  // A player who has won can only discard the drawn tile, and not if it wins again.
+  // A player who has won can only discard the drawn tile. If they can win with it again, they can't discard at all.
   const canWinAgain = tips.some(({ op }) => op === MOVE.win);
   return canWinAgain ? [] : hand.slice(-1).map(faceOf);
 }

@@ -15,7 +15,7 @@ beforeEach(() => {
 const coins = (...sums: number[]) => ({
   currencys: sums.flatMap((gold_num, seat) => (gold_num ? { p_id: 11 + seat, gold_num } : [])) as unknown as Pay[],
 });
-/** The lines that a settlement adds to each player's list. */
+/** The lines that a settlement adds to each player's list of payments, as text. */
 const addedLines = ([[, payment]]: any) =>
   payment.players2.map((players: any[]) => {
     const text = players.map(({ name }) => name).join();
@@ -37,7 +37,7 @@ test('when two players win on one discard, each is paid for their own hand, and 
   expect(model.players.map(({ gold }) => gold)).toEqual([830, 1160, 1000, 1010]);
 });
 
-test('in the crazy hours, every win has its own line, although all coins are paid at once', () => {
+test('in the crazy hours (when several players draw at once), every win has its own line in the list of payments, although all coins are paid at once', () => {
   model.flow = [
     { p_id: 11, ioType: 4, multiple: 2, cTypes: [] },
     { p_id: 11, ioType: 5, multiple: 4, cTypes: [7] },
@@ -64,7 +64,7 @@ test('players who pay for a win aren’t announced as winners, even if the serve
   expect((messages as any)[0][1].wins.map(({ site }: any) => site)).toEqual([0, 2]);
 });
 
-test('ignores settlements that name a reason, because they repeat earlier ones, except in the crazy hours', () => {
+test('ignores a settlement that contains a reason, because it repeats an earlier one, except in the crazy hours (when several players draw at once)', () => {
   const settlement = battleContent('S2c_WlResult', { currencys: [{ p_id: 11, gold_num: 50, ioType: 5 }] });
   toTableMessages(model, 'S2c_WlResult', settlement);
   toTableMessages(model, 'S2c_crazy_wlResult', { currencys_list: [settlement] });
@@ -72,8 +72,12 @@ test('ignores settlements that name a reason, because they repeat earlier ones, 
 });
 
 test.each([
-  ['the list of payments shows earlier ones again after a reconnect', [30, 10], [-30, -10, 40, 0]],
-  ['earlier payments are split evenly if the server only names who has paid', [0, 0], [-20, -20, 40, 0]],
+  ['after a reconnect, the list of payments includes those made before it', [30, 10], [-30, -10, 40, 0]],
+  [
+    'after a reconnect, a payment is split evenly between the payers if the server doesn’t send how much each has paid',
+    [0, 0],
+    [-20, -20, 40, 0],
+  ],
 ])('%s', (_, sums, scores) => {
   const providers = sums.map((gold, at) => ({ id: 11 + at, gold }));
   const settled = { p_id: 13, ioType: 8, multiple: 2, cTypes: [], gold: 40, providers };
@@ -83,12 +87,12 @@ test.each([
 test.each<[string, Partial<Pay>[], string[]]>([
   ['a plain win is shown as a single amount', [{ gold_num: 100 }], ['100']],
   [
-    'a win that cards have raised is shown as its plain amount, then what the cards have added',
+    'a win increased by bonus cards is shown as the plain amount, followed by the increase',
     [{ gold_num: 500, extra_gold_double: 100, criticalhit_gold: 300, criticalhit_goodsid: 100134 }],
     ['100', '400 100134 100401 100408'],
   ],
   [
-    'a loss that a card has reduced is shown as its full amount, then what the card has saved',
+    'a loss reduced by a bonus card is shown as the full amount, followed by what the card has saved',
     [{ gold_num: -70, blessing_hit_gold: 30 }],
     ['-100', '30 100305'],
   ],

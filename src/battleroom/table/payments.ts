@@ -8,16 +8,16 @@ import { fanOf } from '../rules/FanConfig.ts';
 import { battle } from './messages.ts';
 import { type TableMessage, tableMessage } from './tableMessages.ts';
 
-/** What a player wins or pays in one settlement, and how cards have changed it. */
+/** What a player wins or pays in one settlement, and how much of it comes from the player's items. */
 export type Pay = BattleContent<'S2c_WlResult'>['currencys'][number];
 
 /** The server's reason why a player is paid. */
 export type Reason = BattleContent<'S2c_PIOShift'>['IOChange'][number];
 
-/** The payments of one or several wins, in the table's format. */
+/** One or several settlements, in the format that the table uses. */
 export interface BattleScores extends HandScores {
   players: (HandScores['players'][number] & { pays: readonly Pay[] })[];
-  /** The winners, and the fans (winning patterns) that they have won with. */
+  /** The players who are paid. `cTypes` are the fans (winning patterns) if it is for a win. */
   wins: { site: Seat; cTypes: readonly number[] }[];
 }
 
@@ -56,7 +56,7 @@ function hasOnlyPaid(pays: readonly Pay[], playerId: number): boolean {
 
 /**
  * Adds the coins of a settlement to the players' balances, and returns the message that shows it. In the crazy hours
- * several settlements arrive at once, each with its own reason.
+ * (when several players draw at once), several settlements arrive together, each with its own reason.
  */
 export function applySettlements(
   model: BattleModel,

@@ -5,8 +5,8 @@ import { updateReadyHand } from '../../table/client/turns.ts';
 import { bestDiscard, readyOptions } from '../rules/hints.ts';
 
 /**
- * Computes the tiles that the player's hand waits for, because this server doesn't send them. Skipped in the turn of a
- * player who has won, because they can't choose their discard any more.
+ * Computes the tiles that the player's hand waits for, because the battle rooms' server doesn't send them. Skipped in
+ * the turn of a player who has won, because they can't choose their discard any more.
  */
 export function showReady(client: mjClientBase): void {
   const site = globalData.mySite;

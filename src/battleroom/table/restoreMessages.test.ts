@@ -39,17 +39,20 @@ test('a player who reconnects during their turn can discard, whether the server 
 
 test.each([
   ['a player who has drawn or claimed a tile can discard', 14, 6, 11],
-  ['a player who has discarded waits', 13, 6, undefined],
-  ['nobody plays while a player without coins decides', 14, -1, undefined],
-])('if the server sends no moves after a reconnect, %s', (_, count, left, options) => {
-  const hand = [12, 13, 14, 23, 23, 23, 24, 25, 26, 34, 35, 36, 5, 5].slice(0, count).map((face) => cardOf(face));
-  const changes = {
-    room_state: 'DealAction',
-    currentplayer: OWN,
-    time: Math.round(battleConnection.serverTime) + left,
-  };
-  expect(restore(changes, 0, { hand }).get(common.OPT_OPERLIST)?.optArr.length).toBe(options);
-});
+  ['a player who has just discarded can’t discard again', 13, 6, undefined],
+  ['nobody can discard while a player without coins decides whether to buy some', 14, -1, undefined],
+])(
+  'if the server sends no moves after a reconnect, the client works out whether the player can discard: %s',
+  (_, count, left, options) => {
+    const hand = [12, 13, 14, 23, 23, 23, 24, 25, 26, 34, 35, 36, 5, 5].slice(0, count).map((face) => cardOf(face));
+    const changes = {
+      room_state: 'DealAction',
+      currentplayer: OWN,
+      time: Math.round(battleConnection.serverTime) + left,
+    };
+    expect(restore(changes, 0, { hand }).get(common.OPT_OPERLIST)?.optArr.length).toBe(options);
+  },
+);
 
 test.each([
   [6, 9],
@@ -69,7 +72,7 @@ test.each([
   [0, true],
   [1, true],
   [2, false],
-])('code %i for the chosen card means that a player who reconnects is asked for a card: %s', (redouble, isAsked) => {
+])('a player who reconnects with code %i for their bonus card is asked to choose one: %s', (redouble, isAsked) => {
   expect(restore({ room_state: 'Redouble' }, redouble).has(566)).toBe(isAsked);
 });
 
@@ -81,7 +84,11 @@ test('a hand restored in the crazy hours (when several players draw at once) inc
 
 test.each([
   ['a restored kong has four tiles, even if the server names only one', [], [12, 12, 12, 12]],
-  ['a restored kong has its dragon last, even if the server names it first', [5, 12, 12, 12], [12, 12, 12, 5]],
+  [
+    'a restored kong shows its red dragon (the wild tile) last, even if the server names it first',
+    [5, 12, 12, 12],
+    [12, 12, 12, 5],
+  ],
 ])('%s', (_, faces, expected) => {
   const gang = [{ card: cardOf(12), cards: faces.map((face, copy) => cardOf(face, copy)), type: KONG.concealed }];
   const [{ cpgArr }] = restore({}, 0, { gang }).get(common.OPT_RECONECT).playerData;

@@ -37,7 +37,10 @@ const DEALT_HAND_SIZE = 13;
 const PLAYING_STATES = ['DealAction', 'OtherAction'];
 /** Values of `changeProcess`: players choose tiles to exchange, or the exchange is over. */
 const [EXCHANGE_BEGINS, EXCHANGE_OVER] = [1, 4];
-/** The move whose tile can still be claimed, by the server's code for the last move. */
+/**
+ * Converts the server's code for the last move to the table's. Only lists moves whose tile other players can still
+ * claim: a discard, and a tile added to a pung.
+ */
 const CLAIMABLE_MOVES: Record<number, number | undefined> = { 2: OPT_CHU_PAI, 6: OPT_BGANG };
 
 /** Restores the whole table for a player who reconnects. */
@@ -106,8 +109,8 @@ function hasChosen({ given, players, own }: BattleModel, phase: string, { lack }
 }
 
 /**
- * Whether it is the player's turn to discard. If they can make no other move, the server may send none, so the discards
- * are offered anyway. After a win, the server discards for the player when the time is up.
+ * Whether the player has to discard. The server sends no list of moves if discarding is the only one, so this is worked
+ * out here. Players who have already won aren't asked; the server discards for them when the time is up.
  */
 function mustDiscard(model: BattleModel, { room_state, currentplayer }: RestoredTable): boolean {
   const hasTileToDiscard = model.hand.length % 3 === 2;

@@ -7,10 +7,10 @@ export interface ScoreLine {
   items: readonly number[];
 }
 
-/** Ids of the items that represent the cards which raise wins, and those which reduce losses. */
+/** Ids of two items. Their pictures stand for all cards that raise wins, and for all that reduce losses. */
 const [CRITICAL, REDUCTION] = [100301, 100305];
 
-/** The parts of a payment that cards have added, with the items that represent these cards. */
+/** The parts of a payment that the player's items have added, with the items whose pictures are shown next to them. */
 function bonusesOf(pay: Pay, cards: HandCards): ScoreLine[] {
   const bonuses = [
     { sum: pay.blessing_hit_gold, items: [pay.gold_num > 0 ? CRITICAL : REDUCTION] },
@@ -25,7 +25,7 @@ const sumLines = (lines: readonly ScoreLine[]): ScoreLine => ({
   items: [...new Set(lines.flatMap(({ items }) => items))],
 });
 
-/** Splits a settlement into the plain stake, what cards add to it, and what insurance gives back. */
+/** Splits a settlement into the plain amount, what the player's items add to it, and what insurance gives back. */
 function splitPayment(pay: Pay, cards: HandCards): ScoreLine[] {
   const bonus = sumLines(bonusesOf(pay, cards));
   const insuredCoins = pay.playouts_gold;

@@ -7,7 +7,10 @@ import { BattleClient } from './BattleClient.ts';
 import { battleData } from './battleData.ts';
 import { battleSteps } from './battleSteps.ts';
 
-/** The blood battle in which winners play on, with twelve wild dragons and a connection of its own. */
+/**
+ * The table of the battle rooms: a blood battle in which winners play on, with twelve red dragons that are wild. It has
+ * a server connection of its own.
+ */
 export default mahjongTable({
   messages,
   data: battleData,

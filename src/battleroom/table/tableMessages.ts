@@ -25,8 +25,8 @@ export const toTile = (card: number, paiOwner: Seat, paiflg = 0) => ({
 const TEXT_SECONDS = 1.2;
 
 /**
- * Shows a text at the seats of the players with these ids. The next step would hide the text, so it waits for `seconds`.
- * Returns nothing if there is no text.
+ * Returns the message that shows a text at the seats of the players with these ids, or an empty list if there is no
+ * text. The next step would hide the text, so it waits for `seconds`.
  */
 export const announcement = (
   model: BattleModel,
@@ -78,19 +78,19 @@ export const suitChosenMessage = ({ own }: BattleModel): TableMessage =>
     dqArr: SEATS.map((seat) => ({ dqFlag: Number(seat === own), dqValue: 0 })),
   });
 
-/** The messages that let the player choose a card, by the server's name for the phase. */
+/** The messages that let the player choose a bonus card, by the server's name for the phase. */
 const CARD_CHOICES: Record<string, typeof battle.REDOUBLE_OFFER | undefined> = {
   Redouble: battle.REDOUBLE_OFFER,
   UpperLimit: battle.UPPER_LIMIT_OFFER,
 };
 
 /**
- * Starts a choice before the first discard. `phase` is the server's name for it, and `until` its end in the server's
- * time. Returns nothing for other phases.
+ * Returns the messages that start a choice before the first discard. `phase` is the server's name for the choice, and
+ * `until` its end in the server's time. Returns an empty list for all other phases.
  */
 export function phaseMessages(model: BattleModel, phase: string, until: number): TableMessage[] {
   const cardChoice = CARD_CHOICES[phase];
-  // Everybody sees at once which card a player has chosen, so nobody is marked as still choosing.
+  // Everybody sees at once which bonus card a player has chosen, so nobody is marked as still choosing.
   const timerMessage = tableMessage(battle.CHOICE_STARTED, { until, isForAll: !cardChoice });
   if (cardChoice) return [timerMessage, tableMessage(cardChoice, { until })];
   if (phase === 'DiscardType') return [timerMessage, suitsMessage(model, SUIT_CHOICE.begins, () => 0)];

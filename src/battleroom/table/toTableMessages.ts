@@ -31,8 +31,8 @@ import {
 /** The number of all tiles, and of those that are dealt before the banker draws. */
 const [ALL_TILES, DEALT_TILES] = [228, 52];
 /**
- * For each of the server's exchange types, the dice value that stands for the same direction. Types that aren't listed
- * pass tiles counterclockwise.
+ * The server sends the direction of the tile exchange (`exchange_type`), but the table expects the dice value that
+ * stands for this direction. Types that aren't listed are counterclockwise.
  */
 const DIRECTION_DICE: Record<number, number | undefined> = { 0: 3, 2: 1, 3: 3 };
 const COUNTERCLOCKWISE = 5;
@@ -45,8 +45,8 @@ const numberedFaces = (name: string, cards: readonly number[]) =>
   Object.fromEntries(cards.map((card, index) => [`${name}${index + 1}`, faceOf(card)]));
 
 /**
- * Translates the battle rooms' messages into steps for the table, where play continues as in every blood battle in
- * which winners play on.
+ * Translates the messages of the battle rooms' server into messages for the table, so that the table works as in other
+ * games in which winners play on.
  */
 const HANDLERS: BattleHandlers<[model: BattleModel], [], TableMessage[]> = {
   ...offerTranslators,
@@ -113,10 +113,7 @@ const HANDLERS: BattleHandlers<[model: BattleModel], [], TableMessage[]> = {
     model.flow = IOChange;
     return [];
   },
-  /**
-   * A settlement that names a reason repeats an earlier one and is ignored. Those of the crazy hours (when several
-   * players draw at once) always count.
-   */
+  /** Ignores a settlement that contains a reason (`ioType`), because it repeats an earlier one. */
   S2c_WlResult: (model, settlement) => (settlement.currencys[0]?.ioType ? [] : applySettlements(model, [settlement])),
   S2c_Effect_appear: (model, { pids, eff_type }) => announcement(model, pids, CHECK_NAMES[eff_type]),
   S2c_Call_other: (model, { provider }) => announcement(model, [provider], '呼叫转移'),

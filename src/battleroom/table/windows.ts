@@ -60,7 +60,7 @@ registerPictures({
 
 const { OPT_MGANG, OPT_AGANG, OPT_BGANG, YING_GANG, JING_GANG } = Opt_Enum_MJ;
 
-/** A kong that uses a dragon has its own button. */
+/** A kong that uses a red dragon (the wild tile) has its own button. */
 const KONG: OperButton = { ...GANG_BUTTON, codes: [OPT_MGANG, OPT_AGANG, OPT_BGANG] };
 const WILD_KONG: OperButton = { ...GANG_BUTTON, codes: [YING_GANG, JING_GANG], art: 'battle://wild-kong' };
 
@@ -88,7 +88,7 @@ window('ui_bgbjg://uigamebgbjgBtns', sideLayout)(class extends uigamehzxlBtns {}
 window('ui_bgbjg://uiGamehzxlrainWindy', weatherLayout)(class extends uiGamerain_windy {});
 window('ui_bgbjg://uigamebgbjgJssk', wordsLayout)(fallingWords('疯狂时刻'));
 
-/** Shows how many times each player has won, and who won first. */
+/** Shows how many times each player has won, and marks the first three winners in their order. */
 const result = handResult({
   textOf: ({ board }: battleData, site) => `胡${wonTilesOf(board.seats[site]!).length}次`,
   markOf: winnerPlaceOf,

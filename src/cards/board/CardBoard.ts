@@ -118,7 +118,7 @@ export const ownTurn = ({ turn, own, isOver }: CardBoard): Turn | null => (turn?
 export const ownRecords = (game: CardGame, board: CardBoard): pokerCardRecord[] =>
   recordsOf(game, board, ownSeat(board)?.cards ?? []);
 
-/** The multiplier as the player sees it: for the landlord it is doubled. */
+/** The multiplier as the player sees it. For the landlord it is doubled, except during the calls. */
 export function shownMultiple({ multiple, landlord, own, isCalling }: CardBoard): number {
   const isLandlord = landlord >= 0 && landlord === own;
   return isLandlord && !isCalling ? 2 * multiple : multiple;
@@ -155,7 +155,7 @@ export function areTeammates({ landlord }: CardBoard, firstSeat: Seat, secondSea
 /** The player who got rid of their cards first; -1 while everybody has some. */
 export function winnerOf({ seats, isOver }: CardBoard): Seat {
   const firstFinisher = seats.findIndex(({ place }) => place === 1);
-  // Games in which the hand ends with the first player who has no cards don't have places.
+  // In some games, the hand ends as soon as one player has no cards left. In these games, `place` isn't used.
   const hasPlaces = firstFinisher >= 0;
   return isOver && !hasPlaces ? seats.findIndex(({ count }) => count === 0) : firstFinisher;
 }

@@ -199,7 +199,8 @@ export function endHand(board: CardBoard, { playerArr }: MessageOf<typeof ddzMsg
     const seat = board.seats[pSite];
     if (!seat) continue;
     Object.assign(seat, { cards: cardIdsOf(handArr), count: handArr.length, auto: 0, word: null });
-    // The remaining cards replace the last play. The winner's last play stays.
+    // The player's remaining cards are now shown where their last play was. The winner has none, so their last play
+    // stays.
     if (handArr.length) seat.played = null;
   }
 }
@@ -266,7 +267,8 @@ function restorePlays(game: CardGame, board: CardBoard, { operArr, curruser }: W
     play(board, { pSite, codeId, paiArr: paiArr.map((card) => ({ ...card, paifrom: card.hold })) });
     // The restored hand no longer contains these cards, so don't remove them again.
     Object.assign(seat, { cards, count });
-    // The server may list the plays in another order, but players never have to beat their own play.
+    // The latest play in this list is the one to beat, unless the player in turn has made it: nobody has to beat their
+    // own play.
     if (pSite === curruser) board.last = last;
   }
 }

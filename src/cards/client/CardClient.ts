@@ -46,7 +46,10 @@ export interface CardStep<Message = any> {
 }
 export type CardSteps = { readonly [id: number]: CardStep | undefined };
 
-/** Defines steps by the names of their messages, which are those in `messages` and in `Hall`. */
+/**
+ * Returns the steps of a card table by message id. `steps` lists them by the names of their messages, which are those
+ * in `messages` and in `Hall`.
+ */
 export const defineCardSteps = <Messages extends TableMessages<any>>(
   messages: Messages,
   steps: {
@@ -54,7 +57,7 @@ export const defineCardSteps = <Messages extends TableMessages<any>>(
   } & { readonly [Name in keyof typeof Hall]?: CardStep<(typeof Hall)[Name]['content']> } & CardSteps,
 ): CardSteps => messages.byId(steps as Record<string, any>);
 
-/** Number in a message that says that it is for the table. */
+/** Value in the head of a message that is meant for the table, not for the hall. */
 export const TABLE = 2;
 
 /** Value of `CardSeat.auto` after the server has switched auto-play on. */
@@ -218,8 +221,8 @@ export class CardClient {
   }
 
   /**
-   * If true, auto-play only starts after the second missed turn, and a player who can only pass soon does so
-   * automatically.
+   * If true, auto-play only starts after the second missed turn, and a player who can't beat the last play has less
+   * time before they pass automatically.
    */
   readonly isPatient: boolean = true;
 

@@ -20,7 +20,7 @@ const own = playMessage(t._2_0, '3 3');
 test.each([
   ['the player’s own play isn’t shown again when the server confirms it', playMessage(t._2_0, '3 3'), true, '5 9'],
   [
-    'the player’s own play is recognised, whatever order the server sends its cards in',
+    'the player’s own play is recognized, whatever order the server sends its cards in',
     { ...own, paiArr: [...own.paiArr].reverse() },
     true,
     '5 9',
@@ -47,11 +47,11 @@ test.each([
   if (!isConfirmed) play(board, message);
   expect(board.seats[0]!.cards).toEqual(ids(hand));
   expect(board.seats[0]!.count).toBe(hand.split(' ').length);
-  // The same message later on is a new play.
+  // The player's play has now been confirmed or replaced, so an equal message that arrives later is a new play.
   expect(optimistic.confirmOrRevert(board, own.codeId, own)).toBe(false);
 });
 
-test("a play counts even if the server only sends it to the others, and the player's next move is a new one", () => {
+test("the player's play counts even if the server reports it only to the other players, and the player's next move is a new one", () => {
   const board = emptyCardBoard(3, 0);
   Object.assign(board.seats[0]!, { cards: ids('3 3 5 9'), count: 4 });
   const optimistic = new OptimisticPlay();
@@ -62,7 +62,7 @@ test("a play counts even if the server only sends it to the others, and the play
   expect(board.seats[0]!.cards).toEqual(ids('5 9'));
 });
 
-test('the message that a player has finished leaves their hand empty, even if the server only sent their play to the others', () => {
+test('when a message says that the player has finished, their hand stays empty, even if the server reported their last play only to the other players', () => {
   const board = emptyCardBoard(4, 0);
   Object.assign(board.seats[0]!, { cards: ids('3 3'), count: 2 });
   const optimistic = new OptimisticPlay();

@@ -2,7 +2,10 @@ import type { CardBoard } from '../board/CardBoard.ts';
 import { ddzMsg } from '../messages/ddzMsg.ts';
 import { pokerHandType } from '../rules/patterns.ts';
 
-/** Answers to a call or a grab. In games without calls these ids mean something else and follow a play. */
+/**
+ * Ids of the answers to a call or a grab. Games without calls use the same ids for other messages, which don't confirm
+ * or replace the player's move.
+ */
 const CALL_IDS: readonly number[] = [ddzMsg.CALL, ddzMsg.GRAB];
 const isPlay = (id: number) => id >= pokerHandType._1_0 && id <= pokerHandType._5_4_z;
 /** Whether a message reports a move of the same kind as the player's: an answer to a call, or a play. */
@@ -42,7 +45,8 @@ export class OptimisticPlay {
     const isNewState = id === ddzMsg.OPT_INIT || id === ddzMsg.OPT_RECONECT;
     if (isNewState) this.lastMove = null;
     if (!lastMove || !isSameKind(id, lastMove.id)) return false;
-    // Once others play on, the player's move counts, even if the server doesn't confirm it.
+    // From now on the player's move is final: this message confirms or replaces it, or another player has already
+    // moved.
     this.lastMove = null;
     if (message.pSite !== board.own) return false;
     const isConfirmed = lastMove.id === id && lastMove.content === contentKey(message);

@@ -6,7 +6,10 @@ import type { pokerPlay } from '../rules/patterns.ts';
 import { LAST_HAND_TASKS } from '../rules/tasks.ts';
 import type { CardClient } from './CardClient.ts';
 
-/** How long the player may think if no play is possible, in seconds. */
+/**
+ * How long the player may think if no cards in their hand beat the last play, in seconds. The second value is for
+ * tournaments.
+ */
 const HOPELESS_SECONDS = 5;
 const HOPELESS_MATCH_SECONDS = 3;
 /** Delay before an automatic answer, in seconds. */
@@ -101,9 +104,9 @@ export class OwnTurn {
   }
 
   /**
-   * Returns the play to make for the player. Unless the game has its own `chooseAutoPlay`, it doesn't beat a partner's
-   * play unless that ends the hand; without a landlord, this applies to everybody's plays. If possible, the last play
-   * of the hand completes the task.
+   * Returns the play to make for the player. By default, it beats a partner's play (without a landlord, anybody's play)
+   * only with the player's last cards. When it leads with the last cards, it prefers a pattern that completes the
+   * hand's bonus task.
    */
   private choosePlay(): pokerPlay | null {
     const { game, board } = this.client;

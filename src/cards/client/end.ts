@@ -36,8 +36,8 @@ export function showScores(client: CardClient, scores: HandScores): void {
 }
 
 /**
- * Handles `coinHandSettled`: shows the settlement once players have seen the end. The server sends it again after a
- * reconnect.
+ * Handles `coinHandSettled`: shows the settlement after a delay, so that players can first see how the hand has ended.
+ * The server may send this message again after a reconnect.
  */
 export function settle(client: CardClient, result: HandResult): void {
   const { data } = client;

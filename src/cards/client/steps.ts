@@ -97,9 +97,12 @@ const showPlay =
 
 /** Indexes of the settings in `roomrule` that change how the table looks. */
 export const ROOM_SETTING = {
-  /** 6 if the boxes around bombs blink three times, not once. */
+  /** Index of the setting for the boxes around bombs. With the value 6 they blink three times, otherwise once. */
   bombBlinks: 0,
-  /** 1 if the landlord sees changes of the multiplier doubled, like their stake. */
+  /**
+   * Index of the setting that decides whether the landlord sees changes of the multiplier doubled, like their stake.
+   * The value 1 turns this on.
+   */
   doublesForLandlord: 3,
 };
 
@@ -108,7 +111,10 @@ export function roomSetting(index: number): number | undefined {
   return settings?.[index];
 }
 
-/** Shows a change of the multiplier. An open hand is skipped, because it is announced at its player. */
+/**
+ * Shows a change of the multiplier. If the cause is a player who has laid their hand open, nothing is shown here,
+ * because this is announced at their seat.
+ */
 function showMultiplier(
   { board, gameDesk }: CardClient,
   { opt: cause, beishuChange: factor }: MessageOf<typeof ddzMsg.MULTIPLIER>,
@@ -122,7 +128,8 @@ function showMultiplier(
 function restoreTable(client: CardClient, { deskState, operArr }: MessageOf<typeof ddzMsg.OPT_RECONECT>): void {
   const namedValues = operArr.flatMap(({ paiArr }) => paiArr.map(({ hold }) => hold));
   reportWrongWild(client.game, namedValues);
-  // Until the first play, the state numbers differ from those of other tables.
+  // `deskStateOf` can't be used while a hand is running: before the first play, card tables have state numbers that it
+  // takes for the end of a hand.
   const isHandRunning = deskState > 0 && !client.board.isOver;
   restoreSeats(client, isHandRunning ? DeskState.playing : deskStateOf(deskState));
 }

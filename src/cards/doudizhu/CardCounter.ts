@@ -15,10 +15,13 @@ import { type CardClient, DESK_ITEM } from '../client/CardClient.ts';
 import type { CardTableView, DeskPart } from '../view/CardTableView.ts';
 import { openShop, ownedItemCount, ToolButton } from '../view/tools.ts';
 
-/** Item ids of card counters: one that lasts for a time, and one that is used up. */
+/**
+ * Item ids of card counters, which show how many cards of each face are left: one that lasts for a time, and one that
+ * is used up.
+ */
 const [TIMED_COUNTER_ID, SINGLE_COUNTER_ID] = [105, 104];
 const AUTO_KEY = 'card_counter_auto';
-/** Colour of a count of 0. */
+/** Color of a count of 0. */
 const NONE_COLOR = '#8d8798';
 /** The card faces, from the highest to the lowest. */
 const FACES = [17, 16, 15, 14, 13, 12, 11, 10, 9, 8, 7, 6, 5, 4, 3];
@@ -67,16 +70,22 @@ const autoLayout = darkPanel(
 /** Card counters can't be used in tournaments and friend rooms. */
 const isAllowed = () => globalData.goldSiteID > 0;
 
-/** Shows how many cards of each face are still out or have been played. Appears once the player uses a counter. */
+/**
+ * Panel that shows how many cards of each face the other players still have, or how many have been played. Appears once
+ * the player has used a card counter (an item).
+ */
 export class CardCounter implements DeskPart {
   private readonly panel: Node;
   private readonly parts: FieldsOf<typeof layout>;
   private readonly button: ToolButton;
-  /** Whether the player wants to use a counter in every hand. */
+  /** Whether the player wants to use a card counter (an item that shows which cards are left) in every hand. */
   private readonly autoToggle: Toggle;
   private isHidden = false;
   private showsPlayed = false;
-  /** True once a counter was requested in this hand. One is enough, even after a reconnect. */
+  /**
+   * True once the client has requested to use a card counter (an item that shows which cards are left). One is enough
+   * for the whole hand, even after a reconnect.
+   */
   private isRequested = false;
 
   constructor(
@@ -103,8 +112,9 @@ export class CardCounter implements DeskPart {
   }
 
   /**
-   * Uses a counter if the player wants one in every hand. The setting only applies to counters that are used up. A
-   * player who joins in the middle of a hand has already received the state of a counter in use.
+   * Uses a card counter, an item that shows which cards are left. One that lasts for a time is always used; one that is
+   * used up only if the player has turned on automatic use. Does nothing if a counter is already in use, for example
+   * after a reconnect.
    */
   useIfWanted(): void {
     const isInUse = this.isRequested || !!this.client.board.counter;
@@ -119,7 +129,10 @@ export class CardCounter implements DeskPart {
     this.client.useItem(DESK_ITEM.countCards);
   }
 
-  /** Shows or hides a counter in use. Otherwise uses one, or opens the shop if the player has none. */
+  /**
+   * If a card counter is in use, shows or hides its panel. Otherwise uses one, or opens the shop if the player has
+   * none.
+   */
   private press(): void {
     if (this.client.board.counter) {
       this.isHidden = !this.isHidden;
@@ -131,7 +144,7 @@ export class CardCounter implements DeskPart {
   align(board: CardBoard): void {
     const { counter, isOver } = board;
     const isPlaying = isAllowed() && !isOver && !!ownSeat(board)?.cards.length;
-    // A counter that lasts for a time is used in any case, so the number of others doesn't matter.
+    // While the player has a card counter that lasts for a time, those that are used up aren't needed and aren't shown.
     const usableCounters = ownedItemCount(TIMED_COUNTER_ID) ? 0 : ownedItemCount(SINGLE_COUNTER_ID);
     this.button.node.active = isPlaying;
     this.button.show(usableCounters);

@@ -17,9 +17,11 @@ import { OpenHandButton } from './OpenHandButton.ts';
 /** How long it takes to deal the cards, in seconds. */
 export const DEAL_SECONDS = 3.05;
 const ANNOUNCE_SECONDS = 1.2;
-/** Value of `dizhu_type` if nobody has called three times, so that the first player must be the landlord. */
+/**
+ * Value of `dizhu_type` if nobody has called in any of the three deals, so that the first player must be the landlord.
+ */
 const FORCED_LANDLORD = 2;
-/** Value of `ROOM_SETTING.bombBlinks`. */
+/** With this value of the room setting `bombBlinks`, the boxes around bombs blink three times, otherwise once. */
 const BLINKS_LONG = 6;
 
 const commonSteps = cardSteps(doudizhu, DEAL_SECONDS);

@@ -2,7 +2,10 @@ import { CardData } from '../client/CardData.ts';
 import type { Factor } from '../client/multiples.ts';
 import { handFactor } from './places.ts';
 
-/** State of a Guandan table, with the factors that the windows shared by all tables show. */
+/**
+ * State of a Guandan table. The multiplier's factors are computed here from the bombs and the players' places, because
+ * the server doesn't send them.
+ */
 export class GuandanData extends CardData {
   override get factors(): Factor[] {
     const { multiple, seats } = this.board;

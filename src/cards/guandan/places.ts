@@ -1,8 +1,8 @@
 export const partnerOf = (seat: number): number => (seat + 2) % 4;
 
 /**
- * Factor by the place in which the winner's partner finished. 0 stands for a partner who still has cards and so is
- * last.
+ * Factor of a hand, by the place (2 to 4) in which the winner's partner finished. The first entry is for a partner who
+ * still has cards and so is last.
  */
 const PARTNER_FACTORS = [1, 0, 3, 2, 1];
 

@@ -10,7 +10,7 @@ import { cardsOf, pokerHandType, type pokerPlay } from '../rules/patterns.ts';
 import { guandanSteps } from './table.ts';
 
 test.each([guandanMsg.BOTTOM_CARDS_TAKEN, guandanMsg.OPT_RECONECT])(
-  'the dealer plays with a partner, not alone (message %i)',
+  'in Guandan, opposite players are partners, even if the message %i names one player as the banker',
   (id: number) => {
     const board = emptyCardBoard(4, 0);
     const encoded = guandanMsg.encode(id, { pSite: 1, zhuangSite: 1, deskState: 30, curruser: -1 });
@@ -20,9 +20,9 @@ test.each([guandanMsg.BOTTOM_CARDS_TAKEN, guandanMsg.OPT_RECONECT])(
 );
 
 test.each([
-  ['a player whose time runs out doesn’t beat the last play', [17, 21], []],
-  ['a player whose time runs out plays their last card', [17], [17]],
-])('in Guandan, %s', (_, hand, expected) => {
+  ['passes, even if they could beat the last play', [17, 21], []],
+  ['plays their last card if it beats the last play', [17], [17]],
+])('in Guandan, a player whose time runs out %s', (_, hand, expected) => {
   const board = emptyCardBoard(4, 0);
   board.seats[0]!.cards = idsOf(hand);
   applyPlay(guandan)(board, { pSite: 3, codeId: pokerHandType._1_0, paiArr: [{ paiVal: 13, paifrom: 0 }] as never });

@@ -91,7 +91,7 @@ const messages = defineTableMessages({
   /** Open hands, by seat. */
   OPEN_HANDS: [318, { paiNum: i8, playerArr: list({ paiNum: i8, paiArr: list({ ...CARD, flag: i8 }) }) }],
   OPEN_HAND: [320, { site: i8, opt: u8 }],
-  /** The factors of the multiplier. */
+  /** The factors that make up the multiplier of a hand (`sum`), such as `zha` for bombs. */
   MULTIPLIER_FACTORS: [323, {
     init: i32,
     jiao: i32,
@@ -108,7 +108,7 @@ const messages = defineTableMessages({
   LAST_PLAY_TASK: [325, { DeskTsk: i8, DeskTskBei: i8, sendtype: i8 }],
   BOTTOM_CARDS_SHOWN: [326, { dipainum: i8, dipaiArr: list({ dipaival: i8 }) }],
   LANDLORD: [328, { dizuSite: i8, beishu: i32, dizhu_type: i8 }],
-  /** Number of cards that are still out, and of cards played, by face. */
+  /** For each face, the number of cards that the player can't see, and the number of cards already played. */
   CARD_COUNTS: [330, { site: i8, shengYuNum: i8, shengYuArr: COUNTS, yiChuNum: i8, yiChuArr: COUNTS, iszhu: i8 }],
   OPT_RESULT: [401, {
     playerNum: i8,

@@ -40,7 +40,10 @@ export interface PlayToBeat {
   res: number;
   /** Number of cards. */
   num: number;
-  /** Face of the lowest card in a run, or rank of the cards in other patterns. */
+  /**
+   * For a run, the printed face of its lowest card. For other patterns, the rank of their cards: their strength in this
+   * hand.
+   */
   minpai: number;
   site: number;
 }
@@ -65,17 +68,20 @@ export interface CardGame {
   printedFace(value: number): number;
   /** Converts a card to the form that the analysers need. */
   recordOf(id: CardId, ranks: Ranks): pokerCardRecord;
-  /** Returns the value to send for a wild card, which says what it stands for. */
+  /** Returns the value to send for a wild card: that of the card that it stands for. */
   valueToSend(rank: number, code: number, ranks: Ranks): number;
   /** Whether a wild card can stand for this value. If absent, it can stand for any. */
   canStandFor?(value: number): boolean;
-  /** Returns the start of a play (see `PlayToBeat.minpai`), judging by its first card. */
+  /**
+   * Returns the number by which a play is compared with others of its pattern (see `PlayToBeat.minpai`), judging by its
+   * first card.
+   */
   startOf(first: SentCard, code: number, ranks: Ranks): number;
   /** Chooses one of several patterns that the same cards form. If absent, the player is asked. */
   choosePattern?(readings: readonly pokerPlay[]): pokerPlay;
-  /** The value that an answer contains for a card that stands for itself. Most games need none. */
+  /** The value to send in addition to a card's own if the card isn't used as a wild card. Most games don't need it. */
   plainValue?(value: number): number;
-  /** Chooses the play during auto-play, in games where that isn't the cheapest answer. */
+  /** Chooses the play for a player who is on auto-play or has run out of time. If absent, `autoAnswer` chooses it. */
   chooseAutoPlay?(hand: pokerCardRecord[], last: PlayToBeat | null): pokerPlay | null;
 }
 
@@ -104,7 +110,7 @@ function playingCards({ toPrintedFace, rankOf, faceOfRank }: FaceRules): CardCon
     startOf: ({ paiVal, paifrom }, code, ranks) => {
       const face = printedFace(paifrom > 0 ? paifrom : paiVal);
       if (!isRun(code)) return rankOf(face, ranks);
-      // A run only starts with an ace if the ace is its lowest card.
+      // As the first card of a run, an ace counts as 1, although it is usually higher than a king.
       return face === ACE ? 1 : face;
     },
   };
@@ -163,11 +169,11 @@ export function playToBeat(
 
 /** How `autoAnswer` chooses a play. */
 interface AnswerOptions {
-  /** True if the last play is only beaten when that ends the hand. */
+  /** True if the last play is only beaten with the player's last cards. */
   sparesLast?: boolean;
-  /** Patterns that are preferred for the last play of the hand. */
+  /** Patterns that are preferred when the player leads with their last cards, unless these form a bomb. */
   wantedCodes?: readonly number[];
-  /** Whether bombs are kept unless one ends the hand. */
+  /** Whether bombs are only played if they are the player's last cards. */
   keepsBombs?: boolean;
 }
 
@@ -207,8 +213,9 @@ function chooseAnswer(
 }
 
 /**
- * Whether a turn has only one possible outcome: playing the last card, playing a hand that is one bomb, or a pass that
- * tells the others nothing new. `jokersOut` is true if nobody can have a rocket (a bomb of jokers) any more.
+ * Whether the player has no choice, so that the client moves for them at once: they lead with a single card or a single
+ * bomb, or nobody with their number of cards could beat the last play. In all other cases, an immediate pass would
+ * reveal something about their hand. `jokersOut` is true if nobody can have a rocket (a bomb of jokers) any more.
  */
 export function isForced(
   game: CardGame,
@@ -229,11 +236,11 @@ function isUnbeatable({ res, num, minpai }: PlayToBeat, cardCount: number, joker
   const { _2_w: rocket, _1_0: single, _2_0: pair, _3_0: triple, _4_y: hardBomb } = pokerHandType;
   if (res === rocket) return true;
   if (cardCount === 1) return num > 1 || (res === single && minpai === BIG_JOKER);
-  // Two cards or more could be a rocket.
+  // Two cards or more could be a rocket, which beats the play.
   if (!jokersOut) return false;
   const isHighest = minpai === HIGHEST_PLAIN_RANK;
   if (res === hardBomb && isHighest) return true;
-  // Four cards or more could be a bomb.
+  // Four cards or more could be a bomb, which beats the play.
   if (cardCount > 3) return false;
   const isHighestOfSameSize = isHighest && res === (cardCount === 2 ? pair : triple);
   return num > cardCount || isHighestOfSameSize;

@@ -5,8 +5,8 @@ import { BOMB, pokerHandType as t } from './patterns.ts';
 const PAIR = { kind: 'pairs', count: 1 } as const;
 
 /**
- * The patterns of Guandan. Sets are compared by rank, with the level above the ace. Runs are compared by printed face
- * and can start with a low ace.
+ * The patterns of Guandan. Sets are compared by rank; cards of the current level (the face that is promoted for this
+ * hand) rank above the ace. Runs are compared by printed face and can start with a low ace.
  */
 export const GuandanAlgorithm = new HandAnalyser({
   patterns: {

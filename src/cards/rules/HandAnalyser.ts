@@ -16,16 +16,19 @@ import {
 } from './patterns.ts';
 
 const { _1_0, _2_0, _3_0, _3_1, _3_2, _4_2, _4_4, _1n0, _2n0, _3n0, _3n1, _3n2 } = pokerHandType;
-/** Equal cards without kickers. */
+/** Singles, pairs and triples without kickers (cards played along with them). */
 const PLAIN_SETS = [_1_0, _2_0, _3_0];
-/** The smallest pattern that a drag selects. */
+/** Minimum number of cards in a pattern that a drag over the hand selects. Bombs can be smaller. */
 const MIN_DRAGGED_CARDS = 5;
 
 /** Identifies the pattern of selected cards, finds plays that beat the last one, and chooses a lead. */
 export class HandAnalyser {
   constructor(private readonly rules: HandRules) {}
 
-  /** Returns all patterns that exactly these cards can form. */
+  /**
+   * Returns the patterns that all of these cards together can form. If they can form several runs of the same kind,
+   * only the highest is returned.
+   */
   checkPokerHands(hand: Cards): pokerPlay[] {
     const cards = orderArr(hand);
     if (!cards.length) return [];
@@ -40,8 +43,8 @@ export class HandAnalyser {
   }
 
   /**
-   * Returns all plays that beat the last one, from the weakest to the strongest. The last play is described by its
-   * pattern, its number of cards and its lowest value (see `PlayToBeat`).
+   * Returns the plays that beat the last one: first higher ones of the same pattern, then bombs. The last play is
+   * described by its pattern, its number of cards and its lowest value (see `PlayToBeat`).
    */
   beginCue(lastCode: number, cardCount: number, lastStart: number, hand: Cards): pokerPlay[] {
     if (cardCount < 1 || cardCount > this.rules.maxCards) return [];
@@ -71,8 +74,8 @@ export class HandAnalyser {
   }
 
   /**
-   * Returns the plays that beat the last one and don't waste a bomb, the cheapest first. `plain` also leaves out fours
-   * with kickers.
+   * Returns suggestions for beating the last play, without singles and sets that would be taken from a bomb. Plays with
+   * wild cards come last. `plain` also leaves out fours with kickers.
    */
   beginCueFilter(lastCode: number, cardCount: number, lastStart: number, hand: Cards, plain: boolean): pokerPlay[] {
     const cards = orderArr(hand);
@@ -92,7 +95,10 @@ export class HandAnalyser {
     return [...naturalPlays, ...wildPlays.sort(byKey(wildCount))];
   }
 
-  /** Whether a play uses cards of a stronger bomb among `allPlays`. */
+  /**
+   * True if a play would take cards from a stronger bomb among `allPlays`. Always false for runs and for fours with
+   * kickers.
+   */
   private breaksBomb(play: pokerPlay, allPlays: readonly pokerPlay[]): boolean {
     const rank = rankOf(play);
     const isSingleJoker = play.res === _1_0 && rank >= this.rules.lowestJoker;
@@ -132,8 +138,8 @@ export class HandAnalyser {
   }
 
   /**
-   * Returns the lowest play that these cards form: a single or a straight, a pair or a run of pairs, or a triple with
-   * the lower of a single and a pair.
+   * Returns the lowest play that these cards form: a single or a straight, a pair or a run of pairs, or a triple, which
+   * takes a low single or pair along if possible.
    */
   private chooseLowestPlay(freeCards: pokerCardRecord[]): pokerPlay {
     const groups = groupByRank(freeCards).sort(byKey(([card]) => card!.realval));
@@ -158,7 +164,10 @@ export class HandAnalyser {
     return plays.sort(byKey(rankOf))[0]!;
   }
 
-  /** Returns the longest allowed run that begins with the first of these cards, which are sorted by rank. */
+  /**
+   * Returns the longest allowed run that begins with the first of these cards, or null. The cards must be sorted by
+   * rank.
+   */
   private findLowestRun(
     cards: pokerCardRecord[],
     { code, size, minGroups }: { code: number; size: number; minGroups: number },
@@ -173,7 +182,10 @@ export class HandAnalyser {
     return groupCount >= minGroups ? createPlay(code, cards.slice(0, groupCount * size)) : null;
   }
 
-  /** Returns all bombs, the weakest first; `largest` leaves out parts of larger ones. Expects the order of `orderArr`. */
+  /**
+   * Returns bombs of every size, the weakest kinds first. With `largest`, each bomb that is part of a larger one of the
+   * same kind is left out. `cards` must be sorted by `orderArr`.
+   */
   getBombInPokerHands(cards: Cards, largest = false): pokerPlay[] {
     const wildCards = cards.filter(({ lai }) => lai);
     const naturalCards = cards.filter(({ lai }) => !lai);
@@ -196,7 +208,10 @@ export class HandAnalyser {
     return bombs.sort(byKey(({ res }) => bombOrder(res)));
   }
 
-  /** Returns the bombs of each size that begin with the first of these cards; `largest` only returns the longest. */
+  /**
+   * Returns one bomb for each possible number of cards, always taken from the start of `cards`. With `largest`, only
+   * returns the bomb that uses all of them.
+   */
   private bombsOf(
     kind: BombKind,
     cards: pokerCardRecord[],
@@ -211,7 +226,10 @@ export class HandAnalyser {
     return bombs;
   }
 
-  /** Returns the plays of one pattern that the cards contain, from the lowest value on that is at least `minStart`. */
+  /**
+   * Returns the plays of one pattern that the cards contain, sorted by their lowest value. Plays that start below
+   * `minStart` are left out.
+   */
   private findPlays(pattern: Pattern, cards: Cards, minStart = 0): pokerPlay[] {
     const lowestStart = isRun(pattern.code) ? this.rules.minStart.run : this.rules.minStart.set;
     return range(Math.max(minStart, lowestStart), pattern.maxStart)
@@ -237,7 +255,7 @@ const rankOf = ({ mainpai }: pokerPlay): number => mainpai[0]!.realval;
 export const orderArr = (cards: Cards): pokerCardRecord[] =>
   [...cards].sort((a, b) => Number(a.lai > 0) - Number(b.lai > 0) || a.val - b.val);
 
-/** Keeps only the highest run of each kind, and of the fours with two pairs only the first and the last. */
+/** Keeps only the highest run of each kind. Among fours with two pairs, keeps only the lowest and the highest. */
 function filterResult(plays: readonly pokerPlay[]): pokerPlay[] {
   const highestRuns = [[_1n0], [_2n0], [_3n0], [_3n1, _3n2]].flatMap((codes) => {
     const runs = plays.filter(({ res }) => codes.includes(res));
@@ -249,10 +267,15 @@ function filterResult(plays: readonly pokerPlay[]): pokerPlay[] {
   return [...highestRuns, ...otherPlays];
 }
 
-/** Sort key of plays that have another pattern than the last one. It is higher than the number of equal cards. */
+/**
+ * Sort key for bombs that beat a single, pair or triple. It is higher than the keys of all other plays, so that bombs
+ * come last.
+ */
 const OTHER_PATTERN_KEY = 8;
 
-/** Sort key for plays that beat a set: how many cards of the same value they would leave in the hand. */
+/**
+ * Sort key for plays that beat a single, pair or triple: how many other cards of the same value would stay in the hand.
+ */
 function checkDValue(lastCode: number, code: number, face: number, cards: Cards): number {
   if (code !== lastCode) return OTHER_PATTERN_KEY;
   const playedCount = { [_1_0]: 1, [_2_0]: 2, [_3_0]: 3 }[code] ?? 0;
@@ -268,18 +291,21 @@ function runCost({ res, mainpai }: pokerPlay, allPlays: readonly pokerPlay[]): n
 
 const isHardBomb = ({ res }: pokerPlay) => bombKind(res) === BOMB.hard;
 
-/** Whether the plays contain a hard bomb of this value. */
+/** Whether the plays contain a bomb of this value without wild cards. */
 const checkPaiIsBomb = (face: number, plays: readonly pokerPlay[]): boolean =>
   plays.some((play) => isHardBomb(play) && rankOf(play) === face);
 
-/** Whether the code is a hard bomb, and the plays contain a larger one of the same value. */
+/**
+ * True if the code stands for a bomb without wild cards, and this bomb is part of a larger one among the plays: for
+ * example, four of five equal cards.
+ */
 const checkMoreYinZha = (code: number, face: number, plays: readonly pokerPlay[]): boolean =>
   bombKind(code) === BOMB.hard &&
   plays.some((play) => isHardBomb(play) && bombOrder(play.res) > bombOrder(code) && rankOf(play) === face);
 
 /**
- * Returns those of the dragged cards that the player surely means: the lowest and the highest one, jokers aside. A wild
- * card counts as the highest; the second-lowest natural card is then meant as well.
+ * Returns the dragged cards that the selected pattern should contain: the lowest and the highest one, not counting
+ * jokers. A wild card counts as the highest. Because it can have any value, the second-lowest card is then added.
  */
 function findAnchors(cards: pokerCardRecord[], lowestJoker: number): pokerCardRecord[] {
   const isPlain = ({ lai, realval }: pokerCardRecord) => !lai && realval < lowestJoker;
@@ -297,7 +323,10 @@ const containsAll = (play: pokerPlay, wantedCards: readonly pokerCardRecord[]): 
     cardsOf(play).some((card) => (wanted.lai ? card.lai > 0 : card.realval === wanted.realval)),
   );
 
-/** Prefers plays with the cards that the player surely means, then longer ones, then straights. */
+/**
+ * Whether a play fits the dragged cards better than the best one so far. Plays with all `anchors` (the lowest and the
+ * highest dragged card) are preferred, then longer plays, then straights.
+ */
 function isBetterTip(play: pokerPlay, bestPlay: pokerPlay, anchors: readonly pokerCardRecord[]): boolean {
   const hasAnchors = containsAll(play, anchors);
   if (hasAnchors !== containsAll(bestPlay, anchors)) return hasAnchors;

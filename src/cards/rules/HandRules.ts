@@ -23,23 +23,23 @@ export interface HandRules {
   patterns: Readonly<Record<number, readonly Pattern[] | undefined>>;
   /** Maximum number of cards in a play. */
   maxCards: number;
-  /** The lowest value with which a set, and a run, can start. */
+  /** The lowest values with which sets and runs can start. */
   minStart: { set: number; run: number };
   /** Bombs that are never read as another pattern. */
   unambiguousBombs: readonly BombKind[];
   /** Joker bombs that aren't broken up to play a single joker. */
   rockets: readonly number[];
-  /** Bombs that an automatic lead keeps, in addition to those without wild cards. */
+  /** Joker bombs that an automatic lead saves for later. It also saves all bombs of equal cards without wild ones. */
   keptBombs: readonly number[];
   /** The lowest rank of the jokers, which wild cards can't replace. */
   lowestJoker: number;
-  /** The rank of the ace, which counts as 1 at the start of a run. */
+  /** The rank of the ace, which can also count as 1 at the start of a run. */
   ace?: number;
   /** The values that wild cards can have as kickers. */
   wildKickerValues: readonly number[];
   /**
-   * The only values that sets and planes made of wild cards can have. Otherwise there would be many ways to read the
-   * same cards.
+   * Values that triples, fours and planes (runs of triples) with kickers can have if they consist only of wild cards.
+   * Without this limit, the same cards could be read in many ways.
    */
   wildGroupValues: { sets: readonly number[]; planes: readonly number[] };
   /** Patterns that a drag never selects. */

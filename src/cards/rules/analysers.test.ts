@@ -21,7 +21,7 @@ test.each([
   ['3 3 3 4 4 4 5 w9', '_3n1 3 3 3 4 4 4 + 5 w5'],
   ['w5 w6 w7 w8', '_4_l w5 w6 w7 w8'],
   ['10 11 12 13 14 15'],
-])('in Dou-Di-Zhu, the analyser finds all patterns that %s can form', (hand, ...readings) => {
+])('in Dou-Di-Zhu, the analyser finds the patterns that the cards %s can form', (hand, ...readings) => {
   expect(spellPlays(pokerHandAnalyzer.checkPokerHands(parseCards(hand)))).toEqual(readings);
 });
 
@@ -38,7 +38,7 @@ test.each([
   ['2 2', '_2_0 2 2'],
   ['3 3 3 4'],
   ['3 4 5 6 7 8'],
-])('in Guandan at level 7, the analyser finds all patterns that %s can form', (hand, ...readings) => {
+])('in Guandan at level 7, the analyser finds the patterns that the cards %s can form', (hand, ...readings) => {
   expect(spellPlays(GuandanAlgorithm.checkPokerHands(parseCards(hand, 7)))).toEqual(readings);
 });
 
@@ -65,12 +65,12 @@ test.each([
     ['_1_0 13', '_2_w 16 17'],
   ],
   [
-    'finds the plays that beat a four with two kickers, leaving out fours with kickers',
+    'finds only a bomb that beats a four with two kickers if fours with kickers are excluded',
     ddz(t._4_2, 6, 3, '4 4 4 4 5 6'),
     ['_4_y 4 4 4 4'],
   ],
   [
-    'finds the plays that beat a four with two kickers',
+    'finds a higher four with two kickers and a bomb that beat a four with two kickers',
     ddz(t._4_2, 6, 3, '4 4 4 4 5 6', false),
     ['_4_2 4 4 4 4 + 5 6', '_4_y 4 4 4 4'],
   ],
@@ -84,12 +84,12 @@ test.each([
   ['finds the plays that beat an ace in Guandan', guandan(t._1_0, 1, 14, '2 7 9 16'), ['_1_0 7', '_1_0 16']],
   ['finds the plays that beat a pair of aces in Guandan', guandan(t._2_0, 2, 14, '2 2 7 7 13'), ['_2_0 7 7']],
   [
-    'finds the plays that beat the low straight in Guandan',
+    'finds the plays that beat a straight from ace to five in Guandan',
     guandan(t._1n0, 5, 1, '2 3 4 5 6 7'),
     ['_1n0 2 3 4 5 6', '_1n0 3 4 5 6 7'],
   ],
   [
-    'finds the plays that beat a pair in Guandan, with jokers',
+    'finds the plays that beat a pair in Guandan, including pairs and bombs of jokers',
     guandan(t._2_0, 2, 5, '6 6 16 16 17 17'),
     ['_2_0 6 6', '_2_0 16 16', '_2_0 17 17', '_2_w 16 16', '_3_w 16 16 17', '_4_w 16 16 17 17'],
   ],
@@ -112,10 +112,13 @@ test.each<[string, HandAnalyser, string, string | undefined]>([
     '4 5 6 7 8',
   ],
   ['a drag over the cards selects nothing if they contain no pattern', pokerHandAnalyzer, '3 5 7 9 11', undefined],
-])('in a hand of cards, %s', (_, analyser, hand, expected) => {
-  const tip = analyser.selectPokerTip(parseCards(hand));
-  expect(tip ? formatPlay(tip) : undefined).toBe(expected);
-});
+])(
+  'dragging over a hand of cards selects the pattern that the player most likely wants: %s',
+  (_, analyser, hand, expected) => {
+    const tip = analyser.selectPokerTip(parseCards(hand));
+    expect(tip ? formatPlay(tip) : undefined).toBe(expected);
+  },
+);
 
 test.each([
   ['3 4 4 5 5 5 9', '3'],
@@ -125,7 +128,7 @@ test.each([
   ['14 15 15 15', '14'],
   ['6 6 6 6 16 17', '6 6 6 6'],
   ['w5 w6', undefined],
-])('the automatic lead from %s is %s', (hand, expected) => {
+])('if a player doesn’t choose a lead from the hand %s, the automatic lead is %s', (hand, expected) => {
   const play = pokerHandAnalyzer.autoDiscard(parseCards(hand));
   expect(play ? formatPlay(play) : undefined).toBe(expected);
 });

@@ -3,7 +3,7 @@ import { isPlane, isRun, type pokerCardRecord, pokerHandType, type pokerPlay } f
 
 const { _1_0, _3_1, _3_2, _4_2, _4_4 } = pokerHandType;
 const SETS_WITH_KICKERS = [_3_1, _3_2, _4_2, _4_4];
-/** The value of a wild kicker if all others are taken. */
+/** The value that a wild kicker gets if no unused value is left. */
 const FALLBACK_VALUE = 3;
 
 export type Cards = readonly pokerCardRecord[];
@@ -90,8 +90,8 @@ function isInPais(
 }
 
 /**
- * Whether a play is ruled out, because with only wild cards there would be many ways to read the same cards. Only one of
- * them counts. `remaining` are the cards that don't belong to its main part.
+ * Whether to reject a play with kickers because its main part, or all of the `remaining` cards, are wild. Such cards
+ * could be read in many ways, so only a few of the readings are allowed.
  */
 function isAmbiguous({ wildGroupValues }: HandRules, code: number, main: Cards, remaining: Cards): boolean {
   const isSet = SETS_WITH_KICKERS.includes(code);
@@ -108,8 +108,8 @@ function isAmbiguous({ wildGroupValues }: HandRules, code: number, main: Cards, 
 }
 
 /**
- * Sorts the cards that can be kickers: equal cards in groups, the smallest and lowest group first, then jokers and wild
- * cards. A pair of jokers is too valuable to be used.
+ * Sorts the cards that can be kickers: natural cards in groups of equal ones, the smallest and lowest group first, then
+ * jokers and wild cards. Two or more jokers are left out, because they form a bomb.
  */
 function doSplicePokers(cards: Cards, lowestJoker: number) {
   const natural = cards.filter(({ lai }) => !lai);
@@ -120,7 +120,10 @@ function doSplicePokers(cards: Cards, lowestJoker: number) {
   return { groups, jokers: jokers.length < 2 ? jokers : [], wild: cards.filter(({ lai }) => lai) };
 }
 
-/** Chooses single cards as kickers. Wild ones take the `values` in turn. Returns null if there aren't enough cards. */
+/**
+ * Chooses single cards as kickers. Each wild card stands for the next value in `values`. Returns null if there aren't
+ * enough cards.
+ */
 function checkDan(cards: Cards, count: number, values: number[], lowestJoker: number): pokerCardRecord[] | null {
   const { groups, jokers, wild } = doSplicePokers(cards, lowestJoker);
   const chosenCards = [...groups.flat(), ...jokers, ...wild].slice(0, count);
@@ -130,8 +133,8 @@ function checkDan(cards: Cards, count: number, values: number[], lowestJoker: nu
 }
 
 /**
- * Chooses pairs as kickers: natural pairs first, then a single card with a wild one, then two wild cards, which take the
- * next of `values`. Returns null if there aren't enough cards.
+ * Chooses pairs as kickers: natural pairs first, then a single card with a wild one, then two wild cards. Two wild
+ * cards stand for the next value in `values`. Returns null if there aren't enough cards.
  */
 function checkDuizi(cards: Cards, count: number, values: number[], lowestJoker: number): pokerCardRecord[] | null {
   const { groups, wild } = doSplicePokers(cards, lowestJoker);

@@ -4,7 +4,7 @@
  */
 export type CardId = number & { readonly isCard: true };
 
-/** Maximum number of equal cards in a game. */
+/** Maximum number of cards with the same face and suit in a game. */
 const MAX_EQUAL = 4;
 
 /** Faces of the cards above the king. Faces below are as printed. */

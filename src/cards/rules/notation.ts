@@ -2,8 +2,8 @@ import { type CardId, firstIdOf, highFace, SMALL_JOKER, SUITS, valueOfCard } fro
 import type { pokerCardRecord } from './patterns.ts';
 
 /**
- * Parses cards such as "3 3 w8 16": faces separated by blanks, with a "w" before a wild card. With a level, cards rank
- * as in Guandan, where a wild card is always one of the level. Used by tests.
+ * Parses cards such as "3 3 w8 16" for tests: faces separated by blanks, with a "w" before a wild card. For Guandan,
+ * `level` is the face that ranks above the ace, and "w" alone is a wild card with this face.
  */
 export function parseCards(text: string, level = 0): pokerCardRecord[] {
   const earlierCounts = new Map<number, number>();
@@ -17,10 +17,12 @@ export function parseCards(text: string, level = 0): pokerCardRecord[] {
   });
 }
 
-/** The rank of the level in Guandan. */
+/** The rank of cards whose face is the current level in Guandan: above the ace and below the jokers. */
 const LEVEL_RANK = 15;
 
-/** Returns one of the cards with a face, counted from 0. As in two packs, there are two equal cards of each suit. */
+/**
+ * Returns the card at `index` among all cards with this face. There are two of each suit, as in a game with two packs.
+ */
 function cardWithFace(face: number, index: number): CardId {
   const isJoker = face >= SMALL_JOKER;
   const suit = isJoker ? SUITS[0] : SUITS[Math.floor(index / 2)]!;
@@ -29,8 +31,8 @@ function cardWithFace(face: number, index: number): CardId {
 }
 
 /**
- * Writes a play as text such as "3 4 5", with kickers after a "+". A wild card appears as what it stands for. Used by
- * tests.
+ * Writes a play as text such as "3 4 5", with kickers after a "+". A wild card appears as "w" and the value that it
+ * stands for. Used by tests.
  */
 export function formatPlay({ mainpai, otherpai }: { mainpai: pokerCardRecord[]; otherpai: pokerCardRecord[] }): string {
   const words = (list: pokerCardRecord[]) =>

@@ -2,15 +2,18 @@ import type { CardId } from './cardIds.ts';
 
 /** A card in the form that the analysers need. */
 export interface pokerCardRecord {
-  /** Identifies the card, even among equal ones. */
+  /** Identifies the card, even among cards with the same face and suit. */
   val: CardId;
-  /** The card's rank: 2 to 14 as printed, 15 for the highest plain card, 16 and 17 for the jokers. */
+  /**
+   * The card's rank: 15 for the highest card below the jokers (the two or, in Guandan, the current level), 16 and 17
+   * for the jokers, otherwise the printed face. For mahjong tiles, the value that the server sends.
+   */
   realval: number;
   /** 1 for a wild card, otherwise 0. */
   lai: number;
   /** The value that a wild card stands for in a play, or 0. */
   laival: number;
-  /** The printed face, if it differs from the rank. Runs are compared by it. */
+  /** The face printed on a playing card, by which runs are compared. Absent for mahjong tiles. */
   face?: number;
 }
 

@@ -59,7 +59,7 @@ for (const pattern of allPatterns) {
 
 const ROCKETS = [t._2_w, t._3_w, t._4_w];
 
-/** The patterns of Dou-Di-Zhu. */
+/** Finds plays by the rules of Dou-Di-Zhu. */
 export const pokerHandAnalyzer = new HandAnalyser({
   patterns: patternsByCount,
   maxCards: 33,

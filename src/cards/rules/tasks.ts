@@ -2,7 +2,7 @@ import { bombKind, PLAY_CODES, pokerHandType as t } from './patterns.ts';
 
 const bombs = PLAY_CODES.filter((code) => bombKind(code));
 
-/** Tasks that raise the stake if the last play of a hand fulfils them: the text, and the plays that do. */
+/** Tasks for the last play of a hand. If this play has one of the patterns in `codes`, the stake is raised. */
 export const LAST_HAND_TASKS: readonly { text: string; codes: readonly number[] }[] = [
   { text: '最后一手打出单张', codes: [t._1_0] },
   { text: '最后一手打出对子', codes: [t._2_0] },

@@ -28,11 +28,14 @@ export interface DeskLook {
   fan: FanLook;
   /** How long it takes to deal the cards, in seconds. */
   dealSeconds: number;
-  /** Vertical position of the buttons. */
+  /** Vertical position of the player's buttons. */
   buttonsY: number;
   /** Position of the buttons while the hand has few cards and leaves them more room. */
   smallHand?: { maxCards: number; buttonsY: number };
-  /** For tables that have another clock: the clock next to the buttons only appears for this many last seconds. */
+  /**
+   * The clock next to the buttons only appears when this many seconds or fewer are left. Without a value, it is visible
+   * during the whole turn.
+   */
   visibleClockSeconds?: number;
   /** Buttons that only this game has, by name. */
   ownButtons?: Record<string, OwnButton>;
@@ -164,7 +167,10 @@ export class CardTableView extends Component {
     this.hand.show(cards, (id, isLast) => this.flagsOf(id, isLast), isLocked);
   }
 
-  /** Returns the marks on a card of the player's hand. The last card shows whether it is open, or the landlord's. */
+  /**
+   * Returns the marks on a card of the player's hand. The last card is also marked if the hand is laid open or,
+   * otherwise, if the player is the landlord.
+   */
   private flagsOf(id: CardId, isLast: boolean): pokerCardFlag[] {
     const { board } = this.client;
     const flags: pokerCardFlag[] = [];
@@ -192,7 +198,10 @@ export class CardTableView extends Component {
     this.preloadCards();
   }
 
-  /** Draws all cards in advance during the first deal. Otherwise the cards of a play would appear one after another. */
+  /**
+   * Creates the pictures of all cards in advance, during the first deal. Otherwise, the cards of a play would appear
+   * one after another while their pictures are being drawn.
+   */
   private preloadCards(): void {
     if (this.node.child('prepared')) return;
     const cards = buildNode(group({ opacity: 0 }, {}), 'prepared', this.node);
@@ -202,7 +211,7 @@ export class CardTableView extends Component {
     });
   }
 
-  /** Animates a play. Afterwards, warns the others if the player has few cards left. */
+  /** Animates a play. If the player then has only a few cards left, a warning follows. */
   showPlay(site: Seat, code: number): void {
     const area = this.areaOf(site);
     area?.cards?.enter(code);
@@ -246,7 +255,10 @@ export class CardTableView extends Component {
     return { sound: 'effect_dapai', seconds: 0.5 };
   }
 
-  /** The seat whose cards a bomb has beaten: the last one before it that still has some on the table. */
+  /**
+   * Returns the seat whose play a bomb has beaten: the nearest earlier seat that still has a play on the table. Returns
+   * undefined if the bomb didn't have to beat anything.
+   */
   private beatenSeat(site: Seat): SeatArea | undefined {
     const { seats } = this.client.board;
     if (!seats[site]?.played?.follows) return undefined;

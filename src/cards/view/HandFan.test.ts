@@ -21,8 +21,18 @@ const advance = (seconds: number) => {
 };
 
 test.each([
-  ['a card raised while the others close the gap stays raised', [], [four], [0, 20]],
-  ['a card lowered while the others close the gap stays down', [four], [], [0, 0]],
+  [
+    'a card stays raised if the player raises it while the hand closes the gap left by a removed card',
+    [],
+    [four],
+    [0, 20],
+  ],
+  [
+    'a card stays down if the player lowers it while the hand closes the gap left by a removed card',
+    [four],
+    [],
+    [0, 0],
+  ],
 ])('%s', (_, before, after, heights) => {
   fan.show([three, four, five], () => [], false);
   fan.raise(before);
@@ -48,7 +58,7 @@ test('cards can only be raised after the deal', () => {
 
 test.each([
   [
-    'the card under the finger stays marked when the same hand is shown again',
+    'the card under the finger stays darkened when the same hand is shown again',
     [three, four, five],
     false,
     [1],
@@ -56,14 +66,14 @@ test.each([
     [four],
   ],
   [
-    'a hand locked during a touch stays shaded, and no card is raised',
+    'if the hand is locked while the player touches a card, all cards stay darkened and none is raised',
     [three, four, five],
     true,
     [0, 1, 2],
     [0, 1, 2],
     [],
   ],
-  ['a touch doesn’t apply to cards that have moved under the finger', [three, five], false, [], [], []],
+  ['a touch has no effect if other cards have moved under the finger', [three, five], false, [], [], []],
 ])('%s', (_, ids, isLocked, before, after, raised) => {
   const shaded = () => fan.node.children.flatMap(({ tint }, at) => (tint === '#ffffff' ? [] : [at]));
   fan.choose = (touched) => new Set(touched);

@@ -23,7 +23,7 @@ export interface FanLook {
 }
 
 const RAISED_HEIGHT = 20;
-/** How long cards that have joined the hand stay above the others. */
+/** How long new cards wait above the hand before they slide into it. */
 const NEW_CARD_SECONDS = 0.8;
 /** Space next to the first and the last card. */
 const EDGE_SPACE = 8;
@@ -40,7 +40,10 @@ export class HandFan {
   choose: ((dragged: CardId[]) => ReadonlySet<CardId>) | null = null;
   private order: readonly CardId[] = [];
   private readonly cards = new Map<CardId, Node>();
-  /** Indexes of the cards under the finger at the start of a drag and now; -1 without a drag. */
+  /**
+   * Indexes of the card where the current drag began, and of the card under the finger now. `dragStart` is -1 without a
+   * drag.
+   */
   private dragStart = -1;
   private dragEnd = -1;
   private isLocked = false;
@@ -115,7 +118,7 @@ export class HandFan {
 
   /** The distance from card to card. */
   private get distance(): number {
-    // Keeps the hand centred, however much space the notch takes on one side.
+    // Keeps the hand centered, however much space the notch takes on one side.
     const freeWidth = app.size.width - 2 * Math.max(app.notch.left, app.notch.right);
     const [cardWidth] = CARD_SIZES[this.look.size];
     const room = freeWidth - cardWidth - 2 * EDGE_SPACE;
@@ -252,7 +255,7 @@ export class HandFan {
     return this.order.slice(Math.min(dragStart, dragEnd), Math.max(dragStart, dragEnd) + 1);
   }
 
-  /** Shades the cards under the finger or, if the hand is locked, all of them. */
+  /** Darkens the touched cards or, if the hand is locked, all of them. */
   private updateMasks(): void {
     const { dragged, isLocked } = this;
     for (const [id, card] of this.cards) setMask(card, isLocked || dragged.includes(id));

@@ -44,7 +44,7 @@ const noticeLayout = darkPanel(
   { words: rich('', { fontSize: 22, color: INK.cream }) },
 );
 
-/** Sizes in the choice between several patterns. */
+/** Sizes in the window where the player chooses between the patterns that the selected cards can form. */
 const [SMALL_CARD_WIDTH, CELL_HEIGHT] = [40, 104];
 
 /** A button that only one game has. */
@@ -76,7 +76,7 @@ export class OperPanel {
   private stopHiding: Stop = () => {};
   private patternChooser: Node | null = null;
   private turn: Turn | null = null;
-  /** Hints for the current turn, and the index of the one shown last. */
+  /** Suggested plays for the current turn, and the index of the one shown last. */
   private hints: pokerPlay[] = [];
   private hintIndex = -1;
 
@@ -254,7 +254,7 @@ export class OperPanel {
     return optionNode;
   }
 
-  /** Closes the choice. Returns false if none was open. */
+  /** Closes the window for choosing a pattern. Returns false if it wasn't open. */
   close(): boolean {
     const { patternChooser } = this;
     patternChooser?.destroy();

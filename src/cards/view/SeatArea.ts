@@ -23,7 +23,10 @@ function turnSeconds({ kind }: Turn): number {
   return globalData.matchID > 0 && isPlay ? TURN_SECONDS + 1 : TURN_SECONDS;
 }
 const WORD_SIZE = [231, 110] as const;
-/** How far the middle of a usual play is to the right of its first card, by view. */
+/**
+ * How far the middle of an average play is to the right of its entry in `PLAY_POSITIONS`, for each position at the
+ * table.
+ */
 const MIDDLE_OFFSETS = [0, -70, 88, 70];
 const PLACE_SIZE = [120, 60] as const;
 
@@ -38,9 +41,9 @@ export interface SeatState {
 /** What a player has on the table: their last play or text, their clock, and the number of cards left. */
 export class SeatArea {
   readonly node: Node;
-  /** Number of cards left at which the warning lamp lights up. */
+  /** The warning lamp lights up when the player has this many cards left, or fewer. */
   readonly lowCardCount: number = 2;
-  /** Whether the lamp stays lit until the hand ends, instead of only for a moment. */
+  /** Whether the lamp that warns of few remaining cards stays lit until the hand ends, instead of only for a moment. */
   protected readonly keepsWarning: boolean = false;
   private readonly playNode: Node;
   /** Null if plays are shown elsewhere. */
@@ -82,7 +85,7 @@ export class SeatArea {
     this.lamp.setPosition(view === 1 ? -46 : 46, 0);
   }
 
-  /** The centre of a text or of a usual play. */
+  /** The middle of an average play. Texts such as a pass, and the player's clock, are centered there, too. */
   get middleOfPlay(): Point {
     const [x, y] = PLAY_POSITIONS[this.view]!;
     return [x + (MIDDLE_OFFSETS[this.view] ?? 0), y];
@@ -119,7 +122,8 @@ export class SeatArea {
     this.count = count;
     this.showCount();
     if (count > this.lowCardCount) this.lamp.active = false;
-    // After a reconnect the player hasn't seen the play that lit the lamp, so it has to be lit again.
+    // After a reconnect, the lamp that warns of few remaining cards has to be lit again, because the client has missed
+    // the play that lit it.
     else if (this.keepsWarning) this.lamp.active = true;
   }
 

@@ -6,7 +6,7 @@ import { buildNode } from '../../ui/kit/layout.ts';
 import { GOLD } from '../../ui/kit/palette.ts';
 import type { Point } from './places.ts';
 
-/** Where the name of a pattern appears, by view. */
+/** Where the name of a pattern appears, for each position at the table. */
 const NAME_PLACES: readonly Point[] = [
   [0, 100],
   [260, 210],
@@ -101,7 +101,7 @@ export class TableEffects {
 
   /**
    * Shows by how much the multiplier has changed. The text appears next to the player's own cards, because other places
-   * are taken by the others' cards, names of patterns and the counter.
+   * are taken by the other players' cards, names of patterns and the card counter.
    */
   showMultiplier(factor: number): void {
     this.node.child('beinum')?.destroy();

@@ -43,7 +43,7 @@ export function setPokerFlags(card: Node, size: CardSize, flags: readonly pokerC
   }
 }
 
-/** Shades a card that can't be chosen or is under the finger. */
+/** Darkens a card, for example because it is touched or can't be chosen, or shows it normally again. */
 export function setMask(card: Node, isShaded: boolean): void {
   card.tint = isShaded ? SHADED_TINT : NORMAL_TINT;
 }

@@ -36,7 +36,7 @@ type Source = Exclude<Picture['source'], string | ((...args: any[]) => void)>;
 const artPath = (name: string) => `/art/${name}.svg`;
 const pictureOf = (files: string[], paint: Source['paint']): Source => ({ files: files.map(artPath), paint });
 
-/** All positions below refer to the large card. */
+/** Scales the drawing of a card down to another size. The functions below draw every card in `FULL_SIZE`. */
 const scalePicture = ({ files, paint }: Source, scale: number): Source => ({
   files,
   paint: (canvas, images) => {

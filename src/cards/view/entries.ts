@@ -58,7 +58,7 @@ function flyAlong(card: Node, path: ReturnType<typeof bezier>, angle: number): T
     .play(...animations);
 }
 
-/** The cards of the player's own plane rise in an arc. */
+/** The cards of the player's own plane (a run of triples) rise in an arc. */
 function flyUp(card: Node, index: number, { length }: readonly Node[]): void {
   const { x, y } = card;
   const [fromX, fromY] = [randomize(50), -200 - 80 * index];
@@ -75,7 +75,8 @@ function flyUp(card: Node, index: number, { length }: readonly Node[]): void {
 }
 
 /**
- * The cards of other players' planes come in from above. `side` is -1 for the player on the right and 1 for the others.
+ * The cards of other players' planes (runs of triples) come in from above. `side` is -1 for the player on the right and
+ * 1 for the others.
  */
 const swoopFrom = (side: -1 | 1) => (card: Node, index: number) => {
   const { x, y } = card;

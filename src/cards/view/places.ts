@@ -27,7 +27,10 @@ function playedCardDistance(count: number): number {
   return count <= 2 * ROW_LENGTH ? 33 : 30;
 }
 
-/** Position of a played card relative to its seat's place. Many cards of the other players take further rows below. */
+/**
+ * Position of a played card, relative to the place where its player's cards are shown. If another player plays many
+ * cards, they are arranged in several rows.
+ */
 export function getOutPokerPos(count: number, index: number, view: View): Point {
   const distance = playedCardDistance(count);
   const direction = getOutDirFromIndex(view);

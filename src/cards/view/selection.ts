@@ -2,12 +2,12 @@ import type { CardId } from '../rules/cardIds.ts';
 import type { HandAnalyser } from '../rules/HandAnalyser.ts';
 import { cardsOf, type pokerCardRecord } from '../rules/patterns.ts';
 
-/** Minimum number of cards for a drag to select a pattern. */
+/** Minimum number of dragged cards for selecting a whole pattern, such as a straight, instead of single cards. */
 const MIN_PATTERN_CARDS = 5;
 
 /**
- * Returns which cards are raised after a drag. A long drag raises the pattern that is meant, including cards raised
- * before. Any other drag toggles each card.
+ * Returns which cards are raised after a drag. A long drag selects the best pattern that the dragged and the already
+ * raised cards form together (see `selectPokerTip`). Any other drag toggles each card.
  */
 export function raisedAfterDrag(
   analyser: HandAnalyser,

@@ -42,7 +42,7 @@ const SEAT_NAMES: Record<number, readonly string[]> = {
 
 const BUTTON_ROW = { right: 448, step: 62 } as const;
 
-/** What a player's row shows in place of tiles. */
+/** Details in a player's row of the settlement, shown where mahjong games show the player's tiles. */
 const detailsLayout = group(
   {},
   {
@@ -114,7 +114,10 @@ export class UiPokerDiss extends uiGamediss {
     hub.uiManager.getUiFrm('uigameProfit', (form) => form.show());
   }
 
-  /** No note, because the details are shown in the place of the tiles. */
+  /**
+   * Returns no note below the player's sum, because the details in the row already show who is out of coins or has
+   * doubled their win.
+   */
   protected override resultNoteOf() {
     return null;
   }
@@ -154,7 +157,7 @@ export class UiPokerDiss extends uiGamediss {
     const hasPlaces = seats.some((seat) => seat.place > 0);
     // Games that show both a role and a place put them next to each other.
     if (hasPlaces) role.node.x = 10;
-    // In games of two teams, the player who still had cards at the end is last.
+    // In games of two teams, players who still had cards at the end are shown in last place.
     const placeWithCards = hasPlaces && landlord < 0 ? seats.length : 0;
     const finalPlace = seats[site]?.place || placeWithCards;
     place.node.active = finalPlace > 0;

@@ -33,7 +33,7 @@ const factorCard = (at: Point, width: number, valueSize: number) =>
     },
   );
 
-/** The product is shown in a wide card at the top, and the factors below it in two columns. */
+/** The total multiplier is shown in a wide card at the top, and its factors below it in two columns. */
 function cardAt(index: number) {
   if (index === 0) return factorCard([0, 144], 686, 34);
   const [column, row] = [(index - 1) % COLUMNS, Math.floor((index - 1) / COLUMNS)];

@@ -41,11 +41,11 @@ afterEach(() => {
 });
 
 test.each([
-  ['uses a cached reply of any age', 1000, -1, false],
+  ['uses a cached reply of any age if the maximum age is negative', 1000, -1, false],
   ['uses a cached reply that is just fresh enough', 30, 30, false],
   ['fetches again if the cached reply is too old', 30.001, 30, true],
-  ['always fetches again if no age is allowed', 0.001, 0, true],
-])('%s (%d s old, %d s allowed)', (_, age, maxAge, again) => {
+  ['always fetches again if the maximum age is 0', 0.001, 0, true],
+])('when data is requested again, the manager %s (reply %d s old, maximum age %d s)', (_, age, maxAge, again) => {
   ask();
   time.advance(500);
   requests[0]!({ ret: 0 });
@@ -84,7 +84,7 @@ test.each([[undefined], [null], [{ __retErr: 1 }]])(
   },
 );
 
-test('a value that the manager stored itself isn’t mistaken for a cached reply', () => {
+test('data that a manager has stored under the key of a reply isn’t used as a cached reply', () => {
   manager.setMapData('Bag_getUserBag', { mine: true });
   ask();
   requests[0]!({ ret: 1 });
@@ -128,7 +128,7 @@ test('a change of account clears cached replies and discards pending ones', asyn
   expect(manager.getMapData('Bag_late')).toBeUndefined();
 });
 
-test('wake() binds the decorated methods of the subclass', () => {
+test('wake() starts the event listeners that a subclass marks with a decorator, and returns a function that stops them', () => {
   eventMananger.sendEvent(EventName.on_refused);
   stop();
   eventMananger.sendEvent(EventName.on_refused);

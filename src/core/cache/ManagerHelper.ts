@@ -27,8 +27,8 @@ export class ManagerHelper {
   private readonly pendingPromises = new Set<ReplyCallback<any>>();
 
   /**
-   * Starts listening to events, including those for which a subclass has decorated methods. Returns a function that
-   * stops it.
+   * Starts listening to events, also with the methods that a subclass has marked as listeners. Returns a function that
+   * stops listening.
    */
   wake(): Stop {
     return combineStops(

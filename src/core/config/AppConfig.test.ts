@@ -44,7 +44,7 @@ describe('settings derived from the environment', () => {
     expect(AppConfig.ApkID).toBe(id);
   });
 
-  it('control files differ between test and production, and reading an id in an unknown environment throws', () => {
+  it('test and production load the control files for updates from different folders, and reading `mchId` or `appId` in an unknown environment throws', () => {
     AppConfig.CDN_PROJ = 'http://cdn';
     const controls = [0, 1, 2].map((id) => {
       AppConfig.ENV = id;
@@ -62,7 +62,7 @@ describe('settings derived from the environment', () => {
 });
 
 describe('configuration layers', () => {
-  it('ignores missing and invalid values from the shell', () => {
+  it('ignores missing and invalid start information from the native shell', () => {
     storage.set('MODULE_VERSION', '{"hall": 31}');
     applyStartInfo({ code: '0', apk_id: '305', qdname: 'vivo', env: 'x', versionCode: '', machine: undefined });
     expect(AppConfig).toMatchObject({
@@ -81,11 +81,14 @@ describe('configuration layers', () => {
     [{ code: '0' }, null, '28'],
     [{ code: '0' }, '{}', '1'],
     [{ code: '0' }, '{"ha', '1'],
-  ])('start information %o with module versions %s gives version %s', (info, versions, version) => {
-    if (versions) storage.set('MODULE_VERSION', versions);
-    applyStartInfo(info);
-    expect([AppConfig.VERSION, AppConfig.channelId]).toEqual([version, 201]);
-  });
+  ])(
+    'with start information %o from the native shell and stored module versions %s, the client’s version is %s',
+    (info, versions, version) => {
+      if (versions) storage.set('MODULE_VERSION', versions);
+      applyStartInfo(info);
+      expect([AppConfig.VERSION, AppConfig.channelId]).toEqual([version, 201]);
+    },
+  );
 
   it.each([
     ['', '', 2],
@@ -94,12 +97,15 @@ describe('configuration layers', () => {
     ['1', 'ENV|0', 0],
     ['1', 'ENV|', 2],
     ['1', 'ENV', 1],
-  ])('URL parameter %j and clipboard switch %j select environment %i', (query, switches, environment) => {
-    applyLaunchRecord({ env: 2 });
-    copySwitches(switches);
-    applyOverrides({ env: query, apkid: '' });
-    expect([AppConfig.ENV, AppConfig.channelId]).toEqual([environment, 201]);
-  });
+  ])(
+    'the URL parameter %j and the developer switches %j from the clipboard select environment %i',
+    (query, switches, environment) => {
+      applyLaunchRecord({ env: 2 });
+      copySwitches(switches);
+      applyOverrides({ env: query, apkid: '' });
+      expect([AppConfig.ENV, AppConfig.channelId]).toEqual([environment, 201]);
+    },
+  );
 
   it('the package id in the URL replaces both the channel’s id and the default id', () => {
     applyOverrides({ env: '', apkid: '305' });
@@ -117,12 +123,15 @@ describe('configuration layers', () => {
     [{ ver: '100', beta: '28', cfg_0: '5', cfg_1: 6 }, 1, '6', 1],
     [{ ver: 9 }, 0, '', 0],
     [null, 0, '', 0],
-  ])('applies the version file %o', (file, environment, tables, errors) => {
-    const lines: unknown[] = [];
-    log.write = (_level, parts) => lines.push(parts[0]);
-    applyVersionFile(file);
-    expect([AppConfig.ENV, AppConfig.CONFIGVER, lines.length]).toEqual([environment, tables, errors]);
-  });
+  ])(
+    'takes the environment and the version of the configuration tables from the version file %o',
+    (file, environment, tables, errors) => {
+      const lines: unknown[] = [];
+      log.write = (_level, parts) => lines.push(parts[0]);
+      applyVersionFile(file);
+      expect([AppConfig.ENV, AppConfig.CONFIGVER, lines.length]).toEqual([environment, tables, errors]);
+    },
+  );
 
   it.each([
     ['', 1, undefined, 1, '28'],
@@ -130,7 +139,7 @@ describe('configuration layers', () => {
     ['GREATWALL|', 1, '', 0, '28'],
     ['GREATWALL|on', 1, 0, 1, '28'],
   ])(
-    'sets mode and version after an update with switch %j, server value %i and version %j',
+    'after an update, the developer switches %j or else the server’s value %i set the mode of address translation, and the client stores the version %j if it is valid',
     (switches, greatwall, reached, mode, version) => {
       copySwitches(switches);
       applyUpdate(greatwall, reached);
@@ -139,8 +148,8 @@ describe('configuration layers', () => {
   );
 });
 
-describe('clipboard switches', () => {
-  it('ignores texts for other operating systems', () => {
+describe('developer switches from the clipboard', () => {
+  it('ignores switches that are meant for another operating system', () => {
     env.os = 'android';
     const clipboard = new Clipboard();
     expect(clipboard.parse('')).toEqual({});
@@ -155,13 +164,13 @@ describe('clipboard switches', () => {
     ]);
   });
 
-  it('a clipboard switch turns logging on', () => {
+  it('the switch SHOWLOG in the clipboard turns logging on', () => {
     copySwitches('SHOWLOG|1');
     applyOverrides({ env: '', apkid: '' });
     expect([AppConfig.DEBUG, log.level]).toEqual([true, 'debug']);
   });
 
-  it('can’t change where updates come from, except in test builds', () => {
+  it('text in the clipboard can’t change where updates are downloaded from, except in test builds', () => {
     copySwitches('HALLURL|http://elsewhere');
     expect(GClipboard.passphrase('HALLURL')).toBe('http://elsewhere');
     env.testBuild = false;

@@ -17,7 +17,7 @@ const byEnvironment = (first: number, others: number): Record<string, number> =>
  * empty here come from the environment file.
  */
 export const AppConfig = {
-  /** Version of `module`, as of its last hot update. */
+  /** Version of the part of the client that is named in `module` below, as of its last hot update. */
   VERSION: '28',
   /** 0 and 1 are test environments, 2 is production. */
   ENV: 0,
@@ -45,7 +45,7 @@ export const AppConfig = {
   PHONE_REG_TYPE: 'ombrelia',
   /** Address of the customer service. If it is empty, there is no support chat. */
   KEFU_URL: '',
-  /** Text below the login button, by `channelId`, because each package names its own publisher and licence numbers. */
+  /** Text below the login button, by `channelId`, because each package names its own publisher and license numbers. */
   LOGIN_LINES: {} as Record<string, string>,
   /** Account name of the operator in the mini-game platform's video channel. */
   VIDEO_CHANNEL: '',

@@ -55,7 +55,7 @@ describe('parsing a table file', () => {
     expect(logged).toEqual([]);
   });
 
-  it('contains no inherited properties', () => {
+  it('the parsed table contains no inherited properties', () => {
     expect(helper.parse_json(file({})).constructor).toBeUndefined();
     expect(helper.parse_json('{}').toString).toBeUndefined();
   });
@@ -102,7 +102,7 @@ describe('loading', () => {
   });
 });
 
-describe('rows for a scene', () => {
+describe('choosing the advertisement or the shared picture for a scene', () => {
   it('finds the advertisement by package and scene', () => {
     D.adConfig = { 201015: { adId: 'x' } };
     expect(helper.getAdConfig(15)).toEqual({ adId: 'x' });
@@ -115,7 +115,7 @@ describe('rows for a scene', () => {
     [0.25, 'c'],
     [0.95, 'a'],
     [0.45, null],
-  ])('picks a random picture for sharing (%d)', (chance, url) => {
+  ])('picks one of the scene’s pictures for sharing by the random number %d', (chance, url) => {
     vi.spyOn(Math, 'random').mockReturnValue(chance);
     D.wxImgScene = { 201003: { ids: [1, 2, 3] } };
     D.wxImg = { 1: { url: 'a' }, 3: { url: 'c' } };

@@ -12,14 +12,14 @@ export interface Tables {
 
 export interface AccountLevelRow {
   level: number;
-  /** Functions that are unlocked at this level, as values of `FunctionType`. */
+  /** Features that are unlocked at this level, as values of `FunctionType`. */
   funcUnlock?: number[];
 }
 
 export interface OnOffRow {
   id: number;
   key: string;
-  /** The feature is off if this is 1, otherwise on. */
+  /** If this is 1, the feature is off. */
   ids: number;
 }
 

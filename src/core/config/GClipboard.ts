@@ -2,8 +2,8 @@ import { env, type OperatingSystem } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 
 /**
- * Keys of the developer switches. The name of a module in capitals is also a key (its version), and so is that name
- * followed by "URL" (where its updates come from).
+ * Keys of the developer switches. A module's name in capitals is also a key, and its value is the version to which that
+ * module is updated.
  */
 export const kPassphrase = {
   Log: 'SHOWLOG',
@@ -17,7 +17,10 @@ export const kPassphrase = {
   StaticVer: 'STATICVER',
 } as const;
 
-/** The beginning of a text with switches, so that other copied texts are ignored. */
+/**
+ * How text in the clipboard has to begin to be read as developer switches, by operating system. Any other copied text
+ * is ignored.
+ */
 export const clipboardMarkers: Record<OperatingSystem, string> = {
   ios: '#hall-ios#',
   android: '#hall-android#',
@@ -44,9 +47,9 @@ export class Clipboard {
     log.info('[Clipboard] table:', JSON.stringify(this._table));
   }
 
-  /** Returns the value of a switch, which may be empty, or undefined if the switch is absent. */
+  /** Returns the value of a switch, which may be empty. Returns undefined if the switch is absent or not allowed. */
   passphrase(key: string): string | undefined {
-    // A copied text must not decide where a player's updates are downloaded from.
+    // Except in test builds, text in the clipboard must not decide where updates are downloaded from.
     if (key.endsWith('URL') && !env.testBuild) return undefined;
     return this._table[key];
   }

@@ -15,7 +15,7 @@ beforeEach(() => {
   manager = new OnOffManager();
 });
 
-it('updates the switches each time the table is loaded', () => {
+it('updates the feature switches each time the configuration tables are loaded', () => {
   const rows = [
     { id: 1, key: 'hall_mail', ids: 0 },
     { id: 2, key: 'hall_mail', ids: 1 },
@@ -37,7 +37,7 @@ it('updates the switches each time the table is loaded', () => {
   stop();
 });
 
-it('a function is only open at the account levels that list it', () => {
+it('a feature of the game is only unlocked at the account levels that list it', () => {
   D.accountLevel = { 8: { level: 8, funcUnlock: [1, 2] }, 5: { level: 5, funcUnlock: [1] }, 6: { level: 6 } };
   let level = 5;
   const getLocalUserData = (uid: number) => ({ account_level: uid === session.myUid ? level : 0 });
@@ -53,7 +53,7 @@ it('a function is only open at the account levels that list it', () => {
   expect(manager.findUnlockLevel(FunctionType.match)).toBe(-1);
 });
 
-it('remembers after a restart which functions were opened', () => {
+it('remembers after a restart which features of the game the player has opened', () => {
   for (const id of [1, 2, 1]) manager.setRecord(id);
   expect(storage.get('OnOffManageronOffRecord')).toBe('{"data":"|1|2"}');
   const later = new OnOffManager();

@@ -7,17 +7,17 @@ import { DataHelper } from '../records/DataHelper.ts';
 import { cacheable, watchable, watchignore } from '../records/watchable.ts';
 import { type AccountLevelRow, D, type OnOffRow, rowsOf } from './D.ts';
 
-/** The part of the session that the switches read and update. */
+/** The part of the session that `OnOffManager` reads and updates. */
 interface Session {
   myUid: number;
   exchangeCodeActived: boolean;
 }
 
-/** Determines which features are switched on, and which functions the player's account level unlocks. */
+/** Determines which features are switched on, and which ones the player's account level unlocks. */
 @registerClass('OnOffManager')
 @watchable
 export class OnOffManager extends DataHelper {
-  /** Ids of the functions that the player has opened before, each after a "|". */
+  /** Ids of the features that the player has opened before, each after a "|". */
   @cacheable onOffRecord = '';
   onoffConfig: OnOffRow[] | null = null;
   @watchignore private session: Session = { myUid: 0, exchangeCodeActived: false };
@@ -40,7 +40,8 @@ export class OnOffManager extends DataHelper {
   getOnff(key: string): boolean {
     const row = this.onoffConfig?.find((row) => row.key === key);
     if (!row) return false;
-    // Some tables have a column named like the feature, which also switches it off.
+    // A row can also have a column with the same name as its feature. Any value other than 0 in this column switches
+    // the feature off, too.
     const isOffInOwnColumn = !!(row as unknown as Record<string, unknown>)[key];
     return row.ids !== 1 && !isOffInOwnColumn;
   }
@@ -50,7 +51,7 @@ export class OnOffManager extends DataHelper {
     return !!D.accountLevel[level]?.funcUnlock?.includes(id);
   }
 
-  /** Returns the first level that unlocks the function, or -1. */
+  /** Returns the row of the first account level that unlocks the feature, or -1 if there is none. */
   findUnlockLevel(id: number): AccountLevelRow | -1 {
     return rowsOf(D.accountLevel).find((row) => row.funcUnlock?.includes(id)) ?? -1;
   }

@@ -54,7 +54,7 @@ export function applyLaunchRecord(record: { env?: unknown; conf_ver?: unknown })
   setField('VERSION', record.conf_ver);
 }
 
-/** Applies the page's URL parameters, and the developer switches, which take precedence. */
+/** Applies the page's URL parameters, and the developer switches from the clipboard, which take precedence. */
 export function applyOverrides(query: { env: string; apkid: string }): void {
   setField('ENV', GClipboard.passphrase(kPassphrase.Env) ?? query.env);
   setField('channelId', query.apkid);
@@ -80,8 +80,8 @@ export function applyVersionFile(file: Record<string, unknown> | null): void {
 }
 
 /**
- * Applies the result of the update step: the mode of address translation that the server wants, and the version now in
- * use.
+ * Applies the result of the check for updates: the version now in use, and the mode in which the native shell
+ * translates server addresses. A developer switch can override this mode.
  */
 export function applyUpdate(greatwall: number, version?: string | number): void {
   const switchValue = GClipboard.passphrase(kPassphrase.GreatWall);

@@ -24,10 +24,17 @@ beforeEach(() => {
 const AFTER_RESET = ['1700', null, '{}'];
 it.each([
   // description, stored build time, stored paths → paths in use, what is stored afterwards
-  ['first start: uses the files of the package', '{"time":1700}', null, null, undefined, AFTER_RESET],
-  ['another package: discards the stored paths', '{"time":1700}', '1600', STORED_PATHS, undefined, AFTER_RESET],
+  ['the first start uses the files of the installed package', '{"time":1700}', null, null, undefined, AFTER_RESET],
   [
-    'same package: uses the stored paths',
+    'a newly installed package discards the stored list of update folders, which belongs to the old package',
+    '{"time":1700}',
+    '1600',
+    STORED_PATHS,
+    undefined,
+    AFTER_RESET,
+  ],
+  [
+    'a package that was started before uses the stored list of update folders',
     '{"time":1700,"debug":true}',
     '1700 beta',
     STORED_PATHS,
@@ -35,7 +42,7 @@ it.each([
     ['1700 beta', STORED_PATHS, '{"hall":3}'],
   ],
   [
-    'no updates yet: uses the files of the package',
+    'a package without updates uses its own files',
     '{"time":1700}',
     '1700',
     '[]',
@@ -43,7 +50,7 @@ it.each([
     ['1700', '[]', '{"hall":3}'],
   ],
   [
-    'unreadable paths: uses the files of the package',
+    'if the stored list of update folders isn’t valid JSON, the files of the installed package are used',
     '{"time":1700}',
     '1700',
     '["/upd',
@@ -51,7 +58,7 @@ it.each([
     ['1700', '["/upd', '{"hall":3}'],
   ],
   [
-    'paths of the wrong type: uses the files of the package',
+    'if the stored list of update folders contains anything but text, the files of the installed package are used',
     '{"time":1700}',
     '1700',
     '[1]',
@@ -59,7 +66,7 @@ it.each([
     ['1700', '[1]', '{"hall":3}'],
   ],
   [
-    'unreadable description: uses the files of the package',
+    'if the description of the installed package isn’t valid JSON, the files of that package are used',
     '{"time":',
     '1600',
     STORED_PATHS,
@@ -67,7 +74,7 @@ it.each([
     ['1600', STORED_PATHS, '{"hall":3}'],
   ],
   [
-    'no description: uses the files of the package',
+    'if the installed package has no description, its own files are used',
     null,
     '1600',
     STORED_PATHS,
@@ -83,7 +90,7 @@ it.each([
   expect(['BUILD_TIME', 'SEARCH_PATH', 'MODULE_VERSION'].map((key) => storage.get(key))).toEqual(stored);
 });
 
-it('changes nothing outside the native shell', () => {
+it('outside the native shell, stored update folders are neither used nor changed', () => {
   env.native = false;
   storage.set('SEARCH_PATH', STORED_PATHS);
   applySearchPaths(shell('{"time":1700}'));

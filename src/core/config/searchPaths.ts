@@ -10,7 +10,7 @@ export interface ShellFiles {
   setSearchPaths(folders: string[]): void;
 }
 
-/** Describes the installed package; an update never replaces it. */
+/** File that describes the installed package; an update never replaces it. */
 const DESCRIPTION_FILE = 'src/hot-update/app.json';
 
 /**

@@ -4,8 +4,8 @@ import { PACKAGE_TABLES, SHARED_TABLES, type TableName } from './tableNames.ts';
 const FILE_NAMES: Partial<Record<TableName, string>> = { vipGrow: 'vipGrowTAvo', adConfig: 'videoConfig' };
 const tableAddress = (name: TableName) => `ab_config://${FILE_NAMES[name] ?? name}`;
 /**
- * Address of the file with all tables of a package, without the package id at its end. In that file, each table has the
- * name of its separate file. Some servers only have the separate files.
+ * Address of a single file that contains all tables of a package, by the names of their separate files. The id of the
+ * package has to be appended. If a server doesn't have this file, the separate files are loaded.
  */
 export const ALL_TABLES_ADDRESS = 'ab_config://all_';
 

@@ -1,6 +1,6 @@
 /** Activity types, as the server sends them. */
 export const ActiveType = {
-  ActTypeActCenter: 999, // the entry of the activity centre
+  ActTypeActCenter: 999, // the entry of the activity center
   ActBtnCollect: 998, // the collection button
   ActTypePicture: 1,
   ActTypeNotice: 2,

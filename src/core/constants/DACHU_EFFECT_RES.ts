@@ -12,8 +12,8 @@ const names = [
 type Glow = (typeof names)[number];
 
 /**
- * Address of the glow around the last discard, by the `dressPrefab` of the player's skin. Without a skin, the first one
- * is used.
+ * Address of the glow around the last discard, by the `dressPrefab` of the player's skin. Players without a skin have
+ * the glow `eff_dachuguang`.
  */
 export const DACHU_EFFECT_RES = Object.fromEntries(
   names.map((name) => [name, `ab_effect://chupaipai_particle/${name}`]),

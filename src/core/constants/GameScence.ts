@@ -54,7 +54,7 @@ export const GameScence: Readonly<Record<number, string | undefined>> = {
   6002: 'gamemain_mjxxl',
 };
 
-/** Whether the scene is a table, and not the hall. */
+/** Whether the scene belongs to a game, and not to the hall. */
 export function isGameScene(scene: string): boolean {
   return Object.values(GameScence).includes(scene);
 }

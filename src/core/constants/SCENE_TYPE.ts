@@ -1,4 +1,7 @@
-/** The numbers that stand for the situations in requests for activities. */
+/**
+ * All numbers that requests for activities can contain to say where or when the activities will be shown. The ones in
+ * use have names in `SCENE_TYPE` below.
+ */
 const sceneNumbers = {
   TYPE_0: 0,
   TYPE_1: 1,
@@ -51,22 +54,25 @@ const sceneNumbers = {
 } as const;
 
 /**
- * Situations for which the client requests the activities to show, as buttons or as popups. Each has a name; numbers
- * without one are never requested.
+ * Places and events for which the client requests activities from the server, to show them as buttons or popups. Each
+ * has a name; numbers without one are never requested.
  */
 export const SCENE_TYPE = {
   ...sceneNumbers,
 
-  /** No situation has been chosen yet. */
+  /** Stands for none of the places and events below. */
   NONE: 0,
 
   // Activity buttons on a screen
   HALL: 5,
   HALL_TOP_RIGHT: 34,
   COIN_LOBBY: 35,
-  /** The coin-room lobby's list of rooms for one rule set. Also used for the rooms' prize pools. */
+  /**
+   * The coin-room lobby's list of rooms for one rule set. The client also sends this number when it requests the prize
+   * pools of these rooms.
+   */
   RULE_SET_LOBBY: 17,
-  /** The table of a coin room. Also used for the room's prize pool. */
+  /** The table of a coin room. The client also sends this number when it requests the room's prize pool. */
   COIN_TABLE: 7,
   /** The settlement after a hand in a coin room. */
   SETTLEMENT: 11,
@@ -78,7 +84,7 @@ export const SCENE_TYPE = {
   MAKE_TEN_RIGHT: 51,
   MAKE_TEN_LEFT: 52,
   MAKE_TEN_TASKS: 53,
-  /** The lists of the activity centre. */
+  /** The lists of the activity center. */
   ACTIVITY_CENTRE: 999,
 
   // Events after which activity popups open
@@ -88,7 +94,7 @@ export const SCENE_TYPE = {
   COIN_LOBBY_OPENED: 43,
   /** The result of a hand in a coin room is shown. */
   AFTER_HAND: 3,
-  /** The player has returned from a coin room. */
+  /** The player has left a table and is back in the hall, in a lobby or on the start page of the make-ten game. */
   BACK_IN_HALL: 6,
   LEAVING_COIN_ROOM: 42,
   LEAVING_BUY_TILES: 61,
@@ -99,9 +105,9 @@ export const SCENE_TYPE = {
   OUT_OF_COINS: 2,
   /** The player lacks the coins to stay in the room after a hand. */
   ROOM_CHANGE: 18,
-  /** A player who has lost their last coins looks for another table. */
+  /** A player who has lost their last coins wants to continue at another table, but can't afford one. */
   NO_OTHER_TABLE: 29,
-  /** The player has too few cards to double the score of a hand. */
+  /** The player has too few doubling cards, the items that double the score of a hand. */
   MISSING_CARDS: 27,
   /** The player has too little stamina for the make-ten game. */
   MISSING_STAMINA: 54,

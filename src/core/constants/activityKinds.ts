@@ -7,7 +7,7 @@ export const ActiveSubType = {
 } as const;
 export type ActiveSubType = (typeof ActiveSubType)[keyof typeof ActiveSubType];
 
-/** Tabs of the activity centre. */
+/** Tabs of the activity center. */
 export const ActMainTagType = {
   Act: 1,
   Welfare: 2,
@@ -17,10 +17,10 @@ export type ActMainTagType = (typeof ActMainTagType)[keyof typeof ActMainTagType
 
 /**
  * Where an activity window is shown, which decides what is hidden when it closes. Unused so far; for activity windows
- * that can also be a page of the centre.
+ * that can also be a page of the activity center.
  */
 const ActUiShowType = {
   fullScene: 0, // in a window of its own
-  inActMain: 1, // inside the activity centre
+  inActMain: 1, // inside the activity center
 } as const;
 export type ActUiShowType = (typeof ActUiShowType)[keyof typeof ActUiShowType];

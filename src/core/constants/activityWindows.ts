@@ -3,7 +3,7 @@ import { ActiveType } from './ActiveType.ts';
 /** The activities that a window can show as its own pages, by activity type. */
 export type ActUiConfig = Readonly<Record<number, Readonly<{ component: string; prefabPath: string }> | undefined>>;
 
-/** Activities that are pages of the activity centre. */
+/** Activities that are pages of the activity center. */
 export const ActMainUiConfig: ActUiConfig = {
   [ActiveType.ActTypePicture]: { component: 'UiActPicture', prefabPath: 'ui_act://prefab/uiactpicture' },
   [ActiveType.ActTypeNotice]: { component: 'UiActNotice', prefabPath: 'ui_act://prefab/uiactnotice' },
@@ -52,7 +52,7 @@ export const ActUserBackUiConFig: ActUiConfig = {
   },
 };
 
-/** Activities that are pages of the task centre in the make-ten game. */
+/** Activities that are pages of the task center in the make-ten game. */
 export const ActC10ttlUiConfig: ActUiConfig = {
   [ActiveType.ActTypeSevenSignInGQ]: {
     component: 'c10ttlSevenSignin',

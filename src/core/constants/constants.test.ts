@@ -9,7 +9,7 @@ test.each([
   ['gamemain_cjwfkwx_guide', true],
   ['hall', false],
   ['', false],
-])('the scene "%s" is recognised as a table: %s', (scene, isTable) => {
+])('the scene "%s" is recognized as the scene of a game: %s', (scene, isTable) => {
   expect(isGameScene(scene)).toBe(isTable);
 });
 
@@ -21,7 +21,7 @@ test.each([
   [72, 'big', 'act_7'],
   [148, 'big', 'act_149'],
 ] as const)(
-  'the button of activity type %i, with %s as the preferred variant, has the prefab %s',
+  'for activity type %i, the button in the variant %s, or else the normal button, has the prefab %s',
   (type, variant, prefab) => {
     expect(entrancePrefab(type, variant)).toBe(`ui_act://prefab/btnEntarce/${prefab}`);
   },
@@ -47,6 +47,6 @@ test.each([
 test.each([
   [kOrnamentType.USER_TITLE, kPreviewType.USER_TITLE],
   [kOrnamentType.CARD_BACK, kPreviewType.WINDOW],
-])('the backpack previews skin type %i as kind %i', (type, kind) => {
+])('the backpack previews skins of type %i (`kOrnamentType`) in the way %i (`kPreviewType`)', (type, kind) => {
   expect(backpackPreview(type)).toBe(kind);
 });

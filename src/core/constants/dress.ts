@@ -71,8 +71,8 @@ const backpackPreviews: Partial<Record<number, kPreviewType>> = {
 };
 
 /**
- * Returns how the backpack previews a skin, as a `kPreviewType`. The shop shows titles in a window instead. Unused so
- * far; for a backpack that shows all kinds of previews.
+ * Returns how the backpack previews a skin, as a `kPreviewType`. Unused so far; for a backpack that shows all kinds of
+ * previews.
  */
 export function backpackPreview(type: number): kPreviewType {
   return backpackPreviews[type] ?? kPreviewType.WINDOW;

@@ -10,7 +10,7 @@ export const GetType = { FREE: 1, AD: 2, SHARE: 3, DIAMOND: 4, EXTRA: 5 } as con
 /** State of a piece in the jigsaw activity. */
 export const PieceState = { Lock: 1, Unlock: 2 } as const;
 
-/** State of a reward that players earn by making progress in a mini-game. */
+/** State of a reward that players earn by making progress in the jigsaw activity. */
 export const RewardState = { None: 0, Disabled: 1, Available: 2, Done: 3 } as const;
 
 /**

@@ -142,7 +142,7 @@ export const EventName = {
   on_mail_change: 'on_mail_change',
   on_mail_selectChange: 'on_mail_selectChange',
 
-  // Activities and live
+  // Activities and live streams
   on_actbtn_visible_change: 'SET_STATIC_VISIBLE',
   refresh_freeact_btnstate: 'refresh_freeact_btnstate',
   on_refresh_activity: 'on_refresh_activity',

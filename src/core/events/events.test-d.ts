@@ -17,7 +17,7 @@ test('sendEvent accepts only existing events, with the right arguments', () => {
   eventMananger.sendEvent(EventName.on_sys_login, 1);
 });
 
-test('AddListener and RemoveListener know the arguments of the listener', () => {
+test('the compiler accepts only listeners that can take the arguments of the event', () => {
   eventMananger.AddListener(EventName.on_mail_selectChange, (entry) => entry.title);
   eventMananger.AddListener(EventName.on_net_connect, () => {});
   // @ts-expect-error: misspelt event
@@ -28,7 +28,7 @@ test('AddListener and RemoveListener know the arguments of the listener', () => 
   eventMananger.RemoveListener(EventName.on_net_connect, (result: string) => result);
 });
 
-test('the kind of a window event determines its other arguments', () => {
+test('the compiler derives the other arguments of a window event from its kind', () => {
   eventMananger.AddListener(EventName.on_uibase_event, (...[kind, window, details]) => {
     if (kind === 'on_ui_create') details.hide();
     // @ts-expect-error: only `on_ui_create` contains the form

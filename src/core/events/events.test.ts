@@ -78,7 +78,7 @@ test('a listener is identified by its function and target, and the same pair is 
   expect(bus.getEventListLength(EVENT)).toBe(0);
 });
 
-test('marks only apply to the class that declares them, and overriding methods are bound', () => {
+test('a subclass keeps the event listeners of its base class and can override them, unless it marks listeners of its own', () => {
   const received: string[] = [];
   class Base {
     @listen_method([EVENT, SECOND_EVENT])
@@ -119,7 +119,7 @@ test('keeps callbacks under a given or an automatic key', () => {
   expect(
     callbacks.saveCallback('connect', () => callbacks.saveCallback('connect', () => received.push('meanwhile'))),
   ).toBeNull();
-  // The key may be returned as text.
+  // A number that was used as a key can also be passed as text.
   callbacks.dealCallback('1', 'answer');
   callbacks.dealCallback('connect');
   callbacks.dealCallback('connect');

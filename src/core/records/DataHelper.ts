@@ -28,7 +28,7 @@ export class DataHelper {
 
   __dataChanged__(field: string, oldValue: unknown, value: unknown, cacheable: boolean): void {
     this.dataChanged(field, oldValue, value);
-    // The hook may have assigned the field again, so its newest value is stored.
+    // `dataChanged` may have assigned the field again, so its newest value is stored.
     if (cacheable) this.setItem(field, Reflect.get(this, field));
   }
 

@@ -21,12 +21,12 @@ export class SettingHelper extends DataHelper {
   /** Whether a second tap discards the tile that the first one has raised. */
   @cacheable chupai_click = true;
   @cacheable use_shadow = true;
-  /** Colours of desk and tile backs, by index. */
+  /** Colors of desk and tile backs, by index. */
   @cacheable desk_select = 0;
   @cacheable pai_select = 0;
-  /** Id of the account that chose the colours of desk and tile backs. */
+  /** Id of the account that chose the colors of desk and tile backs. */
   @cacheable style_owner = 0;
-  /** 0 for small tile faces. */
+  /** Tile faces are small if this is 0, or if `paimian_select` is false. */
   @cacheable paimian_select_new = 1;
   @cacheable paimian_select = true;
   /** Whether to use dialect voices, in games that have them. */
@@ -36,9 +36,15 @@ export class SettingHelper extends DataHelper {
   /** Whether to show other players' discards enlarged. */
   @cacheable chupaifangda = false;
   @cacheable show_shou = false;
-  /** JSON list of game ids. An empty list stands for the first games of the province. */
+  /**
+   * JSON list of the games for which the player creates friend rooms, by id. If it is empty, the first available games
+   * are offered.
+   */
   @cacheable bfGameList = '[]';
-  /** JSON lists of the rule popups that were already shown: lobby and tables, room entries, within games. */
+  /**
+   * JSON lists of popups that the player has already seen, such as the rules of a game: in the hall, when selecting a
+   * room, and in games.
+   */
   @cacheable goldPopUi = '[]';
   @cacheable clickRoomPopUi = '[]';
   @cacheable gamePopUi = '[]';

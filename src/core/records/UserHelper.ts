@@ -2,7 +2,10 @@ import { isToday } from '../tools/today.ts';
 import { DataHelper } from './DataHelper.ts';
 import { cacheable, watchable } from './watchable.ts';
 
-/** What limits tips and subscriptions to one a day on this device, mostly as server times. All accounts share it. */
+/**
+ * Remembers when certain tips were last shown and reminders last subscribed to, so that each is offered at most once a
+ * day. All accounts on this device share these values, most of which are server times.
+ */
 @watchable
 export class UserHelper extends DataHelper {
   static customName = 'UserHelper';
@@ -13,7 +16,10 @@ export class UserHelper extends DataHelper {
   @cacheable lasttime_subscribe_bounty = 0;
   @cacheable last_wheel_time = 0;
   @cacheable last_sevensignin_time = 0;
-  /** Tips on leaving a coin room: with enough coins, and (`_1`) with too few. */
+  /**
+   * When the tip that appears on leaving a coin room was last shown: to a player with enough coins, and (`_1`) to one
+   * with too few.
+   */
   @cacheable lasttime_secondcoin_tips = 0;
   @cacheable lasttime_secondcoin_tips_1 = 0;
 

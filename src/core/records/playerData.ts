@@ -57,7 +57,10 @@ const COUNTER_NAMES = ['useCount', 'useWin', 'useMatch', 'matchTop4_', 'matchTop
 type Counter = `${(typeof COUNTER_NAMES)[number]}${(typeof COUNTED_IDS)[number]}`;
 const counters = COUNTED_IDS.flatMap((id) => COUNTER_NAMES.map((name): Counter => `${name}${id}`));
 
-/** Counters since the first start: hands, wins and, for each of seven ids, uses, wins, matches and top places. */
+/**
+ * Counters that are never reset: all hands, all wins, and for each id in `COUNTED_IDS` five counters such as
+ * `useWin1001`.
+ */
 @watchable
 export class GrownData extends (DataHelper as new () => DataHelper & Record<Counter, number>) {
   static customName = 'GrownData';

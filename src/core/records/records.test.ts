@@ -40,7 +40,7 @@ afterEach(() => {
   log.write = originalWrite;
 });
 
-test('reads a stored field once, reports a change before storing it, and restores it in a new record', () => {
+test('a stored field keeps its value in the next record, and a change is reported before it is stored', () => {
   store.set('Samplecount', '{"data":5}');
   const record = new Sample();
   record.count = 5;
@@ -64,7 +64,7 @@ test('reads a stored field once, reports a change before storing it, and restore
   expect([next.count, next.watched, next.plain]).toEqual([6, 'a', 1]);
 });
 
-test('keeps the value that the hook assigns to the field that has just changed', () => {
+test('if `dataChanged` corrects a field that has just changed, the corrected value is kept and stored', () => {
   const record = new Sample();
   record.count = 13;
   expect(record.count).toBe(14);
@@ -84,7 +84,7 @@ test.each([
   expect(logged).toHaveLength(warnings);
 });
 
-test('a watched subclass of a watched class reports a change once, and a record without a name uses the name of its class', () => {
+test('if a class and its subclass are both `watchable`, a change is only reported once; without a `customName`, the class name is used for storage', () => {
   @watchable
   class Upper extends Sample {
     static override customName = '';
@@ -154,7 +154,7 @@ test('daily tips and counters start again with a new day, weekly counters with a
   expect(week.weekWinNum).toBe(0);
 });
 
-test('stores each all-time counter separately', () => {
+test('stores each counter that is never reset under a key of its own', () => {
   const grown = new GrownData();
   grown.matchTop4_1003 += 1;
   expect(store.keys()).toEqual(['GrownDatamatchTop4_1003']);

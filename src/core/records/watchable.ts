@@ -29,7 +29,7 @@ export function watchable<C extends Class<any>>(type: C): C {
       if ('__preflg__' in this)
         this.__preflg__ = (type as { customName?: string }).customName || nameOfClass(watchedClass);
       for (const [field, { get }] of Object.entries(Object.getOwnPropertyDescriptors(this))) {
-        // A watched base class has already converted its own fields.
+        // Skips the fields of a `watchable` base class, which already reports their changes.
         if (!get) watch(this, field, markOf(this, field));
       }
     }

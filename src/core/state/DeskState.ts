@@ -4,12 +4,12 @@
 export const DeskState = {
   /** Players are being searched for. */
   searching: -2,
-  /** The player is on the way to a table, reads the rules, or only watches. */
+  /** The player is on the way to a table, plays a lesson, or only watches. */
   none: -1,
   /** The table has its players, or waits for friends. The hand hasn't started yet. */
   waiting: 0,
   playing: 1,
-  /** From the last tile on, until players are searched for again. */
+  /** The hand has ended, and players for the next one aren't being searched for yet. */
   over: 2,
   /** A player has left after the hand, so the remaining players have to search for a new one. */
   gone: 3,

@@ -52,7 +52,7 @@ test.each<[string, object, () => unknown, unknown]>([
   expect(read()).toBe(value);
 });
 
-test('recognises bots by their ids', () => {
+test('recognizes bots by their ids', () => {
   expect([99_999, 100_000, 499_999, 500_000].map(globalData.getIsAIByUid)).toEqual([false, true, true, false]);
 });
 
@@ -64,7 +64,7 @@ test('bots get names, and keep their old ones if the request fails', async () =>
   expect(globalData.deskPlayers.map((player) => player.nick)).toEqual(['old', '小明', 'old']);
 });
 
-test('creates one configuration for a game, and looks for it again until it is registered', () => {
+test('creates the configuration of a game only once, as soon as the game has registered a class for it', () => {
   expect(globalData.getMjconfig(6001)).toBeUndefined();
   expect(logged).toEqual([['未获取到mjconfig_miniGame_Config_6001配置,返回默认sdk mjconfig']]);
   class Config {}
@@ -121,7 +121,7 @@ test.each([
   expect([table, next]).toEqual([{ start_currgod_active: active }, {}]);
 });
 
-test('announces the exchange record, requests it again once it has expired, and clears it with the account', () => {
+test('announces a new promotion code, requests it again once it has expired, and clears it when the account changes', () => {
   const listener = vi.fn();
   eventMananger.AddListener(EventName.ExchangeData_Update, listener);
   const stop = globalData.wake();
@@ -159,7 +159,7 @@ test.each([
   ['desk_Node_jijia', 'ios', 2003, 'desk_Node_jijia'],
   ['desk_Node_jijia', 'android', 2002, 'desk_Node_jijia'],
   ['desk_Node_default', 'ios', 2002, 'desk_Node_default'],
-] as const)('desk %s on %s with package version %d uses the model %s', (desk, os, version, model) => {
+] as const)('the desk skin %s on %s with package version %d uses the 3D model %s', (desk, os, version, model) => {
   const before = [env.os, AppConfig.versionCode] as const;
   [env.os, AppConfig.versionCode] = [os, version];
   expect(globalData.adapt_desk(desk)).toBe(model);

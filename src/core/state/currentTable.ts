@@ -8,7 +8,7 @@ export function setGameJssk(object: unknown): void {
   state._gameJssk = object;
 }
 
-/** Unused so far; for scenes that are opened without a room. */
+/** Selects a game without entering a room. Unused so far; for scenes that don't belong to a room. */
 export function init_game(gameId: number): void {
   state.gameID = gameId;
 }

@@ -56,7 +56,7 @@ test('a frame that loads late neither replaces a newer one nor reaches a destroy
   expect(await lost).toBeNull();
 });
 
-test('returns the last open period of the prize draw, whether skins can be won or only bought', () => {
+test('returns the last open period of the prize draw for skins; a period is open while its skins can be drawn or bought', () => {
   vi.spyOn(clock, 'now').mockReturnValue(150_000);
   globalData.setServerTime(150_000);
   const row = (starttime: number, endtime: number, shopendtime: number) =>

@@ -48,7 +48,8 @@ export function isLevel9Room(room: { roomlve?: number } | null | undefined): boo
 }
 
 /**
- * Whether the divine-beast room that belongs to the coin room is open. The result is also stored in the table's data.
+ * Whether the divine-beast room of the current coin room is open. Players enter this special room with an item that
+ * they win in the coin room. The result is also stored in the table's data.
  */
 export async function get_shenshou_active(): Promise<boolean> {
   const keyItem = D.godBeastItem[state.goldSiteID];

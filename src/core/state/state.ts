@@ -29,12 +29,18 @@ declare module '../config/D.ts' {
 
 declare module '../events/Events.ts' {
   interface Events {
-    /** Sent when the player's promotion code has changed. The score is only included at a table. */
+    /**
+     * Sent when the player's promotion code has changed, or the balance that a table shows next to the code. Only the
+     * table includes this balance, as `score`.
+     */
     ExchangeData_Update: [data: [record: ExchangeRecord | null, score?: number]];
   }
 }
 
-/** Individual settings of the client, by number. */
+/**
+ * One setting of the client: a number, a text or a list of numbers. The table `Client_Config` contains these rows by
+ * id.
+ */
 export interface ClientConfigRow {
   globalInt32?: number;
   globalString?: string;
@@ -53,14 +59,14 @@ export const state = {
   loginState: false,
   /** True while the socket is connected. */
   netState: false,
-  /** As reported by the native shell; 0 without a network. */
+  /** Type of the network connection, as reported by the native shell; 0 without a network. */
   netType: -1,
   /** Half the round-trip time of the last keepalive; 640 after a disconnect. */
   netDelayTime: 46,
   isInBackground: false,
   /** Server time when the client went to the background; 0 in the foreground. */
   startInBackgroundTime: 0,
-  /** When the account was created. */
+  /** When the account was created, in seconds. */
   register_time: 0,
   isFirstLogin: false,
   isFirstLogin_day: false,
@@ -83,14 +89,17 @@ export const state = {
   /** How many times the bundle "game" was loaded. */
   packLoaded: 0,
   isLoadGameScence: false,
-  /** Id of the player's A/B test, and their group by `ABTESTTYPE` (0 outside the group's time). */
+  /**
+   * Id of the player's A/B test, and the player's group for each `ABTESTTYPE`. The group is 0 before the test starts
+   * and after it has ended.
+   */
   char_id: undefined as number | undefined,
   group_id: undefined as Record<ABTESTTYPE, number> | undefined,
   group_data: { char_id: 0, group_list: [] as any[] },
-  /** The current season of the dan ranking. */
+  /** The current season of the players' ranking. */
   curSeason: 0,
   currActivtyScene: SCENE_TYPE.NONE as SCENE_TYPE,
-  /** While the window of the summon, a prize draw, is open, rewards are shown in a popup of their own. */
+  /** True while the window with the prize draw for skins is open. Rewards then appear in a popup of their own. */
   isSummonOpened: false,
   exchangeCodeActived: false,
   hasExchangeCode: false,
@@ -110,7 +119,7 @@ export const state = {
   gameID: GAME_ID.majiang_none as number,
   gameClient: undefined as TableClient | undefined,
   gameData: undefined as TableData | undefined,
-  /** An additional object that some tables need. */
+  /** Only ever set to null so far; for tables that need an additional object. */
   _gameJssk: undefined as any,
   /** Decoder of the table's messages. */
   gameCurrMsg: undefined as any,
@@ -122,7 +131,10 @@ export const state = {
   entergame: undefined as RoomToEnter | undefined,
   deskID: 0,
   deskPlayers: [] as DeskPlayer[],
-  /** Maps the ids under which players appear at a mixed desk to their own ids. */
+  /**
+   * If players from different rooms sit together, the desk uses other ids for them. This maps those ids to the players'
+   * own ones.
+   */
   mixDeskPlayers: {} as Record<number, number>,
   /** Number of seats. */
   pNumMax: 4,

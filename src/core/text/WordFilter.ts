@@ -9,7 +9,7 @@ const REGEX = /(?:https?:\/\/|www\.)[\w\-.~:/?#@!$&'()*+,;=%]+/gi;
 const MASK_CHARACTER = '*';
 
 /**
- * Masks banned words in text that players see or type. A word is only recognised in the same case and character width.
+ * Masks banned words in text that players see or type. A word is only recognized in the same case and character width.
  */
 export class WordFilter {
   private readonly wordsMap: Letter = new Letter();

@@ -11,7 +11,7 @@ test.each([
   ['看 https://a.example/x?y=1 吧ab', '看 ***** 吧**'],
   ['end END_FLG __proto__ 0', 'end END_FLG __proto__ 0'],
   ['', ''],
-])('%s is shown as %s', (text, shown) => {
+])('the word filter shows the text "%s" as "%s"', (text, shown) => {
   const filter = new WordFilter();
   filter.initMap(['ab', 'abcd', '', 'cdef']);
   filter.initMap(['坏人']);
@@ -25,7 +25,7 @@ test.each([
   ['é¥', 'w6nCpQ=='],
   ['麻将', '6bq75bCG'],
   ['🀄', '8J+AhA=='],
-])('%s in Base64 is %s', (text, base64) => {
+])('the text "%s" is encoded in Base64 as "%s"', (text, base64) => {
   expect(Base64Util.base64_encode(text)).toBe(base64);
   expect(Base64Util.base64_decode(base64)).toBe(text);
 });

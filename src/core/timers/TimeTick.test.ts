@@ -76,7 +76,7 @@ test('a callback that throws isn’t called again and doesn’t affect the other
   expect(errors).toHaveLength(1);
 });
 
-test('the last run may start the next countdown under the same key', () => {
+test('the last run of a countdown can start the next countdown under the same key', () => {
   const restart = () => {
     timers.Remove('k');
     timers.Add({}, recordRun('next'), 1, 2, 'k');

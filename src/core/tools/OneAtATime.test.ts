@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { OneAtATime } from './OneAtATime.ts';
 
-test('refuses actions while one is running, and accepts the next one after a failure', async () => {
+test('refuses a second action while the first one is running, and accepts the next one after a failure', async () => {
   const guard = new OneAtATime();
   const failing = guard.run(() => Promise.reject(new Error('cut off')));
   expect(await guard.run(async () => 'second tap')).toBeNull();

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { coalesceCalls } from './coalesceCalls.ts';
 
-test('several calls during a run lead to only one more run', async () => {
+test('calls made while the wrapped function is still running lead to only one more run', async () => {
   const finishRuns: (() => void)[] = [];
   const read = coalesceCalls(() => new Promise((done) => void finishRuns.push(done)));
   const all = read();

@@ -11,7 +11,7 @@ export function decodeText(text: string): any {
   return readJson(toMaskedBytes(text));
 }
 
-/** Unused so far; for messages that contain bytes as text. */
+/** Converts hexadecimal digits to bytes. Unused so far; for messages that contain bytes as text. */
 export function fromHexString(hex: string): Uint8Array {
   return Uint8Array.from(hex.match(/..?/g) ?? [], (pair) => Number.parseInt(pair, 16));
 }

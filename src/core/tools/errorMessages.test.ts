@@ -44,7 +44,7 @@ test.each([
   expect(showToast.mock.calls).toEqual([[text, 1.5, done]]);
 });
 
-test('shows other errors in a dialog, which can open again for the next error', () => {
+test('shows errors that aren’t meant for a toast in a dialog, which can open again for the next error', () => {
   showErrorCode(2, () => showErrorCode(3));
   expect([dialog.shown, dialog.text]).toEqual([true, '房间已满']);
   dialog.press!();

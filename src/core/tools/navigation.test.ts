@@ -78,7 +78,7 @@ test.each<[string, any, unknown[][]]>([
   ['constructor', undefined, [['constructor']]],
   ['UiNowhere', undefined, [['toast', '功能暂未开放,尽请期待!']]],
   ['UiUnloaded', undefined, []],
-])('navigates to "%s" with %j', async (uiName, args, expected) => {
+])('navTo runs the command or opens the window "%s" with the arguments %j', async (uiName, args, expected) => {
   D.systemUI = { 5: { uiName, args } };
   expect(navTo(5)).toBe(true);
   await flushPromises();
@@ -101,7 +101,7 @@ test('entry buttons navigate by the number in their name', async () => {
   expect(calls).toEqual([['toast', '未配置导航UI:6'], ['UiHallMail']]);
 });
 
-test('entry buttons get their icon and effect, and an effect without a scale is invisible', async () => {
+test('buttons show the icon and the effect that the table `btnEntry` defines for them, and an effect without a scale is invisible', async () => {
   D.btnEntry = {
     7: { goto: 0, icon: 'shop_res://icon/a', effurl: 'ab_effect://a', effpos: [5, 6], effscale: [2, 2, 1] },
     8: { goto: 0, effurl: 'ab_effect://a' },

@@ -28,14 +28,14 @@ declare module '../events/Events.ts' {
   }
 }
 
-/** Leads to an activity: by its ID, or to the first one of a type in a scene. */
+/** The activity that a link opens: either the one with this ID, or the first one of this type in a scene. */
 export interface NavigationTarget {
   act_id?: number;
   act_type?: number;
   scene_id?: number;
 }
 
-/** A navigation target. */
+/** A row of the table `systemUI`: what a button or link opens. */
 export interface SystemUIRow {
   /** One of the `keywords` below, or the name of a window, which is opened with `args`. */
   uiName: string;
@@ -111,7 +111,7 @@ async function openForm(name: string, args: unknown[]): Promise<void> {
   if (isCurrent()) form?.preShow(...args);
 }
 
-/** Navigates to the target of the entry button whose number is in the node's name. */
+/** Opens the target of the entry button whose number is in the node's name. Returns false if there is none. */
 export function navTo_ByNodeName(nodeName: string): boolean {
   const id = getNumParms(nodeName);
   const row = D.btnEntry[id];

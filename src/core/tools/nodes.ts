@@ -15,7 +15,7 @@ export function autoBind<T extends object>(root: Node, out: T): T {
   return out;
 }
 
-/** Scales a picture of the design's size to cover its parent. */
+/** Scales a background that is as large as the design size, so that it covers its parent. */
 export function resetScaleToParentNode(node: Node): void {
   if (!node.parent) return;
   const { width, height } = transformOf(node.parent);

@@ -3,7 +3,7 @@ import { session } from './session.ts';
 const UNIT_STEP = 10_000;
 const UNITS = ['', '万', '亿', '万亿', '万兆'];
 const PLAIN_UNITS = ['', '万', '亿', '万亿', '兆'];
-/** Names of the units. If a unit has two, the second is used for 10,000 or more of it. */
+/** Names of the units. Some units have two names; the second is used for 10,000 or more of them: 9999万亿, but 50000兆. */
 const PAIRED_UNITS = [[''], ['万'], ['亿'], ['万亿', '兆'], ['万兆', '京']];
 
 export const numStr = '零一二三四五六七八九十';
@@ -32,8 +32,8 @@ export function numberFormat(value: number, decimals = 2): string {
 }
 
 /**
- * Like `numberFormat`, but rounds the value instead of truncating it, and returns its parts. Below 10,000, `num` is the
- * value itself, or text of at most four digits if `decimals` is -1.
+ * Splits an amount into a number and its unit: 234567 becomes 23.46 and 万. The number is rounded to `decimals`, or cut
+ * to four digits if these are -1.
  */
 export function numberFormat2(value: number, decimals = 2): { num: number | string; unit: string } {
   const limitToFour = decimals === -1;

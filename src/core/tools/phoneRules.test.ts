@@ -16,7 +16,7 @@ test.each([
   ...['13012345678', '14412345678', '15912345678', '16712345678', '17812345678', '18012345678', '19912345678'].map(
     (tel) => [tel, ''],
   ),
-])('returns the right error for the phone number "%s": "%s"', (tel, fault) => {
+])('the phone number "%s" causes the error "%s" (empty if it is valid)', (tel, fault) => {
   expect(phoneError(tel)).toBe(fault);
 });
 
@@ -24,6 +24,6 @@ test.each([
   ['1234567', '验证码位数错误'],
   ['12a456', '验证码格式错误'],
   ['123456', ''],
-])('returns the right error for the code "%s": "%s"', (code, fault) => {
+])('the verification code "%s" causes the error "%s" (empty if it is valid)', (code, fault) => {
   expect(codeError(code)).toBe(fault);
 });

@@ -1,5 +1,8 @@
 const UNSAFE_KEYS = new Set(['__proto__', 'prototype', 'constructor']);
-/** Matches texts that may contain an unsafe key, even one written with escapes, or null. */
+/**
+ * Finds texts that `parseRemoteJson` has to clean, because they may contain null or an unsafe key. Keys can also be
+ * written with escapes.
+ */
 const SUSPICIOUS_TEXT = /__proto__|prototype|constructor|\\u00[5-7]|null/i;
 
 /** Whether a key is unsafe: copying or merging it into an object could change the prototype of all objects. */

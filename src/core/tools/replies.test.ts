@@ -17,7 +17,7 @@ test.each([
   ['a reply with result code 2 counts as a success, too', { ret: 2 }, true, [], []],
   ['a reply without a result code counts as a success', { err_id: 0 }, true, [], []],
   [
-    'a refusal returns null and can show the text of its error code',
+    'a refusal returns null and shows the text of its error code, except in `successOrNull`',
     { ret: 0, err_id: 7 },
     false,
     ['金币不足'],
@@ -30,8 +30,14 @@ test.each([
     ['金币不足'],
     ['金币不足'],
   ],
-  ['a refusal without an error code can show a general error text', { ret: 0 }, false, [LOST], [LOST]],
-  ['a missing reply returns null and shows an error only if failures are to be shown', null, false, [], [LOST]],
+  [
+    'a refusal without an error code shows a general error text, except in `successOrNull`',
+    { ret: 0 },
+    false,
+    [LOST],
+    [LOST],
+  ],
+  ['a missing reply returns null, and only `successOrShowFailure` shows an error for it', null, false, [], [LOST]],
 ])('%s', (_, reply, isSuccess, refusals, failures) => {
   const result = isSuccess ? reply : null;
   const toastsAfter = (check: (reply: object | null) => object | null) => {

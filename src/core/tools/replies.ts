@@ -6,8 +6,8 @@ interface Reply {
 }
 
 /**
- * Returns the reply if the server did what was requested, otherwise null. Shows the player nothing: for what the client
- * loads on its own, and for windows that show a failure in their own way.
+ * Returns the reply if the server did what was requested, otherwise null. Shows no error, so it suits requests that the
+ * client makes on its own, and windows that show a failure themselves.
  */
 export function successOrNull<R extends Reply>(reply: R | null): R | null {
   // `ret` is 0 in a refusal. Some requests have several codes for success, and some refusals only contain an error ID.
@@ -15,8 +15,8 @@ export function successOrNull<R extends Reply>(reply: R | null): R | null {
 }
 
 /**
- * Like `successOrNull`, and shows the player why the server has refused. Shows nothing if there is no reply: for
- * requests with `spends`, which report that themselves, and for lists with an `answerNote`.
+ * Like `successOrNull`, but shows the player why the server has refused. Shows nothing if there is no reply. Meant for
+ * requests whose missing reply is reported elsewhere, such as those with `spends`.
  */
 export function successOrShowRefusal<R extends Reply>(reply: R | null): R | null {
   const success = successOrNull(reply);
@@ -25,8 +25,8 @@ export function successOrShowRefusal<R extends Reply>(reply: R | null): R | null
 }
 
 /**
- * Like `successOrNull`, and shows the player an error if the server has refused or there is no reply: for everything
- * else that the player has asked for.
+ * Like `successOrNull`, but shows the player an error if the server has refused or hasn't replied. Meant for requests
+ * that the player has caused by a tap.
  */
 export function successOrShowFailure<R extends Reply>(reply: R | null): R | null {
   if (!reply) showNoReply();

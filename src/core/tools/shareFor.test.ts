@@ -13,7 +13,7 @@ test.each([
     { act_id: 9, act_type: 51 },
     { uid: 500001, act_type: '51', act_id: 9 },
   ],
-  ['an invitation on the mini-game platform has no parameters if it belongs to no activity', undefined, {}],
+  ['an invitation on the mini-game platform gets no additional parameters if it belongs to no activity', undefined, {}],
 ])('%s', (_, activity, expected) => {
   const queries: object[] = [];
   env.miniGame = true;

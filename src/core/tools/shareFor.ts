@@ -8,14 +8,16 @@ export interface ShareWay {
   point?: number;
   /** A value of `share_type`, for phones. */
   type?: number;
-  /**
-   * The activity to which the invitation leads. Without an activity, the invitation doesn't contain the player's `uid`
-   * either.
-   */
+  /** The activity to which the invitation leads. Only used on the mini-game platform. */
   activity?: { act_id: number; act_type: number };
-  /** Text on the mini-game platform; by default one of those for `point`. */
+  /**
+   * Title of the invitation on the mini-game platform. If missing, a random title of the share point (`point`) is used.
+   */
   title?: string;
-  /** Row of `wxImgScene` with the pictures to use there; by default one of those for `point`. */
+  /**
+   * Row of `wxImgScene` that lists pictures for the invitation on the mini-game platform. If missing, a random picture
+   * of the share point (`point`) is used.
+   */
   imgScene?: number;
 }
 
@@ -28,7 +30,7 @@ export function canShare({ point, type }: ShareWay): boolean {
 
 /**
  * Invites friends. Returning from the invitation counts as having shared. `onMissed` is called if nothing could be
- * shared, or if the owner no longer exists.
+ * shared, or if `owner`, the window that offers the invitation, no longer exists.
  */
 export function shareFor(
   owner: { isValid: boolean },

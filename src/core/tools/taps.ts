@@ -12,8 +12,9 @@ export function runTapAction(action: () => void): void {
 }
 
 /**
- * Returns a function that says whether a window that is still loading should open. It returns false once the player has
- * tapped to open another window, which this one would cover. Windows that open without a tap always pass.
+ * Called when a window starts to load. The returned function tells whether the window may still open once it has
+ * loaded. It returns false if the player has meanwhile tapped to open another window, which would otherwise be covered.
+ * Windows that open without a tap may always open.
  */
 export function trackLatestTap(): () => boolean {
   const tap = currentTap;

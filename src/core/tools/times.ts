@@ -38,8 +38,8 @@ export function getDayxOfWeek(ms: number): number {
 }
 
 /**
- * Week of the month. Week 1 begins on the first Monday from the 3rd on. For earlier dates, the result is below 1,
- * because they belong to the last week of the previous month.
+ * Returns the week of the month, counted from 1. Week 1 begins on a Monday between the 3rd and the 9th. Earlier days
+ * belong to the last week of the previous month; for these, the result is below 1.
  */
 export function getWeekFromDate(date: Date): number {
   return Math.ceil((date.getDate() + 6 - getDayxOfWeek(date.getTime())) / 7) - 1;

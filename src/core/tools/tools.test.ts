@@ -43,11 +43,11 @@ test.each([
   [1e20, '10000京'],
   [-234567, '-234567'],
   [undefined, '0'],
-])('formats %s', (value, text) => {
+])('formats the amount %s with the right unit and number of decimals', (value, text) => {
   expect(dovTools.format(value)).toBe(text);
 });
 
-test('scales amounts of the second currency, whether given by kind or by item', () => {
+test('converts amounts of the second currency for display, whether the caller passes the currency or its item ID', () => {
   session.secondCurrencyRatio = () => 10;
   session.secondCurrencyItem = () => 16;
   expect(dovTools.format(5, 2, 2)).toBe('50');
@@ -117,7 +117,7 @@ test.each<[keyof typeof dovTools, unknown[], unknown]>([
   ['fixedEncodeURIComponent', ["a*b!'() "], 'a%2ab%21%27%28%29%20'],
   ['fromHexString', ['0aFF3'], Uint8Array.of(10, 255, 3)],
   ['groupNumbers', [[1, 2, 3], 2], [[1, 2], [3]]],
-])('%s returns the expected result for %j', (name, args, result) => {
+])('the function %s returns the expected result for the arguments %j', (name, args, result) => {
   expect((dovTools[name] as (...args: unknown[]) => unknown)(...args)).toEqual(result);
 });
 
@@ -150,7 +150,7 @@ test.each([
   [[0, 6], [0, 5], [6]],
   [[8], [], [8, 12]],
   [undefined, [], [8]],
-])('is open only during the opening hours %j', (hours, open, closed) => {
+])('`inHours` returns true only during the opening hours %j', (hours, open, closed) => {
   for (const [list, result] of [
     [open, true],
     [closed, false],

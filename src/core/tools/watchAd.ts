@@ -1,7 +1,7 @@
 import { hub } from '../../hub.ts';
 import { AdResult } from '../constants/AdResult.ts';
 
-/** Text for players who close an advertisement too early, as most windows use it. */
+/** Default message for players who close an advertisement too early. */
 export const REWARD_MISSED = '您已跳过广告，无法获得奖励';
 
 interface AdOptions {
@@ -9,13 +9,15 @@ interface AdOptions {
   skipped?: string;
   /** The window that offers the advertisement. If it no longer exists, neither `onWatched` nor a message follows. */
   owner?: { isValid: boolean };
-  /** Called with a value of `AdResult` if nothing was earned, or if the owner no longer exists. */
+  /**
+   * Called with a value of `AdResult` if the player has earned nothing, or if the window in `owner` no longer exists.
+   */
   onMissed?(result: number): void;
 }
 
 /**
- * Shows an advertisement (`AdSceneType`) that earns the player something. Players who don't watch it to its end are
- * told why they get nothing.
+ * Shows an advertisement that earns the player something. `scene` is a value of `AdSceneType`. Players who don't watch
+ * the advertisement to its end are told why they get nothing.
  */
 export function watchAd(
   scene: number,

@@ -10,7 +10,8 @@ const OVERLAY_DELAY = 500;
 export async function withWaitingOverlay<T>(work: Promise<T>, seconds = 5, isCurrent = () => true): Promise<T> {
   let hideWaiting: Stop = () => {};
   const cancelOverlay = clock.after(OVERLAY_DELAY, () => {
-    // If a login has started meanwhile, its own cover stays until the login has ended.
+    // Keeps a waiting message that is already shown, for example by a login. This one would replace it, and then hide
+    // it too early.
     if (isCurrent() && !hub.uiManager.getUIVisible('UiWaiting'))
       hideWaiting = hub.UiWaiting.showWaiting('请稍候...', seconds);
   });

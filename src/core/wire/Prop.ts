@@ -1,4 +1,4 @@
-/** An item and how many of it. Some features use a text of their own for the number. */
+/** An item and its quantity. Some features set the quantity to a text that they have formatted themselves. */
 export interface Prop {
   prop_id: number;
   prop_num: number | string;

@@ -1,6 +1,6 @@
 /**
- * Default values for missing fields of a message. Defaults inside a list apply to each entry of an array, or of a
- * record with any keys.
+ * Default values for missing fields of a message. Defaults in square brackets apply to every entry of a list, or of a
+ * record with arbitrary keys.
  */
 export type DefaultFields = { readonly [field: string]: number | string | DefaultFields } | readonly DefaultFields[];
 
@@ -9,8 +9,8 @@ export const zeroDefaults = (names: string): Record<string, number> =>
   Object.fromEntries(names.match(/\w+/g)!.map((name) => [name, 0]));
 
 /**
- * Fills in the fields that a server leaves out because they are 0 or empty. A missing record isn't created if there are
- * defaults for its fields.
+ * Fills in the fields that a server leaves out because they are 0 or empty. Missing records stay missing, unless their
+ * default is an empty record.
  */
 export function addMissingFields<T>(message: T, defaults: DefaultFields): T {
   const record = message as Record<string, any>;

@@ -60,7 +60,7 @@ export const push = <Content>(id: number, defaults?: DefaultFields): HallMessage
 export const messagesById = new Map<number, HallMessage>();
 const names = new Set<string>();
 
-/** Defines the messages of one family. An id or a name that another message already has is an error. */
+/** Registers a group of messages by id. Throws an error if another message already has the same id or name. */
 export function defineMessages<Family extends Record<string, HallMessage>>(family: Family): Family {
   for (const [name, message] of Object.entries(family)) {
     const other = messagesById.get(message.id);

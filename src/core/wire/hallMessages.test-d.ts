@@ -33,7 +33,7 @@ test('request accepts only existing requests, with the right fields', async () =
   reply?.rewards;
 });
 
-test('a handler has the name of its request, and returns its reply', () => {
+test('handlers on the server exist only for requests, and must return the complete reply', () => {
   const _handlers: Handlers = {
     claimLevelRewards: ({ fields }) => ({ reward: fields.levels.map((prop_id) => ({ prop_id, prop_num: 1 })) }),
     // @ts-expect-error: the reward is missing
@@ -57,7 +57,7 @@ test('the local hall sends only existing push messages, with the right content',
   hall.push(1, Hall.accountLevelChanged, { new_level: 2, account_exp: 0, level: 2 });
 });
 
-test('the client knows the content of the push messages that it receives', () => {
+test('handlers on the client can only read fields that the push message has', () => {
   onPush(Hall.accountLevelChanged, ({ new_level }) => new_level + 1);
   // @ts-expect-error: unknown field
   onPush(Hall.accountLevelChanged, ({ level }) => level);

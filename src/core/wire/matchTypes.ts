@@ -147,8 +147,8 @@ export interface Turn {
   /** Number of hands in the round. */
   target1: number;
   /**
-   * How many players advance from the whole tournament, how many from each table, and how many of each table depend on
-   * the results of the other tables.
+   * How many players advance: `promote_num` in total, and `desk_promote_num` from each table at once. The next
+   * `desk_wait_num` players of each table advance only if they are better than those waiting at the other tables.
    */
   promote_num?: number;
   desk_promote_num?: number;

@@ -58,8 +58,8 @@ export const PERCENT_TEXTS: Record<number, string[]> = {
 };
 
 /**
- * Changes the texts at `paths` in the record. A text or list may be missing. If a record along a path is missing, an
- * error is thrown, because the message then isn't what its id says.
+ * Applies `change` to the texts at `paths` in the record. A text or list that is missing is skipped. If a record that
+ * should contain one of them is missing, the message is invalid, and an error is thrown.
  */
 export function changeTexts<T extends object>(record: T, paths: string[] | undefined, change: TextChange): T {
   for (const path of paths ?? []) changeAt(record, path.split('.'), change);

@@ -95,7 +95,7 @@ describe('frames', () => {
       '24010100030000000000000021a1070015cd5b070300000000000000000000000068e5cf8b010000060000000400000000004824',
       '47484848',
     ],
-  ])('frames are encoded and decoded', (given, body, expectedHead, expectedBody) => {
+  ])('encoding and decoding a frame returns the same header and body', (given, body, expectedHead, expectedBody) => {
     const frame = packFrame(given, body);
     expect(hex(frame.subarray(0, 52))).toBe(expectedHead);
     expect(hex(frame.subarray(52, 60))).toBe(expectedBody);

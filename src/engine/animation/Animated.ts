@@ -32,8 +32,8 @@ interface Play {
 const playingAnimations = new Set<Animated>();
 
 /**
- * Plays named animations. Every animation ends: an unknown name lasts one second, and an event that has a listener is
- * sent at the latest when the animation has played through. Time advances even while the node is hidden.
+ * Plays named animations. Code that waits for an animation can always continue: an unknown animation lasts one second,
+ * and events for which an animation has no time are sent at its end. Time advances even while the node is hidden.
  */
 export abstract class Animated extends Component {
   /** 1 is the normal speed, 0 stands still. */
@@ -51,7 +51,10 @@ export abstract class Animated extends Component {
   protected abstract partNode(part: string): Node | null;
   /** Moves all parts to their original places before an animation starts. */
   protected resetPose?(): void;
-  /** Draws what no motion covers. `progress` is how much of the animation has passed, from 0 to 1. */
+  /**
+   * Moves what the `AnimationRow` doesn't describe, such as the pictures of a particle cloud. `progress` is how much of
+   * the animation has passed, from 0 to 1.
+   */
   protected draw?(progress: number): void;
 
   /** Name of the current animation, or empty. Setting it plays that animation in a loop; layouts use this. */
@@ -123,7 +126,7 @@ export abstract class Animated extends Component {
     if (isOver && this.current === current) this.finishRun(current);
   }
 
-  /** Applies changed tables or parts to the current animation, which continues at the same time. */
+  /** Restarts the current animation after its parts have changed, but from the point that it had already reached. */
   protected renew(): void {
     const { current } = this;
     if (current) this.begin(current.name, current.loop, current.time, current.sentEvents);

@@ -74,7 +74,10 @@ export class Particles extends Animated {
   }
 }
 
-/** Returns a number from 0 to 1, always the same for the same seed, so that every picture of a cloud keeps its path. */
+/**
+ * Returns a number from 0 to 1, always the same for the same seed, so that each picture of a cloud flies in the same
+ * direction in every frame.
+ */
 function scatter(seed: number): number {
   const value = Math.sin(seed * 127.1 + 11.7) * 43758.5453;
   return value - Math.floor(value);

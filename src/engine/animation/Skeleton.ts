@@ -10,8 +10,8 @@ import type { Figure, PartRow } from './figures.ts';
 const BODY_NAME = 'figure';
 
 /**
- * An animated figure: `skeleton.figure = figureAt('ab_effect://po')`, then `play`. Nodes that should move with a part
- * are added to `part(name).node`.
+ * An animated figure, which is a drawing with movable parts: `skeleton.figure = figureAt('ab_effect://po')`, then
+ * `play`. Nodes that should move with a part are added to `part(name).node`.
  */
 @registerClass('Skeleton')
 export class Skeleton extends Animated {
@@ -34,7 +34,7 @@ export class Skeleton extends Animated {
   }
 
   /**
-   * Returns a part of the figure, to colour it or to show another picture in it. The part is empty if the figure has
+   * Returns a part of the figure, to color it or to show another picture in it. The part is empty if the figure has
    * none of that name.
    */
   part(name: string): Sprite {

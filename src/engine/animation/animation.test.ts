@@ -49,16 +49,19 @@ test('a figure plays one animation, then loops the next, and sends all events on
   scheduler.frame(0.35);
   expect([skeleton.animation, ...received]).toEqual(['ride', 'let_go', 'throw over']);
   scheduler.frame(1.9);
-  // `ride` doesn't define `let_go`, so the event is sent each time the animation has played through.
+  // `ride` has no time for the event `let_go`, so this event is sent at the end of each run.
   expect(received.slice(2)).toEqual(['let_go', 'ride over']);
   scheduler.frame(2);
   expect(received.slice(4)).toEqual(['let_go', 'ride over']);
 });
 
 test.each<[string, () => void]>([
-  ['an animation of an unknown figure also ends', () => (skeleton.figure = figureAt('ab_test://nobody'))],
-  ['an animation on a hidden node also ends', () => (node.active = false)],
-  ['an animation without a figure also ends', () => (skeleton.figure = null)],
+  [
+    'an animation ends even if the address of its animated figure is unknown',
+    () => (skeleton.figure = figureAt('ab_test://nobody')),
+  ],
+  ['an animation ends even if its node is hidden', () => (node.active = false)],
+  ['an animation ends even if there is no animated figure', () => (skeleton.figure = null)],
 ])('%s', async (_, prepare) => {
   prepare();
   const onEnd = vi.fn();
@@ -69,7 +72,7 @@ test.each<[string, () => void]>([
   expect(received).toEqual(['let_go', 'whatever over']);
 });
 
-test('waiting for an animation that was replaced ends when the new one ends', async () => {
+test('if another animation replaces the current one, `playOnce` resolves when the new one ends', async () => {
   const onEnd = vi.fn();
   skeleton.playOnce('ride').then(onEnd);
   skeleton.play('throw');
@@ -78,7 +81,7 @@ test('waiting for an animation that was replaced ends when the new one ends', as
   expect(onEnd).toHaveBeenCalledOnce();
 });
 
-test('a new figure continues the animation, and no event is sent twice', () => {
+test('changing the animated figure continues the current animation, and no event is sent twice', () => {
   skeleton.play('throw');
   scheduler.frame(0.25);
   skeleton.figure = figureAt('ab_test://other');
@@ -86,7 +89,7 @@ test('a new figure continues the animation, and no event is sent twice', () => {
   expect(received).toEqual(['let_go', 'throw over']);
 });
 
-test('pausing and slowing down delay the events, and a destroyed node sends none', () => {
+test('an animation that is paused or slowed down sends its events later, and none after its node was destroyed', () => {
   skeleton.play('throw');
   skeleton.paused = true;
   scheduler.frame(5);
@@ -101,7 +104,7 @@ test('pausing and slowing down delay the events, and a destroyed node sends none
   expect(received).toEqual(['let_go']);
 });
 
-test('parts move, return to their places and can be coloured, and a copy has each of them once', () => {
+test('the parts of a figure can be colored, return to their places before the next animation, and are copied only once', () => {
   const hat = skeleton.part('hat');
   hat.color = '#ff0000';
   skeleton.play('throw');
@@ -129,7 +132,7 @@ test('a clip moves nodes relative to their position, even if other code moves th
   expect([...missingAssets]).toContain('clip test_unknown');
 });
 
-test('particles fly and vanish', () => {
+test('particles fly away and are hidden at the end', () => {
   const particles = node.addComponent(Particles);
   particles.play('sparks');
   const particle = node.child('particles')!.children[0]!;

@@ -35,7 +35,10 @@ export function registerAnimations(figures: Record<string, FigureRow>): void {
   for (const [address, row] of Object.entries(figures)) rows.set(address, row);
 }
 
-/** What a `Skeleton` shows. A figure that hasn't been drawn yet appears as a light that flashes, or glows in a loop. */
+/**
+ * An animated drawing, which a `Skeleton` shows. If a figure hasn't been drawn yet, a light appears in its place, which
+ * flashes, or glows in a loop.
+ */
 export class Figure {
   constructor(readonly address: string) {}
 
@@ -48,12 +51,12 @@ export class Figure {
     return rows.get(this.address)?.parts ?? { all: this.isDrawn ? { picture: this.address } : PLACEHOLDER_PART };
   }
 
-  /** Names of its animations, in the order of their table. */
+  /** Names of the figure's animations, in the order in which they were registered. */
   get animations(): readonly string[] {
     return Object.keys(rows.get(this.address)?.animations ?? {});
   }
 
-  /** Returns an animation of the figure. One without a motion of its own gets a common one. */
+  /** Returns an animation of the figure. If it defines no motion, the figure pulses, flashes or breathes. */
   animation(name: string, loop: boolean): AnimationRow {
     const row = rows.get(this.address)?.animations?.[name];
     if (!row) noteMissing('animation', `${this.address} ${name}`);
@@ -69,8 +72,8 @@ export class Figure {
 }
 
 /**
- * Returns the figure at an address. It is never null, so that code waiting for the end of an animation can always
- * continue.
+ * Returns the figure at an address, even if none was registered there. This way an animation can always be played, and
+ * code that waits for its end can continue.
  */
 export function figureAt(address: string): Figure {
   const figure = figures.get(address) ?? new Figure(address);

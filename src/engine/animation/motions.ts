@@ -19,7 +19,7 @@ export type Motion = { readonly [F in MotionField]?: Keyframes } & {
 const MOTIONS = {
   still: {},
 
-  // For loops, because these motions end as they started.
+  // Motions for animations that repeat. They end as they started, so that the repetition isn't noticed.
   breathe: { scale: { 0: 1, 0.5: 1.02, 1: 1 } },
   pulse: { scale: { 0: 1, 0.5: 1.08, 1: 1 } },
   float: { y: { 0: 0, 0.5: 8, 1: 0 } },

@@ -22,8 +22,8 @@ export function registerAssets<Kind extends AssetKind>(kind: Kind, assets: Recor
 }
 
 /**
- * Sets how assets of a kind are found, if that kind has a table of its own. `make` creates a substitute for an unknown
- * address.
+ * Sets the function that finds assets of a kind, for assets that aren't registered one by one with `registerAssets`.
+ * `make` creates a substitute for an unknown address.
  */
 export function findAssetsBy<Kind extends AssetKind>(kind: Kind, find: Finder<Kind>, make?: Finder<Kind>): void {
   finders[kind] = find as (typeof finders)[Kind];

@@ -20,8 +20,8 @@ export function bundle(name: string, load: () => Promise<unknown> = async () => 
 bundle('resources');
 
 /**
- * Loads all code that belongs to a bundle's name or to an address. Rejects if there is none, or if some of it fails to
- * load.
+ * Loads the code of a bundle, or all code that is needed for an asset's address, such as "ui_game_base://hzxl/score".
+ * Rejects if no bundle matches, or if some of the code fails to load.
  */
 export async function openBundle(address: string): Promise<void> {
   const matching = bundleParts.filter(({ name }) => address === name || isInBundle(name, address));

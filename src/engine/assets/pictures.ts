@@ -7,7 +7,10 @@ import { noteMissing } from './missingAssets.ts';
  * own.
  */
 export type Drawing = string | Omit<Picture, 'address' | 'atlas'>;
-/** Returns the drawing for one address of a family. `name` is the part of the address in place of the "*". */
+/**
+ * Returns the drawing for an address that was registered with a "*" at its end. `name` is what the address has in place
+ * of the "*".
+ */
 type Family = (name: string) => Drawing | null;
 
 const drawings = new Map<string, Drawing>();
@@ -42,7 +45,8 @@ export function findPicture(address: string): Picture | null {
   const known = pictureCache.get(name);
   if (known) return known;
   const [drawing, prefix] = drawingAt(name);
-  // A picture drawn like another address keeps that address, so that both share a texture.
+  // If the drawing is given as the address of another picture, this picture gets the same address, so that both share a
+  // texture.
   const drawingOrPicture =
     typeof drawing === 'string' ? findPicture(drawing) : drawing && { ...drawing, address: name };
   if (!drawingOrPicture) return null;
@@ -51,14 +55,17 @@ export function findPicture(address: string): Picture | null {
   return picture;
 }
 
-/** Returns the atlas of the pictures whose address is this one, followed by "/" and the frame's name. */
+/** Returns an atlas of all pictures whose address begins with this one and a "/"; null if there are none. */
 export function findAtlas(address: string): Atlas | null {
   const prefix = `${address}/`;
   const known = [...drawings.keys(), ...families.keys()].some((name) => name.startsWith(prefix));
   return known ? atlasOf(prefix) : null;
 }
 
-/** Returns how an address is drawn, and the prefix that the addresses of its family share. */
+/**
+ * Returns how the picture at an address is drawn, and the beginning of the address that all pictures of its atlas
+ * share.
+ */
 function drawingAt(address: string): [Drawing | null, prefix: string] {
   const ownDrawing = drawings.get(address);
   const folder = address.slice(0, address.lastIndexOf('/') + 1);

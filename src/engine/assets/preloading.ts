@@ -7,7 +7,10 @@ import { Label } from '../widgets/Label.ts';
 import { Sprite } from '../widgets/Sprite.ts';
 import { withTimeout } from '../withTimeout.ts';
 
-/** Announces what will be shown soon. Painters prepare it, and add what they still have to load. */
+/**
+ * Sent before something is shown, so that its files can load first. The 2D and 3D renderers add a promise to `loads`
+ * for each file that still has to load.
+ */
 export const preloadRequested = new Signal<[what: Picture | Label | Material, loads: Promise<unknown>[]]>();
 
 const LOAD_TIMEOUT = 3000;

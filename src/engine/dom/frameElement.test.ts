@@ -66,7 +66,7 @@ test('a page with `lasting` keeps its state while it is hidden, but its messages
 test.each<[string, string, number, string[]]>([
   ['a page that loads is reported as loaded', PAGE, 1, ['loaded']],
   ['a page that does not load is reported as failed', PAGE, 0, ['failed']],
-  ['a script is reported as failed and is not run', 'javascript:alert(1)', 0, ['failed']],
+  ['a `javascript:` address is reported as failed instead of being run', 'javascript:alert(1)', 0, ['failed']],
   ['an invalid address is reported as failed', 'https://', 0, ['failed']],
 ])('%s', (_, url, comes, expected) => {
   vi.spyOn(log, 'write').mockImplementation(() => {});

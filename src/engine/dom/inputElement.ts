@@ -51,11 +51,11 @@ export function openInput(box: EditBox): Stop {
   updateFontSize();
   const stopFitting = app.resized.on(updateFontSize);
   connectField(input, box);
-  // On a phone the browser only leaves the field after the tap, so the tapped button wouldn't see what is still being
-  // composed.
+  // On a phone, the browser leaves the field only after the tap. The tapped button would miss the word that the
+  // keyboard is still composing, so the field is left here, before the tap.
   const leaveField = ({ target, pointerType }: PointerEvent) => {
-    // With a mouse, the field was already left when the button was pressed, or the player is only selecting text beyond
-    // its end.
+    // A click with the mouse outside the field has already closed it when the mouse button went down. If it is still
+    // open, the player is selecting text and has moved the mouse beyond the field.
     if (target !== input && pointerType !== 'mouse') input.blur();
   };
   window.addEventListener('pointerup', leaveField, { capture: true });

@@ -107,7 +107,7 @@ export class WebSpeaker implements Speaker {
       this.resume();
       return;
     }
-    // Browsers count a touch only when the finger is lifted.
+    // Browsers only allow sound once the finger is lifted, not when it touches the screen.
     if (navigator.userActivation && !navigator.userActivation.hasBeenActive) return;
     const context = new AudioContext();
     const music = new GainNode(context);
@@ -136,7 +136,10 @@ export class WebSpeaker implements Speaker {
     for (const file of effectFiles) await this.buffer(file);
   }
 
-  /** Removes decoded music, of which only one piece is kept, because it takes a lot of memory. */
+  /**
+   * Removes all decoded music from memory. Called before other music is decoded, because each piece takes a lot of
+   * memory.
+   */
   private releaseMusic(): void {
     for (const file of this.buffers.keys()) if (MUSIC[file]) this.buffers.delete(file);
   }

@@ -62,7 +62,8 @@ export class WebVoice implements Voice {
   }
 
   private fadeTo(volume: number, seconds: number): void {
-    // After three times this constant, the difference from the target volume can't be heard any more.
+    // The last argument is a time constant: after three times this time, the difference from the target volume can't be
+    // heard any more.
     this.gain?.gain.setTargetAtTime(volume, this.gain.context.currentTime, seconds / 3);
   }
 }

@@ -16,14 +16,14 @@ export interface SpokenRow {
 }
 
 /**
- * Returns the sound for one address of a family, which is registered with a "*" at its end. `name` is the part of the
- * address in place of the "*".
+ * Returns the sound for an address that was registered with a "*" at its end. `name` is what the address has in place
+ * of the "*".
  */
 type SoundFamily = (name: string) => SoundRow | null;
 
 export interface Sound {
   readonly address: string;
-  /** The last part of the address. */
+  /** The last part of `address`, after the last "/". */
   readonly name: string;
   readonly files: readonly string[];
   readonly say?: string;
@@ -58,7 +58,7 @@ export const effectsAdded = new Signal();
 
 /**
  * Registers which sound is played for an address, as in `{ 'audio_bg://btn3': 'ui-tap' }`. An address that ends in "*"
- * takes a function instead.
+ * stands for many addresses and takes a function instead.
  */
 export function registerSounds(rows: Record<string, SoundRow | SoundFamily>): void {
   for (const [address, row] of Object.entries(rows)) {

@@ -12,8 +12,8 @@ interface CameraLook {
   /** Half of the height that an orthographic camera sees, in world units. */
   orthoHeight: number;
   /**
-   * How far an orthographic camera sees below its axis; null for `orthoHeight`. With a fixed value, a larger
-   * `orthoHeight` extends the view only upwards.
+   * How much an orthographic camera sees below its own position, in world units. If null, it sees as much below as
+   * above. With a number, a larger `orthoHeight` only shows more at the top.
    */
   below: number | null;
   near: number;

@@ -4,17 +4,17 @@ import type { Vec2 } from '../math.ts';
 import type { Picture } from '../Picture.ts';
 
 /**
- * The painted lighting of a material; 3D scenes have no other light sources. `hand` is the ivory of upright tiles that
- * face the camera.
+ * The lighting of a material. It is painted, because 3D scenes have no light sources. `hand` is for ivory tiles that
+ * stand upright and face the camera.
  */
 export type Light = 'ivory' | 'hand' | 'jade' | 'porcelain' | 'cinnabar' | 'lacquer' | 'gold' | 'night';
 
 export interface MaterialLook {
-  /** The painted lighting. If null, the material's colours are shown without any lighting. */
+  /** The painted lighting. If null, the material's colors are shown without any lighting. */
   light: Light | null;
   /** The picture on the surface, which may be one that a camera draws into. */
   picture: Picture | null;
-  /** Multiplied with the colours of the picture, as "#rrggbb". */
+  /** Multiplied with the colors of the picture, as "#rrggbb". */
   color: string;
   /** 0 to 1; below 1, whatever is behind the surface shows through. */
   alpha: number;
@@ -24,8 +24,8 @@ export interface MaterialLook {
   /** The number of columns and rows if the picture is a sheet of cells; each mesh shows one cell. */
   cells: readonly [columns: number, rows: number];
   /**
-   * For a picture that lies on another surface: its transparent parts show that surface, and it hides nothing behind
-   * it.
+   * True for a picture that lies on another surface, such as a glow on the table. The surface shows through its
+   * transparent parts, and the picture never hides objects that are drawn later.
    */
   flat: boolean;
   /** Materials with a higher order are drawn later, and those above 0 after everything solid. */

@@ -10,7 +10,7 @@ export interface MeshLook {
   back: Material | null;
   /** Which cell is shown if the material's picture is a sheet of cells. */
   cell: number;
-  /** Multiplied with the colours of both materials. */
+  /** Multiplied with the colors of `face` and `back`. */
   color: string;
 }
 

@@ -1,10 +1,10 @@
 import { characters, charWidth, type Face } from './measure.ts';
 
-/** A piece of text in one font face and colour. */
+/** A piece of text in one font face and color. */
 export interface Run {
   text: string;
   face: Face;
-  /** Colour of this piece; null uses the colour of the whole text. */
+  /** Color of this piece; null uses the color of the whole text. */
   color: string | null;
 }
 

@@ -103,8 +103,8 @@ function placeParts(look: LabelLook, block: TextBlock, width: number, height: nu
 }
 
 /**
- * Places each character in the middle of its computed width, because the real fonts have other widths for some
- * characters, move neighbouring punctuation closer together, and may not have loaded yet.
+ * Places each character on its own, in the middle of the width that was computed for it. If the browser placed them, a
+ * text could get wider or narrower than computed, for example while its font is still loading.
  */
 function placeGlyphs({ parts }: Line): { glyphs: Glyph[][]; width: number } {
   let end = 0;

@@ -21,7 +21,7 @@ interface Open {
 }
 
 /**
- * Parses text with `<color=#…>`, `<size=…>`, `<b>` and `<br>`; `</c>` closes a colour, too. Unknown tags are shown as
+ * Parses text with `<color=#…>`, `<size=…>`, `<b>` and `<br>`; `</c>` closes a color, too. Unknown tags are shown as
  * text.
  */
 export function parseRich(text: string, face: Face): Run[] {

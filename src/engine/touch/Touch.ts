@@ -16,7 +16,10 @@ export class Touch {
   passed = false;
   /** The node that has claimed the touch. */
   owner: Node | null = null;
-  /** When the touch started or, after its end, when the finger was lifted. A busy page may receive that event later. */
+  /**
+   * When the touch started or, once it has ended, when the finger was lifted. This can be earlier than now, because a
+   * busy page handles the touch late.
+   */
   time = clock.now();
 
   constructor(
@@ -41,7 +44,7 @@ export class Touch {
     this.passed = true;
   }
 
-  /** Takes the touch away from all other nodes, which receive `cancel`. */
+  /** Claims the touch for a node, unless another node has already claimed it. All other nodes receive `cancel`. */
   capture(node: Node): void {
     this.owner ??= node;
   }

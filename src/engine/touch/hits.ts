@@ -13,7 +13,7 @@ function* nodesBelowAt(node: Node, point: Vec2): Generator<Node> {
   const children = [...node.children].reverse();
   const isOnButton = children.some((child) => hasReach(child) && covers(child, point, 0));
   for (const child of children) {
-    // If a button is hit exactly, the extended touch areas of its neighbours don't count.
+    // If a button is hit exactly, the extended touch areas of its neighbors don't count.
     if (isOnButton && hasReach(child) && !covers(child, point, 0)) continue;
     yield* nodesBelowAt(child, point);
   }

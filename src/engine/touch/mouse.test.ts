@@ -31,7 +31,7 @@ function turnWheel(y: number): void {
   time.advance(200);
 }
 
-test('the wheel scrolls the list under the pointer to its end, then the list around it', () => {
+test('the mouse wheel scrolls the list under the pointer to its end, then the list around it', () => {
   const outer = listOf(400);
   const inner = listOf(130, outer.content!);
   inner.node.setPosition(0, 150);
@@ -41,14 +41,14 @@ test('the wheel scrolls the list under the pointer to its end, then the list aro
   expect([inner.offset.y, outer.offset.y]).toEqual([30, 50]);
 });
 
-test('quick turns of the wheel add up', () => {
+test('the list scrolls by the full distance if the mouse wheel is turned several times quickly', () => {
   const list = listOf(1000);
   for (let i = 0; i < 3; i++) mouse.turnWheel(MIDDLE, { x: 0, y: 100 });
   time.advance(200);
   expect(list.offset.y).toBe(300);
 });
 
-test('the wheel scrolls a horizontal list, but not through a window above it', () => {
+test('the mouse wheel scrolls a horizontal list, unless a window covers it', () => {
   const list = listOf(100, undefined, { horizontal: true, vertical: false });
   transformOf(list.content!).width = 500;
   turnWheel(40);

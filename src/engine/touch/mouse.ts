@@ -8,7 +8,10 @@ import { isTapped } from './listenTouch.ts';
 
 /** Functions that only a mouse needs. Points are in design units, like those of touches. */
 export const mouse = {
-  /** Scrolls the innermost list under the pointer that can still move in that direction. */
+  /**
+   * Called when the mouse wheel is turned. Scrolls the innermost list under the pointer that can still move in that
+   * direction.
+   */
   turnWheel(point: Vec2, distance: Vec2): void {
     for (const node of nodesAt(point)) {
       for (let ancestor: Node | null = node; ancestor; ancestor = ancestor.parent)

@@ -68,7 +68,7 @@ test.each<[string, () => void, string[]]>([
     ['glass start', 'below start', 'glass end', 'below end'],
   ],
   [
-    'a node that passes a tap on shares it with `free` if there is no node below',
+    'if a node passes a tap on and there is no node below, listeners of `touches.free` receive it, too',
     () => glass('glass'),
     ['glass start', 'free start', 'glass end', 'free end'],
   ],
@@ -109,7 +109,7 @@ test.each<[string, () => void, string[]]>([
 
 test.each<[string, (node: Node) => void, [number, number], string]>([
   ['a touch ends at its first node when the finger is lifted over that node', () => {}, [60, 20], 'end'],
-  ['a touch is cancelled when the finger is lifted outside its first node', () => {}, [400, 20], 'cancel'],
+  ['a touch is canceled when the finger is lifted outside its first node', () => {}, [400, 20], 'cancel'],
   [
     'a touch ends at its first node even if that has moved to another parent',
     (node) => node.setParent(addBox('elsewhere'), true),
@@ -122,7 +122,7 @@ test.each<[string, (node: Node) => void, [number, number], string]>([
     [400, 20],
     'end',
   ],
-  ['a touch is cancelled if its node has been hidden', (node) => (node.active = false), [60, 20], 'cancel'],
+  ['a touch is canceled if its node has been hidden', (node) => (node.active = false), [60, 20], 'cancel'],
 ])('%s', (_, change, [x, y], event) => {
   const node = recordEvents(addBox('a'));
   down(0, 0);
@@ -202,7 +202,7 @@ test.each<[string, () => void, [number, number], string[]]>([
   expect(received).toEqual(events);
 });
 
-test('touches outside all nodes follow only the first finger, even if a window opens under it', () => {
+test('`touches.free`, which reports touches outside all nodes, follows only the first finger, even if a window opens under it', () => {
   down(0, 0);
   down(50, 0, 2);
   move(60, 0, 2);

@@ -9,17 +9,20 @@ interface ActiveTouch {
   touch: Touch;
   /** The nodes that receive the touch, even if they move to another parent in the meantime. */
   receivers: Node[];
-  /** The receiver that keeps the touch from all nodes below. */
+  /** The receiver that hasn't passed the touch on, so that no node below it receives the touch. */
   keeper: Node | null;
-  /** Whether the touch goes to `free`, because no node has kept it. */
+  /**
+   * Whether the touch is also sent to the listeners of `Touches.free`, because every node under the finger has passed
+   * it on.
+   */
   free: boolean;
 }
 
 /**
- * Sends touches from the screen to the nodes. The topmost node that listens receives a touch until it ends; nodes
- * around it that only watch receive it as well, and may claim it. Touches that no node keeps go to `free`, which 3D
- * tables use for the hand tiles. Each node, like `free`, follows one finger at a time: a second finger isn't a second
- * press.
+ * Sends touches from the screen to the nodes. The topmost node that listens receives a touch until it ends; the nodes
+ * below it only do if it passes the touch on. Nodes around it can watch the touch and claim it, for example to scroll a
+ * list. A touch that no node has kept goes to `free`, which 3D tables use for the hand tiles. Each node, like `free`,
+ * follows one finger at a time, so a second finger isn't a second press.
  */
 class Touches {
   readonly free = new Signal<[event: TouchEvent, touch: Touch]>();
@@ -73,7 +76,8 @@ class Touches {
    */
   private offer(node: Node, active: ActiveTouch): void {
     const { touch, receivers } = active;
-    // The node has already received the touch, because it watches a node inside it that passed the touch on.
+    // The node has already received this touch as a watcher, because the finger is on a node inside it. That inner node
+    // has passed the touch on.
     if (receivers.includes(node)) {
       active.keeper = node;
       return;

@@ -15,12 +15,10 @@ import './flat/MaskView.ts';
 import './flat/SpriteView.ts';
 import { textures } from './flat/textures.ts';
 
-/**
- * Draws 3D scenes below the interface and into the same WebGL context. Its code loads only when there is such a scene.
- */
+/** Draws 3D scenes below the interface and into the same WebGL context. Its code loads only when it is needed. */
 export interface SpacePainter {
   draw(width: number, height: number): void;
-  /** Called while there is nothing to draw; releases what the last scenes needed. */
+  /** Called while no camera is shown. Releases what the last 3D scenes needed. */
   rest(): void;
 }
 
@@ -28,13 +26,13 @@ export interface SpacePainter {
 const MAX_DENSITY = 2;
 
 /**
- * After IDLE_AFTER milliseconds without input the interface is drawn at half the frame rate. IDLE_FRAME_INTERVAL is the
- * minimum time between two such frames, also in milliseconds.
+ * After IDLE_AFTER milliseconds without input, the interface is drawn only about 30 times per second, unless a 3D scene
+ * is shown. IDLE_FRAME_INTERVAL is the minimum time between two such frames, in milliseconds.
  */
 const IDLE_AFTER = 5000;
 const IDLE_FRAME_INTERVAL = 25;
 
-/** Limits how many pixels are drawn: at most this many in a row for each CSS pixel, even if the screen has more. */
+/** Maximum device pixel ratio at which the canvas is drawn, even if the screen has a higher one. */
 const MAX_PIXEL_RATIO = 3;
 
 /** The page's canvas. It follows the size of the page and is drawn again whenever something has changed. */
@@ -121,8 +119,8 @@ export class Screen {
   }
 
   /**
-   * Whether this frame can be skipped: while the player does nothing, the animations of the interface need only half
-   * the frame rate.
+   * Whether this frame can be skipped. While the player does nothing and no 3D scene is shown, half the frame rate is
+   * enough.
    */
   private canSkipFrame(): boolean {
     const now = performance.now();
@@ -142,7 +140,8 @@ export class Screen {
     const firstVisible = topOccluder(children);
     this.flat.skipCovered(children, firstVisible);
     const isSceneCovered = firstVisible >= 0;
-    // A covered scene isn't drawn, but pictures that cameras draw for the interface are.
+    // A 3D scene that the interface covers completely isn't drawn. Cameras that draw into a picture are still needed,
+    // because the interface may show that picture.
     const hasScene = this.space && [...shownCameras].some(({ look }) => !isSceneCovered || look.target);
     if (this.space && hasScene) {
       this.space.draw(this.canvas.width, this.canvas.height);
@@ -186,7 +185,7 @@ export class Screen {
     return { texture, width: shown.source.pixelWidth, height: shown.source.pixelHeight };
   }
 
-  /** Draws nothing but this container, for measurements. */
+  /** Draws only this container, to measure how long that takes. */
   drawOnly(container: Container): void {
     container.position.copyFrom(this.root.position);
     container.scale.copyFrom(this.root.scale);

@@ -39,7 +39,7 @@ test('an image that failed to load is requested again as soon as the connection 
   expect(await painted).toEqual(expect.any(Function));
 });
 
-test('an image that takes too long on a dead connection is cancelled and requested again', async () => {
+test('an image that takes too long on a dead connection is canceled and requested again', async () => {
   const painted = load('cat.png');
   await time.pass(40_000);
   expect(images.map(({ src }) => src)).toEqual(['', 'cat.png']);

@@ -14,8 +14,8 @@ const ROUNDING = 1e-6;
 const TIMEOUT_FACTOR = 10;
 
 /**
- * Creates a canvas of the given size in design units, with `density` pixels per unit. `draw` paints in design units and
- * fills the canvas up to its last pixel.
+ * Creates a canvas and calls `draw` to paint on it. `width` and `height` are in design units, with `density` pixels per
+ * unit. The canvas is rounded up to whole pixels, and the painting is stretched to fill it.
  */
 export function paintCanvas(width: number, height: number, density: number, draw: Paint): HTMLCanvasElement {
   const canvas = document.createElement('canvas');
@@ -61,7 +61,7 @@ function loadImage(url: string): Promise<HTMLImageElement> {
   return load;
 }
 
-/** Loads an image and retries until it succeeds, so that a short loss of connection leaves no gaps. */
+/** Loads an image and retries until it succeeds, so that no images are missing after a short loss of connection. */
 async function loadWithRetries(url: string, retryDelay = RETRY_DELAY): Promise<HTMLImageElement> {
   try {
     const image = await fetchImage(

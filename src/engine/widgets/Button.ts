@@ -58,7 +58,7 @@ export class Button extends Component {
   }
 }
 
-/** Reduces each channel of a "#rrggbb" colour by a quarter. */
+/** Reduces each channel of a "#rrggbb" color by a quarter. */
 function darken(colour: string): string {
   const channels = [1, 3, 5].map((offset) => Math.round(Number.parseInt(colour.slice(offset, offset + 2), 16) * 0.75));
   return `#${channels.map((channel) => channel.toString(16).padStart(2, '0')).join('')}`;

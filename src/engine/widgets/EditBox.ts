@@ -15,9 +15,9 @@ import type { Label } from './Label.ts';
 export class EditBox extends Component {
   readonly changed = new Signal<[text: string]>();
   readonly focused = new Signal<[on: boolean]>();
-  /** Emitted when the player has finished, by leaving the field or pressing Enter. */
+  /** Emitted when the field loses the focus, for example because the player has pressed Enter. */
   readonly ended = new Signal<[text: string]>();
-  /** Emitted after `ended` if the player pressed Enter. */
+  /** Emitted after `ended` if the player finished with Enter. */
   readonly entered = new Signal();
   label: Label | null = null;
   placeholder = '';
@@ -76,7 +76,7 @@ export class EditBox extends Component {
     this.ended.emit(this.currentText);
   }
 
-  /** Sets the text that the player has typed. */
+  /** Sets the text to what the player has typed. Unlike setting `text`, this also emits `changed`. */
   write(text: string): void {
     const previousText = this.currentText;
     this.text = this.kind === 'number' ? text.replace(/\D/g, '') : text;

@@ -15,14 +15,15 @@ export interface LabelLook {
   outline: string | null;
   /** Width of the whole stroke; only its outer half is visible. */
   outlineWidth: number;
-  /** Colour of a hard shadow: a copy of the text and its outline, slightly lower. */
+  /** Color of a hard shadow: a copy of the text and its outline, slightly lower. */
   shadow: string | null;
   spacing: number;
   align: 'left' | 'center' | 'right';
   upright: 'top' | 'middle' | 'bottom';
   /**
-   * `free`: the node gets the size of the text; `wrap`: it gets its height; `shrink` and `cut`: the text is fitted into
-   * the node.
+   * How the text and the node fit together. `free`: the node gets the size of the text. `wrap`: the text wraps at the
+   * width of the node, which gets the height of the text. `shrink`: a text that is too large gets smaller. `cut`: lines
+   * that are too long end with an ellipsis.
    */
   fit: 'free' | 'wrap' | 'shrink' | 'cut';
   /** Maximum width of a `free` text. A longer one ends with an ellipsis. */
@@ -42,7 +43,7 @@ const LAYOUT_FIELDS = new Set<keyof LabelLook>([
   'lineHeight',
 ]);
 
-/** A text. Its node has the right size immediately after every change. */
+/** Shows a text. If `fit` is `free` or `wrap`, the node has its new size immediately after every change. */
 @registerClass('Label')
 export class Label extends visual<LabelLook>({
   text: '',
@@ -75,7 +76,7 @@ export class Label extends visual<LabelLook>({
   override onResize(): void {
     const { fit } = this.look;
     if (fit === 'free') return;
-    // A wrapped text sets the height itself, so only a new width requires a new layout.
+    // A wrapped text sets the height of the node itself, so only a new width requires a new layout.
     if (fit !== 'wrap' || transformOf(this.node).width !== this.laidOutWidth) this.block = null;
     this.fitNode();
   }

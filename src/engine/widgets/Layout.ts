@@ -9,7 +9,7 @@ interface LayoutLook {
   spacingY: number;
   /** Padding at the left, top, right and bottom. */
   padding: readonly [number, number, number, number];
-  /** Whether the node gets the size that its children need. */
+  /** Whether the node is resized to fit its children: the width of a row, or the height of a column or grid. */
   fit: boolean;
   /** Maximum width of a row; a longer row is scaled down to it. 0 means no limit. */
   room: number;
@@ -18,8 +18,8 @@ interface LayoutLook {
 }
 
 /**
- * Arranges its children in a row, column or grid, and again whenever one is added, hidden or resized. Hidden children
- * take up no space.
+ * Arranges the node's children in a row, column or grid, and again whenever one is added, hidden or resized. Hidden
+ * children take up no space.
  */
 @registerClass('Layout')
 export class Layout extends visual<LayoutLook>({

@@ -8,7 +8,7 @@ import { Occluder, topOccluder } from './Occluder.ts';
 
 beforeEach(resetScreen);
 
-test('nodes below a curtain are drawn until the contents of the curtain have loaded', () => {
+test('nodes behind an opaque full-screen background are drawn until everything on the background has loaded', () => {
   const ground = addBox('ground', undefined, [1290, 730]);
   ground.addComponent(Occluder);
   addBox('words', ground).addComponent(Label, { text: '…' });
@@ -19,12 +19,12 @@ test('nodes below a curtain are drawn until the contents of the curtain have loa
 });
 
 test.each<[string, number, (window: Node) => void]>([
-  ['a curtain that fills the screen hides everything below it', 1, () => {}],
-  ['a curtain that is fading in hides nothing', -1, (window) => (window.opacity = 254)],
-  ['a curtain that is still moving in hides nothing', -1, (window) => (window.x = 500)],
-  ['a curtain that is smaller than the screen hides nothing', -1, () => app.resize(1600, 720)],
-  ['a curtain in a closed window hides nothing', -1, (window) => (window.active = false)],
-  ['a curtain in a destroyed window hides nothing', -1, (window) => window.destroy()],
+  ['nodes behind an opaque background that fills the screen aren’t drawn', 1, () => {}],
+  ['nodes behind an opaque background are drawn while it fades in', -1, (window) => (window.opacity = 254)],
+  ['nodes behind an opaque background are drawn while it moves in', -1, (window) => (window.x = 500)],
+  ['nodes behind an opaque background are drawn if it is smaller than the screen', -1, () => app.resize(1600, 720)],
+  ['nodes behind an opaque background are drawn when its window is closed', -1, (window) => (window.active = false)],
+  ['nodes behind an opaque background are drawn when its window is destroyed', -1, (window) => window.destroy()],
 ])('%s', (_, place, change) => {
   const [, window] = ['table', 'window', 'note'].map((name) => addBox(name, undefined, [1280, 720]));
   addBox('ground', window, [1290, 730]).addComponent(Occluder);

@@ -7,7 +7,10 @@ import { transformOf } from './UITransform.ts';
 
 const shownOccluders = new Set<Occluder>();
 
-/** Marks a picture without gaps as a curtain: while it fills the screen, nothing below it has to be drawn. */
+/**
+ * Marks an opaque picture, which is called a curtain here. While it fills the whole screen, nothing behind it has to be
+ * drawn.
+ */
 @registerClass('Occluder')
 export class Occluder extends Component {
   private hasLoaded = false;
@@ -20,7 +23,7 @@ export class Occluder extends Component {
     shownOccluders.delete(this);
   }
 
-  /** Whether the curtain covers the whole screen. False while it is loading, fading or moving in. */
+  /** Whether this picture covers the whole screen. False while it is loading, fading or moving in. */
   get isClosed(): boolean {
     this.hasLoaded ||= !loadsBelow(this.node).length;
     if (!this.hasLoaded) return false;
@@ -33,8 +36,8 @@ export class Occluder extends Component {
 }
 
 /**
- * Returns the index of the topmost of these nodes that contains a closed curtain, or -1. The nodes are in the order in
- * which they are drawn.
+ * Returns the index of the topmost of these nodes that covers the whole screen with an opaque picture, or -1 if there
+ * is none. The nodes are in the order in which they are drawn.
  */
 export function topOccluder(nodes: readonly Node[]): number {
   const closedCurtains = [...shownOccluders].filter((curtain) => curtain.isClosed);

@@ -4,7 +4,10 @@ import type { Face } from '../text/measure.ts';
 import { parseRich } from '../text/richText.ts';
 import { Label } from './Label.ts';
 
-/** A text with tags for colour, size and weight. Texts from outside have to be escaped with `escapeRich`. */
+/**
+ * A text with tags for color, size and weight. Text that wasn't written as markup, such as a player's name, has to be
+ * escaped with `escapeRich`.
+ */
 @registerClass('RichText')
 export class RichText extends Label {
   protected override runs(face: Face): Run[] {

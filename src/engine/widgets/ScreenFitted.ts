@@ -2,7 +2,7 @@ import { app } from '../app.ts';
 import { Component } from '../Component.ts';
 import type { Stop } from '../clock.ts';
 
-/** Adjusts to the size of the screen, and again whenever that changes. */
+/** Base of components that adjust to the size of the screen, and do so again whenever it changes. */
 export abstract class ScreenFitted extends Component {
   private stopListening: Stop = () => {};
 

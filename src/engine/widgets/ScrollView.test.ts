@@ -110,13 +110,16 @@ test('with two fingers, the first one scrolls and the second one neither scrolls
 test.each<[string, [number, number], [number, number]]>([
   ['across', [-50, 4], [50, 0]],
   ['along', [4, 50], [0, 50]],
-])('with a row inside a column, dragging %s the column scrolls only the one that moves that way', (_, way, offsets) => {
-  const column = view();
-  const row = view({ horizontal: true }, 1000, column.content!);
-  row.node.y = 350;
-  drag([way]);
-  expect([row.offset.x, column.offset.y]).toEqual(offsets);
-});
+])(
+  'a finger that moves %s a column scrolls either the column or the row inside it, whichever runs in that direction',
+  (_, way, offsets) => {
+    const column = view();
+    const row = view({ horizontal: true }, 1000, column.content!);
+    row.node.y = 350;
+    drag([way]);
+    expect([row.offset.x, column.offset.y]).toEqual(offsets);
+  },
+);
 
 test('dragging a slider doesn’t scroll the list around it', () => {
   const scroll = view();
@@ -126,7 +129,7 @@ test('dragging a slider doesn’t scroll the list around it', () => {
 });
 
 test.each<[string, Partial<ScrollView>, readonly (readonly [number, number])[], number, (y: number) => boolean]>([
-  ['a list glides on after a quick swipe', {}, Array(6).fill([0, 15]), 90, (y) => y > 150 && y < 700],
+  ['a list keeps gliding after a quick swipe', {}, Array(6).fill([0, 15]), 90, (y) => y > 150 && y < 700],
   ['a list doesn’t glide without `inertia`', { inertia: false }, Array(6).fill([0, 15]), 90, (y) => y === 90],
   [
     'a list doesn’t glide if the finger rests before it is lifted',
@@ -161,7 +164,7 @@ test('on a slow device, a list glides no further beyond its end than on a fast o
 });
 
 test.each<[string, (scroll: ScrollView) => void, number, number]>([
-  ['code can scroll a list at once', (scroll) => scroll.scrollTo({ x: 0, y: 200 }), 200, 200],
+  ['code can scroll a list immediately', (scroll) => scroll.scrollTo({ x: 0, y: 200 }), 200, 200],
   ['code can scroll a list over one second', (scroll) => scroll.scrollTo({ y: 200 }, 1), 175, 200],
   ['code can’t scroll a list beyond its end', (scroll) => scroll.scrollTo({ y: 9999 }, 1), 612.5, 700],
   ['code can’t scroll a list beyond its beginning', (scroll) => scroll.scrollTo({ y: -50 }), 0, 0],
@@ -194,8 +197,13 @@ test.each<[string, number, (scroll: ScrollView) => void, number]>([
   ],
   ['content that gets longer keeps its position', 300, (scroll) => (transformOf(scroll.content!).height = 3000), 300],
   ['content keeps its position if the view gets taller', 300, (scroll) => (transformOf(scroll.node).height = 400), 300],
-  ['other code may move the content', 300, (scroll) => (scroll.content!.y += 50), 350],
-  ['other code can’t move the content beyond its end', 300, (scroll) => (scroll.content!.y += 999), 700],
+  [
+    'the scroll offset follows when other code moves the content directly',
+    300,
+    (scroll) => (scroll.content!.y += 50),
+    350,
+  ],
+  ['content that other code moves beyond its end returns to its end', 300, (scroll) => (scroll.content!.y += 999), 700],
 ])('%s', (_, before, change, after) => {
   const scroll = view();
   scroll.scrollTo({ y: before });
@@ -213,7 +221,7 @@ test('a tap on a cell can scroll the list', () => {
   expect(scroll.offset.y).toBe(400);
 });
 
-test('content that a tween slides in is left alone and can be scrolled afterwards', () => {
+test('the scroll view doesn’t interfere while a tween slides its content in, and the content can be scrolled afterwards', () => {
   const scroll = view({ horizontal: true });
   const { content } = scroll;
   const { x } = content!;

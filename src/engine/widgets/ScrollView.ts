@@ -11,11 +11,10 @@ import { transformOf } from './UITransform.ts';
 
 /** How far a finger has to move before it scrolls instead of pressing, in design units. */
 const DRAG_DISTANCE = 8;
-/** The part of the speed that is left after gliding for a second. */
+/** Fraction of its speed that gliding content still has after one second. */
 const GLIDE_FACTOR = 0.1;
 /**
- * The part of the speed that is left after a second of gliding beyond the end of the content, where it stops much
- * sooner.
+ * The same fraction for content that glides beyond its end. It is much smaller, so that the content soon stops there.
  */
 const OVERSCROLL_GLIDE_FACTOR = GLIDE_FACTOR ** 12;
 /**
@@ -27,7 +26,7 @@ const MIN_SPEED = 20;
 /** In design units per second. A touch on content that glides faster than this only stops it and presses nothing. */
 const STOP_ONLY_SPEED = 100;
 const WHEEL_SCROLL_SECONDS = 0.12;
-/** The part of a pull beyond the end that the content follows. */
+/** Fraction of the finger's movement that the content follows when it is pulled beyond its end. */
 const OVERSCROLL_FACTOR = 0.4;
 
 const AXES = ['x', 'y'] as const;
@@ -46,14 +45,17 @@ export class ScrollView extends Component {
   inertia = true;
   bounce = true;
   private readonly currentOffset: Vec2 = { x: 0, y: 0 };
-  /** The offset that the content moves to or stays at. Content that needs no scrolling returns to it. */
+  /**
+   * The offset that the content moves to or stays at. If the content is shorter than the view, it springs back to this
+   * offset after it was dragged.
+   */
   private restingOffset: Vec2 = { x: 0, y: 0 };
   /** The position at which this component last placed the content. */
   private lastPlaced: Vec2 | null = null;
   private readonly speed: Vec2 = { x: 0, y: 0 };
   /** 'animated': moving to an offset, either requested by code or to spring back. */
   private state: 'still' | 'dragged' | 'gliding' | 'animated' = 'still';
-  /** The touch that scrolls; other touches on the same content don't. */
+  /** The touch that scrolls. Other touches at the same time don't. */
   private finger: Touch | null = null;
   private frameDistance: Vec2 = { x: 0, y: 0 };
   private stopListening: Stop = () => {};
@@ -105,9 +107,9 @@ export class ScrollView extends Component {
   scrollByWheel(distance: Vec2): boolean {
     if (this.state === 'dragged' || !this.isRunning) return false;
     const end = this.maxOffset;
-    // Quick turns add up, so each continues from the goal of the previous one.
+    // If the wheel turns again while the content is still moving, the new distance is added to the previous goal.
     const start = this.state === 'animated' ? this.restingOffset : this.offset;
-    // Plain mouse wheels only turn up and down, so that also scrolls views that are only horizontal.
+    // Most mouse wheels only turn up and down, so these turns also scroll views that only scroll horizontally.
     const distanceX = this.vertical ? distance.x : distance.x || distance.y;
     const goal = {
       x: this.horizontal && end.x ? clamp(start.x + distanceX, 0, end.x) : start.x,
@@ -133,7 +135,7 @@ export class ScrollView extends Component {
     this.stopListening();
     this.finger = null;
     stopTweens(this.currentOffset);
-    // If a window closes while its list is springing back, the list is in its place when the window opens again.
+    // If a window closes while its list is springing back, the list has to be in its place when the window opens again.
     if (this.state !== 'still') this.placeContent(this.offsetInRange());
     this.state = 'still';
   }

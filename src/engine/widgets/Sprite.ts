@@ -16,15 +16,15 @@ export interface SpriteLook {
   /** Where a `bar` starts. A `round` always starts at the top and runs clockwise, unless `fillBack` is set. */
   fillFrom: 'left' | 'right' | 'top' | 'bottom';
   fillBack: boolean;
-  /** Multiplied with the colours of the picture, as "#rrggbb". */
+  /** Multiplied with the colors of the picture, as "#rrggbb". */
   color: string;
-  /** Shows the picture nearly without colour, for things that are closed or finished. */
+  /** Shows the picture nearly without color, for things that are locked or unavailable. */
   grey: boolean;
-  /** Adds the picture's colours to those below it, as light does. */
+  /** Adds the picture's colors to those below it, as light does. */
   glow: boolean;
 }
 
-/** Shows a picture in the size of its node. */
+/** Shows a picture, stretched to the size of its node. */
 @registerClass('Sprite')
 export class Sprite extends visual<SpriteLook>({
   picture: null,

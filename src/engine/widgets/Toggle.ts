@@ -7,7 +7,7 @@ import { listenTouch } from '../touch/listenTouch.ts';
 
 /**
  * A switch that is on or off. A tap by the player or setting `isChecked` changes it and emits `changed`. `setSilently`
- * changes it without that.
+ * changes it without emitting anything.
  */
 @registerClass('Toggle')
 export class Toggle extends Component {

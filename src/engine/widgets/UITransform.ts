@@ -12,8 +12,8 @@ export interface Rect {
 }
 
 /**
- * The size of a flat node, and its anchor: the point of the node that is at its position, from 0 0 at the lower left to
- * 1 1 at the upper right.
+ * The size of a 2D node, and its anchor: the point of its rectangle that is placed at the node's position, from 0 0 at
+ * the lower left to 1 1 at the upper right.
  */
 @registerClass('UITransform')
 export class UITransform extends visual({ width: 100, height: 100, anchorX: 0.5, anchorY: 0.5 }) {
@@ -36,7 +36,7 @@ export class UITransform extends visual({ width: 100, height: 100, anchorX: 0.5,
     return { x: -width * anchorX, y: -height * anchorY, width, height };
   }
 
-  /** The smallest upright rectangle in world coordinates that contains the node. */
+  /** The smallest axis-aligned rectangle in world coordinates that contains the node. */
   get worldBox(): Rect {
     const { x: left, y: bottom, width, height } = this.box;
     const [right, top] = [left + width, bottom + height];

@@ -5,9 +5,9 @@ import { ScreenFitted } from './ScreenFitted.ts';
 import { transformOf } from './UITransform.ts';
 
 /**
- * Keeps distances to the edges of the parent; two opposite distances stretch the node. At the left and right ends of
- * the screen, distances are measured from the notch. Exceptions are nodes that reach from one end to the other
- * (backgrounds, dark overlays, groups), and negative distances.
+ * Keeps its node at fixed distances from the edges of the parent; two opposite distances stretch the node. If the
+ * parent is as wide as the screen, the width of a notch is added to the left and right distances. This doesn't apply to
+ * negative distances, or to nodes that are as wide as the parent themselves, such as backgrounds.
  */
 @registerClass('Widget')
 export class Widget extends ScreenFitted {

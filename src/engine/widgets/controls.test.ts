@@ -63,7 +63,7 @@ test.each<[string, Partial<ToggleContainer>, string, string[]]>([
   expect(events.sort()).toEqual(emitted.sort());
 });
 
-test('a toggle emits changes made by code, except those by setSilently', () => {
+test('a toggle emits `changed` when code sets `isChecked`, but not when code calls `setSilently`', () => {
   const mark = addBox('mark');
   const toggle = addBox('toggle').addComponent(Toggle, { mark });
   const events: boolean[] = [];
@@ -197,7 +197,7 @@ test.each<[Partial<Widget>, [number, number, number, number]]>([
   [{ left: 10 }, [-580, 0, 100, 50]],
   [{ right: 10, top: 20 }, [580, 315, 100, 50]],
   [{ left: 10, right: 30, bottom: 0 }, [-10, -335, 1240, 50]],
-])('the distances %j to the edges stay the same when the screen size changes', (edges, bounds) => {
+])('a node keeps its distances %j from the screen edges when the screen size changes', (edges, bounds) => {
   const node = addBox('node', undefined, [100, 50]);
   node.addComponent(Widget, edges);
   const now = () => [node.x, node.y, transformOf(node).width, transformOf(node).height];
@@ -212,7 +212,7 @@ test.each<[string, Partial<Widget>, number, number]>([
   ['a notch moves a node at the left end of the screen', { left: 20 }, 60, 0],
   ['a notch moves a node at the right end of the screen', { right: 20 }, 0, -60],
   ['a notch doesn’t move a node that is as wide as the screen', { left: 0, right: 0 }, 0, 0],
-  ['a notch doesn’t move a node outside the screen', { right: -120 }, 0, 0],
+  ['a notch doesn’t move a node that extends beyond the screen', { right: -120 }, 0, 0],
 ])('%s', (_, edges, byLeft, byRight) => {
   const bar = addBox('bar', undefined, [1280, 100]);
   bar.addComponent(Widget, { left: 0, right: 0 });
@@ -234,16 +234,19 @@ test.each<[Partial<EditBox>, string, string, string]>([
   [{ kind: 'number', maxLength: 11 }, '138 0013-8000', '13800138000', '13800138000'],
   [{ kind: 'password' }, 'abc', 'abc', '•••'],
   [{ placeholder: '请输入' }, '', '', '请输入'],
-])('an edit box with %j stores, shows and emits the right text', (fields, typed, text, shown) => {
-  const node = addBox('edit');
-  const label = addBox('text', node).addComponent(Label);
-  const edit = node.addComponent(EditBox, { label, ...fields });
-  const emitted: string[] = [];
-  edit.changed.on((now) => emitted.push(now));
-  edit.ended.on((now) => emitted.push(`ended ${now}`));
-  tap(0, 0);
-  expect(edit.isFocused).toBe(true);
-  edit.write(typed);
-  node.active = false;
-  expect([edit.text, label.text, emitted]).toEqual([text, shown, [...(text ? [text] : []), `ended ${text}`]]);
-});
+])(
+  'an edit box with the settings %j applies them to the text that it stores, shows and emits',
+  (fields, typed, text, shown) => {
+    const node = addBox('edit');
+    const label = addBox('text', node).addComponent(Label);
+    const edit = node.addComponent(EditBox, { label, ...fields });
+    const emitted: string[] = [];
+    edit.changed.on((now) => emitted.push(now));
+    edit.ended.on((now) => emitted.push(`ended ${now}`));
+    tap(0, 0);
+    expect(edit.isFocused).toBe(true);
+    edit.write(typed);
+    node.active = false;
+    expect([edit.text, label.text, emitted]).toEqual([text, shown, [...(text ? [text] : []), `ended ${text}`]]);
+  },
+);

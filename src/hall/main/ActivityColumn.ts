@@ -7,11 +7,12 @@ import { NO_SOUND, UIEventListener } from '../../ui/click/UIEventListener.ts';
 
 /** Width of the activity buttons at the hall's left edge, and the gap between them. */
 export const COLUMN = { width: 96, gap: 6 };
-/** Height that feature and activity buttons can take up at the hall's left edge, above the menu bar. */
+/** Height available for the feature and activity buttons at the hall's left edge, above the menu bar. */
 const HEIGHT = 476;
 const FEATURE_HEIGHT = 84 + COLUMN.gap;
 /**
- * Number of activity buttons in a column of the opened panel until it has `MAX_COLUMNS` columns; then they get longer.
+ * Number of activity buttons in each column of the opened panel. If `MAX_COLUMNS` such columns aren't enough for all
+ * buttons, each column gets more.
  */
 const ROWS_PER_COLUMN = 3;
 const MAX_COLUMNS = 4;
@@ -21,7 +22,7 @@ const PADDING = 10;
  * it scrolls.
  */
 const SCROLLING_HEIGHT = 410;
-/** Distance from the activity panel to the centre of the arrow that opens it. */
+/** Distance from the activity panel to the center of the arrow that opens it. */
 const ARROW_DISTANCE = 20;
 
 interface Parts {

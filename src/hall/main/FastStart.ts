@@ -16,7 +16,10 @@ export class FastStart {
     private readonly hand: Node,
   ) {}
 
-  /** Disables the button for one second. A tap meant for the previous window would otherwise lead to a table. */
+  /**
+   * Disables the button for one second after the hall has appeared, so that a double tap that closes a window doesn't
+   * take the player to a table.
+   */
   disableBriefly(): void {
     this.canClickFast = false;
     this.label.scheduleOnce(this.enable, 1);

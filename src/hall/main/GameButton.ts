@@ -113,12 +113,14 @@ export class GameButton {
 
   /** Updates the number of players after `delay` seconds, and then at regular intervals. */
   countPlayers(delay = 0): void {
-    // Don't use the label's own timer: the label is hidden until there is a count.
+    // Uses the button's timer. The label is hidden until the number of players is known, and hiding a node pauses its
+    // timers.
     this.button.schedule(this.count, COUNT_INTERVAL, Number.POSITIVE_INFINITY, delay);
   }
 
   private readonly count = async () => {
-    // Skips the count while a lobby covers the hall, because a login starts the timer even then.
+    // Don't fetch the number of players while a lobby covers the hall. The timer runs even then if the player has just
+    // logged in.
     if (!this.node.activeInTree || !globalData.loginState) return;
     const rules = this.row ? countedRules(this.row, hub.deskManager.last_roomid) : [];
     const label = this.node.find('playerCountBg/playerCount')?.component(Label);

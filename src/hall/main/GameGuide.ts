@@ -4,7 +4,7 @@ import type { Node } from '../../engine/Node.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 
-/** Time after which a new player's choice of a first game closes automatically, in seconds. */
+/** How long a new player can choose their first game before the choice closes automatically, in seconds. */
 const DURATION = 10;
 /** How many of the hall's games a new player can choose from, starting with the first. */
 const GAME_COUNT = 7;
@@ -12,11 +12,11 @@ const GAME_COUNT = 7;
 const DIMMED_OPACITY = 72;
 
 interface Parts {
-  /** Parent of everything that is shown only while a new player chooses their first game. */
+  /** Everything that is shown only while a new player chooses their first game, such as the dark overlay. */
   root: Node;
-  /** Parent of the games while they are shown in front of the darkened hall. */
+  /** Holds the games that a new player can choose from, in front of the darkened hall. */
   layer: Node;
-  /** Parent of the games while the choice of a first game is closed. */
+  /** Holds the games in the hall, except while a new player is choosing from them. */
   games: Node;
   countdown: Label;
 }
@@ -44,7 +44,10 @@ export class GameGuide {
     countDown(countdown, DURATION, showCountdown, () => this.hide());
   }
 
-  /** Puts the games back into the hall. Marks the new player's first guide as finished, even if it was never open. */
+  /**
+   * Ends a new player's choice of their first game, and moves the games back to their usual place in the hall. The
+   * player isn't asked again, even if the choice was never shown.
+   */
   hide(): void {
     const { root, layer, games, countdown } = this.parts;
     countdown.unscheduleAll();

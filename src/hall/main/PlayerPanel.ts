@@ -28,7 +28,7 @@ interface Parts {
   vipLB: Label;
 }
 
-/** The player's head, frame, name, title, level and VIP badge. */
+/** The player's portrait with its frame, and their name, title, level and VIP badge. */
 export class PlayerPanel {
   constructor(private readonly parts: Parts) {}
 

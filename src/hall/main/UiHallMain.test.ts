@@ -115,7 +115,7 @@ test('a player without a portrait gets the default one, not that of the previous
   expect(shown).toEqual(['art://face-02', 'art://face-01']);
 });
 
-test('feature switches, payment, platform and exchange decide which buttons are visible', () => {
+test('feature switches, the platform, and whether the player may pay or exchange prizes decide which buttons the hall shows', () => {
   const always = ['dressup', 'freecoin', 'goldrecord', 'shenshou', 'userinfo', 'vip'];
   const cases: [state: () => void, more: string[]][] = [
     [() => switchOn(), ['shop']],
@@ -134,7 +134,7 @@ test('feature switches, payment, platform and exchange decide which buttons are 
   D.DressCall = {};
 });
 
-test('menu entries that don’t fit move behind the last one, and return in their original order', () => {
+test('menu entries that don’t fit move to the panel behind the last entry, and return in their original order', () => {
   const shown = (node: Node) => node.children.filter(({ active }) => active).map(({ name }) => name.slice(4, -1));
   switchOn('hall_package', 'hall_actentrance', 'hall_city', 'hall_achieve', 'hall_rank', 'hall_school', 'hall_kefu');
   main.showButtons();
@@ -210,12 +210,15 @@ test.each<[event: EventKey, args: unknown[], work: string[]]>([
   [EventName.on_match_to_hall, [], [...STRIPS, 'checkLoginActShow', 'requestSupplies', 'checkSpecialRedPoint']],
   [EventName.on_assistant_to_hall, [], [...STRIPS, 'requestSupplies', 'checkSpecialRedPoint']],
   [EventName.refresh_freeact_btnstate, [[7]], ['checkSpecialRedPoint']],
-])('the hall calls the right helpers after the event %s with the arguments %j', async (event, args, work) => {
-  calls = [];
-  send(event, ...(args as []));
-  await flushPromises();
-  expect(calls).toEqual(work);
-});
+])(
+  'the event %s with the arguments %j makes the hall refresh only what the event affects',
+  async (event, args, work) => {
+    calls = [];
+    send(event, ...(args as []));
+    await flushPromises();
+    expect(calls).toEqual(work);
+  },
+);
 
 test('the quick-start button isn’t updated while a win on the lottery wheel is animated, but is after the next change of coins', () => {
   expect(main.lb_fast.text).toContain('新手场');
@@ -227,7 +230,7 @@ test('the quick-start button isn’t updated while a win on the lottery wheel is
   expect(main.lb_fast.text).toContain('高手场');
 });
 
-test('experience updates the player’s level, its bar and the town; the VIP badge updates even while the hall is hidden', async () => {
+test('a change of experience updates the player’s level and its bar; the VIP badge is updated even while the hall is hidden', async () => {
   Object.assign(player, { account_exp: 25 });
   change('account_exp');
   expect([main.lvBar.progress, main.lvBarLabel.text]).toEqual([0.125, '12.5%']);
@@ -289,7 +292,7 @@ test('the quick-start button stops blinking while a window is open, and the hall
   expect([main.left.x, main.left.y]).toEqual([x, y]);
 });
 
-test('a new player’s choice of a first game opens with the hall and closes automatically', () => {
+test('a new player is asked to choose their first game as soon as the hall is shown, and the choice closes automatically', () => {
   const order = () => main.btns_right.children.map(({ name }) => name);
   const before = order();
   globalData.isFirstGuide = true;

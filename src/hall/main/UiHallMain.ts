@@ -66,9 +66,12 @@ export class UiHallMain extends formOf(mainLayout) {
   private guide!: GameGuide;
   private activities!: ActivityColumn;
   private menu!: MenuBar;
-  /** Whether the next change of coins is still being animated on the lottery wheel. */
+  /**
+   * Whether the next change of the player's coins is a win on the lottery wheel. The hall shows it only after the wheel
+   * has stopped.
+   */
   private isLockCoinReFresh = false;
-  /** Whether the new player's choice of a first game has to open as soon as the hall is shown. */
+  /** Whether a new player has to be asked for their first game as soon as the hall is shown. */
   private tempGuide = false;
   private stops: Stop[] = [];
 
@@ -192,7 +195,7 @@ export class UiHallMain extends formOf(mainLayout) {
 
   // ---- called from other modules
 
-  /** Unused so far; for windows that have changed the VIP level themselves. */
+  /** Updates the VIP level on the screen. Not called at present. */
   setVip(): void {
     this.refresh('vip');
   }
@@ -271,7 +274,8 @@ export class UiHallMain extends formOf(mainLayout) {
   @listen_method(EventName.on_user_change)
   on_user_change({ uid, prop }: UserChange): void {
     if (uid !== globalData.myUid) return;
-    // A hidden hall refreshes everything else when it is shown again.
+    // While the hall is hidden, only the VIP level is updated. Everything else is refreshed when the hall is shown
+    // again.
     if (!this.node.active && prop !== 'vip_level') return;
     const isAnimatedByWheel = prop === 'gold_bean' && this.isLockCoinReFresh;
     if (isAnimatedByWheel) this.isLockCoinReFresh = false;

@@ -12,7 +12,7 @@ import {
 import { GOLD, PLUM } from '../../ui/kit/palette.ts';
 import { skin } from '../../ui/kit/skin.ts';
 
-/** Colours of a game's card from top to bottom, and of its name plate. */
+/** Colors of a game's card from top to bottom, and of its name plate. */
 export type CardColors = readonly [top: string, middle: string, bottom: string, plate: string];
 
 /** The flowers on a game's card: their position as a fraction of its width and height, and their radius. */

@@ -27,7 +27,7 @@ const SHORTCUTS: Record<string, () => void> = {
   m: () => log.info(randomPairs(10_000, 30)),
 };
 
-/** Keyboard shortcuts of debug builds. */
+/** Starts listening for the keyboard shortcuts of debug builds. */
 export const listenDebugKeys = (): Stop => keys.typed.on((key) => SHORTCUTS[key.toLowerCase()]?.());
 
 /** Returns pairs of random numbers. All numbers together add up to `sum`. */

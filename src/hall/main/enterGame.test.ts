@@ -59,7 +59,7 @@ beforeEach(() => {
 
 test.each<[entry: number, state: { lastRoom?: number; guide?: boolean; level?: number }, to: string]>([
   [1, {}, 'Lobby'],
-  // Leads to the last room of the rule set that the player may join.
+  // While choosing their first game, a new player goes directly to the last room that they may join.
   [1, { guide: true }, 'room 12'],
   [2, {}, 'First'],
   [2, { lastRoom: 21 }, 'Second'],

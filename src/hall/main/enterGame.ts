@@ -39,8 +39,8 @@ export function enterGame(nodeName: string, isGuiding: boolean): void {
 }
 
 /**
- * Returns the room to which a new player's first choice leads directly: if the game has only one rule set, its last
- * room that the player may join.
+ * Returns the room that a new player enters directly by choosing their first game: the last one that they may join.
+ * Undefined if there is none, or if the game has several rule sets to choose from.
  */
 function findFirstRoom(target: SystemUIRow | undefined): RoomRow | undefined {
   const ruleIds: number[] = (target?.args?.[0]?.rule_ids ?? []).filter(Boolean);

@@ -25,8 +25,8 @@ interface Feature {
   /** Name of the button's picture in the folder `art/`. */
   icon: string;
   /**
-   * The button is shown while this switch is on and the function below returns true. Without either, it is always
-   * shown.
+   * The button is shown while this switch is on and `isAvailable` returns true. A condition that isn't set counts as
+   * met.
    */
   switch?: keyof typeof OnOffType;
   isAvailable?(): boolean;
@@ -35,7 +35,7 @@ interface Feature {
   act(): void;
 }
 
-/** The features, by the name of their button's node without the `@` that binds it. */
+/** The features, by the name of the button that opens them. */
 export const FEATURES = {
   btn_mail: { label: '邮件', icon: 'menu-mail', switch: 'hall_mail', act: () => void showForm('UiHallMail') },
   btn_setting: {
@@ -144,7 +144,7 @@ function openVip(): void {
   if (allowPay()) void showForm('UiHallGuiZuVip');
 }
 
-/** Same as a tap on the assistant: the hall handles the event. */
+/** Sends the same event as a tap on the assistant in the hall, which then opens the assistants' window. */
 function tapAssistant(): void {
   eventMananger.sendEvent(EventAssistant.on_Click, AssistantUIType.Hall);
 }

@@ -33,7 +33,8 @@ export function lastRuleOf(entry: BtnEntryRow | undefined, lastRoom: number): an
 }
 
 /**
- * Returns the rule sets whose players are counted on a game's button. Empty if the button doesn't lead to coin rooms.
+ * Returns the rule sets that a game's button leads to. The button shows how many players they have. Empty if it doesn't
+ * lead to coin rooms.
  */
 export function countedRules(entry: BtnEntryRow, lastRoom: number): number[] {
   const firstRule = D.gameRule[entry.lastruleid?.[0] ?? 0];

@@ -1,6 +1,6 @@
 import { registerAnimations } from '../../engine/animation/figures.ts';
 
-/** Drawings of the frames around a player's head, by the name in the table of skins. */
+/** Drawings of the frames around a player's portrait, by the name in the table of skins. */
 const FRAMES = {
   headframe_default: 'lacquer',
   headframe_lantern: 'lantern',

@@ -74,7 +74,7 @@ const top = group(fullWidthBar({ top: 0 }), {
       at: [34, 12],
     }),
     'vipLB@Label': text('VIP0', { at: [-322, -36], fontSize: 20, weight: 900, color: '#6E2C06' }),
-    // If the player has neither a title nor a rank, the bar with the level is centred vertically.
+    // If the player has neither a title nor a rank, the bar with the level is centered vertically.
     lines: autoLayout(
       { at: [-512, -76], anchor: [0, 0.5], size: [220, 48], layout: { kind: 'column', spacingY: 4, fit: false } },
       {

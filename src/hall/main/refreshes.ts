@@ -39,7 +39,7 @@ export const REFRESHES = {
     if (hall.isValid) hall.refresh(...WITH_RECORD);
   },
 
-  // The player's assistant.
+  // The player's assistant in the hall: her figure, what she says, and the hint to tap her.
   assistant: showAssistant,
   newAssistant: () => void fetchPlayer().then(showAssistant),
   assistantHint: ({ assistanttips }) => {

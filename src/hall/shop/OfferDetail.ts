@@ -84,7 +84,7 @@ function showPriceRow(node: Node, entry: ShopEntry, isDress: boolean): void {
   const goods = D.shopGoods[entry.goods_id]!;
   const durationText = isDress ? expireText(itemOf(entry) ?? {}) : '';
   term.text = [durationText, limitText(entry)].filter(Boolean).join('\n');
-  // Without a text next to it, the button is centred.
+  // Without a text next to it, the button is centered.
   buy.x = term.text ? BUTTON_X : 0;
   showPrice(buy, goods, { showsFullText: true, isGreyedOut: !isWithinLimit(entry), formerPrice: entry.dash_price });
   UIEventListener.Get(buy).Click(() => buyEntry(entry));

@@ -17,10 +17,10 @@ import type { BannerEntry } from '../widgets/RollingPageView.ts';
 import { packCell, showPack } from './packCell.ts';
 
 const COLUMNS = 4;
-/** Distances between the centres of two special offers, horizontally and vertically. */
+/** Distances between the centers of two special offers, horizontally and vertically. */
 const COLUMN_WIDTH = 226;
 const ROW_HEIGHT = 241;
-/** Distance between the top of the list and the centre of the first row. */
+/** Distance between the top of the list and the center of the first row. */
 const FIRST_ROW_OFFSET = 0.475 * ROW_HEIGHT;
 
 export const specialPage = scroll(

@@ -17,7 +17,8 @@ export function buyEntry(entry: ShopEntry): void {
     hub.UiToast.showToast(priceOf({ ...goods, currency }, showsFullText).words);
     return;
   }
-  // Check first whether the player can get the goods, so that they aren't sent to top up in vain.
+  // Check first whether the player may buy the goods, because a purchase that is refused could otherwise lead to a
+  // useless top-up.
   const refusal = refusalReason(entry);
   if (refusal === null) void hub.shopManager.buy(goods_id, { activity: bonusOf(entry) });
   else if (currency === ShopCurrency.ad) showErrorCode(NO_ADVERTS_ERROR);

@@ -19,7 +19,7 @@ export interface ShopPage {
   kind: 'packs' | 'offers';
   /** The `VipPower` whose bonus applies to packs of this page. */
   power?: number;
-  /** True if first purchases on this page include a bonus. */
+  /** True if the first purchase of a pack on this page can include a bonus. */
   gifts?: true;
   /** Types of skins shown on this page, each with its own tab (values of `kOrnamentType`). */
   types?: readonly number[];
@@ -87,7 +87,7 @@ function dressTypeOf(itemId: number): number | undefined {
   return D.itemDress[dressId]?.dressType;
 }
 
-/** The page's skin types that the shop sells at all, whether or not this player may buy them. */
+/** Returns the page's skin types of which the shop sells at least one skin, whether or not this player may buy it. */
 export function typesOf({ types = [] }: ShopPage): number[] {
   const soldSkins = rowsOf(D.shopGoods).filter(({ shop_id }) => shop_id === ShopType.Makeup);
   const soldTypes = new Set(soldSkins.map(({ goods_reward }) => dressTypeOf(goods_reward)));

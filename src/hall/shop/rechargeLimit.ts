@@ -5,7 +5,10 @@ import { nightPanel } from '../../ui/kit/skins/parts.ts';
 
 declare module '../../core/config/D.ts' {
   interface Tables {
-    /** `limitGold` is `USES_GENERAL_LIMIT` if the package has no limit of its own. */
+    /**
+     * `limitGold` is the daily spending limit, in yuan, of the app packages in `limitApk`. It is `USES_GENERAL_LIMIT`
+     * if they have no limit of their own.
+     */
     rechargeLimit: { limitApk: number[]; limitGold: number };
   }
 }

@@ -3,14 +3,17 @@ import { globalData } from '../../core/state/GlobalData.ts';
 
 declare module '../../core/config/D.ts' {
   interface Tables {
-    /** By game ID: the goods sold for each room level, lowest level first. */
+    /** By game ID: the IDs of the goods sold for each room level. `level0` is the lowest level. */
     suibeishop: Record<`level${number}`, number[] | undefined>;
   }
 }
 
 export const ROOM_LEVELS = ['初级场', '中级场', '高级场', '大师场', '至尊场', '活动场', '活动场'];
 
-/** IDs of the goods that sell the second currency for the selected game, one list per room level. */
+/**
+ * Returns, for each room level of the selected game, the IDs of the packs that contain 穗贝, the currency that some rooms
+ * use instead of coins.
+ */
 export function roomPacks(): number[][] {
   const row = D.suibeishop[globalData.selectedGameID];
   return ROOM_LEVELS.map((_, level) => row?.[`level${level}`] ?? []);

@@ -121,7 +121,7 @@ test('a double tap in the shop buys only once, and the page shows how many purch
   expect([bought(), hall.toasts]).toEqual([2, ['今日购买次数已用尽']]);
 });
 
-test('goods sold for money show their former price in yuan, too', async () => {
+test('goods sold for money also show their former price in yuan', async () => {
   const entry = { goods_id: ShopType.Xianbean, can_buy: 1, dash_price: 9800 };
   hall.replies.getShopGoods = { ret: 1, goods_list: [entry] };
   await openShop(DIAMOND);
@@ -129,7 +129,7 @@ test('goods sold for money show their former price in yuan, too', async () => {
   expect(texts.map(({ text }) => text)).toEqual(['0.1元', '98元']);
 });
 
-test('switching to a page fetches its goods; they are fetched again only when the diamond balance or the account changes, or on the next day', async () => {
+test('the shop fetches a page’s goods again when the diamond balance or the account changes and on the next day, but not when the same page merely reopens', async () => {
   await openShop(COIN);
   shop.hide();
   await openShop(COIN);
@@ -220,7 +220,7 @@ test.each<[string, number | undefined, string[], boolean, string, string]>([
   expect(shop.labelTitle.text).toBe(title);
 });
 
-test('in second-currency rooms the shop has no coins page until it is reopened', async () => {
+test('a shop opened for rooms of the second currency has no coins page, but the next normal visit shows it again', async () => {
   await openShop(SUIBEI);
   shop.showSecondaryCurrencyMenus();
   await time.pass(100);
@@ -286,7 +286,7 @@ test('the selected goods stay selected when the page reloads; if they are gone, 
   expect(selectedName()).toBe('道具93');
 });
 
-test('packs for rooms are listed from the highest room level down, including those that are sold out', async () => {
+test('packs of the second currency are listed from the highest room level down, including those that are sold out', async () => {
   globalData.selectedGameID = 7;
   D.suibeishop = { 7: { level0: [4, 13], level2: [1, 404] } };
   const packs = (await hub.uiManager.getUiFrmPromise('uiSecondary_new'))!;
@@ -324,7 +324,7 @@ test('the older shop sells VIP goods only to players who have reached their VIP 
   expect([await buy(4), bought()]).toEqual([false, 1]);
 });
 
-test('offers only the payment methods that the app package supports', async () => {
+test('the payment dialog offers only the methods that the app package supports', async () => {
   Object.assign(hub, { GSdkHelper: { getPaymentList: async () => ({ code: '0', payList: ['3'] }) } });
   const dialog = (await hub.uiManager.getUiFrmPromise('PayCashDialog'))!;
   const chosenMethods: number[] = [];

@@ -30,7 +30,10 @@ const layout = dialog(
   },
 );
 
-/** Sells packs of the second currency for the rooms of one game, with a tab for each room level. */
+/**
+ * Sells packs of 穗贝, the currency that some rooms use instead of coins, with a tab for each room level of the selected
+ * game.
+ */
 @window('hall_shop://uiSecondary', layout)
 export class uiSecondary extends formOf(layout) {
   override init(node: Node): void {

@@ -22,7 +22,7 @@ declare module '../../ui/forms/Forms.ts' {
 
 const VIEW_SIZE = [960, 240] as const;
 const CELL_WIDTH = 214;
-/** Gap between the cells for packs, by their number. If there are more, `MIN_GAP` applies. */
+/** Gap between the packs, by the number of packs shown. If there are more than four, `MIN_GAP` applies. */
 const GAPS = [0, 0, 150, 80, 30];
 const MIN_GAP = 12;
 
@@ -31,7 +31,10 @@ const layout = dialog(
   { 'ScrollView@ScrollView': scroll({ at: [0, -32], size: VIEW_SIZE, horizontal: true }, {}), 'btnClose@': closeBtn() },
 );
 
-/** Sells packs of the second currency for the rooms of one game, starting with the highest room level. */
+/**
+ * Sells packs of 穗贝, the currency that some rooms use instead of coins. The packs for the highest room level of the
+ * selected game come first.
+ */
 @window('hall_shop://uiSecondary_new', layout)
 export class uiSecondary_new extends formOf(layout) {
   override init(node: Node): void {

@@ -63,11 +63,11 @@ export class uiShoppingMallEx extends formOf(layout) {
   private curMenu: number = kShopMenu.NONE;
   /** The latest goods of each menu entry. */
   private readonly goods = new Map<number, ShopEntry[]>();
-  /** When goods were last fetched, in server milliseconds. */
+  /** When goods were last fetched, in server milliseconds. Reset to 0 by a purchase while the shop is closed. */
   private loadedAt = 0;
   /**
-   * True if the shop was opened for rooms that use the second currency. It then has no coins page, and its own page for
-   * diamonds.
+   * True if the shop was opened for rooms that use the second currency instead of coins. It then hides the page for
+   * coins and offers other diamond packs.
    */
   private isSecondary = false;
   private specialPart!: SpecialPage;
@@ -83,7 +83,7 @@ export class uiShoppingMallEx extends formOf(layout) {
     UIEventListener.Get(this.btnDressup).Click(() => void this.leaveFor('uiBackpack_new'), AudioName.btnclose);
   }
 
-  /** If `item` is given, it is selected when its page opens. */
+  /** If the ID of an `item` is given, that item is selected when its page opens. */
   override reload(menu: number = kShopMenu.PRIVILEGE, item = 0): void {
     this.choicePart.wantedItemId = item;
     this.isSecondary = false;
@@ -96,13 +96,16 @@ export class uiShoppingMallEx extends formOf(layout) {
     void this.loadPage(this.curMenu);
   }
 
-  /** Must be called after `show`; applies until the next `show`. */
+  /**
+   * Shows the menu for rooms that use the second currency instead of coins. Must be called after `show`, which switches
+   * back to the normal menu.
+   */
   showSecondaryCurrencyMenus(): void {
     this.isSecondary = true;
     this.showMenus(this.curMenu);
   }
 
-  // ---- the menu
+  // ---- selecting a page
 
   private showMenus(menu: number): void {
     const visibleMenus = [...SHOP_PAGES].filter(([id, page]) => this.hasMenu(id, page));
@@ -122,8 +125,8 @@ export class uiShoppingMallEx extends formOf(layout) {
   }
 
   private openPage(menu: number): void {
-    // Reopening the current page fetches it again only after a failed request, after a purchase elsewhere, or on a new
-    // day, when the limits are reset.
+    // The current page is fetched again only if its goods are missing, if something was bought while the shop was
+    // closed, or on a new day, when the purchase limits are reset.
     const isUpToDate = menu === this.curMenu && this.goods.has(menu) && isToday(this.loadedAt);
     this.curMenu = menu;
     this.showPage('loading');
@@ -140,7 +143,7 @@ export class uiShoppingMallEx extends formOf(layout) {
     form?.setFrom('uiShoppingMallEx');
   }
 
-  // ---- the page
+  // ---- loading and showing the goods of a page
 
   private async loadPage(menu: number): Promise<void> {
     const page = SHOP_PAGES.get(menu);
@@ -175,7 +178,7 @@ export class uiShoppingMallEx extends formOf(layout) {
     this.note.showState(loadedGoods ? 'loaded' : requestState, hasGoods);
   }
 
-  // ---- events
+  // ---- events that change the goods
 
   /** Goods bought or won elsewhere change the list, too. If the shop is closed, the next visit fetches it again. */
   @listen_method([EventName.on_bought, EventName.on_bag_dress_refresh])

@@ -13,11 +13,14 @@ declare module '../../hub.ts' {
 /** Settings written by the operators, not validated yet. */
 export type ControlRecord = Record<string, unknown>;
 
-/** Address of a control file for this app package, on the project's own server. */
+/**
+ * Returns the address of a control file: JSON in which the operators publish settings and update notes for this app
+ * package.
+ */
 export const controlFile = (name: string): string => `${AppConfig.CDN_CONTROL}/apk_${AppConfig.ApkID}/${name}`;
 
 /**
- * The operators' settings for this app package: maintenance, updates, address translation. The client doesn't read the
+ * The operators' settings for this app package, for example about maintenance and updates. The client doesn't read the
  * fields without a comment.
  */
 export class ControlData {
@@ -38,7 +41,10 @@ export class ControlData {
   shenhe_onoff: unknown = 0;
   /** Version of the hall to which installed app packages update themselves. */
   hall: unknown = 0;
-  /** Mode of the address translation: 1 or 2, or 0 if it is off. */
+  /**
+   * Whether the native shell redirects requests to other server addresses: 0 turns this off, 1 and 2 select one of the
+   * shell's two modes.
+   */
   greatwall: unknown = 0;
 
   /**

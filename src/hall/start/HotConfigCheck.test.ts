@@ -12,7 +12,7 @@ const HALL = '检测到新版本，请前往更新~';
 const TABLES = '检测到有新的游戏内容，请重新登录后进行游戏~';
 const rooms = `roomRule_${AppConfig.ApkID}`;
 
-test('the player is notified of changes at most every five minutes, and only outside game tables', async () => {
+test('the player is notified of a new version or changed configuration tables at most every five minutes, and never at a game table', async () => {
   const time = setClock(new VirtualClock());
   const control = { init: async () => true, hall: 40, tips: undefined as unknown };
   let files: Record<string, string> | null = { [rooms]: 'a', shopGoods: 'a' };

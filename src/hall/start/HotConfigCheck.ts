@@ -59,8 +59,8 @@ export class HotConfigCheck {
 }
 
 /**
- * Whether the installed hall is outdated. Operators can turn this notice off by setting `tips` to the text "0"; it
- * stays on if `tips` is 1, empty, missing or the number 0.
+ * Whether a newer hall than the installed one is available and the notice about it is turned on. The operators turn it
+ * off by setting `tips` to the text "0"; the number 0 leaves it on.
  */
 function isHallOutdated(): boolean {
   const { tips, hall } = hub.GControl;

@@ -10,7 +10,10 @@ declare module '../../hub.ts' {
 /** Account service that binds a phone number to a player who is already signed in. */
 export class HttpToH5 {
   readonly accountPrefix = 'account';
-  /** Only the first test environment has a separate server for this; elsewhere requests go to the page's own server. */
+  /**
+   * Origin of the account service in the first test environment. In all other environments, requests go to the page's
+   * own server.
+   */
   url = '';
 
   get_sms(tel: string): Promise<any> {

@@ -47,7 +47,7 @@ test('if a second login follows while the hall is still being prepared, the hall
     finishDrawing = () => done(false);
   });
   Object.assign(hub, {
-    // The code that listens for recommendations may have been loaded only during this login.
+    // `init` must be called during the login, because the code of this manager may not have been loaded before.
     shushuPushManager: { init },
     uiManager: { get_loaded_ui: () => null, getUIVisible: () => false },
     storyGuideHelper: { checkCurGuideState: () => drawing },

@@ -134,7 +134,7 @@ export class MyApp {
   on_update_over(version?: string): void {
     applyUpdate(Number(hub.GControl.greatwall) || 0, version);
     if (env.native) {
-      // The shell expects a separate switch for each mode of the address translation.
+      // The native shell can redirect requests to other server addresses in two ways, each with its own switch.
       const switchFor = (mode: number) => (AppConfig.USE_GREATWALL === mode ? '1' : '0');
       void hub.GSdkHelper.setGreatWall({ gw_1: switchFor(1), gw_2: switchFor(2) });
     }
@@ -164,7 +164,7 @@ export class MyApp {
       const hasStoredLogin = !!hub.loginService.getAutoLoginData();
       const needsTap = TAP_LOGIN_CHANNELS.includes(AppConfig.channelName);
       if (login.getToggleIsCheck() && hasStoredLogin && !needsTap) void hub.loginService.call_login();
-      // Only logged, because the login tries again and reports a failure to the player.
+      // A failure is only logged here, because the login loads the hall again and reports a failure to the player.
       prepareHall().catch((error) => log.warn('the hall is not prepared', error));
     });
   }
@@ -173,7 +173,7 @@ export class MyApp {
 
   @listen_method(EventName.on_tcp_login_success)
   async on_tcp_login_success(): Promise<void> {
-    // The code that shows recommendations may have been loaded only during this login.
+    // Called at every login instead of at the start, because the code of this manager may not have been loaded before.
     hub.shushuPushManager.init();
     closePreviews();
     const isCurrent = trackLatest(this);
@@ -211,7 +211,7 @@ export class MyApp {
   async on_load_bundle_err(name: string): Promise<void> {
     if (!isConnected()) return;
     if (await isClientReplaced()) {
-      // During a hand the player may postpone the update, because the hand can end without the missing window. The next
+      // During a hand the player may postpone the update and play on without the window that failed to load. The next
       // window that fails to load asks again.
       const cancel = globalData.deskStateType === DeskState.playing ? '稍后' : undefined;
       showQuestion({ message: '检测到新版本', ok: '更新', cancel }, restart);

@@ -211,7 +211,7 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
     else hub.GSdkHelper.downloadGame({ url: `${url}`, md5code: `${md5}` });
   }
 
-  /** The native shell reports the progress of a package download. */
+  /** Handles the native shell's messages about the download of an app package. */
   @listen_method(EventName.on_platform_msg)
   onPlatformMsg({ type, code, data }: { type: string; code: string; data?: ControlRecord }): void {
     if (type !== PACKAGE_DOWNLOAD) return;

@@ -36,7 +36,7 @@ interface UpdaterListener {
   progress(progress: UpdateProgress): void;
   failed(): void;
   success(): void;
-  /** Called at the end of the update, whether or not anything was downloaded. */
+  /** Called when the update has ended without an error, whether or not anything was downloaded. */
   over(announcedVersion: number): void;
 }
 
@@ -82,8 +82,8 @@ export class Updater {
   }
 
   /**
-   * Stores the module's manifest (its list of files) in a form that can be pointed at any address, unless this has been
-   * done before.
+   * Stores the module's manifest (its list of files), unless this has been done before. Its addresses are left open,
+   * because each new version is downloaded from another address.
    */
   createLocalDynamicManifest(): void {
     if (this.module in readVersions()) return;

@@ -12,11 +12,11 @@ import { type Manifest, shellUpdates } from './shellUpdates.ts';
 import { type UpdateProgress, Updater } from './Updater.ts';
 import { maintenanceAddress, requirementsOf } from './updateCheck.ts';
 
-/** What the update check shows to the player. */
+/** Screen that shows the update check at the start of the client. `UpdaterHelper` calls these methods. */
 export interface UpdateScreen {
   /**
-   * Called when something that the check needs can't be loaded. `suffix` is appended to the message; unless it is
-   * empty, the start continues.
+   * Called if the device is offline or the operators' files can't be loaded. `suffix` is appended to the error message.
+   * If it is empty, the start has stopped here; otherwise the client starts anyway.
    */
   onGetConfigFailed(suffix: string): void;
   onServerMaintain(page: string): void;
@@ -30,8 +30,8 @@ export interface UpdateScreen {
 }
 
 /**
- * Storage key of the announced version after which the client last restarted although nothing was new. The server may
- * keep announcing a version that its package never reaches, so the client restarts only once for it.
+ * Storage key of the latest version for which the client has restarted without downloading anything. The server may
+ * keep announcing a version that its files never reach, and without this key the client would restart again and again.
  */
 const RESTARTED_KEY = 'HOT_RESTARTED';
 
@@ -88,7 +88,10 @@ export class UpdaterHelper {
     if (!isUpdating) this.screen.onUpdateOver(false);
   }
 
-  /** Asks the player to replace an app package that is too old. Returns false if it can still be used. */
+  /**
+   * Asks the player to replace an app package that is too old. Returns false if the start can continue with the
+   * installed one.
+   */
   private async startPackageUpdate(minVersionCode: number): Promise<boolean> {
     // A web page is always up to date, so only installed packages are replaced.
     const isOutdated = env.native && AppConfig.versionCode < minVersionCode;
@@ -136,7 +139,7 @@ export class UpdaterHelper {
   }
 }
 
-/** Returns false if the native shell reports that the device has no network connection. */
+/** Returns false if the native shell reports no network connection, or nothing at all. */
 async function isOnline(): Promise<boolean> {
   if (!env.native || env.os === 'windows') return true;
   const response = await hub.GSdkHelper.getNetType();

@@ -8,10 +8,7 @@ const client = new WholeClient();
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-/**
- * Requests for the player's record, the activities and their lists, the number of players in the rooms, the dan rank,
- * and the season pass's shop.
- */
+/** IDs of requests that the client must not send twice with the same contents after a login. */
 const SINGLE_REQUESTS: number[] = [
   Hall.getOwnUser,
   Hall.getActivityDetail,
@@ -21,7 +18,7 @@ const SINGLE_REQUESTS: number[] = [
   Hall.getShopGoods,
 ].map(({ id }) => id);
 
-test('the client sends no request twice after a login', async () => {
+test('after a login, the client doesn’t request the same player data, activities, rooms or goods twice', async () => {
   const send = vi.spyOn(hub.msgHelper, 'sendMsg');
   client.line.cut();
   await client.time.pass(3000);
@@ -32,7 +29,7 @@ test('the client sends no request twice after a login', async () => {
   expect(requests).toEqual([...new Set(requests)]);
 });
 
-test("the day's popups open even if the connection drops while they are requested", async () => {
+test('the popups that open once a day appear even if the connection drops while their list is requested', async () => {
   const { hall, line, time } = client;
   await client.seen('uiActSignIn');
   hub.uiManager.HideFrm('uiActSignIn');

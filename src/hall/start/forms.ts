@@ -10,6 +10,6 @@ registerForms('hall_start', {
   uiPhoneLogin: { layer: LAYER.window },
 });
 
-// No loaders are needed: the windows of the start are imported above, and the other bundles are separate files only in
-// other builds.
+// Makes these bundles known without a function that loads their code, because that code is already part of the client
+// when it starts.
 for (const name of ['hall_start', 'game', 'ab_effect', 'plist_res', 'spine_ui']) bundle(name);

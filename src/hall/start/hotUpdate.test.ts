@@ -99,9 +99,14 @@ beforeEach(() => {
 });
 
 test.each([
-  ['a module that is excluded from updates starts as it is', { hall: null, h5_ser_err: 2 }, null, ['restart: false']],
   [
-    'maintenance of the servers comes before all updates',
+    'a module that the operators exclude from updates starts as it is, even during maintenance',
+    { hall: null, h5_ser_err: 2 },
+    null,
+    ['restart: false'],
+  ],
+  [
+    'during maintenance, the player sees the maintenance page and no update starts',
     { h5_ser_err: 2, update: 99, hall: 40 },
     {},
     ['maintenance https://files.test/h5/zh-CN/settings/ser-error-2.html'],

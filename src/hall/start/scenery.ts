@@ -48,8 +48,8 @@ const CLOUDS = [
 ] as const;
 
 /**
- * Evening scene behind the first screens. It is composed of single drawings, because together they are only a tenth of
- * the size of the painted background.
+ * Evening scene behind the first screens. It is composed of single drawings, because together their files are only a
+ * tenth of the size of the painted background.
  */
 export function eveningScene(): Element<'UITransform'> {
   return element({ size: [1600, 960] }, (node) => {

@@ -65,7 +65,8 @@ const layout = screen({
   'btn_yonghu@': linkButton('《用户协议》', { at: [-18, -222] }),
   'btn_yinsi@': linkButton('《隐私政策》', { at: [110, -222] }),
   'btn_mianze@': linkButton('《免责条款》', { at: [238, -222] }),
-  // Space for two lines of text from the publisher, between the age badge and the screen's edge, and below the cat.
+  // Text from the publisher of the app package. There is room for two lines without covering the age badge in the
+  // corner or the figure above.
   'ver@Label': text('', { ...smallTextStyle, at: [0, -328], size: [1010, 56], fit: 'shrink' }),
   'vivoTips@': text('请使用渠道账号登录', { ...smallTextStyle, at: [0, -258] }),
   '_16old@': ageMark({ edge: { left: 24, bottom: 24 } }),
@@ -82,7 +83,10 @@ const CHANNELS_WITH_LOGIN: string[] = [DOUYIN, HUAWEI, VIVO, OPPO, QIHOO, DOUYU]
 const DEFAULT_NOTICE = '适度娱乐，合理安排时间；注意自我保护，谨防受骗上当\n本游戏仅供休闲娱乐，禁止任何形式的赌博';
 const AGREEMENT_REMINDER = '请先勾选同意下方的用户协议、隐私政策和免责条款！';
 
-/** Rows of `helpInfo`. Some depend on the channel through which the app package is published. */
+/**
+ * Rows of the table `helpInfo` with the documents that the login screen opens. Some depend on the channel through which
+ * the app package is published.
+ */
 const USER_AGREEMENT = 2005;
 const DISCLAIMER = 2004;
 const PRIVACY_POLICY = 2006;
@@ -96,10 +100,16 @@ const PRIVACY_POLICY_BY_CHANNEL: Partial<Record<number, number>> = {
 const AGE_NOTICE = 3007;
 const AGE_NOTICE_BY_CHANNEL: Partial<Record<number, number>> = { 203: 3013, 209: 3013 };
 
-/** The app package of the shell's own channel in which players sign in with their phone number by a single tap. */
+/**
+ * ID of the app package in which players sign in with a single tap, because the mobile carrier confirms their phone
+ * number.
+ */
 const ONE_TAP_PACKAGE = 202;
 
-/** Message of the native shell with the way to sign in that the player has chosen there, and the choices. */
+/**
+ * `LOGIN_CHOSEN` is the type of the message that the native shell sends when the player has chosen there how to sign
+ * in. `ShellLogin` lists the possible choices.
+ */
 const LOGIN_CHOSEN = '2014';
 const ShellLogin = { PHONE: '0', APPLE: '1', GUEST: '2' } as const;
 

@@ -10,13 +10,13 @@ test.each([
     { maintenancePage: 3, minVersionCode: 12, moduleVersion: 40 },
   ],
   [
-    'fields of the control file for the installed version code take precedence',
+    'a field of the control file for the installed version code overrides the field for all versions',
     { update: 12, update_10: 9, hall: 40, hall_10: 41 },
     {},
     { maintenancePage: 0, minVersionCode: 9, moduleVersion: 41 },
   ],
   [
-    'fields of the control file for the installed version code are ignored if they are 0',
+    'a field of the control file for the installed version code is ignored if it is 0',
     { update: 12, update_10: 0, hall: 40, hall_10: 0 },
     {},
     { maintenancePage: 0, minVersionCode: 12, moduleVersion: 40 },

@@ -1,7 +1,7 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { parseNumber } from '../../core/config/configLayers.ts';
 
-/** The control file's requirements for an installed app package. */
+/** What the operators' control file prescribes for an installed app package. */
 interface UpdateRequirements {
   /** Number of the maintenance page; 0 if there is no maintenance. */
   maintenancePage: number;
@@ -17,8 +17,9 @@ interface UpdateRequirements {
 const toNumber = (value: unknown): number => Number(value) || 0;
 
 /**
- * Returns what the control file requires. A field for the installed version code overrides the general one; a
- * developer's switch overrides both.
+ * Returns the maintenance page and the versions that the operators' control file prescribes. For versions, a field for
+ * the installed version code (`update_10`) overrides the general one (`update`), and a developer's switch overrides
+ * both.
  */
 export function requirementsOf(
   record: Record<string, unknown>,

@@ -3,7 +3,7 @@ import { type Canvas, drawBox, drawDisc, radialGradient, verticalGradient, withA
 import { drawGoldText } from '../../ui/kit/goldWords.ts';
 
 const [WIDTH, HEIGHT] = [860, 500];
-/** Outline colour of the letters. */
+/** Outline color of the letters. */
 const OUTLINE_COLOR = '#14503A';
 /** Drawings that make up the banner, with their position and size, from back to front. */
 const DRAWINGS = [
@@ -13,7 +13,7 @@ const DRAWINGS = [
   { name: 'rank-7-king', x: 90, y: 322, size: 150 },
 ];
 
-/** Banner in the activity centre that opens the ranking of the towns. */
+/** Banner in the activity center that opens the ranking of the towns. */
 registerPictures({
   'town://banner': {
     width: WIDTH,

@@ -112,7 +112,7 @@ registerAnimations({
     },
     animations: { animation: { seconds: 0.8, parts: { hit: burstMotion, flash: 'flash' } } },
   },
-  // A rocket that comes down on its target, in the centre of the figure.
+  // A rocket that comes down on its target, in the center of the figure.
   'effspine://huojian': {
     parts: { rocket: { picture: 'art://item-missile', size: [104, 104], at: [-330, 430] } },
     animations: {
@@ -137,7 +137,7 @@ registerAnimations({
     },
     animations: { animation: { seconds: 0.9, parts: { light: 'flash', shield: 'pop' } } },
   },
-  // The pets for raids, for attacks and for defence.
+  // The pets for raids, for attacks and for defense.
   'effspine://Cw_zhadanmao': petFigure('cat', 'bomb', { y: 160 }),
   'effspine://Cw_huojiangou': petFigure('wolf', 'rocket', { x: 40, y: 200 }),
   'effspine://Cw_jixiehu': petFigure('robot', 'shield', { x: 30 }),

@@ -38,7 +38,7 @@ function animationOf(figure: string): string {
   return figure === Effect.BUILDING_UPGRADE ? 'animation1' : 'animation';
 }
 
-/** Shows the figures, paused in the middle of their animations. */
+/** Shows all animated effects and pets of the town, paused in the middle of their animations. */
 async function showFigures(): Promise<void> {
   await enterTown();
   buildNode(image(solidColor('#5E7F86'), { size: [1280, 720] }), 'ground', app.scene.canvas);

@@ -92,7 +92,7 @@ test.each([
     [[EVENT_TOWN.TOWN_BUILD_CHANGE, true]],
   ],
   [
-    'a completed street is reported to the town’s screens only once, and after an earlier attack',
+    'if one push message reports both an attack and a completed street, the town’s screens are notified of the attack first, then once of the street',
     1,
     [change(101, 2, 2, 2), change(102, 2, 3), change(103, 2, 3)],
     [
@@ -128,10 +128,18 @@ test('new town notices are added only after the list has been fetched, and the l
 });
 
 test.each([
-  ['the cheapest work in the town ignores finished buildings', [building(101, 3, 1), building(102, 1, 1)], 6],
+  [
+    'the lowest price for building or repairing in the town ignores finished buildings',
+    [building(101, 3, 1), building(102, 1, 1)],
+    6,
+  ],
   ['the price of a repair depends on the building’s current grade', [building(101, 3, 2), building(102, 2, 1)], 5],
   ['rebuilding a destroyed house costs as much as its first grade', [building(102, 0, 3)], 3],
-  ['there is no cheapest work if every building in the town is finished', [building(101, 3, 1)], null],
+  [
+    'there is no lowest price for building or repairing if every building in the town is finished',
+    [building(101, 3, 1)],
+    null,
+  ],
   ['rebuilding a ruin that has kept its highest grade costs nothing', [building(101, 3, 3)], 0],
 ])('%s', (_, buildings, hammers) => {
   expect(cheapestWork(buildings)).toBe(hammers);
@@ -189,7 +197,7 @@ test.each([
   expect(entryRefusal(action, town as never, { visits, count: () => items })).toBe(refusal);
 });
 
-test('the town’s daily tasks are finished if each was done today, and are paid once a day', () => {
+test('the town’s daily tasks are finished if each was done today, and their reward can be claimed once a day', () => {
   const now = clock.now() / 1000;
   const stamps = (t5: number) => ({ t1: now, t2: now, t3: now, t4: now, t5 });
   const reply = (t5: number, recive_tm: number) => ({ ret: 1, task_info: stamps(t5), recive_tm });

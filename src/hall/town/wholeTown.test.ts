@@ -31,7 +31,7 @@ const clientTown = () => hub.townBaseManager.getLocalTownData(globalData.myUid);
 const screen = () => hub.uiManager.get_loaded_ui('UiCityMain')!;
 const list = () => hub.uiManager.get_loaded_ui('UiTownUp')!;
 const tap = (node: Node) => node.component(UIEventListener)!.click();
-/** Taps a building in the build list. */
+/** Opens the list of buildings and taps the button for work on the building at index `at`. */
 async function build(at: number): Promise<void> {
   tap(screen().buildBtn);
   await time.pass(1000);
@@ -113,7 +113,7 @@ test('the town still works after the connection was lost during a tap, and shows
   expect(serverTown().buildings[2]!.building_grade).toBeGreaterThan(before);
 });
 
-test('attacks on the town are shown at once: the first uses up the defence card, the second damages the house', async () => {
+test('attacks on the town are shown at once: the first uses up the defense card, the second damages the house', async () => {
   const [house] = serverTown().buildings;
   const attack = () => attackBuilding(hall, globalData.myUid, house!, 100_007);
   const seen = () => [
@@ -144,14 +144,14 @@ test('the town’s daily tasks become available again at midnight, even while th
   screen().renew();
   await time.pass(100);
   expect(screen().taskBtn.active).toBe(true);
-  // After a failed request the reward can be claimed again.
+  // If the request for the reward fails, the button stays, so that the player can try again.
   vi.spyOn(townService, 'getTownTaskInfo').mockResolvedValueOnce(null);
   tap(screen().taskBtn);
   await time.pass(1000);
   expect(screen().taskBtn.active).toBe(true);
 });
 
-test('the list of buildings shows what raiders do, even while the connection is lost', async () => {
+test('the list of buildings shows houses damaged by other players, even if that happened while the connection was lost', async () => {
   const [house, next] = serverTown().buildings;
   Object.assign(serverTown(), { defence: 0 });
   const toRepair = () => list().items.children.map((card) => card.child('btn_repair@')!.active);
@@ -290,12 +290,13 @@ test('after the last star of the town’s last street, all of its buildings stay
   void hub.townBaseManager.townInfo(0);
   await time.pass(100);
   expect(shown()).toEqual(all);
-  // On later days the task for building counts as done; otherwise the daily reward would be out of reach.
+  // With no building left to upgrade, the daily task for building counts as done on every later day. Otherwise, the
+  // player could never get the daily reward again.
   Object.assign(serverTown(), { day: today() - 1, tasks: { ...serverTown().tasks, t1: 0 } });
   expect(dayOf(serverTown().tasks.t1)).toBe(today());
 });
 
-test('another account’s town can be created while the previous account’s screen is still listening for changes', async () => {
+test('after a switch to another account, creating that account’s town causes no errors while the town screen is still loaded', async () => {
   const { myUid } = globalData;
   hub.uiManager.getUiFrm('UiCityMain');
   await time.pass(1000);

@@ -19,17 +19,17 @@ test.each<[string, (flag: DiscountComp) => void, string]>([
   ],
   ['the discount flag is hidden without a discount', (flag) => flag.setData({ discount: '0' }, sizes), 'hidden'],
   [
-    'the discount flag stays unchanged if it receives no goods',
+    'the discount flag keeps its text if `setData` is called without goods',
     (flag) => flag.setData(null, sizes),
     'bg1 old/26 折/26',
   ],
   [
-    'the discount flag shows a multiplier',
+    'the discount flag can show a multiplier such as 3倍 instead of a discount',
     (flag) => flag.setData_v2({ discount: '3', desk_type: 1 }, true),
     'bg1 3倍/26 超值优惠/26',
   ],
   [
-    'the discount flag shows a number passed by the window',
+    'the discount flag shows a number that is passed separately from the goods',
     (flag) => flag.setData_v3(null, true, 10, sizes),
     'bg1 10/32 折/26',
   ],

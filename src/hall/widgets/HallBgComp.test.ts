@@ -33,7 +33,7 @@ test.each([
   vi.restoreAllMocks();
 });
 
-test('a scene that another player has set on this device is replaced when the next player logs in', async () => {
+test('when another player logs in on the same device, the hall’s background changes to the one that this player has chosen', async () => {
   settingHelper.eff_hall = 800_001;
   D.itemDress = Object.fromEntries(itemDress.rows.map((row) => [row.id, row]));
   Object.assign(hub, {

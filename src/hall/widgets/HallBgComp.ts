@@ -24,7 +24,10 @@ declare module '../../ui/kit/layout.ts' {
 
 declare module '../../core/state/dress.ts' {
   interface ItemDressRow {
-    /** For a scene of the hall: 1 hides the player's figure. */
+    /**
+     * If 1, the player's figure is hidden while this scene is the hall's background, although the name suggests the
+     * opposite.
+     */
     show_role?: number;
   }
 }
@@ -42,7 +45,10 @@ export function isNight(hour: number): boolean {
 @registerClass('HallBgComp')
 export class HallBgComp extends Component {
   enabledChange = true;
-  /** Whether the scene is shown as an animation or as a picture. If both are false, the node keeps its own look. */
+  /**
+   * If `isSpine` is true, the scene is shown as an animation; otherwise, if `isSprite` is true, as a picture. If both
+   * fields are false, the node keeps its own look.
+   */
   isSpine = false;
   isSprite = true;
   private stopListening: Stop = () => {};
@@ -68,8 +74,8 @@ export class HallBgComp extends Component {
   }
 
   /**
-   * Applies the player's own scene after a login. Otherwise, a scene that another player has set on this device would
-   * stay, because `on_user_change` only reports changes.
+   * Applies the background that the player has chosen. Without this, the background of a player who used this device
+   * before would stay, because `on_user_change` only reports changes.
    */
   @listen_method(EventName.on_sys_login)
   async applySavedScene(): Promise<void> {

@@ -6,7 +6,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { PhoneFields, phoneFields } from './PhoneFields.ts';
 
-test('a code for a phone number is sent only once, however often the player taps before the response', async () => {
+test('a verification code is requested only once, however often the player taps before the response', async () => {
   Object.assign(hub, { UiToast: { showToast() {} }, AudioHelper: {} });
   const time = setClock(new VirtualClock());
   const stop = app.run();

@@ -17,7 +17,7 @@ declare module '../../ui/kit/layout.ts' {
   }
 }
 
-/** Requests a code for the phone number, and reports whether it was sent. */
+/** Requests a verification code for the phone number, and reports whether it was sent. */
 type Send = (tel: string, onSent: () => void, onFailed: () => void) => void;
 
 const RESEND_SECONDS = 60;

@@ -36,7 +36,10 @@ beforeEach(() => {
 
 const entries = (names: string) => [...names].map((icon, i) => ({ icon, goto: 7, act_id: i * 10 }));
 
-/** Returns the visible pages from left to right with their positions, and a 1 for the page mark that is highlighted. */
+/**
+ * Describes the banner as text, such as "a-160 b240 100": the visible pages from left to right with their positions
+ * (omitted if 0), then a digit for each page mark, which is 1 for the highlighted mark.
+ */
 function visiblePages(): string {
   const pages = view.root!.children.filter((page) => page.active && Math.abs(page.x) < 400);
   const names = pages.sort((a, b) => a.x - b.x).map((page) => `${page.name}${Math.round(page.x) || ''}`);

@@ -158,7 +158,10 @@ export class RollingPageView extends Component {
     this.callback?.(entry);
   }
 
-  /** Makes the next or the previous page the current one. No page moves on the screen. */
+  /**
+   * Makes the next or the previous page the current one. `shift` changes by one page as well, so that all pages stay
+   * where they are on the screen.
+   */
   private step(direction: 1 | -1): void {
     this.index = wrapIndex(this.index + direction, this.count);
     this.shift.by += direction;

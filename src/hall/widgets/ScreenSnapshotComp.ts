@@ -21,9 +21,9 @@ const DARK_TINT = '#808080';
 let snapshot: { picture: Picture; windows: number; end: Stop } | null = null;
 
 /**
- * Shows a dark snapshot of the scene behind a full-screen window, so that the scene's camera can be switched off.
- * Without a camera nothing costly is behind the window, so it only darkens the background. Unused so far; for windows
- * above a table or town with a camera of its own.
+ * Background of a full-screen window. If the scene has a camera of its own, shows a dark snapshot of the scene and
+ * switches the camera off to save work. Otherwise, only darkens what is behind the window. Unused so far; for windows
+ * above a table or town with such a camera.
  */
 @registerClass('ScreenSnapshotComp')
 export class ScreenSnapshotComp extends Component {

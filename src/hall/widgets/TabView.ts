@@ -214,7 +214,7 @@ interface TabViewOptions extends NodeProps {
   pages: readonly (Layout | string)[];
 }
 
-/** The tabs keep the position from their own layout, and the pages fill the element. */
+/** Creates a `TabView`. The tabs keep the position from their own layout, and the pages fill the element. */
 export function tabView(options: TabViewOptions): Element<'TabView' | 'UITransform'> {
   const { size, tabs, pages } = options;
   return element<'TabView'>(options, (node) => {

@@ -24,7 +24,7 @@ export function goodsBackground(color: GroundColor, [width, height]: readonly [n
   }));
 }
 
-/** Colours that tell coins, skins, other balances and everything else apart. */
+/** Returns the background color for an item. Coins, skins, other balances and everything else have different colors. */
 export function backgroundColorOf(item: ItemRow | undefined): GroundColor {
   if (!item || item.itemId === COINS) return 'gold';
   if (dressOf(item) || item.itemType === ItemType.DRESS) return 'violet';

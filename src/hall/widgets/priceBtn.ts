@@ -47,8 +47,8 @@ export function priceBtn(
 }
 
 /**
- * Shows a price. `after` is appended to it, and the former price appears next to it, struck through. With
- * `showsFullText`, goods of an activity say where to get them.
+ * Shows a price on the button. `after` is appended to it, and `formerPrice` is shown next to it, struck through. Goods
+ * that players only get in an activity have no price: with `showsFullText`, the button explains where to get them.
  */
 export function showPrice(
   button: Node,

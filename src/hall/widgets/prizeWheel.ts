@@ -29,8 +29,8 @@ const SECTOR_COLORS = ['#FFF3D6', '#FFD98A'] as const;
 /** How long the pointer speeds up, turns at full speed and slows down, in seconds each. */
 const SPIN_PHASE_TIME = 2;
 /**
- * How far the pointer turns while it speeds up, and at full speed, in degrees. While it slows down, it turns as far as
- * while it speeds up, and then on to the prize.
+ * How far the pointer turns while it speeds up, and while it turns at full speed, in degrees. While it slows down, it
+ * turns by `ACCELERATION_TURN` again, plus the distance to the prize.
  */
 const ACCELERATION_TURN = 2 * 360;
 const FULL_SPEED_TURN = 5 * 360;
@@ -128,7 +128,7 @@ function prizeSlot(index: number, sectors: number, side: number) {
   const x = distanceFromCenter * Math.sin(middleOfSector);
   const y = distanceFromCenter * Math.cos(middleOfSector);
   const fontSize = Math.max(20, side * 0.042);
-  // Size of the space for a prize's name. It is as wide as the sector at that distance from the centre.
+  // Size of the space for a prize's name, which must fit between the edges of the sector.
   const nameSize = [side * 0.66 * Math.sin(step / 2) - 4, fontSize * 2.8] as const;
   return group(
     { at: [x, y] },
@@ -168,7 +168,7 @@ const wheelPicture = (sectors: number, side: number): Picture =>
       const radius = side / 2;
       drawDisc(canvas, radius, radius, radius, '#6E2C06');
       drawDisc(canvas, radius, radius, radius - 2, verticalGradient(GOLD[0], GOLD[2], GOLD[3]));
-      // With an odd number of sectors, the last sector has a third colour, so that no two neighbours look the same.
+      // With an odd number of sectors, the last sector has a third color, so that no two neighbors look the same.
       for (let index = 0; index < sectors; index++) {
         const needsThirdColor = sectors % 2 === 1 && index === sectors - 1;
         fillSector(canvas, radius, index, sectors, needsThirdColor ? '#FFE6B0' : SECTOR_COLORS[index % 2]!);
@@ -184,7 +184,10 @@ const highlightPicture = (sectors: number, side: number): Picture =>
     paint: (canvas) => fillSector(canvas, side / 2, -0.5, sectors, 'rgba(255, 122, 46, 0.6)'),
   }));
 
-/** The pointer, which turns around the wheel's centre and points up. */
+/**
+ * The pointer: a disc in the center of the wheel, with a tip. The picture shows the tip pointing up, and the component
+ * rotates it.
+ */
 const pointerPicture = (side: number): Picture =>
   skin(`wheel hand/${side}`, () => ({
     width: side * 0.24,
@@ -192,7 +195,7 @@ const pointerPicture = (side: number): Picture =>
     paint: (canvas, width, height) => {
       const [x, y, radius] = [width / 2, height / 2, width * 0.42];
       canvas.beginPath();
-      // The tip ends before the prize that it points at.
+      // The tip is short enough not to cover the prizes.
       canvas.moveTo(x, y - side * 0.21);
       canvas.lineTo(x + radius * 0.8, y);
       canvas.lineTo(x - radius * 0.8, y);

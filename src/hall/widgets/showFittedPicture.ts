@@ -6,7 +6,7 @@ import { hub } from '../../hub.ts';
 import { drawBox } from '../../ui/kit/brush.ts';
 import { skin } from '../../ui/kit/skin.ts';
 
-/** Shown in place of a picture that is still loading; visible on paper and on coloured backgrounds. */
+/** Shown in place of a picture that is still loading. Visible on paper and on colored backgrounds. */
 const placeholder = skin('awaited', () => ({
   width: 80,
   height: 80,
@@ -50,8 +50,8 @@ export async function showFittedPicture(
     await waitForLoads(loads, LOAD_TIMEOUT);
   }
   if (!isCurrent()) {
-    // Another picture was requested in the meantime, and that call reports whether it loaded. Or no picture is wanted
-    // any more.
+    // A later call for the same sprite decides what it shows, and reports whether that could be loaded. If the later
+    // call had no address, clear the sprite again, because this call may have filled it.
     if (!lastAddresses.get(sprite)) sprite.picture = null;
     return true;
   }

@@ -1,7 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
 
-/** Opens a document by its row of `helpInfo`, if there is one. */
+/** Opens a help text by its row of `helpInfo`, if there is one. */
 export function showHelp(row: number): void {
   const document = D.helpInfo[row];
   if (document) void showForm('UiActRule', { title: document.title, url: document.content });

@@ -60,7 +60,7 @@ export class SixDigits extends Component {
   }
 }
 
-/** Six boxes above the keys, 480 wide and 420 high. */
+/** Six boxes for the digits, with number keys below them. The whole element is 480 wide and 420 high. */
 export const sixDigits = (place: NodeProps = {}): Element<'SixDigits' | 'UITransform'> =>
   withComponent(
     group(

@@ -34,7 +34,10 @@ const ShellCode = { STARTED: '0', FAILED: '1', REWARDED: '7', CLOSED: '9' } as c
 /** How long to wait for the shell, in milliseconds, so that a missing message doesn't block the next advertisement. */
 const START_TIMEOUT = 30_000;
 const CLOSE_TIMEOUT = 300_000;
-/** Row of `Client_Config`: the number of seconds, and how many failures within them earn the reward. */
+/**
+ * Row of `Client_Config` with a time in seconds and a number of failures. If this many advertisements fail to load
+ * within that time, the player gets the reward anyway.
+ */
 const FAILURE_LIMIT_ROW = 25;
 
 /** The native shell's advertisements, one at a time for each place in the game. */

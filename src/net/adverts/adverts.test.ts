@@ -114,7 +114,7 @@ test.each<[string, string | undefined, string[], number]>([
   expect(results).toEqual([NONE, result, WATCHED]);
 });
 
-test('the third failure to load within the time limit earns the reward', async () => {
+test('if three advertisements fail to load within the time limit, the player gets the reward anyway', async () => {
   loadCode = '1';
   await watchAd();
   await time.pass(299_000);
@@ -125,7 +125,7 @@ test('the third failure to load within the time limit earns the reward', async (
   expect(reported.at(-1)).toBe('c_ad_frocesuccess');
 });
 
-test('a player who owns the item skips advertisements where that is allowed', async () => {
+test('a player who owns the item for skipping advertisements gets the reward without watching, unless the place in the game doesn’t allow skipping', async () => {
   owned = 1;
   await watchAd();
   expect([results, played]).toEqual([[WATCHED], []]);
@@ -136,7 +136,7 @@ test('a player who owns the item skips advertisements where that is allowed', as
 
 test.each<[string, object, number]>([
   ['a browser has no advertisements', { native: false, testBuild: false }, NONE],
-  ['a test build grants the reward', { native: false, testBuild: true }, WATCHED],
+  ['a test build grants the reward without playing an advertisement', { native: false, testBuild: true }, WATCHED],
 ])('%s', async (_, platform, result) => {
   Object.assign(env, platform);
   await watchAd();

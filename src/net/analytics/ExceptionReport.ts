@@ -36,7 +36,7 @@ interface Records {
   MATCH_ESCALAION: object;
 }
 
-/** Reports errors as separate events. */
+/** Reports errors to the analytics server. Each event is named after the kind of error, such as `ERROR_HTTP`. */
 export class ExceptionReport {
   /** Addresses that failed. Each is reported only once. */
   private readonly reportedUrls = new Set<string>();

@@ -28,7 +28,10 @@ interface ShushuRow {
   data?: object | null;
 }
 
-/** Reports what the player does: events sent by any part of the client, and the window events listed in the table. */
+/**
+ * Reports what the player does: events sent by any part of the client, and the window events listed in the
+ * configuration table `shushu`.
+ */
 export class ThinkingHelper {
   /** Null before `init` has run, and if there is no analytics server. Nothing is reported then. */
   private reporter: ReporterShuShu | null = null;

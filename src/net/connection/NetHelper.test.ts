@@ -165,7 +165,7 @@ test('the addresses are tried in turn, starting with the first again after a suc
   expect(socket().url).toBe('ws://a');
 });
 
-test('if no address responds for a while, the player is asked to retry, until one responds', () => {
+test('if no address responds for a while, a dialog offers the player a retry, and closes once an address responds', () => {
   AppConfig.Server_Ip = ['ws://a'];
   const done = vi.fn();
   net.TryConnect(done);
@@ -179,7 +179,7 @@ test('if no address responds for a while, the player is asked to retry, until on
   expect(question).toBeNull();
   failFor(5);
   expect(question).not.toBeNull();
-  // The network returns before the player has answered.
+  // The network returns before the player has tapped a button.
   time.advance(2000);
   socket().open();
   expect([done.mock.calls.length, isShown]).toEqual([1, false]);
@@ -189,7 +189,7 @@ test('if no address responds for a while, the player is asked to retry, until on
   expect(question).not.toBeNull();
 });
 
-test('an attempt is cancelled after 30 seconds, or after 10 seconds while the player is being asked to retry', () => {
+test('an attempt to connect is aborted after 30 seconds, or after 10 seconds while a dialog offers the player a retry', () => {
   AppConfig.Server_Ip = ['ws://a'];
   net.TryConnect(vi.fn());
   const closeCounts = [30_000, 10_000].map((ms) => {
@@ -208,7 +208,7 @@ test('an attempt is cancelled after 30 seconds, or after 10 seconds while the pl
   ]);
 });
 
-test('without a network the player is asked even if no attempt fails, and the client connects as soon as the network is back', () => {
+test('if an attempt to connect hangs because there is no network, a dialog offers the player a retry, and the client connects as soon as the network is back', () => {
   AppConfig.Server_Ip = ['ws://a'];
   const stop = net.wake();
   const done = vi.fn();
@@ -225,7 +225,7 @@ test('without a network the player is asked even if no attempt fails, and the cl
   stop();
 });
 
-test('answering an outdated question neither drops a new connection nor calls the callback of an earlier login', () => {
+test('tapping “retry” in the dialog of an earlier login neither runs that login’s callback nor closes a connection that is already open', () => {
   const [old, current] = [vi.fn(), vi.fn()];
   AppConfig.Server_Ip = [];
   net.TryConnect(old);
@@ -238,7 +238,7 @@ test('answering an outdated question neither drops a new connection nor calls th
   expect(net.WsState).toBe(1);
 });
 
-test('closing also cancels a connection attempt, and the attempt’s callback never runs', () => {
+test('closing the connection also aborts an attempt to connect, and the attempt’s callback never runs', () => {
   AppConfig.Server_Ip = ['ws://a', 'ws://b'];
   const [done, closed] = [vi.fn(), vi.fn()];
   net.close(closed);

@@ -38,15 +38,15 @@ export const CONNECTION_LOST = 1;
 const CLOSE_REQUESTED = 2;
 
 /**
- * Maximum duration of one attempt, in seconds. It is shorter while the player is asked, because an attempt that started
- * on a dead network may never notice a new one.
+ * Maximum duration of one attempt to connect, in seconds. `ASKING_TIMEOUT` applies while a dialog offers the player a
+ * retry. It is shorter because an attempt that started without a network may not notice when the network is back.
  */
 const ATTEMPT_TIMEOUT = 30;
 const ASKING_TIMEOUT = 10;
 const ATTEMPT_PAUSE = 500;
 /**
- * How long there can be no connection before the player is asked, and the pause between attempts while the question is
- * open. Both in milliseconds.
+ * How long the client tries to connect before a dialog offers the player a retry, and how long it waits before it tries
+ * all addresses again while the dialog is open. Both in milliseconds.
  */
 const QUESTION_DELAY = 8000;
 const ASKING_PAUSE = 2000;
@@ -66,7 +66,7 @@ export class NetHelper {
   private isConnecting = false;
   private delayRetry: Stop = () => {};
   private stopQuestionTimer: Stop = () => {};
-  /** True while the player is being asked to retry. */
+  /** True while a dialog offers the player a retry. */
   private isAsking = false;
   private endQuestion: Stop = () => {};
   private readonly wsEvents: SocketEvents = {
@@ -109,7 +109,7 @@ export class NetHelper {
 
   /**
    * Connects to the first address that responds. A phone that switches to another network is usually back within
-   * seconds. If it takes longer, the player is told and can react, while the attempts continue.
+   * seconds. If it takes longer, a dialog offers the player a retry, while the attempts continue.
    */
   TryConnect(onOpen: () => void): void {
     this.stopConnecting();
@@ -193,7 +193,7 @@ export class NetHelper {
   setState(event: number): void {
     const { wsState, wantTo } = this;
     if (wsState === 0 && wantTo === OPENING) {
-      // The first login request is sent from within the callback.
+      // The callback already sends the first login request. `send` allows that because `wantTo` is still `OPENING`.
       this.callbackMap.dealCallback('connect', event);
       this.wsState = event === OPENED ? 1 : 0;
       this.wantTo = 0;

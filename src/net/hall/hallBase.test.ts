@@ -31,7 +31,7 @@ test.each([
   ],
   [16014, '{"time":9,"room_user":[{"uid":5},{}]}', { time: 9, room_user: [5, 0].map((uid) => ({ uid, state: 0 })) }],
   [30007, '{"name":"%u4F60","__proto__":{"a":1}}', { name: '%u4F60' }],
-])('decodes message %i', (id, body, message) => {
+])('decodes the hall message %i', (id, body, message) => {
   const bytes = typeof body === 'string' ? new TextEncoder().encode(body) : body;
   expect(hallBase.msgAutoCode.DecodeMsg(id, bytes)).toStrictEqual(message);
 });

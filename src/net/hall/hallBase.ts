@@ -5,7 +5,7 @@ import { msgAutoCode } from './msgAutoCode.ts';
 
 const HALL_MODULE = 1;
 
-/** A request to the hall with its fields, which are sent to the server except those without a value. */
+/** A request to the hall. Its fields are sent to the server, except those without a value. */
 class FilledRequest extends MessageC2S {
   [field: string]: any;
   /** Private at runtime as well, so that it isn't sent with the other fields. */
@@ -14,7 +14,7 @@ class FilledRequest extends MessageC2S {
   constructor(id: number) {
     super();
     this.#id = id;
-    // Defines the order in which the fields are sent, however they are set later.
+    // Creates all fields in the order in which they are sent. Setting their values later doesn't change this order.
     for (const name of Object.keys(descriptionOf(id) ?? {})) this[name] = undefined;
   }
 
@@ -47,9 +47,10 @@ const classEntries = requests.map(({ id }) => [
   },
 ]);
 
-/** The requests to the hall by id, as in `new hallBase.Msg_117003_C2S()`, and their codec. */
+/**
+ * The requests to the hall by ID, as in `new hallBase.Msg_117003_C2S()`, and the codec for all messages of the hall.
+ */
 export const hallBase = { ...(Object.fromEntries(classEntries) as RequestClasses), msgAutoCode };
 
-/** Creates a request that can be sent. */
 export const createRequest = ({ id, description }: HallRequest, fields?: object): MessageC2S =>
   description ? Object.assign(new FilledRequest(id), fields) : new MessageEmpty(HALL_MODULE, id);

@@ -63,7 +63,7 @@ test('each command gets the host page’s response', () => {
   ]);
 });
 
-test('the page that opened this one takes precedence over the page that frames it', () => {
+test('a game that was opened by one page and is embedded in another connects to the page that opened it', () => {
   vi.stubGlobal('window', { opener: page('opener'), parent: page('parent') });
   new h5Sdk().init();
   expect(sent[0]).toContain('opener');

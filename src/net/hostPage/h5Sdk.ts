@@ -10,7 +10,7 @@ declare module '../../hub.ts' {
   }
 }
 
-/** The player's details, as sent by the page that opened or embeds the game. */
+/** The player's details, as sent by the page that embeds the game. */
 interface HostPlayer {
   openId: string;
   token: string;
@@ -32,7 +32,7 @@ interface HostOrder {
 
 const LOGIN_TIMEOUT = 60_000;
 
-/** Replaces the connection to the host page if no other page has opened or embeds the game. */
+/** Used instead of `YoungRPCSlave` if the game isn't embedded in another page. Sending a command throws an error. */
 class EmptyRPCSlave {
   init(): void {}
 
@@ -46,8 +46,8 @@ class EmptyRPCSlave {
 }
 
 /**
- * Connection to the host page, which opened or embeds the game. It signs the player in, sells goods, and has a home
- * page to return to.
+ * Connection to the host page, in which the game is embedded. The host page signs the player in, sells goods, and has a
+ * home page to return to.
  */
 export class h5Sdk {
   private readonly client = this.isInIframe() ? new YoungRPCSlave() : new EmptyRPCSlave();

@@ -64,8 +64,8 @@ export class HttpHelper {
   }
 
   /**
-   * Sends a signed and masked POST if there are `params`, otherwise a GET. The response to a POST is also masked,
-   * unless `isPlain` is true.
+   * Sends a POST if there are `params`, otherwise a GET. A POST is signed, and its body is scrambled with `BODY_MASK`.
+   * The response to a POST is scrambled as well, unless `isPlain` is true.
    */
   async request(url: string, params?: Form | null, timeout = TIMEOUT, isPlain = false): Promise<any> {
     const method = params ? 'POST' : 'GET';
@@ -80,7 +80,7 @@ export class HttpHelper {
     return plainRequest(method, url, body, parse, { headers, timeout });
   }
 
-  /** Sends a request to another service, neither signed nor masked. */
+  /** Sends a request to another service, without a signature and without scrambling the body. */
   send(method: 'GET' | 'POST', url: string, body?: string, headers?: Record<string, string>): Promise<any> {
     log.debug('http', method, withoutQuery(url));
     const keep = (response: any) => response;
@@ -107,7 +107,7 @@ export class HttpHelper {
     return xorBytes(bytes, BODY_MASK);
   }
 
-  /** Unused so far; for servers that mask their responses. */
+  /** Unused so far; for servers that scramble their responses. */
   getString_dov(bytes: Uint8Array): string {
     return utf8Api.decodeUtf8(this.getBytes_XOR(bytes));
   }

@@ -21,7 +21,7 @@ declare module '../../core/events/Events.ts' {
 
 /** What the login screens pass to a login. Empty for an automatic login. */
 export interface LoginParams {
-  /** Name of the channel. */
+  /** Name of the distribution channel, such as an app store, through which the player signs in. */
   qdname?: string;
   loginMethod?: LoginMethod;
   hideLoading?: boolean;
@@ -29,7 +29,9 @@ export interface LoginParams {
   telCode?: string;
 }
 
-/** Returned by `prepare` if the login ends there and the player already knows the reason. */
+/**
+ * Returned by `prepare` if the login stops without a further message, for example because the player has canceled it.
+ */
 export const ABORT: Credentials = { abort: true };
 
 const METHOD_KEY = 'LOGIN_METHOD';
@@ -40,7 +42,7 @@ const REG_TYPES: Partial<Record<LoginMethod, string>> = {
   [LoginMethod.PHONE_JIYAN]: 'phone',
 };
 
-/** How a channel identifies the player. */
+/** Base class for signing in through a distribution channel, such as an app store. */
 export abstract class ILoginStrategy {
   private loginMethod = (Number(storage.get(METHOD_KEY)) || LoginMethod.NONE) as LoginMethod;
   private openId = '';
@@ -51,8 +53,8 @@ export abstract class ILoginStrategy {
   constructor(private readonly channel: ChannelType) {}
 
   /**
-   * Requests the player's credentials from the channel. Returns null if there are none, or `ABORT` if the login ends
-   * there.
+   * Gets the data that identifies the player from the distribution channel. Returns null if there is none, or `ABORT`
+   * if the login stops without a further message, for example because the player has canceled it.
    */
   protected abstract prepare(params: LoginParams): Promise<Credentials | null>;
 
@@ -85,8 +87,8 @@ export abstract class ILoginStrategy {
       distinct_id: hub.thinkingHelper.getShushuDistinctId() || undefined,
       ...loginFields(channel, this.loginMethod, credentials),
     };
-    // Without an ID, the server would take all these players for the same one. Some platforms identify players only by
-    // their ID for this game.
+    // Don't send a login with neither an account nor an `openid`, because the server would take all such players for
+    // the same one. One of the two is enough: some platforms only provide the `openid`.
     if (form.account || form.openid) await this.post(form, isCurrent);
     else eventMananger.sendEvent(EventName.on_login_prepare_error);
   }

@@ -25,7 +25,7 @@ beforeEach(() => {
   return () => check.stop();
 });
 
-test('a guest plays for a while, counted across restarts, and is then asked for their identity', () => {
+test('a guest can play for a while, counted across restarts, and then has to verify their identity', () => {
   expect(check.run(LoginMethod.GUEST)).toBe(false);
   time.advance(5000);
   check.run(LoginMethod.GUEST);
@@ -59,7 +59,7 @@ test.each<[string, LoginMethod, () => void]>([
   expect(opened).toEqual([]);
 });
 
-test('other app packages ask for the identity immediately or not at all', () => {
+test('in app packages without a grace period, players have to verify their identity immediately or not at all', () => {
   D.Client_Config = {};
   expect(check.run(LoginMethod.GUEST)).toBe(true);
   D.globalConfig = { 16: { globalArry: [201] } };

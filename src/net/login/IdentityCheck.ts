@@ -15,26 +15,33 @@ declare module '../../core/state/state.ts' {
 }
 
 /**
- * Rows of `Client_Config`: kinds of login, and how many seconds each may play before the player has to verify their
- * identity.
+ * Rows of `Client_Config`. The first one lists kinds of login, such as by phone number or as a guest. The second one
+ * contains, for each kind, how many seconds a player can play before they have to verify their identity, or -1 for no
+ * limit.
  */
 const LOGIN_KINDS_ROW = 16;
 const GRACE_ROW = 17;
-/** Row of `globalConfig` with the app packages that ask for the identity at once. */
+/** Row of `globalConfig` with the app packages whose players have to verify their identity right after the login. */
 const IMMEDIATE_ROW = 16;
 
 const PHONE_KIND = 0;
 const GUEST_KIND = 1;
 const TICK_SECONDS = 5;
 
-/** Asks players to verify their identity if they haven't yet, at once or after a grace period. */
+/**
+ * Asks players to verify their identity if they haven't yet, either right after the login or once they have played for
+ * some time.
+ */
 export class IdentityCheck {
-  /** Stops the check until the next login. The remaining grace period stays stored. */
+  /**
+   * Keeps the identity window from opening until the next login. How long the player can still play without verifying
+   * their identity stays stored.
+   */
   stop: Stop = () => {};
 
   /**
-   * Called after every login. Returns true if a new player may be welcomed now, which isn't the case where identities
-   * are checked.
+   * Called after every login. Returns true if a new player can be welcomed now. A player who still has to verify their
+   * identity isn't welcomed.
    */
   run(method: LoginMethod): boolean {
     this.stop();

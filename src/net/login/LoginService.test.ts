@@ -92,7 +92,7 @@ test.each<[object | null, string]>([
   expect(received).toEqual([[EventName.on_show_login_window, 'browser', undefined]]);
 });
 
-test('a refusal with a text of its own shows the login screen without a dialog before it', async () => {
+test('if the server refuses a login with a message for the player, such as 验证码错误, the login screen opens without a dialog before it', async () => {
   await service.call_login();
   sendResult({ status: 1011, msg: '验证码错误' });
   expect(received).toEqual([[EventName.on_show_login_window, 'browser', '验证码错误']]);
@@ -117,7 +117,13 @@ test.each([
     'browser',
     false,
   ],
-  ['a stored login isn’t used on a channel that has to be asked every time', {}, {}, 'vivo', false],
+  [
+    'a stored login isn’t used on a distribution channel that has to identify the player at every login',
+    {},
+    {},
+    'vivo',
+    false,
+  ],
 ])('%s', async (_, fields, params, channel, isUsed) => {
   service.setAutoLoginData(record(500001, fields));
   AppConfig.channelName = channel;
@@ -126,7 +132,7 @@ test.each([
   expect([connect.mock.calls.length, posted.length]).toEqual(isUsed ? [1, 0] : [0, 1]);
 });
 
-test('a connection dropped during a login is opened once more before the player is asked', async () => {
+test('if the connection drops during a login, the client retries once automatically; if it drops again, a dialog offers the player a retry', async () => {
   const dropConnection = () => eventMananger.sendEvent(EventName.on_net_disconnect, 1);
   await service.call_login();
   sendResult({ status: 0, data: record(500001) });
@@ -157,7 +163,7 @@ test('after each login without a response, the next one waits longer, because a 
   expect(timeouts).toEqual([5, 10, 20, 20]);
 });
 
-test('the question whether to retry a login closes when another login starts', async () => {
+test('the dialog that offers to retry a login closes when another login starts', async () => {
   await service.call_login();
   sendResult({ status: 0, data: record(500001) });
   for (const _ of 'ab') {
@@ -170,7 +176,7 @@ test('the question whether to retry a login closes when another login starts', a
   expect(question.isOpen).toBe(false);
 });
 
-test('if a login fails while the player is arriving at a table, they are asked there as well, because nothing else would sign them in', async () => {
+test('if a change of scene closes the dialog about a failed login, the dialog opens again, because the player couldn’t sign in otherwise', async () => {
   await service.call_login();
   sendResult({ status: 7 });
   question.isOpen = false;
@@ -181,7 +187,7 @@ test('if a login fails while the player is arriving at a table, they are asked t
   expect(received).toEqual([[EventName.on_show_login_window, 'browser', undefined]]);
 });
 
-test('without a response the player is told about maintenance, unless they have already retried', async () => {
+test('if the server doesn’t respond to a login because of maintenance, the dialog says so, unless the player has already tapped “retry” in it', async () => {
   hub.GControl.h5_ser_err = '3';
   const messages: string[] = [];
   for (const isFast of [false, true]) {

@@ -57,13 +57,13 @@ declare module '../../core/events/Events.ts' {
 
 const LOGGING_IN = '登录中，请稍后...';
 /**
- * How long the loading overlay is shown for the HTTP login, in seconds. By then, the login has been sent three times
- * without a response.
+ * Maximum time for which the loading overlay is shown during the HTTP login, in seconds. The login is sent up to three
+ * times, with 5 seconds for each response.
  */
 const HTTP_OVERLAY_SECONDS = 16;
 /**
- * Maximum time for which the loading overlay is shown, in seconds. It is removed as soon as the login ends; a
- * connection that neither opens nor fails takes 30 s per address.
+ * Maximum time for which the loading overlay is shown during the websocket login, in seconds. This is only a safeguard,
+ * because the overlay is removed when the login ends.
  */
 const MAX_OVERLAY_SECONDS = 300;
 /** Used as the status if there was no response to the HTTP login. */
@@ -71,14 +71,17 @@ const NO_RESPONSE = -1;
 /** Refusals of the HTTP login that come with a text for the player. */
 const STATUSES_WITH_TEXT = [1011, 1015, 1016, 1017];
 /**
- * Refusals of the socket login that new tokens can solve. After the last one, the server requires a new connection for
- * them.
+ * Error codes of the websocket login that mean outdated tokens. After `NEEDS_RECONNECT`, the connection also has to be
+ * closed before new tokens are requested.
  */
 const OUTDATED_TOKENS = [1002003, 1002004, 1002007];
 const NEEDS_RECONNECT = 1002007;
-/** How many refusals in a row are answered with new tokens before the player is asked. */
+/**
+ * How many times in a row new tokens are requested automatically after a refused login. After that, the player is asked
+ * to retry.
+ */
 const MAX_REFRESHES = 2;
-/** Seconds until a login whose connection dropped is retried automatically. */
+/** Seconds after which a login is retried automatically if it got no response. */
 const RETRY_DELAY = 5;
 
 const LOGGED_IN_ELSEWHERE = 1;
@@ -102,7 +105,7 @@ export class LoginService extends DataHelper {
   /** True while the player wants to be signed in. */
   private wantsLogin = false;
   private refreshCount = 0;
-  /** Closes the message about why a login ended. Called when another login starts. */
+  /** Closes the message that was shown when a login failed or ended, if it is still open. */
   private closeQuestion: Stop = () => {};
   private readonly socket = new SocketLogin();
   private readonly identityCheck = new IdentityCheck();
@@ -115,9 +118,7 @@ export class LoginService extends DataHelper {
     );
   }
 
-  /**
-   * Chooses the way to sign in on this channel. Afterwards `channelName` is the channel that the player signs in with.
-   */
+  /** Selects the login strategy for this platform and stores its channel in `AppConfig.channelName`. */
   initLoginStrategy(): void {
     this.strategy = chooseStrategy();
     if (this.strategy) AppConfig.channelName = this.strategy.getChannel();
@@ -126,7 +127,10 @@ export class LoginService extends DataHelper {
 
   // ---- over HTTP
 
-  /** Signs in with the stored login or, if that can't be used, lets the channel identify the player. */
+  /**
+   * Signs in with the stored login. If there is none or it can't be used, the channel (the platform or app store where
+   * the player got the game) identifies the player.
+   */
   async call_login(params: LoginParams = {}): Promise<void> {
     this.wantsLogin = true;
     if (!params.hideLoading) hub.UiWaiting.showWaiting(LOGGING_IN, HTTP_OVERLAY_SECONDS);
@@ -138,15 +142,14 @@ export class LoginService extends DataHelper {
       return;
     }
     this.openSession(record);
-    // From now on the stored login belongs to this page, so that another page can't remove it when that page is signed
-    // out.
+    // Store the login again so that it belongs to this page. Otherwise, another tab that signs out could delete it.
     this.setAutoLoginData(record);
     this.TCPLogin();
   }
 
   @listen_method(EventName.on_http_login_result)
   on_http_login_result(response: any): void {
-    // The response to a login that was cancelled in the meantime.
+    // Ignore the response to a login that was canceled in the meantime.
     if (!this.wantsLogin) return;
     if (response?.status !== 0) return void this.handleHttpRefusal(response?.status ?? NO_RESPONSE, response?.msg);
     const record: LoginRecord = response.data;
@@ -210,7 +213,7 @@ export class LoginService extends DataHelper {
     }
     this.closeQuestion();
     globalData.loginState = false;
-    // An overlay that is already shown would disappear after its own time limit.
+    // Hide an overlay that is already shown, because its own time limit would also end the new one.
     hub.UiWaiting.hideWaiting();
     hub.UiWaiting.showWaiting(LOGGING_IN, MAX_OVERLAY_SECONDS);
     hub.SocketManager2.inst.logout();
@@ -234,7 +237,10 @@ export class LoginService extends DataHelper {
     eventMananger.sendEvent(EventName.on_tcp_login_success);
   }
 
-  /** After a refused socket login: requests new tokens if they help, otherwise asks the player. */
+  /**
+   * Called when the websocket login was refused or got no response. Requests new tokens if the old ones are outdated;
+   * otherwise asks the player to retry.
+   */
   private handleSocketRefusal(errorId: number | undefined): void {
     const record = this.last_login_data;
     if (record && OUTDATED_TOKENS.includes(errorId ?? 0) && this.refreshCount < MAX_REFRESHES) {
@@ -247,7 +253,7 @@ export class LoginService extends DataHelper {
     this.refreshCount = 0;
     const message = textOfError(errorId);
     const retry = () => this.TCPLogin();
-    // After a dropped connection a retry may succeed, so it starts automatically. A refusal won't change on its own.
+    // If there was no response, a retry may succeed, so it starts automatically. A refusal won't change on its own.
     hub.netHelper.close(() => this.askToContinue(message, !errorId, retry, RETRY_DELAY));
   }
 
@@ -332,7 +338,10 @@ export class LoginService extends DataHelper {
     void this.strategy?.requestSMS(tel, onSent, onFailed);
   }
 
-  /** Unused so far; for code that reads the stored login record itself. */
+  /**
+   * Returns the storage key of the login record. Unused so far; for code that reads the stored record without this
+   * service.
+   */
   getAutoLoginKey(): string {
     return loginRecordKey();
   }

@@ -17,13 +17,14 @@ interface LoginHandlers {
 }
 
 /**
- * Seconds for each step. They increase after each login without a response, because a slow connection needs the time.
+ * Time limit for each step of the login, in seconds. It increases after each login without a response, because a slow
+ * connection needs more time.
  */
 const TIMEOUTS = [5, 10, 20];
 
 /** The two steps of a login on the websocket. Responses to an earlier login are ignored. */
 export class SocketLogin {
-  /** Response of the last login. It also contains the ID of this client in the hall. */
+  /** The server's response to the first step of the last login. It also contains the ID of this client in the hall. */
   entry: Entry | null = null;
   private attempt = 0;
   /** Number of logins in a row without a response. */
@@ -43,8 +44,8 @@ export class SocketLogin {
   }
 
   /**
-   * Connects again and signs in. If the connection drops between the steps, it is opened once more before the player is
-   * asked.
+   * Connects again and signs in. If the connection drops during the login, a second attempt starts automatically before
+   * the failure is reported.
    */
   start(acctype: string, handlers: LoginHandlers, canReconnect = true): void {
     this.end();
@@ -61,7 +62,7 @@ export class SocketLogin {
         if (response?.ret === 1) onSuccess(response);
         else this.handleFailure(handlers, response?.err_id);
       };
-      // The connection must not count as dead before that time, either.
+      // Otherwise, the connection could be closed as dead before the time limit of this step has passed.
       hub.msgHelper.setMaxTime(1000 * (seconds + 1));
       hub.msgHelper.sendMsg(globalData.myUid, 0, createRequest(step, fields), callback, seconds);
     };

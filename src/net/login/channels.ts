@@ -1,4 +1,7 @@
-/** Distribution channels, as named by the native shell. The server registers players under these names. */
+/**
+ * Distribution channels: the platforms and app stores where players get the game. The native app and the server use the
+ * same names.
+ */
 export const ChannelType = {
   BROWSER: 'browser',
   WECHAT: 'wechat',
@@ -15,7 +18,9 @@ export const ChannelType = {
 } as const;
 export type ChannelType = (typeof ChannelType)[keyof typeof ChannelType];
 
-/** Channels where the player must tap a button to sign in. Logins never start automatically there. */
+/**
+ * Channels where the player must tap a button to sign in. The game never signs in automatically there when it starts.
+ */
 export const TAP_LOGIN_CHANNELS: readonly string[] = [
   ChannelType.HUAWEI,
   ChannelType.DOUYIN,
@@ -26,7 +31,10 @@ export const TAP_LOGIN_CHANNELS: readonly string[] = [
 /** Channels that have to identify the player at every login. A stored login is never reused there. */
 export const FRESH_LOGIN_CHANNELS: readonly string[] = [...TAP_LOGIN_CHANNELS, ChannelType.QIHOO];
 
-/** How the player chose to sign in. The native shell of the YYB channel also reads 1 as QQ. */
+/**
+ * How the player chose to sign in. Don't change the numbers: they are stored on the device and sent to the native app
+ * of the YYB channel.
+ */
 export const LoginMethod = {
   NONE: 0,
   QQ: 1,

@@ -6,12 +6,12 @@ const DEFAULT_TEXT = '您的数据迷路了，赶快重新试试吧!';
 const BANNED_STATUS = 15;
 const LOGIN_TEXTS: Record<number, string | undefined> = { 1002: '登录失败,请重新登录' };
 
-/** Text shown to the player when the HTTP login is refused. */
+/** Returns the text shown to the player when the HTTP login fails. */
 export function textOfLogin(status: number, msg: string | undefined): string {
   return (status === BANNED_STATUS && textOfBan(msg ?? '')) || LOGIN_TEXTS[status] || DEFAULT_TEXT;
 }
 
-/** Text shown to the player when the websocket login is refused. */
+/** Returns the text shown to the player when the websocket login fails. */
 export function textOfError(errorId: number | undefined): string {
   return D.errorCode[errorId ?? 0]?.errorInfo || DEFAULT_TEXT;
 }

@@ -9,7 +9,10 @@ import type { PlayerPlace } from './restoreScene.ts';
 
 declare module '../../core/events/Events.ts' {
   interface Events {
-    /** Without arguments, the test groups received last are applied again. */
+    /**
+     * Applies the A/B test groups that the player belongs to. Without arguments, the groups received last are applied
+     * again.
+     */
     on_dealabtable: [char_id?: number, group_list?: TestGroup[]];
     on_useronce_shushu: [properties: object];
   }
@@ -51,7 +54,7 @@ export function openHall(entry: Entry, welcome: Welcome): void {
   reportLogin(isFirst);
 }
 
-/** Reports the login and, in the mini-game, where the player came from. */
+/** Reports the login. On the mini-game platform, also reports where the player came from. */
 function reportLogin(isFirst: boolean): void {
   hub.thinkingHelper.login();
   if (!env.miniGame) return;

@@ -120,7 +120,10 @@ function douyinFields({ openId, userName, loginjson }: Credentials): Fields {
   };
 }
 
-/** The shell's login data, with the name encoded as the server expects it. */
+/**
+ * Returns the native app's login data, with the player's name encoded as the server expects it, or undefined if the
+ * data can't be read.
+ */
 function encodeShellLogin(text: string | undefined): string | undefined {
   const report = (reason: string) =>
     hub.GExceptionReport.TRACKBACK('ERROR_LOGIN', { channel: '抖音', reason, params: '' });

@@ -15,7 +15,7 @@ export interface LoginRecord {
   reg_type: string;
   user_name: string;
   user_pwd: string;
-  /** Set if the account comes from another platform. */
+  /** Set if two accounts of the player have been merged into this one. */
   is_dov_data1?: unknown;
 }
 

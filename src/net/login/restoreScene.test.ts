@@ -74,7 +74,7 @@ beforeEach(() => {
 test.each<[string, Partial<PlayerPlace>, () => void, string[]]>([
   ['a login takes the player back to their battle room', { play_type: 8, desk_id: 5 }, () => {}, ['table 4148']],
   [
-    'a login takes the player to the match if they have no desk in a battle room',
+    'a login takes a player who has no table in a battle room back to their tournament',
     { play_type: 8, match_entry_id: 3 },
     () => {},
     ['match'],
@@ -106,13 +106,13 @@ test.each<[string, Partial<PlayerPlace>, () => void, string[]]>([
     ['activities'],
   ],
   [
-    'a login leaves the player at the table if the request for their rooms is refused',
+    'a login leaves the player at the table if the request for their friend rooms is refused',
     {},
     () => ([scene, rooms] = ['gamemain_hzxl', null]),
     [],
   ],
   [
-    'a login takes the player to the hall once the request for their rooms gets a response',
+    'a login repeats the request for the player’s friend rooms until it gets a response, and then takes the player to the hall',
     {},
     () => ([scene, lostResponses] = ['gamemain_hzxl', 2]),
     ['游戏已结束', 'hall'],
@@ -131,7 +131,7 @@ test.each<[string, Partial<PlayerPlace>, () => void, string[]]>([
     ['activities', 'gift'],
   ],
   [
-    'a login opens the notice about merged accounts',
+    'a login opens the notice about merged accounts if the player’s account was merged',
     {},
     () => (globalData.isMergeUser = true),
     ['activities', 'uiMergeNotice'],
@@ -153,7 +153,7 @@ test.each<[string, Partial<PlayerPlace>, () => void, string[]]>([
 test.each<[string, DeskState, object, string[]]>([
   ['after a login, a player who was searching for players searches again', DeskState.searching, {}, ['search']],
   [
-    'after a login, a player who searches for a puzzle opponent stays, because that window resumes the search',
+    'after a login, a player who was searching for a puzzle opponent isn’t moved, because the puzzle resumes the search itself',
     DeskState.searching,
     { isInThirdGame: true },
     [],
@@ -199,9 +199,12 @@ test.each<[string, DeskState, object, string[]]>([
 });
 
 test.each<[string, () => void]>([
-  ['a player who goes to the hall while the message about the ended game is shown stays there', () => (scene = 'hall')],
   [
-    'a player who gets a table again while the message about the ended game is shown stays there',
+    'a player who goes to the hall while the message about the ended game is shown isn’t moved again',
+    () => (scene = 'hall'),
+  ],
+  [
+    'a player who gets a new table while the message about the ended game is shown isn’t taken to the hall',
     () => (globalData.deskID = 5),
   ],
 ])('%s', async (_, change) => {

@@ -70,8 +70,8 @@ export async function restoreScene(place: PlayerPlace, isCurrent: () => boolean)
   globalData.deskID = 0;
   globalData.bfID = 0;
   const rooms = successOrNull(await fetchOwnRooms(isCurrent));
-  // If the request is refused, it is unknown whether the player has a room of their own. Staying here is better than
-  // opening the wrong place.
+  // If the request is refused, it is unknown whether the player has a friend room of their own. Staying here is better
+  // than opening the wrong place.
   if (!rooms || !isCurrent()) return;
   const [room] = rooms.room_list;
   const scene = hub.scenceManager.getCurScence();
@@ -84,13 +84,13 @@ export async function restoreScene(place: PlayerPlace, isCurrent: () => boolean)
 }
 
 /**
- * A missing response says nothing about the player's rooms, so the request is repeated until one arrives or another
- * login takes over.
+ * Fetches the player's friend rooms. Without a response it is unknown whether there are any, so the request is repeated
+ * unless the connection is lost or another login has started.
  */
 async function fetchOwnRooms(isCurrent: () => boolean) {
   for (;;) {
     const rooms = await hub.stateRoomService.getStateRoomList({ page: 0, page_num: 10 });
-    // A connection lost in the background stays lost until the player returns and signs in again.
+    // Stop if the connection is lost. The next login calls `restoreScene` again.
     if (rooms || !isCurrent() || !globalData.netState) return rooms;
     await sleep(RETRY_DELAY);
   }
@@ -130,7 +130,8 @@ async function resumeGame(scene: string, isCurrent: () => boolean): Promise<void
   const { deskStateType, entergame, isguide, isInThirdGame, gameClient, matchID, bfStatus } = globalData;
   if (isguide || hub.scenceManager.isInOfflineGame()) return;
   if (matchID) return hub.matchManager.catchUpOnEnd();
-  // The end of the story's hand or of a friend room is reported only once, so the report was lost with the connection.
+  // The server reports only once that a friend room or the hand in the new players' story has ended. If the client
+  // doesn't know it by now, the report was lost with the connection.
   const isReportLost = hub.storyGuideHelper.isCanju || (!!entergame?.bfID && bfStatus !== BfStatus.over);
   // Stay at the table if the player is reading the result, or is still being taken to the first hand.
   if (deskStateType >= DeskState.over && !isReportLost) return;

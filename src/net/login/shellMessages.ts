@@ -14,7 +14,7 @@ interface ShellMessage {
 }
 
 const UNDER_AGE = '根据国家法规，您尚未满18周岁无法进行游戏，游戏将在点击“确定”后关闭';
-/** Channels whose shells don't support the command to quit. */
+/** Channels whose native apps don't support the command to quit. */
 const NO_QUIT_COMMAND: string[] = [ChannelType.VARNOK, ChannelType.HUAWEI, ChannelType.YYB, '1'];
 
 /** Types of the native shell's messages about the network and the login. */

@@ -14,11 +14,14 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-/** Codes of the shell's responses to a login, besides `SUCCESS`. */
+/** Codes with which the native app reports that a login has failed. */
 const LoginCode = { APP_NOT_INSTALLED: '2', CANCELLED: '-100' } as const;
 /** Codes of a one-tap login that failed because the mobile carrier couldn't confirm the phone number. */
 const NUMBER_NOT_CONFIRMED: readonly string[] = ['1', '5'];
-/** Shell command for the channel's own login. Its response differs from channel to channel. */
+/**
+ * Command that lets the native app sign the player in with their account at the channel. The fields of the response
+ * differ from channel to channel.
+ */
 const CHANNEL_LOGIN = '2008';
 
 /** Signs players in as guests, by phone number, or with one tap by this phone's own number. */
@@ -51,7 +54,10 @@ export class AppleLoginStrategy extends ILoginStrategy {
   }
 }
 
-/** For channels whose shell identifies the player. */
+/**
+ * For channels (such as app stores) that identify the player with their own accounts, through the native app around the
+ * client.
+ */
 class ShellLoginStrategy extends ILoginStrategy {
   protected async prepare(): Promise<Credentials | null> {
     const response = await requestLogin();
@@ -63,7 +69,7 @@ class VivoLoginStrategy extends ShellLoginStrategy {
   protected override async prepare(): Promise<Credentials | null> {
     const response = await super.prepare();
     if (!response) return null;
-    // Depending on the shell, the field is called `openId` or `openID`.
+    // Some native apps call this field `openId`, others `openID`.
     const openId = response.openId ?? response.openID;
     this.setOpenId(openId);
     return { ...response, openId };
@@ -114,7 +120,7 @@ class DouYuLoginStrategy extends ILoginStrategy {
   }
 }
 
-/** The login strategy for each channel that the native shell can report. Only iOS has its own strategy. */
+/** The login strategy for each channel of the Android app. On iOS, `AppleLoginStrategy` is always used instead. */
 export const SHELL_STRATEGIES: Record<string, new (channel: ChannelType) => ILoginStrategy> = {
   [ChannelType.VARNOK]: VarnockLoginStrategy,
   [ChannelType.DOUYIN]: DouyinLoginStrategy,
@@ -126,7 +132,7 @@ export const SHELL_STRATEGIES: Record<string, new (channel: ChannelType) => ILog
   [ChannelType.DOUYU]: DouYuLoginStrategy,
 };
 
-/** Returns the data of the shell's response, together with its code. */
+/** Lets the native app sign the player in. Returns the data of its response, together with the response code. */
 function requestLogin(request: object = {}): Promise<Credentials> {
   return new Promise((resolve) => {
     hub.GSdkHelper.CallSDK(CHANNEL_LOGIN, request, ({ code, data }) => resolve({ ...data, code }));

@@ -149,7 +149,7 @@ test('no guest account is created until the browser has loaded the stored one', 
   expect(forms[0]!.account).toBe('known');
 });
 
-test('of two logins in progress only the later one counts', async () => {
+test('if two logins are in progress, only the later one counts', async () => {
   const resolvers: ((reply: object | null) => void)[] = [];
   const results: unknown[] = [];
   const stop = eventMananger.AddListener(EventName.on_http_login_result, (reply) => results.push(reply));
@@ -202,7 +202,7 @@ test('the page that embeds the game identifies the player, or the login fails', 
   expect(received.slice(2)).toEqual([EventName.on_http_login_result]);
 });
 
-test('in the mini-game, the server identifies the player by the platform’s login code', async () => {
+test('on the mini-game platform, the server identifies the player by the platform’s login code', async () => {
   env.miniGame = true;
   const stored = new Map<string, string>();
   vi.stubGlobal('wx', {

@@ -23,7 +23,10 @@ const RESPONSE_SECONDS = 3;
 const MAX_CHECK_GAP = 3000;
 /** How long the page must have been in the background before keepalives stop, in milliseconds. */
 const MIN_BACKGROUND_TIME = 20;
-/** Seconds without any message after which the connection counts as dead. */
+/**
+ * How long the player may receive no message before the connection counts as dead, in seconds: at a table and in the
+ * hall.
+ */
 const SILENCE_SECONDS = { table: 6, hall: 15 };
 
 /** Keeps the connection alive, and detects when it is dead. */
@@ -46,7 +49,7 @@ export abstract class Heartbeat {
     this.max_time = ms;
   }
 
-  // Both functions return the same. Unused so far, except in tests.
+  // `getMaxTime` and `getMax_time` return the same value. Unused so far, except in tests.
   getMaxTime(): number {
     return this.max_time;
   }

@@ -137,7 +137,7 @@ test.each([
   expect(received).toEqual(isAccepted ? [[EventName.on_deal_gamemsg, operation, message]] : []);
 });
 
-test('a message that the table can’t decode is read as JSON, and a broken frame does no harm', () => {
+test('a message that the table can’t decode is read as JSON, and broken messages are ignored', () => {
   messages.setGameDecoder({ DecodeMsg: () => undefined });
   receive({ FuncId: 4041503 }, Uint8Array.of(0, 0, 0, 0, 0, 0, 0, 0, ...text('{"a":1}')));
   receive({ FuncId: 13008 }, text('{"a":'));
@@ -153,7 +153,7 @@ test.each([
   [{}, 15],
   [{ deskID: 5 }, 6],
   [{ matchID: 5 }, 6],
-])('with %j, the keepalive allows a silence of %i seconds', (place, seconds) => {
+])('with %j, the connection counts as dead after %i seconds without a message', (place, seconds) => {
   Object.assign(globalData, place);
   time.advance(3000);
   expect([...sent[0]!.body]).toEqual([seconds, 0, 0, 0]);
@@ -204,7 +204,7 @@ test('in the background no keepalive is sent, and a dead connection is restored 
   expect(received).toEqual([]);
 });
 
-test('the client can announce a longer silence, but not while signed out', async () => {
+test('the client can tell the server that it will send nothing for longer than usual, but not while signed out', async () => {
   const agreed = messages.setKeepalive(60);
   expect([...sent[0]!.body]).toEqual([60, 0, 0, 0]);
   expect(messages.getMaxTime()).toBe(60_000);

@@ -46,8 +46,8 @@ const EMPTY_RESPONSE = 2;
 const DEFAULT_TIMEOUT = 5;
 const DELAY_WHEN_OFFLINE = 640;
 /**
- * Delay before the connection is checked or a request times out, in milliseconds. It lets a page that was suspended
- * read the messages received meanwhile, which would otherwise count as missing.
+ * Additional wait before a connection or request is treated as failed, in milliseconds. A page that was suspended uses
+ * it to read the messages that arrived in the meantime.
  */
 const READ_DELAY = 100;
 
@@ -84,9 +84,9 @@ export class MessageHelper extends Heartbeat {
   // ---- sending
 
   /**
-   * `callback` gets the response, or a `MessageError` if none arrives within `timeout` seconds. While signed out, only
-   * login requests are sent, and the callbacks of others are never called; with `keepForLogin`, the request is sent
-   * after the next login.
+   * `callback` gets the response, or a `MessageError` if none arrives within `timeout` seconds. While the player is
+   * signed out, all requests except logins are dropped and their callbacks never run. With `keepForLogin`, the request
+   * has no time limit: it is sent after the next login, and again after each reconnect until it gets a response.
    */
   sendMsg(
     key: number,

@@ -26,8 +26,8 @@ declare module '../../core/events/Events.ts' {
 /** How often the length of a live stream is reported to the server. */
 const REPORT_SECONDS = 60;
 /**
- * If the report of a stream's start has failed after at least this many milliseconds, it counts as unanswered and is
- * sent again; otherwise, it counts as refused.
+ * Time limit for the server's response, in milliseconds. A report that fails after this time got no response and is
+ * sent again. A report that fails earlier counts as refused.
  */
 const RESPONSE_TIMEOUT = 5000;
 
@@ -110,7 +110,7 @@ export class LiveHelper {
       this.loopReportTime = 0;
       void this.reportLiveTime();
     } else if (this.needRetryReportLiveStart) {
-      // Count the minutes from the start that the server knows.
+      // The server only learns of the stream from this report, so the first minute starts now.
       this.loopReportTime = 0;
       void this.checkTryReportLiveStart();
     }
@@ -120,7 +120,8 @@ export class LiveHelper {
     if (!this.isLiveing) return;
     const canReport = isConnected() && (await this.getLiveRewardActId()) !== null;
     if (!canReport) {
-      // If the activity doesn't exist, nothing has to be reported. Otherwise it may only not have loaded yet.
+      // Stop if there is no activity that rewards streaming. Otherwise, try again later: there was no connection, or
+      // the activities couldn't be loaded.
       if (this.isNotFindLiveActInfo) this.stopLoop();
       this.needRetryReportLiveStart = !this.isNotFindLiveActInfo;
       return;
@@ -146,7 +147,7 @@ export class LiveHelper {
 
   /**
    * Reports an action to the activity that rewards streaming. Returns the server's response, or null if there is no
-   * such activity.
+   * such activity or the report failed.
    */
   private async report(action: number, extraFields?: object): Promise<unknown> {
     const id = await this.getLiveRewardActId();

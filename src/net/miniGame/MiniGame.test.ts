@@ -58,7 +58,7 @@ afterEach(() => {
 
 const show = (query = {}) => calls.onShow![0]({ query });
 
-test('when the player returns, the query is updated first, then the callbacks run, then the event is sent', () => {
+test('when the player returns to the game, the start parameters are updated before the waiting callbacks run, and `on_sys_show` is sent last', () => {
   expect(game.getStartQuery().query.a).toBe('1');
   const seen: string[] = [];
   for (const name of ['one', 'two']) game.addShareEvent(() => seen.push(`${name} ${game.getStartQuery().query.b}`));
@@ -132,7 +132,7 @@ test('a new advertising banner appears at the bottom and replaces the previous o
   expect(received).toMatchObject([['on_banner_loaded', [expect.anything()]]]);
 });
 
-test('there is only one platform button of each kind, and a new user info button replaces the old one', () => {
+test('creating the mini-game platform’s user info button again replaces it, while its settings button is reused', () => {
   for (const left of [1, 2]) {
     game.initUserInfoBtn_wechat(() => {}, { ...place, left });
     game.createOpenSettingButton(() => {}, place);
@@ -143,7 +143,7 @@ test('there is only one platform button of each kind, and a new user info button
   expect(calls.onTap).toHaveLength(4);
 });
 
-test('the platform’s buttons are hidden when the scene changes', () => {
+test('the mini-game platform’s buttons are hidden when the scene changes', () => {
   game.initUserInfoBtn_wechat(() => {}, place);
   game.showUserinfoBtn_wechat();
   expect(calls.hide).toBeUndefined();
@@ -153,11 +153,11 @@ test('the platform’s buttons are hidden when the scene changes', () => {
 
 test.each<[string, object | null, object | null]>([
   [
-    'returns the position with its address',
+    'returns the player’s position together with its address',
     { regeocode: { addressComponent: { city: '武汉市', citycode: 27, adcode: '420111' } } },
     { longitude: '114.3', latitude: '30.5', city: '武汉市', cityCode: '27', adCode: '420111' },
   ],
-  ['returns no position if its address is unknown', null, null],
+  ['returns null instead of the player’s position if the address of that position can’t be found', null, null],
 ])('%s', async (_, reply, expected) => {
   wx.getLocation = ({ success }: any) => success({ longitude: 114.3, latitude: 30.5 });
   hub.httpHelper = { request: async () => reply } as any;

@@ -26,7 +26,7 @@ export class NativeButtons {
     return button;
   }
 
-  /** Hides all platform buttons. Called when the game's buttons below them are no longer shown. */
+  /** Hides all platform buttons. Called when the scene changes, because the game's buttons below them disappear. */
   hideAll(): void {
     for (const button of this.buttons.values()) button.hide();
   }

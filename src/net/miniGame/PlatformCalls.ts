@@ -13,7 +13,7 @@ interface ServiceChat {
   callback?(result: unknown): void;
 }
 
-/** Functions of the mini-game platform. On other platforms they do nothing. Some of them are unused so far. */
+/** Functions of the mini-game platform. On other platforms, most of them do nothing. Some of them are unused so far. */
 export class PlatformCalls {
   readonly updateShareMenu = forwardCall('updateShareMenu');
   readonly getSystemInfo = forwardCall('getSystemInfo');
@@ -57,7 +57,7 @@ export class PlatformCalls {
 
   /**
    * Asks the player to accept messages of the mini-game platform. `callback` gets the answer for each template ID, or
-   * null if the player wasn't asked.
+   * null if the request failed.
    */
   requestSubscribeMessage(
     options: { tmplIds: string[] },

@@ -49,7 +49,7 @@ test.each([
   [11, 500, []],
   [10, 501, []],
 ])(
-  'a touch that moves %d px and lasts %d ms counts as a tap only within the limits',
+  'a touch that moves %d px and lasts %d ms counts as a tap if that is at most 10 px and 500 ms',
   (distance, duration, expected) => {
     box('a', 0);
     expect(touch(800, distance, duration)).toEqual(expected);

@@ -45,7 +45,7 @@ export class WechatClickManager {
     this.eventList = [];
   }
 
-  /** Notifies the nodes at `point`, which is in design units with the origin in the centre. */
+  /** Notifies the nodes at `point`, which is in design units with the origin in the center. */
   checkEvent(point: Vec2): void {
     for (const { node, callback, mask } of [...this.eventList]) {
       const isHidden = mask?.isValid && !covers(mask, point);
@@ -79,7 +79,7 @@ export class WechatClickManager {
   }
 }
 
-/** Converts screen pixels, measured from the upper left corner, to design units with the origin in the centre. */
+/** Converts screen pixels, measured from the upper left corner, to design units with the origin in the center. */
 function toDesignUnits(screenX: number, screenY: number): Vec2 {
   const { width, height } = app.screen;
   return { x: (screenX - width / 2) / app.scale, y: (height / 2 - screenY) / app.scale };

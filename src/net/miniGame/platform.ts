@@ -8,7 +8,7 @@ export interface Options<Result = any> {
   [field: string]: unknown;
 }
 
-/** The options with which the mini-game was opened. */
+/** The options with which the mini-game was opened or last brought to the foreground. */
 export interface LaunchOptions {
   query: Record<string, string | undefined>;
   /** The platform's number for the way in which the game was opened. */

@@ -84,7 +84,7 @@ afterEach(async () => {
   vi.restoreAllMocks();
 });
 
-test('the hall’s cover disappears, and the return to an open hall is announced', async () => {
+test('the picture over the hall disappears after a second, and returning to a hall that is already loaded sends `on_reJoin_hall`', async () => {
   void scenes.enter_hall();
   await time.pass(0);
   const { canvas } = app.scene;

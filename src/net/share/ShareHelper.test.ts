@@ -17,7 +17,7 @@ let time: VirtualClock;
 let helper: ShareHelper;
 let stop: Stop;
 let toasts: string[];
-/** Everything that was passed to the platform, the shell or the clipboard, in order. */
+/** Everything that was passed to the mini-game platform, the native shell or the clipboard, in order. */
 let shared: unknown[];
 let results: number[];
 let loginList: string[] | undefined;

@@ -104,7 +104,10 @@ export class ShareHelper {
     };
   }
 
-  /** Returns the row for a random one of `ids`. Only the first ten IDs can be drawn. */
+  /**
+   * Returns the row for a random one of `ids`. Only the first ten IDs can be drawn, because `getRandomIndex` never
+   * returns more than 9.
+   */
   getRandomData<Row>(table: Table<Row>, ids: readonly number[]): Row | undefined {
     return table[ids[this.getRandomIndex(ids.length)]!] ?? table[ids[0]!];
   }
@@ -116,8 +119,8 @@ export class ShareHelper {
   // ---- the native app and the browser
 
   /**
-   * Shares the link for a kind from `share_type`. Returns false, without calling the callback, if WeChat isn't
-   * installed.
+   * Shares a link through the native app or, in a browser, the clipboard. `type` is a number from `share_type`. Returns
+   * false, without calling the callback, if WeChat isn't installed.
    */
   async tryShare(type: number, callback?: ResultCallback | null, taskType = 1): Promise<boolean> {
     const { code, loginList } = hub.GSdkHelper.getLoginList();

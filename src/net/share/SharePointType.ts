@@ -10,7 +10,10 @@ export const SharePointType = {
   type_41: 41, type_46: 46,
 } as const;
 
-/** Kinds of share in the native app, as numbered by the hall server. */
+/**
+ * What a player can share in the native app or a browser, such as a big win. The server selects the shared link by this
+ * number.
+ */
 // biome-ignore format: a few lines
 export const share_type = {
   type_6: 6, type_7: 7, type_8: 8, type_9: 9, type_10: 10, type_11: 11, type_12: 12, type_13: 13, type_14: 14,
@@ -18,7 +21,7 @@ export const share_type = {
 } as const;
 
 /**
- * Outcome of a share in the native app. Nothing reports whether it was really sent, so returning to the game counts as
- * success.
+ * Outcome of a share in the native app or a browser. Nothing reports whether the link was really sent, so returning to
+ * the game counts as success.
  */
 export const share_result = { not_config: -1, success: 0, fail: 1, cancel: 2 } as const;

@@ -154,7 +154,7 @@ function parseMessage(text: string): ret_msg | null {
     const message = text ? parseRemoteJson(text) : null;
     return typeof message === 'object' ? message : null;
   } catch {
-    // The error isn't logged because it would quote the text.
+    // Don't log the error. Its message quotes a part of the text, which may contain private data such as login tokens.
     return null;
   }
 }

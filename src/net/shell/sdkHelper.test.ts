@@ -102,7 +102,7 @@ test.each([
   [0, 1],
   [0.555, 55],
   [1.5, 100],
-])('sends speaker volume %d to the shell as %d', (speakVolume, level) => {
+])('a speaker volume of %d is sent to the native shell as %d', (speakVolume, level) => {
   sdk.GC_SetspeakVolume({ speakVolume });
   expect(sent).toEqual([['doAndroidMessage', '9011', { speakVolume: level }]]);
 });

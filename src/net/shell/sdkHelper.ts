@@ -128,7 +128,7 @@ export class sdkHelper extends ShellCalls {
   readonly gethuaweiBuDan = this.oneWayCommand('3008');
   readonly getYybPayData = this.syncCommand<YybPlayer>('3009');
 
-  // ---- location and the shell's map
+  // ---- location, and the map that the native app can show
 
   readonly haveOpenLocation = this.asyncCommand('5000');
   readonly openLocation = this.asyncCommand('5001');
@@ -178,8 +178,8 @@ export class sdkHelper extends ShellCalls {
   }
 
   /**
-   * Signs in through the distribution channel and returns the player's data as JSON, even if the code reports a
-   * failure.
+   * Signs in through the distribution channel. Returns the response code and the player's data as JSON. Unlike with
+   * other commands, the data is also returned if the code means a failure.
    */
   async sdkQdCommonLogin(): Promise<Reply<'loginjson'>> {
     const { code, data } = await this.channelLogin();

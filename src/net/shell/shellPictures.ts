@@ -19,7 +19,8 @@ declare module '../../hub.ts' {
 }
 
 /**
- * Replaces the shell's functions for screenshots outside the shell, where there are no files to save a screenshot in.
+ * Used when the game doesn't run in the native app, for example in a browser. Screenshots can't be saved as files
+ * there.
  */
 export const shellPictures = {
   writablePath: '',

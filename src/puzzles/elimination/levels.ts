@@ -23,7 +23,9 @@ interface Rules extends Plan {
   parameter2?: readonly number[] | null;
   /** Time limit in seconds; 0 for none. */
   time?: number | null;
-  /** How many times each prop may be used in a game, and how many times in return for an advertisement. */
+  /**
+   * How many times each prop (helping item) may be used in a game, and how many times in return for an advertisement.
+   */
   itemIdNum?: Record<string, number> | null;
   adNum?: Record<string, number> | null;
   start_tips?: string | null;
@@ -54,7 +56,7 @@ interface HuTypeRow {
   point: number;
   parameter?: number | null;
   /**
-   * Selects the glow colour of the hand (`areaLevel`, from 1 to 3) and how strongly its button pulses (`btnLevel`, 1 or
+   * Selects the glow color of the hand (`areaLevel`, from 1 to 3) and how strongly its button pulses (`btnLevel`, 1 or
    * 2).
    */
   areaLevel?: number | null;

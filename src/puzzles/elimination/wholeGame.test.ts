@@ -99,7 +99,7 @@ test('the tutorial opens automatically and is played with its own tiles', async 
   await time.pass(500);
 });
 
-test('the rules of the elimination game are shown in pictures', async () => {
+test('the rules of the tile-matching game are shown in pictures', async () => {
   press('mjxxlStart', 'btn_help');
   await client.until('the first page', () => form('mjxxlImgRule')?.show_img.picture);
   press('mjxxlImgRule', 'btnClose');
@@ -257,7 +257,7 @@ test('points that were earned before the time ran out appear in the ranking', as
   expect(form('mjxxlRank').own.find('result@Label').component(Label).text).toBe(`${all_score}分`);
 });
 
-test('tiles stay usable while a payment for a prop is pending, and a prop bought after the end stays in the bag', async () => {
+test('the tiles can be used again once a payment for a prop has started, and a prop bought after the end stays in the bag', async () => {
   hub.uiManager.HideFrm('mjxxlRank');
   await startRankedGame('btn_play_score');
   const { shuffle } = mjxxl_prop_id;
@@ -275,7 +275,8 @@ test('tiles stay usable while a payment for a prop is pending, and a prop bought
     await time.pass(1000);
   };
   env.browser = true;
-  // Many platforms don't report that a payment was abandoned.
+  // Simulates a payment that the player abandons. Many platforms don't report this, so the board must not wait for a
+  // result.
   const pay = vi.spyOn(hub.shopPayHelper, 'callPay').mockReturnValue();
   await buy(0);
   await confirmPayment();

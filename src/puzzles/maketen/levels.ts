@@ -84,7 +84,7 @@ export function levelOf(levelId: number): LevelRow | null {
   return rowsOf(D.levelConfig).find((row) => row.gameId === MAKE_TEN_GAME && row.levelId === levelId) ?? null;
 }
 
-/** Returns the price of a game. */
+/** Returns how much stamina a game of this level costs. */
 export const priceOf = (levelId: number): number => levelOf(levelId)?.costNum ?? 0;
 
 export const floorCount = (): number => rowsOf(D.csclearanceConfig).length;

@@ -71,7 +71,7 @@ test('a level of the make-ten game is paid for, played to its end and played aga
   await enter('c10ttlSelectCustoms', 'simple');
   expect(before - ownedCount(c10_prop_id.tili)).toBe(2);
   await client.seen('c10ttlOpening');
-  // A tap on any row opens the first one. Until then, no tile can be taken.
+  // A tap on any row of tiles opens the first row. While that row is opening, no tile can be taken.
   tapTile(board().game!.columns[4]![2]!);
   await time.pass(300);
   expect(board().mayTouch).toBe(false);
@@ -93,7 +93,7 @@ async function returnToLobby(): Promise<void> {
   await client.until('the lobby', () => board() && hub.uiManager.getUIVisible('c10ttlStart'));
 }
 
-test("a streamer's code is shown again when a saved level is continued", async () => {
+test('a streamer’s promotion code is shown again when the player continues a saved level', async () => {
   Object.assign(globalData, { hasExchangeCode: true, currExchangeData: { exchange_code: '123456' } });
   await enter('c10ttlSelectCustoms', 'simple');
   await client.seen('c10ttlLive');
@@ -150,7 +150,7 @@ test('a prop (a helping item) is charged only once, and a shuffle continues a lo
   expect(problems).toEqual([]);
 });
 
-test('a shuffle that was bought too late can be used on the result page, which doesn’t sell another one', async () => {
+test('a shuffle that the player gets only after losing can be used in the result window, which then no longer sells one', async () => {
   await enter('c10ttlSelectRankMode', 'btn_play_score');
   await client.until('the first row', () => board().isAtRest, 15);
   const { exchange } = c10_prop_id;
@@ -275,7 +275,7 @@ test('a passed tower floor gives its reward once and leads to the next floor', a
   expect(board().game_Data.real_ClimbingTower_level).toBe(2);
   const areGoalsShown = () => hub.uiManager.getUIVisible('c10ttlCTowerCondition');
   expect(areGoalsShown()).toBe(true);
-  // This floor also requires two pairs in quick succession.
+  // This floor also requires a chain of three pairs in quick succession, which the player doesn't reach here.
   await clearFloor();
   expect(form('c10ttlCTowerDiss').passed.text).toBe('通关条件未完成');
   // Another try has to be paid for, so a tap that was meant for a tile must not start one.

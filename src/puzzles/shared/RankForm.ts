@@ -85,7 +85,10 @@ export abstract class RankForm extends formOf(rankLayout) {
 
   protected abstract showRewards(): void;
 
-  /** The number of this ranking in the tables of settlements and rewards. */
+  /**
+   * Returns the value of `SettledRanking` for this ranking. It selects when the ranking is settled and which rewards it
+   * gives.
+   */
   protected get settledRanking(): number {
     return this.type === RankType.time ? SettledRanking.time : SettledRanking.score;
   }

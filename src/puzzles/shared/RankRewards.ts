@@ -32,7 +32,6 @@ export abstract class RankRewards extends formOf(rewardsLayout) {
   /** Window titles, by `SettledRanking`. */
   protected abstract readonly titles: Readonly<Record<number, string>>;
 
-  /** The rewards of all rankings. */
   protected abstract get allRewards(): readonly RankReward[];
 
   /** `ranking` is a value of `SettledRanking`. */

@@ -115,7 +115,10 @@ export abstract class TowerResult extends formOf(towerResult) {
     return this.users.children[uids.indexOf(globalData.myUid)]!;
   }
 
-  /** Reports the passed floor, then shows which players were overtaken before the rewards cover the window. */
+  /**
+   * Reports the passed floor and shows which players were overtaken. After that, shows the rewards, whose popup covers
+   * this window.
+   */
   private async submitFloor(floor: number): Promise<void> {
     const isCurrent = this.trackOpening();
     const response = await this.reportPassed(floor);

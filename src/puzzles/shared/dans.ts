@@ -44,7 +44,10 @@ export const danOf = (danId: number): TenDanRow | undefined => D.CSrankConfig[da
 
 export const isMaxDan = (danId: number): boolean => danOf(danId)?.danLV === TOP_LEVEL;
 
-/** Returns the points needed to rise through all dans. On the top level, this is the price of one star. */
+/**
+ * Returns the sum of the points needed to rise through all dans (skill ranks). On the top level, every further star
+ * costs this many points.
+ */
 export const maxNeedScore = (): number =>
   rowsOf(D.CSrankConfig).reduce((sum, { Need_Score }) => sum + Math.max(0, Need_Score), 0);
 

@@ -19,7 +19,7 @@ registerPictures({
   },
 });
 
-/** The centre and radius of the stopwatch. */
+/** The center and radius of the stopwatch. */
 const WATCH = { x: PICTURE_SIZE / 2, y: PICTURE_SIZE / 2 + 10, radius: 62 };
 
 function paintStopwatch(canvas: Canvas): void {

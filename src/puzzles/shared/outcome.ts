@@ -21,7 +21,7 @@ export const outcomeBanner = (y: number) =>
     },
   );
 
-/** Text colour for the result of a winner or a loser. */
+/** Text color for the result of a winner or a loser. */
 export const outcomeInk = (isWin: boolean): string => (isWin ? INK.warning : '#4A62A8');
 
 const picturesOf = (isWin: boolean) => ({
@@ -29,7 +29,10 @@ const picturesOf = (isWin: boolean) => ({
   word: pictureAt(isWin ? 'art://word-win' : 'art://word-lose'),
 });
 
-/** Loads the pictures of the result during the game. Otherwise the word would miss its own animation. */
+/**
+ * Loads the pictures of the result while the game is still running. Otherwise the word for a win or a loss could appear
+ * only after its animation has ended.
+ */
 export function preloadOutcomes(): void {
   const pictures = [picturesOf(true), picturesOf(false)].flatMap(({ cat, word }) => [cat, word]);
   preloadAssets(...pictures.filter((picture) => !!picture));

@@ -5,7 +5,10 @@ import { staminaBar } from './staminaBar.ts';
 export const barButton = (icon: string, index: number, overrides: { iconSize?: number } = {}) =>
   roundBtn(icon, { size: [60, 60], edge: { left: 18 + 72 * index, top: 14 }, ...overrides });
 
-/** The bar at the top of every page that leads to a game. */
+/**
+ * The bar at the top of pages on which players start a puzzle, with buttons for going back, help and settings, and the
+ * player's stamina.
+ */
 export const pageBar = {
   'btn_back@': backBtn({ edge: { left: 18, top: 14 } }),
   'btn_help@': barButton('art://glyph-help', 1),

@@ -18,8 +18,8 @@ interface PayingGame {
   /** Locks the tiles until the returned function is called. */
   lock(): Stop;
   /**
-   * Whether the prop is still useful. The game may have ended while the question was open, or gone on before the
-   * payment arrived.
+   * Whether the prop can still be used. The game may have ended before the player confirmed the purchase, or gone on
+   * before the payment arrived.
    */
   canUse(): boolean;
 }

@@ -4,7 +4,7 @@ import { GOLD } from '../../ui/kit/palette.ts';
 import { skin } from '../../ui/kit/skin.ts';
 import { BACKS, type BackName, CLOTHS, type ClothName } from '../../ui/kit/styles.ts';
 
-/** The table's cloth. Its colours are soft enough to be painted at a small size and scaled up. */
+/** The table's cloth. Its colors are soft enough to be painted at a small size and scaled up. */
 export const clothPicture = (name: ClothName): Picture =>
   skin(`ten/cloth/${name}`, () => ({
     width: 320,

@@ -8,15 +8,15 @@ import { request } from '../../net/request.ts';
 
 declare module '../../core/events/Events.ts' {
   interface Events {
-    /** In the mode `UNLIMITED`, `time` is the end of the unlimited time; otherwise, it is the time of the next point. */
+    /**
+     * `amount` is the player's stamina. `time` is when the next stamina point arrives or, in the mode `UNLIMITED`, when
+     * the unlimited stamina ends.
+     */
     on_refresh_strength: [amount: number, time: number, mode: 0 | 1];
   }
 }
 
-/**
- * Modes of the event `on_refresh_strength`. It contains the amount and the time of the next point, or the time until
- * which stamina is unlimited.
- */
+/** Modes of the event `on_refresh_strength`: stamina is either counted in points or unlimited for some time. */
 export const StaminaMode = { COUNTED: 0, UNLIMITED: 1 } as const;
 
 /** The player's stamina for the puzzles, as last sent by the hall. */

@@ -7,8 +7,8 @@ import { stamina } from './stamina.ts';
 import { usesLeft, useUp } from './useUp.ts';
 
 test.each([
-  ['a prop that the server took although its response was lost pays for the next use', 2, 2],
-  ['a prop that the server didn’t take because the request got lost is charged again', 3, 3],
+  ['if the server has taken a prop but its response is lost, the next use of this prop isn’t charged again', 2, 2],
+  ['if the request to use a prop is lost before the server takes the prop, the next use is charged', 3, 3],
 ])('%s', async (_, remaining, payments) => {
   const bag = { count: 3, getValidItemCountById: () => bag.count, useUp: vi.fn(async () => ({ ret: 1 })) };
   Object.assign(hub, { userBagManager: bag });
@@ -21,7 +21,7 @@ test.each([
   expect(bag.useUp).toHaveBeenCalledTimes(payments);
 });
 
-test('a refused use of a prop doesn’t pay for the next one, even if the player has fewer props afterwards', async () => {
+test('if the server refuses to take a prop, the next use doesn’t count as paid, even if the player has fewer props by then', async () => {
   const bag = { count: 1, getValidItemCountById: () => bag.count, useUp: async () => ({ ret: 0 }) };
   Object.assign(hub, { userBagManager: bag });
   expect(await useUp({ prop_id: 6, prop_num: 1 })).toBe(false);
@@ -29,7 +29,7 @@ test('a refused use of a prop doesn’t pay for the next one, even if the player
   expect(usesLeft(6)).toBe(0);
 });
 
-test('the last prop can still be used once if the server took it but its response was lost', async () => {
+test('if the server has taken the player’s last prop but its response is lost, the prop can still be used once', async () => {
   const bag = { count: 1, getValidItemCountById: () => bag.count, useUp: async () => null };
   Object.assign(hub, { userBagManager: bag });
   const use = () => useUp({ prop_id: 8, prop_num: 1 });
@@ -38,7 +38,7 @@ test('the last prop can still be used once if the server took it but its respons
   expect([usesLeft(8), await use(), usesLeft(8)]).toEqual([1, true, 0]);
 });
 
-test('a prop can still be used if the page was reloaded before the response', async () => {
+test('if the page is reloaded before the server confirms that it has taken a prop, that prop can still be used', async () => {
   const bag = { count: 2, getValidItemCountById: () => bag.count, useUp: () => new Promise(() => {}) };
   Object.assign(hub, { userBagManager: bag });
   void useUp({ prop_id: 9, prop_num: 1 });
@@ -49,7 +49,7 @@ test('a prop can still be used if the page was reloaded before the response', as
   expect((await import('./useUp.ts')).usesLeft(9)).toBe(2);
 });
 
-test('stamina that the server took although its response was lost pays for the next game, after the amount has been fetched', async () => {
+test('if the server has taken the stamina for a game but its response is lost, the next attempt fetches the current amount and isn’t charged again', async () => {
   const useUpSpy = vi.fn(async () => null);
   Object.assign(hub, { userBagManager: { useUp: useUpSpy } });
   stamina.amount = 58;
@@ -61,7 +61,7 @@ test('stamina that the server took although its response was lost pays for the n
   expect(useUpSpy).toHaveBeenCalledTimes(1);
 });
 
-test('a player whose last stamina was taken without a response can play, and isn’t asked to buy more', async () => {
+test('if the server has taken a player’s last stamina but its response is lost, the player can start the game and isn’t asked to buy more', async () => {
   Object.assign(hub, {
     userBagManager: { useUp: async () => null },
     deskManager: { canEnter_c10ttl: (cost: number) => stamina.amount >= cost },

@@ -14,12 +14,12 @@ const amountOf = (item: number): number =>
   item === STAMINA ? stamina.amount : hub.userBagManager.getValidItemCountById(item);
 
 /**
- * Storage key for the amount that the player had before a use that got no response. It is stored because pages are
- * often reloaded on a slow connection.
+ * Storage key for the amount of an item that the player had before the server was asked to take some. It is removed
+ * when the server responds. It must survive a reload, because players often reload the page on a slow connection.
  */
 const keyOf = (item: number): string => `doubted_use_${globalData.myUid}_${item}`;
 
-/** Whether an earlier attempt that got no response has already taken the price. */
+/** Whether the server has already taken the price for an earlier attempt, although its response was lost. */
 export const isAlreadyPaid = ({ prop_id, prop_num }: PropCost): boolean =>
   amountOf(prop_id) + prop_num <= Number(storage.get(keyOf(prop_id)));
 
@@ -30,13 +30,13 @@ export function usesLeft(prop_id: number): number {
 }
 
 /**
- * Takes the price of a game or a prop. Returns false if that failed. Without a response, only the remaining amount
- * shows later whether the price was taken; if so, it pays for the next attempt.
+ * Takes the price of a game or a prop. Returns false if that failed. If an earlier request got no response but the
+ * server has taken the price anyway, that payment counts and nothing is charged again.
  */
 export async function useUp(use: PropCost, schema_type = 0, room_id = 0): Promise<boolean> {
   const key = keyOf(use.prop_id);
-  // The server always sends changes of the bag, but stamina is only fetched by the windows that show it, so fetch it
-  // here.
+  // Fetch the current amount of stamina, to see whether an earlier request has taken some. Other items needn't be
+  // fetched, because the server reports every change of them.
   const hasUnansweredUse = !!storage.get(key);
   if (use.prop_id === STAMINA && hasUnansweredUse) await stamina.pull();
   if (isAlreadyPaid(use)) {

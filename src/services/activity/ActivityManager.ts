@@ -158,7 +158,8 @@ class ActivityManager extends ManagerHelper {
 
   /**
    * Opens the available activities of the scene as popups, one after another. Resolves to true once the first one is
-   * open, or to false if none could be opened. An event reports later how they ended.
+   * open, or to false if none could be opened. After true, an event reports at the end whether the player bought
+   * something in one of them.
    */
   async checkActiveShow(scene: number = SCENE_TYPE.HALL, parms: Parms = {}): Promise<boolean> {
     const response = await this.getActiveTriggerList(scene, parms);
@@ -179,7 +180,10 @@ class ActivityManager extends ManagerHelper {
     this.taskShowList.length = 0;
   }
 
-  /** Called by tables, for example at the start of a hand, so that no activity covers it. */
+  /**
+   * Closes all activity windows and cancels the popups that are still to be shown. Called by tables, for example at the
+   * start of a hand, so that no activity covers the table.
+   */
   hideAllActUi(): void {
     this.clearTaskShowList();
     this.hideCount++;
@@ -199,7 +203,7 @@ class ActivityManager extends ManagerHelper {
     if (this.secondCoinDetailInfo?.act_id === actId) this.deleteMapData(SECOND_COIN_KEY);
   }
 
-  /** The same as `clearDetailCache`. Unused so far; for windows of activities that end. */
+  /** Does the same as `clearDetailCache`. Unused so far; windows can call it when their activity ends. */
   removeCache(actId: number): void {
     this.clearDetailCache(actId);
   }
@@ -241,8 +245,8 @@ class ActivityManager extends ManagerHelper {
   }
 
   /**
-   * Opens the activity that a link leads to. The link names either its ID, or its type and a scene; in this case, the
-   * first activity of that type opens.
+   * Opens the activity that a link leads to. If the link contains no activity ID, it opens the first activity of the
+   * link's type in the link's scene.
    */
   @listen_method(EventName.on_navToAct)
   async on_navToAct({ act_id = 0, act_type = 0, scene_id = SCENE_TYPE.HALL }: NavigationTarget): Promise<void> {

@@ -34,8 +34,8 @@ export interface TipRow {
   /** Maximum number of times the tip is shown per day. */
   trigger_num: number;
   /**
-   * The condition for the tip. For the tip to choose a player name, this is the number of hands that the player must
-   * have played today.
+   * The condition for showing the tip. For the tip that suggests replacing the default player name, it is the number of
+   * hands that the player must have played today.
    */
   parameterB?: number;
 }
@@ -43,7 +43,7 @@ export interface TipRow {
 /** A picture that players can share after a win. */
 interface ShareRow {
   gameid: number;
-  /** How many times the stake the player must have won, at least, to be offered the picture. */
+  /** The smallest win for which the picture is offered, as a multiple of the stake. */
   multiple: number;
   /** Address of the picture. */
   ImgDress: string;

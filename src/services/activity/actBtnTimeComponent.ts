@@ -19,8 +19,8 @@ declare module '../../ui/kit/layout.ts' {
 const OVERRIDABLE_TYPES: number[] = [ActiveType.ActKingComeBack, ActiveType.ActTypeRebornPackage];
 
 /**
- * Returns when the activity's offer ends, as a timestamp in seconds. `activityData` is the parsed `act_data` of the
- * activity.
+ * Returns when the activity's offer ends, as a timestamp in seconds, or 0 if it has no end. `activityData` is the
+ * parsed `act_data` of the activity.
  */
 function endTimeOf(type: number, activityData: object, endOverride: number): number {
   if (endOverride && OVERRIDABLE_TYPES.includes(type)) return endOverride;
@@ -29,7 +29,7 @@ function endTimeOf(type: number, activityData: object, endOverride: number): num
 
 const secondsUntil = (endTime: number) => Math.floor(endTime - globalData.getServerTime() / 1000);
 
-/** Counts down to the end of an activity's offer, on its button or in its window. */
+/** Shows a countdown to the end of an activity's offer on the activity's button. */
 @registerClass('actBtnTimeComponent')
 export class actBtnTimeComponent extends Component {
   /** The label with the remaining time. Hidden while there is no countdown. */
@@ -43,8 +43,8 @@ export class actBtnTimeComponent extends Component {
   }
 
   /**
-   * Starts the countdown to the end of the activity's offer, or hides the node if the offer has ended. If `onEnd` is
-   * given, it runs at the end of the offer instead of hiding the node or starting the next offer's countdown.
+   * Starts the countdown to the end of the activity's offer. When the offer has ended, `onEnd` runs. Without `onEnd`,
+   * the countdown of the activity's next offer starts, or the node is hidden if there is no next offer.
    */
   async startActTime(type: number, actId: number, onEnd: (() => void) | null = null, endOverride = 0): Promise<void> {
     this.reset();

@@ -148,7 +148,7 @@ test.each([
   ['gives the reward for a number of invited friends only once', { act_id: 1025, sub_task_id: 2 }],
   ['gives the prizes of the VIP wheels only once', { act_id: 1133 }],
   ['gives the trial amount of the second currency only once', { act_id: 1091, verify: 1 }],
-  ['gives the gift of an activity that consists of a picture only once', { act_id: 1102 }],
+  ['doesn’t give the gift of a picture activity a second time', { act_id: 1102 }],
 ])('%s', async (_, fields) => {
   const claim = () => hub.activityService.getActiveReward(fields);
   expect(await claim()).toMatchObject({ ret: 1, act_data: expect.any(String) });

@@ -96,7 +96,7 @@ export const activityService = {
 
   /**
    * Reports something that the player has done for an activity; `action_type` is an `ActivityAction`. Returns null if
-   * the server doesn't count it.
+   * the request failed. An action that the server has already counted isn't treated as a failure.
    */
   async reportActionDone(act_id: number, action_type: number, extra: object = {}) {
     const response = await request(Hall.reportActivityAction, {
@@ -117,7 +117,7 @@ export const activityService = {
     if (errorText) hub.UiToast.showToast(errorText, 2);
   },
 
-  /** Notifies the table that its player is going to the shop, so that the other players wait. */
+  /** Notifies the other players at the table that this player is going to the shop, so that they wait. */
   goldFlyToShop: (desk_id: number) => request(Hall.reportShopVisit, { desk_id }),
 
   /**

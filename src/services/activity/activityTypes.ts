@@ -28,7 +28,10 @@ export interface ActBtnData {
   shushuActData?: PopupContext;
   /** The activity's tab in the activity centre. */
   main_tag?: ActMainTagType;
-  /** If set, the activity is shown inside the opened window, as a page of this scene. */
+  /**
+   * Set if the activity opens as a page inside another window. The value is the scene (`SCENE_TYPE`) whose activities
+   * that window shows.
+   */
   act_scene?: number;
   /** Type and subtype, used to find the activity if `act_id` isn't known. */
   act_Type?: number;

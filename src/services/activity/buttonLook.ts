@@ -54,8 +54,8 @@ function showVariant(button: Node, { texts = {}, icons, icon }: ActivityKind, va
 }
 
 /**
- * Shows on the button how many hands are left until the player can open the red envelope. If `prizeEntry` is given,
- * also shows the envelope's prize.
+ * Shows on the button how many hands are left until the player can open the red envelope. If `prizeEntry` is given, the
+ * button also shows a picture of the prize until then.
  */
 function showEnvelope(button: Node, envelope: Envelope, prizeEntry: ActBtnData | undefined): void {
   const handsLeft = envelope.remain_count ?? 0;

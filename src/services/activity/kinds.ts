@@ -24,31 +24,38 @@ export interface ActivityKind {
    */
   window?: WindowName | ((data: Data) => WindowName | undefined);
   /**
-   * `detail` returns the fields that the server needs to send the activity's details, `parms` those that the activity's
-   * window needs about the player's situation.
+   * `detail` returns additional fields for the request that fetches the activity's details. `parms` returns fields that
+   * the activity's window needs, such as the current room.
    */
   detail?: Fields;
   parms?: Fields;
   /**
-   * How the activity opens as an automatic popup. If missing, it never does. `centre` opens it as a page of the
-   * activity centre, the others open its own window. Unless the server wants the popups to continue, they end after a
-   * `last` or `centre` one, and after a claim in a `window` one.
+   * How the activity opens as an automatic popup, and whether popups of other activities follow it. If missing, the
+   * activity never opens automatically.
+   * - `window`: opens the activity's own window. Others follow unless the player buys or claims something in it.
+   * - `daily`: opens the activity's own window. Others always follow.
+   * - `last`: opens the activity's own window. No others follow.
+   * - `centre`: opens a page of the activity centre. No others follow.
+   * If the server sends `pop_after_join`, others follow in every case.
    */
   popup?: 'window' | 'daily' | 'centre' | 'last';
   /** Whether the activity's button is only shown while there is something to claim. */
   needsClaim?: boolean;
   /**
-   * Alternative texts on the activity's button, by the names of their nodes, and a function that chooses which one is
-   * shown.
+   * Texts that the activity's button can show instead of `name`, by the names of their nodes, and a function that
+   * chooses one of them.
    */
   texts?: Record<string, string>;
   chooseVariant?: (data: Data) => string | undefined;
   /**
-   * Whether the alternative texts describe the hand that was just played. If so, none is shown until the new data has
-   * loaded.
+   * Whether `texts` describe the hand that was just played. If so, none of them is shown until the data about this hand
+   * has loaded.
    */
   describesHand?: boolean;
-  /** Drawings that replace the button's usual one, by the names of the alternative texts. */
+  /**
+   * Drawings that replace `icon` on the activity's button, by the name of the text in `texts` with which they are
+   * shown.
+   */
   icons?: Record<string, string>;
   /** Returns when the activity's offer ends, as a timestamp in seconds. */
   ends?: (data: Data) => number | undefined;
@@ -60,8 +67,8 @@ export interface ActivityKind {
    */
   countsHands?: boolean;
   /**
-   * Whether the activity's button shows the prize until the required hands have been played. If so, the number of hands
-   * left is also shown at the table.
+   * Whether the activity's button also shows a picture of the prize while the player still has hands to play. If so,
+   * the number of hands left is shown at the table, too.
    */
   showsPrize?: boolean;
 }

@@ -110,24 +110,28 @@ test('a player who starts with the tutorial sees no activity popups on that day'
 test.each<[number, object[]]>([
   [1089, [{ act_id: 1, action_type: 1 }]],
   [1001, [{ act_id: 1, action_type: 1 }]],
-  // All stages of this task have been claimed.
+  // Nothing is reported for scene 1023, because its task has been claimed completely, or for scene 1073, which has no
+  // task.
   [1023, []],
   [1073, []],
-])('entering the game through scene %i of the mini-game platform reports %j', async (scene, reports) => {
-  await hub.activityManager.checkStaticActive(5);
-  startOptions = { scene, query: {} };
-  eventMananger.sendEvent(EventName.on_sys_show);
-  await flushPromises();
-  expect(requestsOf('reportActivityAction')).toMatchObject(reports);
-  expect(requestsOf('claimActivityReward')).toMatchObject(reports.map(() => ({ act_id: 1, task_id: 3, grade: 1 })));
-});
+])(
+  'opening the game through scene %i of the mini-game platform reports these completed tasks to the server: %j',
+  async (scene, reports) => {
+    await hub.activityManager.checkStaticActive(5);
+    startOptions = { scene, query: {} };
+    eventMananger.sendEvent(EventName.on_sys_show);
+    await flushPromises();
+    expect(requestsOf('reportActivityAction')).toMatchObject(reports);
+    expect(requestsOf('claimActivityReward')).toMatchObject(reports.map(() => ({ act_id: 1, task_id: 3, grade: 1 })));
+  },
+);
 
 test.each<[number, object, string[], string[]]>([
   [1044, {}, ['UiActFreeHongbao'], []],
   [1044, { act_type: '65' }, ['UiActFreeHongbao'], []],
   [1007, {}, [], ['通过群链接进游戏才能领红包哦~', 'done']],
   [1001, {}, [], ['done']],
-  // These links belong to other activities.
+  // The `act_type` of these links belongs to invitations, not to red envelopes.
   [1007, { act_type: '25' }, [], ['done']],
   [1044, { act_type: '25', time: '' }, [], ['done']],
 ])(
@@ -199,17 +203,20 @@ test.each<[string, number, number]>([
   ['guest500001', 3, 1],
   ['玩家500001', 2, 0],
   ['小满', 3, 0],
-])('shows the tip to choose a name to player %s after %i hands %i times', async (name, game_num, tips) => {
-  D.Tips = { 2: { id: 2, trigger_num: 1, parameterB: 3 } };
-  hall.replies.getHandsPlayedToday = { ret: 1, game_num };
-  hub.userManager.getLocalUserData = () => ({ name }) as any;
-  const load_res = vi.fn(async () => null);
-  Object.assign(hub, { assetHelper: { load_res } });
-  await hub.strenghelper.syncTip(new Node());
-  expect(load_res).toHaveBeenCalledTimes(tips);
-});
+])(
+  'player %s, who has played %i hands today, is shown the tip to choose another name this many times: %i',
+  async (name, game_num, tips) => {
+    D.Tips = { 2: { id: 2, trigger_num: 1, parameterB: 3 } };
+    hall.replies.getHandsPlayedToday = { ret: 1, game_num };
+    hub.userManager.getLocalUserData = () => ({ name }) as any;
+    const load_res = vi.fn(async () => null);
+    Object.assign(hub, { assetHelper: { load_res } });
+    await hub.strenghelper.syncTip(new Node());
+    expect(load_res).toHaveBeenCalledTimes(tips);
+  },
+);
 
-test('after a win, offers to share the first picture whose minimum factor the win reaches', () => {
+test('after a win, offers to share a picture only if the win is large enough', () => {
   const row = { gameid: 4041, ImgDress: 'a', ShareNum: 6 };
   D.ShareCoins = { 1: { ...row, multiple: 8 }, 2: { ...row, multiple: 16, ImgDress: 'b' } };
   D.SharePoint = { 6: { image_id: [], title_id: [3] } };

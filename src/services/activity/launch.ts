@@ -25,7 +25,10 @@ const TASK_BY_SCENE: Record<number, number | undefined> = {
   1089: TaskType.done_favorite,
   1023: TaskType.done_addToDesktop,
 };
-/** Value of `t` in the clipboard if another channel has sent the player to this game. */
+/**
+ * Value of the parameter `t` that a link leaves in the clipboard if it has sent the player here from another
+ * distribution channel of the game.
+ */
 const CHANNEL_REFERRAL = 103;
 
 /** Whether the game was opened through a link to an activity of this type. */
@@ -91,7 +94,10 @@ type EnvelopeForm = UiFrmBase & {
   setCloseCallBack(onClosed: () => void): void;
 };
 
-/** Reports to the server if another channel has sent the player here. */
+/**
+ * Reports to the server if a link has sent the player here from another distribution channel of the game. The link
+ * leaves its parameters in the clipboard.
+ */
 export async function checkGetOldUser(): Promise<void> {
   await hub.clipData.getClipData(async ({ t, channel }) => {
     if (Number(t) !== CHANNEL_REFERRAL) return;

@@ -54,7 +54,10 @@ export const newgiftMgr = {
   /** Opens the box with the gift for the first day. */
   changeState: () => withWaitingOverlay(request(Hall.openFirstDaysBox)),
 
-  /** Claims the gift for one of the first days, and closes its window unless the gift can still be claimed. */
+  /**
+   * Claims the gift for one of the first days. Then closes the gift's window, unless the claim has failed and the
+   * player can try again.
+   */
   async getAwardPack(step: number, multiple: number, noob_reward_type: number, window_flag = 0): Promise<void> {
     const response = await request(
       Hall.claimFirstDaysGift,
@@ -65,13 +68,18 @@ export const newgiftMgr = {
     if (successOrShowRefusal(response) || !(await isGiftDue(step))) hub.uiManager.closeFrm('UiNewGift');
   },
 
-  /** Claims the gift for one of the first days after the player has watched an advertisement. */
+  /**
+   * Shows an advertisement. Once the player has watched it, claims the multiplied gift for one of the first three days.
+   */
   videoGetAward(step: number, multiple: number): void {
     if (!env.miniGame) return;
     watchAd(STEP_ADVERTS[step - 1]!, () => void newgiftMgr.getAwardPack(step, multiple, ClaimKind.VIDEO));
   },
 
-  /** Claims the gift for one of the first days after the player has added the game to the platform's favourites. */
+  /**
+   * Shows the player how to add the game to the platform's favorites. Once they have done so, claims the multiplied
+   * gift for one of the first three days.
+   */
   collectGetAward(step: number, multiple: number): void {
     const endCb = () => void newgiftMgr.getAwardPack(step, multiple, ClaimKind.FAVORITE);
     const failedCb = () => {
@@ -82,7 +90,10 @@ export const newgiftMgr = {
     hub.uiManager.getUiFrm('UiWxGuide', (form) => form.show(guide));
   },
 
-  /** Claims the gift for one of the first days after the player has allowed the platform's messages. */
+  /**
+   * Reports that the player accepts the platform's messages, and then claims the multiplied gift for one of the first
+   * three days.
+   */
   async subscribeGetAward(step: number, multiple: number): Promise<void> {
     const response = await reportSubscription(SUBSCRIPTION_TYPE);
     if (response?.status === 0) await newgiftMgr.getAwardPack(step, multiple, ClaimKind.SUBSCRIPTION);

@@ -38,7 +38,7 @@ export async function checkAndShowActUi(
   return !!form;
 }
 
-/** Shows the activity as a page of the window if it belongs to one, otherwise as the window's whole content. */
+/** Shows the activity as one page of the window if `act_scene` is set, otherwise as the window's whole content. */
 function showInWindow(form: ActivityHost, entry: ActBtnData): void {
   if (entry.act_scene === SCENE_TYPE.MAKE_TEN_TASKS) form.showActPage(entry);
   else if (entry.act_scene) form.showActContent(entry.act_id);

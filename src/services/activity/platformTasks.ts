@@ -27,8 +27,8 @@ const CLAIMED_STATUS = 2;
 const taskActivity = () => hub.activityManager.getBtnDataByType(SCENE_TYPE.HALL, ActiveType.ActTypeTask);
 
 /**
- * Returns the platform task of a type (`TaskType`) and the index of its current stage, which is -1 when all rewards
- * have been claimed.
+ * Returns the platform task of a type (`TaskType`) and the index of its current stage. The index is -1 if there is no
+ * such task or all its rewards have been claimed.
  */
 export function getTaskByTaskType(data: { task_list?: Task[] }, type: number): { task?: Task; grade: number } {
   const task = data.task_list?.findLast(({ task_type }) => task_type === type);

@@ -82,14 +82,14 @@ test.each<[string, () => void, Act[], string[]]>([
     [SIGN, GIFT, CLOSED],
   ],
   [
-    'skips types of activities that never open automatically',
+    'activity popups skip types of activities that never open automatically',
     () => setActivities([ActTypeBounty, ActTypeSign]),
     [close],
     [SIGN, CLOSED],
   ],
   ['shows no popup if the server lists no activities', () => setActivities([]), [], []],
   [
-    'skips an activity that has ended',
+    'activity popups skip an activity that has ended and continue with the next one',
     () => {
       setActivities(both);
       data[ActTypeSign] = undefined;
@@ -98,7 +98,7 @@ test.each<[string, () => void, Act[], string[]]>([
     [GIFT, CLOSED],
   ],
   [
-    'skips an activity whose window fails to open',
+    'activity popups skip an activity whose window fails to open and continue with the next one',
     () => {
       setActivities(both);
       log.write = () => {};
@@ -119,7 +119,7 @@ test.each<[string, () => void, Act[], string[]]>([
     [],
   ],
   [
-    'skips a red envelope that can only be opened after more hands',
+    'activity popups skip a red envelope that can only be opened after more hands',
     () => {
       setActivities([ActTypePaiJuHongbaoNew, ActTypeSign]);
       data[ActTypePaiJuHongbaoNew] = { remain_count: 2 };
@@ -134,7 +134,7 @@ test.each<[string, () => void, Act[], string[]]>([
     [ENVELOPE, CLOSED],
   ],
   [
-    'stops when the remaining activity popups are cancelled',
+    'no further activity popup opens after the remaining ones were cancelled',
     () => setActivities(both),
     [
       (form) => {

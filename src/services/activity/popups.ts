@@ -107,8 +107,8 @@ async function showTask({ func: loadPopup, data }: Task): Promise<OpenPopup | nu
 }
 
 /**
- * Returns whether this activity's popup is the last one. A red envelope that can't be opened yet doesn't end the
- * popups.
+ * Returns whether this popup ends the sequence of activity popups. A popup of the kind `last` only ends it if it was
+ * shown.
  */
 function isLast({ type }: ActBtnData, isShown: boolean): boolean {
   const popup = ACTIVITY_KINDS[type]?.popup;

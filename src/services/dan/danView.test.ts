@@ -28,7 +28,7 @@ test.each([
   expect(danView(dan, score, sort)).toMatchObject(expected);
 });
 
-test('the best game has the higher dan, then the better place; a game without a place comes last', () => {
+test('a player’s best game is the one with the highest dan tier; if tiers are equal, the better place in the game’s ranking decides', () => {
   const grade = (game_id: number, dan_id: number, sort: number) => ({ game_id, cur_season: { dan_id, sort } }) as Grade;
   expect(bestGrade([grade(1, 1, 0), grade(2, 1, 0)]).game_id).toBe(1);
   expect(bestGrade([grade(1, 5, 9), grade(2, 5, 3), grade(3, 2, 1)]).game_id).toBe(2);
@@ -36,9 +36,24 @@ test('the best game has the higher dan, then the better place; a game without a 
 });
 
 test.each([
-  ['a quick start plays the leading game if it is ranked and offered', [4118, 4041], [4118, 4041], 4118],
-  ['a quick start plays the shown game if the leading one has no dan tiers', [4041], [4118, 4041], 4041],
-  ['a quick start plays the shown game if the leading one isn’t offered', [4118, 4041], [4041], 4041],
+  [
+    'the start button of the dan window opens the preferred game if it has dan tiers and is offered',
+    [4118, 4041],
+    [4118, 4041],
+    4118,
+  ],
+  [
+    'the start button of the dan window opens the game selected there if the preferred game has no dan tiers',
+    [4041],
+    [4118, 4041],
+    4041,
+  ],
+  [
+    'the start button of the dan window opens the game selected there if the preferred game isn’t offered',
+    [4118, 4041],
+    [4041],
+    4041,
+  ],
 ])('%s', (_, ranked, offered, game) => {
   D.VQrankgame = Object.fromEntries(ranked.map((gameid) => [gameid, {}]));
   D.gameRule = Object.fromEntries(offered.map((gameid) => [gameid, { gameid }])) as never;

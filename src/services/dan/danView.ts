@@ -40,8 +40,8 @@ export function danView(danId = 0, score = 0, sort = 0) {
 export type DanView = NonNullable<ReturnType<typeof danView>>;
 
 /**
- * Returns the game with the highest dan tier or, if tiers are equal, the one with the better place. A missing place
- * counts as the worst one.
+ * Returns the game in which the player has the highest dan tier. If tiers are equal, the better place in the game's
+ * ranking decides; a missing place counts as the worst one.
  */
 export function bestGrade(grades: readonly Grade[]): Grade {
   const placeIn = ({ cur_season }: Grade) => cur_season.sort || Number.POSITIVE_INFINITY;
@@ -52,12 +52,15 @@ export function bestGrade(grades: readonly Grade[]): Grade {
   return grades.reduce((best, grade) => (isBetter(grade, best) ? grade : best));
 }
 
-/** The ranked game that the quick start for dan tiers prefers to the shown game. */
+/**
+ * The preferred game: the start button of the dan window opens it whenever possible, even if another game is selected
+ * there.
+ */
 const LEADING_GAME = 4118;
 
 /**
- * Returns the rule set that the quick start for dan tiers opens. If the leading game has no dan tiers or isn't offered,
- * it is that of the shown game.
+ * Returns the rule set that the start button of the dan window opens. It belongs to `LEADING_GAME` or, if that game has
+ * no dan tiers or isn't offered, to the game selected in the window.
  */
 export function rankedRule(shownGame: number) {
   const ruleOf = (game: number) => rowsOf(D.gameRule).find(({ gameid }) => gameid === game);

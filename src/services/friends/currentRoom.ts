@@ -34,7 +34,10 @@ const STATUS_BY_STATE: Record<number, BfStatus | undefined> = {
 
 let bfData: FriendsRoom | null = null;
 
-/** Returns the friend room that the player is in, and fetches it if it isn't known yet. Returns null if that failed. */
+/**
+ * Returns the friend room that the player is in, and fetches it if it isn't known yet. Returns null if there is none or
+ * the request failed.
+ */
 export async function getbfData(): Promise<FriendsRoom | null> {
   const { bfID } = globalData;
   if (!bfID || bfData?.bf_id === bfID) return bfData;
@@ -57,7 +60,8 @@ export function clearData(): void {
 }
 
 /**
- * Called when the latest data of a friend room has been fetched. Stores the player's own room and ignores all others.
+ * Called after a friend room was fetched. Stores the room if the player is in it. If the player's room no longer
+ * exists, clears the stored data.
  */
 export function onRoomInfo(room: FriendsRoom | null, requestedId = room?.bf_id): void {
   if (!requestedId || requestedId !== globalData.bfID) return;

@@ -71,14 +71,14 @@ describe('the player’s current friend room', () => {
     [0, 1],
     [10, 2],
     [90, 3],
-  ])('a room in state %i gives the player the status %i', async (state, status) => {
+  ])('joining a friend room with the `state` %i sets the player’s `bfStatus` to %i', async (state, status) => {
     hall.replies.getFriendRoom = { ...ROOM, state };
     await manager.joinRoom('123450');
     expect(globalData).toMatchObject({ bfID: 70, bfStatus: status });
     expect(manager.returnBFdata()).toMatchObject({ state });
   });
 
-  test('responses about other friend rooms change nothing', async () => {
+  test('responses about friend rooms that the player isn’t in don’t change their current room', async () => {
     await manager.joinRoom('123450');
     hall.replies.getFriendRoom = { ...ROOM, bf_id: 71 };
     await service.getStateRoomInfo({ bf_id: 71 });
@@ -94,19 +94,22 @@ describe('entering', () => {
   test.each([
     [0, true],
     [1, false],
-  ])('a player with the user_state %i joins a friend room', async (user_state, isNormal) => {
-    hall.replies.joinFriendRoom = { ret: 1, bf_id: 70, game_id: 4010, rule: [1], user_state };
-    expect(await manager.joinRoom('123450')).toBe(true);
-    expect(requestsOf('joinFriendRoom')).toMatchObject([{ bf_id: 0, bf_pwd: 123450, enter: 0 }]);
-    expect(globalData.entergame).toEqual({
-      isNormal,
-      bfID: 70,
-      game_id: 4010,
-      rule: [1],
-      user_state,
-      user_num: 4,
-    });
-  });
+  ])(
+    'a player can join a friend room if the server reports the `user_state` %i (0: new in the room, 1: already in it)',
+    async (user_state, isNormal) => {
+      hall.replies.joinFriendRoom = { ret: 1, bf_id: 70, game_id: 4010, rule: [1], user_state };
+      expect(await manager.joinRoom('123450')).toBe(true);
+      expect(requestsOf('joinFriendRoom')).toMatchObject([{ bf_id: 0, bf_pwd: 123450, enter: 0 }]);
+      expect(globalData.entergame).toEqual({
+        isNormal,
+        bfID: 70,
+        game_id: 4010,
+        rule: [1],
+        user_state,
+        user_num: 4,
+      });
+    },
+  );
 
   test.each<[string, () => void]>([
     ['a player stays in the hall if the friend room no longer exists', () => (hall.replies.getFriendRoom = GONE)],
@@ -139,7 +142,7 @@ describe('entering', () => {
   });
 });
 
-describe('an invitation link that opened the game', () => {
+describe('invitation links that open the game', () => {
   test.each<[string, object, number | null]>([
     ['an invitation with a room number leads to that room', { bf_pwd: '123450' }, 123450],
     [
@@ -147,7 +150,11 @@ describe('an invitation link that opened the game', () => {
       { bf_pwd: '0', shareMessageToFriendScene: '1.12345' },
       123450,
     ],
-    ['another kind of message from the friends list leads nowhere', { shareMessageToFriendScene: '2.123456' }, null],
+    [
+      'a message from the friends list that isn’t a room invitation leads nowhere',
+      { shareMessageToFriendScene: '2.123456' },
+      null,
+    ],
     ['an unreadable message from the friends list leads nowhere', { shareMessageToFriendScene: 'x' }, null],
     ['a link without an invitation leads nowhere', {}, null],
   ])('%s', async (_, launchQuery, room) => {

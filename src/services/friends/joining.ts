@@ -44,8 +44,8 @@ export async function joinRoom(roomNumber: string, id = 0): Promise<boolean | nu
 
 /** Takes the player back to their friend room after a login. */
 export async function stateReConnected({ desk_id }: { desk_id: number }): Promise<void> {
-  // The login has already stored the new desk in `deskID`. Restore the old one, which has the ID of its room, before
-  // `saveCurrentRoom` saves it.
+  // The login has already overwritten `deskID`. Set it back to the previous friend room, whose desk has the same ID, so
+  // that `restoreRoom` can restore that room.
   globalData.deskID = globalData.bfID;
   const restoreRoom = saveCurrentRoom();
   globalData.bfID = desk_id;

@@ -88,8 +88,8 @@ export const stateRoomService = {
   getPlayerInfo: (room: Room) => checkReply(request(Hall.getFriendSeats, room)),
 
   /**
-   * Votes on closing the friend room. `opt` 0 asks the others to close it, or, before the first hand, closes the
-   * player's own room; 1 agrees, 2 refuses. If the server refuses the request, the player sees no error.
+   * Votes on closing the friend room. `opt` 0 asks the other players to close it; before the first hand, it closes the
+   * player's own room at once. 1 agrees, 2 refuses. If the server refuses the request, the player sees no error.
    */
   dismissStateRoom: (vote: Room & { opt: number }) =>
     expectReply(request(Hall.voteOnClosingRoom, vote), (error) => log.debug('解散的 err_id=', error)),
@@ -131,8 +131,8 @@ async function checkReply<R extends { err_id?: number }>(
 }
 
 /**
- * Shows an error for a refused request. Unlike others, requests about friend rooms may be refused without an error ID.
- * Nothing is shown in that case.
+ * Shows an error for a refused request. Requests about friend rooms may be refused without an error ID; then nothing is
+ * shown.
  */
 function showRefusal(response: { err_id?: number } | null, show: (error: number) => void = showErrorCode): void {
   if (response?.err_id) show(response.err_id);

@@ -22,7 +22,7 @@ const OTHER_STARTS_SOON = 1048003;
 const UNKNOWN_PLAYER = [1013015, 1048011];
 /** How long the question about another tournament stays open before it is accepted automatically, in seconds. */
 const CONFIRM_SECONDS = 5;
-/** Passed instead of a number of seconds if only the player may accept a confirmation. */
+/** Passed instead of a number of seconds for a question that isn't accepted automatically. */
 const NO_AUTO_CONFIRM = 0;
 
 /** Shows the reason for a refused request. If the server no longer knows the player, signs in again. */

@@ -33,12 +33,12 @@ export function isCanEnterMatch(record: MatchRecord): boolean {
   return isInvited(record) || (!isMatchCanEnroll(record) && startsWithin(record, ENTRY_TIME));
 }
 
-/** Enters the tournament. Returns the server's response, or null if it isn't time to enter. */
+/** Enters the tournament. Returns the server's response, or null if the player can't enter now. */
 export async function enterMatch(record: MatchRecord) {
   if (!isCanEnterMatch(record)) return null;
   // An invitation allows only one attempt to enter.
   if (isInvited(record)) invitations.open = 0;
-  // Fetch the tournament again, because its template may have a new entry by now.
+  // Fetch the tournament again, because a tournament that is held repeatedly may have a new entry ID by now.
   const latestRecord = await fetchTournamentOf(getMatchTempID(record));
   return latestRecord && matchService.enterMatch(getEntryID(latestRecord));
 }

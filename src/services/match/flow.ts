@@ -65,12 +65,15 @@ const emit: typeof eventMananger.sendEvent = (event, ...args) => eventMananger.s
 
 const isOwnMatch = (matchId: number) => globalData.matchID === matchId;
 
-/** The number of push messages so far that make earlier ones outdated. */
+/**
+ * Counts the push messages in `NEWER_PUSHES`. When the count goes up, push messages that are still being handled are
+ * outdated.
+ */
 let pushCount = 0;
 
 /**
- * Returns a function that tells whether the current push message is still up to date. On a slow connection, the player
- * may already be at the next table by then.
+ * Returns a function that tells whether the push message being handled is still up to date. It is outdated if a newer
+ * one has arrived, or if the player has left the tournament or is at another table by now.
  */
 function trackLatestPush(): () => boolean {
   const { matchID, deskID } = globalData;
@@ -95,7 +98,8 @@ async function startTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
     if (!isCurrent()) return;
   }
   showState(instance.match);
-  // The state may have been fetched just before the round began, and have opened the dialog that waits for the round.
+  // Close the dialog that waits for the round. `showState` may have opened it if the state was fetched just before the
+  // round began.
   hideWindows('MatchGameWaitingDialog');
   emit(EventName.gold_re_start_match);
   emit(EventName.MATCH_CLEARDATA);
@@ -185,8 +189,8 @@ function cancelMatch({ template_id: templateId }: { template_id?: number }): voi
 }
 
 /**
- * Whether the player is in a tournament with this template. If one of the templates is unknown, assumes that they are
- * the same.
+ * Returns whether the player is in the tournament with this template ID. If `templateId` or the player's current
+ * tournament is unknown, assumes so.
  */
 function isPlayingTemplate(templateId: number | undefined): boolean {
   if (globalData.matchID <= 0) return false;

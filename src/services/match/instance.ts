@@ -35,7 +35,7 @@ export function getMyUserInfo<User extends Pick<Competitor, 'app_user_id'>>(user
 
 /** Returns a player's score in the tournament, or 0 if it is unknown. */
 export async function getMatchUserFen(matchId: number, uid: number): Promise<number> {
-  // This is called for all seats at once, so let them share a response.
+  // This is called for all seats at once, so let these calls share a response.
   const users = (await getExampleMathcInfo(matchId, 1))?.match.app_user_list ?? [];
   return users.find(({ app_user_id }) => app_user_id === uid)?.score ?? 0;
 }

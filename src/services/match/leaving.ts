@@ -21,8 +21,8 @@ export function returnToHall(onArrived?: () => void): void {
 }
 
 /**
- * Called when a table closes. If the scene of a tournament's table couldn't be loaded, the player is already in the
- * hall, and there is no table that would handle the event.
+ * Called when a table closes. Usually the table itself returns the player to the hall. If a tournament's table couldn't
+ * be loaded, the player is already there, so this function clears the tournament's data and runs `onArrived` instead.
  */
 export function onCloseRoom(onArrived?: () => void): void {
   if (!globalData.matchID || !hub.scenceManager.isInHall()) return;

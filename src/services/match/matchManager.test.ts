@@ -121,20 +121,25 @@ describe('turns', () => {
 
   test.each<[string, number, number, string[]]>([
     [
-      'sends an event to wait for the next round after a round in which the player has qualified',
+      'opens the waiting dialog after a round if the player has qualified for the next one',
       State.USER_STATE_WAIT_NEXT_TURN,
       1,
       ['MATCH_WAIT_SHOW'],
     ],
-    ['sends an event for the last round after its end', State.USER_STATE_WAIT_NEXT_TURN, 2, ['MATCH_LAST_ROUND']],
     [
-      'sends events for another hand if the player waits for other players',
+      'reports the end of the last round instead of opening the waiting dialog',
+      State.USER_STATE_WAIT_NEXT_TURN,
+      2,
+      ['MATCH_LAST_ROUND'],
+    ],
+    [
+      'starts the wait for another table if the player continues in the same round',
       State.USER_STATE_WAIT_COMBINE,
       1,
       ['MATCH_AGAIN_JU_START', 'MATCH_JU_START'],
     ],
     [
-      'sends an event to wait for the next round if the player is promoted',
+      'opens the waiting dialog if the player is promoted to the next round',
       State.USER_STATE_PROMOTED,
       1,
       ['MATCH_WAIT_SHOW'],
@@ -213,7 +218,7 @@ describe('the end of a tournament', () => {
     expect(globalData.deskStateType).toBe(DeskState.playing);
   });
 
-  test('a player who is already in the hall leaves the tournament at once', () => {
+  test('returning to the list of tournaments leaves the tournament at once if the player is already in the hall', () => {
     const then = vi.fn();
     eventMananger.sendEvent(EventName.MATCH_TO_MATCHMAIN, then);
     expect([globalData.matchID, then.mock.calls.length]).toEqual([MATCH, 0]);
@@ -272,7 +277,7 @@ describe('entering a tournament', () => {
     [1, []],
     [2, ['MatchRewardAndDetailWindow']],
   ])(
-    'after a login without a running tournament, can_conn %i decides whether the player may return to one',
+    'after a login without a running tournament, the tournament’s window opens only if the server sends `can_conn` 2, here %i',
     async (can_conn, open) => {
       Object.assign(hall.replies, {
         getCurrentTournament: { ret: 1, match_id: 0 },
@@ -292,7 +297,7 @@ describe('entering a tournament', () => {
     expect(globalData).toMatchObject({ matchID: MATCH, entergame: { game_id: 4041 } });
   });
 
-  test('playing again reports that there is no tournament only if the server says so, and not after a lost response', async () => {
+  test('a player who wants to play again sees “no tournament” only if the server reports it, not after a lost response', async () => {
     const responses = [{ __retErr: 1 }, { ret: 1, ...record }, { ret: 0 }];
     hall.replies.getTournament = () => responses.shift()!;
     const enroll_Match = vi.fn();

@@ -20,7 +20,7 @@ const pendingRequests = new Map<string, Promise<{ ret: number } | null>>();
 
 /**
  * Reuses a successful response for `maxAgeSeconds`, because windows send the same request in quick succession. Pending
- * requests are shared, too, unless `maxAgeSeconds` is 0: then the response must be newer than the request.
+ * requests are shared, too, unless `maxAgeSeconds` is 0, because their responses may already be outdated.
  */
 async function requestCached<Reply extends { ret: number }>(
   requestKey: string,
@@ -62,7 +62,7 @@ export const matchService = {
     return reply.tag;
   },
 
-  /** Fetches a tournament by its entry ID, or by its template alone. */
+  /** Fetches a tournament by its entry ID or, if that is missing, by its template ID. */
   getMatchInfoByMatchID_new: (entry_id?: number | null, template_id?: number | null, maxAgeSeconds = 3) =>
     requestCached(`GET_MATCH_TEMP_${entry_id}_${template_id}`, maxAgeSeconds, () =>
       request(Hall.getTournament, { entry_id: entry_id ?? undefined, template_id: template_id ?? undefined }),

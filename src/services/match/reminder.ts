@@ -20,12 +20,12 @@ import { showMatchWindow } from './showMatchWindow.ts';
 const FIRST_REMINDER = 299_000;
 /**
  * How long before the start of a tournament a player outside the hall is reminded a second time, in milliseconds. In
- * the hall, the announcement of the start itself is enough.
+ * the hall, the server's invitation to enter the tournament appears instead.
  */
 const SECOND_REMINDER = 59_000;
 /**
- * The maximum duration of a timer for a reminder, in milliseconds. Browser timers can't wait longer than a few weeks,
- * so starts further away are looked up again.
+ * The maximum duration of a reminder's timer, in milliseconds, because browser timers can't wait longer than a few
+ * weeks. If the reminder is due later, the timer starts again when it ends.
  */
 const MAX_WAIT = 86_400_000;
 

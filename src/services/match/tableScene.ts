@@ -76,7 +76,10 @@ async function showTable(record: MatchRecord): Promise<boolean> {
   return isLoaded;
 }
 
-/** Takes the player back to their tournament after a login, or offers to do so if the player has to choose. */
+/**
+ * Takes the player back to their tournament table after a login. If they have no table but may still return to the
+ * tournament, opens its window instead. Otherwise, shows the result if they have missed it.
+ */
 export async function matchReConnected({ match_entry_id }: { match_entry_id: number }): Promise<void> {
   const record = successOrNull(await retryUntilReply(() => matchService.getMatchInfoByMatchID_new(match_entry_id)));
   const currentPlace = record && (await matchService.reconnectGetMatchState());

@@ -19,8 +19,8 @@ interface Order {
 }
 
 /**
- * Orders that may still be paid. They are remembered so that the player doesn't pay twice for the same thing, which an
- * activity may also sell in two packs.
+ * Orders that may still be paid. They are remembered so that the player is asked before ordering the same goods, or
+ * other goods of the same activity, a second time.
  */
 export class OpenOrders {
   private readonly orders = new Map<number, Order>();

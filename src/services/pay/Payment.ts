@@ -48,7 +48,8 @@ export class Payment {
     const isStillCovered = placedOrder && staysCovered;
     if (!isStillCovered) this.hideWaiting();
     if (placedOrder) return this.payOrder(order, placedOrder.data, pay_type);
-    // Without a response, the order may still exist. Some platforms then take the money without the client.
+    // Without a response, the order may still exist. If the platform can charge the player without the client, the
+    // order may still be paid, so don't report it as ended.
     const mayBePaid = !response && isPaidByServer;
     if (!mayBePaid) order.ended?.();
     if (response?.err_id !== ALREADY_SHOWN) successOrShowFailure(response);

@@ -36,8 +36,8 @@ export interface Channel {
   /** Returns the SDK's name for the analytics. If missing, the payment doesn't use an SDK. */
   sdk?(payType: ChannelPayType): string;
   /**
-   * True if the platform takes the money without any help from the client. An order without a response may then still
-   * be paid.
+   * True if the platform charges the player without any help from the client. An order may then be paid even if the
+   * client never received the server's response to it.
    */
   isPaidByServer?: boolean;
   /** Starts the payment with the data that the server has sent about the order. */
@@ -69,7 +69,10 @@ const distributorChannel = (name: string, fields: Channel['fields'], overrides: 
 });
 
 export const channels = {
-  /** The platform gets the order from the server. */
+  /**
+   * For the mini-game, where the platform gets the order from the server, so that the client has nothing to do. Also
+   * used for test payments in browsers.
+   */
   wxMidasPayment: {
     payType: DEFAULT,
     patience: 5,
@@ -139,7 +142,7 @@ export const channels = {
       const kinds: Record<number, string | undefined> = { [ShopType.Xianbean]: 'A1', [ShopType.Goldbean]: 'A2' };
       const type = kinds[D.shopGoods[goods_id]?.shop_id ?? 0] ?? 'B';
       const request = { price: `${other_data.real_price / 100}`, orderId, type };
-      // Don't use `callApplePay`, which drops Apple's details about a failure.
+      // Don't use `callApplePay`, which drops the store's details about a failure.
       const { code, data } = await new Promise<ret_msg>((resolve) => hub.GSdkHelper.CallSDK('3002', request, resolve));
       return { ...data, code };
     },
@@ -147,7 +150,7 @@ export const channels = {
     store: stores.ios,
   },
 
-  /** The package from the game's own maker, in which the player chooses how to pay. */
+  /** For the app that the game's own maker distributes. The player chooses how to pay. */
   VarnockPayment: {
     payType: WECHAT,
     patience: 10,
@@ -210,7 +213,7 @@ const distributorChannels: Record<string, ChannelName | undefined> = {
   [ChannelType.DOUYU]: 'DouYuPayment',
 };
 
-/** Returns the channel of this installation, or undefined if nothing can be paid. */
+/** Returns the payment channel of this installation, or undefined if nothing can be paid here. */
 export function currentChannelName(): ChannelName | undefined {
   if (env.miniGame) return env.os === 'ios' ? 'KeFuPayment' : 'wxMidasPayment';
   if (env.native && env.os === 'ios') return 'ApplePayment';

@@ -36,7 +36,10 @@ async function saveOrder(record: object): Promise<void> {
   if (!response) log.info('订单储存失败');
 }
 
-/** Returns the data that customer service passes on. `mark` and `type` let the client recognise its order. */
+/**
+ * Returns the data about the order that customer service forwards to the server. The server returns `mark` and `type`
+ * after the payment, so that the client recognizes its order.
+ */
 export function clientData({ param = {} }: PaymentOrder): string {
   const { window_flag, act_id, act_type, new_target_id, type, mark } = param as Record<string, unknown>;
   return JSON.stringify({

@@ -7,17 +7,17 @@ export interface PaymentOrder {
   target_id?: number;
   /** The price, in hundredths of a yuan. */
   other_data: { real_price: number };
-  /** Returned with the push message about the payment. */
+  /** Additional data about the order. The server returns it with the push message about the payment. */
   param?: object;
   /** Called if the order was refused, was cancelled or has failed. Not every platform reports this. */
   ended?(): void;
-  /** Data that customer service passes on instead of `param`. */
+  /** Replaces `param` if the player pays in the chat with customer service, which forwards this data to the server. */
   client_data?: string;
 }
 
 /**
- * The `type` in the `param` of an order for the goods that the player wants. An order that only tops up the currency to
- * buy them has none.
+ * Value of `type` in the `param` of an order that pays for the wanted goods directly. `type` is missing if the order
+ * only buys the currency that these goods cost.
  */
 export const MONEY_GOODS = 'diamondItem';
 

@@ -103,7 +103,7 @@ test.each<[string, Partial<typeof env>, string, number, object, unknown[]]>([
     ['UiTestCashier', expect.anything()],
   ],
   [
-    'an order is paid by the page around the game, if there is one',
+    'an order in a browser is paid by the web page in which the game is embedded, if there is one',
     { browser: true, framed: true },
     '',
     0,
@@ -111,7 +111,7 @@ test.each<[string, Partial<typeof env>, string, number, object, unknown[]]>([
     ['addOrder', { mchOrderId: 'o1', totalPrice: 600 }, {}],
   ],
   [
-    'an order on iOS is paid through Apple’s store',
+    'an order on iOS is paid through the app store',
     { native: true, os: 'ios' },
     '',
     1,
@@ -119,7 +119,7 @@ test.each<[string, Partial<typeof env>, string, number, object, unknown[]]>([
     ['3002', { price: '6', type: 'A1', orderId: expect.anything() }],
   ],
   [
-    "an order in the maker's own package is paid with Alipay if the player chooses it",
+    'an order in the app that the game’s own maker distributes is paid with the method that the player chooses',
     android,
     'varnok',
     3,
@@ -135,7 +135,7 @@ test.each<[string, Partial<typeof env>, string, number, object, unknown[]]>([
     ['callQDPay', sdk],
   ],
   [
-    'an order’s price is added if the distributor’s SDK needs it',
+    'the order that is passed to a distributor’s SDK includes the price if the SDK needs it',
     android,
     'douyu',
     0,
@@ -160,7 +160,7 @@ test.each<[string, Partial<typeof env>, string, number, object, unknown[]]>([
   expect(calls.find(([name]) => name === call[0])).toMatchObject(call);
 });
 
-test('an order that is paid through customer service keeps its mark', async () => {
+test('an order that is paid through customer service keeps the mark by which the client recognizes it', async () => {
   Object.assign(env, { miniGame: true, os: 'ios' });
   hub.accountManager.canCharge = 0;
   await pay();
@@ -221,8 +221,12 @@ test.each<[string, Partial<typeof env>, () => void]>([
 });
 
 test.each<[string, Partial<typeof env>, number]>([
-  ['an order without a response may still be paid if the platform gets it from the server', { browser: true }, 0],
-  ['an order without a response ends if the client has to start the payment', android, 1],
+  [
+    'an order without a response from the server isn’t given up if the platform can charge the player without the client',
+    { browser: true },
+    0,
+  ],
+  ['an order without a response from the server is given up if only the client could start the payment', android, 1],
 ])('%s', async (_, platform, times) => {
   Object.assign(env, platform);
   order = { __retErr: true };
@@ -276,8 +280,11 @@ test.each<[Partial<typeof env>, boolean, boolean]>([
   [{ native: true, os: 'ios' }, false, false],
   [{ native: true, os: 'windows' }, true, false],
   [{ browser: true }, false, true],
-])('returns whether %j may sell anything while the shop’s switch is %s', (platform, isOn, expected) => {
-  Object.assign(env, platform);
-  onOffManager.getOnff = () => isOn;
-  expect(allowPay()).toBe(expected);
-});
+])(
+  'payments are allowed only on supported platforms, some of which also need the shop’s switch: platform %j, switch %s',
+  (platform, isOn, expected) => {
+    Object.assign(env, platform);
+    onOffManager.getOnff = () => isOn;
+    expect(allowPay()).toBe(expected);
+  },
+);

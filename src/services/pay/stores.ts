@@ -7,7 +7,7 @@ import { hub } from '../../hub.ts';
 /** What a store reports about a purchase. */
 export type Purchase = Record<string, any>;
 
-/** An app store whose purchases stay open until they are completed. */
+/** An app store that reports a purchase again after every start of the app until the client marks it as completed. */
 export interface Store {
   /**
    * Type of the message with which the shell (the native app around the client) reports a purchase from an earlier run.

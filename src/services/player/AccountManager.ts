@@ -28,7 +28,9 @@ declare module '../../core/events/Events.ts' {
 /** How to point out the rewards for account levels that can be claimed. */
 export const RewardHint = { BIG: 1, SMALL: 2, NONE: 3 } as const;
 
-/** The `tips_type` of account levels whose rewards get a big hint. Levels without a type get one, too. */
+/**
+ * Rewards of account levels whose `tips_type` is missing or at most this value are pointed out with `RewardHint.BIG`.
+ */
 const BIG_TIPS = 1;
 
 /**

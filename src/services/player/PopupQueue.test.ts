@@ -52,7 +52,7 @@ test('popups are shown one after another, in different windows or the same one',
   expect(events).toEqual(['1', '2', '3', 'over']);
 });
 
-test('actions wait until all popups have closed, including popups that another action adds', async () => {
+test('actions run after all popups have closed, even popups that an earlier action has opened', async () => {
   queue.showNextFun(() => events.push('at once'));
   queue.add(makePopup('A', '1'));
   queue.showNextFun(() => queue.add(makePopup('A', '2')));

@@ -37,8 +37,8 @@ export interface Popup {
   /** How long to wait before the popup is shown, in seconds. */
   delay?: number;
   /**
-   * Called if the popup's window couldn't be loaded. Code that adds the popup again as long as it wasn't shown must
-   * give up here, or the queue would never end.
+   * Called if the popup's window couldn't be loaded. Code that keeps adding the popup until it has been shown must stop
+   * then; otherwise the queue would never become empty.
    */
   failed?(): void;
 }
@@ -62,7 +62,7 @@ interface CurrentPopup {
  * reason. The windows don't know about the queue.
  */
 export class PopupQueue {
-  /** The popups in the queue. The first one is already open, and emptying the list doesn't close it. */
+  /** The popups in the queue, including the current one. Emptying the list doesn't close the current popup. */
   funcList: PopupStep[] = [];
   /** Actions that wait until all popups have closed. */
   endFun: (() => void)[] = [];

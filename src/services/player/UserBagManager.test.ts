@@ -54,9 +54,9 @@ afterEach(() => {
 });
 
 test.each([
-  ['counts an item that never expires', 0, 3],
-  ['counts an item that expires later', 1, 3],
-  ['doesn’t count an item that has just expired', -0.0001, 0],
+  ['an item that never expires can be used', 0, 3],
+  ['an item that expires in the future can be used', 1, 3],
+  ['an item that has just expired can’t be used any more', -0.0001, 0],
 ])('%s', (_, remaining, count) => {
   const expire_time = remaining && now() + remaining;
   hall.push(Hall.bagChanged, { data: [item(5, { num: 3, expire_time })] });
@@ -134,7 +134,7 @@ test('a refused request for the bag or the skins returns null and isn’t cached
   expect(hall.sent.slice(sentBefore)).toMatchObject([{ request: 'getSkins', all_flag: 0 }]);
 });
 
-test('the last item and the red dot of the last new skin disappear even if the server leaves out the empty lists', async () => {
+test('after a login, a response without any items or skins empties the bag and removes the red dot for new skins', async () => {
   hall.push(Hall.bagChanged, { data: [item(5)] });
   hall.dots.backpack_dressup_chat_item = 1;
   hall.replies.getSkins = hall.replies.getBag = { ret: 1 };

@@ -188,8 +188,8 @@ export class UserBagManager extends ManagerHelper {
     // Include the types without new skins; otherwise their red dots would never disappear.
     for (const [type, dot] of Object.entries(DressTypeToRedPoint)) {
       const newCount = newSkins.filter(({ dress_type }) => dress_type === Number(type)).length;
-      // Don't clear the red dot for titles if none is listed here. Titles have their own list, which also tells when
-      // none is new.
+      // Don't clear the red dot for new titles if this response contains none. Titles also have a list of their own
+      // (see `setTitleInfo`), which clears the red dot.
       const isTitle = Number(type) === kOrnamentType.USER_TITLE;
       if (newCount || !isTitle) hub.GRedSystem.setNews(dot!, newCount);
     }
@@ -221,8 +221,8 @@ export class UserBagManager extends ManagerHelper {
   }
 
   /**
-   * Marks a skin as viewed. A response that is still pending may report the skin as new again, but its red dot is only
-   * reduced once.
+   * Marks a skin as viewed. The calling window may have an outdated list that still shows the skin as new, so the red
+   * dot's count is only reduced if `userDressMap` says so, too.
    */
   async lookAtDress(dressId: number): Promise<void> {
     const dress = this.userDressMap.get(dressId);
@@ -320,10 +320,7 @@ function isUsable({ expire_time }: BagItem): boolean {
   return expire_time === 0 || expire_time > globalData.getServerTime() / 1000;
 }
 
-/**
- * Stores when the unlimited stamina ends, and sends the events for changed items: first the one about this stamina if
- * the player has had any, then the one with all changed items.
- */
+/** Stores when the player's unlimited stamina ends, and notifies listeners of the changed items. */
 function storeStaminaAndNotify(items: BagItem[], isStamina: (item: BagItem) => boolean): void {
   const expireTimes = items.filter(isStamina).map((item) => item.expire_time);
   globalData.maxInfiniteExpire = Math.max(globalData.maxInfiniteExpire, ...expireTimes);

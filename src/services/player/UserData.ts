@@ -15,9 +15,9 @@ export type UserChange = {
 }[keyof UserData];
 
 /**
- * What is known about one player. Changes of the fields below are announced as `on_user_change`. Features that read
- * other fields of the server's responses declare them in a `declare module` for this file; changes of those aren't
- * announced. Some fields are only stored, because the server sends them.
+ * The data of one player. Changes of the fields below send `on_user_change`. The server's responses contain more
+ * fields, which are also copied into the record, but their changes send no event. Code that reads such a field declares
+ * it in a `declare module` for this file.
  */
 @registerClass('UserData')
 @watchable

@@ -83,7 +83,7 @@ describe('records', () => {
     }
   });
 
-  test('resets lost coins and expired skins that the server leaves out of its reply', async () => {
+  test('sets coins and expired skins to 0 if the server leaves them out of its response', async () => {
     const [own, other] = [globalData.myUid, 500002].map((uid) => users.getLocalUserData(uid));
     Object.assign(own!, { eff_hupai: 8, title: 9, eff_hall: 800001 });
     other!.gold_bean = 5000;

@@ -39,10 +39,7 @@ type Uid = number | string;
 const LIST_LIMIT = 100;
 /** The maximum duration of a login, in seconds. A record fetched within this time is still up to date. */
 const MAX_LOGIN_TIME = 30;
-/**
- * The field of the player's record with the balance that has changed, by `change_type` of the push message
- * `balanceChanged`.
- */
+/** The balances that the push message `balanceChanged` can change, by its `change_type`: diamonds and coins. */
 const BALANCE_FIELDS: Record<number, 'holy_bean' | 'gold_bean' | undefined> = { 1: 'holy_bean', 2: 'gold_bean' };
 /** The field of the player's own record that changes, by the `opt` of the request. */
 const CHANGED_FIELD: Record<number, 'head' | 'name' | 'sex' | undefined> = {

@@ -41,7 +41,7 @@ afterEach(() => {
 describe('level-up announcements', () => {
   const shownLevels = () => hall.form(LEVEL_UP).view && [hall.form(LEVEL_UP).view.from, hall.form(LEVEL_UP).view.to];
 
-  test('level-up announcements open after the rewards, one after another', async () => {
+  test('level-up announcements open one after another, after the popup for received items has closed', async () => {
     hub.userManager.queuePopups(() => popup('UiPropRewards', (form) => form.show({} as any)));
     vip.setLevelUp(0, 1);
     vip.setLevelUp(1, 2);
@@ -72,11 +72,11 @@ describe('level-up announcements', () => {
 
   test.each([
     [
-      'a new VIP level isn’t announced over and over if the window of the announcement can’t be loaded',
+      'a new VIP level is announced only once, even if the announcement’s window can’t be loaded',
       () => vip.setLevelUp(0, 1),
     ],
     [
-      'a new account level isn’t announced over and over if the window of the announcement can’t be loaded',
+      'a new account level is announced only once, even if the announcement’s window can’t be loaded',
       () => new AccountManager().setLevelUp(1),
     ],
   ])('%s', async (_, levelUp) => {
@@ -88,7 +88,7 @@ describe('level-up announcements', () => {
     expect(loadCount).toBe(1);
   });
 
-  test('announcements list the benefits of the new VIP level and claim the rewards of every level passed', async () => {
+  test('announcements list the benefits of the new VIP level, and claim the rewards of every level that the player has passed', async () => {
     const view = levelUpView({ from: 0, to: 2 });
     expect(view.lines.map(({ caption, text, mark }) => [caption, text, mark])).toEqual([
       ['每日登录金币补足至', '1000', 'flag_up'],
@@ -125,7 +125,7 @@ test.each([
   },
 );
 
-test('used and claimed VIP privileges disappear at once, unless the server refuses', async () => {
+test('VIP privileges that the player has used or claimed disappear at once, unless the server refuses the request', async () => {
   hall.replies.getVipPrivileges = {
     ret: 1,
     err_id: 0,

@@ -49,7 +49,8 @@ export class VipManager {
 
   /**
    * Uses VIP privileges: `skip` 1 uses a free advertisement skip, `gift` 1 claims the daily gift, and `levels` lists
-   * the levels whose rewards are claimed. If `inReply` is false, the rewards arrive as a push message.
+   * the VIP levels whose rewards are claimed. If `inReply` is false, the rewards arrive as a push message instead of in
+   * the response.
    */
   async usePri(skip: number, gift: number, levels: number[], inReply = true): Promise<{ reward?: Prop[] } | null> {
     const fields = {
@@ -100,10 +101,7 @@ export class VipManager {
     this.taskList = [];
   }
 
-  /**
-   * Announces the next new VIP level. At a table this waits for the return to the hall, and otherwise until all popups
-   * have closed.
-   */
+  /** Announces the next new VIP level, once the player is in the hall and all other popups have closed. */
   @listen_method(HALL_IS_FREE)
   doTask(): void {
     if (!this.taskList.length || !isHallFree()) return;

@@ -33,11 +33,14 @@ describe('account level', () => {
     [[2], 2],
     [[2, 3], 1],
     [[4], 1],
-  ])('account levels %o with rewards to claim lead to hint type %d', async (can_recv_lv, hint) => {
-    hall.replies.getClaimableLevels = { ret: 1, err_id: 0, can_recv_lv };
-    await account.getFreeCanGet();
-    expect(account.canGetFreeRward()).toBe(hint);
-  });
+  ])(
+    'if the rewards of the account levels %o can be claimed, the hint about them has size %d (1 big, 2 small, 3 none)',
+    async (can_recv_lv, hint) => {
+      hall.replies.getClaimableLevels = { ret: 1, err_id: 0, can_recv_lv };
+      await account.getFreeCanGet();
+      expect(account.canGetFreeRward()).toBe(hint);
+    },
+  );
 
   test('claimed account levels disappear at once and their rewards are added up by item; a refused request changes nothing', async () => {
     const shown: unknown[] = [];
@@ -57,10 +60,17 @@ describe('account level', () => {
   });
 
   test.each([
-    ['payments are available in a browser on iOS', { native: false }, '', undefined, 1, 0],
-    ['payments are blocked on iOS in a city where they aren’t allowed', { native: true }, '成都', undefined, 0, 0],
+    ['payments are available in a browser, even on iOS', { native: false }, '', undefined, 1, 0],
     [
-      'payments are available on iOS if the server allows them',
+      'payments are blocked in the iOS app if the player is in a city where they aren’t allowed',
+      { native: true },
+      '成都',
+      undefined,
+      0,
+      0,
+    ],
+    [
+      'payments are available in the iOS app if the server allows them',
       { native: true },
       '武汉',
       { ret: 1, err_id: 0, is_open: 1 },
@@ -68,7 +78,7 @@ describe('account level', () => {
       1,
     ],
     [
-      'it stays unknown whether payments are available on iOS if the server refuses the request',
+      'whether payments are available in the iOS app stays unknown if the server refuses the request',
       { native: true },
       '武汉',
       { ret: 0 },
@@ -95,7 +105,7 @@ describe('promotion code', () => {
   const CODE = { exchange_code: 'abc', expired: 2_000_000_000 };
   let guide: GuideHelper;
   let stop: () => void;
-  /** Does the same as the function that the client calls regularly to keep the connection open. */
+  /** Requests the promotion code if necessary. The client does the same whenever it sends a keepalive message. */
   const tick = async () => {
     globalData.updateExchangeCode();
     await flushPromises();
@@ -114,25 +124,25 @@ describe('promotion code', () => {
 
   test.each<[string, object, boolean, RequestName[]]>([
     [
-      'a player without a promotion code doesn’t request it again',
+      'the client doesn’t request a promotion code again if the player has none',
       { ret: 0, err_id: 1021004 },
       false,
       ['getPromotionCode'],
     ],
     [
-      'a valid promotion code isn’t requested again',
+      'the client doesn’t request a promotion code again while it is valid',
       { ret: 1, data: JSON.stringify(CODE) },
       true,
       ['getPromotionCode', 'requestSupplies'],
     ],
     [
-      'an expired promotion code is requested again',
+      'the client requests a new promotion code from the server once the old one has expired',
       { ret: 1, data: JSON.stringify({ ...CODE, expired: 1 }) },
       true,
       ['getPromotionCode', 'requestSupplies', 'getPromotionCode', 'requestSupplies'],
     ],
     [
-      'a promotion code that can’t be read is requested again',
+      'the client requests the promotion code from the server again if the response was unreadable',
       { ret: 1, data: '{' },
       false,
       ['getPromotionCode', 'getPromotionCode'],
@@ -145,7 +155,7 @@ describe('promotion code', () => {
     expect(hall.sent.map(({ request }) => request)).toEqual(requests);
   });
 
-  test('notifies the hall when the promotion code has expired and there is no new one', async () => {
+  test('the hall is notified when the promotion code has expired and the player gets no new one', async () => {
     const codeStates: boolean[] = [];
     const listener = () => codeStates.push(globalData.hasExchangeCode);
     eventMananger.AddListener('update_Teaching', listener);
@@ -157,7 +167,7 @@ describe('promotion code', () => {
     expect(codeStates).toEqual([true, false]);
   });
 
-  test('the promotion code is requested only once at a time, and again after switching accounts', async () => {
+  test('the client sends only one request for the promotion code at a time, and a new one after switching accounts', async () => {
     await tick();
     await tick();
     expect(hall.sent).toHaveLength(1);

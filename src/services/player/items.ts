@@ -11,7 +11,10 @@ declare module '../../core/config/D.ts' {
     /** The free reward for reaching the account level: item ids, and the count of each item. */
     items?: number[];
     num?: number[];
-    /** Size of the hint at an unclaimed reward for this account level: 0 and 1 mean big. */
+    /**
+     * Size of the hint that points out an unclaimed reward for this account level: big if 0, 1 or missing, otherwise
+     * small.
+     */
     tips_type?: number;
   }
 }
@@ -24,7 +27,7 @@ declare module '../../core/state/dress.ts' {
   }
 }
 
-/** Items whose number is a balance in the player's record, instead of being kept in the bag. */
+/** IDs of the items that are stored as a balance in the player's record, not in the bag. */
 export const DIAMONDS = 1;
 export const COINS = 2;
 
@@ -35,10 +38,11 @@ export interface ItemRow {
   itemDes?: string;
   /** Address of the item's picture, without the file extension. */
   itemIcon?: string;
-  /** One of `ItemType`, or another number for a plain item. */
+  /** The kind of the item, for example one of `ItemType` or `INFINITE_TYPE`. */
   itemType: number;
   /**
-   * Its meaning depends on the item's type: the skin that the item grants, or the balance below which the item tops up.
+   * Its meaning depends on the item's type. For a skin, it is the skin's id; for an item that tops up a balance, the
+   * amount up to which it does so.
    */
   effectParameter?: number;
   /**

@@ -12,7 +12,7 @@ import { hub } from '../../hub.ts';
 import { RedSystem } from '../../ui/redDots/RedSystem.ts';
 import { createPlayerServices } from './player.ts';
 
-/** A window that stands in for every popup, because only one is open at a time. */
+/** Used as the window of every popup. One window is enough, because only one popup is open at a time. */
 const popup = new FakeForm('popup');
 const hall = new HallServer();
 let client: TestClient;
@@ -54,7 +54,7 @@ async function nextPopup(): Promise<any> {
   return popup.view;
 }
 
-test('the player’s record matches the server’s data', async () => {
+test('balance, items and names that the client has fetched are the same as on the server', async () => {
   await hub.userManager.getMyHallUserInfo();
   expect(ownRecord()).toMatchObject({ name: `玩家${client.uid}`, gold_bean: 100000, vip_level: 0 });
   await hub.userBagManager.getUserBag();
@@ -65,7 +65,7 @@ test('the player’s record matches the server’s data', async () => {
   expect(users).toMatchObject({ [client.uid]: { name: ownRecord().name }, 100007: { name: bot!.name } });
 });
 
-test('shows many rewards in pages, then announces the new VIP level', async () => {
+test('many received items are shown in pages of ten, and then the new VIP level is announced', async () => {
   const props = Array.from({ length: 23 }, (_, at) => ({ prop_id: 1000 + at, prop_num: 1 }));
   addAndShowItems(hall, player(), [{ prop_id: 2, prop_num: 500 }, { prop_id: 901, prop_num: 2 }, ...props]);
   addPayment(hall, player(), 3000);
@@ -81,7 +81,7 @@ test('shows many rewards in pages, then announces the new VIP level', async () =
 
   await popup.view.claim();
   popup.hide();
-  // The rewards of both levels, including a portrait frame to equip.
+  // The next popup shows the rewards of both new VIP levels, including a portrait frame that can be equipped.
   const view = await nextPopup();
   expect(view.cells.map((cell: any) => cell.count)).toEqual(['金币*80000', '7张加倍卡', '灯笼头像框']);
   view.buttons.find((button: any) => button.node === 'wearBtn').tap();

@@ -9,7 +9,7 @@ import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { vipNumber } from './vipNumber.ts';
 
-/** The widgets that show a player's data. Missing ones are skipped. */
+/** The widgets that show a player's data. Widgets that are missing are skipped. */
 interface PlayerTag {
   head?: Sprite;
   name?: Label;
@@ -30,7 +30,10 @@ registerPictures({
   },
 });
 
-/** Player data that a list of players already contains. */
+/**
+ * The data of a player that `showPerson` displays. Lists of players already contain it, so it needn't be fetched for
+ * each player.
+ */
 export interface Person {
   name: string;
   head?: string;
@@ -48,7 +51,7 @@ export async function showPerson(
   { head, name, vip, frame }: PlayerTag,
 ): Promise<void> {
   const widgets = [head, name, vip].filter((widget) => !!widget);
-  // A cell may be reused for another player while names and pictures are still loading.
+  // Detects whether the widgets have been reused for another player while names and pictures were loading.
   const latestChecks = widgets.map((widget) => trackLatest(widget));
   const isCurrent = () => latestChecks.every((isLatest) => isLatest());
   if (head) head.picture = pictureAt(DEFAULT_FACE);
@@ -80,9 +83,11 @@ export const namesOf = (uids: readonly number[]): Promise<string[]> =>
     uids.map(async (uid) => wordFilter.doString((await hub.userManager.getUserBaseInfo({ target_user_id: uid })).name)),
   );
 
-/** Returns the name of the player at this seat, also with banned words masked. */
+/** Returns the name of the player at this seat with banned words masked, or an empty string if the seat is free. */
 export const nameAt = (seat: number): string =>
   wordFilter.doString(globalData.deskPlayers.find(({ site }) => site === seat)?.nick ?? '');
 
-/** Prepares a name that follows the word "玩家": removes that word from default names, which begin with it. */
+/**
+ * Removes the word "玩家" (player) from the start of a name, for sentences that already have this word before the name.
+ */
 export const afterPlayer = (name: string): string => name.replace(/^玩家(?=.)/, '');

@@ -48,7 +48,9 @@ export function levelUpView({ from, to }: LevelUp): LevelUpView {
   };
 }
 
-/** Lists the privileges of the VIP level, except those that are never marked as new or higher. */
+/**
+ * Returns a line for each privilege of this VIP level, except those that never get a mark for being new or improved.
+ */
 function linesOf({ vipPowerInfo, PowerMark }: VipLevelRow): PrivilegeLine[] {
   const [, ...privilegeTexts] = vipPowerInfo;
   const lines: PrivilegeLine[] = [];

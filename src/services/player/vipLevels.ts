@@ -16,13 +16,16 @@ export interface VipLevelRow {
   bigIcon?: string;
   smallIcon?: string;
   /**
-   * Texts of the level's privileges. The texts 1 and 2 are the amounts to which coins and second currency are topped up
-   * every day, and 3 to 6 are about purchases.
+   * Texts of the level's privileges. Text 0 is unused, texts 1 and 2 are the amounts to which coins and second currency
+   * are topped up every day, and the others are about purchases.
    */
   vipPowerInfo: string[];
-  /** A `PrivilegeMark` for each privilege that is new or higher than before, otherwise another number. */
+  /**
+   * For each privilege, a `PrivilegeMark` if this level adds or improves it, or 0 if it is the same as on the level
+   * below.
+   */
   PowerMark?: number[];
-  /** The privileges as numbers, with the indexes in `VipPower`. */
+  /** The privileges as numbers. `VipPower` lists their indexes. */
   vipPower?: number[];
   /** `rewardConfig` ids: `levelReward` is given once for reaching the level, `freeReward` every day. */
   levelReward?: number;
@@ -45,8 +48,8 @@ export function levelAfter({ vip_level, vip_exp }: UserData, yuan: number): numb
 export const PrivilegeMark = { NEW: 1, IMPROVED: 2 } as const;
 
 /**
- * The privileges that have a text in `vipPowerInfo`, from its second entry on. `markIndex` is the index of the privilege
- * in `PowerMark`, if it has a mark.
+ * The privileges that are shown to players, in the order of their texts in `vipPowerInfo`, where the first text is
+ * unused. `markIndex` is the index of the privilege in `PowerMark`; privileges without it never get a mark.
  */
 export const PRIVILEGES: readonly { caption: string; markIndex?: number }[] = [
   { caption: '每日登录金币补足至', markIndex: 0 },
@@ -56,7 +59,7 @@ export const PRIVILEGES: readonly { caption: string; markIndex?: number }[] = [
   { caption: '商城购买金币', markIndex: 3 },
   { caption: '商城购买穗贝礼包', markIndex: 5 },
 ];
-/** Index in `vipPowerInfo` of the bonus on gift packs. */
+/** Index in `vipPowerInfo` of the text about the bonus on coin gift packs. */
 const GIFT_BONUS_TEXT = 3;
 
 /**

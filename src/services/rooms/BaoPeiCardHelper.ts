@@ -37,7 +37,8 @@ export class BaoPeiCardHelper extends TableCards {
   }
 
   /**
-   * Uses an item that insures the hand without any cards. If `toast` is set, it is shown, and the windows stay open.
+   * Uses an item of another kind instead of insurance cards to get back a part of the loss. If `toast` is set, shows it
+   * and leaves the windows open.
    */
   useProp(kind: number, toast = ''): Promise<void> {
     this.requestedCards = null;

@@ -29,22 +29,28 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-/** The server's response about an item that tops up the player's balance whenever it is low, until the item expires. */
+/**
+ * The server's response about a refill item, which tops up a low balance automatically. It can do so several times
+ * until it expires.
+ */
 interface Refill {
   /** A value of `RefillRequest`. */
   type: number;
   reward?: Prop[];
   end_time: number;
-  /** How many more times the item tops up the balance. */
+  /** How many more times the refill item can top up the balance. */
   count: number;
 }
 
-/** Whether a request tops up the balance, or only asks how long the item lasts. */
+/**
+ * Whether to top up the balance with a refill item now, or only to fetch when that item expires and how often it can
+ * still be used.
+ */
 export const RefillRequest = { CLAIM: 0, QUERY: 1 } as const;
 
-/** The server's id for doubling the score of a hand. */
+/** The server's id for free doublings of a hand's score. */
 const DOUBLING_FUNCTION = 7;
-/** The server's ids for doubling the score of a hand: after an advertisement, and with cards. */
+/** The server's ids for doubling the score of a hand after an advertisement, and with cards. */
 const DOUBLE_BY_ADVERT = 8;
 const DOUBLE_BY_CARD = 9;
 
@@ -61,7 +67,7 @@ export class DoubleCardHelper extends TableCards {
 
   /**
    * Reports whether the player can double the score with cards in the current room, and how many hands they have
-   * played. The number is -1 if it couldn't be fetched.
+   * played. The number is -1 if it is unknown.
    */
   async canshowDoubleCard(onResult: (isAllowed: boolean, hands: number) => void): Promise<void> {
     const ruleIds = rowsOf<RuleRow>(D.gameRule).map(({ ruleid }) => ruleid);
@@ -73,7 +79,7 @@ export class DoubleCardHelper extends TableCards {
     onResult(acceptsDoublingCards(row), handsPlayed);
   }
 
-  /** Returns how many times the player can double the score for free. */
+  /** Returns how many times the player can still double the score for free, or null if the request failed. */
   async getDoubleUnLockInfo(): Promise<FreeDoublings | null> {
     const reply = await request(Hall.getFreeDoublings, { item_func: DOUBLING_FUNCTION });
     return successOrNull(reply)?.free_jiabei_info ?? null;
@@ -90,13 +96,17 @@ export class DoubleCardHelper extends TableCards {
     return !!successOrShowRefusal(reply);
   }
 
-  /** Returns the state of an item that doubles the score any number of times in rooms of this level. */
+  /**
+   * Returns the state of an item that doubles the score any number of times in rooms of this level, or null if the
+   * request failed.
+   */
   async getInfiniteInfo(room_lv: number): Promise<FreeDoublings | null> {
     return successOrNull(await request(Hall.getUnlimitedDoublings, { room_lv }))?.free_jiabei_info ?? null;
   }
 
   /**
-   * Tops up a low balance with an item that does so, or queries how long the item lasts; `type` is a `RefillRequest`.
+   * Tops up a low balance with one of the player's refill items. If `type` is `RefillRequest.QUERY`, only returns the
+   * state of the item. Returns null if no refill is possible or the request failed.
    */
   async getInfiniteReward(ruletype = 0, type: number = RefillRequest.CLAIM): Promise<Refill | null> {
     const isClaim = type !== RefillRequest.QUERY;
@@ -154,7 +164,10 @@ export class DoubleCardHelper extends TableCards {
   }
 }
 
-/** Rooms with only a card and its number in `itemuse` don't let players double with cards. */
+/**
+ * Returns whether players can double the score with cards in this room. For that, `itemuse` has to contain a card, the
+ * number of cards, and a third value.
+ */
 function acceptsDoublingCards({ itemuse }: RoomRow): boolean {
   const [card = 0] = itemuse ?? [];
   return card > 0 && (itemuse?.length ?? 0) > 2;

@@ -17,15 +17,15 @@ import { type TopUp, topUpFor } from './topUps.ts';
  */
 export abstract class TableCards {
   private onUsed: (() => void) | null = null;
-  /** The purchase of diamonds that pays for missing cards. */
+  /** The order for the diamonds with which missing cards are bought. */
   private readonly topUp: PendingTopUp;
   private readonly useQueue = new OneAtATime();
-  /**
-   * The cards (items that double a score or insure a loss) that the next use requires. Null if it requires another item
-   * instead.
-   */
+  /** The cards that the player wants to use, for example to double the score. Null if another item is used instead. */
   protected requestedCards: { card: number; count: number } | null = null;
-  /** A use of cards that got no response. If only `countAfterUse` of the cards remain, it has succeeded. */
+  /**
+   * The last use of cards, if the server's response was lost. If only `countAfterUse` of the cards remain, it has
+   * succeeded.
+   */
   private unconfirmedUse: { card: number; countAfterUse: number } | null = null;
 
   /**
@@ -47,12 +47,15 @@ export abstract class TableCards {
   protected abstract askToBuy(question: string, cost: number, onOk: (hide: () => void) => void): void;
   protected abstract useCards(): Promise<void>;
 
-  /** Returns true if something else is offered instead of the cards. */
+  /**
+   * Called when the player has too few cards. Returns true if another window already offers them, so that the player
+   * isn't asked to buy them here.
+   */
   protected async offerAlternative(_card: number, _missing: number): Promise<boolean> {
     return false;
   }
 
-  /** Asks the player to confirm a purchase for money. By default, buys without asking again. */
+  /** Asks the player to confirm a purchase for money. By default, places the order without asking again. */
   protected confirmTopUp(_price: string, _amount: string, order: () => void): void {
     order();
   }
@@ -68,15 +71,15 @@ export abstract class TableCards {
   }
 
   /**
-   * Whether a use of cards without a response has succeeded. Only the remaining cards show that. This keeps players
-   * from paying twice.
+   * Whether the last use of cards has succeeded although the response was lost. Only the number of remaining cards
+   * shows that. Without this check, players could pay twice.
    */
   private get isAlreadyUsed(): boolean {
     const use = this.unconfirmedUse;
     return !!use && ownedCount(use.card) <= use.countAfterUse;
   }
 
-  /** Uses the requested cards. Returns whether the server accepted that. */
+  /** Sends the request to use cards, or another item, of this kind. Returns whether they have been used. */
   protected async spendCards(kind: number): Promise<boolean> {
     const expectedUse = this.describeUse();
     try {

@@ -18,7 +18,7 @@ export const deskRecord = new DeskRecord();
 /** The `gameType` of rooms that aren't remembered for the hall's quick start. */
 const EXCLUDED_GAME_TYPE = 4;
 
-/** Makes the hall's quick start try this room first, unless it is of the excluded type. */
+/** Makes the hall's quick start try this room first, except for rooms to which it never returns. */
 export function rememberLastRoom(room: number): void {
   const row = roomRow(room);
   if (row && row.gameType !== EXCLUDED_GAME_TYPE) deskRecord.last_roomid = room;

@@ -51,7 +51,7 @@ export const isOnline = () => globalData.netState && globalData.loginState;
 /** Time limit for requesting a desk, in seconds. The server may need a while to find one. */
 const DESK_TIMEOUT = 20;
 
-/** Requests about coin rooms. Most return the reply as received, or null if there was none. */
+/** Requests about coin rooms. Most return the response unchanged, or null if there was none. */
 export const deskService = {
   /**
    * Requests a desk in a coin room, which then arrives as a push message. The next method does the same for the
@@ -76,7 +76,10 @@ export const deskService = {
     return reply?.player_count.reduce((sum, count) => sum + count, 0) ?? null;
   },
 
-  /** Returns a player's balance of the second currency as `number`, including the current hand. */
+  /**
+   * Fetches a player's balance in the room's currency. The balance is in the field `number` of the response, and
+   * already includes what the player has won or lost in the running hand.
+   */
   getGoldDeskFC: (room_id: number, user_id: number) =>
     request(Hall.getDeskBalance, { room_id, user_id, deskid: globalData.deskID }, { key: room_id }),
 

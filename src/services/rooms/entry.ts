@@ -25,7 +25,7 @@ export async function checkAndEnterGameByRoomId(room: number): Promise<void> {
   else enterRoom(row);
 }
 
-/** Tops up the balance if the player owns an item that does so. */
+/** If the player's balance is low and they own a refill item, tops up the balance with it. */
 export async function useRefill(room: number): Promise<void> {
   const refill = await hub.doubleCardHelper.getInfiniteReward(roomRow(room)?.ruletype ?? 0);
   if (refill?.reward?.length) hub.uiManager.getUiFrm('uiActLimitlessGift_Get', (form) => form.show(refill));
@@ -71,7 +71,7 @@ async function offerCurrency(row: RoomRow, currency: Currency): Promise<void> {
   }
 }
 
-/** Shows a message to a player who leaves the table because no room accepts them. */
+/** Shows a message to a player who leaves the table because their balance fits none of the rooms. */
 export const showNoRoomMessage = () => hub.UiToast.showToast('没有合适的场次可进入');
 
 /** Asks whether the player wants to buy the currency they lack. */
@@ -108,7 +108,8 @@ export function prepareTable({ room_id = 0, user_num = 4, game_id = 0, replayInf
   const { head } = me();
   const score = currencyOf(room_id).balance;
   const bfID = (!replayInfo && room.bfID) || 0;
-  // `goldShowSiteID` belongs to the previous room: a reconnect may lead straight from one table to another.
+  // `goldShowSiteID`, the room that the player sees, may still belong to the previous table, because a reconnect can
+  // lead straight from one table to another.
   if (room_id !== globalData.goldSiteID) globalData.goldShowSiteID = 0;
   Object.assign(globalData, {
     isguide: false,

@@ -15,8 +15,9 @@ interface Offer {
 type RoomAction = ((room: number) => void) | null;
 
 /**
- * Offers the player the highest room of the rule set that they may enter, once a day for each room and `place`. Returns
- * whether there is such an offer. If `shouldShow` is false, it is only looked for and not shown.
+ * Offers the player a higher room than the given one: the highest of the rule set that they may enter. The offer is
+ * made at most once a day for each room and `place`. Returns whether there is one. If `shouldShow` is false, it isn't
+ * shown.
  */
 export function checkSession(
   ruleId: number,

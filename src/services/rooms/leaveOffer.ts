@@ -29,27 +29,28 @@ declare module '../../core/state/tableRecords.ts' {
   }
 }
 
-/** The values of `mode`: a player leaves the table with enough coins for the current rule set, or with too few. */
+/** The values of `mode`: the player has enough coins for the current rule set, or too few. */
 export const [RICH, POOR] = [1, 2] as const;
 
 /**
- * Offers another rule set to a player who leaves the table, once a day for each `mode`. `onNoOffer` runs if there is
- * nothing to offer.
+ * Offers another rule set to a player after a hand or when they leave the table, once a day for each `mode`.
+ * `onNoOffer` runs if there is nothing to offer.
  */
 export async function checkGoldLeave(onNoOffer: (() => void) | null | undefined, mode: number): Promise<void> {
   const wasHandOver = isHandOver();
   const rule = isOfferDue(mode) ? await loadOffer(mode) : null;
   const tip = rule && (await hub.uiManager.getUiFrmPromise('uiSecondCoinTips'));
-  // The automatic offer may arrive too late: players who have started another hand or returned to the hall aren't asked
-  // about leaving.
+  // The offer for players with too few coins opens automatically. Don't show it if the player has started another hand
+  // or returned to the hall while it was loading.
   const isLate = mode === POOR && wasHandOver && !isHandOver();
   if (tip && !isLate) showOffer(tip, rule, mode);
   else onNoOffer?.();
 }
 
 /**
- * Looks for a rule set to offer. Players who tap the exit wait behind an overlay, so that they can't start anything else.
- * The offer for players with too few coins opens automatically and doesn't cover the screen.
+ * Looks for a rule set to offer. Players with enough coins (`RICH`) get this offer when they leave the table, so the
+ * screen is covered until then to keep them from starting anything else. For other players the offer opens
+ * automatically, without covering the screen.
  */
 function loadOffer(mode: number): Promise<RuleRow | null> {
   const pendingOffer = findOffer(mode);

@@ -19,8 +19,8 @@ declare module '../../core/events/Events.ts' {
 }
 
 /**
- * Starts a make-ten game, on the device or against others, if the player has enough stamina. `beforeOnlineGame` runs only
- * if it is against others.
+ * Starts a make-ten game, on the device or against other players, if the player has enough stamina. `beforeOnlineGame`
+ * runs only if it is against other players.
  */
 export function checkAndEnterGameC10ttlByRoomId(mode: number, beforeOnlineGame?: () => void): void {
   if (!globalData.c10_GameDesk) {

@@ -24,11 +24,11 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-/** The `showType` of a search for players that starts at the table. Cancelling it leads back to the hall. */
+/** The `showType` of a search for players that starts at the table. Canceling it leads back to the hall. */
 export const SEARCH_AT_TABLE = 3;
 const SUCCESS_DISPLAY_MS = 1500;
 
-/** Counts the requests for a desk, so that the reply to a cancelled one is ignored. */
+/** Counts the requests for a desk, so that the response to a canceled one is ignored. */
 let requestCount = 0;
 
 /**
@@ -69,7 +69,10 @@ async function handleNoResponse(room: number): Promise<void> {
   else if (!isAwayFromTable()) returnToHall(undefined, room);
 }
 
-/** Shows that the player is waiting for a desk. `requestDesk` runs first, so that its request has been sent by then. */
+/**
+ * Shows that the player is waiting for a desk. `requestDesk` runs before the window opens, so that the request has been
+ * sent when the player can cancel it.
+ */
 export async function showChangeDeskTips(showType = 1, requestDesk?: () => void): Promise<void> {
   globalData.deskStateType = DeskState.searching;
   const form = await hub.uiManager.getUiFrmPromise('UiGameMatching');
@@ -92,7 +95,8 @@ async function cancelSearch(form: FormOf<'UiGameMatching'>, showType: number): P
 /** Called when the server has found a desk. Seats all players, shows them for a moment, and then starts the hand. */
 export async function onDeskFound(message: FoundDesk): Promise<void> {
   const { players = [] } = message;
-  // Without a desk id, the player's current table would no longer receive messages.
+  // Ignore messages without a desk id. Storing it would replace the id of the current desk, and the messages of that
+  // desk would then be rejected.
   if (!message.desk_id) return;
   // This message is newer than any pending reply to a request for a desk, so that reply is ignored.
   requestCount++;
@@ -123,7 +127,9 @@ function storeDesk(message: FoundDesk): void {
   rememberLastRoom(globalData.goldShowSiteID);
 }
 
-/** Shows in the open waiting window, whichever it is, that the search has succeeded. */
+/**
+ * Shows in the open waiting window that players have been found. Which of these windows is open depends on the game.
+ */
 function showFoundPlayers(uids: number[]): void {
   hub.uiManager.get_loaded_ui('UiGameMatching')?.on_match_suss();
   for (const name of ['c10ttlMatching', 'c10ttlEndlessMatching'] as const) {
@@ -155,7 +161,7 @@ function mapMixedPlayers({ is_mix, shadow_players = [], players = [] }: FoundDes
 export const playerTargetType = (): number => (hub.storyGuideHelper.isGuideIng ? STORY_TARGET_TYPE : 0);
 
 async function loadPlayer(seat: DeskPlayer): Promise<void> {
-  // The player may be at another table when the first request has ended.
+  // Read these values now, because the player may be at another table when the first request has ended.
   const room = globalData.goldShowSiteID;
   const usesSecondCurrency = globalData.isSuibeiRule();
   await loadSeatInfo(seat, { target_type: playerTargetType(), index: seat.site });

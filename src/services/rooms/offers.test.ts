@@ -142,7 +142,7 @@ function recordEvents(...events: EventKey[]): void {
 }
 
 describe('entering a room', () => {
-  test('a room is entered with the settings from its row', async () => {
+  test('the table opens with the settings from the room’s row in `roomRule`', async () => {
     await deskManager.checkAndEnterGameByRoomId(1001);
     expect(globalData.entergame).toEqual({ isNormal: true, room_id: 1001, user_num: 4, game_id: 4041, rule: 'r' });
     expect(calls).toEqual([
@@ -177,7 +177,7 @@ describe('entering a room', () => {
       ['UiHallTip', '您的穗贝不足,请前往商城购买', 'uiShoppingMallEx', [7, 16]],
     ],
     [
-      'offers to exchange coins for the second currency',
+      'offers to exchange coins if the player has too little of the second currency and the exchange is open',
       1101,
       () => {
         switches = ['exchange_suibei'];
@@ -187,7 +187,7 @@ describe('entering a room', () => {
       ['uiSecondary_new', '', 'uiSecondary_new', [0]],
     ],
     [
-      'opens an activity instead of the shop for a player with too few coins',
+      'doesn’t offer the shop to a player with too few coins if an activity is already offering them coins',
       1002,
       () => {
         hub.activityManager.checkActiveShow = async () => true;
@@ -224,10 +224,10 @@ describe('entering a room', () => {
   });
 });
 
-describe('after a hand', () => {
+describe('playing on or leaving after a hand', () => {
   const RESET = [EventName.gold_re_start_match, GmeventName.refresh_gold_deskinfo, GmeventName.g_againInit];
 
-  test('a player who can’t afford any room may leave and sees the reason', () => {
+  test('a player who can’t afford any room can return to the hall, where a message gives the reason', () => {
     recordEvents(EventName.on_gamebf__closeroom);
     globalData.goldSiteID = 1101;
     deskManager.goldAgainPlayGame();
@@ -238,7 +238,7 @@ describe('after a hand', () => {
     expect(hall.toasts).toEqual(['没有合适的场次可进入']);
   });
 
-  test('a player who changes the desk sees a cleared table once the server agrees', () => {
+  test('a player who changes desks sees an empty table as soon as the server agrees', () => {
     recordEvents(...RESET);
     deskManager.goldchangedeskGame(1002);
     expect(hall.sent).toMatchObject([{ request: 'changeDesk', desk_id: 0, room_id: 1001 }]);
@@ -248,7 +248,7 @@ describe('after a hand', () => {
     expect(calls).toEqual([[RESET[0]], [RESET[1], [1002]], [RESET[2], 0]]);
   });
 
-  test('the desk ends if another hand with the same players is refused, but not if the connection drops', async () => {
+  test('the desk closes if the server refuses another hand with the same players, but not if the connection drops', async () => {
     globalData.gameClient = { desk_destroy: recorder('over') } as any;
     Object.assign(globalData, { deskID: 5, netState: true });
     void deskManager.goldAgainPlayGame(0, true);
@@ -265,9 +265,15 @@ describe('after a hand', () => {
   const OFFER = { trigger_room_list: [{ room_id: 1002, recommend_room_id: 1101 }] };
 
   test.each<[string, number, number, object | string, boolean]>([
-    ['offers another rule set to a player who leaves with enough coins', 1, 3000, OFFER, true],
-    ['offers no rule set meant for players with enough coins to a player with too few', 1, 500, OFFER, false],
-    ['offers another rule set to a player who leaves with too few coins', 2, 500, OFFER, true],
+    ['offers another rule set to a player with enough coins who leaves the table', 1, 3000, OFFER, true],
+    [
+      'offers nothing if the offer is meant for players with enough coins and the player has too few',
+      1,
+      500,
+      OFFER,
+      false,
+    ],
+    ['offers another rule set to a player with too few coins after a hand', 2, 500, OFFER, true],
     ['offers nothing if the server recommends no other rule set', 1, 3000, { trigger_room_list: [] }, false],
     [
       'offers nothing if the recommended room doesn’t exist',
@@ -289,12 +295,12 @@ describe('after a hand', () => {
     recordEvents(EventName.on_gamebf__closeroom);
     shown?.ok();
     expect([globalData.enterGoldMainParms, calls.length, shown]).toEqual([{ rule_ids: [2] }, 1, null]);
-    // The offer is only made once a day.
+    // This offer is made only once a day.
     await deskManager.checkGoldLeave(recorder('left'), mode);
     expect(calls.at(-1)).toEqual(['left']);
   });
 
-  test('a player who leaves can’t start anything else while another rule set is looked up', async () => {
+  test('a player who leaves the table can’t tap anything else while the client looks for another rule set to offer', async () => {
     switches = ['secondcoin_tips'];
     hub.uiManager.getUIVisible = () => false;
     hub.UiWaiting = { showWaiting: recorder('covered', recorder('free')) } as never;
@@ -309,7 +315,7 @@ describe('after a hand', () => {
     expect(calls.map(([name]) => name)).toEqual(['covered', 'free', 'left']);
   });
 
-  test('a player who has started the next hand meanwhile isn’t asked about leaving', async () => {
+  test('a player who has started the next hand is no longer offered another rule set', async () => {
     switches = ['secondcoin_tips'];
     own().gold_bean = 10;
     globalData.deskStateType = DeskState.over;
@@ -328,7 +334,7 @@ describe('after a hand', () => {
     expect(shown?.name).toBe('uiSecondCoinTips');
   });
 
-  test('switching to another rule set gives up a desk where hands are played in a row', async () => {
+  test('in rooms with several hands in a row, a player who switches to another rule set also gives up their seat', async () => {
     switches = ['secondcoin_tips'];
     Object.assign(D.roomRule[1001]!, { roomround: 103 });
     globalData.deskID = 7;
@@ -340,7 +346,7 @@ describe('after a hand', () => {
   });
 });
 
-describe('a found desk', () => {
+describe('when the server has found a desk', () => {
   const found = {
     desk_id: 9,
     room_id: 1101,
@@ -350,7 +356,7 @@ describe('a found desk', () => {
     shadow_players: [7, 8],
   };
 
-  test('a desk is ready when all requests for player data have ended, even if some failed', async () => {
+  test('the players of a desk are announced when all requests for their data have ended, even if some failed', async () => {
     recordEvents(EventName.GOLD_MATE_SUSS);
     Object.assign(hub, { deskService });
     globalData.gameClient = { gameDesk: {} } as any;
@@ -372,7 +378,7 @@ describe('a found desk', () => {
     expect(globalData.deskPlayers).toMatchObject([{ uid: 100001 }, { uid: 500001, nick: '我', score: 70 }]);
   });
 
-  test('a hand in a divine beast room starts at once', async () => {
+  test('a hand in a divine beast room starts as soon as the server accepts the request', async () => {
     recordEvents(EventName.GOLD_MATE_SUSS);
     D.godBeastRoom = { 2001: { gameid: 4115 } } as any;
     hall.replies.playInBeastRoom = { ret: 0 };
@@ -407,7 +413,7 @@ describe('doubling', () => {
     expect(calls).toEqual([['told', ...result]]);
   });
 
-  test('doubles the score with cards in the bag, or buys missing ones', async () => {
+  test('doubles the score with cards from the bag, and offers to buy missing cards', async () => {
     recordEvents(EventName.on_start_game);
     bag[CARD] = 2;
     hub.doubleCardHelper.setCallback(recorder('done'));
@@ -425,10 +431,14 @@ describe('doubling', () => {
   });
 
   test.each<[string, () => void, number]>([
-    ['buys the missing doubling cards once when the payment arrives', () => {}, 1],
-    ['buys the missing doubling cards only when their own order is paid for', () => reportPayment('another'), 1],
+    ['buys the missing doubling cards only once, even if the payment is reported twice', () => {}, 1],
     [
-      'buys no doubling cards if the hand has started before the payment arrives',
+      'buys the missing doubling cards only when the order for them is paid, not when another one is',
+      () => reportPayment('another'),
+      1,
+    ],
+    [
+      'buys no doubling cards if the search for the next desk has begun before the payment arrives',
       () => eventMananger.sendEvent(EventName.gold_match_game),
       0,
     ],
@@ -460,7 +470,7 @@ describe('doubling', () => {
     expect(calls.filter(([name]) => name === 'buy')).toHaveLength(times);
   });
 
-  test('closes the question about paying for cards again once the hand has started', async () => {
+  test('closes the question whether to pay for doubling cards again when the player looks for a desk', async () => {
     hall.replies.getOwnUser = { ret: 1, holy_bean: 19 };
     for (const seconds of [4, 0]) {
       await hub.doubleCardHelper.toDoubleByProp(2, CARD);
@@ -476,13 +486,13 @@ describe('doubling', () => {
     await flushPromises();
   });
 
-  test('a failed use of cards keeps the callback for the next use', async () => {
+  test('if doubling cards can’t be used, the callback is kept and runs after the next successful use', async () => {
     hub.shopService.useProp = () => Promise.reject(1);
     hub.doubleCardHelper.setCallback(recorder('done'));
     await hub.doubleCardHelper.useProp(9);
     expect([shown?.message, calls]).toEqual(['使用道具失败', []]);
     shown = null;
-    // A use without a response may have succeeded, so no error is shown.
+    // Without a response, the cards may have been used, so no error is shown.
     hub.shopService.useProp = () => Promise.reject();
     await hub.doubleCardHelper.useProp(9);
     expect([shown, calls]).toEqual([null, []]);
@@ -493,9 +503,13 @@ describe('doubling', () => {
 });
 
 test.each([
-  ['a use of cards without a response isn’t paid for again if the cards are gone', 0, [[EventName.on_start_game]]],
   [
-    'a use of cards without a response is repeated if the cards are still there',
+    'if the server’s response is lost, doubling cards that are gone from the bag count as used and aren’t paid for again',
+    0,
+    [[EventName.on_start_game]],
+  ],
+  [
+    'if the server’s response is lost, doubling cards that are still in the bag are used again',
     2,
     [['use', 9], [EventName.on_start_game]],
   ],
@@ -509,14 +523,14 @@ test.each([
   bag[CARD] = left;
   await hub.doubleCardHelper.toDoubleByProp(2, CARD);
   expect([shown, calls]).toEqual([null, expected]);
-  // A further use is for another hand, so the player is asked to buy new cards.
+  // The next time, the cards are needed for another hand, so the player is asked to buy new ones.
   bag[CARD] = calls.length = 0;
   hall.replies.getOwnUser = { ret: 1, holy_bean: 20 };
   await hub.doubleCardHelper.toDoubleByProp(2, CARD);
   expect([shown?.name, calls]).toEqual(['uigameDoubleStartBuyTip', []]);
 });
 
-test('a weekly card whose use got no response is used again, whatever cards the previous hand took', async () => {
+test('a weekly card is used again if the server’s response was lost, even though the player has no doubling cards left', async () => {
   bag[CARD] = 2;
   await hub.doubleCardHelper.toDoubleByProp(2, CARD);
   bag[CARD] = calls.length = 0;
@@ -530,24 +544,24 @@ test('a weekly card whose use got no response is used again, whatever cards the 
 
 describe('insurance', () => {
   test.each<[string, number, number, number, number, [cards: number, saved: number]]>([
-    ['the insurance of a lost hand rounds the loss up to whole cards', -2500, 1000, 60, 9, [3, 1500]],
-    ['the insurance of a lost hand adds no coin by rounding', -70, 100, 10, 9, [1, 7]],
+    ['a lost hand takes enough insurance cards to cover the whole loss', -2500, 1000, 60, 9, [3, 1500]],
+    ['rounding doesn’t add a coin to the refund for a lost hand', -70, 100, 10, 9, [1, 7]],
+    ['a player with too few insurance cards for the whole loss gets a smaller refund', -2500, 1000, 60, 1, [3, 600]],
     [
-      'the insurance of a lost hand covers a part of the loss if the player has too few cards',
+      'a player gets no refund for a lost hand if the insurance cards of the room cover nothing',
       -2500,
-      1000,
+      0,
       60,
-      1,
-      [3, 600],
+      9,
+      [0, 0],
     ],
-    ['the insurance of a lost hand saves nothing if the cards cover nothing', -2500, 0, 60, 9, [0, 0]],
   ])('%s', (_, loss, covered, percent, owned, expected) => {
     const insurance = [CARD, 0, covered, percent] as const;
     const cards = cardsToCover(loss, insurance);
     expect([cards, savedLoss(Math.min(cards, owned), loss, insurance)]).toEqual(expected);
   });
 
-  test('insures a lost hand with cards in the bag, buys missing ones, and runs only once at a time', async () => {
+  test('insures a lost hand with cards from the bag, ignores a second tap meanwhile, and offers to buy missing cards', async () => {
     bag[CARD] = 3;
     void hub.baoPeiCardHelper.useBaoPeiCard(2, CARD);
     await hub.baoPeiCardHelper.useBaoPeiCard(2, CARD);
@@ -567,7 +581,7 @@ describe('insurance', () => {
     ]);
   });
 
-  test('orders the smallest amount of diamonds that pays for the insurance cards, and buys them once it is paid for', async () => {
+  test('orders the smallest number of diamonds that pays for the missing insurance cards, and buys the cards once the order is paid', async () => {
     hall.replies.getOwnUser = { ret: 1, holy_bean: 5 };
     await hub.baoPeiCardHelper.useBaoPeiCard(2, CARD);
     expect(shown?.message).toContain('是否花费2元充值20钻石？');

@@ -17,11 +17,11 @@ export interface PrizePool {
 
 /** A player who won a jackpot. */
 export interface Winner {
-  /** In seconds. */
+  /** When the player won, as a timestamp in seconds. */
   time: number;
   uid: number;
   gold: number;
-  /** 1 to 4, from the smallest prize to the largest. */
+  /** The size of the prize, from 1 for the smallest to 4 for the largest. */
   reward_type: number;
 }
 
@@ -29,8 +29,8 @@ export interface Winner {
 const [ALL_POOLS, SINGLE_POOL] = ['0', '2'];
 
 /**
- * Returns the prize pools of coin rooms. This and the next two functions return null at other tables and if there is no
- * pool.
+ * Returns the prize pools of these coin rooms. Returns null if there are none, or if the player is in a friend room or
+ * a tournament; so do the next two functions.
  */
 export async function checkBlessingBigReward(
   scene: SCENE_TYPE,
@@ -41,7 +41,7 @@ export async function checkBlessingBigReward(
   return pools && addMissingFields(pools, { room_list: [{ complete_gold: 0 }] });
 }
 
-/** Returns the players who won from the room's pool. */
+/** Returns the players who won from this room's prize pool. */
 export async function checkBlessingBigRewardRank(
   scene: SCENE_TYPE,
   room: number,
@@ -51,7 +51,7 @@ export async function checkBlessingBigRewardRank(
   return winners && addMissingFields(winners, { log_list: [] });
 }
 
-/** Returns the address of the text that explains the pool. */
+/** Returns the address of the text that explains this room's prize pool. */
 export async function checkBlessingBigRule(scene: SCENE_TYPE, room: number): Promise<string | null> {
   const activity = await loadPoolActivity(scene, { hall: SINGLE_POOL, room_id: String(room) });
   return activity?.act_rule ?? null;

@@ -30,7 +30,7 @@ beforeEach(() => {
     room(1001, 1000, 5000, { leavecoins: 500 }),
     room(1002, 4000, 20_000),
     room(1003, 10_000, -1, { Opentime: [10, 10] }),
-    // A higher room that is never chosen automatically.
+    // A higher room that is never chosen automatically, because it has level 9.
     room(1004, 10_000, -1, { roomlve: 9 }),
     room(1005, 10_000, -1, { Showduration: [10, 22] }),
     room(1006, 10_000, -1, { Opentime: [18, 9] }),
@@ -77,9 +77,9 @@ test.each<[string, number, number, [number, number], [number, number]]>([
   ['a player who has won moves up to the room that fits', 1001, 6000, [3, 1002], [3, 1002]],
   ['a player who has lost moves down to the room that fits', 1003, 6000, [2, 1002], [2, 1002]],
   ['a player who has lost nearly everything moves down to the lowest room', 1002, 1000, [2, 1001], [2, 1001]],
-  ['a player who can’t afford any room is offered the lowest one', 1003, 10, [-1, 1001], [-1, 1001]],
+  ['a player who can’t afford any room gets the lowest one, marked as too expensive', 1003, 10, [-1, 1001], [-1, 1001]],
   ['a player whose balance still fits stays in the room', 1002, 6000, [0, 1002], [0, 1002]],
-])('after a hand, %s', (_, from, coins, next, onArrival) => {
+])('the room for the next hand depends on the balance: %s', (_, from, coins, next, onArrival) => {
   setPlayer(coins);
   globalData.goldSiteID = from;
   expect(deskManager.againCheckNextSessions()).toEqual(next);
@@ -90,11 +90,11 @@ const CITIES = { globalString: '武汉,襄阳', globalArry: [1003, 2001] };
 
 test.each<[string, number, number, object, number]>([
   ['the quick start opens the room that was played last', 1002, 5000, {}, 1002],
-  ['the quick start opens a lower room if the last one is too expensive now', 1003, 5000, {}, 1002],
+  ['the quick start opens a lower room if the one played last is too expensive now', 1003, 5000, {}, 1002],
   ['the quick start opens the lowest room if none fits', 1003, 5, {}, 1001],
   ['the quick start opens the room for the player’s city', 0, 5000, { 5: CITIES, 1: { globalInt32: 1002 } }, 2001],
   ['the quick start opens the room chosen by the operator', 7, 5000, { 1: { globalInt32: 1002 } }, 1002],
-  ['the quick start opens the first room with a table', 0, 1000, {}, 1001],
+  ['the quick start opens the first room whose game this client can show', 0, 1000, {}, 1001],
 ])('%s', (_, last, coins, config, expected) => {
   setPlayer(coins);
   deskManager.last_roomid = last;
@@ -103,8 +103,8 @@ test.each<[string, number, number, object, number]>([
 });
 
 test.each([
-  ['a hand played by the player changes the room of the quick start', undefined, 1003],
-  ['a hand played by the player’s assistant doesn’t change the room of the quick start', PlayType.WATCHING, 0],
+  ['after a hand, the quick start remembers the higher room into which the player has to move', undefined, 1003],
+  ['after a hand played by the player’s assistant, the quick start remembers no other room', PlayType.WATCHING, 0],
 ])('%s', (_, play_type, expected) => {
   setPlayer(12_000);
   Object.assign(globalData, { goldSiteID: 1001, entergame: { play_type } });
@@ -112,13 +112,13 @@ test.each([
   expect(deskManager.last_roomid).toBe(expected);
 });
 
-test('the quick start opens the lowest room that fits for a new player', () => {
+test('for a player with fewer than ten hands, the quick start opens the lowest room that fits the balance', () => {
   setPlayer(12_000, 9);
   deskManager.last_roomid = 1003;
   expect(deskManager.gethallFastGame()).toBe(1002);
 });
 
-test('a rule set can be entered at the lowest or the highest room that fits', () => {
+test('finds both the lowest and the highest room of a rule set that fit the player’s balance', () => {
   setPlayer(12_000);
   const both = (rule: number) => [
     deskManager.getFastEnterRoomIdByRuleId(rule),
@@ -132,7 +132,7 @@ test('a rule set can be entered at the lowest or the highest room that fits', ()
   ]);
 });
 
-test('a player is offered a higher room once a day', () => {
+test('a player is offered a higher room at most once a day', () => {
   setPlayer(12_000);
   const isOffered = (from = 1002, show = true) => deskManager.checkSession(1, from, 'Ingame', null, null, show);
   hub.uiManager.getUiFrm = () => {};

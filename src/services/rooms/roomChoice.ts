@@ -8,8 +8,8 @@ import { deskRecord } from './deskRecord.ts';
 import { currencyOf, currentRoom, playableRules, type RoomRow, roomRow, ruleRow } from './roomRows.ts';
 
 /**
- * Rows of `Client_Config`: the room that the quick start opens for new players, and the cities that have a room of
- * their own.
+ * Rows of `Client_Config`: the room that the quick start opens for players who haven't played yet, and the cities that
+ * have a room of their own.
  */
 const START_ROOM_ROW = 1;
 const CITY_ROOMS_ROW = 5;
@@ -100,7 +100,9 @@ function FastGameAgainCheckNextSessions(room = currentRoom()): NextRoom {
   return nextRoom(room, rooms, rooms.findLast(isAutoSelectable));
 }
 
-/** The number of hands up to which the quick start opens a low room, however many coins the player was given. */
+/**
+ * Players who have played fewer hands than this start in the lowest room that fits, however many coins they were given.
+ */
 const NEWCOMER_HANDS = 10;
 export const isNewcomer = (): boolean => me().all_ju < NEWCOMER_HANDS;
 
@@ -114,7 +116,7 @@ export function gethallFastGame(): number {
 
 /**
  * Returns the room where the quick start begins to look: the last one played, or else the one for the player's city,
- * the one chosen by the operator, or the first one with a table.
+ * the one chosen by the operator, or the first one whose game this client can show.
  */
 function findStartRoom(): number {
   const roomOfOperator = D.Client_Config[START_ROOM_ROW]?.globalInt32 ?? 0;

@@ -32,11 +32,11 @@ export interface RoomRow extends RoomRuleRow {
   playId: number;
   /** If set, players who choose this room get a desk in the room with this id instead. */
   BackRoomid?: number | null;
-  /** 4 for rooms that the quick start never returns to. */
+  /** 4 for rooms that the hall's quick start never returns to, for example those of the make-ten game. */
   gameType?: number | null;
   /**
-   * The card that doubles the score of a hand, how many of it a hand takes, and 1 if players can watch an advertisement
-   * instead.
+   * The card that doubles the score of a hand, how many of these cards a hand takes, and 1 if players can watch an
+   * advertisement instead. If the third value is missing, the cards can't be used in this room.
    */
   itemuse?: number[] | null;
   /** 1 if players who have run out of money can use revive coins to stay in the game. */

@@ -29,7 +29,10 @@ import { createRooms } from './rooms.ts';
 
 const TABLE = 'gamemain_xzdd';
 
-/** Shortens delays without making any server response late. */
+/**
+ * Runs timers five times faster, and after one second at the latest. Its base class makes sure that no server response
+ * is late.
+ */
 class HurriedClock extends PatientClock {
   override after(ms: number, run: () => void): Stop {
     return super.after(Math.min(ms / 5, 1000), run);
@@ -115,7 +118,7 @@ const me = () => hall.players.find(client.uid)!;
 const desk = () => deskOf(hall, me());
 const endHand = (_: HallServer, id: number, scores: number[]) => {
   findDesk(hall, id)?.endHand(scores);
-  // No window shows the result here, so it is cleared.
+  // The server keeps the result until a window has shown it. No window does so here, so it is deleted.
   forgetSettlement(hall, client.uid);
 };
 const waitForScene = (name: string) => waitFor(() => expect(app.scene.name).toBe(name));
@@ -150,7 +153,7 @@ test('a player goes from the hall to a desk and plays two hands', async () => {
   endHand(hall, globalData.deskID, [0, 0, 0, 0]);
 });
 
-test('cancelling the search for a desk leads back to the hall, unless a desk was already found', async () => {
+test('canceling the search for a desk leads back to the hall, unless a desk was already found', async () => {
   globalData.entergame = { isNormal: true, room_id: 1001, game_id: 4041 };
   hub.deskManager.enter_game_scene(4041);
   await waitForScene(TABLE);
@@ -188,7 +191,7 @@ const waitForReturn = async () => {
   endHand(hall, globalData.deskID, [0, 0, 0, 0]);
 };
 
-/** Seats the player without notifying them. */
+/** Gives the player a desk without notifying their client. */
 const seatSilently = () => {
   hall.muteConnection(client.uid);
   openDesk(hall, 1001, [me()]);
@@ -196,9 +199,12 @@ const seatSilently = () => {
 };
 
 test.each<[string, () => unknown]>([
-  ['a player whose desk is found after they gave up is taken to that desk', () => openDesk(hall, 1001, [me()])],
   [
-    'a player who requests a second desk is taken to the first one',
+    'a player whose desk is found only after they gave up waiting is taken to that desk',
+    () => openDesk(hall, 1001, [me()]),
+  ],
+  [
+    'a player who requests a desk while they still have one is taken to the one they have',
     () => {
       seatSilently();
       return app.showScene(TABLE);
@@ -259,7 +265,7 @@ test.each([
   endHand(hall, globalData.deskID, [0, 0, 0, 0]);
 });
 
-test('another hand for the second currency can be played with the same players or at another desk', async () => {
+test('in a room for the second currency, the next hand can be played with the same players or at another desk', async () => {
   const room = { isNormal: true, room_id: 1101, game_id: 4041 };
   globalData.entergame = room;
   const begun = waitForSeat();
@@ -289,14 +295,14 @@ test('another hand for the second currency can be played with the same players o
   endHand(hall, globalData.deskID, lost);
 });
 
-test('a divine beast room gives its reward only once', async () => {
+test('the reward of a divine beast room can be claimed only once, and not during a hand', async () => {
   const { shenshouService } = hub;
   expect(await shenshouService.shensCreate(2001)).toMatchObject({ ret: 0 });
   openBeastRoom(me(), 2001);
   expect((await shenshouService.getShenshouRoomList())?.data[2001]?.active).toBe(1);
   expect(await shenshouService.shensCreate(2001)).toMatchObject({ ret: 1, players: { length: 2 } });
   expect(globalData).toMatchObject({ gameID: 4115, goldSiteID: 2001 });
-  // The reward can't be claimed during a hand.
+  // During a hand, the server refuses to pay out the reward.
   expect(await shenshouService.getShenshouReward(2001, 1)).toMatchObject({ ret: 0 });
   deskOf(hall, me())!.endHand([0, 0]);
   const rewards = [await shenshouService.getShenshouReward(2001, 1), await shenshouService.getShenshouReward(2001, 1)];
@@ -304,7 +310,7 @@ test('a divine beast room gives its reward only once', async () => {
   expect(await shenshouService.getShenshouRecordList()).toMatchObject({ data: [{ room_id: 2001, recv: 1 }] });
 });
 
-test('an item tops up the player’s coins, and an unlocked doubling costs no card', async () => {
+test('a refill item tops up low coins, and doubling a hand for free uses up no doubling card', async () => {
   addItems(hall, me(), [
     { prop_id: 905, prop_num: 1 },
     { prop_id: 2, prop_num: 10 - me().user.gold_bean },
@@ -316,7 +322,7 @@ test('an item tops up the player’s coins, and an unlocked doubling costs no ca
   expect(await cards.useFreeDoubleCard()).toBe(false);
   await cards.unLockDouleCard();
   expect(await cards.useFreeDoubleCard()).toBe(true);
-  // Doubling the same hand twice uses up neither a free doubling nor a card.
+  // This hand is already doubled, so doubling it again uses up neither another free doubling nor a card.
   expect(await cards.useFreeDoubleCard()).toBe(true);
   expect(await cards.getDoubleUnLockInfo()).toMatchObject({ tm: 2, total_tm: 3 });
   const count = countOf(me(), 901);

@@ -32,7 +32,10 @@ declare module '../../core/state/tableRecords.ts' {
 
 declare module '../../core/events/Events.ts' {
   interface Events {
-    /** Closes the table and returns to the hall, where `onArrived` runs. If `toHall` is false, it runs at once. */
+    /**
+     * Leaves the table. `onArrived` runs when the hall, or the window from which the table was opened, is shown. If
+     * `toHall` is false, a player in a coin room stays on this screen and `onArrived` runs at once.
+     */
     on_gamebf__closeroom: [onArrived?: () => void, toHall?: boolean];
     [EventName.gold_re_start_match]: [];
     g_againInit: [isFriendRoom: 0 | 1];
@@ -76,7 +79,8 @@ export function onHandOver(): void {
 
 /**
  * Plays the next hand in the given room, or in the one that fits the player's balance. With `sameDesk`, plays against
- * the same players. Returns true if the player only has to wait for the other players.
+ * the same players. Returns true only if `sameDesk` is set and the server agrees; then the player waits for the other
+ * players.
  */
 export async function goldAgainPlayGame(room = 0, sameDesk = false): Promise<boolean> {
   const [change, suitableRoom] = againCheckNextSessions();
@@ -96,7 +100,8 @@ export async function goldAgainPlayGame(room = 0, sameDesk = false): Promise<boo
 /** Reports that the player is ready for another hand with the same players. Returns whether the server accepts that. */
 async function playAgainAtDesk(): Promise<boolean> {
   const { goldSiteID: room_id, deskID: desk_id } = globalData;
-  // Purchases of cards whose payment arrives late would be used for a hand that has ended.
+  // Cancel unpaid orders for cards. If their payment arrived later, the cards would be bought for a hand that has
+  // already ended.
   hub.doubleCardHelper.forgetHand();
   hub.baoPeiCardHelper.forgetHand();
   return !!(await deskService.readyGold({ room_id, desk_id, type: SAME_PLAYERS_TYPE }));
@@ -122,7 +127,7 @@ export function goldchangedeskGame(room = 0): void {
   if (change === RoomChange.NONE_FITS) return void offerCoinsOrLeave();
   roomToShow = room;
   const { deskID: desk_id, goldSiteID: room_id } = globalData;
-  // Sent without a callback, so that the response arrives as a push message, which the tables receive as well.
+  // Sent without a callback, so that the response arrives as a push message, which `onChangeDesk` handles.
   hub.msgHelper.sendMsg(globalData.myUid, 0, createRequest(Hall.changeDesk, { desk_id, room_id }));
 }
 
@@ -173,7 +178,10 @@ export function toGlodGameReplay(record: { room_id: number; desk_id: number; end
   enter_game_scene(gid);
 }
 
-/** Whether a new player still has to see the tutorial for their first hand. Never needed for game 0. */
+/**
+ * Whether a new player still has to see the tutorial for their first hand. Returns false if `gameId` is 0 or the
+ * request fails.
+ */
 export async function checkGameCount(gameId: number): Promise<boolean> {
   const key = `enter_cjwfkwx4131_NewHandGuide${globalData.myUid}`;
   if (!gameId || storage.get(key)) return false;

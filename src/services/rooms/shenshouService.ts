@@ -17,7 +17,7 @@ declare module '../../hub.ts' {
 
 /** Requests about the divine beast rooms. */
 export const shenshouService = {
-  /** Returns the open divine beast rooms by id, or null if the request is refused. */
+  /** Returns the open divine beast rooms by id, or null if the request failed. */
   getShenshouRoomList: async () => successOrNull(await retryUntilReply(() => request(Hall.getBeastRooms))),
 
   /** Joins the divine beast room and seats all players. Returns the reply as received. */
@@ -29,13 +29,13 @@ export const shenshouService = {
   },
 
   /**
-   * Claims the coins won in a divine beast room. `multi` 1 is the plain reward; the room's table may offer to multiply
-   * it.
+   * Claims the coins that the player has won in a divine beast room. `multi` is 1 or, if the player pays for a
+   * multiplied reward, the factor.
    */
   getShenshouReward: (room_id: number, multi: number) =>
     request(Hall.claimBeastReward, { room_id, multi }, { spends: true }),
 
-  /** Returns the times at which divine beast rooms were open to the player, or null if the request is refused. */
+  /** Returns the times at which divine beast rooms were open to the player, or null if the request failed. */
   getShenshouRecordList: async () => successOrNull(await request(Hall.getBeastRoomRecords)),
 };
 

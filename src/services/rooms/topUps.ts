@@ -1,12 +1,12 @@
 import { D, type RowOf, rowsOf } from '../../core/config/D.ts';
 import { ShopCurrency, ShopType } from '../../core/constants/shopGoods.ts';
 
-/** A number of diamonds that is sold for money. */
+/** A pack of diamonds that is sold for money. */
 export type TopUp = RowOf<'shopGoods'>;
 
 /**
- * Returns the smallest number of diamonds for sale that covers the cost, or the largest if none does. Undefined if none
- * is sold.
+ * Returns the smallest pack of diamonds that covers the cost, or the largest one if none does. Undefined if no pack is
+ * sold.
  */
 export function topUpFor(cost: number): TopUp | undefined {
   const availableTopUps = rowsOf<TopUp>(D.shopGoods)

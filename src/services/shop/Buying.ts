@@ -25,11 +25,14 @@ export interface BuyOptions {
   price?: number;
   /** The activity that sells the goods. */
   activity?: { act_id?: number; act_type?: number };
-  /** 1, the default, asks the server to show the reward. */
+  /**
+   * If 1, which is the default, the server sends a push message that shows the received items. Otherwise, the caller
+   * shows them.
+   */
   window_flag?: number;
   /** Whether the goods are bought as soon as the missing diamonds are topped up. True by default. */
   autobuy?: boolean;
-  /** For goods of the battle rooms' shop. It is sent back to the server. */
+  /** Only for goods of the battle rooms' shop: the id of the goods, which that shop requires in this field, too. */
   zen_ving_id?: number;
   /** How the purchase came about: 0 paid, 1 free, 2 after an advertisement, 3 after an invitation. */
   buy_type?: number;
@@ -39,24 +42,36 @@ export interface BuyOptions {
   words?: { desc: string; desc2: string };
   /** Whether the player has already agreed to the price in diamonds. */
   isAgreed?: boolean;
-  /** The advertisement that earns the goods. They are bought only while `owner` is still valid. */
+  /**
+   * For goods that are earned by watching an advertisement. If `owner`, the window that offers them, has closed by the
+   * end of the advertisement, the goods aren't granted.
+   */
   advert?: { scene?: number; skipped?: string; owner?: { isValid: boolean } };
-  /** How to invite friends for goods that an invitation earns. Where that isn't possible, no button offers them. */
+  /**
+   * For goods that are earned by inviting friends: how the invitation is sent. On platforms where this isn't possible,
+   * the goods have no button.
+   */
   share?: ShareWay;
-  /** Grants what an advertisement or an invitation has earned, instead of a purchase. Returns whether it succeeded. */
+  /**
+   * Grants goods that were earned with an advertisement or an invitation. By default, they are granted with a normal
+   * purchase request. Returns whether that succeeded.
+   */
   grant?: () => Promise<boolean>;
   /**
-   * Called when the purchase starts waiting for a payment or for friends. That may take long, and a cancellation is
-   * often not reported.
+   * Called when the player has been sent to pay or to invite friends. The window should accept other taps again,
+   * because this may take long, and the player giving up is often not reported.
    */
   onOrdered?: () => void;
-  /** Returns false once the goods are no longer wanted. Several pieces are then not bought when the top-up is paid. */
+  /**
+   * Called after the player has topped up diamonds to buy several pieces of the goods. If it returns false, for example
+   * because the window has closed, they aren't bought.
+   */
   isWanted?: () => boolean;
 }
 
 /**
- * `unknown`: there was no response. `unpaid`: no payment is known. `reply` is only set if the server has responded to a
- * purchase request.
+ * The result of a purchase. `unknown`: the server didn't respond to the purchase request. `unpaid`: no payment was
+ * reported. `reply` is only set if the server has responded to a purchase request.
  */
 export interface Purchase {
   is: 'bought' | 'refused' | 'unknown' | 'unpaid';
@@ -73,7 +88,10 @@ const REFUSED: Purchase = { is: 'refused' };
 const UNKNOWN: Purchase = { is: 'unknown' };
 const UNPAID: Purchase = { is: 'unpaid' };
 
-/** A purchase that waits for a payment or for friends. The goods can be tapped again meanwhile. */
+/**
+ * A purchase that can't end until the player has paid or invited friends. Until then, the player can tap the goods
+ * again.
+ */
 interface PendingPurchase {
   outcome: Promise<Purchase>;
 }
@@ -113,7 +131,8 @@ export class Buying {
       case ShopCurrency.ad:
         return earnWithAdvert(goods, options);
       case ShopCurrency.share:
-        // A player who changes their mind may return much later. Until then the goods can be requested again.
+        // A player who decides not to send the invitation may not return to the game for a long time. Until then, the
+        // goods can be tapped again.
         return canShare(options.share ?? {}) ? { outcome: earnWithInvitation(goods, options) } : REFUSED;
       case ShopCurrency.coin:
         return (await confirmCoins(goods)) ? purchase(goods, options) : REFUSED;
@@ -156,14 +175,17 @@ export class Buying {
   }
 }
 
-/** Reports to the analytics that a purchase starts. Streamers get advertised goods without watching anything. */
+/**
+ * Reports to the analytics that a purchase starts. Not reported for players who are streaming live and get goods
+ * without watching the advertisement.
+ */
 function reportStart({ goods_id, currency, goods_price }: GoodsRow): void {
   const needsNoAdvert = currency === ShopCurrency.ad && hub.liveHelper.isLiveing;
   if (needsNoAdvert) return;
   report('c_shop_buy', { paygoods_id: goods_id, cost_item_id: currency, cost_item_num: goods_price });
 }
 
-/** Data that is returned with the push message about the payment. */
+/** Returns the data that the server sends back in the push message about the payment. */
 function paymentParams({ activity, window_flag = 1, zen_ving_id = 0, payparam }: BuyOptions) {
   const { act_id = 0, act_type = 0 } = activity ?? {};
   return { ...payparam, act_id, act_type, window_flag, zen_ving_id };

@@ -50,7 +50,7 @@ export class ShopManager extends ManagerHelper {
     this._show_shop_redpoint = isVisible;
   }
 
-  /** Returns null if there is no list, without showing an error. */
+  /** Fetches the goods of a shop. Returns null if the request failed, without showing an error. */
   async getShopList(shop_id: number): Promise<ShopList | null> {
     const reply = successOrNull(await request(Hall.getShopGoods, { shop_id }));
     if (!reply) return null;
@@ -58,7 +58,10 @@ export class ShopManager extends ManagerHelper {
     return reply;
   }
 
-  /** Returns the price and the icon of its currency. Unused so far; for windows without a `BtnBuyComp`. */
+  /**
+   * Returns the price and its icon for goods that cost coins or diamonds, otherwise undefined. Unused so far; for
+   * windows without a `BtnBuyComp`.
+   */
   getShowPrice(goodsId: number): { iconUrl: string; num: number } | undefined {
     const goods = D.shopGoods[goodsId];
     const iconUrl = goods && PRICE_ICONS[goods.currency];
@@ -83,8 +86,8 @@ export class ShopManager extends ManagerHelper {
     const { goods_id, reward = [] } = message;
     const { act_id = 0, new_target_id, type, mark } = readJsonText(message.other_data) ?? {};
     hub.UiToast.showToast('购买成功');
-    // A top-up without a target hasn't bought anything from the activity yet. Some platforms send 0 as the target of
-    // all goods, so the type has to be checked, too.
+    // If the player has only topped up diamonds, the activity hasn't sold its goods yet, so the sale isn't reported to
+    // it. Some platforms send a `new_target_id` of 0 with every payment, so the type has to be checked, too.
     const isOnlyTopUp = new_target_id === 0 && type !== MONEY_GOODS;
     const goods = new_target_id ? [goods_id, new_target_id] : [goods_id];
     announceSale({ goods, act_id: isOnlyTopUp ? 0 : act_id, reward, mark });

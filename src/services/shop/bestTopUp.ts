@@ -41,8 +41,8 @@ const AVAILABLE = 1;
 const QUICK_TOP_UPS_ROW = 7;
 
 /**
- * Returns the smallest top-up that covers the missing diamonds, or the largest if none does. Otherwise returns why there
- * is none.
+ * Returns the smallest top-up that covers the missing diamonds, or the largest if none does. If there is no top-up to
+ * offer, returns the reason instead.
  */
 export async function getBestGood(cost: number): Promise<TopUpChoice | 'nothing sold' | 'lists not loaded'> {
   const missing = cost - me().holy_bean;

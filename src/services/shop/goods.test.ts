@@ -40,7 +40,7 @@ test.each([
   [9, 3, 0, ''],
   [1, 0, 0, ''],
 ])(
-  'shows the limit of type %i with %i allowed and %i already bought',
+  'tells how many purchases are left: limit type %i, %i allowed, %i already made',
   (limit_buy_type, total_buy_count, current_buy_count, text) => {
     expect(limitText({ limit_buy_type, total_buy_count, current_buy_count })).toBe(text);
   },
@@ -52,19 +52,19 @@ test.each([
   [{ duringType: 1, duringTime: 93_600 }, '1天2小时'],
   [{ duringType: 2, duringTime: 7 }, '7天'],
   [{ duringType: 4, duringTime: 10 }, '10局数'],
-])('shows how long %j lasts', (item, text) => {
+])('shows how long the player keeps an item with the settings %j', (item, text) => {
   expect(expireText(item)).toBe(text);
 });
 
 test.each<[string, Partial<GoodsRow>, number, object | null]>([
   [
-    'a player who has to buy the diamonds reaches a higher VIP level',
+    'a player who has to top up diamonds for the goods reaches a higher VIP level',
     { currency: diamond, goods_price: 60, goods_nums: 50_000 },
     0,
     { level: 3, rise: '购买后将升至贵族4', bonus: 'x120%', total: '到手6万金币' },
   ],
   [
-    'a player who has all the diamonds keeps their VIP level',
+    'a player who already has enough diamonds for the goods keeps their VIP level',
     { currency: diamond, goods_price: 60, goods_nums: 50_000 },
     60,
     { level: 2, rise: '', bonus: 'x110%', total: '到手5.5万金币' },
@@ -76,12 +76,12 @@ test.each<[string, Partial<GoodsRow>, number, object | null]>([
     { level: 2, rise: '' },
   ],
   [
-    'paying money raises the VIP level',
+    'buying goods for money raises the VIP level',
     { currency: money, goods_price: 600, goods_reward: 1 },
     0,
     { level: 3, rise: '购买后提升至贵族4' },
   ],
-  ['paying coins has no effect on the VIP level', { currency: coin, goods_price: 600 }, 0, null],
+  ['buying goods for coins has no effect on the VIP level', { currency: coin, goods_price: 600 }, 0, null],
 ])('%s', (_, overrides, holy_bean, promise) => {
   const level = (vipLevel: number, vipValue: number, bonus: number) =>
     ({ vipLevel, vipValue, vipPowerInfo: [], vipPower: [0, 0, 0, 0, bonus] }) as never;

@@ -28,7 +28,8 @@ export interface Price {
 export type PricedGoods = Pick<GoodsRow, 'currency' | 'goods_price' | 'goods_info'>;
 
 /**
- * Returns the text on the button that sells the goods. With `showsFullText`, goods of an activity say where to get them.
+ * Returns the text and the icon on the button that sells the goods. With `showsFullText`, goods of an activity say
+ * where to get them.
  */
 export function priceOf({ currency, goods_price, goods_info }: PricedGoods, showsFullText = false): Price {
   if (currency === ShopCurrency.money) return { words: `${goods_price / 100}元` };
@@ -37,7 +38,7 @@ export function priceOf({ currency, goods_price, goods_info }: PricedGoods, show
   if (currency === ShopCurrency.activity && showsFullText) return { words: goods_info || ACTIVITY_ONLY_TEXT };
   const fixedText = PRICE_TEXTS[currency];
   if (fixedText) return { words: fixedText };
-  // All other currencies are items in the bag.
+  // The goods are paid for with an item from the bag, and `currency` is the id of that item.
   return { icon: D.itemList[currency]?.itemIcon, words: format(goods_price) };
 }
 
@@ -84,7 +85,7 @@ export function refusalReason(entry: ShopEntry): string | null {
 
 type ItemDuration = Pick<ItemRow, 'duringType' | 'duringTime'>;
 
-/** What `duringTime` counts, as given by `duringType`. */
+/** Values of `duringType`, which says what `duringTime` counts. */
 const DurationType = { FOREVER: 0, SECONDS: 1, DAYS: 2, HANDS: 4 };
 const DURATION_UNITS: Record<number, string | undefined> = { [DurationType.DAYS]: '天', [DurationType.HANDS]: '局数' };
 

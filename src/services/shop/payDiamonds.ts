@@ -26,7 +26,10 @@ interface DiamondRequest {
 
 const NOT_ENOUGH_TEXT = '钻石不足，无法购买';
 
-/** Returns how the player agrees to pay: with the diamonds they have, or with a top-up. Null if they don't agree. */
+/**
+ * Returns how the player pays: with the diamonds they have, or with a top-up. Returns null if they decline or can't
+ * pay.
+ */
 export async function payDiamonds(request: DiamondRequest): Promise<'diamonds' | TopUpChoice | null> {
   const { goods_id = 0, costNum, desc = '', desc2 = '', isAgreed = false } = request;
   const cost = D.shopGoods[goods_id]?.goods_price ?? costNum;

@@ -6,7 +6,8 @@ export const highlightPrice = (price: string): string => `<color=${INK.warning}>
 export const highlightGoods = (goods: string): string => `<color=${JADE[2]}>${goods}</c>`;
 
 /**
- * Returns the texts about the goods for a question about diamonds. Without `autobuy`, a top-up doesn't buy the goods.
+ * Returns the parts of the question to the player that name the goods: `desc` if they have enough diamonds, `desc2` if
+ * they have to top up. If `autobuy` is false, a top-up doesn't buy the goods.
  */
 export const purchaseTexts = ({ goods_name }: GoodsRow, autobuy = true) => ({
   desc: `购买${highlightGoods(goods_name)}`,

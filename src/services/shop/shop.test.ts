@@ -24,14 +24,14 @@ import { createShopServices } from './shop.ts';
 import type { Sale } from './shopTypes.ts';
 
 const originalEnv = { ...env };
-/** How many diamonds each top-up brings. The quick ones come from a shop of their own. */
+/** How many diamonds each top-up brings, by goods id. The top-ups in `QUICK_TOP_UPS` are sold in a separate shop. */
 const TOP_UPS: Record<number, number> = { 11: 10, 12: 60, 13: 300, 21: 60, 22: 200 };
 const QUICK_TOP_UPS = [21, 22, 23];
 
 let hall: FakeHall;
 let shop: ReturnType<typeof createShopServices>;
 let stop: Stop;
-/** Changes to the top-ups in the shop's list, by goods id, and the questions that the player is asked. */
+/** Fields that a test changes in the shop's list of top-ups, by goods id. */
 let entries: Record<number, object>;
 let questions: string[];
 let orders: { goods_id: number }[];
@@ -133,7 +133,7 @@ test.each<[string, number, () => void, number | 'nothing sold', object]>([
     {},
   ],
   ['offers a quick top-up if the main shop returns no list', 300, () => closeShop(5), 22, {}],
-  ['offers no top-up if nothing is sold', 80, () => Object.assign(D, { shopGoods: {} }), 'nothing sold', {}],
+  ['finds no top-up if the shop sells none', 80, () => Object.assign(D, { shopGoods: {} }), 'nothing sold', {}],
 ])('%s', async (_, cost, prepare, goods, bonus) => {
   prepare();
   const best = await getBestGood(cost);
@@ -141,7 +141,7 @@ test.each<[string, number, () => void, number | 'nothing sold', object]>([
   expect(best).toMatchObject({ shopItem: { goods_id: goods }, act_data: bonus });
 });
 
-test('if there is no top-up, the player sees why and is asked nothing', async () => {
+test('if no top-up is available, a message says why, and the player is asked nothing', async () => {
   const toastsAfterBuying = async () => {
     void hub.shopManager.buy(1);
     await flushPromises();
@@ -154,14 +154,14 @@ test('if there is no top-up, the player sees why and is asked nothing', async ()
   expect([questions, orders]).toEqual([[], []]);
 });
 
-test('switching accounts clears the purchase limits', async () => {
+test('switching accounts clears the lists of goods, which contain the previous player’s purchase limits', async () => {
   await hub.shopManager.getShopList(14);
   expect(hub.shopManager.allShopData[14]).toHaveProperty('21');
   eventMananger.sendEvent(EventName.on_account_change, 1, 2);
   expect(hub.shopManager.allShopData).toEqual({});
 });
 
-test('neither goods that need sharing nor goods that cost too many coins are bought', async () => {
+test('goods can’t be bought by sharing if the platform doesn’t support it, or for more coins than the player has', async () => {
   void hub.shopManager.buy(2);
   void hub.shopManager.buy(3);
   await flushPromises();
@@ -216,7 +216,7 @@ describe('buying', () => {
     expect(sales).toMatchObject([{ goods: [21], act_id: 3 }]);
   });
 
-  test('goods for money can have only one order at a time, unless the player wants another', async () => {
+  test('goods that may still be paid for are ordered again only if the player confirms', async () => {
     const time = setClock(new VirtualClock());
     D.shopGoods[21]!.currency = ShopCurrency.money;
     const buy = (goods: number) => {
@@ -237,7 +237,7 @@ describe('buying', () => {
     expect([orders.length, questions.length]).toEqual([3, 1]);
   });
 
-  test('asks before another top-up for diamond goods while the previous one may still be paid', async () => {
+  test('a player who may still pay for a top-up is asked before ordering another one for the same goods', async () => {
     const time = setClock(new VirtualClock());
     hub.userManager.getLocalUserData(globalData.myUid).holy_bean = 50;
     const buy = () => {
@@ -249,7 +249,7 @@ describe('buying', () => {
     expect([orders.length, questions]).toEqual([1, ['上一笔订单仍在处理，是否重新支付？']]);
   });
 
-  test('asks before ordering a second pack of an activity while the first one may still be paid', async () => {
+  test('a player who may still pay for one pack of an activity is asked before ordering another pack', async () => {
     const time = setClock(new VirtualClock());
     for (const id of [21, 22]) D.shopGoods[id]!.currency = ShopCurrency.money;
     const sales = recordSales();
@@ -275,7 +275,7 @@ describe('buying', () => {
       [{ goods: [21, 1], act_id: 8 }],
     ],
     [
-      'a top-up is reported alone if the goods aren’t bought automatically',
+      'if the goods aren’t bought automatically after a top-up, only the top-up is reported',
       { autobuy: false },
       50,
       [{ goods: [21], act_id: 0 }],
@@ -297,7 +297,7 @@ describe('buying', () => {
     expect(orders).toEqual([]);
   });
 
-  test('once the reward is shown, a lost response neither blocks the screen nor shows an error', async () => {
+  test('once the received items are shown, a missing response neither blocks the screen nor shows an error', async () => {
     const clock = setClock(new VirtualClock());
     let overlays = 0;
     Object.assign(hub.uiManager, { getUIVisible: () => false });
@@ -318,7 +318,7 @@ describe('buying', () => {
     expect(hall.toasts).toEqual([]);
   });
 
-  test('without a response, the player is told that the result is unknown, and balance and bag are fetched again', async () => {
+  test('if the server doesn’t respond to a purchase, the player is told that the result is unknown, and balance and bag are fetched again', async () => {
     hall.replies.buyGoods = undefined;
     const result = startBuying(1);
     await flushPromises();
@@ -329,9 +329,24 @@ describe('buying', () => {
   });
 
   test.each<[string, object, string[], boolean]>([
-    ['an invitation earns the goods if the player returns from it', { native: true, os: 'android' }, ['1'], true],
-    ['an invitation earns nothing if WeChat isn’t installed', { native: true, os: 'android' }, ['2'], false],
-    ['an invitation earns nothing if the platform can’t share', { miniGame: true }, [], false],
+    [
+      'a player who has invited friends gets the goods on returning to the game',
+      { native: true, os: 'android' },
+      ['1'],
+      true,
+    ],
+    [
+      'a player without the app for invitations can’t invite friends and doesn’t get the goods',
+      { native: true, os: 'android' },
+      ['2'],
+      false,
+    ],
+    [
+      'a player on a platform without sharing can’t invite friends and doesn’t get the goods',
+      { miniGame: true },
+      [],
+      false,
+    ],
   ])('%s', async (_, platform, loginList, isEarned) => {
     Object.assign(env, platform);
     const data = { url: 'https://a.cn', title: '', type2: 1, icon: '', content: '' };
@@ -352,7 +367,7 @@ describe('buying', () => {
     expect(purchaseRequests()).toHaveLength(+isEarned);
   });
 
-  test('the server itself buys a single piece once the top-up is paid', async () => {
+  test('if the player buys a single piece of the goods, the server itself buys it as soon as the top-up is paid', async () => {
     hub.userManager.getLocalUserData(globalData.myUid).holy_bean = 50;
     const result = startBuying(1, { activity: { act_id: 3 }, payparam: { from: 'vip' } });
     await flushPromises();
@@ -364,12 +379,32 @@ describe('buying', () => {
   });
 
   test.each<[string, (order: object) => void, BuyOptions, number]>([
-    ['several pieces are bought once the top-up is paid', reportPayment, {}, 1],
-    ['several pieces are bought at the price of this sale', reportPayment, { price: 80 }, 1],
-    ['pieces that are no longer wanted aren’t bought', reportPayment, { isWanted: () => false }, 0],
-    ['nothing is bought if no top-up covers the price of all pieces', reportPayment, { count: 9999 }, 0],
     [
-      'nothing is bought if only another order of the same top-up is paid',
+      'if the player buys several pieces of the goods, the client buys them as soon as the top-up is paid',
+      reportPayment,
+      {},
+      1,
+    ],
+    [
+      'after a top-up, several pieces of the goods are bought at the price of this sale',
+      reportPayment,
+      { price: 80 },
+      1,
+    ],
+    [
+      'after a top-up, several pieces of the goods aren’t bought if the player no longer wants them',
+      reportPayment,
+      { isWanted: () => false },
+      0,
+    ],
+    [
+      'after a top-up, no goods are bought if the diamonds still don’t cover the price of all pieces',
+      reportPayment,
+      { count: 9999 },
+      0,
+    ],
+    [
+      'no goods are bought if the reported payment is for a different order of the same top-up',
       (order) => reportPayment({ ...order, param: {} }),
       {},
       0,
@@ -386,12 +421,12 @@ describe('buying', () => {
 
 test.each<[string, object, object]>([
   [
-    'a purchase normally asks the server to show the reward',
+    'unless `window_flag` is set, the purchase request asks the server to show the received items',
     { goods_id: 1 },
     { window_flag: 1, act_id: 0, act_type: 0, buy_type: 0 },
   ],
   [
-    'a purchase tells the server if the caller shows the reward',
+    'if `window_flag` is set, the purchase request asks the server not to show the received items',
     { goods_id: 1, window_flag: 1, act_id: 4 },
     { window_flag: 0, act_id: 4 },
   ],
@@ -400,7 +435,7 @@ test.each<[string, object, object]>([
   expect(hall.sent).toMatchObject([{ request: 'buyGoods', goods_id: 1, ...sent }]);
 });
 
-test('returns the content of goods, and shows refusals', async () => {
+test('returns the items that goods contain, and shows an error if the server refuses a purchase', async () => {
   expect(await hub.shopService.getRewardByGoodsId(11)).toEqual([{ prop_id: 1, prop_num: 60 }]);
   expect(await hub.shopService.getRewardByGoodsId(4)).toEqual([]);
   expect(await hub.shopService.buyItems(1, 0)).toBeNull();

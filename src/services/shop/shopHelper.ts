@@ -43,7 +43,7 @@ export const shopHelper = {
     return entries.filter(({ goods_id }) => soldDress(goods_id)?.dressType === type);
   },
 
-  /** Like `getMakeupByType`, but also returns whether the player owns and uses the skins. */
+  /** Like `getMakeupByType`, but also adds to each entry whether the player owns and uses the skin. */
   getMyshopShow(entries: ShopEntry[], dresses: OwnDress[], type: MakeupType) {
     const matchingEntries = shopHelper.getMakeupByType(entries, type);
     if (entries.length && !matchingEntries.length) log.info('make up no data come here ask server');

@@ -18,9 +18,11 @@ declare module '../../hub.ts' {
 
 interface PurchaseRequest {
   goods_id: number;
-  /** Only for goods of the battle rooms' shop: the value that the server has sent with them. */
+  /** Only for goods of the battle rooms' shop: the id of the goods, which that shop requires in this field, too. */
   zen_ving_id?: number;
-  /** If undefined, the server shows the reward. With any value, it doesn't. */
+  /**
+   * If undefined, the server sends a push message that shows the received items. With any value, the caller shows them.
+   */
   window_flag?: number;
   /** The activity that sells the goods. */
   act_id?: number;
@@ -31,7 +33,10 @@ interface PurchaseRequest {
 
 /** Requests about the shops and their goods. Unless noted otherwise, a refusal shows an error and returns null. */
 export const shopService = {
-  /** Leaves out goods that are sold only to newer clients, as they have no name or price here. */
+  /**
+   * Fetches the goods of a shop. Leaves out goods that are sold only to newer clients, as they have no name or price
+   * here.
+   */
   async getShopList({ shop_id }: { shop_id: number }): Promise<ShopList | null> {
     const reply = successOrShowRefusal(await retryUntilReply(() => request(Hall.getShopGoods, { shop_id })));
     return reply && { ...reply, goods_list: reply.goods_list.filter(({ goods_id }) => D.shopGoods[goods_id]) };
@@ -59,11 +64,11 @@ export const shopService = {
     return reply;
   },
 
-  /** Returns the content of a gift. */
+  /** Returns the items that a gift contains. */
   preSeeGift: async ({ goods_id }: { goods_id: number }) =>
     successOrShowRefusal<PurchaseReply>(await retryUntilReply(() => request(Hall.previewGift, { goods_id }))),
 
-  /** Returns an empty list for unknown goods. */
+  /** Returns the items that the goods contain, or an empty list for unknown goods. */
   async getRewardByGoodsId(goodsId: number): Promise<Prop[]> {
     const goods = D.shopGoods[goodsId];
     if (!goods) {

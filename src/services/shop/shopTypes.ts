@@ -24,12 +24,12 @@ export interface ShopList {
 
 /** A completed purchase of any kind, as reported by `on_bought`. */
 export interface Sale {
-  /** The goods' ids. A top-up that was made for other goods comes before them. */
+  /** The ids of the goods. If the player topped up diamonds to buy them, the id of the top-up comes first. */
   goods: number[];
   /** The activity that sold the goods, or 0. */
   act_id: number;
   reward: Prop[];
-  /** Identifies a payment that something is waiting for. */
+  /** Identifies the payment, so that the code that ordered it can recognize it. */
   mark?: string;
 }
 

@@ -8,20 +8,26 @@ import { me } from '../player/me.ts';
 import { levelAfter } from '../player/vipLevels.ts';
 import { vipNumber } from '../player/vipNumber.ts';
 
-/** How a currency pack raises the player's VIP level, and what the level adds to the pack. */
+/** How a purchase raises the player's VIP level, and the bonus that this level adds to the goods. */
 export interface VipPromise {
-  /** The player's level after the purchase. */
+  /** The player's VIP level after the purchase. */
   level: number;
-  /** Text about the higher level, or an empty string if the level stays the same. */
+  /** Text about the VIP level that the purchase leads to, or an empty string if the level stays the same. */
   rise: string;
-  /** Set only if there is a bonus: the percentage of the usual amount, and the total amount. */
+  /**
+   * Texts about the bonus for the VIP level, if there is one. `bonus` is for example "x120%" for 20 percent more, and
+   * `total` is the amount including the bonus.
+   */
   bonus?: string;
   total?: string;
 }
 
 const DIAMONDS_PER_YUAN = 10;
 
-/** Returns null for goods that cost neither money nor diamonds. `power` is the `VipPower` whose bonus applies. */
+/**
+ * Returns how buying the goods changes the player's VIP level, and the bonus on the goods at that level. Returns null
+ * for goods that cost neither money nor diamonds. `power` is the index of the bonus in `VipPower`.
+ */
 export function vipPromise(goods: GoodsRow, power: number): VipPromise | null {
   const { currency, goods_price } = goods;
   const player = me();

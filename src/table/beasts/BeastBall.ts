@@ -24,7 +24,7 @@ declare module '../../ui/kit/layout.ts' {
 
 const TIP_SECONDS = 3;
 const TIP_WIDTH = 330;
-/** Position of the ball for the divine beast room, and the position from which a newly won ball flies in. */
+/** Where the ball, a key to the divine beast room, is shown, and from where a newly won one flies in. */
 const BALL_POSITION = { x: 0, y: 16 };
 const START_POSITION = { x: 300, y: 216 };
 
@@ -50,27 +50,31 @@ const layout = group(
 );
 
 /**
- * A ball that shows how close the player is to opening the divine beast room of a coin room. Hidden if the room has
- * none.
+ * Icon that shows how many balls the player has won in this coin room. Enough balls open the divine beast room, where
+ * the player can win more coins. Hidden in coin rooms without balls.
  */
 @registerClass('BeastBall')
 export class BeastBall extends Component {
   /**
-   * Whether the player can enter the divine beast room by tapping the ball. True in the settlement, false during a
+   * Whether the player can enter the divine beast room by tapping this icon. True in the settlement, false during a
    * hand.
    */
   opensRoom = false;
   private ownParts: FieldsOf<typeof layout> | null = null;
   private state: BallState = { held: 0, needed: 1, isOpen: false, winnings: 0 };
 
-  /** The ball's parts, created on first use: the table may send data about its room before this node is first shown. */
+  /**
+   * The parts of this icon. They are created on first use, because `refresh` may be called before the icon is first
+   * shown.
+   */
   private get parts(): FieldsOf<typeof layout> {
     this.ownParts ??= fieldsOf(this.node, layout);
     return this.ownParts;
   }
 
   override onLoad(): void {
-    // During a hand, a player sits below the ball at the right edge, so the tip moves to its left.
+    // During a hand, another player sits below this icon at the right edge of the screen, so the tip is placed to the
+    // left of it.
     if (!this.opensRoom) this.parts.tips.setPosition(-60 - TIP_WIDTH, 0);
     UIEventListener.Get(this.node).Click(() => this.handleTap());
   }
@@ -100,7 +104,8 @@ export class BeastBall extends Component {
     const rooms = (await hub.shenshouService.getShenshouRoomList())?.data;
     if (!isCurrent()) return;
     const room = rooms?.[beast.room.roomid];
-    // In a settlement, a room that the last hand has opened stays closed until the ball won in it has arrived.
+    // If the last hand has opened the divine beast room, the settlement shows it as closed until the animation of the
+    // newly won ball has ended.
     const mayShowAsOpen = countsLastHand || !isInSettlement || this.state.isOpen;
     this.state.isOpen = room?.active === 1 && mayShowAsOpen;
     this.state.winnings = room?.win_score ?? 0;
@@ -108,7 +113,7 @@ export class BeastBall extends Component {
     if (countsLastHand) this.showTip();
   }
 
-  /** Lets a newly won ball fly to its place, then updates the number of balls. */
+  /** Shows a newly won ball flying to its place, then updates the number of balls. */
   async flyIn(): Promise<void> {
     const { icon } = this.parts;
     icon.node.setPosition(START_POSITION.x, START_POSITION.y);
@@ -135,7 +140,10 @@ export class BeastBall extends Component {
     parts.tips.active = tipStays;
   }
 
-  /** Shows the tip at the ball for the divine beast room. After a moment, it closes unless there are coins to claim. */
+  /**
+   * Shows the text next to this icon. It disappears after a moment, unless the player has coins to claim in the divine
+   * beast room.
+   */
   private showTip(): void {
     this.parts.tips.active = true;
     const isCurrent = trackLatest(this.parts.tips);
@@ -154,8 +162,8 @@ export class BeastBall extends Component {
 }
 
 /**
- * Creates the ball that shows how close the player is to opening a divine beast room. With `opensRoom`, tapping it
- * enters that room, if the player has enough balls or the room is open.
+ * Creates the icon that shows how many balls the player has won to open the divine beast room. With `opensRoom`,
+ * tapping it enters that room, if the player has enough balls or the room is open.
  */
 export const beastBall = (place: NodeProps, { opensRoom = false } = {}) =>
   withComponent({ ...layout, place: { ...layout.place, ...place, hidden: true } }, 'BeastBall', BeastBall, () => ({

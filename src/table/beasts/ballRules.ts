@@ -2,16 +2,22 @@ import { D, rowsOf } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 
-/** How many balls the player has won in a coin room, and the state of the divine beast room that they open. */
+/**
+ * How many balls the player has won in a coin room. These are key items that open a divine beast room, whose state is
+ * also included.
+ */
 export interface BallState {
   held: number;
   needed: number;
   isOpen: boolean;
-  /** Coins that the player has won in the open divine beast room and can still claim. */
+  /** Coins that the player has won in the divine beast room and can still claim while it is open. */
   winnings: number;
 }
 
-/** Returns the item that the current coin room drops, and the divine beast room that it opens. Null for other rooms. */
+/**
+ * Returns the item id of the balls that can be won in the current coin room, and the divine beast room that they open.
+ * Returns null if no balls can be won there.
+ */
 export function currentBeast() {
   const item = D.godBeastItem?.[globalData.goldSiteID]?.lootItemId;
   const room = item && rowsOf(D.godBeastRoom).findLast(({ keyItemId }) => keyItemId === item);
@@ -19,8 +25,8 @@ export function currentBeast() {
 }
 
 /**
- * Returns the texts and progress shown with the ball. In a settlement, the player can enter the divine beast room by
- * tapping the ball; during a hand, it only shows that room's state.
+ * Returns the texts and the progress for the icon that shows the player's balls. `opensRoom` is true in a settlement,
+ * where tapping the icon enters the divine beast room, and false during a hand.
  */
 export function ballDisplay(ball: BallState, opensRoom: boolean) {
   const { held, needed, isOpen, winnings } = ball;
@@ -32,13 +38,17 @@ export function ballDisplay(ball: BallState, opensRoom: boolean) {
     share: isOpen ? 1 : Math.min(held / needed, 1),
     tip: canClaimCoins ? `当前可领${dovTools.format(winnings)}金币` : hint,
     /**
-     * Whether the ball's tip stays open, as it does while there are coins to claim. Other tips close after a moment.
+     * Whether the text next to the icon stays visible. It does while there are coins to claim; otherwise it disappears
+     * after a moment.
      */
     tipStays: canClaimCoins,
   };
 }
 
-/** Returns the text on the ball: how many balls the player has won, or that the divine beast room is open. */
+/**
+ * Returns the text on the icon: how many of the balls that open the divine beast room the player has won, or that this
+ * room is open.
+ */
 function countText({ held, needed, isOpen }: BallState, opensRoom: boolean): string {
   if (isOpen) return opensRoom ? '进入宝藏' : '开启中';
   return held >= needed ? '已集齐' : `${held}/${needed}`;

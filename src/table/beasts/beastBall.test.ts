@@ -8,7 +8,7 @@ const defaults: BallState = { held: 2, needed: 3, isOpen: false, winnings: 0 };
 
 test.each<[string, Partial<BallState>, opensRoom: boolean, count: string, share: number, tip: string, stays?: true]>([
   [
-    'the ball icon shows how many of the balls needed for the divine beast room the player has',
+    'shows how many balls the player has won, and how many open the divine beast room',
     {},
     false,
     '2/3',
@@ -16,7 +16,7 @@ test.each<[string, Partial<BallState>, opensRoom: boolean, count: string, share:
     '集齐可开启宝藏',
   ],
   [
-    'the ball icon says when the player has all balls needed for the divine beast room',
+    'shows when the player has won enough balls to open the divine beast room',
     { held: 3 },
     true,
     '已集齐',
@@ -24,7 +24,7 @@ test.each<[string, Partial<BallState>, opensRoom: boolean, count: string, share:
     '可从大厅【神兽宝藏】进入游戏',
   ],
   [
-    'during a hand, the ball icon says that the divine beast room is open',
+    'during a hand, shows that the divine beast room is open',
     { isOpen: true },
     false,
     '开启中',
@@ -32,7 +32,7 @@ test.each<[string, Partial<BallState>, opensRoom: boolean, count: string, share:
     '可从大厅【神兽宝藏】进入游戏',
   ],
   [
-    'after a hand, the ball icon leads to the open divine beast room',
+    'after a hand, shows that the player can enter the open divine beast room',
     { isOpen: true },
     true,
     '进入宝藏',
@@ -40,7 +40,7 @@ test.each<[string, Partial<BallState>, opensRoom: boolean, count: string, share:
     '集齐可开启宝藏',
   ],
   [
-    'the ball icon shows how many coins the player can claim in the divine beast room',
+    'shows how many coins from the divine beast room the player can claim',
     { isOpen: true, winnings: 500 },
     true,
     '进入宝藏',
@@ -52,7 +52,7 @@ test.each<[string, Partial<BallState>, opensRoom: boolean, count: string, share:
   expect(ballDisplay({ ...defaults, ...change }, opensRoom)).toEqual({ count, share, tip, tipStays: !!stays });
 });
 
-test('a player who wins three hands in a coin room opens its divine beast room', () => {
+test('a player who wins three hands in a coin room has enough balls to open its divine beast room', () => {
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');
   const pushed: any[] = [];

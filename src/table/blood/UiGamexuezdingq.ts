@@ -85,7 +85,7 @@ export class UiGamexuezdingq extends closesAfterHand(formOf(layout)) {
     );
   }
 
-  /** Lets the button of the recommended suit pulse. Suits start with 1. */
+  /** Makes the button of the recommended suit pulse. Suits are numbered from 1. */
   private highlightButton(suit: number): void {
     for (const button of this.btns.children) {
       stopTweens(button);

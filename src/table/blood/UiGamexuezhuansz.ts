@@ -30,7 +30,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** A request to choose three tiles. `paiArr` contains the recommended ones. */
+/** A request to choose three tiles for the exchange with other players. `paiArr` contains the recommended ones. */
 export type TileRequest = Pick<MessageOf<typeof bloodMessages.HUAN_SAN_Z>, 'luanHuanType' | 'paiArr'>;
 
 const BUTTON_SIZE = [150, 60] as const;

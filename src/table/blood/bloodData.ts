@@ -20,7 +20,7 @@ export function winnerPlaceOf({ huSites }: mjDataBase, site: Seat): string | und
   return PLACE_NAMES[winners.indexOf(site)];
 }
 
-/** Payments with a higher `score_type` aren't part of the hand and aren't listed. */
+/** Payments with a higher `score_type` aren't part of the hand, so they aren't listed. */
 const MAX_SCORE_TYPE = 10_000;
 /** How many tiles each player gives away in the exchange. */
 const PICK_COUNT = 3;
@@ -29,7 +29,7 @@ const KEPT_BADGE: Badge = { words: '不换', color: 'jade' };
 /** Data of a hand in which players exchange tiles and give up a suit. */
 export class bloodData extends withPerHandFields(
   {
-    /** Whether the player has chosen the tiles to give away, or never has to. */
+    /** Whether the player has chosen the tiles to give away, or the exchange is already over. */
     hasGiven: false,
     /** Whether the players are currently choosing their tiles or their suits. */
     isChoosing: false,
@@ -102,7 +102,7 @@ export class bloodData extends withPerHandFields(
   }
 
   /**
-   * Tiles of the given-up suit are grey, like tiles that can't be chosen. This mark shows that they have to be
+   * Tiles of the given-up suit are gray, like tiles that can't be chosen. This mark shows that they have to be
    * discarded first.
    */
   override markOf(tile: Tile, isOwn = false): MarkName | null {

@@ -57,7 +57,7 @@ function handleChoice(
   hub.uiManager.getUiFrm('UiGamexuezhuansz', (form) => form.endChoice());
 }
 
-/** Forgets who has chosen tiles or suits, before the players begin to choose or when all have finished. */
+/** Clears the record of who has chosen tiles or suits, before the players begin to choose or when all have finished. */
 function resetChoices(data: bloodData, { isChoosing }: { isChoosing: boolean }): void {
   Object.assign(data, { isChoosing, readySites: [], keptSites: [], givenSites: [] });
 }
@@ -117,7 +117,8 @@ export function restoreExchange(client: mjClientBase, message: ExchangeState): v
   beginChoice(client);
   for (const [site, { kouPai: choice }] of playerData.entries()) addChoice(data, site, choice);
   if (ownChoice === GIVES_TILES) raiseGivenTiles(data, message);
-  // Battle rooms don't recommend tiles to exchange here. They send the request for tiles separately.
+  // In battle rooms, this message contains no recommended tiles. The server sends a separate message there that asks
+  // the player to choose.
   const hasRecommendation = tuijianPai1 > 0;
   if (data.hasGiven || !hasRecommendation) return;
   const swapKinds = playerData.map(({ luanHuan: swapKind }) => swapKind);
@@ -125,7 +126,10 @@ export function restoreExchange(client: mjClientBase, message: ExchangeState): v
   askForTiles(client, { luanHuanType: swapKinds, paiArr: recommended });
 }
 
-/** Shows the tiles that the player gives away until the exchange. */
+/**
+ * Marks the tiles that the player has decided to give away. They stay visible in front of the hand until they are
+ * exchanged.
+ */
 function raiseGivenTiles(data: bloodData, details: Pick<ExchangeState, 'chuPai1' | 'chuPai2' | 'chuPai3'>): void {
   const { chuPai1 = 0, chuPai2 = 0, chuPai3 = 0 } = details;
   data.hand.picks = tilesWith(handOf(data.board.seats[globalData.mySite]!), [chuPai1, chuPai2, chuPai3]);
@@ -142,7 +146,7 @@ function beginChoice(client: mjClientBase): void {
 
 // ---- suits given up
 
-/** Asks the player for a suit to give up, or reports what players have chosen. */
+/** Handles `GIVEN_UP_SUITS`: asks the player for a suit to give up, or shows what the players have chosen. */
 function handleSuits(
   client: mjClientBase,
   { dqProcess: progress, dqArr: choices }: MessageOf<typeof bloodMessages.GIVEN_UP_SUITS>,
@@ -152,7 +156,7 @@ function handleSuits(
   // On a slow device, the window for exchanging tiles may still be open.
   hub.uiManager.HideFrm('UiGamexuezhuansz');
   for (const [site, { dqValue: suit }] of choices.entries()) {
-    // The suits given up by others are shown only when all have chosen, even if the server sends them earlier.
+    // The suits given up by other players are shown only when all have chosen, even if the server sends them earlier.
     const isKnown = progress >= SuitProgress.allChosen || (progress === SuitProgress.chosen && site === mySite);
     if (suit && isKnown) client.board.seats[site]!.givenUpSuit = suit;
   }
@@ -173,7 +177,7 @@ function handleSuits(
 
 // ---- wins
 
-/** Lays down a winner's hand: the player's own face up, those of others face down. */
+/** Lays down a winner's hand: the player's own hand face up, the hand of another player face down. */
 export function layDownHand(seat: SeatTiles, isOwn: boolean): void {
   for (const tile of handOf(seat)) tile.facing ??= isOwn ? 'up' : 'down';
 }
@@ -183,11 +187,11 @@ export function endTrusteeship(): void {
   hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
 }
 
-/** Handles `OPT_HU`, a win, in games where the winner leaves the hand and the others play on. */
+/** Handles `OPT_HU`, a win, in games where the winner leaves the hand and the other players play on. */
 export async function winAndLeave(client: mjClientBase, message: MessageOf<typeof common.OPT_HU>): Promise<void> {
   const { pSite: winner } = message;
   const isOwn = winner === globalData.mySite;
-  // Stored now, because the next hand may begin before the win has been shown.
+  // Store the winner's tiles now, because the next hand may begin before the win has been shown.
   const winnerTiles = client.board.seats[winner]!;
   await handleWin(client, message);
   layDownHand(winnerTiles, isOwn);
@@ -200,8 +204,8 @@ export async function winAndLeave(client: mjClientBase, message: MessageOf<typeo
 }
 
 /**
- * In coin rooms, shows a winner the button for moving to another desk after this many seconds, if the others are still
- * playing.
+ * In coin rooms, shows a winner the button for moving to another desk after this many seconds, if the other players are
+ * still playing.
  */
 function offerAnotherDesk({ gameDesk, data }: mjClientBase, seconds: number): void {
   if (globalData.goldSiteID <= 0 || !globalData.isForCoins()) return;
@@ -227,7 +231,10 @@ const kongStep = (id: number): Step<mjClientBase> => ({
   },
 });
 
-/** Steps that a blood battle adds to the plain table. */
+/**
+ * How the table handles the messages that only blood battles have, or that they handle differently from other mahjong
+ * games.
+ */
 export const bloodSteps: Steps<mjClientBase> = defineSteps(bloodMessages, {
   OPT_ZHUANGCHU_PAI: { play: beginTurnsWithNotice, holdSeconds: 0 },
   OPT_MGANG: kongStep(bloodMessages.OPT_MGANG),

@@ -40,7 +40,7 @@ function valuesGivenBy(site: Seat, details: Exchange, mySite: Seat): readonly nu
 
 const receivedValues = ({ ruPai1, ruPai2, ruPai3 }: ExchangeReport) => [ruPai1, ruPai2, ruPai3];
 
-/** The banker, who begins, has one tile more than the others. It is set apart like a drawn one. */
+/** The banker, who begins, has one tile more than the other players. It is set apart like a drawn one. */
 function setDrawnTileApart(seat: SeatTiles): void {
   const hasExtraTile = seat.hand.length % 3 === 2;
   if (hasExtraTile) seat.drawn = seat.hand.splice(-1);
@@ -54,7 +54,7 @@ function takeThree(seat: SeatTiles, values: readonly number[]): Tile[] {
   if (takenTiles.length < values.length) throw new Error(`no tiles ${values} to give away`);
   const isKept = (tile: Tile) => !takenTiles.includes(tile);
   Object.assign(seat, { hand: seat.hand.filter(isKept), drawn: seat.drawn.filter(isKept) });
-  // A tile that was turned face up or down for its giver may be turned the other way in the receiver's hand.
+  // `facing` belongs to the giver's hand. Without it, the tiles lie like all others in the receiver's hand.
   for (const tile of takenTiles) delete tile.facing;
   return takenTiles;
 }

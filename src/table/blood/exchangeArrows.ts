@@ -11,7 +11,10 @@ const DIRECTIONS = [
   [0, 1],
   [-1, 0],
 ] as const;
-/** Distance between two parallel arrows, and from the middle to arrows that lead round a corner. */
+/**
+ * How far arrows are from the middle of the table: the two parallel arrows between two players, and arrows between
+ * neighboring players.
+ */
 const [ARROW_GAP, CORNER_DISTANCE] = [42, 130];
 
 const directionOf = (seat: Seat) => DIRECTIONS[mjTools.site_2_index(seat)]!;

@@ -21,7 +21,10 @@ export const exchangeStateLayout = <Player extends object>(player: Player) => ({
   sort_Arr: list(i8),
 });
 
-/** Messages of all blood battles: three tiles are exchanged, a suit is given up, and the others play on after a win. */
+/**
+ * Messages of all blood battles. In these games, players exchange three tiles and give up a suit, and the other players
+ * play on after a win.
+ */
 // biome-ignore format: a table
 export const bloodMessages = common
   .with({
@@ -52,8 +55,8 @@ export const bloodMessages = common
     /** A player has chosen tiles to exchange. `isHuan` is 2 if they keep their hand instead. */
     HUAN_SAN_Z_REPLY: [304, { pSite: i8, isHuan: i8 }],
     /**
-     * In some games, players throw tiles away before the first discard. These three messages are the request to choose
-     * them, the tiles of one seat, and those of all seats.
+     * In some games, players throw tiles away before the first discard. These three messages ask for the tiles, report
+     * those of one seat, and report those of all seats.
      */
     THROW_TILES_START: [305, {}],
     THROWN_TILES: [306, { site: i8, shuaipaiflag: i8, pai1: i8, flag1: i8, pai2: i8, flag2: i8, pai3: i8, flag3: i8 }],

@@ -21,8 +21,9 @@ type Payments = NonNullable<HandScores['players2']>;
 const dataOf = ({ data }: mjClientBase) => data as bloodData;
 
 /**
- * Returns one row for each player, with the sum of payments that are reported separately. A total from the server takes
- * precedence over the sum. A player is out of coins if the total or any of the payments says so.
+ * Combines payments that are reported separately into one row for each player. The row contains the server's total or,
+ * if there is none, the sum of the payments. `is_kick` is 1 if the total or any of the payments says that the player is
+ * out of coins.
  */
 function sumPayments(payments: Payments, totals?: Players): Players {
   return payments[0]!.map(({ user_id }, seat) => {
@@ -41,7 +42,7 @@ const KONG_CODES: readonly unknown[] = [OPT_MGANG, OPT_AGANG, OPT_BGANG];
 const PAYMENT_SECONDS = 2;
 
 /**
- * Returns how long the next move waits after a payment, in seconds. If the payment is for a kong, it doesn't wait: the
+ * Returns how long the next move waits after a payment, in seconds. It doesn't wait if the payment is for a kong: the
  * player draws a tile while the coins are still shown.
  */
 export function paymentHoldSeconds({ score_type: operationCode, extradata = '' }: HandScores): number {

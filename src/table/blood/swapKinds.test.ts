@@ -10,7 +10,7 @@ test.each([
   ['tiles of two suits can be exchanged if two are allowed', TWO_SUITS, '12万 3条', true],
   ['tiles of three suits can’t be exchanged if two are allowed', TWO_SUITS, '1万 2条 3筒', false],
   ['tiles of three suits can be exchanged if any are allowed', ANY_THREE, '1万 2条 3筒', true],
-  ['two tiles can’t be exchanged', ANY_THREE, '12万', false],
+  ['two tiles can’t be exchanged, because players always give three', ANY_THREE, '12万', false],
   ['players can’t keep their hand if they must exchange tiles', ANY_THREE, '', false],
   ['players can keep their hand if the exchange is optional', ANY_OR_NONE, '', true],
 ])('%s', (_, kind, tiles, isAllowed) => {

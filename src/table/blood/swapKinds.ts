@@ -38,7 +38,10 @@ export const SWAP_KINDS: readonly SwapKind[] = [
   },
 ];
 
-/** Indexes in `SWAP_KINDS` of the two rules that allow any three tiles. With the second one, players may keep theirs. */
+/**
+ * Indexes in `SWAP_KINDS` of the two rules that allow any three tiles. With the second one, players may keep their hand
+ * instead.
+ */
 export const [ANY_THREE, ANY_OR_NONE] = [3, 4];
 
 const EXCHANGED_TILES = 3;

@@ -48,7 +48,7 @@ function hasTooFewCoins(): boolean {
 @window('ui_blood://uiGamexuezuserflg', anotherDeskLayout)
 export class uiGamexuezuserflg extends closesAfterHand(formOf(anotherDeskLayout)) {
   private readonly deskChanges = new OneAtATime();
-  /** Whether an activity that gives coins may still be offered. It is offered at most once for each win. */
+  /** Whether an activity that gives coins may still be offered. After each win, it is offered at most once. */
   private mayOfferCoins = true;
 
   override init(node: Node): void {
@@ -66,9 +66,10 @@ export class uiGamexuezuserflg extends closesAfterHand(formOf(anotherDeskLayout)
       return;
     }
     if (!successOrShowFailure(await request(Hall.leaveDeskDuringHand, {}, { key: globalData.deskID }))) return;
-    // The other players finish the hand without this player. From now on, only the hall reports what the player buys.
+    // For this player, the hand is over. Without this, their balance at the table wouldn't be updated when they buy
+    // coins for the next desk.
     globalData.deskStateType = DeskState.over;
-    // Removes pending steps, so that nothing of the old desk opens over the new one.
+    // Drops messages that haven't been shown yet, so that nothing of the old desk opens over the new one.
     globalData.gameClient?.clearCacheoper();
     if (hasTooFewCoins()) {
       await useRefill(currentRoom());
@@ -94,8 +95,8 @@ export class uiGamexuezuserflg extends closesAfterHand(formOf(anotherDeskLayout)
   }
 
   /**
-   * Offers an activity that gives the player the coins they lack for this room, once for each win. Returns whether one
-   * has opened.
+   * Offers an activity that gives the player the coins they lack for this room. Returns whether one has opened. After
+   * each win, this happens only once, so that the next tap on the button leads on to the shop.
    */
   private async offerCoins(): Promise<boolean> {
     if (!this.mayOfferCoins) return false;
@@ -105,7 +106,10 @@ export class uiGamexuezuserflg extends closesAfterHand(formOf(anotherDeskLayout)
     return hub.activityManager.checkNextSessionsActList(roomlve, mincoins - balance, item);
   }
 
-  /** The button disappears only with the old desk, because players who have to buy coins first need it again. */
+  /**
+   * Looks for a new desk. Doesn't hide the button for changing desks, because a player who first has to buy coins needs
+   * it again afterwards.
+   */
   private async playNextHand(room: number): Promise<void> {
     const { isAllowed: canDouble } = await loadDoublingState();
     if (canDouble) toNextsessions(room);

@@ -35,7 +35,7 @@ afterAll(() => client.stop());
 
 const player = () => hall.players.find(globalData.myUid)!;
 const desk = () => deskOf(hall, player());
-/** The desk's referee, with access to its private members. */
+/** The server's object that runs the hand at this desk, with access to its private members. */
 const game = () => desk()?.game as any;
 const isShown = (name: WindowName) => hub.uiManager.getUIVisible(name);
 
@@ -135,7 +135,7 @@ test('a winner without coins changes desks by using a refill card, and isn’t o
   expect([isShown('UiActSubsidy'), problems]).toEqual([false, []]);
 });
 
-/** In the player's turn, another player takes all of their coins. */
+/** In the player's turn, another player wins all of their coins. */
 function loseAllCoins(): void {
   const { mySite } = globalData;
   const { hand } = game();
@@ -144,8 +144,8 @@ function loseAllCoins(): void {
 }
 
 test.each([
-  ['in a blood battle, the others play on after a player has lost all coins', 1001],
-  ['in a blood battle to the last tile, the others play on after a player has lost all coins', 1041],
+  ['in a blood battle, the other players play on after a player has lost all coins', 1001],
+  ['in a blood battle to the last tile, the other players play on after a player has lost all coins', 1041],
 ])('%s', async (_, room) => {
   player().user.gold_bean = 20_000;
   await waitForTurn(room);
@@ -157,8 +157,8 @@ test.each([
   await until('the trusteeship', () => main.tuoguan.active);
   await waitForForm('uigameHitFly', 90);
   expect([...hand.eliminatedSeats, player().user.gold_bean, main.tuoguan.active]).toEqual([mySite, 0, false]);
-  // Players who were away when they lost all coins return to a table with auto-play on, and haven't seen yet that they
-  // are out.
+  // Simulates a player who lost all coins while offline: auto-play is still on, and the message that they are out of
+  // the hand hasn't been shown.
   game().autoPlayStates[mySite] = true;
   hub.uiManager.HideFrm('uigameHitFly');
   line.cut();
@@ -183,7 +183,7 @@ test('a player who has lost all coins but gets new ones in time stays in the han
   expect(problems).toEqual([]);
 });
 
-test('a tile raised during the deal is lowered when the player has to choose three tiles to exchange', async () => {
+test('a tile that was raised during the deal is lowered when the player has to choose three tiles to exchange', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1001);
   const data = () => tableClientOrNull(mjClientBase)?.data;
   const own = () => data()?.board.seats[globalData.mySite]?.hand ?? [];

@@ -17,7 +17,7 @@ declare module '../../ui/forms/Forms.ts' {
 function resultText(data: bloodData, site: Seat): string {
   const payments = data.Score_details[site]?.toReversed() ?? [];
   const [patternsText = '', handValue = ''] = data.scoreOf(site)?.strContent.split(':') ?? [];
-  // A payment contains at most one of the hand's patterns, so the others are added.
+  // A payment names at most one of the hand's scoring patterns, so those without a payment are added.
   const unpaidPatterns = patternsText
     .split(' ')
     .filter((pattern) => !payments.some(({ detail }) => detail === pattern));

@@ -1,12 +1,12 @@
 import type { Seat } from '../protocol/seats.ts';
 
 /**
- * The object of a tile stays the same from the deal to the end of the hand, so that its picture can follow it
- * everywhere.
+ * A tile on the table. Its object stays the same from the deal to the end of the hand, so that its picture can follow
+ * it everywhere.
  */
 export interface Tile {
   /**
-   * 1 to 7 honours, 10 to 18 bamboo, 21 to 29 characters, 32 to 40 dots, from 46 on flowers and other special tiles; 0
+   * 1 to 7 honors, 10 to 18 bamboo, 21 to 29 characters, 32 to 40 dots, from 46 on flowers and other special tiles; 0
    * if the tile is hidden from the client.
    */
   value: number;
@@ -37,13 +37,16 @@ export interface SeatTiles {
   discards: Tile[];
   melds: Meld[];
   /**
-   * The level at which the player has made a declaration, for example of a ready hand, which binds them for the rest of
-   * the hand. Null if they haven't.
+   * Null until the player declares, for example, a ready hand, which binds them for the rest of the hand. Then it is
+   * the level of the declaration, or 0 in games without levels.
    */
   declared: number | null;
   /** The suit that the player has given up: 1 bamboo, 2 characters, 3 dots; 0 for none. */
   givenUpSuit: number;
-  /** Additional rows by name: `flowers` and other tiles laid aside, `won`, and the rows of single games. */
+  /**
+   * Additional rows of tiles, by name: `flowers` contains flowers and other tiles laid aside, `won` the tiles on which
+   * the player has won while playing on. Some games add rows of their own.
+   */
   rows: Record<string, Tile[]>;
 }
 
@@ -103,7 +106,7 @@ export function isHandOpen(seat: SeatTiles): boolean {
 
 const FIRST_SUIT_TILE = 10;
 const LAST_SUIT_TILE = 40;
-/** How far the values of equal tiles in two neighbouring suits are apart. */
+/** How far the values of equal tiles in two neighboring suits are apart. */
 const SUIT_DISTANCE = 11;
 
 /** Returns the suit of a tile value: 1 bamboo, 2 characters, 3 dots, 0 for all others. */
@@ -137,7 +140,7 @@ export function tilesWith(tiles: readonly Tile[], values: readonly number[]): Ti
   });
 }
 
-/** Whether the seat holds one tile more than a waiting hand. */
+/** Whether the player holds one tile more than between turns, so that they may discard. */
 export const mayDiscard = (seat: SeatTiles): boolean => handOf(seat).length % 3 === 2;
 
 /** Copies the lists of a seat, so that changes to them don't affect the original. The tiles stay the same objects. */

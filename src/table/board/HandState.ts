@@ -26,11 +26,11 @@ export interface HandState {
   recommended: number;
   /** Whether a win is offered. Advice about discards isn't needed then. */
   canWin: boolean;
-  /** Tiles that are being chosen together, or null while single tiles are played. */
+  /** Tiles that the player is choosing together, or null while they play single tiles. */
   picks: Tile[] | null;
-  /** Only tiles of these values can be chosen; the others are grey. Null allows all. */
+  /** Only tiles of these values can be chosen; the others are gray. Null allows all. */
   allowed: number[] | null;
-  /** The operation for which the player is choosing tiles, or null while a touch only plays a tile. */
+  /** The operation for which the player is choosing tiles. Null if a touch plays the tile. */
   selecting: Selection | null;
 }
 
@@ -39,9 +39,12 @@ export interface Selection {
   code: number;
   /** Text shown while the player chooses the tiles. */
   tip: string;
-  /** Values of the tiles that can be touched. */
+  /** Values of the tiles that can be chosen. */
   allowed: number[];
-  /** If set, a touch only picks tiles until the player continues to this next choice. */
+  /**
+   * Returns the choice that follows this one. If set, the player can pick several tiles and then confirms them to
+   * continue.
+   */
   next?(): Selection;
 }
 

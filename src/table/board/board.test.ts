@@ -13,8 +13,8 @@ const { OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 const ME = 1;
 
 /**
- * Plays random legal moves that are the same in every run. The server's board knows every tile, the client's only the
- * player's own.
+ * Plays random legal moves that are the same in every run. The server's board knows every tile, the client's board only
+ * those of its own player.
  */
 class Play {
   readonly server = emptyBoard();
@@ -92,7 +92,7 @@ class Play {
     return { paiVal: this.wall.pop(), paiIndex: this.wall.length, paiflg: 0, paiOwner };
   }
 
-  /** The board that a player gets who reconnects now. */
+  /** Returns the board that a player receives if they reconnect now. */
   snapshot(): Board {
     const playerData = this.server.seats.map((seat, at) => seatSnapshot(seat, at, ME));
     const message = { ...this.last, playerData, pai_leavenum: -1 };
@@ -100,7 +100,7 @@ class Play {
   }
 }
 
-/** The board without the order of the tiles in each hand. */
+/** Returns the board with the tiles of each hand sorted, so that their order doesn't matter in comparisons. */
 function withoutOrder(board: Board): unknown {
   const sorted = (list: Tile[]) => sortHand(list).map(({ value, flag, facing }) => [value, flag, facing]);
   return {
@@ -118,7 +118,7 @@ test('a player who reconnects after any message finds the table unchanged', () =
       expect(withoutOrder(play.snapshot()), `hand ${seed}`).toEqual(withoutOrder(play.client));
       const count = (board: Board) => board.seats.map((seat) => handOf(seat).length);
       expect(count(play.client)).toEqual(count(play.server));
-      // Some servers send the last move again.
+      // After a reconnect, some servers send the last move again.
       const { operCode } = play.last;
       const repeated = { ...play.seen, flgReconn: 1 };
       if (operCode) expect(isRepeated(play.snapshot(), operCode, repeated), `${operCode} in hand ${seed}`).toBe(true);
@@ -148,7 +148,7 @@ test.each([
   ['with', '西 123万 西'],
   ['without', '西 123万'],
 ])(
-  'hands that were sent %s the winning tile show their hidden tiles and covered kongs when they are laid down',
+  'when hands are laid down, a message %s the winning tile reveals their hidden tiles and covered kongs',
   (_, hand) => {
     const board = emptyBoard(2);
     board.seats[1]!.hand = tiles('??? ?');
@@ -180,11 +180,11 @@ test.each([
 test.each([
   { hand: '19筒 5万 东中 9条 3万', sorted: '中东 9条 53万 91筒' },
   { hand: '19筒 5万 东中 9条 3万', wild: '东 5万', sorted: '中 9条 3万 91筒 5万 东' },
-])('$hand with $wild wild is sorted as $sorted', ({ hand, wild, sorted }) => {
+])('the hand $hand with the wild tiles $wild is sorted as $sorted', ({ hand, wild, sorted }) => {
   expect(sortHand(tiles(hand), wild ? tileValues(wild) : []).map(({ value }) => value)).toEqual(tileValues(sorted));
 });
 
-test('turned-up tiles and wild tiles keep their order when a restored table contains their flags', () => {
+test('a hand is sorted in the same way before and after a reconnect, which adds flags to its wild tiles', () => {
   const [turnedUp, wild] = [tileValues('2万 中'), tileValues('3万')];
   const flagOf = (value: number) => (turnedUp.includes(value) ? 2 : Number(wild.includes(value)));
   const dealt = tiles('中 223万 5筒');

@@ -25,7 +25,7 @@ function revealTile(tile: Tile, { paiVal, paiflg }: SentTile): Tile {
   return tile;
 }
 
-/** Turns the tile face up, even if the server sends it with the flag of its face-down group. */
+/** Turns the tile face up, even if the server sends it with the flag for face-down tiles. */
 function turnFaceUp(tile: Tile, sent: SentTile): void {
   revealTile(tile, sent);
   if (sent.paiVal > 0 && tile.flag === COVERED_FLAG) tile.flag = 0;
@@ -38,8 +38,8 @@ export const seatOf = (board: Board, seat: Seat): SeatTiles => {
 };
 
 /**
- * Finds the tile with this value and flag, otherwise one with this value, otherwise a hidden one. Which hidden one is
- * taken must not show whether it was just drawn.
+ * Finds the tile with this value and flag, otherwise one with this value, otherwise a hidden one. The choice among
+ * hidden tiles ignores which one was just drawn, so that other players can't see whether the drawn tile is discarded.
  */
 function findTile(tiles: readonly Tile[], { paiVal, paiflg }: SentTile): Tile | undefined {
   const knownTile =
@@ -59,12 +59,12 @@ export function takeFromHand(seat: SeatTiles, sent: SentTile): Tile {
   if (!tile) throw new Error(`no tile ${sent.paiVal} in the hand`);
   seat.hand = tiles.filter((other) => other !== tile);
   seat.drawn = [];
-  // In a hand that was shown, the tile may have been turned differently.
+  // The tile may have been turned face up or down in the hand. Outside the hand, it lies like the tiles next to it.
   delete tile.facing;
   return revealTile(tile, sent);
 }
 
-/** Sets a tile apart if the player has to discard. */
+/** Sets one tile apart if the player has to discard. */
 function separateDiscard(board: Board, seat: SeatTiles): void {
   const tiles = sortHand(handOf(seat), board.wild, seat.givenUpSuit);
   seat.drawn = tiles.length % 3 === 2 ? tiles.splice(0, 1) : [];
@@ -72,8 +72,8 @@ function separateDiscard(board: Board, seat: SeatTiles): void {
 }
 
 /**
- * Takes the tile that was just discarded, or added to a kong, off the table. Other players can still win on it
- * afterwards.
+ * Takes the tile that was just discarded, or added to a kong, away from the player who put it out. It stays in
+ * `latest`, because other players may win on it, too.
  */
 function claimTile(board: Board, sent: SentTile): Tile {
   const { latest } = board;
@@ -105,13 +105,13 @@ export function addMeld(code: number) {
 /** Adds a tile to an open pung. Players who are waiting for that tile may win on it. */
 function addToPung(board: Board, { pSite, paiArr }: Operation): void {
   const seat = seatOf(board, pSite);
-  // The message may contain all tiles. The last one is new, and may be a wild tile.
+  // The message may contain all tiles of the kong. The last one is the tile that is added now, and may be a wild tile.
   const { paiVal } = paiArr[0]!;
   const sent = paiArr.at(-1)!;
   const meldsOfValue = seat.melds.filter(
     ({ code, tiles }) => code !== Opt_Enum_MJ.OPT_CHI && tiles[0]!.value === paiVal,
   );
-  // With eight of each tile, the player may already have a kong of it.
+  // In games with eight copies of each tile, the player may already have a kong of it.
   const pung = meldsOfValue.find(({ tiles }) => tiles.length < 4) ?? meldsOfValue[0];
   if (!pung) throw new Error(`no pung of ${paiVal}`);
   const tile = Object.assign(takeFromHand(seat, sent), { owner: pSite });
@@ -131,8 +131,8 @@ export const defineChanges = <Messages extends TableMessages<any>>(
 ): Changes => messages.byId(changesByName as Record<string, any>);
 
 /**
- * How each message changes the tiles on the table. An impossible change throws; the whole table then has to be fetched
- * again.
+ * How each message changes the tiles on the table. An impossible change throws an error; the whole table then has to be
+ * fetched again.
  */
 export const changes = defineChanges(common, {
   OPT_FA_PAI: (board, { zhuangSite, paiArr }) => {
@@ -197,8 +197,9 @@ export const changes = defineChanges(common, {
 });
 
 /**
- * A discard with which the player declares and is bound for the rest of the hand. `level` returns the level of the
- * declaration. A covered one lies face down, and only its owner knows it.
+ * Handles a discard with which the player declares a ready hand. The rest of their hand can't be changed afterwards.
+ * `level` returns the level of the declaration, in games with several. If `isCovered` is true, the discard lies face
+ * down and only its owner knows it.
  */
 export const declareWithDiscard =
   ({ level = () => 0, isCovered = false }: { level?(message: Operation): number; isCovered?: boolean } = {}) =>
@@ -209,7 +210,7 @@ export const declareWithDiscard =
     if (isCovered) seat.discards.at(-1)!.flag = COVERED_FLAG;
   };
 
-/** Moves tiles from the hand to a row of their own. The player draws new ones for them. */
+/** Moves tiles from the hand to the row with this name. The player draws new ones for them. */
 export const setAsideTiles =
   (row = 'flowers') =>
   (board: Board, { pSite, paiArr }: Operation): void => {
@@ -221,8 +222,8 @@ export const setAsideTiles =
 const setAsideFlowers = setAsideTiles();
 
 /**
- * Like `setAsideTiles`, for several tiles. Those that aren't reported as the player's own were never in the hand, but
- * are added to the row as well.
+ * Moves several tiles from the hand to the row of flowers. The message may also contain tiles that were never in the
+ * player's hand; these are only added to the row.
  */
 export function setAsideSeveral(board: Board, message: Operation): void {
   const { pSite, paiArr } = message;
@@ -245,7 +246,7 @@ function layDownHand(seat: SeatTiles, sentTiles: SentTile[]): void {
   const knownTiles = tiles.filter(({ value }) => value);
   const sentHiddenTiles = [...sentTiles];
   for (const { value } of knownTiles) {
-    // The tile claimed for the win is already known. The server may send it with the hand or leave it out.
+    // The tile on which the player has won is already known. The server may send it with the hand or leave it out.
     if (sentHiddenTiles.length <= hiddenTiles.length) break;
     const knownIndex = sentHiddenTiles.findIndex(({ paiVal }) => paiVal === value);
     if (knownIndex >= 0) sentHiddenTiles.splice(knownIndex, 1);

@@ -1,9 +1,9 @@
 import type { Tile } from './Board.ts';
 
-/** The value of the one of each suit. The values of two to nine follow. */
+/** Values of 1条, 1万 and 1筒. The values of the tiles from 2 to 9 follow. */
 const FIRST_OF_SUIT: Record<string, number> = { 条: 10, 万: 21, 筒: 32 };
 /**
- * All other tiles, one character each: honours, flowers, treasures, animals and gods. The key is the value of the first
+ * All other tiles, one character each: honors, flowers, treasures, animals and gods. The key is the value of the first
  * tile; the others are numbered from there.
  */
 const OTHER_TILES = { 1: '东南西北中发白', 46: '春夏秋冬梅兰竹菊元宝猴猪鼠兔马鸡牛蛇羊狗虎龙', 81: '福禄寿' };

@@ -66,7 +66,10 @@ function separateTilesDrawnTogether(hand: Tile[], count: number): Tile[] {
   return markedTiles.length ? markedTiles : hand.slice(-count);
 }
 
-/** Returns the tile that is shown apart from the hand: the one that was drawn last or, without one, any for a discard. */
+/**
+ * Returns the tile that is shown apart from the hand if the player has to discard. This is the tile that was drawn last
+ * or, if the player hasn't drawn one, any tile of the hand.
+ */
 function findDrawnTile(hand: Tile[], lastDrawnValue: number): Tile[] {
   const mustDiscard = hand.length % 3 === 2;
   if (!mustDiscard) return [];
@@ -74,7 +77,7 @@ function findDrawnTile(hand: Tile[], lastDrawnValue: number): Tile[] {
   return [lastDrawn ?? sortHand(hand)[0]!];
 }
 
-/** If a tile was turned over together with others, a flag from this value on means that it can no longer be claimed. */
+/** Used if several tiles were turned over at once: those with this flag or a higher one can no longer be claimed. */
 const TAKEN_FLAG = 50;
 
 /** Finds the tiles that may be claimed after the last operation. */
@@ -93,7 +96,7 @@ function findTileAddedToPung({ melds }: SeatTiles, value: number): Tile[] | unde
   return extendedPung?.tiles.slice(-1);
 }
 
-/** Returns the discards that the last operation has put out, or null if one of them is no longer there. */
+/** Returns the discards of the last operation, or null if they can't be claimed any more. */
 function findLastDiscards({ discards }: SeatTiles, sentTiles: FullTable['operPaiArr']): Tile[] | null {
   const claimable = sentTiles.length > 1 ? sentTiles.filter(({ paiflg }) => paiflg < TAKEN_FLAG) : sentTiles;
   if (!claimable.length) return null;
@@ -111,7 +114,10 @@ function sentHand({ hand, drawn }: SeatTiles) {
   return [...hand.map(sentTile), ...drawn.map((tile) => sentTile({ ...tile, flag: tile.flag + mark }))];
 }
 
-/** Returns what `OPT_RECONECT` tells `viewer` about a seat. The hands and concealed kongs of others stay hidden. */
+/**
+ * Returns what `OPT_RECONECT` tells `viewer` about a seat. The hands and concealed kongs of other players stay hidden,
+ * unless their hands lie face up.
+ */
 export function seatSnapshot(seat: SeatTiles, pSite: Seat, viewer: Seat, isLaidDown = false): Draft<typeof SEAT> {
   const isVisible = isLaidDown || pSite === viewer || isHandOpen(seat);
   const lastDrawn = isVisible ? seat.drawn[0] : undefined;

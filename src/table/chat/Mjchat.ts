@@ -53,7 +53,7 @@ const layout = screen({
 
 const commonPhrases = (): readonly Phrase[] => globalData.gameData!.chatDc[0];
 
-/** Returns the phrases of the player's voice, or else those of the game. */
+/** Returns the phrases that belong to the player's voice or, if it has none, the dialect phrases of the game. */
 function dialectPhrases(): readonly Phrase[] {
   const voicePhrases = ownPhrases();
   return voicePhrases.length ? voicePhrases : globalData.gameData!.chatDc[1];
@@ -81,7 +81,7 @@ export class Mjchat extends formOf(layout) {
   }
 
   /**
-   * Shows the dialect tab only if the game has dialect phrases, and selects the first tab for this game. Until the game
+   * Shows the dialect tab only if the game has dialect phrases, and selects the tab that is shown first. Until the game
    * changes, the window then reopens with the tab that the player chose.
    */
   private preparePages(game: number): void {

@@ -19,7 +19,7 @@ interface EmoteGrid {
   emoteSize: number;
 }
 
-/** Creates a grid that shows as many emotes as it has cells. `place` positions the centre of the grid. */
+/** Creates a grid that shows as many emotes as it has cells. `place` positions the center of the grid. */
 export function emoteGrid({ columns, rows, columnWidth, rowHeight, emoteSize }: EmoteGrid, place: NodeProps) {
   const createEmote = (index: number) => {
     const [column, row] = [index % columns, Math.floor(index / columns)];

@@ -24,7 +24,7 @@ interface PhraseRow {
 
 /** Highest id of the voices that every player has in a game. These have no phrases of their own. */
 const LAST_COMMON_VOICE = 2;
-/** Voices for all games that can be bought have ids above this one. */
+/** Ids above this one belong to voices that players can buy and use in all games. */
 const FIRST_DRESS_VOICE = 700_000;
 
 /**

@@ -13,12 +13,12 @@ import type { Phrase } from './phrases.ts';
 /** Maximum length of a phrase, in characters. All ready-made phrases are shorter. */
 const MAX_PHRASE_LENGTH = 24;
 
-/** Kinds of records with which players chat at a table. */
+/** The `type` of a chat message at a table. */
 const RecordType = { phrase: 0, emote: 1, dialectPhrase: 2 } as const;
 type RecordType = (typeof RecordType)[keyof typeof RecordType];
 /** `msg_type` of the requests that send a phrase or an emote. */
 const MessageType = { emote: 1, phrase: 2 } as const;
-/** Value of `emoji` in chat records that contain a phrase instead of an emote. */
+/** Value of `emoji` in chat messages that contain a phrase instead of an emote. */
 export const NO_EMOTE = -1;
 /** Value of `chanel` for phrases and emotes sent at a table. */
 const TABLE_CHANNEL = 1;

@@ -32,7 +32,8 @@ function showChat(record: QuickChatJsonData | null): void {
 export function handleChat(_client: unknown, push: ChatPush): void {
   const record = readQuickChat(push);
   if (!record) return;
-  // The record comes from another player's device. So if the server names the sender, that is the one to trust.
+  // The content comes from another player's device and may name a wrong sender. So if the server names the sender, that
+  // is the one to trust.
   const senderId = push.sender_id ?? record.uid;
   if (senderId !== globalData.myUid) showChat({ ...record, uid: senderId });
 }

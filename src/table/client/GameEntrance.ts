@@ -42,7 +42,7 @@ declare module '../../core/state/tableRecords.ts' {
     showPlayer?(view: number): boolean;
     /** Called when the player wants to leave. Only defined by tables that ask their own server about it. */
     leave?(): void;
-    /** Whether the players are still bidding, so that there is nothing to play yet. */
+    /** Whether the players are still bidding, so that no tiles or cards can be played yet. */
     isBidding?: boolean;
   }
 }
@@ -63,7 +63,7 @@ export class GameEntrance extends Component {
   /** Whether the player is returning to a running hand that hasn't been shown yet. */
   private isReturning = false;
 
-  /** Covers the screen in `onLoad`, so that nothing is drawn before. */
+  /** Shows the loading screen already in `onLoad`, so that the player doesn't see an incomplete table. */
   override onLoad(): void {
     void coverUntilDrawn(this.node);
   }
@@ -118,13 +118,16 @@ export class GameEntrance extends Component {
     const desk = globalData.gameClient?.gameDesk as Component | undefined;
     if (this.isReturning && desk) void coverUntilHandReady(desk.node);
     this.isReturning = false;
-    // Without a settlement on the screen, the player isn't asked whether to continue. The others are waiting, so report
-    // the player as ready.
+    // Without a settlement on the screen, the player isn't asked whether to continue. The other players are waiting, so
+    // report this player as ready.
     const hasSettlement = hub.uiManager.getUIVisible('uiGamediss');
     if (globalData.deskStateType === DeskState.waiting && !hasSettlement) reportReady();
   }
 
-  /** Opens the table as the kind of room requires. A running coin table is restored only by the server's response. */
+  /**
+   * Opens the table as the kind of room requires. Does nothing for a player who returns to a running hand in a coin
+   * room, because the server's response to `requestFullTable` restores it.
+   */
   on_bfgameStart(): void {
     const room = globalData.entergame ?? {};
     if ((room.bfID ?? 0) > 0) void openFriendsTable();
@@ -139,7 +142,8 @@ export class GameEntrance extends Component {
   private on_game_re_coonected(): void {
     const { entergame, gameClient, matchID } = globalData;
     if (hub.scenceManager.getCurScence() !== GameScence[entergame?.game_id ?? 0]) return;
-    // A tournament's first hand began here, although the player entered as if returning to a hand.
+    // The player already sees this hand, so they aren't returning to it. `isReturning` may still be true in a
+    // tournament, whose tables are always opened as if the player were returning.
     if (globalData.deskStateType === DeskState.playing) this.isReturning = false;
     if (matchID > 0) {
       gameClient?.clearCacheoper();
@@ -151,7 +155,10 @@ export class GameEntrance extends Component {
     this.on_bfgameStart();
   }
 
-  /** Called when the players of a coin room have been found. They sit down one by one, then the hand may start. */
+  /**
+   * Called when the players of a coin room have been found. They sit down one by one, and then this player is reported
+   * as ready.
+   */
   private goldMateSuss(): void {
     // A fast server may already have started the hand.
     if (globalData.deskStateType !== DeskState.playing) globalData.deskStateType = DeskState.waiting;
@@ -207,7 +214,10 @@ function findOriginWindow(): 'UiBfMain' | 'MatchMainWindow' | 'UiAssistantMain' 
   return isWatching() ? 'UiAssistantMain' : null;
 }
 
-/** Goes back to where the player came from. `onLeft` is called once that is open. */
+/**
+ * Returns to the window from which the table was opened, or else to the hall, and then calls `onLeft`. If `toHall` is
+ * false, a player in a coin room stays on this screen and `onLeft` is called at once.
+ */
 function leaveTable(onLeft?: () => void, toHall = true): void {
   const originWindow = findOriginWindow();
   if (!originWindow && !toHall) {

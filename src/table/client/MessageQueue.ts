@@ -20,7 +20,7 @@ export class MessageQueue {
     this.pending = [];
   }
 
-  /** Handles messages until one of them makes the others wait. */
+  /** Handles messages until one of them makes the next ones wait. */
   private handlePending(): void {
     while (!this.isBusy) {
       const entry = this.pending.shift();

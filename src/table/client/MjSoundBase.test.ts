@@ -37,7 +37,8 @@ const setPlayer = (fields: object) => {
 const withVoice = (voice: number) => ({ voice_pack_v2: { [GAME]: voice } });
 
 test.each<[object, boolean, string, string]>([
-  // The player's data, whether the client uses dialects, the clip of a discard, and the clip of a phrase in dialect.
+  // Columns: the player's data, whether the client is set to use dialects, the clip of a discard, and the clip of a
+  // chat phrase in dialect.
   [{}, false, 'audio_normal://1_1_2_21_1', 'audio_tianjmj://2_1_1_3_1'],
   [{ sex: 2 }, true, 'audio_tianjmj://1_2_1_21_1', 'audio_tianjmj://2_8_1_3_1'],
   [withVoice(1), true, 'audio_normal://1_1_2_21_1', 'audio_tianjmj://2_1_1_3_1'],

@@ -9,9 +9,12 @@ import type { Seat, View } from '../protocol/seats.ts';
 import { announcementOf } from '../table.ts';
 import './voices.ts';
 
-/** Clip numbers of the spoken operations. A discard uses the number of its tile. */
+/**
+ * Numbers of the audio clips that announce moves. An ordinary discard has no number here; its clip has the number of
+ * the discarded tile.
+ */
 const OPERATION_CLIPS: Record<number, number | undefined> = {
-  // Used without a tile, when the discard itself is announced.
+  // Announces the discard of a wild tile, at tables that do so.
   [Opt_Enum_MJ.OPT_CHU_PAI]: 200,
   [Opt_Enum_MJ.OPT_CHI]: 51,
   [Opt_Enum_MJ.OPT_PENG]: 52,
@@ -36,11 +39,13 @@ interface Voice {
 
 const DEFAULT_VOICE = { language: '2', bundle: 'audio_normal' };
 const FIRST_VOICE_DRESS = 700_000;
-/** Voices of a game that everybody can choose. Those with higher numbers are bought. */
+/**
+ * Numbers of the two voices that every player can choose for a game. Players have to buy voices with higher numbers.
+ */
 const [STANDARD_VOICE, DIALECT_VOICE] = [1, 2];
 /** How long another player's data may be reused for choosing the voice, in seconds. */
 const MAX_DATA_AGE = 30;
-/** Lets the player's own data be reused for ever, because it is always up to date. */
+/** Age limit for the player's own data, which is always up to date: a negative number means no limit. */
 const ANY_AGE = -1;
 /** Sex and language in the clip names of a bought voice that speaks in all games. */
 const UNIVERSAL_VOICE = { sex: '100', language: '0' };
@@ -48,12 +53,15 @@ const UNIVERSAL_VOICE = { sex: '100', language: '0' };
 /** Plays the voices of the players at a table. */
 export class MjSoundBase {
   /**
-   * The region's own voices. Their phrases are counted from `first`, and `woman` is the sex in the names of women's
-   * phrases.
+   * The voices that speak the regional dialect. Their chat phrases are numbered from `first`, and `woman` is the code
+   * for a woman's voice in the clip names of chat phrases.
    */
   protected readonly dialect = { language: '1', bundle: 'audio_tianjmj', first: 0, woman: '8' };
 
-  /** Texts for clip numbers that only this game uses. In other games, they stand for a tile or for nothing. */
+  /**
+   * Spoken texts of the clips that only this game uses, by clip number. In other games, the same number may stand for a
+   * tile or be unused.
+   */
   readonly words: Readonly<Record<number, string | undefined>> = {};
 
   wordFor(clipNumber: number): string | undefined {
@@ -66,12 +74,15 @@ export class MjSoundBase {
   }
 
   /**
-   * Announces what a player has won with, if the region has words for it. The text is empty if several players share
-   * the win.
+   * Announces the patterns of a winning hand. Does nothing here, because only some regional games have such clips. The
+   * text may be empty, for example if several players win at once.
    */
   playHutypeSound(_site: Seat, _text: string): void {}
 
-  /** Speaks in the voice that the player has chosen or bought. Without `isDressed`, only common voices are used. */
+  /**
+   * Plays a clip in the voice that the player has chosen or bought. If `isDressed` is false, ignores that choice,
+   * because not every voice has all clips.
+   */
   protected async speak(site: Seat, clipNumber: number, isDressed = true): Promise<void> {
     this.say(await this.voiceOf(site, isDressed), clipNumber);
   }
@@ -96,7 +107,10 @@ export class MjSoundBase {
     hub.AudioHelper.Self?.playClip(await this.getQuickChatAudioUrl(phrase, sex, isDialect, view));
   }
 
-  /** Returns the clip of a chat phrase. Only dialect phrases are spoken in dialect or in a bought voice. */
+  /**
+   * Returns the clip of a chat phrase. Phrases that aren't in dialect always have a standard voice, even if the player
+   * has bought another one.
+   */
   async getQuickChatAudioUrl(phrase: number, sex: number, isDialect: boolean, view: View): Promise<string> {
     const site = mjTools.index_2_site(view);
     const phraseUrl = (voice: Voice, clipNumber: number) =>
@@ -111,14 +125,14 @@ export class MjSoundBase {
     return phraseUrl(commonVoice, first + phrase);
   }
 
-  // ---- clips without a speaker
+  // ---- clips that don't depend on a player's voice
 
-  /** Unused so far; for tables that play a sound when a player runs out of coins. */
+  /** Unused so far. Meant for tables that play a sound when a player runs out of coins. */
   playDaFeiSound(name: string): void {
     hub.AudioHelper.Self?.playClip(`audio_xuezdd://${name}`);
   }
 
-  /** Unused so far; for tables that play a sound with an effect. */
+  /** Unused so far. Plays a clip from the bundle of sound effects. */
   playEffectSound(name: string): void {
     hub.AudioHelper.Self?.playClip(`audio_effect://${name}`);
   }

@@ -9,18 +9,21 @@ interface Operation {
 interface Move {
   board: Board;
   id: number;
-  /** Undefined if the move puts out no tile. */
+  /** The first tile of the move, or undefined if the move has no tile. */
   value: number | undefined;
   site: Seat;
   seat: SeatTiles;
   latest: ClaimableTiles | null;
-  /** Whether a tile has been drawn since, or discarded by another player, which confirms the move. */
+  /**
+   * True once a tile has been drawn or another player has discarded after this move, which shows that the server has
+   * accepted it.
+   */
   isConfirmed?: boolean;
 }
 
 /**
- * A move that is shown before the server reports it. Keeps a copy of the seat, which is restored if the server reports
- * something else.
+ * Remembers a move that is shown before the server reports it. Keeps a copy of the player's tiles, which is restored if
+ * the server reports something else.
  */
 export class OptimisticMove {
   private move: Move | null = null;
@@ -31,25 +34,28 @@ export class OptimisticMove {
   }
 
   /**
-   * Called when a tile has been drawn since, or discarded by another player. The move is then valid, even if the server
-   * never reports it to its player.
+   * Called when a tile is drawn or another player discards after the move. This shows that the server has accepted the
+   * move, even if it never reports the move to the player.
    */
   markConfirmed(): void {
     if (this.move) this.move.isConfirmed = true;
   }
 
-  /** Returns whether the operation reported by the server is already on the table. If it isn't, restores the board. */
+  /**
+   * Returns whether the operation reported by the server is already shown on the table. If another move is shown
+   * instead, takes that move back.
+   */
   confirmOrRevert(board: Board, id: number, { paiArr }: Operation): boolean {
     const { move } = this;
     this.move = null;
-    // A new hand or a restored table doesn't include the move.
+    // A new hand or a reconnect has replaced the board since the move, so there is nothing to take back.
     if (move?.board !== board) return false;
     if (move.id === id && move.value === paiArr?.[0]?.paiVal) return true;
     restore(board, move);
     return false;
   }
 
-  /** Undoes the move: it came too late, and the server has asked again. */
+  /** Takes the move back. Called when the server offers the player a move again, because theirs came too late. */
   revert(board: Board): void {
     if (this.move?.board === board) restore(board, this.move);
     this.move = null;

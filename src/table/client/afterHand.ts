@@ -29,7 +29,10 @@ function isSettlementInFront(): boolean {
   return !!settlement && frontForm() === settlement.node.name;
 }
 
-/** Shows offers over the settlement one after another: sharing, rewards, activities, another game. */
+/**
+ * Shows offers over the settlement, one after another: first to share a big win, then an activity or, if none is due,
+ * another rule set.
+ */
 export function showOffersAfterHand({ players }: HandResult): void {
   const ownResult = players.find(({ user_id }) => user_id === globalData.myUid);
   if (!ownResult) return;

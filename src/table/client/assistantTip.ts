@@ -10,19 +10,19 @@ import type { Option } from './offer.ts';
 declare module '../../services/friends/invitations.ts' {
   interface GameInfoRow {
     /**
-     * An assistant with more than `stars` stars gives advice after `delay` seconds, for `seconds` seconds; -1 means
-     * until the player moves.
+     * An assistant (one of the player's helper characters) with more than `stars` stars recommends a discard after
+     * `delay` seconds. The message stays for `seconds` seconds, or until the player moves if `seconds` is -1.
      */
     assistantTips?: readonly [stars: number, delay: number, seconds: number];
   }
 }
 
-/** The `flgAuto` of the discard that the server would choose. */
+/** The value of `flgAuto` that marks the discard recommended by the server. */
 const ADVISED_FLAG = 10;
 
 /**
- * If a player hesitates, an assistant who is good enough at the game shows which tile to discard. Some tables show it
- * to everybody.
+ * Shows the player which tile to discard. Some tables do so at once. At others, an assistant (a helper character) with
+ * enough stars does so if the player hesitates.
  */
 export function startAssistantHelp({ data, gameDesk }: mjClientBase, options: readonly Option[]): Stop {
   const advisedDiscard = options.find(

@@ -58,8 +58,8 @@ async function sitDown(room: number): Promise<void> {
 }
 
 /**
- * Returns true once it is the player's turn to discard. Until then, passes on other players' discards, because the hand
- * would wait for an answer. If another player wins first, starts the next hand.
+ * Returns true once it is the player's turn to discard. Until then, passes whenever the player could claim another
+ * player's discard, because the hand would wait for an answer. If the hand ends first, starts the next one.
  */
 function isOwnTurn(): boolean {
   if (hub.uiManager.getUIVisible('uiGamediss')) void hub.deskManager.goldAgainPlayGame();
@@ -78,7 +78,7 @@ function isVisible(target: string): boolean {
   return isFound;
 }
 
-test('a table shows the player’s coin balance, even after a reload; the desk’s own count only applies to the second currency', async () => {
+test('in a coin room, the score of a player is their own coin balance, even after a reload, and not the amount that the server reports for the desk', async () => {
   const { getDeskBalance: sendBalance } = hall.handlers;
   hall.handlers.getDeskBalance = () => ({ number: 7 });
   await sitDown(1011);
@@ -138,10 +138,11 @@ test('catches up quickly with a backlog of messages after a slow connection', as
   expect(discards.length - before).toBe(20);
 });
 
-test('an assistant who knows the game suggests a discard when the player hesitates', async () => {
+test('a player’s assistant with enough stars suggests a discard when the player hesitates', async () => {
   Object.assign(D.gameInfo[1066]!, { assistantTips: [1, 5, -1] });
   for (const row of rowsOf(D.assisSwich)) Object.assign(row, { roomId: [1011] });
-  // Set on the client's and the server's record of the player, because the server may send its own again.
+  // Set on the client's and the server's record of the player, because the server may send its record again and
+  // overwrite the client's.
   for (const own of [me(), player().user]) Object.assign(own, { a_star: 2, assistant_status_4: 1, assistant_id: 1 });
   void hub.deskManager.checkAndEnterGameByRoomId(1011);
   await client.until('the desk', () => referee());
@@ -175,7 +176,7 @@ test('a second tap on the button that ends auto-play doesn’t raise the tile be
   expect(raisedByTap()).toBe(true);
 });
 
-test('the auto-play bar closes even if the player takes over right after a reconnect', async () => {
+test('the auto-play bar closes even if the player ends auto-play right after a reconnect', async () => {
   await sitDown(1011);
   const bar = hub.uiManager.get_loaded_ui('UiGameMain')!.tuoguan;
   const sendUpdate = (status: number) => {
@@ -184,13 +185,13 @@ test('the auto-play bar closes even if the player takes over right after a recon
   };
   sendUpdate(1);
   await client.until('that the table plays', () => bar.active, 20);
-  // A server may send this message before the table's full state.
+  // After a reconnect, the server may report the end of auto-play before it sends the table's full state.
   Object.assign(globalData.gameClient!, { isBehind: true });
   sendUpdate(0);
   await client.until('that he plays himself', () => !bar.active, 20);
 });
 
-test('shows flames over a hand that can win, and lowers the raised tile if the player decides to keep it', async () => {
+test('shows flames over a hand that can win, and lowers a raised tile if the player decides not to discard it', async () => {
   await sitDown(1011);
   await client.until('the own turn', isOwnTurn, 90);
   const { hand, board } = data();
@@ -293,7 +294,7 @@ test.each([200, 1500])(
   },
 );
 
-test('a draw is announced before the settlement, even if the server doesn’t wait for it', async () => {
+test('a hand that ends in a draw is announced as such before the settlement, even if the server doesn’t wait for the announcement', async () => {
   await sitDown(1021);
   await client.until('the own turn', isOwnTurn, 90);
   deskOf(hall, player())!.stop();
@@ -334,7 +335,7 @@ test('a message about a desk where the player doesn’t sit changes nothing', as
   expect([deskState(), problems]).toEqual([before, []]);
 });
 
-test('an achievement notice closes for the settlement and is shown again afterwards', async () => {
+test('an achievement notice closes when the hand is over and is shown again later', async () => {
   await sitDown(1011);
   const isShown = () => hub.uiManager.getUIVisible('uiAchieveTip');
   hub.uiManager.getUiFrm('uiAchieveTip', (form) => form.show([{ id: rowsOf<{ id: number }>(D.achieveTask)[0]!.id }]));
@@ -368,7 +369,7 @@ test('a player who returns to a running hand sees the loading screen until the i
   stop();
 });
 
-test('an open offer closes when another player has already made the next move', async () => {
+test('the choice between possible moves closes when another player has already made the next move', async () => {
   await sitDown(1011);
   const { offer } = tableClient(mjClientBase);
   await client.until('the own turn', () => offer.isOpen, 90);
@@ -425,8 +426,8 @@ test("the player's own discard counts even if the server doesn't confirm it", as
   await sitDown(1011);
   const own = () => data().board.seats[ownSeat()]!;
   const count = () => own().hand.length + own().drawn.length + 3 * own().melds.length;
-  // Answers the offers here instead of using auto-play: without these messages, the client couldn't know which moves
-  // the server made for the player.
+  // The test answers each offer itself instead of using auto-play. With auto-play, the server would choose the moves,
+  // and the client couldn't know them, because the messages that report them are blocked in this test.
   const play = () => {
     const { offer } = tableClient(mjClientBase);
     const { optArr: options } = (offer as any).offer ?? { optArr: [] };
@@ -464,7 +465,7 @@ test('a player whose hand has ended while the table was loading is taken to the 
   moves.mockRestore();
 });
 
-test('a game without a table shows a message and leads back to the hall', async () => {
+test('a game for which the client has no table shows a message and leads back to the hall', async () => {
   Object.assign(globalData, { gameID: 9999, entergame: { isNormal: true, game_id: 9999 } });
   void app.showScene(GameScence[1066]!);
   await client.seen('UiHallTip');
@@ -479,10 +480,11 @@ test('the player can go straight from one table to another', async () => {
   ] as const) {
     await sitDown(room);
     expect(UI_NAME.UiGameOper).toBe(panel);
-    // Clears the player's place on the server, so that they may leave, as after a hand.
+    // The server no longer counts the player as sitting at a desk, as if the hand were over, so that they may go to
+    // another table.
     hall.setPlace(globalData.myUid, {});
   }
-  // Requests that the first table had already sent find no desk any more. That must not be reported as an error.
+  // Requests that the first table had already sent no longer find its desk. That must not be reported as an error.
   expect(problems.filter(([level]) => level === 'error')).toEqual([]);
 });
 

@@ -11,8 +11,8 @@ const PERIOD_MS = 60_000;
 let mismatchTimes: number[] = [];
 
 /**
- * Called when the table shown here doesn't match the server's. Requests the table's full state. If that doesn't help,
- * the player leaves the table; otherwise both sides would go on like this for ever.
+ * Called when the table shown here doesn't match the server's. Requests the table's full state. If that was necessary
+ * too often, the player leaves the table instead, so that the requests don't go on forever.
  */
 export function handleBoardMismatch(table: { requestFullTable(): void }, error: unknown): void {
   log.warn('requesting the whole table again, because a message did not fit the board:', error);

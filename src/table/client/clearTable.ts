@@ -7,8 +7,8 @@ type ClearableTable = Pick<mjClientBase, 'gameDesk'> & {
 };
 
 /**
- * Clears everything that belongs to a hand: the open offer, the table's data and the tiles. Card games have data of
- * their own.
+ * Clears everything that belongs to a hand: the open offer, the table's data and the tiles. `data.init` is missing in
+ * card games, which clear their data themselves.
  */
 export function clearTable({ offer, data, gameDesk }: ClearableTable, seats: number = globalData.pNumMax): void {
   offer?.close();

@@ -16,7 +16,10 @@ import type { mjClientBase } from './mjClientBase.ts';
 
 declare module '../../core/events/Events.ts' {
   interface Events {
-    /** If the event contains no balances, they are fetched. */
+    /**
+     * Sent when coins have changed hands, so that the players' balances on the screen are updated. Without `balances`,
+     * the receiver fetches them from the server.
+     */
     g_goldPiaofenEnd: [balances?: Balance[]];
   }
 }
@@ -34,14 +37,17 @@ export function enterGoldGame({ gameDesk }: { gameDesk: Table }): void {
   });
 }
 
-/** Shows the rules to players who sit down at a game for the first time, before they continue. */
+/**
+ * Shows the rules to players who sit down at a game for the first time. `onDone` runs afterwards, or at once if there
+ * is nothing to show.
+ */
 export function showRulesOnce(onDone: () => void): void {
   const { gameID, goldSiteID } = globalData;
   const { ingamerule_img: pages = [], ingameroom: roomsWithRules = [] } = D.gameInfo[gameID] ?? {};
   const isForAllRooms = !roomsWithRules.length;
   const hasRules = pages.length > 0 && (isForAllRooms || roomsWithRules.includes(goldSiteID));
   const key = isForAllRooms ? String(gameID) : `${gameID}_${goldSiteID}`;
-  // The hall may just have shown the same pages.
+  // The hall may already have shown the same pages.
   const isNew = isPopupDue('gamePopUi', key) && isPopupDue('goldPopUi', pages.join(''));
   if (!hasRules || !isNew) {
     onDone();
@@ -54,10 +60,13 @@ export function showRulesOnce(onDone: () => void): void {
   hub.uiManager.getUiFrm('uigameguidepop', (form) => form.show(gameID, onClose));
 }
 
-/** Offers to double the hand with a card if the room allows it. Otherwise, starts the search for players at once. */
+/**
+ * Offers a card that doubles the score of the hand, if the room allows it. Otherwise, starts the search for other
+ * players at once.
+ */
 async function offerDoubling(desk: Table): Promise<void> {
   const { isPlaying, isCanju, isGuideIng } = hub.storyGuideHelper;
-  // If the story for new players leads back to a game, the player already has a desk there.
+  // In some steps of the story for new players, the server has already seated the player, so there is no search.
   if (isPlaying && !isCanju) return;
   if (isGuideIng || globalData.entergame?.anchorId || globalData.isSuibeiRule()) return startGame();
   await hub.doubleCardHelper.canshowDoubleCard((isAllowed) => {
@@ -115,10 +124,10 @@ function showCoinsRestored(uid: number): void {
 
 const SECONDS_TO_STAY = 4;
 
-/** Handles `deskClosed`: a player has left after the hand, so the others look for a new desk. */
+/** Handles `deskClosed`: a player has left after the hand, so the remaining players look for a new desk. */
 export function desk_destroy({ gameDesk }: { gameDesk: Component }, { desk_id }: { desk_id: number }): void {
   const { deskStateType, deskID, matchID } = globalData;
-  // In tournaments, the server moves players from table to table.
+  // In tournaments, the server moves players from table to table, so they don't look for a new desk.
   if (deskStateType !== DeskState.over || desk_id !== deskID || matchID > 0) return;
   globalData.deskStateType = DeskState.gone;
   const findNewDesk = () => {

@@ -9,7 +9,7 @@ import { preloadTableImages } from './loadAhead.ts';
  */
 const TIMEOUTS = { table: 15_000, hand: 5000 };
 
-/** How many callers still need a loading screen. */
+/** For each loading screen, the number of callers that still need it. */
 const callerCounts = new WeakMap<object, number>();
 
 function changeCallerCount(loadingScreen: object, difference: number): number {

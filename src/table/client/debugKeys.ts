@@ -7,7 +7,7 @@ import type { mjClientBase } from './mjClientBase.ts';
 const TEST_MESSAGE_ID = 517;
 
 const KEY_ACTIONS: Record<string, ((client: mjClientBase) => void) | undefined> = {
-  /** Shows the wild tiles and lays down all hands. */
+  /** Shows two wild tiles and turns all hands face up, to test how that looks. */
   p: ({ board, gameDesk }) => {
     void hub.uiManager.get_loaded_ui('UiGameMain')?.show_laizi([1, 2]);
     for (const [site, seat] of board.seats.entries()) {

@@ -15,7 +15,7 @@ test.each([
   ['cards', 1301],
   ['chess', 1601],
   ['the market game', 1421],
-])('a player at a table for %s sees what another player throws and says', async (_, room) => {
+])('a player at a table for %s sees the items that another player throws and their chat messages', async (_, room) => {
   void hub.deskManager.checkAndEnterGameByRoomId(room);
   const seatsNode = () => hub.uiManager.get_loaded_ui('UiGameUser')?.node;
   const isShown = (name: string) => seatsNode()?.children.some((node) => node.name.startsWith(name));

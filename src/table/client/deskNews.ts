@@ -8,8 +8,8 @@ import { desk_destroy } from './coins.ts';
 type PushHandler = (table: { gameDesk: Component }, push: any) => unknown;
 
 /**
- * Handlers for messages from the hall about the other players at a desk. They take effect at once, whatever game is
- * played.
+ * Handlers for messages from the hall about the other players at a desk. They run as soon as the message arrives, in
+ * every game.
  */
 export const deskPushHandlers: { readonly [id: number]: PushHandler } = defineHandlers(common, {
   deskChatReceived: handleChat,

@@ -4,19 +4,20 @@ import { hub } from '../../hub.ts';
 
 declare module '../../core/state/tableRecords.ts' {
   interface DeskPlayer {
-    /** The player's rank among the best players of this game, or 0 if they aren't one of them. */
+    /** The player's place in the ranking of this game, or 0 if it is too low to be shown. */
     rank?: number;
   }
 }
 
 /**
- * How many top places count as the best. The limit is higher for players of the highest dan, which is a player's rank.
+ * The lowest places in a game's ranking that are still shown next to a player. The second number applies to players who
+ * have reached the highest dan (skill level).
  */
 const [LAST_SHOWN_RANK, LAST_TOP_DAN_RANK] = [100, 500];
 
 /**
- * Finds out which players are among the best at this game. Returns false if this game has no ranks or they can't be
- * loaded.
+ * Loads the places of all players at the desk in the ranking of this game. Returns false if the game has no ranking or
+ * it can't be loaded.
  */
 export async function loadRanks(): Promise<boolean> {
   const { gameID, deskID, deskPlayers } = globalData;

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { storeWinnerTexts } from './end.ts';
 import { mjDataBase } from './mjDataBase.ts';
 
-test('only players whose hand has a named pattern count as winners, whatever else the text about a seat says', () => {
+test('a player counts as a winner only if their result text names a pattern before the colon', () => {
   const data = new mjDataBase();
   const texts = [':点炮', '杠开 龙 :4倍', '', '捉五 '];
   storeWinnerTexts(

@@ -23,7 +23,7 @@ import { hideSideWindows } from './start.ts';
 import { endTurns } from './turns.ts';
 
 const HAND_DRAWN = 1;
-/** View number that stands for the middle of the screen instead of a seat. */
+/** A view number that no seat has, so that a sign appears in the middle of the screen. */
 const MIDDLE_VIEW = 5;
 /**
  * Maximum waiting time, in milliseconds. The settlement waits until the payments have been shown, and a payment until
@@ -45,8 +45,8 @@ export async function layDownHands(client: mjClientBase, message: MessageOf<type
     if (data.currSuanfen13009) void showScores(client, data.currSuanfen13009);
   };
   await client.gameDesk.play_Leftpai(message, showLastPayment);
-  // Onlookers have no table to leave, and on a slow device the next hand may already have begun. The state stays as it
-  // is in both cases.
+  // The hand isn't marked as finished for a player who only watches, or if the next hand has already begun on a slow
+  // device.
   if (!isWatching() && client.board === board) globalData.deskStateType = DeskState.over;
 }
 
@@ -64,7 +64,9 @@ interface SeatText {
   strContent: string;
 }
 
-/** Converts pattern names from other messages into the form of `PIAOFEN`. */
+/**
+ * Converts pattern names from other messages into the form of `PIAOFEN`, the message that names the winners' patterns.
+ */
 export function toWinNames(
   { currZhuangSite: zhuangSite }: mjDataBase,
   texts: readonly SeatText[],
@@ -77,15 +79,18 @@ export function storeResultTexts(data: mjDataBase, texts: readonly SeatText[]): 
   data.currSuanfen302 = toWinNames(data, texts);
 }
 
-/** Like `storeResultTexts`, for messages in which only the winners' hands have named patterns. */
+/**
+ * Like `storeResultTexts`, but also stores who has won. For messages in which only the winners' hands have named
+ * patterns.
+ */
 export function storeWinnerTexts(data: mjDataBase, texts: readonly SeatText[]): void {
   storeResultTexts(data, texts);
   storeWinners(data);
 }
 
 /**
- * After a reconnect, only these names show who has won. Only the text before the colon counts, because other players
- * may have some after it, too.
+ * Stores the players with a named pattern as winners, because after a reconnect nothing else shows who has won.
+ * Patterns come before the colon; the text after it may also describe players who haven't won.
  */
 export function storeWinners(data: mjDataBase): void {
   for (const { pSite, strContent } of data.currSuanfen302?.scoreArr ?? []) {
@@ -117,7 +122,7 @@ export function showScores(client: mjClientBase, scores: HandScores): Promise<vo
   return client.seen;
 }
 
-/** Waits for an animation, but not for ever: a window that is closed halfway never reports its end. */
+/** Waits for an animation, but not forever, because a window that is closed halfway never reports its end. */
 const waitForAnimation = (animation: Promise<void>) => withTimeout(animation, ANIMATION_TIMEOUT).catch(() => {});
 
 async function animateScores(client: mjClientBase, scores: HandScores): Promise<void> {
@@ -129,8 +134,8 @@ async function animateScores(client: mjClientBase, scores: HandScores): Promise<
     if (player.is_kick === 1 && !isHandOver) handleBroke(client, player.user_id);
   }
   const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
-  // Announcing several winners takes longer than the server waits before the next payment, so wait for the previous
-  // announcement.
+  // The server may send the next payment while several winners are still being announced, so wait for that announcement
+  // to end.
   const previousAnnouncement = waitForAnimation(client.winsAnnounced);
   let isCurrent = () => false;
   client.winsAnnounced = previousAnnouncement.then(async () => {
@@ -156,7 +161,10 @@ function showOutOfCoins(sites: Seat[]): void {
 export const showScoresOnly = (client: mjClientBase, scores: HandScores): Promise<void> =>
   showScores(client, { ...scores, extradata: '' });
 
-/** Offers coins to the player, or shows that another player is buying some. */
+/**
+ * Called when a player has run out of coins. Offers some to the player on this device; for another player, shows that
+ * they are buying some.
+ */
 function handleBroke({ data, gameDesk }: mjClientBase, uid: number): void {
   data.is_GoldFlyArr.push(uid);
   gameDesk.scheduleOnce(() => {
@@ -235,13 +243,14 @@ async function showResult(result: HandResult): Promise<void> {
   const form = hunt && (await hub.uiManager.getUiFrmPromise('SnipePopDialog'));
   if (!form) return showSettlement(result);
   form.show(hunt, () => {
-    // The next hand may have begun.
+    // The next hand may have begun while the outcome was shown.
     if (globalData.deskStateType === DeskState.over) showSettlement(result);
   });
 }
 
 function showSettlement(result: HandResult): void {
-  // Meant for tables whose server side runs in this process. Nothing delivers the message yet.
+  // Meant for tables whose server side runs in the same process. It has no effect yet, because nothing sends the
+  // messages that `clientMessager` collects.
   clientMessager.send_msg(DESK_SITE.site_none, 0, common.OPT_RESULT, null);
   hub.uiManager.getUiFrm('uiGamediss', (form) => form.preShow(() => {}, result));
   showJackpot((form) => void form.updateprogress(true));

@@ -27,7 +27,8 @@ export function resetTableData(): void {
     goldShowSiteID: 0,
     deskStateType: DeskState.none,
   });
-  // Only a player who returns to a desk already knows its id.
+  // Only players who return to a desk outside tournaments already know its id. For all others, the id is that of the
+  // friend room, or 0 until the server assigns a desk.
   if (isNormal || matchID) globalData.deskID = bfID;
   globalData.clearProfitData();
 }

@@ -72,7 +72,10 @@ function showFriendRoom(room: FriendsRoom): void {
   hub.uiManager.getUiFrm('uiGameIndesk', (form) => form.show());
 }
 
-/** Turns the table to the player's seat, and offers the players' positions if the room shows them. */
+/**
+ * Turns the table to the seat that the player has taken, and shows the button for the distances between the players if
+ * the room has one.
+ */
 export const listenToFriendRoom = (): Stop =>
   combineStops(
     eventMananger.AddListener(EventName.on_gamebf_siteon, (site) => {
@@ -83,7 +86,7 @@ export const listenToFriendRoom = (): Stop =>
     eventMananger.AddListener(GmeventName.g_show_gps, () => void showPositions()),
   );
 
-/** Whether the players of the room see how far they are apart. */
+/** Whether the players of the room can see how far they are from each other. */
 const showsPositions = (room: { flg_gps?: number } | null | undefined): boolean => room?.flg_gps === 1;
 
 function turnTable(site: number): void {
@@ -113,7 +116,8 @@ export function playFriendsAgain([roomId, gameId]: Events['on_gamebf_againgame']
     deskStateType: DeskState.none,
   });
   const client = tableClientOrNull(mjClientBase);
-  // The previous room may have ended in the middle of a hand, or with a question open, so clear the table.
+  // The previous room may have ended in the middle of a hand, or while the player was asked for a move, so clear the
+  // table.
   eventMananger.sendEvent(EventName.gold_re_start_match);
   hub.uiManager.HideFrm('uigamescore');
   if (client) clearTable(client);

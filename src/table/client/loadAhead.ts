@@ -15,7 +15,7 @@ import { winEffectOf } from '../shows/dressedCalls.ts';
 export async function preloadTableImages(): Promise<Promise<unknown>[]> {
   const hasPanel = !globalData.getMjconfig()?.table?.isWithoutTiles;
   const panel = hasPanel ? await hub.uiManager.getUiFrmPromise('UiGameOper') : null;
-  // Flat tiles use the table's faces, so only their backgrounds have to be loaded.
+  // Flat tiles show the same faces as the tiles on the table, so only their backgrounds have to be loaded.
   const tiles = hasPanel ? [`${FLAT_TILES}/bg`, `${FLAT_TILES}/bg_bk`] : [];
   const addresses = [...tiles, ...(panel?.pictures ?? []), ...OUTCOMES, ...BRIEF_SIGNS];
   return preloadAssets(...addresses.flatMap((address) => findPicture(address) ?? []));

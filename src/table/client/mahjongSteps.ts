@@ -93,10 +93,10 @@ function showHands(_client: mjClientBase, hands: MessageOf<typeof common.OTHER_H
   if (AppConfig.ENV === 0) hub.uiManager.getUiFrm('uigameShowAiPai', (form) => form.show(hands));
 }
 
-/** Functions that run as soon as a push message of the hall arrives, whatever is being shown. */
+/** Functions that run as soon as a message from the hall arrives, even while earlier messages are still being shown. */
 export const mahjongArrivalHandlers: ArrivalHandlers = defineHandlers(common, {
   ...deskPushHandlers,
-  // The last payment of a hand waits until the hands are laid down.
+  // The last payment of a hand is kept until the hands are laid down.
   coinsPaid: ({ data }, scores) => {
     if (scores.is_over === 1) data.currSuanfen13009 = scores;
     return scores.is_over === 1 && !data.areHandsOpen;
@@ -112,7 +112,10 @@ export const mahjongArrivalHandlers: ArrivalHandlers = defineHandlers(common, {
   beastBallsWon: storeBalls,
 });
 
-/** For tables that queue the last payment like every earlier one, instead of delaying it. */
+/**
+ * For tables that show the last payment of a hand in the order in which it arrives, instead of keeping it until the
+ * hands are laid down.
+ */
 export const queuedScoreHandlers: ArrivalHandlers = defineHandlers(common, {
   coinsPaid: ({ data }, scores) => {
     data.onPayment(scores);
@@ -121,8 +124,8 @@ export const queuedScoreHandlers: ArrivalHandlers = defineHandlers(common, {
 });
 
 /**
- * Stores the balls that the player has won with the hand, which open a divine beast room. The settlement shows them; if
- * it is already open, they are added at once.
+ * Stores the balls (key items that open a special room) that the player has won in this hand. The settlement shows
+ * them; if it is already open, they are added at once.
  */
 function storeBalls({ data }: mjClientBase, ballsWon: BallsWon): void {
   data.ballrecordData = ballsWon;

@@ -26,7 +26,7 @@ declare module '../../core/events/Events.ts' {
 interface Score {
   uid: number;
   fen: number;
-  /** Points that the hand, or a single payment in it, has brought. */
+  /** Points won or lost in the hand, or in a single payment during it. */
   change: number;
 }
 
@@ -99,7 +99,10 @@ export async function loadScores(): Promise<void> {
   if (deskPlayers === globalData.deskPlayers) showMatchScores(scores);
 }
 
-/** Shows the scores at the players' seats and, in rounds from which the best players advance, their ranks. */
+/**
+ * Shows the scores at the players' seats. In rounds from which only the best players advance, also shows their ranks,
+ * unless all scores are equal.
+ */
 function showMatchScores(scores: Score[]): void {
   const turn = getTurnInfo();
   const isTied = scores.every(({ fen }) => fen === scores[0]!.fen);
@@ -115,10 +118,7 @@ function showMatchScores(scores: Score[]): void {
   });
 }
 
-/**
- * Like `showMatchScores`, but also shows for a moment how each score has changed. The list may include players at other
- * tables.
- */
+/** Like `showMatchScores`, but also shows for a moment how each score has changed. Skips players at other tables. */
 function showScoreChanges(allScores: Score[]): void {
   const scores = allScores.filter(({ uid }) => mjTools.getUidToSiteInGame(uid) >= 0);
   if (!scores.length) return;
@@ -129,8 +129,8 @@ function showScoreChanges(allScores: Score[]): void {
 }
 
 /**
- * Returns the player ids from first to second-to-last place, because the last one gets no mark. Among equal scores, the
- * later wind comes first.
+ * Returns the player ids, highest score first. The last player is left out, because they get no mark for their rank.
+ * Among equal scores, the player with the later wind comes first.
  */
 function rankPlayers(scores: readonly Score[]): number[] {
   const windOf = ({ uid }: Score) => mjTools.site_2_fengIdx(mjTools.getUidToSiteInGame(uid));
@@ -164,8 +164,8 @@ const handlePoints = (_client: mjClientBase, { players }: Points): void =>
 type PlayerScores = { app_user_id: number; score?: number; cur_score?: number; change_score?: number };
 
 /**
- * `changeField` names the field with the points of this hand. If the message has no list of players, it contains an
- * error code.
+ * Shows the new scores from a tournament message, or the message's error if it has no list of players. `changeField`
+ * names the field with the points of this hand.
  */
 function handleScores(
   { app_user_list: users, err_id }: { app_user_list?: PlayerScores[]; err_id?: number },

@@ -10,7 +10,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('transfers one message in each direction per update, and ignores those for other seats and invalid JSON', () => {
+test('the messenger between the two sides of a table sends and receives one message per update, and ignores messages for other seats and invalid JSON', () => {
   vi.spyOn(log, 'write').mockReturnValue();
   const [sent, received]: unknown[][] = [[], []];
   const stops = [

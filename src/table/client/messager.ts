@@ -15,18 +15,18 @@ interface MsgData {
   operIndex: number;
   operID: number;
   operData: unknown;
-  /** The sender's seat. Messages from this side don't name it. */
+  /** Seat of the sender. Messages sent with `send_msg` always contain `site_none` here. */
   pSite: number;
 }
 
 /**
- * One side of a table whose other side runs in the same process. Messages are sent as text over the event bus, one in
- * each direction per `pre_update`.
+ * Sends and receives messages for one side of a table (client or server) if both sides run in the same process.
+ * Messages are sent as text over the event bus, one in each direction per `pre_update`.
  */
 class msgerBase {
   readonly send_buffer: MsgData[] = [];
   readonly rec_buffer: unknown[] = [];
-  /** The seat that this side plays for. */
+  /** The seat whose messages this object receives. */
   player_site: number = DESK_SITE.site_0;
 
   init(): void {
@@ -43,7 +43,7 @@ class msgerBase {
     return message;
   }
 
-  /** Accepts messages for this seat or for all seats. */
+  /** Accepts messages for this object's seat or for all seats. */
   rec_msg = (site: number, text: string): void => {
     if (site !== this.player_site && site !== DESK_SITE.site_all) return;
     try {

@@ -57,7 +57,10 @@ const FIRST_HALL_ID = 1000;
 const { OPT_CHU_PAI } = Opt_Enum_MJ;
 /** Draws and discards, which make up most of a hand. */
 const MOVE_IDS: readonly number[] = [common.OPT_MO_PAI, OPT_CHU_PAI];
-/** Messages after which nothing is missing, because they begin a hand or contain the table's full state. */
+/**
+ * Messages that begin a hand or contain the table's full state. Once one has arrived, earlier messages that the client
+ * has missed no longer matter.
+ */
 const FULL_STATES: readonly number[] = [common.OPT_INIT, common.OPT_RECONECT];
 /**
  * Messages whose content isn't part of the table's full state: ready states, seats, auto-play, and requests to log in
@@ -141,7 +144,10 @@ export class mjClientBase implements StepTable {
     enterGoldGame(this);
   }
 
-  /** Starts the search for other players. Windows that open before the hand call this when they are done. */
+  /**
+   * Starts the search for other players. Windows that open before the search, such as the offer to double the score,
+   * call this when they are done.
+   */
   startGame(): void {
     startGame();
   }
@@ -176,8 +182,8 @@ export class mjClientBase implements StepTable {
   }
 
   /**
-   * Called only once the table's full state has arrived, because the server may need nothing but these acknowledgements
-   * to end the hand and close the desk.
+   * Called only once the table's full state has arrived. The server may end the hand and close the desk as soon as it
+   * has these acknowledgements, and then couldn't send the state any more.
    */
   private acknowledgeMissed(): void {
     for (const id of this.missedAcks) this.acknowledge(id);
@@ -188,7 +194,8 @@ export class mjClientBase implements StepTable {
     const step = this.steps[id];
     if (!step || !message || message.__retErr) return undefined;
     if (this.isTableRequested && this.skipIfInFullState(id, message)) return undefined;
-    // The start of the next hand also ends the wait, because a desk that no longer exists doesn't respond.
+    // The start of the next hand also ends the wait for the table's full state, because the server doesn't send the
+    // state of a desk that no longer exists.
     if (FULL_STATES.includes(id)) this.isTableRequested = false;
     if (id === common.OPT_RECONECT) this.acknowledgeMissed();
     if (step.change && isRepeated(this.board, id, message)) return undefined;
@@ -202,7 +209,7 @@ export class mjClientBase implements StepTable {
   private reconcileOwnMove(id: number, message: any, changesBoard: boolean): 'already shown' | 'new' {
     const isAboutPlayer = message.pSite === globalData.mySite;
     if (id === common.OPT_OPERLIST && isAboutPlayer) {
-      // The server still waits for a move, so the one that was shown came too late.
+      // The server offers the player a move, so it hasn't accepted the move that may already be shown here.
       this.optimisticMove.revert(this.board);
       this.align();
     }
@@ -210,7 +217,7 @@ export class mjClientBase implements StepTable {
     const hasTurnPassed = id === common.OPT_MO_PAI || (MOVE_IDS.includes(id) && !isOwnMove);
     if (hasTurnPassed) this.optimisticMove.markConfirmed();
     if (!isOwnMove) return 'new';
-    // The server has moved for the player, or confirms the player's move.
+    // The server has made a move for the player or confirms the player's own, so the offer is no longer valid.
     this.offer.close();
     return this.optimisticMove.confirmOrRevert(this.board, id, message) ? 'already shown' : 'new';
   }
@@ -226,7 +233,7 @@ export class mjClientBase implements StepTable {
     await runStep(this, { ...step, change }, message);
   }
 
-  /** Shows a move that no message has reported. Resolves when the next one may begin. */
+  /** Shows a move that no message has reported. Resolves when the next move may begin. */
   async showStep(id: number, message: object): Promise<void> {
     await runStep(this, this.steps[id]!, message);
   }
@@ -282,7 +289,7 @@ export class mjClientBase implements StepTable {
     this.sendRequest(requests.OPT_READY, { pSite, ready });
   }
 
-  /** 1 turns auto-play on, 0 turns it off. */
+  /** `status` is 1 to turn auto-play on, or 0 to turn it off. */
   cmd_506(status: number): void {
     this.sendRequest(requests.OPT_TUOGUAN, { status });
   }
@@ -303,7 +310,7 @@ export const isWatching = (): boolean => globalData.entergame?.play_type === Pla
 /** Whether the player has a seat and isn't just watching their assistant. */
 export const isPlayingHere = (): boolean => globalData.mySite >= 0 && !isWatching();
 
-/** A player who closes the last offer of coins stays without coins. */
+/** Reports that the player remains without coins once they have closed the last offer to buy some. */
 function onOffersClosed(closed?: { scene_id: number } | null): void {
   if (!closed || closed.scene_id === SCENE_TYPE.OUT_OF_COINS) reportOutOfCoins();
 }

@@ -20,7 +20,8 @@ import { autoPlayOption, type Option } from './offer.ts';
 import type { TableRoom } from './roomOf.ts';
 
 /**
- * The tiles that the hand would wait for after the discard `chuPai`. If `chuPai` is 0, they are for the hand as it is.
+ * The tiles that would complete the hand after the discard `chuPai`. If `chuPai` is 0, they would complete it without a
+ * discard.
  */
 export type ReadyOption = MessageOf<typeof common.OPT_TINGDATA>['tingArr'][number];
 
@@ -44,7 +45,10 @@ export interface SeatMarks {
   isOut?: boolean;
 }
 
-/** A short text on a plate. If `opens` names a window, a tap opens it for that seat. */
+/**
+ * A short text on a plate next to a player. If `opens` names a window, a tap on the badge opens that window for the
+ * player's seat.
+ */
 export interface Badge {
   words: string;
   /** Full name of a picture shown instead of the text: 'item-ticket', 'tiles/mark-bao'. */
@@ -88,7 +92,7 @@ class TableState {
   readonly helpedDraws: Readonly<Record<number, HelpedDraw | undefined>> = {};
   /** Name, stake and payout cap of the room, if it has no row of its own in the configuration. */
   readonly room: TableRoom | null = null;
-  /** If the room has such a row, the column that contains the stake. */
+  /** The column of the room's configuration row that contains the stake, if there is such a row. */
   readonly stakeColumn: 'golddeposit' | 'roomticket' = 'golddeposit';
   /** Details of the friend room. */
   bfdata: any = null;
@@ -137,7 +141,7 @@ export class mjDataBase
       huSites: [] as Seat[],
       /** Whether the hand is decided or all hands lie open, so that nobody waits for a tile any more. */
       isOver: false,
-      /** Whether all hands lie open. The last payment is shown only then; if it arrives later, it needn't wait. */
+      /** Whether all hands lie open. The hand's last payment isn't shown before that. */
       areHandsOpen: false,
       /** Whether the winners' hands were laid open separately, before the others. */
       hasShownWins: false,
@@ -148,29 +152,32 @@ export class mjDataBase
       isTing: false,
       /** The tiles that the hand would wait for after each possible discard, by the value of the discard. */
       tingArr: new Map<number, ReadyOption>(),
-      /** The tiles that the hand is waiting for as it is. */
+      /** The tiles that would complete the player's hand at the moment, without another discard. */
       canHuArr: null as ReadyOption | null,
       /** The tiles that the player was last told they are waiting for. */
       cantingData: '',
       /**
-       * How far each player has raised the stake before the deal. For the banker, whether they have raised it as well
-       * (坐庄).
+       * How much each player has raised the stake before the deal, from 0 to 3, or -1 while they are choosing. For the
+       * banker, 1 if they have raised the stake (坐庄) and 0 if not.
        */
       raises: [] as number[],
-      /** Ids of the players without coins who may still get some. */
+      /** Ids of the players who have run out of coins but may still buy some. */
       is_GoldFlyArr: [] as number[],
-      /** Whether the player no longer takes part in the current hand. */
+      /** Whether the player has run out of coins and no longer takes part in the current hand. */
       is_GoldFly: false,
-      /** Whether the desk is waiting for the player to continue. */
+      /** Whether the desk is waiting for the player to say that they are ready for the next hand. */
       gold_can_ready: false,
-      /** How much of the hand's loss insurance has given back. */
+      /** Coins that insurance has given back to the player after a lost hand. */
       baoPeiInfo: null as { add_prop_num: number } | null,
-      /** Items that protect players: see `playerBadges`. */
+      /**
+       * The number of protective items by seat: bells prevent a loss, and revive coins let players without coins stay
+       * in the game.
+       */
       bells: [] as number[],
       revivals: [] as number[],
       dahuData: null as BigWin | null,
       fapai_ing: false,
-      /** Balls that the hand has won for a divine beast room. */
+      /** Balls (key items that open a special room) that the player has won with this hand. */
       ballrecordData: null as BallsWon | null,
       start_ball_num: 0,
       start_currgod_active: false,
@@ -185,12 +192,12 @@ export class mjDataBase
   hava_dachulztip = true;
   dachulztipstr = '混牌打出后本局将无法胡牌,是否确定打出？';
   /**
-   * `JianziHu` replaces the list of tiles that the hand waits for if there are more than `Tingcount` of them. Passing
-   * on a win has to be confirmed unless `isguoHuTip` is false.
+   * If more than `Tingcount` tiles would complete the hand, the text `JianziHu` is shown instead of listing them.
+   * Passing on a win has to be confirmed unless `isguoHuTip` is false.
    */
   gameConfig: { JianziHu: string; Tingcount: number; isguoHuTip?: boolean } = { JianziHu: '混 吊', Tingcount: 30 };
 
-  /** The items last won for the town, and how many. */
+  /** The items that the player has last won at a table for their town, a building game, and how many. */
   townRewardData: HallContent<'townItemWon'> | null = null;
 
   /** Names of the patterns that are celebrated when the player wins with them. */
@@ -251,16 +258,19 @@ export class mjDataBase
     return value;
   }
 
-  /** How long after a payment a player who has run out of coins is marked and offered more, in seconds. */
+  /**
+   * How long after a payment the table reacts to a player who has run out of coins, in seconds. That player is then
+   * offered coins to buy, and the other players see a countdown.
+   */
   readonly brokeDelay: number = 2.2;
 
   /**
-   * Handles everything that a payment means apart from its amounts. Called when it arrives, because it may be shown
-   * much later.
+   * Updates data that a payment changes in addition to the players' coins, such as special cards that were used. Called
+   * when the payment arrives, because it may be shown much later.
    */
   onPayment(_scores: HandScores): void {}
 
-  /** Whether to highlight that the hand can win, as players for coins must not overlook it. */
+  /** Whether to highlight that the hand can win, because players for coins must not overlook it. */
   get highlightsWin(): boolean {
     return this.hand.canWin && globalData.isForCoins();
   }
@@ -311,7 +321,7 @@ export class mjDataBase
   choose(tile: Tile, options: readonly Option[]): Option | null | Promise<Option | null> {
     const { selecting } = this.hand;
     const codes = selecting ? [selecting.code] : TILE_OPTION_CODES;
-    // If the same tile belongs to two options, the later one counts.
+    // If a tile can be used for two options, the last one in the list counts.
     return (
       options.findLast(({ operCode, paiArr }) => codes.includes(operCode) && paiArr[0]?.paiVal === tile.value) ?? null
     );
@@ -346,7 +356,10 @@ export class mjDataBase
     return this.playsAtSecondTouch;
   }
 
-  /** Whether the discard that the server would choose is marked for everybody, not only by an assistant. */
+  /**
+   * Whether the discard that the server recommends is always marked. Otherwise, players see it only with the help of an
+   * assistant (a helper character).
+   */
   readonly showsAdvice: boolean = false;
 
   /**

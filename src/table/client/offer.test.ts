@@ -91,13 +91,13 @@ test.each<[string, () => void, [number, number, number[]][]]>([
       [250, 7, [0]],
     ],
   ],
-  ['a move by the server', () => offer.close(), []],
-])('%s ends the question, and later answers are ignored', (_, endQuestion, answers) => {
+  ['a move that the server makes for the player', () => offer.close(), []],
+])('%s closes the server’s offer of moves, and later answers are ignored', (_, endQuestion, answers) => {
   sendOffer([PENG, PASS, DISCARD]);
   const oldActions = { ...actions };
   endQuestion();
   expect(sent).toEqual(answers);
-  // Later answers find no open question.
+  // The offer is closed, so these answers come too late.
   oldActions.button!(PENG);
   oldActions.tile!(DISCARD);
   offer.startAutoPlay();
@@ -106,7 +106,7 @@ test.each<[string, () => void, [number, number, number[]][]]>([
   expect([offer.isOpen, actions]).toEqual([false, {}]);
 });
 
-test('a player who may claim a discard keeps the buttons when other players are asked about it, too', () => {
+test('a player who may claim a discard keeps the buttons when other players are asked about the same discard', () => {
   sendOffer([PENG, PASS]);
   sendOffer([], 8, 2);
   actions.button?.(PENG);
@@ -116,8 +116,8 @@ test('a player who may claim a discard keeps the buttons when other players are 
 test.each<[string, () => void, Option[], number[]]>([
   ['an offer with an option that is chosen automatically', () => {}, [option(Opt_Enum_MJ.OPT_HU, 5, 1), PASS], [206]],
   ['an offer to a player with auto-play on', () => (data.trusteeshipState = true), [PENG, PASS], [250]],
-  ['an offer to another seat', () => (globalData.mySite = 2), [PENG, PASS], []],
-])('%s opens no question', (_, prepare, options, codes) => {
+  ['an offer of moves to another seat', () => (globalData.mySite = 2), [PENG, PASS], []],
+])('%s doesn’t ask the player to choose a move', (_, prepare, options, codes) => {
   prepare();
   sendOffer(options);
   // The drawn tile is shown for a moment.
@@ -138,7 +138,7 @@ test('a player who turns off auto-play while the drawn tile is shown decides abo
   expect(sent).toEqual([[200, 7, [12]]]);
 });
 
-test('a newer question replaces the previous one, and questions among friends have no time limit', () => {
+test('a new offer of moves replaces the previous one, and offers in friend rooms have no time limit', () => {
   sendOffer([PENG, PASS], 7);
   sendOffer([PENG, PASS], 8);
   actions.button!(PENG);
@@ -149,7 +149,7 @@ test('a newer question replaces the previous one, and questions among friends ha
   expect(offer.isOpen).toBe(true);
 });
 
-test('a player who reconnects has only the remaining time for the first question, and is warned in the last seconds', () => {
+test('after a reconnect, the player has only the remaining time for their next move, and is warned in the last seconds', () => {
   for (const remaining of [7, -1]) {
     if (remaining > 0) data.currThinkTime = remaining;
     sendOffer([PENG, PASS]);
@@ -174,9 +174,9 @@ test.each<[string, () => void, [number, number, number[]][]]>([
     () => actions.tile!(data.choose({ value: 14, flag: 0 }, [DISCARD, ...DECLARE]) as Option),
     [[208, 7, [14]]],
   ],
-  ['returning to the buttons', () => actions.select!(null), []],
+  ['going back to the buttons for all moves', () => actions.select!(null), []],
   [
-    'the end of the time (which is extended once)',
+    'running out of time, which is extended once,',
     () => {
       actions.select!(null);
       actions.select!({ code: Opt_Enum_MJ.OPT_BAOTING, tip: '', allowed: [12] });
@@ -189,8 +189,8 @@ test.each<[string, () => void, [number, number, number[]][]]>([
       [200, 7, [12]],
     ],
   ],
-  ['the server or a dropped connection', () => offer.close(), []],
-])('%s ends the choice of tiles for a move', (_, endQuestion, answers) => {
+  ['a server message that closes the offer, or a dropped connection,', () => offer.close(), []],
+])('while the player selects a tile for a move, %s ends the selection', (_, endQuestion, answers) => {
   sendOffer([DISCARD, ...DECLARE]);
   time.advance(11_000);
   actions.select!({ code: Opt_Enum_MJ.OPT_BAOTING, tip: '', allowed: [12, 14] });
@@ -200,7 +200,7 @@ test.each<[string, () => void, [number, number, number[]][]]>([
   expect([data.hand.selecting, data.hand.allowed]).toEqual([null, null]);
 });
 
-test('if a touched tile belongs to two options, the later one counts', () => {
+test('if a touched tile can be used for two moves, the player makes the one that the server has listed last', () => {
   const options = [option(Opt_Enum_MJ.OPT_CHU_PAI, 14), option(Opt_Enum_MJ.OPT_BUHUA, 14)];
   expect(data.choose({ value: 14, flag: 0 }, options)).toMatchObject({ operCode: Opt_Enum_MJ.OPT_BUHUA });
 });

@@ -43,8 +43,8 @@ export function autoPlayOption(options: readonly Option[]): Option | undefined {
 }
 
 /**
- * The question that is currently open. Buttons, tiles, the time-out and auto-play all call `answer`. Only the first
- * call counts, because no question is open afterwards.
+ * The offer of moves that the player can still answer. Buttons, tiles, the time-out and auto-play all call `answer`.
+ * Only the first call counts, because it closes the offer.
  */
 export class OpenOffer {
   private offer: Offer | null = null;
@@ -115,7 +115,10 @@ export class OpenOffer {
     if (!warning || (await this.confirm(warning))) this.answer(option, tile);
   }
 
-  /** Asks whether the player is sure. The dialog closes with the question. */
+  /**
+   * Asks the player to confirm a move. The dialog also closes when the offer of moves ends, for example because the
+   * time is up.
+   */
   async confirm(message: string): Promise<boolean> {
     const { offer } = this;
     const isSure = await this.question.ask(message, '确定', '取消');
@@ -141,7 +144,7 @@ export class OpenOffer {
     this.countDown(SELECTION_SECONDS);
   }
 
-  /** Turns auto-play on and answers the open question. Does nothing if no question is open. */
+  /** Turns auto-play on and answers the open offer. Does nothing if no offer is open. */
   startAutoPlay(): void {
     if (!this.offer) return;
     this.client.data.trusteeshipState = true;

@@ -7,7 +7,7 @@ import type { Badge, mjDataBase } from './mjDataBase.ts';
 
 declare module '../../core/state/tableRecords.ts' {
   interface DeskPlayer {
-    /** Number of stars, if an assistant plays. */
+    /** Number of stars of the assistant (a helper character) who plays at this seat, if any. */
     a_star?: number;
   }
 }
@@ -42,7 +42,7 @@ function storeCounts(counts: number[], players: PlayerCounts): void {
   hub.uiManager.get_loaded_ui('UiGameUser')?.showMarks();
 }
 
-/** Handles `goldenBellsChanged`. */
+/** Handles `goldenBellsChanged`: shows how many bells, which prevent a loss, the players have. */
 export function handleBells(
   { data }: { data: mjDataBase },
   { players }: { players: { user_id: number; now_buff: number }[] },
@@ -53,7 +53,10 @@ export function handleBells(
   );
 }
 
-/** Handles `revivalsUsed`: revive coins have been used. Only some rooms have them. */
+/**
+ * Handles `revivalsUsed`: shows how many revive coins the players have, which let players without coins stay in the
+ * game. Only some rooms use them.
+ */
 export function handleRevivals(
   { data }: { data: mjDataBase },
   { players }: { players: { user_id: number; num: number }[] },

@@ -40,7 +40,8 @@ export async function askForRaise(
   client: mjClientBase,
   { la_num }: MessageOf<typeof common.LAZHUANG_START>,
 ): Promise<void> {
-  // Closes the question to the banker: not every server reports the answer first, and both windows use the same place.
+  // Closes the window in which the banker decides about the stake. Not every server reports the banker's decision
+  // before this message, and the window for the other players' raises appears in the same place.
   hub.uiManager.HideFrm('uigamezhuangselect');
   hub.AudioHelper.Self?.playClip(AudioName.oper_show);
   if (isBanker(client)) showWaitingForRaises();
@@ -73,7 +74,7 @@ export async function showRaises(
   await Promise.all(announcements);
 }
 
-/** Handles `ZUOZHUANG_START`: before the others, the banker may raise the stake (坐庄). */
+/** Handles `ZUOZHUANG_START`: the banker may raise the stake (坐庄) before the other players do. */
 export async function askBanker(client: mjClientBase): Promise<void> {
   if (!isBanker(client)) {
     hub.uiManager.getUiFrm('uigamezhuangselect', (form) => form.show(null));
@@ -84,7 +85,7 @@ export async function askBanker(client: mjClientBase): Promise<void> {
   client.sendRequest(requests.ZUOZHUANG_START, { site: globalData.mySite, zuozhuangflag });
 }
 
-/** Handles `ZUOZHUANG_END`: the banker's decision, which the others see while they choose their own raise. */
+/** Handles `ZUOZHUANG_END`: the banker's decision, which the other players see while they choose their own raise. */
 export function handleBankerRaise(
   { data }: mjClientBase,
   { zuozhuangflag }: MessageOf<typeof common.ZUOZHUANG_END>,

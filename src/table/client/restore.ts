@@ -62,7 +62,8 @@ export function restoreRoom(
   restoreSeats(client, deskStateOf(deskState));
   hub.uiManager.getUiFrm('UiGameUser', (form) => {
     form.show_zhuang();
-    // After a reload, this form wasn't open yet when the table's own light went on.
+    // Highlights the player whose turn it is. `deskLight_show` does so, too, but after a reload this form wasn't open
+    // yet when it was called.
     form.showHeadLight(mjTools.site_2_index(activeSite));
   });
 }
@@ -83,7 +84,7 @@ export function restoreSeats(client: Pick<mjClientBase, 'align'>, state: DeskSta
   // The next hand began while the connection was down.
   if (state === DeskState.playing && wasBetweenHands) closeOldWindows();
   eventMananger.sendEvent(EventName.ON_GAME_RECONNECT);
-  // Sent without a callback, so that the response waits for its turn like everything else at the table.
+  // Sent without a callback, so that the response is queued like all other messages of the table.
   if (!isWatching()) hub.msgHelper.sendMsg(globalData.deskID, 0, createRequest(Hall.getDeskState, {}));
 }
 
@@ -98,7 +99,7 @@ function remainingSeconds({ thinkTime, chupaiSite }: Partial<FullTable>, fullTim
   return Math.max(1, globalData.trusteeshipTime() - elapsedSeconds);
 }
 
-/** Shows the wild tiles in their corner, without turning them up. */
+/** Shows the wild tiles in their corner, without the animation that turns them up. */
 export const showWildTiles = ({ board }: mjClientBase): void =>
   hub.uiManager.getUiFrm('UiGameMain', (form) => form.recshow_laizi(board.wild));
 

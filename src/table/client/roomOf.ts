@@ -5,7 +5,7 @@ import { roomRow, ruleRow } from '../../services/rooms/roomRows.ts';
 export interface TableRoom {
   name: string;
   stake: number;
-  /** The special rule of the room. */
+  /** Text about a special rule of the room, shown after the stake. */
   special?: string;
   /** The room's payout cap: the most that a player can lose at once. 0 means no limit. */
   cap: number;
@@ -29,7 +29,10 @@ interface Row {
   playId?: number;
 }
 
-/** Data from the running game, or else from the room's row. Null if there is none. */
+/**
+ * Returns the name, stake and payout cap of a room. They come from the running game if it sets its own, and otherwise
+ * from the room's configuration row. Returns null if there is none.
+ */
 export function roomOf(roomId = globalData.goldSiteID): TableRoom | null {
   const { gameData } = globalData;
   if (gameData?.room) return gameData.room;
@@ -45,7 +48,10 @@ export function roomOf(roomId = globalData.goldSiteID): TableRoom | null {
   };
 }
 
-/** A number from the room's rules; friend rooms and tournaments have their own. Missing numbers are 0. */
+/**
+ * Returns one of the numbers that describe the rules of the current coin room, friend room or tournament, or 0 if it is
+ * missing.
+ */
 export function ruleValue(index: number): number {
   return currentRules()?.[index] ?? 0;
 }

@@ -65,8 +65,8 @@ export async function restoreSeatStates(client: mjClientBase, reply: SeatStates)
 }
 
 /**
- * Called for each player who is out of coins but may still buy some. The client's own player is offered coins again;
- * for others, the table shows who everybody is waiting for.
+ * Called for each player who is out of coins but may still buy some. The player on this device is offered coins again;
+ * for other players, the table shows that the hand waits for them.
  */
 async function waitForCoins({ data }: mjClientBase, uid: number): Promise<void> {
   if (!data.is_GoldFlyArr.includes(uid)) data.is_GoldFlyArr.push(uid);
@@ -74,14 +74,14 @@ async function waitForCoins({ data }: mjClientBase, uid: number): Promise<void> 
   hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(mjTools.getUidToSiteInGame(uid), 0));
 }
 
-/** Handles `playerOutOfCoins`: a player stays without coins. */
+/** Handles `playerOutOfCoins`: a player has run out of coins and hasn't bought new ones. */
 export function handlePlayerOut({ data }: mjClientBase, { op_user_id: uid }: { op_user_id: number }): void {
   const site = mjTools.getUidToSiteInGame(uid);
   if (uid === globalData.myUid) {
     data.is_GoldFly = true;
-    // Coins that are still offered come too late for this hand.
+    // Closes all offers of coins, because it is too late to buy some for this hand.
     hub.activityManager.hideAllActUi();
-    // Auto-play is no longer needed.
+    // The player takes no part in the rest of the hand, so auto-play is no longer needed.
     hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
     if (globalData.deskStateType === DeskState.playing) hub.uiManager.getUiFrm('uigameHitFly', (form) => form.show());
   }
@@ -93,7 +93,7 @@ export function handlePlayerOut({ data }: mjClientBase, { op_user_id: uid }: { o
   });
 }
 
-/** Players who have won and left the hand are also reported as out, but they aren't out of coins. */
+/** Clears the state of players who have won. The server reports them as out, too, but they haven't run out of coins. */
 export function withoutWinners({ data }: mjClientBase, reply: SeatStates): SeatStates {
   const hasWon = (uid: number) => data.huSites.includes(mjTools.getUidToSiteInGame(uid));
   const players = reply.players?.map((player) => (hasWon(player.user_id) ? { ...player, state: 0 } : player));
@@ -106,7 +106,7 @@ export function storeRevivals(client: mjClientBase, reply: SeatStates | null): v
   handleRevivals(client, { players: players.map(({ user_id, revive_coin_num: num }) => ({ user_id, num })) });
 }
 
-/** Offers coins to the player. If there is no offer, the player gives up. */
+/** Offers coins to the player. If there is nothing to offer, reports that the player remains without coins. */
 export async function offerCoins(): Promise<void> {
   const isOffered = await hub.activityManager.checkGameFlyActList();
   if (!isOffered) reportOutOfCoins();
@@ -114,7 +114,7 @@ export async function offerCoins(): Promise<void> {
   eventMananger.sendEvent(EventName.GOLD_FLY, [roomlve, mincoins]);
 }
 
-/** Reports that the player stays without coins. There is no response. */
+/** Reports that the player has run out of coins and won't buy new ones for this hand. There is no response. */
 export function reportOutOfCoins(): void {
   hub.msgHelper.sendMsg(globalData.deskID, 0, createRequest(Hall.admitDefeat));
 }

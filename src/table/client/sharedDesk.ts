@@ -14,8 +14,8 @@ const deskSkinOf = (uid: number) => hub.userManager.getLocalUserData(uid).eff_pa
 const levelOf = (uid: number) => D.itemDress[deskSkinOf(uid)]?.dresslv ?? 0;
 
 /**
- * The player whose desk skin everybody plays on: the one with the highest level, if that is above 1 and above the
- * player's own.
+ * Returns the id of the player with the best desk skin, which is then shown on this device. Returns null if that skin
+ * has only level 1, or isn't better than the skin of `ownUid`, who then keeps their own.
  */
 function findDeskOwner(uids: readonly number[], ownUid: number): number | null {
   const [bestOwner] = [...uids].sort((uidA, uidB) => levelOf(uidB) - levelOf(uidA));
@@ -27,7 +27,7 @@ function findDeskOwner(uids: readonly number[], ownUid: number): number | null {
 /** The last desk at which the player was told whose skin is used. */
 let announcedDesk = 0;
 
-/** Everybody plays on the best desk skin. A player who has just sat down is told whose it is. */
+/** Shows the best desk skin among the players at the table. A player who has just sat down is told whose it is. */
 export function shareDesk({ gameDesk }: { gameDesk: Pick<Desk, 'exchange_to_desk'> }): void {
   const { deskID, entergame, deskPlayers } = globalData;
   if (!globalData.isForCoins() || globalData.getMjconfig()?.table?.isWithoutCloth) return;

@@ -56,7 +56,7 @@ export async function startHand(
   void globalData.get_shenshou_active();
   const main = hub.uiManager.get_loaded_ui('UiGameMain');
   void main?.ball.refresh();
-  // Before the first hand, the activities have just been requested.
+  // Before the first hand, the activities were already requested when the table opened.
   if (currJu > 1) main?.showActivities();
   hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
   closeOldWindows();
@@ -67,8 +67,8 @@ export async function startHand(
 }
 
 /**
- * Shows which players have doubled the hand, who hunts a streamer and what the players have equipped. Also lets the
- * server deal.
+ * Shows which players have doubled the hand, who hunts a streamer and what the players have equipped. Also acknowledges
+ * the start of the hand, which the server waits for before it deals.
  */
 async function introducePlayers(client: mjClientBase): Promise<void> {
   const reply = await request(Hall.getDeskState, {}, { key: globalData.deskID });
@@ -104,7 +104,8 @@ export async function seatPlayers(
   client: mjClientBase,
   { deskId, playerArr }: MessageOf<typeof common.OPT_REFLASH_SITE>,
 ): Promise<void> {
-  // Only friend rooms have onlookers. Elsewhere, a desk without the player can't be theirs, so request their own.
+  // In friend rooms, people may watch without a seat. Elsewhere, a message that doesn't list the player is about
+  // another desk, so request the state of the player's own desk.
   const isHere = playerArr.some(({ uid }) => uid === globalData.myUid);
   if (!isHere && !globalData.isAmongFriends()) return client.requestFullTable();
   client.offer.close();

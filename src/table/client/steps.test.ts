@@ -46,10 +46,10 @@ test.each<[string, Step, number, string[]]>([
   ['never ends', { play: () => new Promise(() => {}), holdSeconds: 2, ackId: 9 }, 2, ['align', 'ack 9', '7']],
   ['fails', { play: () => Promise.reject(new Error('no picture')), ackId: 9 }, 0, ['align', 'ack 9', '7']],
   ['doesn’t delay the next message', { play: () => waitSeconds(1), holdSeconds: 0 }, 0, ['7', 'align']],
-  ['is acknowledged early', { play: () => waitSeconds(3), ackId: 9, ackAfter: 1 }, 1, ['ack 9']],
-  ['has nothing to animate', { ackId: 9 }, 0, ['align', 'ack 9', '7']],
+  ['is acknowledged before it ends', { play: () => waitSeconds(3), ackId: 9, ackAfter: 1 }, 1, ['ack 9']],
+  ['is missing', { ackId: 9 }, 0, ['align', 'ack 9', '7']],
 ])(
-  'a step that %s still updates the board, the display and the acknowledgement in the right order',
+  'updates the display, sends the acknowledgement and handles the next message in the right order if a message’s animation %s',
   async (_, step, seconds, expected) => {
     const queue = tableWith({ 1: step, 2: { change } });
     queue.add(1, 0);
@@ -60,7 +60,7 @@ test.each<[string, Step, number, string[]]>([
   },
 );
 
-test('a step that ends late doesn’t show the next message’s result early', async () => {
+test('the display is updated when the animation of the latest message ends, not when that of an earlier message does', async () => {
   const queue = tableWith({
     1: { play: () => waitSeconds(1), holdSeconds: 0 },
     2: { change, play: () => waitSeconds(2) },
@@ -84,7 +84,7 @@ test('if a message doesn’t fit the board, requests the table’s full state an
   expect(logged).toEqual(['ask anew', '5', 'align']);
 });
 
-test('the player leaves a table that never matches the server’s, but not one that only has to be requested again now and then', async () => {
+test('a player leaves a table that fails to match the server’s many times within a minute, but stays if that happens only now and then', async () => {
   const stop = eventMananger.AddListener(EventName.on_gamebf__closeroom, () => logged.push('leave'));
   const queue = tableWith({ 1: { change: throwMismatch } });
   for (let at = 0; at < 9; at++) {

@@ -8,7 +8,7 @@ import type { MessageId, TableMessages } from '../protocol/TableMessages.ts';
 import { handleBoardMismatch } from './boardMismatch.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 
-/** What steps need from the table they run at. */
+/** The parts of a table that its steps use. A step handles one message from the server. */
 export interface StepTable {
   board: Board;
   /** Updates the display to match the board. */
@@ -32,8 +32,8 @@ export const stepValueOf = (value: StepValue | undefined, message: any): number 
 export interface Step<Table extends StepTable = any, Message = any> {
   change?(board: Board, message: Message): void;
   /**
-   * `isCurrent` returns false as soon as the next message is being handled. Check it before moving anything after a
-   * wait.
+   * `isCurrent` returns false once the step's time (`holdSeconds`) is over and the next message may begin. Check it
+   * before moving anything after a wait.
    */
   play?(table: Table, message: Message, isCurrent?: () => boolean): unknown;
   /** How long the next message waits at most, in seconds. 0 lets it begin at once. */
@@ -86,10 +86,7 @@ export const storeInData = <Data extends object, Message>(
 
 const DEFAULT_HOLD_SECONDS = 3;
 
-/**
- * For each table, the step that the next message is waiting for. When the step ends, the display is matched to the
- * board.
- */
+/** For each table, the step that must end before the next message is handled. The display is updated when it ends. */
 const awaitedSteps = new WeakMap<StepTable, Step>();
 
 /** Runs a step. Returns a promise that the next message has to wait for, or undefined if it can begin at once. */
@@ -107,7 +104,8 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
   const end = () => {
     isCurrent = false;
     if (awaitedSteps.get(table) === step) awaitedSteps.delete(table);
-    // While another step is being shown, its own end updates the display.
+    // If a later step is still being shown, the display is updated only when that step ends. Otherwise, its result
+    // would appear early.
     if (holdsNextMessage || !awaitedSteps.has(table)) table.align();
     acknowledgeAtEnd();
   };
@@ -131,8 +129,8 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
 }
 
 /**
- * Sends the acknowledgement of a step after a fixed time, if it has one. Returns the function that has to be called when
- * the step ends, which sends all others.
+ * Sends the acknowledgement of a step after `ackAfter` seconds, if that is set. Returns a function to call when the
+ * step ends, which sends the acknowledgement if `ackAfter` isn't set.
  */
 function scheduleAcknowledgement(table: StepTable, step: Step, message: any): () => void {
   const ackId = stepValueOf(step.ackId, message);

@@ -4,7 +4,7 @@ import { hub } from '../../hub.ts';
 import { common } from '../protocol/common.ts';
 import { storySteps } from './storySteps.ts';
 
-test('in the story for new players, the next player comments on each claim, unless that is the new player', () => {
+test('in the story for new players, the next player at the table comments on each claim, but the user never does', () => {
   const spoken: [view: number, words: string][] = [];
   const seats = { talk: (view: number, text: string) => void (view < 4 && spoken.push([view, text])) };
   Object.assign(globalData, { mySite: 2, pNumMax: 4 });

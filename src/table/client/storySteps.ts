@@ -20,17 +20,20 @@ import { handleOffer } from './turns.ts';
 const PUNG_LINES = ['哼，牌技不赖嘛，下次输赢可不一定了。', '不过是运气好点罢了，可别得意！'];
 const KONG_LINES = ['哎呀，让让人家嘛。', '呜呜，可恶，这次就算你运气好！'];
 const WISE_LINES = ['跻攀分寸不可上,失势一落千丈强。', '失之千里，差之毫厘。'];
-/** The last of the three other players says the wise lines. */
+/** `WISE_LINES` are spoken by the last of the three other players. */
 const LAST_VIEW = 3;
 const LAST_JU = 1;
 
 /**
- * True while the player is in the story for new players. After a restart, when the story's step isn't known yet, the
- * room shows it.
+ * True while the player is in the story for new players. After a restart, the step of the story isn't known yet, so the
+ * room is checked, too.
  */
 export const isInStory = (): boolean => hub.storyGuideHelper.isGuideIng || globalData.goldSiteID === STORY_ROOM;
 
-/** Lets the next player say one of these lines. If that is the new player, nothing is said. */
+/**
+ * After a player's move, makes the next player at the table say one of these lines. Nothing is said if the next player
+ * is the user.
+ */
 const remarkByNextPlayer =
   (lines: readonly string[]) =>
   (_client: unknown, { pSite }: { pSite: Seat }) =>
@@ -77,7 +80,7 @@ function leaveClosedRoom(): void {
   eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => hub.UiToast.showToast('房间已结束'));
 }
 
-/** Questions wait until the character who hosts the story has asked the player to take over her hand. */
+/** Delays the offer of moves until the character who hosts the story has asked the player to take over her hand. */
 function askInStory(client: mjClientBase, message: Offer): void {
   const story = hub.storyGuideHelper;
   const { canjuStartCallBack } = story;
@@ -132,7 +135,10 @@ async function showStoryScores(client: mjClientBase, { scoreArr }: MessageOf<typ
   await showScores(client, scores);
 }
 
-/** Handles `FRIEND_ROOM_RESULT`: opens the settlement of the story's hand, because no other message does. */
+/**
+ * Handles `FRIEND_ROOM_RESULT`: opens the settlement of the story's hand. In all other hands, `coinHandSettled` does
+ * that.
+ */
 function settleStory(client: mjClientBase): Promise<void> {
   hub.storyGuideHelper.setGuideToGift();
   const scores = client.data.currSuanfen13009?.players ?? [];

@@ -62,11 +62,11 @@ export function handleDraw(client: mjClientBase, message: MessageOf<typeof commo
 }
 
 /**
- * Called after a discard or a claim. If the player has a ready hand, requests the tiles that it waits for again,
- * because fewer of them may be left, or the player's own discard has changed them.
+ * Called after a discard or a claim. If the player has a ready hand, requests a new list of the tiles that would
+ * complete it, because fewer of them may be left, or the player's own discard has changed them.
  */
 function finishMove(client: mjClientBase, site: Seat): void {
-  // The player may have been asked about the same tile, which can no longer be claimed.
+  // The player may still have an open offer to claim a tile, which is no longer possible.
   client.offer.close();
   const { data } = client;
   showTurn(client, site, data.lessAfterMove);
@@ -86,7 +86,7 @@ export function handleDiscard(client: mjClientBase, message: MessageOf<typeof co
   return client.gameDesk.ask_oper_chupai(message);
 }
 
-/** A discard with which the player declares something. */
+/** Shows a discard with which the player declares something. */
 export const showDeclaringDiscard =
   (code: number) => (client: mjClientBase, message: MessageOf<typeof common.OPT_CHU_PAI>) => {
     void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(message.pSite), code);
@@ -125,7 +125,10 @@ export function showWin(client: mjClientBase, message: MessageOf<typeof common.O
   return client.gameDesk.play_HuAni(message, sign);
 }
 
-/** The hand is decided: closes all questions, and hides what the player was waiting for. */
+/**
+ * Called when the hand is decided: closes the player's open offer, stops the countdown, and hides the tiles that the
+ * player's hand was waiting for.
+ */
 export function endTurns(client: mjClientBase): void {
   client.offer.close();
   client.gameDesk.deskLeftNum.stopTimer();
@@ -169,7 +172,7 @@ export function updateAutoPlay(client: mjClientBase, { playerArr }: MessageOf<ty
 /** Handles `OPT_TINGDATA`: the tiles that the hand waits for, now and after each discard. */
 export function updateReadyHand(client: mjClientBase, message: MessageOf<typeof common.OPT_TINGDATA>): void {
   const { data } = client;
-  // This message was requested after the discard on which a player has won.
+  // This message was requested after a discard, and a player has since won on that discard.
   if (data.isOver) return;
   data.isTing = message.tingflag === READY_HAND;
   storeWaits(data, message);
@@ -186,7 +189,8 @@ export function updateReadyHand(client: mjClientBase, message: MessageOf<typeof 
 /** Passes a light over the hand if it now waits for other tiles than the player was last told. */
 function announceChangedWaits(data: mjDataBase): void {
   const waits = data.isTing ? listWaits(data.canHuArr) : '';
-  // Between a draw and the discard, the hand waits for nothing. Discarding the drawn tile again changes nothing.
+  // After a draw, the hand has one tile too many and so waits for none. Keep the old list, because it is still right if
+  // the player discards the drawn tile.
   if (data.isTing && !waits) return;
   if (waits && waits !== data.cantingData) hub.uiManager.getUiFrm('UiGameWipes', (form) => form.show_wipes());
   data.cantingData = waits;
@@ -199,8 +203,8 @@ function listWaits(option: ReadyOption | null): string {
 }
 
 /**
- * Stores the tiles that the hand would wait for after each discard, and which discards are the best if they differ.
- * Friend rooms don't show the best.
+ * Stores the tiles that the hand would wait for after each possible discard. Outside friend rooms, also stores which
+ * discards leave the most winning tiles and which allow the highest win, unless all are equally good.
  */
 export function storeWaits(data: mjDataBase, { tingflag, tingArr }: MessageOf<typeof common.OPT_TINGDATA>): void {
   const allOptions = tingflag === READY_HAND ? tingArr : [];

@@ -31,7 +31,7 @@ interface Buttons {
  * last one, to a new series.
  */
 export class RoundEnd {
-  /** True between two hands of a series. A player who leaves the table then still takes part in the next hand. */
+  /** True while another hand of the series follows. The settlement then has no buttons for leaving the table. */
   isBetweenHands = false;
   private remainingSeconds = 0;
   private readonly deskChanges = new OneAtATime();

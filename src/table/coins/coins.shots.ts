@@ -11,7 +11,7 @@ import { createExampleBoard, showBoard } from '../exampleTable.ts';
 import { common } from '../protocol/common.ts';
 import { recordHandProfit } from './profit.ts';
 
-/** A coin room with four players. */
+/** Opens the table of a coin room with four players. */
 async function openTable(board = createExampleBoard()): Promise<void> {
   await showBoard(board);
   globalData.goldSiteID = 1;
@@ -77,7 +77,10 @@ export const shots = {
     const form = (await openForm('uigameDoubleStart'))!;
     form.setData(1);
   },
-  /** Doubling cards are missing. In addition to them, goods that last longer are offered. */
+  /**
+   * The player has too few cards that double the score. The window offers to buy the missing ones, or a bundle or a
+   * weekly card instead.
+   */
   doubleStartBuy: async () => {
     await openTable(emptyBoard());
     const goods = { currency: 1, goods_reward: 1, goods_nums: 1 };
@@ -112,7 +115,7 @@ export const shots = {
     await openTable();
     await openForm('uigameBaoPeiUseTip', -1850);
   },
-  /** After a hand that has won a key for a divine beast room. */
+  /** The settlement after a hand in which the player has won a key. Three of these keys open a special room. */
   beastBall: async () => {
     await openTable();
     offerStarts(0, 2);
@@ -132,7 +135,7 @@ export const shots = {
     tableData(mjDataBase).ballrecordData = won;
     await form.ball.flyIn();
   },
-  /** The same as `beastBall`, but during a hand. */
+  /** The table during the next hand. It shows how many keys for the special room (see `beastBall`) the player has. */
   beastHand: async () => {
     await shots.beastBall();
     hub.uiManager.HideFrm('uiGamediss');

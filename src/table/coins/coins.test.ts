@@ -132,7 +132,7 @@ test.each([
 
 test.each([
   [
-    'players who hunt a streamer succeed if the streamer loses coins',
+    'players who hunt a streamer for their coins succeed if the streamer loses coins',
     [
       { target: 2, score: 5 },
       { anchor: 1, score: -5 },
@@ -140,7 +140,7 @@ test.each([
     '追击成功',
   ],
   [
-    'players who hunt a streamer fail if the streamer wins coins',
+    'players who hunt a streamer for their coins fail if the streamer wins coins',
     [
       { target: 2, score: 5 },
       { anchor: 1, score: 5 },
@@ -148,16 +148,28 @@ test.each([
     '追击失败',
   ],
   [
-    'players who hunt a streamer fail if the streamer loses nothing',
+    'players who hunt a streamer for their coins fail if the streamer loses nothing',
     [
       { target: 2, score: -5 },
       { anchor: 1, score: 0 },
     ],
     '追击失败',
   ],
-  ['a hunted player who loses nothing has defended successfully', [{ score: 0 }, { target: 1, score: -5 }], '防守成功'],
-  ['a hunted player who loses has failed to defend', [{ score: -1 }, { target: 1, score: 5 }], '防守失败'],
-  ['a player who isn’t a streamer can’t be hunted', [{ target: 2, score: 5 }, { score: -5 }], undefined],
+  [
+    'a player who is hunted for their coins has defended successfully if they lose nothing',
+    [{ score: 0 }, { target: 1, score: -5 }],
+    '防守成功',
+  ],
+  [
+    'a player who is hunted for their coins has failed to defend themselves if they lose some',
+    [{ score: -1 }, { target: 1, score: 5 }],
+    '防守失败',
+  ],
+  [
+    'hunting a player for their coins has no result if that player isn’t a streamer',
+    [{ target: 2, score: 5 }, { score: -5 }],
+    undefined,
+  ],
 ])('%s', (_, rows, words) => {
   const players = rows.map(({ score, ...row }: { score: number; target?: number; anchor?: number }, at) => {
     return {

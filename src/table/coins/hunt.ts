@@ -11,8 +11,8 @@ export interface HuntOutcome {
 }
 
 /**
- * Returns how a hunt ended for a player who hunted a streamer or was hunted. The hunt has succeeded if the hunted player
- * has lost coins. Null if the player took part in no hunt.
+ * Returns how a hunt ended for a player who hunted a streamer, or who was hunted by other players. The hunt has
+ * succeeded if the hunted player has lost coins. Returns null if the player took part in no hunt.
  */
 export function huntOutcome(players: HandResult['players'], uid: number): HuntOutcome | null {
   const ownResult = players.find(({ user_id }) => user_id === uid);
@@ -39,8 +39,8 @@ const OUTCOME_MARKS: Record<number, { words: string; isGood: boolean } | undefin
 };
 
 /**
- * Returns the mark that the settlement shows next to a player after a hunt: on `ownUid` the outcome, and on the player
- * that they hunted a mark for the target.
+ * Returns the mark that the settlement shows next to the player `uid` after a hunt. For `ownUid`, the mark shows the
+ * outcome. The player whom `ownUid` hunted is marked as the target.
  */
 export function huntMark(players: HandResult['players'], uid: number, ownUid: number) {
   if (uid === ownUid) {

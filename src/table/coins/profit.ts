@@ -46,8 +46,8 @@ export function recordHandProfit(gain: Gain, isWin: boolean, reward: HallContent
 }
 
 /**
- * Stores the player's experience and level after this hand and, with the first hand since they sat down, those before
- * it.
+ * Stores the player's experience and level after this hand. After the first hand since the player sat down, also stores
+ * the experience and level they had before it.
  */
 function storeExperience(gain: Gain): void {
   const { account_exp: gainedExp = 0, final_account_exp: totalExp = 0, final_account_level: level = 1 } = gain;
@@ -82,8 +82,8 @@ export function expRangeOf(level: number): { base: number; need: number } | null
 }
 
 /**
- * Returns how full the experience bar gets on each level, from `level` up to the one that the player reaches with `exp`:
- * 1 for each level that is completed, then the part of the last one.
+ * Returns how far the experience bar is filled on each level, from `level` up to the level that the player reaches with
+ * `exp`. Completed levels have the value 1.
  */
 export function levelBarFills(exp: number, level: number): number[] {
   const range = expRangeOf(level);

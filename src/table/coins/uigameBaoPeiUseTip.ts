@@ -62,7 +62,10 @@ const layout = dialog(
   },
 );
 
-/** Shows how much of a lost hand insurance cards would save. Uses them, and buys those that are missing. */
+/**
+ * Offers insurance cards after a lost hand: shows how many of the lost coins they would give back, uses the cards that
+ * the player has, and buys missing ones.
+ */
 @window('ui_game_base://uigameBaoPeiUseTip', layout)
 export class uigameBaoPeiUseTip extends formOf(layout) {
   override init(node: Node): void {

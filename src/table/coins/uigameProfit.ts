@@ -77,7 +77,7 @@ const layout = dialog(
   },
 );
 
-/** Label above the experience bar with the experience that a hand has brought. */
+/** Label above the experience bar with the experience that the player has gained in a hand. */
 const gainLabel = (words: string) =>
   text(words, { at: [340, 20], scale: 1.1, fontSize: 28, weight: 900, color: '#E0701A' });
 
@@ -165,7 +165,10 @@ export class uigameProfit extends formOf(layout) {
     eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   }
 
-  /** Lets the row of a hand slide out. Its experience appears above the bar, and its reward flies into the box. */
+  /**
+   * Slides a finished hand's row out of the list. The experience gained in that hand appears above the experience bar,
+   * and the item won in it flies into the player's box.
+   */
   private collectRow(row: Node): void {
     const { prop, score } = fieldsOf(row, recordRow);
     const gain = buildNode(gainLabel(score.text), 'gain', this.topBg);

@@ -18,11 +18,14 @@ const windMaterial = registerMaterial('compass winds', { picture: winds, cells: 
 const digitMaterial = registerMaterial('compass digits', { picture: digits, cells: DIGIT_CELLS, ...flat, order: 2 });
 
 /**
- * First cell of each row in the picture with the compass's digits: for the remaining time, for its last seconds, for the
- * number of tiles left, and the word in front of that number.
+ * Index of the first cell of each group in the compass's picture: digits for the remaining time, the same digits for
+ * its last seconds, digits for the number of tiles left, and the word in front of that number.
  */
 const FIRST_CELL = { time: 0, late: 10, left: 20, word: 30 };
-/** Number of cells between a wind's usual picture and its highlighted one, for the player whose turn it is. */
+/**
+ * The picture with the winds contains each wind twice. The highlighted version, for the player whose turn it is, comes
+ * this many cells after the usual one.
+ */
 const LIT_WINDS_OFFSET = 4;
 /** Widths of the compass's digits for the remaining time and for the number of tiles left. */
 const [TIME_WIDTH, LEFT_WIDTH] = [0.24, 0.11];
@@ -110,7 +113,7 @@ export class Compass extends Component {
     }
   }
 
-  /** Moves the number of tiles left to the middle, for tables without a time limit. */
+  /** Moves the text that shows how many tiles are left to the center of the compass, at tables without a time limit. */
   centreTilesLeft(): void {
     for (const { node } of [this.tilesLeftLabel!, ...this.tilesLeftDigits]) node.setPosition(node.x - 0.025, node.y, 0);
   }

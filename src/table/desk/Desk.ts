@@ -17,7 +17,7 @@ export interface Desk extends Component {
   on_init(): void;
   /** Turns the table so that this seat is in front. */
   setCameraSite(site: Seat): Promise<void>;
-  /** Shows the desk skin of this player, on which everybody then plays. */
+  /** Shows the desk skin that this player has equipped. */
   exchange_to_desk(uid: number): void;
   playEnterDeskAni(done: () => void): void;
 
@@ -31,7 +31,10 @@ export interface Desk extends Component {
   ask_oper_chupai_fksk(): Promise<void>;
   play_CpgAni(site: Seat, code: number, tiles: MessageOf<typeof common.OPT_CHI>['paiArr']): Promise<void>;
   play_HuAni(win: MessageOf<typeof common.OPT_HU>, sign?: string): Promise<void>;
-  /** `showScores` runs when the winner's hand lies open. */
+  /**
+   * Lays down all hands when the hand is over, starting with one of them. `showScores` runs as soon as that first one
+   * lies open.
+   */
   play_Leftpai(hands: MessageOf<typeof common.OPT_DAOPAI>, showScores: () => void): Promise<void>;
   /** Lays down one player's hand and leaves everything else as it is. */
   layDown(site: Seat): void;

@@ -13,20 +13,20 @@ const createPose = (x: number, y: number, z: number, rotationX: number): Pose =>
 const START_AWAY = { from: createPose(0, 7, -5.8, -51.5), seconds: 0.4 };
 const START_ABOVE = { from: createPose(0, 12.4, -18.95, -30.5), seconds: 3.3 };
 /**
- * The point that the camera looks at from its home position, and the points it moves towards to be closer to a hand on
- * that side.
+ * `MIDDLE_Z` is the `z` of the point that the camera usually looks at. `HAND_POINTS` are the points that it looks at
+ * when it moves closer to the hand on one side of the table.
  */
 const MIDDLE_Z = -0.43;
 const HAND_POINTS = [
   { x: 0, z: -0.8 },
   { x: -0.7, z: -0.5 },
-  // This point is low enough to keep the amount below the player's panel visible.
+  // Chosen so that the amount shown below this player's panel stays visible.
   { x: 0, z: 0.85 },
   { x: 0.7, z: -0.5 },
 ];
 /**
- * How far from a hand the camera is when it shows it closely, as a part of its usual distance, and how long it takes to
- * get there or back, in seconds.
+ * For moving the camera closer to a hand: the distance as a fraction of the usual one, and how long the way there or
+ * back takes, in seconds.
  */
 const [NEAR_FACTOR, MOVE_SECONDS] = [0.78, 0.3];
 

@@ -87,7 +87,7 @@ export class DeskDress {
   }
 }
 
-/** A model of the iPad that is too slow to draw shadows. */
+/** Name of a device that is too slow to draw shadows. */
 const DEVICE_WITHOUT_SHADOWS = 'iPad5,1';
 
 /** Applies the cloth, backs, faces and shadows that the player has chosen. */
@@ -101,7 +101,10 @@ export function applyTableSkins(): void {
   setTileShadows(use_shadow && canDrawShadows);
 }
 
-/** Returns the equipped tile back; null if there is none. In friend rooms, everybody sees the plain one. */
+/**
+ * Returns the tile back that the player has equipped, or null if there is none. In friend rooms, the plain back is
+ * always used.
+ */
 function equippedBack(): BackName | null {
   if (globalData.isAmongFriends()) return 'jade';
   const name = D.itemDress[userDataOf(globalData.myUid).eff_paibei]?.dressPrefab;

@@ -8,7 +8,7 @@ import { stopTweens, tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
 import { LIGHTS } from '../../ui/kit/styles.ts';
 
-/** Colours of the light around the newest discard, by their names in the table of skins. */
+/** Colors of the light around the newest discard, by their names in the table of skins. */
 const COLORS: Record<string, string> = {
   eff_dachuguang: LIGHTS.gold,
   eff_dachuguang_600002: LIGHTS.fire,

@@ -55,7 +55,9 @@ const LOWER_MOTION: Motion = { seconds: 0.5 };
 const TURN_MOTION: Motion = { seconds: 0.4, liftHeight: 0.3 };
 const CLAIM_MOTION: Motion = { seconds: 0.28, ease: 'cubicOut' };
 const LIE_DOWN_MOTION = { seconds: 0.3, ease: 'backOut' as Ease };
-/** How long the first hand lies open at the end before the other hands are laid down, in seconds. */
+/**
+ * How long the hand that is laid down first, usually the winner's, lies open before the other hands follow, in seconds.
+ */
 const OTHERS_DELAY = 1.2;
 /** Signs that are announced for a kong, and for a kong with the tile drawn after another one. */
 const KONG_SIGNS: readonly string[] = ['gang', 'gangshanggang'];
@@ -198,7 +200,10 @@ export class GameDesk extends Component implements Desk {
     this.deskLeftNum.showTilesLeft(-1);
   }
 
-  /** The table is always shown from the owner's side, so a change of seat only rearranges the tiles. */
+  /**
+   * The seat at the front of the table always has the same place on the screen, so the camera doesn't move; only the
+   * tiles are rearranged.
+   */
   async setCameraSite(_site: Seat): Promise<void> {
     this.deskLeftNum.showWinds();
     this.align();
@@ -315,7 +320,7 @@ export class GameDesk extends Component implements Desk {
       for (const [index, tile] of newDiscards.entries()) {
         motions.set(tile, { ...DISCARD_MOTION, dropHeight: 0, enlargedAt: { ...start, y: start.y + 0.2 * index } });
       }
-      // Only one tile's name is spoken, because nobody names two at once.
+      // For each player, only the name of the last tile is spoken, because one voice can't name two tiles at once.
       const lastDiscard = newDiscards.at(-1);
       if (lastDiscard) this.announceMove(site, Opt_Enum_MJ.OPT_CHU_PAI, lastDiscard.value);
     }
@@ -401,7 +406,7 @@ export class GameDesk extends Component implements Desk {
     this.deskLeftNum.showTurn(view);
   }
 
-  /** Lets the player's voice announce an operation, or name the discarded tile. */
+  /** Plays the clip in which the player's voice announces a move or names the discarded tile. */
   private announceMove(site: Seat, operCode: number, discardedValue = 0): void {
     void (globalData.gameSound as MjSoundBase | undefined)?.playOper(site, operCode, discardedValue);
   }

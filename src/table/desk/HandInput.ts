@@ -184,7 +184,7 @@ export class HandInput {
     const { hand, isTing, showsWaitsOnTouch } = this.table.data;
     if (tile && tile !== hand.raised) hub.AudioHelper.Self?.playClip(AudioName.pai_select);
     if (hand.raised && !tile) eventMananger.sendEvent(GmeventName.g_uigamemain_ting, NO_TILE);
-    // Just after a discard, the table still has outdated lists of the tiles that the hand would wait for.
+    // Just after a discard, the lists of the tiles that the hand would wait for are out of date, so none is shown.
     const mayDiscard = !!this.question;
     if (tile && mayDiscard && isTing && showsWaitsOnTouch) {
       eventMananger.sendEvent(GmeventName.g_uigamemain_ting, tile.value);
@@ -196,7 +196,9 @@ export class HandInput {
 
   // ---- playing a tile
 
-  /** Discards the tile, or does with it what the server has asked for. The player may have to confirm this first. */
+  /**
+   * Discards the tile, or uses it for another move that the server offers. The player may have to confirm this first.
+   */
   private async playTile(tile: Tile): Promise<void> {
     const { question } = this;
     const optionChoice = question && this.table.data.choose(tile, question.options);

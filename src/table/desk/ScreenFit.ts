@@ -31,7 +31,7 @@ export class ScreenFit extends ScreenFitted {
     // Above 1 if this width is narrower than that of a 16:9 screen with the same height.
     const narrownessOf = (width: number) => (WIDE_RATIO * size.height) / width;
     const deskFactor = Math.max(1, narrownessOf(size.width));
-    // The hand is centred, and stays clear of a notch.
+    // The hand is centered and doesn't overlap a notch.
     const widthBetweenNotches = size.width - 2 * Math.max(notch.left, notch.right);
     const largeHandFactor = Math.max(1, this.tiles / FULL_HAND_SIZE);
     const handFactor = Math.max(1, narrownessOf(widthBetweenNotches) * largeHandFactor);

@@ -52,7 +52,10 @@ export const compassFace: Picture = {
   },
 };
 
-/** Highlighted wedge that covers the compass's dark one at the player whose turn it is. Drawn for the lowest side. */
+/**
+ * Highlighted wedge that is drawn over one of the four dark wedges, in front of the player whose turn it is. The
+ * picture shows the lowest side and is rotated for the other sides.
+ */
 export const litWedge: Picture = {
   address: 'table turn',
   width: SIZE,
@@ -96,7 +99,7 @@ function letterPicture(address: string, rows: readonly { text: string; color: st
   };
 }
 
-/** Characters for the four winds on the compass, in their normal colour and highlighted. */
+/** Characters for the four winds on the compass, in their normal color and highlighted. */
 export const winds = letterPicture('winds', [
   { text: '东南西北', color: '#E4E0FF' },
   { text: '东南西北', color: '#7A1A10' },

@@ -10,13 +10,13 @@ import { clothPicture, clothWithDrawing, goldPicture, lacquerPicture, shelfPictu
 import { CLOTH_HALF_WIDTH, RIM_WIDTH } from './measures.ts';
 import { arc, begoniaOutline, rectangle, roundSquare } from './outlines.ts';
 
-/** Colours and materials of a desk skin. */
+/** Colors and materials of a desk skin. */
 interface DeskLook {
   cloth: ClothColors;
   /** Address of a picture that lies on the desk's cloth. */
   art?: string;
   rim: Light;
-  /** Colours of the strip on which the player's own hand stands, from its far edge to the near one. */
+  /** Colors of the strip on which the player's own hand stands, from its far edge to the near one. */
   shelf: readonly [far: string, middle: string, near: string];
 }
 
@@ -57,7 +57,10 @@ const DESKS: Record<string, DeskLook> = {
 };
 
 const OUTER = CLOTH_HALF_WIDTH + RIM_WIDTH;
-/** Textures for the whole desk are applied to its parts as seen from above. */
+/**
+ * The textures with this mapping show the whole desk from above. Each part of the desk gets the section at its own
+ * position.
+ */
 const deskMapping = { tiling: { x: 0.5 / OUTER, y: 0.5 / OUTER }, offset: { x: 0.5, y: 0.5 } };
 
 registerMaterial('desk gold', { light: 'gold', picture: goldPicture, ...deskMapping });

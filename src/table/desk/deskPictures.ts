@@ -49,7 +49,7 @@ export function clothPicture(colors: ClothColors): Picture {
   return created;
 }
 
-/** Width of the drawing in the middle of a cloth, as a part of the cloth's width. */
+/** Width of the drawing in the middle of a cloth, as a fraction of the cloth's width. */
 const DRAWING_PART = 0.44;
 
 /** Returns the picture of a cloth with a drawing in the middle. */
@@ -83,7 +83,7 @@ function paintCloth(canvas: Canvas, [inner, near, far, edge]: ClothColors): void
   paintWeave(canvas);
   paintBorder(canvas, 62 * UNIT, 7 * UNIT, 'rgba(255, 205, 110, 0.62)');
   paintBorder(canvas, 82 * UNIT, 3 * UNIT, 'rgba(255, 205, 110, 0.34)');
-  // Two begonias around the middle, one inside the other.
+  // Two large outlines of a flower with four petals around the middle of the cloth, one inside the other.
   for (const { radius, lineWidth, alpha } of [
     { radius: 700, lineWidth: 6, alpha: 0.2 },
     { radius: 676, lineWidth: 2.5, alpha: 0.16 },
@@ -96,7 +96,7 @@ function paintCloth(canvas: Canvas, [inner, near, far, edge]: ClothColors): void
   paintRimShadow(canvas);
 }
 
-/** Paints the woven pattern of the cloth: begonias in a slightly lighter colour. */
+/** Paints the woven pattern of the cloth: begonias in a slightly lighter color. */
 function paintWeave(canvas: Canvas): void {
   const step = 128 * UNIT;
   canvas.lineWidth = 3 * UNIT;

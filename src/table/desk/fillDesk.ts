@@ -19,7 +19,7 @@ registerSolid('compass body', { outline: roundSquare(COMPASS_HALF_WIDTH - 0.033,
 
 /** Half of the desk camera's vertical field of view on a 16:9 screen, in degrees. */
 const HALF_VIEW_ANGLE = 10;
-/** Height of the screen for which the pond was designed, in pixels of its picture. */
+/** The pond, which is the background behind the table, was drawn for screens of this height, in pixels. */
 const DESIGN_HEIGHT = 720;
 
 /** Builds the scene of a mahjong table: cameras, pond, compass, and the component that shows the desk and the tiles. */
@@ -59,7 +59,9 @@ export function addCameras(desk: Node, order = 0): void {
   desk.addComponent(ScreenFit);
 }
 
-/** Adds the pond behind everything else. It moves with the camera and fills even the largest screen. */
+/**
+ * Adds the pond, which is the background behind the table. It moves with the camera and fills even the largest screen.
+ */
 function addPond(deskCamera: Node): void {
   const distance = 30;
   const visibleHeight = 2 * distance * Math.tan((HALF_VIEW_ANGLE * Math.PI) / 180);

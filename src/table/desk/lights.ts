@@ -9,7 +9,9 @@ import { buildNode } from '../../ui/kit/layout.ts';
 const RUN_TIME = 0.8;
 const FLASH_SIZE = 120;
 
-/** Adds a light above the table and below all windows. A coloured light would hardly be visible on the ivory tiles. */
+/**
+ * Adds a white light above the table and below all windows. A colored light would hardly be visible on the ivory tiles.
+ */
 function addLight({ x, y }: Vec2, size: number): Node {
   const light = buildNode(image('art://light-glow', { at: [x, y], size: [size, size], glow: true }), 'light');
   app.scene.canvas.add(light, 0);

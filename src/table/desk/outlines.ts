@@ -12,7 +12,7 @@ export function arc(x: number, y: number, radius: number, startAngle: number, en
   });
 }
 
-/** Returns the outline of a square with round corners, centred on the origin. */
+/** Returns the outline of a square with round corners, centered on the origin. */
 export function roundSquare(halfWidth: number, radius: number): Outline {
   const inner = halfWidth - radius;
   return [
@@ -23,7 +23,7 @@ export function roundSquare(halfWidth: number, radius: number): Outline {
   ];
 }
 
-/** Returns the outline of a rectangle centred on the origin. */
+/** Returns the outline of a rectangle centered on the origin. */
 export function rectangle(width: number, depth: number): Outline {
   const [x, y] = [width / 2, depth / 2];
   return [

@@ -48,9 +48,10 @@ export class Countdown {
   }
 
   /**
-   * Starts the countdown for the player's own choice. If they don't choose in time, auto-play is turned on and `choose`
-   * is called, unless the server measures the time itself. Among friends there is no time limit. `onAutoPlayOff` is
-   * called if the player turns off auto-play before it has chosen.
+   * Starts the countdown for the player's own choice, except in friend rooms, which have no time limit. When the time
+   * is up, turns on auto-play and calls `choose`, unless the server measures the time itself. If auto-play is already
+   * on, the countdown takes only a second. `onAutoPlayOff` is called instead if the player turns auto-play off within
+   * that second.
    */
   startFor(client: mjClientBase, choose: () => void, onAutoPlayOff: () => void): void {
     if (globalData.isAmongFriends()) return;

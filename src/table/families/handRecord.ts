@@ -25,5 +25,8 @@ export const recordSteps: Steps<mjClientBase> = defineSteps(optional, {
   },
 });
 
-/** Returns the names of the patterns that a seat has won with, for the window that `handResult` creates. */
+/**
+ * Returns the names of the patterns in the hand that a player has won with. They are shown in the window with the
+ * results of the hand, which `handResult` creates.
+ */
 export const recordText = ({ currSuanfen398 }: RecordData, site: Seat) => currSuanfen398?.playArr[site]?.huName;

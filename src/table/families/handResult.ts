@@ -17,7 +17,7 @@ export const handResultLayout = dialog(
   { 'rows@': numberedKids(4, () => group({}, {}), { at: [0, 136], step: [0, -105] }), 'btnClose@': closeBtn() },
 );
 
-/** Position and colours of the text below a player's name, which shows where they sit. */
+/** Position and colors of the text below a player's name, which shows where they sit. */
 const POSITION_TEXT = { x: -419, lit: '#C2480A', plain: '#4F5FC8' };
 
 interface ResultOptions<Data extends mjDataBase> {
@@ -29,7 +29,7 @@ interface ResultOptions<Data extends mjDataBase> {
   highlightsWinners?: boolean;
 }
 
-/** Shows where a player sits in place of their coins. */
+/** Shows where a player sits at the table, instead of their coins. */
 function showPositionText({ coin, lb_coins: label }: PlayerRow, site: Seat, isHighlighted: boolean): void {
   coin.active = false;
   label.text = seatPositionText(site);

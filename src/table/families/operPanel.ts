@@ -31,8 +31,8 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 /**
- * A button of the panel, for one or more operations. `art` is the name of a round picture, or any address; it may depend
- * on the option.
+ * A button of the panel, for one or more kinds of moves. `art` is the name of a round picture, such as `peng`, or the
+ * full address of a picture. It may depend on the option.
  */
 export interface OperButton {
   codes: readonly number[];
@@ -72,8 +72,8 @@ const CONTINUE_BUTTON: OperButton = {
 };
 const END_BUTTON: OperButton = { codes: [Code.JINGY_END], art: 'jieshu', pickOption: firstOption };
 /**
- * Returns the buttons for games in which a player who could win may also play on for a higher win. `own` are additional
- * buttons of the game, which appear next to the one for the win.
+ * Returns the buttons for games in which a player who could win may also play on for a higher win. `own` are the
+ * additional buttons of a game. They appear next to the button for the win.
  */
 export const openEndedButtons = (...own: readonly OperButton[]) => [
   PASS_BUTTON,
@@ -86,13 +86,19 @@ export const openEndedButtons = (...own: readonly OperButton[]) => [
 ];
 
 interface OperOptions {
-  /** The buttons for the player's possible moves, in their order from the right edge. */
+  /** The buttons for the player's possible moves, from right to left. */
   buttons: readonly OperButton[];
-  /** Whether the player has to confirm that they pass on a win. */
+  /**
+   * Whether a player who declines a win is asked to confirm it, unless `isguoHuTip` is false in the `gameConfig` of the
+   * table.
+   */
   asksBeforePassing?: boolean;
-  /** Whether a kong from the player's own hand is shown before it is made, even if it is the only one. */
+  /**
+   * Whether a player who makes a kong from their own hand first sees its tiles and has to tap them, even if no other
+   * kong is possible.
+   */
   previewsKongs?: boolean;
-  /** Whether the player can close the buttons even if there is no move to pass on. */
+  /** Whether a button that closes the panel is added if declining isn't one of the offered moves. */
   canAlwaysClose?: boolean;
   /** Whether a sound announces the player's turn even if they can only discard. */
   playsSoundEachTurn?: boolean;
@@ -106,7 +112,7 @@ const MAX_DETAILED = 3;
 /** How far the tile that the player would claim is raised among the tiles of an option, in pixels. */
 const CLAIMED_RAISE = 8;
 const OPTION_GAP = 22;
-/** Width of the button that leads back from the tiles of a move to all possible moves. */
+/** Width of the space next to a move's options, for the button that closes them and shows all moves again. */
 const BACK_BUTTON_SPACE = 104;
 /** Space between two buttons for possible moves. */
 const BUTTON_GAP = 10;
@@ -134,8 +140,8 @@ export const operLayout = screen({
 });
 
 /**
- * Shows a button for each operation that the player may choose in addition to discarding. If there are several ways to
- * carry it out, the player then chooses one.
+ * Shows a button for each move that the player can make now, except for discarding. If a move is possible with
+ * different tiles, the player then chooses among them.
  */
 export class OperPanel extends formOf(operLayout) {
   protected readonly options: OperOptions = { buttons: openEndedButtons(GANG_BUTTON), asksBeforePassing: true };
@@ -152,8 +158,8 @@ export class OperPanel extends formOf(operLayout) {
   }
 
   /**
-   * The pictures of the buttons, except for those that depend on the option, and the signs that are announced when a
-   * button is pressed.
+   * Pictures that are loaded in advance: those of the buttons, except for pictures that depend on the option, and those
+   * that announce the chosen move.
    */
   get pictures(): string[] {
     return this.options.buttons.flatMap(({ art, codes }) => [
@@ -162,14 +168,17 @@ export class OperPanel extends formOf(operLayout) {
     ]);
   }
 
-  /** Whether the buttons are visible, which they aren't while tiles are being chosen for one of them. */
+  /**
+   * Whether the buttons for the moves are visible. They are hidden while the player chooses tiles for one of the moves.
+   */
   get isOffering(): boolean {
     return this.node.active && this.root.active && !this.root.child('tip');
   }
 
   /**
-   * Shows buttons for the options and passes the chosen one to `answer`. If `answer` is null, the buttons are only
-   * displayed. `select` lets the player choose tiles in the hand first; called with null, it returns to the buttons.
+   * Shows buttons for the options and passes the chosen one to `answer`. If `answer` is null, the buttons can't be
+   * pressed. For moves that need tiles from the player's hand, `select` starts the choice of the tiles. Calling it with
+   * null cancels the choice.
    */
   ask_oper_select(
     options: Option[],
@@ -179,7 +188,8 @@ export class OperPanel extends formOf(operLayout) {
     this.offeredOptions = options;
     Object.assign(this, { onAnswer: answer, selectInHand: select });
     const hasButtons = this.options.buttons.some((button) => this.optionsOf(button).length);
-    // Played here and not in `reload`, because players who return from choosing tiles already know the buttons.
+    // The sound isn't played in `reload`, because `reload` also runs when a player cancels the choice of tiles and sees
+    // the same buttons again.
     if (hasButtons || this.options.playsSoundEachTurn) hub.AudioHelper.Self?.playClip(AudioName.oper_show);
     if (hasButtons) (this as OperPanel).show();
     else this.hide();
@@ -234,7 +244,7 @@ export class OperPanel extends formOf(operLayout) {
 
   /**
    * In coin rooms, rays of light turn behind the button for a win. They are added to the button that is drawn first, so
-   * that they appear behind all of them.
+   * that they appear behind all buttons.
    */
   private addWinRays(): void {
     const buttons = this.root.children;
@@ -262,8 +272,8 @@ export class OperPanel extends formOf(operLayout) {
   }
 
   /**
-   * Called while the player chooses tiles in their hand: shows only a hint and the buttons to go back and to continue.
-   * Null shows all buttons again.
+   * Called while the player chooses tiles in their hand: shows only a hint, a button to go back and, if another choice
+   * follows, a button to continue. Null shows all buttons again.
    */
   showSelection(selection: Selection | null): void {
     if (!selection) {
@@ -342,8 +352,8 @@ function addTileTo(button: Node, tileValue: number): void {
 }
 
 /**
- * Returns the value of the tile that a run (three tiles in sequence) would claim. It is raised among the tiles of the
- * run.
+ * Returns the value of the discarded tile that a run (three tiles in sequence) would claim, or undefined for other
+ * moves. This tile is drawn slightly higher than the rest of the run.
  */
 function claimedValueOf({ operCode }: Option): number | undefined {
   const { latest } = tableData(mjDataBase).board;

@@ -40,16 +40,19 @@ export interface ReadyOptions {
 
 const CELL = { width: 72, height: 106 } as const;
 const COLUMNS = 9;
-/** Width of the panel, in columns, if it shows a text instead of tiles. */
+/** Width of the panel, in columns, if it shows text instead of tiles. */
 const TEXT_COLUMNS = 3;
 const MARGIN = 16;
-/** Lower edge of the list of tiles that the player's hand waits for: usually, and while buttons are shown below it. */
+/**
+ * Lower edge of the list of tiles that the player's hand waits for. The second value applies while buttons for possible
+ * moves are shown below the list.
+ */
 const [ABOVE_HAND, ABOVE_BUTTONS] = [-172, -56];
 /** Maximum number of lines if the list's lower edge is at `bottom`. Longer lists become wider instead. */
 const maxLinesAbove = (bottom: number) => (bottom > ABOVE_HAND ? 3 : 4);
 /** Width of the space for the total number of tiles that the hand waits for. */
 export const COUNT_WIDTH = 76;
-/** Colour for the value of a win that is the highest possible one. */
+/** Color for the value of a win that is the highest possible one. */
 const HIGHEST_COLOR = '#FF7A5C';
 
 const waitCell = group(
@@ -61,7 +64,7 @@ const waitCell = group(
   },
 );
 
-/** Button that shows what the hand waits for while it is held. */
+/** Button that shows which tiles the player's hand waits for, as long as the player holds the button down. */
 export const readyBtn = (y: number) =>
   image('art://tiles/op-ting', { size: [84, 84], edge: { right: 40 }, at: [560, y], hidden: true });
 
@@ -84,8 +87,8 @@ export const waitsLayout = group(
 export const readyLayout = screen({ 'btnting@': readyBtn(-162), waits: waitsLayout });
 
 /**
- * Lists the tiles that the player's hand waits for: while a button is held, or when the player touches a tile, those that
- * the hand would wait for after discarding it.
+ * Lists the tiles that the player's hand waits for while a button is held down. When the player touches one of their
+ * tiles, the window lists what the hand would wait for after that tile is discarded.
  */
 export class ReadyList extends closesAfterHand(formOf(readyLayout)) {
   protected readonly options: ReadyOptions = { sortTiles: sortPlainFirst, listsPerDiscard: true };
@@ -94,7 +97,7 @@ export class ReadyList extends closesAfterHand(formOf(readyLayout)) {
     super.init(node);
     const press = UIEventListener.Get(this.btnting);
     press.Press((isHeld) => this.showList(isHeld ? this.data.canHuArr : null));
-    // Registered here, because the window stays loaded over several hands.
+    // Registered only once, in `init`, because the window stays loaded over several hands.
     eventMananger.AddListener(GmeventName.g_uigamemain_ting, this.click_tingByval, this);
   }
 
@@ -111,7 +114,7 @@ export class ReadyList extends closesAfterHand(formOf(readyLayout)) {
     this.btnting.active = on;
   }
 
-  /** Shows what the hand would wait for without this tile. With `NO_TILE`, the list is hidden. */
+  /** Shows what the hand would wait for after discarding this tile. With `NO_TILE`, the list is hidden. */
   click_tingByval(value: number): void {
     const isListed = value !== NO_TILE && this.options.listsPerDiscard;
     this.showList(isListed ? this.waitsWithout(value) : null);
@@ -124,13 +127,13 @@ export class ReadyList extends closesAfterHand(formOf(readyLayout)) {
   protected showList(option: ReadyOption | null): void {
     const tiles = option && this.options.sortTiles!(option.paiArr);
     showWaits(this, tiles, this.data, { countWidth: COUNT_WIDTH, ...this.options });
-    // The list would cover the hint about what to choose, so only one of them is shown.
+    // The list would cover the hint about which tiles to choose for a move, so only one of them is shown.
     hub.uiManager.get_loaded_ui('UiGameOper')?.showTip(!this.tingroot.active);
   }
 }
 
 type WaitsOptions = Pick<ReadyOptions, 'isHighestValue' | 'isShownAside'> & {
-  /** Position of the panel's lower edge. */
+  /** Position of the lower edge of the list of tiles. The panel extends slightly below it. */
   bottom?: number;
   /** Width of the space for the total number of tiles that the hand waits for; 0 if it isn't shown. */
   countWidth?: number;
@@ -162,7 +165,10 @@ export function showWaits(
   arrangeWaits(parts, listed.length, { bottom, countWidth: waitsForAny ? 0 : countWidth });
 }
 
-/** Separates the tiles that are shown next to the list if the others need more than one line. */
+/**
+ * Moves the tiles for which `isShownAside` returns true out of the list, so that they can be shown next to it. They
+ * stay in the list if the other tiles fit on one line.
+ */
 function splitTiles(tiles: readonly Waiting[], isShownAside: (value: number) => boolean) {
   const others = tiles.filter(({ paiVal: value }) => !isShownAside(value));
   if (others.length <= COLUMNS) return { listed: tiles, aside: [] };
@@ -179,7 +185,10 @@ function addWaitCells(
   for (const tile of tiles) fillWaitCell(buildNode(waitCell, String(tile.paiVal), parent), tile, data, isHighestValue);
 }
 
-/** Fits the panel to the listed tiles. Without any, there is room for the text that the hand waits for any tile. */
+/**
+ * Fits the panel to the listed tiles. If no tiles are listed, the panel only needs room for a text, which says that the
+ * hand waits for any tile.
+ */
 function arrangeWaits(
   { tingroot: panel, tingparent: list, aside, jianzihu, count }: WaitsParts,
   listedCount: number,
@@ -194,7 +203,7 @@ function arrangeWaits(
   transformOf(list).width = listWidth;
   transformOf(panel).setSize(panelWidth, listHeight + 2 * MARGIN);
   panel.y = bottom + listHeight / 2;
-  // The total number and the tiles that are shown next to the list are on its left.
+  // The total number, and the tiles that are shown next to the list, appear to the left of the list.
   list.x = jianzihu.node.x = countWidth / 2;
   count.node.active = countWidth > 0;
   count.node.x = aside.x = (countWidth + MARGIN - panelWidth) / 2;
@@ -215,7 +224,7 @@ function fillWaitCell(
   cell.child('left')!.component(Label)!.text = `${tilesLeft}张`;
 }
 
-/** Returns the tiles that a hand waits for in reverse order, with wild tiles at the end. */
+/** Reverses the order of the tiles that a hand waits for, and moves the wild tiles to the end. */
 export function sortPlainFirst(tiles: Waiting[]): Waiting[] {
   return [...tiles].reverse().sort((a, b) => a.paiflg - b.paiflg);
 }

@@ -9,8 +9,8 @@ import { requests } from '../protocol/requests.ts';
 import { askInWindow, type TimedChoice } from './timedChoice.ts';
 
 /**
- * Asks the player how far to raise the stake. The `timedChoice` window then shows its waiting text until all players
- * have chosen.
+ * Asks the player how far to raise the stake. Afterwards, the window shows its waiting text until all players have
+ * chosen.
  */
 export async function askForStake(client: mjClientBase, windowName: WindowsOf<TimedChoice>): Promise<void> {
   hub.AudioHelper.Self?.playClip(AudioName.oper_show);
@@ -19,8 +19,8 @@ export async function askForStake(client: mjClientBase, windowName: WindowsOf<Ti
 }
 
 /**
- * Asks a player who reconnects, because the server may not ask again. `pending` contains for each seat whether the
- * player still has to choose.
+ * After a reconnect, asks the player how far to raise the stake if they haven't chosen yet, because the server may not
+ * ask again. `pending` contains for each seat whether that player still has to choose.
  */
 export function resumeStakeChoice(
   client: mjClientBase,

@@ -35,7 +35,7 @@ export const litRevealLayout = screen({
 export interface RevealOptions {
   /** Delay between two tiles that turn over, in seconds. With 0, all turn at once. */
   interval?: number;
-  /** How long the last tile is shown, in seconds. Then the window closes, unless it stays until the end of the hand. */
+  /** How long the last tile is shown, in seconds. Then the window closes, unless `staysOpen` is set. */
   lastTileSeconds?: number;
   staysOpen?: boolean;
   /** Returns the text above the tiles. `hits` is the number of turned tiles that count for the score. */
@@ -108,7 +108,7 @@ export class TileReveal extends closesAfterHand(formOf(revealLayout)) {
   /** Runs before the first tile is revealed. Can be overridden to animate the box with the tiles. */
   protected async animateBox(): Promise<void> {}
 
-  /** Returns the centre of each tile to reveal, and resizes the box to fit them. */
+  /** Returns the center of each tile to reveal, and resizes the box to fit the tiles. */
   private layOutTiles(count: number): [x: number, y: number][] {
     const lines = Math.ceil(count / (this.options.tilesPerLine ?? MAX_COLUMNS));
     const columns = Math.ceil(count / lines);

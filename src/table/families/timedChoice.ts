@@ -17,7 +17,7 @@ const BUTTON_SIZE = { width: 108, gap: 12 };
 /** Width next to the buttons: for the question on the left, and for the time on the right. */
 const [QUESTION_WIDTH, TIME_WIDTH] = [290, 84];
 const MIN_WIDTH = 760;
-/** Left edge of a wide question, which must not cover the player's own panel. */
+/** Left edge of a wide question. Further left, the question would cover the panel with the player's own portrait. */
 const MIN_LEFT = -386;
 
 /** A question above the player's hand, with a button for each answer. */
@@ -69,8 +69,8 @@ export class TimedChoice extends closesAfterHand(formOf(choiceLayout([]))) {
   }
 
   /**
-   * Asks the player, who may choose one of the first `answerCount` answers. If `onAnswer` is null, others decide, and
-   * the window only shows its waiting text.
+   * Asks the player, who may choose one of the first `answerCount` answers. If `onAnswer` is null, the player has
+   * nothing to decide, and the window only shows its waiting text.
    */
   override reload(
     onAnswer: ((value: number) => void) | null,
@@ -109,7 +109,7 @@ export const timedChoice = (words: ChoiceText): typeof TimedChoice =>
 
 /**
  * Opens a `TimedChoice` window and returns the player's answer. The window stays open with its waiting text until the
- * server continues. Onlookers only see that text.
+ * server continues. Onlookers only see the waiting text.
  */
 export function askInWindow(
   windowName: WindowsOf<TimedChoice>,

@@ -15,31 +15,34 @@ interface Flip {
 /** Reads the wild tile from a message about the flip or a restored table. */
 type WildTileReader = (message: any) => WildTile;
 
-/** Maximum time that the hand waits until the player has seen the wild tile, in seconds. */
+/** Maximum time that the hand waits for the animation that shows the wild tile, in seconds. */
 const MAX_WAIT = 6;
 
 const readFlip: WildTileReader = ({ laizp, laiz }: Flip) => ({ paiVal: laiz, piziVal: laizp ? [laizp] : [] });
 
 /**
- * Returns the steps of games in which a tile turned up from the wall determines the wild tile. `panelName` is the window
- * that shows both.
+ * Returns the steps of games in which a tile turned up from the wall determines the wild tile. `panelName` is the
+ * window that shows these two tiles.
  */
 export const wildFlipSteps = (panelName: WindowsOf<WildPanel>, readWildTile = readFlip): Steps<mjClientBase> =>
   defineSteps(common, {
     OPT_FAN_LAIZI: {
-      // The server continues when everybody has seen the tile, but the hand doesn't wait any longer for a slow device.
+      // The server waits until all players have seen the wild tile. If the animation takes longer than this on a slow
+      // device, the hand continues without waiting for it.
       holdSeconds: MAX_WAIT,
       play: async (client, message, isCurrent) => {
         const { board } = client;
         const wildTile = readWildTile(message);
-        // The marks on the player's own tiles must not reveal the wild tile earlier.
+        // Called only when the animation shows the wild tile. If the board knew the tile earlier, the marks on the
+        // player's own tiles would give it away.
         const reveal = () => {
           board.wild = [wildTile.paiVal];
         };
         const form = await openPanel(panelName);
         await form?.showLaizi(wildTile, reveal);
         reveal();
-        // On a slow device, the hand has already continued, so the display has to be updated here.
+        // On a slow device, the hand may have continued before the wild tile was stored, so the display has to be
+        // updated here.
         if (!isCurrent?.()) client.align();
         if (globalData.mySite >= 0) client.sendRequest(requests.OPT_FAN_LAIZI, { over: 1 });
       },

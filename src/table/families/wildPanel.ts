@@ -37,14 +37,14 @@ export class WildPanel extends closesAfterHand(formOf(wildPanelLayout)) {
   /** Whether the tiles that were turned up to determine the wild tile stay visible next to it. */
   protected readonly keepsTurnedTiles: boolean = false;
 
-  /** Returns the mark for a tile, such as the one for wild tiles. It is the same as on the table. */
+  /** Returns the mark for a tile, such as the one for wild tiles. By default, it is the same mark as on the table. */
   protected markOf(value: number): MarkName | null {
     return tableData(mjDataBase).markOf({ value, flag: 0 });
   }
 
   /**
-   * Turns up a tile in front of the player, shows which one is wild, and moves that one to its corner. `reveal` is called
-   * when the wild tile becomes visible.
+   * Shows the tile that was turned up from the wall, replaces it with the wild tile, and moves the wild tile to the
+   * upper left corner of the screen. `reveal` is called when the wild tile becomes visible.
    */
   async showLaizi(wildTile: WildTile, reveal = () => {}): Promise<void> {
     const { paiVal: wildValue, piziVal: turnedValues } = wildTile;
@@ -90,7 +90,10 @@ export class WildPanel extends closesAfterHand(formOf(wildPanelLayout)) {
       .start();
   }
 
-  /** Shows the wild tile and, if `keepsTurnedTiles` is set, the tiles that were turned up in front of it. */
+  /**
+   * Shows the wild tile in the upper left corner. If `keepsTurnedTiles` is set, the tiles that were turned up to
+   * determine it are shown next to it.
+   */
   showLeftPai({ paiVal: wildValue, piziVal: turnedValues, kind }: WildTile): void {
     this.turned.active = false;
     this.rest.active = wildValue > 0;

@@ -14,7 +14,7 @@ test.each<[string, number[], string, string[][]]>([
     [['点炮 七对 4 -50 <1'], ['接炮 七对 4 50 <0'], [], []],
   ],
   [
-    'a self-drawn win is listed for the winner and for each of the others',
+    'a self-drawn win is listed for the winner and for each of the other players',
     [60, -20, -20, -20],
     '自摸;1;1,,,',
     [['自摸 1 60 <123'], ['被自摸 1 -20 <0'], ['被自摸 1 -20 <0'], ['被自摸 1 -20 <0']],
@@ -26,13 +26,13 @@ test.each<[string, number[], string, string[][]]>([
     [['点炮 1 -30 <2', '点炮 2 -50 <1'], ['接炮 2 50 <0'], ['接炮 1 30 <0'], []],
   ],
   [
-    'a penalty that a player pays to several others is listed as one line',
+    'a penalty that a player pays to several other players is listed as one line',
     [-80, 50, 30, 0],
     ';0;3,查大叫;2;3,查大叫;1;3,;0;3',
     [['被查大叫 2 -80 <12'], ['查大叫 2 50 <0'], ['查大叫 1 30 <0'], []],
   ],
   [
-    'seats for which the payment’s text has no item get no lines in the list of payments',
+    'if a payment’s text describes only the first seat, only that seat gets a list of payments',
     [10, -10, 0, 0],
     '刮风',
     [['刮风 0 10 <']],
@@ -76,7 +76,7 @@ test('the client doesn’t confirm a win for which there are no effects to show'
   expect(client.sendRequest).not.toHaveBeenCalled();
 });
 
-test('confirms a win with its number, even if that only arrives while the effects are being shown', async () => {
+test('confirms a win with the number that the server gave it, even if the number only arrives while the effects of the win are being shown', async () => {
   const main = hub.uiManager;
   const client = { data: new flowData(), sendRequest: vi.fn() };
   const showEffects = async () => void flowArrivalHandlers[messages.WIN_EFFECTS_INDEX]!(client as never, { idx: 8 });
@@ -86,7 +86,7 @@ test('confirms a win with its number, even if that only arrives while the effect
   expect(client.sendRequest).toHaveBeenCalledWith(318, { idx: 8 });
 });
 
-test('at the end, a winner’s hand is shown with the tile that it was won with', () => {
+test('at the end of a hand, a winner’s tiles are shown together with the tile that they won with', () => {
   const data = new flowData();
   const playerEntry = (txt: string, lpaiVal1_add: number) => ({ txt, lpaiVal1_add, lpaiflg1_add: 0 });
   flowSteps[messages.WINNING_HANDS]!.play!({ data } as never, {

@@ -12,7 +12,10 @@ export interface FlowLine {
   from: Seat[];
 }
 
-/** Types of payments: for a kong, for a win, and two penalties. Some tables only send a name. */
+/**
+ * Types of payments: for a kong, for a win, and as a penalty for a hand with tiles of all three suits (花猪) or for a
+ * hand that isn't ready. Some tables send only a name, without a type.
+ */
 export const [KONG, WIN, PIG, NOT_READY] = [0, 1, 2, 3];
 const UNKNOWN_TYPE = -1;
 /** Types of penalties that a player may pay to several others at once. */
@@ -63,7 +66,7 @@ function lossLines(
   return winners.map((winner) => ({ ...lossItem(winner), score: lossTo(winner), from: [winner] })).reverse();
 }
 
-/** Returns the reason for a win as the payer sees it. */
+/** Returns the reason for a payment as it is shown to the player who pays. */
 function lossText(detail: string): string {
   if (detail.includes('接炮')) return detail.replace('接炮', '点炮');
   return detail && `被${detail}`;

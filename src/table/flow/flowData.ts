@@ -15,7 +15,10 @@ export class flowData extends withPerHandFields(
   bloodData,
 ) {
   readonly winKinds: WinKinds = WIN_KINDS;
-  /** Number of the win that is being shown. The server may still wait for its confirmation after a reconnect. */
+  /**
+   * Number that the server gave the win that is being shown. The client sends it back to confirm that the win has been
+   * shown. It is kept after a reconnect, because the server may still wait for the confirmation.
+   */
   data_318 = 0;
   /** Whether winners still make choices in this game. If so, auto-play stays on for winners who are away. */
   readonly asksWinners: boolean = false;

@@ -28,7 +28,7 @@ const KONG_ACKNOWLEDGE_SECONDS = 0.3;
 
 const dataOf = ({ data }: mjClientBase) => data as flowData;
 
-/** Turns the hands of all winners face down, except for the player's own. */
+/** Turns the hands of players who have won face down, except for the player's own hand. */
 export function coverWinners(board: Board): void {
   for (const [site, seat] of board.seats.entries()) {
     if (site !== globalData.mySite) coverHand(seat);
@@ -36,17 +36,20 @@ export function coverWinners(board: Board): void {
 }
 
 async function winAndPlayOn(client: mjClientBase, message: MessageOf<typeof common.OPT_HU>): Promise<void> {
-  // The board of this hand, as the next one may begin before the win has been shown.
+  // Keeps the board of this hand, because the next hand may begin before the win has been shown.
   const { board } = client;
   const isOwn = message.pSite === globalData.mySite;
-  // As there are many wins, the device vibrates only for the player's own.
+  // There are many wins in a hand, so the device vibrates only for the player's own.
   if (isOwn) await handleWin(client, message);
   else await showWin(client, message);
   coverWinners(board);
   if (isOwn && !dataOf(client).asksWinners) endTrusteeship();
 }
 
-/** Shows the effects of a win and then tells the server to continue. If there are none, the server doesn't wait. */
+/**
+ * Shows the effects of a win and then tells the server to continue. If the win has no effects, the server doesn't wait
+ * for the client.
+ */
 async function showEffects(
   client: mjClientBase,
   message: MessageOf<typeof messages.WIN_EFFECTS>,
@@ -73,7 +76,8 @@ const kongStep = (id: number): Step<mjClientBase> => ({ ...bloodSteps[id], ackId
 /** Handlers that run when a message arrives, before it is queued. */
 export const flowArrivalHandlers: ArrivalHandlers = defineHandlers(messages, {
   ...queuedScoreHandlers,
-  // The number of a win may arrive while its effects are already being shown.
+  // The server sends this number so that the client can confirm the win with it. It may arrive while the effects of the
+  // win are already being shown.
   WIN_EFFECTS_INDEX: (client, { idx }: MessageOf<typeof messages.WIN_EFFECTS_INDEX>) => {
     dataOf(client).data_318 = idx;
   },

@@ -25,7 +25,7 @@ export const messages = bloodMessages
     }],
     /** Has no content. The client only has to send it back, like `ECHO_REQUEST`. */
     SECOND_ECHO_REQUEST: [312, {}],
-    /** Number of a win. The client sends it back when the effects of the win have been shown. */
+    /** Number that the server gives a win. The client sends it back when the effects of the win have been shown. */
     WIN_EFFECTS_INDEX: [318, { idx: i16 }],
     /** The last hand that each player has won with. */
     WINNING_HANDS: [398, {

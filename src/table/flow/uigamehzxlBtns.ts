@@ -36,8 +36,8 @@ export class uigamehzxlBtns extends formOf(layout) {
   }
 
   /**
-   * Shows the button only in coin rooms. In friend rooms and tournaments, players see the payments only at the end of a
-   * hand.
+   * Shows the button only in coin rooms. In friend rooms and tournaments, the list would stay empty until the end of
+   * the hand.
    */
   override reload(): void {
     this.btnLiushui.active = globalData.isForCoins();

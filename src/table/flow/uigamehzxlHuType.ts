@@ -60,12 +60,12 @@ export class uigamehzxlHuType extends uigamegoldscore {
     } else if (winner !== undefined) {
       await this.announceKinds(winner, effectsBySeat[winner]!.idxArr, isCurrent);
     }
-    // The announcement ends now, because the coins may take a while: a card may be turned over first, or a player may
-    // be slow.
+    // The name is hidden now and not when the coins for the win are shown. These may take a while, because some games
+    // first turn over a card, and the server waits for players with slow devices.
     if (isCurrent()) this.hideAnnouncedName();
   }
 
-  /** Marks each winner, and the seat whose discard they have won on, if any. */
+  /** Marks each winner and, if they have won on a discard, the player who discarded the tile. */
   private async announceSeveralWins(winners: readonly Seat[], discarder: Seat | null): Promise<void> {
     const main = hub.uiManager.get_loaded_ui('UiGameMain');
     if (discarder !== null) void main?.show_sign(mjTools.site_2_index(discarder), 'yipaoduoxiang');
@@ -93,13 +93,13 @@ export class uigamehzxlHuType extends uigamegoldscore {
     }
   }
 
-  /** Shows the coins for a win. An announcement that is still running ends. */
+  /** Shows the coins for a win. If the win is still being announced, the announcement ends. */
   override reload(): void {
     this.trackOpening('call');
     super.reload();
   }
 
-  /** Shows what a payment is for. Names of wins are left out, because they have already been announced. */
+  /** Shows what a payment is for. The names of winning hands are left out, because they have already been announced. */
   override showHuType({ extradata, players }: HandScores): Promise<void> {
     const names = parsePaymentItems(extradata).map(({ detail, hu_type }) => (hu_type === WIN ? '' : detail));
     return super.showHuType({ extradata: names.join(), players });

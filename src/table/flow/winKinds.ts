@@ -1,4 +1,7 @@
-/** How the pattern of a winning hand is announced: briefly, in large letters for the winner only, or for everybody. */
+/**
+ * How the pattern of a winning hand is announced: briefly, in large letters for the winner only, or in large letters
+ * for everybody.
+ */
 export const AnnouncementLevel = { brief: 1, largeForWinner: 2, largeForAll: 3 } as const;
 
 /** A pattern of the hand, or a way of winning, that is announced with a win. */
@@ -13,7 +16,7 @@ interface WinKind {
 export type WinKinds = Readonly<Record<number, WinKind | undefined>>;
 
 export const PLAIN_WIN = '平胡';
-/** Name of a hand that is worth nothing by itself. */
+/** Name of a winning hand that is worth nothing by itself. */
 const WORTHLESS = '屁胡';
 
 /** Names of the patterns and ways of winning, by their number from 0. */
@@ -40,8 +43,8 @@ export const WIN_KINDS: WinKinds = Object.fromEntries(
 );
 
 /**
- * Returns what is announced in addition to the win itself. The way of winning replaces the first pattern, and a plain
- * or worthless hand needs no announcement.
+ * Returns the names that are announced in addition to the win itself. If the hand was won in a special way, such as
+ * with the last tile, the first pattern is left out. Plain and worthless hands aren't announced.
  */
 export function kindsToAnnounce(ids: readonly number[], kinds: WinKinds): WinKind[] {
   const hasWayOfWinning = ids.length > 1 && ids.some((id) => kinds[id]?.isWay);

@@ -19,7 +19,10 @@ function toDegrees({ gps_x, gps_y }: GpsPosition) {
 
 export const hasPosition = (place: GpsPosition): boolean => !!toDegrees(place);
 
-/** Returns the distance between two players as text. It is red if they might sit together and cheat. */
+/**
+ * Returns the distance between two players as text. The text is red if the players are so close that they might sit
+ * together and cheat.
+ */
 export function distanceBetween(first: GpsPosition, second: GpsPosition): { words: string; color: string } {
   const [from, to] = [toDegrees(first), toDegrees(second)];
   if (!from || !to) return { words: '未知', color: '#D8D7CE' };

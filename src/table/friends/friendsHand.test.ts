@@ -34,13 +34,13 @@ function dropResponse(name: RequestName): void {
 
 test.each([
   [
-    'after a vote has ended a friend room, its window for added tiles doesn’t appear in the next room',
+    'after a vote has ended a friend room, the checkbox for setting dragons aside automatically doesn’t appear in the next room',
     4117,
     3,
     'uigameshiykwxbupai',
   ],
   [
-    'after a vote has ended a friend room, its open question doesn’t appear in the next room',
+    'after a vote has ended a friend room, the window for choosing which tiles to exchange doesn’t appear in the next room',
     4041,
     4,
     'UiGamexuezhuansz',

@@ -23,7 +23,7 @@ declare module '../../core/events/Events.ts' {
 
 declare module '../client/mjDataBase.ts' {
   interface mjDataBase {
-    /** Each player's scores for the hands of the friend room so far, in hundredths of a point. */
+    /** By player, the scores for all hands of the friend room so far, in hundredths of a point. */
     recordData?: { list: { user_id: number; score: number[] }[] };
   }
 }
@@ -96,7 +96,7 @@ function showRoomBar({ gameDesk }: mjClientBase, handNumber: number): void {
   gameDesk.unschedule(offerNextHand);
   closeWaitingRoom();
   hub.uiManager.HideFrm('uigamescore');
-  // A restored hand may arrive before the table knows its room.
+  // After a reconnect, the hand may be restored before the data of its room has loaded.
   const { flg_emo: chatFlag, flg_gps: positionsFlag } = hub.stateRoomManger.returnBFdata() ?? {};
   hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => {
     bar.show();
@@ -157,7 +157,7 @@ export const friendsArrivalHandlers: ArrivalHandlers = defineHandlers(common, {
     if (state !== DISMISSED_STATE) return;
     globalData.bfStatus = BfStatus.over;
     const isOwner = data.bfdata?.owner_id === globalData.myUid;
-    // Shown in the hall, because a toast at the table would disappear with it.
+    // The notice is shown in the hall, because a toast at the table would disappear together with the table.
     const showNotice = () => {
       if (!isOwner) hub.UiToast.showToast('该好友房已被解散');
     };

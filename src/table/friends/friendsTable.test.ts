@@ -14,10 +14,22 @@ test.each([
   ['players in the same place have a distance of 0 m', [11_400_000, 3_000_000], [11_400_000, 3_000_000], '0m', RED],
   ['distances below 50 m are red', [11_400_000, 3_000_000], [11_400_000, 3_000_032], '36m', RED],
   ['distances from 50 m on are green', [11_400_000, 3_000_000], [11_400_000, 3_000_045], '50m', GREEN],
-  ['long distances are shown in kilometres', [11_400_000, 3_000_000], [11_400_000, 3_010_000], '11.13km', GREEN],
+  ['long distances are shown in kilometers', [11_400_000, 3_000_000], [11_400_000, 3_010_000], '11.13km', GREEN],
   ['the distance to a player without a position is unknown', [11_400_000, 3_000_000], NO_POSITION, '未知', GREY],
-  ['the position 0, 0 counts as unknown', [0, 0], [11_400_000, 3_000_000], '未知', GREY],
-  ['a position on the prime meridian counts as known', [0, 1_000_000], [0, 1_000_000], '0m', RED],
+  [
+    'a player at longitude 0 and latitude 0 counts as a player without a known position',
+    [0, 0],
+    [11_400_000, 3_000_000],
+    '未知',
+    GREY,
+  ],
+  [
+    'a player on the prime meridian counts as a player with a known position',
+    [0, 1_000_000],
+    [0, 1_000_000],
+    '0m',
+    RED,
+  ],
 ])('%s', (_, [x1, y1], [x2, y2], words, color) => {
   const positionOf = (gps_x = 0, gps_y = 0) => ({ gps_x, gps_y });
   expect(distanceBetween(positionOf(x1, y1), positionOf(x2, y2))).toEqual({ words, color });

@@ -31,21 +31,21 @@ const END = ['是否确定解散房间并返回大厅？', 'asks for the end 0']
 
 test.each([
   [
-    'the owner of a friend room who leaves before the first hand ends the room',
+    'an owner who leaves their friend room before the first hand closes it for everybody',
     { myUid: 7, bfStatus: 1, mySite: 0 },
     END,
   ],
   [
-    'a player who isn’t the owner leaves a friend room before the first hand without ending it',
+    'a player who isn’t the owner leaves a friend room before the first hand without closing it',
     { myUid: 8, bfStatus: 1, mySite: 1 },
     LEAVE,
   ],
   [
-    'a player who leaves a friend room between two hands asks to end the room',
+    'a player who leaves a friend room after the first hand has begun asks to close it',
     { myUid: 8, bfStatus: 2, mySite: 1 },
     END,
   ],
-  ['a player without a seat leaves a friend room without ending it', { myUid: 8, bfStatus: 2, mySite: -1 }, LEAVE],
+  ['a player without a seat leaves a friend room without closing it', { myUid: 8, bfStatus: 2, mySite: -1 }, LEAVE],
   [
     'after the last hand of a friend room, players leave without being asked to confirm',
     { myUid: 7, bfStatus: 3, mySite: 0 },

@@ -30,7 +30,8 @@ export function leaveFriendsRoom(): void {
   const { bfStatus, IsReplaying } = globalData;
   const hasOpenVote = hub.uiManager.get_loaded_ui('uiBfdismiss')?.awaitsPlayer;
   if (IsReplaying || bfStatus === BfStatus.over) closeRoom();
-  // Requesting the end again reopens the vote for a player who has closed it, so that they can still refuse.
+  // The player still has to vote, but may have closed the window with the vote. Requesting the end of the room again
+  // reopens that window, so that they can refuse.
   else if (hasOpenVote) void requestRoomEnd();
   else if (wouldEndRoom()) confirmRoomEnd();
   else confirmLeaving();
@@ -47,7 +48,7 @@ async function leaveRoom(): Promise<void> {
 }
 
 /**
- * Asks the player whether to end the room. Before the first hand, the owner decides alone; afterwards, all players
+ * Asks the player whether to end the room. Before the first hand, the owner decides alone. Afterwards, all players
  * vote.
  */
 export function confirmRoomEnd(message = '是否确定解散房间并返回大厅？', title = '返回确认'): void {

@@ -8,7 +8,7 @@ import { createUiServices } from '../../ui/uiServices.ts';
 import '../../ui/common/forms.ts';
 import '../forms.ts';
 
-test('a friend room can be reopened after a reconnect; a player who has closed its result meanwhile leaves the new room', async () => {
+test('a friend room can be reopened after a reconnect; a player who closes the result window before the server replies leaves the reopened room', async () => {
   const hall = new FakeHall({
     reopenFriendRoom: { ret: 1, bf_id: 9, game_id: 4003, state: 0 },
     leaveFriendRoom: { ret: 1 },

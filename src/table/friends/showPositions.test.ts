@@ -12,7 +12,7 @@ test.each([
     '',
   ],
   [
-    'players who haven’t been asked to share their position see the other players’ positions, and are asked for theirs',
+    'players who haven’t been asked to share their position see the other players’ positions, and are asked to share their own',
     true,
     undefined,
     ['uibfgpsinfo', 'UigpsTip'],
@@ -34,6 +34,7 @@ test.each([
   await showPositions();
   expect(names).toEqual(opened);
   expect(tip.setBtnText.mock.calls.flat()[0] ?? '').toBe(button);
-  // The platform's own button covers the one that leads to its settings.
+  // A button of the platform is placed over the dialog's button, but only if the dialog leads to the platform's
+  // settings.
   expect(tip.scheduleOnce).toHaveBeenCalledTimes(button === '去设置' ? 1 : 0);
 });

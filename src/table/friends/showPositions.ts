@@ -45,7 +45,8 @@ function offerSettings(): void {
     tip.setCancelClickListener(hide);
     tip.setBtnText('去设置', '取消');
     tip.setMessage('您暂未开启定位功能权限，是否前往设置进行授权？');
-    // Only a button of the platform can open its settings. It is placed over the dialog's button once that is shown.
+    // Only a button of the platform can open the platform's settings. Such a button is placed over the button of the
+    // dialog once the dialog has opened.
     tip.setOkClickListener(() => {});
     tip.scheduleOnce(() => hub.miniGame.createOpenSettingButton(hide, screenRectOf(tip.getOkbtn())), OPEN_TIME);
   });

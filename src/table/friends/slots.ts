@@ -4,8 +4,8 @@ import { buildNode, type Element } from '../../ui/kit/layout.ts';
 const SEAT_COUNT = 4;
 
 /**
- * Adds a hidden copy of `slot` for each of the four players. They are added here because a window's layout can't contain
- * elements with the same names four times.
+ * Adds a hidden copy of `slot` for each of the four players. The copies are added here because a window's layout can't
+ * contain elements with the same names four times.
  */
 export function addHiddenSeatSlots(
   parent: Node,

@@ -44,7 +44,7 @@ test.each([
   stop();
 });
 
-test('the window of a new vote stays open if the previous one was refused by a player whose name arrives late', async () => {
+test('if a player has refused a vote on closing the room and their name loads late, the window of the next vote stays open', async () => {
   const replies: (() => void)[] = [];
   Object.assign(hub, createUiServices(), {
     userManager: {

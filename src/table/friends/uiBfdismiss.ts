@@ -30,7 +30,7 @@ declare module '../../ui/forms/Forms.ts' {
 const UNDECIDED = 0;
 const AGREED = 1;
 const REFUSED = 2;
-/** Text and colour for each player's vote: undecided, agreed or refused. */
+/** Text and color for each player's vote: undecided, agreed or refused. */
 const VOTE_STATES = [
   { words: '考虑中', color: INK.second },
   { words: '已同意', color: '#128562' },
@@ -124,7 +124,7 @@ export class uiBfdismiss extends formOf(layout) {
     void showPlayer(applicant, { name: this.applicant });
     for (const [index, slotNode] of this.slots.children.entries()) showVoter(slotNode, voters[index]);
     const refuser = voters.find(({ state }) => state === REFUSED);
-    // Only players who haven't voted yet are asked, and never onlookers.
+    // Only players who haven't voted yet are asked. Onlookers are never asked.
     const hasPlayerToVote = voters.some(({ uid, state }) => uid === globalData.myUid && !state);
     this.answers.active = !refuser && hasPlayerToVote;
     const haveAllAgreed = voters.every(({ uid, state }) => !uid || state === AGREED);

@@ -142,7 +142,7 @@ export class uiGameIndesk extends formOf(layout) {
     void hub.activityManager.checkStaticActive(WAITING_FOR_FRIENDS).catch(() => {});
   }
 
-  /** Hides all players, because those of the last friend room may not be in this one. */
+  /** Hides all players, because the players of the last friend room may not be in this one. */
   private hideSeats(): void {
     for (const layer of [this.waits, this.seats, this.sites]) {
       for (const seatNode of layer.children) seatNode.active = false;
@@ -197,7 +197,10 @@ export class uiGameIndesk extends formOf(layout) {
     this.btn_unready.active = canSetReady && ownSeat.ready === READY;
   }
 
-  /** Shows the player at a position. If it is free, shows a button to sit down or that somebody may still join. */
+  /**
+   * Shows the player who sits at a position on the screen. If the seat is free, shows a button for sitting down there,
+   * or a note that the seat is still free.
+   */
   private showSeat(view: View, occupant: Seat | undefined, canSitDown: boolean): void {
     const isFree = !!occupant && !occupant.uid;
     // The room's owner sits down automatically, so no seat is offered to them.

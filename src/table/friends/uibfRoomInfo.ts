@@ -40,7 +40,7 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-/** Seconds until the next hand begins without waiting for the player. */
+/** Time after which the next hand begins without waiting for the player, in seconds. */
 const AUTO_START_TIME = 12;
 /** Width of the badge for a player who is ready. */
 const BADGE_WIDTH = 84;
@@ -49,7 +49,10 @@ const MIN_RULES_TIME = 3;
 /** Size of a line in the list of the room's rules, and the maximum number of lines in a column. */
 const RULE_SIZE = { width: 250, height: 33 };
 const MAX_ROWS = 16;
-/** Position of the button for the next hand. The middle of the table then shows the result of the last one. */
+/**
+ * Position of the button for the next hand. It isn't in the middle of the table, because the result of the last hand is
+ * shown there.
+ */
 const NEXT_BUTTON_POSITION = [300, -150] as const;
 export const nextButtonPosition = () => globalData.getMjconfig()?.table?.nextAt ?? NEXT_BUTTON_POSITION;
 
@@ -102,7 +105,7 @@ export class uibfRoomInfo extends formOf(layout) {
     for (const button of [this.btn_next, this.btn_record, this.btn_gps, this.btn_face]) button.active = false;
   }
 
-  /** Shows or hides the button for the next hand. Onlookers never see it, because nobody waits for them. */
+  /** Shows or hides the button for the next hand. Onlookers never see the button, because nobody waits for them. */
   SetNextBtnActive(on: boolean): void {
     this.btn_next.setPosition(...nextButtonPosition());
     this.btn_next.active = on && globalData.mySite >= 0;

@@ -106,7 +106,7 @@ export class uibfgpsinfo extends formOf(layout) {
     void showPlayer(user.uid, { head: img_head, name: lb_name });
   }
 
-  /** Draws a line between two players, labelled with their distance. */
+  /** Draws a line between two players, labeled with their distance. */
   private drawDistance(
     firstView: number,
     secondView: number,

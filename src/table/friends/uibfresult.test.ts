@@ -7,7 +7,7 @@ import '../../ui/common/forms.ts';
 import { createUiServices } from '../../ui/uiServices.ts';
 import '../forms.ts';
 
-test('the result of a friend room leaves out empty seats, and shows onlookers no account level', async () => {
+test('the result of a friend room leaves out empty seats and doesn’t show an account level to onlookers', async () => {
   Object.assign(hub, createUiServices(), {
     userManager: { getUserBaseInfo: async () => ({ name: '', head: '' }), getLocalUserData: () => ({}) },
   });

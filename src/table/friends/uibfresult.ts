@@ -97,7 +97,7 @@ const layout = screen({
 @window('ui_bf_table://uibfresult', layout)
 export class uibfresult extends formOf(layout) {
   private shownRoom: FriendRoomResult | null = null;
-  /** Id of the finished room. It is stored here, because the next login clears the room's data. */
+  /** Id of the finished room. It is stored here, because a login after a reconnect clears the room's data. */
   private roomId = 0;
   private readonly requests = new OneAtATime();
 
@@ -118,7 +118,7 @@ export class uibfresult extends formOf(layout) {
     });
   }
 
-  /** Shows either the button that opens the result, so that players can first look at the last hand, or the result. */
+  /** Shows either the result, or only a button that opens it, so that players can first look at the last hand. */
   setbtn_showrecord(isButtonShown: boolean): void {
     this.btn_showrecord.active = isButtonShown;
     this.btn_showrecord.setPosition(...nextButtonPosition());

@@ -28,11 +28,14 @@ interface ScoreChange {
   change: number;
   /** The patterns that the player has won with. */
   txt: string;
-  /** Text for each part of `change`, if the game sends them. */
+  /** Texts about the single amounts that add up to `change`, if the game sends such amounts. */
   parts?: readonly string[];
 }
 
-/** Where each player's points are shown: between the middle of the table and their hand, starting at the bottom. */
+/**
+ * Where each player's points are shown, starting with the player at the bottom of the screen. Each position is between
+ * the middle of the table and the player's hand.
+ */
 const SCORE_POSITIONS = [
   [0, -58],
   [216, 58],
@@ -40,10 +43,10 @@ const SCORE_POSITIONS = [
   [-216, 58],
 ] as const;
 const [MIN_WIDTH, BOX_HEIGHT] = [190, 64];
-/** Maximum width of the box for a player, so that two fit next to each other. */
+/** Maximum width of the box with a player's points, so that two boxes fit next to each other. */
 const MAX_WIDTH = 400;
 const PADDING = 6;
-/** Height of a line of text below the amount. */
+/** Height of a line of text below the points that a player has won or lost. */
 const LINE_HEIGHT = 27;
 const TEXT_STYLE = { fit: 'shrink', fontSize: 20, color: INK.cream } as const;
 const lineWidthOf = (line: string) =>
@@ -68,7 +71,10 @@ export const pointsLayout = screen({
   ),
 });
 
-/** Shows how many points a player has won or lost, with the reasons in lines below. Returns the width of the box. */
+/**
+ * Shows how many points a player has won or lost, with the reasons in lines below. Returns the width of the box with
+ * this text.
+ */
 function fillSlot(slotNode: Node, score: ScoreChange): number {
   const { amount, words } = fieldsOf(slotNode, scoreSlot);
   showPoints(amount, score.change);
@@ -105,8 +111,8 @@ export class uigamescore extends formOf(pointsLayout) {
   }
 
   /**
-   * Shows how many points each player has won or lost. Closes after `seconds`; with a negative number, it stays open. If
-   * `isAmidHand` is set, because the hand continues, the points are placed so that the discards stay visible.
+   * Shows how many points each player has won or lost. Closes after `seconds`, but stays open if `seconds` isn't above
+   * 0. If the hand continues (`isAmidHand`), the points are placed so that the discards stay visible.
    */
   setpiaofen(
     this: uigamescore,
@@ -136,7 +142,10 @@ export class uigamescore extends formOf(pointsLayout) {
     return isAmidHand ? amountBesidePanel(this.node, view, width) : SCORE_POSITIONS[view]!;
   }
 
-  /** Waits by the clock, so that even on a slow device the window has closed when the next hand begins. */
+  /**
+   * Uses `sleep` because the window's own timer runs late on slow devices, and the window has to close before the next
+   * hand begins.
+   */
   private async hideAfter(seconds: number): Promise<void> {
     const isCurrent = this.trackOpening();
     await sleep(seconds * 1000);

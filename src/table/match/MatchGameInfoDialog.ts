@@ -25,10 +25,13 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** Values of `gameType` in `roomRule` for chess and for card games. */
+/**
+ * Values of `gameType` in `roomRule` for chess and for card games. Rooms with an unknown value are treated like card
+ * games.
+ */
 const CHESS_TYPE = 4;
 const CARDS_TYPE = 0;
-/** Text colours for the player's rank and for the number of players in a tournament, by `gameType`. */
+/** Text colors for the player's rank and for the number of players in a tournament, by `gameType`. */
 const RANK_COLORS: Record<number, { rank: string; playerCount: string } | undefined> = {
   [CARDS_TYPE]: { rank: '#FF9A6A', playerCount: '#FF9A6A' },
   2: { rank: '#ffffff', playerCount: '#ffffff' },
@@ -121,7 +124,10 @@ export class MatchGameInfoDialog extends formOf(layout) {
     if (this.gameType === CARDS_TYPE) this.btn_rank.active = false;
   }
 
-  /** Shows by an arrow next to the player's rank in the tournament whether it has gone up or down. */
+  /**
+   * Shows an arrow next to the player's rank in the tournament, which points up or down depending on how the rank has
+   * changed.
+   */
   private rankAni(isUp: boolean): void {
     const { node: arrow } = this.imgRank;
     const [startY, endY] = isUp ? [BOTTOM_Y, TOP_Y] : [TOP_Y, BOTTOM_Y];
@@ -140,11 +146,12 @@ export class MatchGameInfoDialog extends formOf(layout) {
     this.currentHand = currentHand;
     this.handCount = handCount;
     this.txtMJuShu.text = `第${currentHand}/${handCount}局`;
-    // Updated only if it is already loaded, as it needn't be opened for this.
+    // Updates the window with the tournament's ranking only if it is already loaded, so that it isn't loaded just for
+    // this.
     hub.uiManager.get_loaded_ui('MatchInfoDialog')?.updateJuShu(currentHand, handCount);
   }
 
-  // Tables call these functions to show the time for a move, but this bar doesn't show it.
+  // Tables call these functions to show the time for a move. They do nothing, because this bar doesn't show the time.
   beginThinkTime(): void {}
   setThinkTime(_seconds: number): void {}
   clearThinkData(): void {}

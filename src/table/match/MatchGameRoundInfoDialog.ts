@@ -25,7 +25,10 @@ declare module '../../ui/forms/Forms.ts' {
 
 const TICK_SOUND = 'ui_act://static/rouletteroll';
 
-/** Push message about the prize wheel: ids of the `rewardConfig` rows with all its prizes and with the one that was won. */
+/**
+ * Push message about the prize wheel of a tournament. It contains the ids of two rows in `rewardConfig`: the one that
+ * lists all prizes on the wheel, and the prize that was won.
+ */
 interface WheelPush {
   turn_table_reward_id: number;
   reward_id: number;
@@ -107,7 +110,10 @@ const layout = screen({
   }),
 });
 
-/** Shows what a tournament announces between its tables, and the prize wheel after a round that the player has won. */
+/**
+ * Shows announcements between the tables of a tournament. After a round that the player has won, also shows the prize
+ * wheel.
+ */
 @window('table_match://MatchGameRoundInfoDialog', layout)
 export class MatchGameRoundInfoDialog extends formOf(layout) {
   override reload({ type, delay, msg }: DialogOptions): void {
@@ -132,8 +138,8 @@ export class MatchGameRoundInfoDialog extends formOf(layout) {
     stopTweens(notice);
     Object.assign(notice.setScale(0.6), { active: true, opacity: 0 });
     tween(notice).to(0.3, { scale: 1, opacity: 255 }, { ease: 'backOut' }).start();
-    // Waits by the clock: the hand begins behind the notice, which must not cover its questions for longer on a slow
-    // device.
+    // Uses `sleep` because the window's own timer runs late on slow devices. The hand already begins behind the notice,
+    // so the notice must close in time.
     await sleep(seconds * 1000);
     if (isCurrent()) this.hide();
   }
@@ -155,11 +161,14 @@ export class MatchGameRoundInfoDialog extends formOf(layout) {
     }
   }
 
-  /** Spins the prize wheel until it stops at the won prize, then shows the waiting screen. */
+  /**
+   * Spins the prize wheel until it stops at the won prize. Afterwards, the window closes or shows the waiting screen.
+   */
   private async showWheel({ turn_table_reward_id: wheelId, reward_id: wonPrizeId }: WheelPush): Promise<void> {
     const prizeIds = D.rewardConfig[wheelId]?.prop_ids ?? [];
     const wonIndex = prizeIds.indexOf(wonPrizeId);
-    // If the wheel doesn't contain the prize, it can't be shown. The player receives it by mail in any case.
+    // If the won prize isn't on the wheel, the wheel can't stop at it, so the wheel isn't shown. The player receives
+    // the prize by mail in any case.
     if (wonIndex < 0) {
       this.showWait();
       return;
@@ -170,7 +179,8 @@ export class MatchGameRoundInfoDialog extends formOf(layout) {
     this.wheel.show(prizes.map((row) => ({ name: row?.reward_name ?? '', icon: row?.reward_icon ?? '' })));
     await this.wheel.spin(wonIndex);
     if (!isCurrent()) return;
-    // The waiting window is open behind this one, and is about to announce that the player advances.
+    // The window that waits for the next round is already open behind this one, and is about to announce that the
+    // player advances.
     if (hub.uiManager.getUIVisible('MatchGameWaitingDialog')) this.hide();
     else (this as MatchGameRoundInfoDialog).show({ type: MatchNotice.WAITING });
   }

@@ -29,7 +29,7 @@ declare module '../../ui/forms/Forms.ts' {
 
 interface DialogOptions {
   matchInfo: RunningMatch;
-  /** `RECONNECTED` if the player has returned and waits for a round to begin or for the end of the tournament. */
+  /** `RECONNECTED` if the player has reconnected and waits for a round to begin or for the end of the tournament. */
   action_type?: number;
 }
 
@@ -38,7 +38,7 @@ const RECONNECTED = 4;
 const REFRESH_INTERVAL = 2;
 /** Maximum number of the tournament's rounds that are listed at once. */
 const VISIBLE_ROUNDS = 3;
-/** How long the window stays open after the next round of the tournament has begun, in seconds. */
+/** Maximum time that the window stays open after the next round of the tournament has begun, in seconds. */
 const CLOSE_DELAY = 4;
 /** Time between two dots behind the waiting text, in seconds. */
 const DOT_INTERVAL = 0.5;
@@ -91,8 +91,8 @@ const layout = screen({
 });
 
 /**
- * Window for a tournament player whose table has finished while others are still playing. Shows the rounds and the
- * player's rank, and then that they advance.
+ * Window for a tournament player whose table has finished while other tables are still playing. Lists the rounds and
+ * shows the player's rank. If the player advances to the next round, the window then announces it.
  */
 @window('table_match://MatchGameWaitingDialog', layout)
 export class MatchGameWaitingDialog extends formOf(layout) {
@@ -126,7 +126,7 @@ export class MatchGameWaitingDialog extends formOf(layout) {
       this.myinfo.text = recordText(ownUser.win_count ?? 0, ownUser.lose_count ?? 0);
       this.showRank(ownUser.rank);
     }
-    // Once the next round has begun, the number of tables is about that one.
+    // Once the next round has begun, the server sends the number of tables in the new round, which isn't shown here.
     const isRoundOver = currentRound !== this.cur_lunci;
     if (isRoundOver) return;
     this.desknum.text = `<color=#FFFFFF>当前剩余</color><color=#fff65e>${playing_desk_num}</color><color=#FFFFFF>桌还在继续...</color>`;
@@ -172,7 +172,10 @@ export function visibleTurns({ cur_turn: currentRound, TurnConf: rounds }: Runni
 const recordText = (wins: number, losses: number) =>
   `<color=#DDD8FF>我的战绩: </color><color=#FFDD74>${wins}</color><color=#DDD8FF>胜</color><color=#5ED0FF>${losses}</color><color=#DDD8FF>负</color>`;
 
-/** Shows how many players a round begins with and how many advance from it. The last round decides who wins. */
+/**
+ * Shows how many players a round begins with and how many of them advance to the next round. The last round decides who
+ * wins the tournament.
+ */
 function showTurn(cell: Node, round: number, { TurnConf, promotion_arr: playerCounts = [] }: RunningMatch): void {
   const { current, turn, left } = fieldsOf(cell, turnCell);
   current.active = round === globalData.cur_lunci;

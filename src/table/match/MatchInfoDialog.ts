@@ -139,7 +139,7 @@ export class MatchInfoDialog extends formOf(layout) {
   }
 }
 
-/** Shows a player in a row of the ranking. Sets every part of it, because rows are reused for other players. */
+/** Shows a player in a row of the ranking. Sets every part of the row, because rows are reused for other players. */
 function fillRow(rowNode: Node, { app_user_id: uid, rank, score = 0 }: Competitor): void {
   const parts = fieldsOf(rowNode, item);
   const { name, head } = hub.userManager.getLocalUserData(uid);

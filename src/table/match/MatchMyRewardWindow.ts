@@ -120,7 +120,10 @@ abstract class ResultWindow extends formOf(layout) {
     this.win_num.text = `${reply.data.num}次`;
   }
 
-  /** Returns to the hall, and enters the next tournament of the same kind unless it has fixed times or a streamer. */
+  /**
+   * Returns to the hall, and enters the next tournament of the same kind. Tournaments that start at fixed times or
+   * belong to a streamer aren't entered again.
+   */
   private enterNext(): void {
     const tournament = globalData.CurMatchConfig;
     const isRepeated = !!tournament && !isMatchAnchor(tournament) && !isMatchRegularTime(tournament);
@@ -130,7 +133,8 @@ abstract class ResultWindow extends formOf(layout) {
 
   private leave(): void {
     this.hide();
-    // Keeps the main tournament window from opening in the hall: players enter streamers' tournaments elsewhere.
+    // Keeps the main tournament window from opening in the hall, because players enter the tournaments of streamers
+    // elsewhere.
     const tournament = globalData.CurMatchConfig;
     const isStreamerTournament = !!tournament && isMatchAnchor(tournament);
     if (isStreamerTournament) Object.assign(globalData, { matchID: 0, CurMatchConfig: null });

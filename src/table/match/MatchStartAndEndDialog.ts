@@ -58,7 +58,8 @@ export class MatchStartAndEndDialog extends formOf(layout) {
   private async findNextTable(): Promise<void> {
     const hideWaiting = hub.UiWaiting.showWaiting('匹配中...');
     const isFound = await hub.matchService.specialMatchListMate(globalData.matchID).catch(() => null);
-    // If a table was found, the overlay stays while the player is taken there.
+    // If a table was found, only this dialog closes. The waiting overlay stays for a moment while the player is taken
+    // to the table.
     if (isFound) this.hide();
     else hideWaiting();
   }

@@ -16,7 +16,7 @@ const client = new WholeClient();
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-test('a tournament table starts without waiting for a dropped player, and shows payments at once', async () => {
+test('a tournament table starts without waiting for a disconnected player, and shows payments while the hand continues', async () => {
   expect(await advanceUntilDone(client, hub.matchService.enrollMatchByMatchID(1))).toMatchObject({ ret: 1 });
   await client.until('the table', () => hub.scenceManager.isInGamesceen());
   await client.time.pass(1000);
@@ -46,7 +46,7 @@ test('a tournament table starts without waiting for a dropped player, and shows 
   await client.time.pass(100);
   expect(globalData.getPlayerByUID(loser)!.score).toBe(0);
 
-  // When a desk closes after its last hand, the tournament assigns the next one, so the client must not look for it.
+  // When a desk closes after its last hand, the tournament assigns the next desk, so the client must not look for one.
   globalData.deskStateType = DeskState.over;
   client.hall.push(globalData.myUid, Hall.deskClosed, { desk_id: globalData.deskID });
   await client.time.pass(100);
@@ -60,7 +60,7 @@ test('a tournament player who was offline when their next table started sees its
   const waitingWindow = () => hub.uiManager.get_loaded_ui('MatchGameRoundInfoDialog')!;
   await client.until('the wait', () => waitingWindow().node.active && waitingWindow().node6.active, 90);
   const nextDesk = () => client.hall.players.find(globalData.myUid)!.place.desk_id;
-  // Stay offline for 30 seconds after the next table has opened: the other players don't wait.
+  // Stay offline for 30 seconds after the next table has opened, because the other players start without waiting.
   for (let ms = 0; ms < 30_000; ms += nextDesk() ? 10 : 0) {
     client.line.cut();
     await client.time.pass(10);

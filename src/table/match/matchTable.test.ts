@@ -62,7 +62,7 @@ test.each([
   },
 );
 
-test('the player’s rank is only updated by their own tournament, and only in rounds decided by points', async () => {
+test('the player’s rank only changes with notices from their own tournament, and only in rounds that are decided by points', async () => {
   const form = (await hub.uiManager.getUiFrmPromise('MatchGameInfoDialog'))!;
   form.show(4041);
   await time.pass(100);
@@ -82,7 +82,7 @@ test('the player’s rank is only updated by their own tournament, and only in r
   expect(displayed()).toEqual(['3/3', false, true]);
 });
 
-test('shows the rules of a tournament’s round for the given time, and nothing for an unknown round', async () => {
+test('shows the rules of a tournament’s round for the given time, and closes the window if the round is unknown', async () => {
   const form = (await hub.uiManager.getUiFrmPromise('MatchGameRoundInfoDialog'))!;
   form.show({ type: MatchNotice.ROUND, delay: 3 });
   await time.pass(2900);
@@ -117,7 +117,7 @@ test('the prize wheel stops at the won prize, then the waiting screen appears; i
   expect([form.node7.active, form.node6.active]).toEqual([false, true]);
 });
 
-test('a tournament’s table is cleared for the next hand only after all hands have been visible for a moment', async () => {
+test('after a tournament hand, the table is cleared for the next one only after all players’ hands have been visible for a moment', async () => {
   const sentEvents: unknown[] = [];
   const listeners = ['gold_re_start_match', 'on_match_game_start'].map((name) =>
     eventMananger.AddListener(EventName[name as 'on_match_game_start'], (received) =>
@@ -138,7 +138,7 @@ test('a tournament’s table is cleared for the next hand only after all hands h
   for (const stop of listeners) stop();
 });
 
-test('in a tournament, payments and points are only shown after the win that they belong to', () => {
+test('in a tournament, payments and points are shown only after the win that they belong to', () => {
   const { matchID } = globalData;
   globalData.matchID = 5;
   const [steps, arrivals] = roomSteps(mahjongSteps, { ...mahjongArrivalHandlers, ...queuedScoreHandlers });
@@ -152,7 +152,7 @@ test('in a tournament, payments and points are only shown after the win that the
   ]);
 });
 
-test('the ranks shown at a tournament’s table only include its own players, even if the server lists all tables', async () => {
+test('the ranks shown at a tournament’s table only include the players at this table, even if the server lists those of all tables', async () => {
   Object.assign(globalData, { deskPlayers: [0, 1, 2, 3].map((site) => ({ uid: ME + site, site })), pNumMax: 4 });
   const received: number[][] = [];
   const seats = { set_matchfenArr() {}, set_matchrankArr: (rank: number, site: number) => received.push([site, rank]) };

@@ -52,8 +52,8 @@ const layout = screen({
 });
 
 /**
- * Tile values up to `LAST_WALL_VALUE`, and these additional ones, can be in a game's wall. Higher values are only
- * alternative pictures of other tiles.
+ * A game's wall can contain tiles with values up to `LAST_WALL_VALUE` and those in `MORE_WALL_VALUES`. All other values
+ * are only alternative pictures of other tiles.
  */
 const LAST_WALL_VALUE = 67;
 const MORE_WALL_VALUES = [81, 82, 83];
@@ -107,7 +107,9 @@ export class SimpleGM extends formOf(layout) {
     }
   }
 
-  /** Sends the chosen tiles, or with `isClear` makes the server forget those that were sent before. */
+  /**
+   * Sends the chosen tiles to the server. With `isClear`, the server instead forgets the tiles that were sent before.
+   */
   private send({ isClear }: { isClear: boolean }): void {
     if (globalData.deskStateType !== DeskState.playing) {
       hub.UiToast.showToast('行牌中才能使用');

@@ -1,10 +1,10 @@
 import { hub } from '../../hub.ts';
 import type { View } from '../protocol/seats.ts';
 
-/** Shows a one-line tip about the current moment of the hand. */
+/** Shows a one-line tip about what is happening in the hand. */
 export const showTip = (text: string, seconds?: number, position?: readonly [x: number, y: number]): void =>
   hub.uiManager.getUiFrm('uiGametips', (tip) => tip.show(text, seconds, position));
 
-/** Shows an explanation next to a player, optionally titled with the name of the rule behind it. */
+/** Shows an explanation next to a player. `title` can name the rule that is explained. */
 export const showRuleTip = (view: View, text: string, title?: string): void =>
   hub.uiManager.getUiFrm('uigameOperTips', (form) => form.show(view, text, title));

@@ -22,7 +22,7 @@ registerSounds({ 'audio_eff://game_rainy': 'mj-rain', 'audio_eff://game_windy': 
 
 const DROP_COUNT = 60;
 const GUST_COUNT = 7;
-/** Width of the rain, and the height above the middle of the table from which it falls. It ends equally far below. */
+/** Width of the rain, and how far above the middle of the table it starts. It ends equally far below the middle. */
 const [RAIN_WIDTH, RAIN_HEIGHT] = [1500, 420];
 /** How far the wind drives a raindrop to the left while it falls. */
 const DROP_DRIFT = 210;

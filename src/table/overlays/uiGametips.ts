@@ -21,7 +21,7 @@ const layout = screen({
 /** Default position of a tip, below the clock in the middle of the table. */
 const BELOW_CLOCK = [0, -56] as const;
 
-/** One-line tip about the current moment of the hand. */
+/** One-line tip about what is happening in the hand. */
 @window('ui_game_base://uiGametips', layout)
 export class uiGametips extends closesAfterHand(formOf(layout)) {
   /** Shows a tip, which disappears after `seconds`. With 0, it stays until another tip is shown or the hand ends. */

@@ -21,7 +21,7 @@ const layout = screen({
   ),
 });
 
-/** Shows the hand's wild tiles in games that can have more than two. */
+/** Shows the wild tiles of the hand in games that can have more than two of them. */
 @window('ui_game_base://uigameLaizi', layout)
 export class uigameLaizi extends closesAfterHand(formOf(layout)) {
   override reload(wild: readonly number[], isNew = false): void {

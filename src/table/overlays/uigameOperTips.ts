@@ -20,9 +20,9 @@ const SHOW_SECONDS = 4;
 const BOX_HEIGHT = 74;
 /** How much higher the box with a tip becomes if it has a title. */
 const TITLE_HEIGHT = 30;
-/** Value of `view` for the middle of the table, where some games announce the name of a winning hand. */
+/** Value of `view` that stands for the middle of the table. Some games announce the name of a winning hand there. */
 const MIDDLE_VIEW = 4;
-/** Position of the explanation for each player on the screen, starting with the one at the bottom. */
+/** Positions of the tip for each player, starting with the player at the bottom of the screen. */
 const TIP_POSITIONS = [
   [0, -6],
   [243, 90],
@@ -44,8 +44,8 @@ export const tipLayout = screen({
 });
 
 /**
- * Explanation shown next to a player, optionally titled with the name of the rule behind it. Closes automatically or
- * when tapped.
+ * Explanation of a rule, shown next to a player. The title can contain the rule's name. The window closes automatically
+ * or when tapped.
  */
 @window('ui_game_base://uigameOperTips', tipLayout)
 export class uigameOperTips extends formOf(tipLayout) {
@@ -78,7 +78,7 @@ export class uigameOperTips extends formOf(tipLayout) {
   }
 }
 
-/** Announces the name of a winning hand to everybody. */
+/** Shows the name of a winning hand, then hides it again. */
 async function announceWin(extradata: string): Promise<void> {
   const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
   form?.show();

@@ -16,10 +16,10 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** Before the deal, the other players may raise the stake between them and the banker. */
+/** Before the deal, each player except the banker may raise the stake between themselves and the banker (拉庄). */
 const raiseChoice = timedChoice({ question: '请选择是否拉庄...', waitingText: '请等待其他玩家选择拉庄...' });
 window('ui_game_base://UiGameLazhuang', choiceLayout(['不拉', '拉1', '拉2', '拉3']))(raiseChoice);
 
-/** Before the deal, the banker may double the stake. */
+/** Before the deal, the banker may choose 坐庄, which doubles the stake between the banker and the other players. */
 const bankerChoice = timedChoice({ question: '请选择是否坐庄...', waitingText: '等待庄家选择坐庄...' });
 window('ui_game_base://uigamezhuangselect', choiceLayout(['不坐', '坐庄']))(bankerChoice);

@@ -44,7 +44,7 @@ declare module '../../ui/forms/Forms.ts' {
 
 const HEAD_SIZE = 104;
 const ROLES: Record<string, RoleRow | undefined> = RoleData;
-/** Vertical position of the player's record, and the one that leaves room for tabs above it. */
+/** Vertical position of the box with the player's results, without and with tabs above it. */
 const [CARD_Y, CARD_Y_WITH_TABS] = [-12, -28];
 const TAB_SIZE = [150, 38] as const;
 const TAB_GAP = 8;
@@ -97,7 +97,7 @@ const layout = dialog(
         'handCards@': autoLayout({ at: [0, -44], layout: { spacingX: 0 } }, {}),
       },
     ),
-    // Shown in friend rooms in place of the record.
+    // In friend rooms, an animated figure is shown instead of the player's results.
     'role@Skeleton': skeleton(null, { at: [0, -28], scale: 0.44, hidden: true }),
     'interaction@': darkPanel(
       { at: [0, -186], size: [820, 128] },
@@ -125,7 +125,7 @@ function canThrowItems(): boolean {
 /** How far the number of hands and the win rate move to the right if the player's best results are unknown. */
 const CENTER_SHIFT = 230;
 
-/** Profile of a player: their details, their record, and the items that can be thrown at them. */
+/** Profile of a player: their details, their results in this game, and the items that can be thrown at them. */
 @window('ui_game_base://UiGameUserInfo', layout)
 export class UiGameUserInfo extends formOf(layout) {
   private cur_uid = 0;
@@ -168,7 +168,8 @@ export class UiGameUserInfo extends formOf(layout) {
   }
 
   /**
-   * The mini-game platform places its own button over this window's, so it is shown only after the opening animation.
+   * On mini-game platforms, the platform places its own button over a button of this window. It is only shown after the
+   * opening animation, when the window no longer moves.
    */
   override onPlayShowEnd(): void {
     this.platform.show(this.cur_uid === globalData.myUid);
@@ -190,8 +191,8 @@ export class UiGameUserInfo extends formOf(layout) {
   }
 
   /**
-   * Shows the items that can be thrown: centred, or starting at the left if they don't all fit. Hides the panel if the
-   * request failed.
+   * Shows the items that can be thrown at the player. They are centered, or start at the left if they don't all fit.
+   * Hides the panel if the request failed.
    */
   private async showThrowableItems(uid: number): Promise<void> {
     const { things, face_content: row } = this;
@@ -206,7 +207,10 @@ export class UiGameUserInfo extends formOf(layout) {
     things.scrollTo({ x: 0 });
   }
 
-  /** Shows a tab for each rule set of the game, because each has a record of its own. A single one needs no tab. */
+  /**
+   * Shows a tab for each rule set of the game, because the player's results are counted separately for each. A game
+   * with a single rule set has no tabs.
+   */
   private showRuleTabs(rules: readonly { rulename: string }[]): void {
     const { node } = this.game_group;
     const [width] = TAB_SIZE;

@@ -24,7 +24,7 @@ export type BestHand = Body<typeof BEST_HAND>;
 export const parseHex = (hex: string) =>
   new ByteBuffer(Uint8Array.from(hex.match(/../g) ?? [], (pair) => Number.parseInt(pair, 16)));
 
-/** Number of bytes in an encoded hand without tiles and text. All of them are 0. */
+/** Number of bytes in an encoded hand without tiles and text. All these bytes are 0. */
 const EMPTY_HAND_BYTES = 7;
 
 /** Reads a player's best hand from binary data. If its length is 0, no data follows and the hand is empty. */

@@ -6,15 +6,18 @@ import { getHaveDahuData } from './greatHands.ts';
 
 const [ME, FRIEND] = [1, 2];
 const hand = encodePaiData({ handspaiArr: [{ val: 21, flg: 0 }], lpaiVal: 22, txt: '清一色' });
-/** Data for two players. The second one's hand is empty, because they haven't won with a great hand. */
+/**
+ * Data about high-value hands (大胡) of two players. The second player's hand is empty, because they haven't won with
+ * one.
+ */
 const both = `0201000000${hand}020000000000`;
 
 test.each([
-  ['shows the great hand with which the player has won', both, hand, true],
-  ['shows no great hand if the player’s own hand is empty', both, '0000', false],
-  ['shows no great hand if the player’s own hand is missing', both, undefined, false],
-  ['shows no great hand if nobody has won with one', '', hand, false],
-  ['shows no great hand if the data is truncated', both.slice(0, 30), hand, false],
+  ['shows the high-value hand that the player has won with', both, hand, true],
+  ['shows no high-value hand if the player’s own hand is empty', both, '0000', false],
+  ['shows no high-value hand if the player’s own hand is missing', both, undefined, false],
+  ['shows no high-value hand if no player has won with one', '', hand, false],
+  ['shows no high-value hand if the data about these hands is truncated', both.slice(0, 30), hand, false],
 ])('%s', (_, extradata, dan_pai_data, isShown) => {
   globalData.myUid = ME;
   log.write = () => {};

@@ -4,11 +4,14 @@ import { type BestHand, decode_danFan, parseHex, readHand } from './bestHand.ts'
 
 type GreatHand = BestHand & { uid: number };
 
-/** The result of a hand, including the great hands (大胡), which are wins of a high value. */
+/** The result of a hand, including the great hands (大胡), which are won hands of a high value. */
 interface GreatResult {
   extradata?: string;
   players: { user_id: number; dan_pai_data?: string }[];
-  /** Filled in by `getHaveDahuData`: all great hands, and the player's own. */
+  /**
+   * Filled in by `getHaveDahuData`: the great hands (won hands of a high value) of all players, and the player's own
+   * great hand.
+   */
   dahuData?: GreatHand[];
   danFanData?: BestHand;
   /** 1 if the player's own great hand is to be shown. */

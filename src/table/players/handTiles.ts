@@ -7,7 +7,7 @@ import { ownFaces } from '../table.ts';
 import { type BestHand, standingTiles } from './bestHand.ts';
 
 const TILE_WIDTH = 34;
-/** Flags of wild tiles: the tiles themselves, and those that were turned up to determine them. */
+/** Flags of wild tiles and of the tiles that were turned up to determine them. */
 const WILD_FLAGS = [1, 2];
 
 /**

@@ -6,8 +6,8 @@ import { isWatching } from '../client/mjClientBase.ts';
 import type { View } from '../protocol/seats.ts';
 
 /**
- * Opens the profile of a player at the table. It stays closed in replays, lessons and watched games, and in
- * tournaments, where players are anonymous unless a streamer holds the tournament.
+ * Opens the profile of a player at the table, but not in replays, lessons and watched games. In tournaments, profiles
+ * open only if a streamer holds the tournament, because the players of other tournaments are anonymous.
  */
 export function openProfile(uid: number, view: View): void {
   const { matchID, CurMatchConfig, IsReplaying, isguide, gameClient } = globalData;

@@ -22,8 +22,8 @@ const formatPercent = (hundredths = 0) => `${dovTools.toDecimal(hundredths / 100
 export const rulesOfGame = () => rowsOf(D.gameRule).filter(({ gameid }) => gameid === globalData.gameID);
 
 /**
- * Returns a player's results under a rule set, or else the first results that the server sends. Null if none are
- * available.
+ * Returns a player's results under a rule set. If there are none, returns their results under another rule set of the
+ * game, or null if there are none at all.
  */
 export async function loadPlayerRecord(uid: number, ruleId: number): Promise<PlayerRecord | null> {
   if (globalData.getIsAIByUid(uid)) return loadBotRecord(uid, ruleId);

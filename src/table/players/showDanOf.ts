@@ -8,7 +8,7 @@ import { hub } from '../../hub.ts';
 const MAX_AGE = 30;
 const FIRST_DAN = { dan_id: 1, score: 0 };
 
-/** Shows a player's dan (rank) in the current game. Players who have none yet are shown with the lowest one. */
+/** Shows a player's dan (rank) in the current game. Players who don't have a dan yet are shown with the lowest one. */
 export async function showDanOf(tag: Node, uid: number, isCurrent: () => boolean): Promise<void> {
   const { gameID } = globalData;
   tag.active = false;

@@ -99,7 +99,7 @@ function priceText({ goods_id, real_price: currentPrice }: ThrowableItem): strin
   return `${price}${CURRENCY_NAMES[currency] ?? ''}`;
 }
 
-/** The player at whom items are thrown, and what happens afterwards. */
+/** The player at whom items are thrown, and what happens when the player throws one or can't pay for it. */
 interface ThrowTarget {
   uid: number;
   /** Message that is shown if the player can't pay for the item that they want to throw. */
@@ -132,7 +132,8 @@ function addItemCell(parent: Node, item: ThrowableItem, target: ThrowTarget): vo
   const node = buildNode(itemCell, THROWN_PICTURES[goods_id]!, parent);
   const lock = lockText(dress_id);
   const { wait } = showItem(node, item, lock);
-  // Locked items other than exclusive ones need no button: their price label already says what is missing.
+  // Locked items need no button, because their price label already says what is missing. The button of an exclusive
+  // item stays, because a tap on it tells the player what they have to own.
   if (lock && lock !== EXCLUSIVE_TEXT) return;
   const secondsLeft = secondsUntilAvailable(goods_id);
   if (secondsLeft > 0) startCountdown(wait, secondsLeft);

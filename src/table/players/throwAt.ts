@@ -9,8 +9,8 @@ import { request } from '../../net/request.ts';
 const NO_MONEY = 1017001;
 
 /**
- * Asks the server to throw an item at a player, and shows an error if it refuses. Returns whether it has accepted. The
- * animation starts for everybody with the server's push message.
+ * Asks the server to throw an item at a player, and shows an error if the server refuses. Returns true if the server
+ * has accepted. The animation starts for everybody with the server's push message.
  */
 export async function throwAt(target: number, item: number, noMoneyText: string): Promise<boolean> {
   const { bfID, bfStatus } = globalData;

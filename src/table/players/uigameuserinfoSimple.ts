@@ -56,8 +56,8 @@ const layout = screen({
 });
 
 /**
- * Short profile of a player at the table, with the items that can be thrown at them. The player's own profile offers
- * emotes instead.
+ * Short profile of a player at the table, with the items that can be thrown at them. The profile of the player
+ * themselves offers emotes instead.
  */
 @window('ui_game_base://uigameuserinfoSimple', layout)
 export class uigameuserinfoSimple extends formOf(layout) {

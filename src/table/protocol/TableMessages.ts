@@ -11,13 +11,16 @@ export type MessageId<L = any> = number & { readonly [LAYOUT]: L };
 /** The content of a received message. Example: `MessageOf<typeof common.OPT_READY>`. */
 export type MessageOf<Id> = Id extends MessageId<infer L> ? Body<L> : never;
 
-/** A new message with its id, or other fields for a message that the set already has. */
+/**
+ * A message that `with` adds to a set of messages or changes in it: either an id with fields, or only new fields for a
+ * message that keeps its id.
+ */
 type Definition = readonly [id: number, layout: Layout] | Layout;
 
 type IdIn<D> = D extends readonly [infer Id, unknown] ? Id : never;
 type LayoutIn<D> = D extends readonly [number, infer L] ? L : never;
 
-/** The names of messages whose id another message uses now. */
+/** Names of the messages that `with` removes from a set, because an added or changed message now uses their id. */
 type Replaced<Set, Changed> = {
   [Name in keyof Set]: IdIn<Set[Name]> extends IdIn<Changed[keyof Changed]> ? Name : never;
 }[keyof Set];
@@ -29,7 +32,7 @@ type Merged<Set, Changed> = Omit<Set, keyof Changed | Replaced<Set, Changed>> & 
       : never;
 };
 
-/** The ids of a set's messages, by name. */
+/** The ids of the messages in a set, by name. */
 export type MessageIds<Set> = { readonly [Name in keyof Set]: MessageId<LayoutIn<Set[Name]>> };
 
 /**
@@ -37,7 +40,7 @@ export type MessageIds<Set> = { readonly [Name in keyof Set]: MessageId<LayoutIn
  * `common.OPT_READY`.
  */
 export class TableMessages<Set> extends MsgDecoder {
-  /** The fields of each message, by name, for messages that have the same ones. */
+  /** The fields of each message, by the message's name. Other messages with the same fields can reuse them. */
   readonly layouts: { readonly [Name in keyof Set]: LayoutIn<Set[Name]> };
   private readonly layoutsById = new Map<number, Layout>();
 
@@ -53,7 +56,10 @@ export class TableMessages<Set> extends MsgDecoder {
     this.layouts = layouts as typeof this.layouts;
   }
 
-  /** Returns a set with some messages changed or added. A new message replaces the one that had its id. */
+  /**
+   * Returns a copy of this set of messages in which some messages are changed or added. An added message replaces the
+   * message that had the same id.
+   */
   with<const Changed extends Readonly<Record<string, Definition>>>(
     changed: Changed,
   ): TableMessages<Merged<Set, Changed>> & MessageIds<Merged<Set, Changed>> {
@@ -75,14 +81,14 @@ export class TableMessages<Set> extends MsgDecoder {
     return new TableMessages(Object.fromEntries(keptDefinitions)) as any;
   }
 
-  /** Returns the fields of a message, or undefined if the set doesn't contain it. */
+  /** Returns the fields of a message, or undefined if this set doesn't contain the message. */
   layoutOf(id: number): Layout | undefined {
     return this.layoutsById.get(id);
   }
 
   /**
-   * Converts a record by message names into one by ids. The names are those in this set and in `Hall`. Keys that are ids
-   * already stay as they are.
+   * Converts a record whose keys are message names into one whose keys are message ids. The names are those in this set
+   * and in `Hall`. Keys that already are ids stay as they are.
    */
   byId<T>(record: { readonly [name: string]: T }): Record<number, T> {
     const idOf = (key: string) => this.definitions[key]?.[0] ?? Hall[key as MessageName]?.id ?? key;
@@ -94,7 +100,10 @@ export class TableMessages<Set> extends MsgDecoder {
     return layout ? (readBody(layout, new ByteBuffer(bytes)) as Body<L>) : null;
   }
 
-  /** Decodes a player's request; null if it has no content, because it then only confirms that a step was shown. */
+  /**
+   * Decodes a player's request. Returns null if the request has no content, because it then only confirms that a step
+   * was shown.
+   */
   readRequest<L>(id: MessageId<L>, bytes: Uint8Array): Body<L> | null {
     return bytes.length ? this.DecodeMsg(id, bytes) : null;
   }

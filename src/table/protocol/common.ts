@@ -1,14 +1,15 @@
 import { i8, i16, i32, i64, list, str, u8 } from './layouts.ts';
 import { defineTableMessages, type MessageId } from './TableMessages.ts';
 
-// Parts that many messages share. For tile values see `TileValue`; `paiflg` marks a special tile.
+// Parts that many messages share. `paiVal` is the value of a tile, which `tileName` converts to text. `paiflg` marks a
+// special tile.
 export const TILE = { paiVal: i8, paiflg: i8 };
-/** `paiOwner` is the seat that the tile came from. */
+/** A tile and the seat that it came from (`paiOwner`). */
 export const OWNED_TILE = { ...TILE, paiOwner: i8 };
-/** `paiIndex` is the tile's position in the wall. */
+/** A tile and its position in the wall (`paiIndex`). */
 export const WALL_TILE = { paiVal: i8, paiIndex: u8, paiflg: i8 };
 export const MELD = { operCode: i16, painum: i8, paiArr: list(TILE) };
-/** An operation that a seat has carried out. The message's id is the operation's code. */
+/** A move that a player has made. The message's id is the code of the move. */
 export const OPERATION = { pSite: i8, paiNum: i8, paiArr: list(OWNED_TILE), flgReconn: i8 };
 
 /** Everything in front of a player. `showPaiArr` is empty if the hand is hidden. */
@@ -28,7 +29,7 @@ export const DESK = {
   operCode: i16, pSite: i8, paiNum: i8, operPaiArr: list(TILE), pai_leavenum: i16,
 };
 
-/** The fields that follow `DESK` at most tables. `sumwait` is the thinking time in a tournament, in seconds. */
+/** The fields that follow `DESK` at most tables. `sumwait` is the time for a move in a tournament, in seconds. */
 // biome-ignore format: a table
 const DESK_TAIL = {
   s_site: i8, pai_num: i8, pai_val: list(i8), playerNum_jinhu: i8, jinhu_type: list(i8), sumwait: i32, outtimenum: i8,
@@ -46,7 +47,7 @@ export const HANDS = {
   }),
 };
 
-/** `huNames` are the names of the winners' patterns, by seat. */
+/** The players' hands, laid open, and the names of the winners' patterns by seat (`huNames`). */
 export const WINS = { ...HANDS, playerNum1: i8, huNames: list(str) };
 
 /** The server messages that mahjong tables have in common. Single games change or leave out some of them. */
@@ -60,7 +61,7 @@ export const common = defineTableMessages({
   HOLD: [98, { hold: i8 }],
   /** The room has closed, so the client has to log in again. */
   room_99: [99, { room_id: i64 }],
-  /** A player is ready. */
+  /** Whether a player is ready for the next hand, or is asked to be. See `ReadyState`. */
   OPT_READY: [100, { pSite: i8, ready: i8, juShu: i8 }],
   /** A hand starts. */
   OPT_INIT: [101, {
@@ -102,7 +103,7 @@ export const common = defineTableMessages({
   OPT_BGANG: [205, OPERATION],
   /** A win. */
   OPT_HU: [206, OPERATION],
-  /** The tiles that complete a ready hand. */
+  /** For each possible discard, the tiles that the hand would then wait for. */
   OPT_TINGDATA: [210, {
     site: i8, tingflag: i8, CandachuNum: i8,
     tingArr: list({
@@ -113,7 +114,7 @@ export const common = defineTableMessages({
   OPT_FLOWER: [251, OPERATION],
   OPT_YKXIANG: [252, OPERATION],
   CHAN: [260, { pSite: i8 }],
-  /** What `OPT_RECONECT` lacks: wild tiles and raises. */
+  /** Sent in addition to `OPT_RECONECT`, which doesn't contain the wild tiles and the raised stakes. */
   Reconect_SELF: [300, {
     touzinum: i8, piaoArr: list(i8), playernum: i8, la_jiArr: list(i8), laizinum: i8, laiziArr: list(TILE),
   }],
@@ -139,7 +140,7 @@ export const common = defineTableMessages({
   LAZHUANG_END: [315, { playerNum: i8, piaoArr: list(i8) }],
   /** Asks the banker whether to double the stake (坐庄). */
   ZUOZHUANG_START: [320, {}],
-  /** The banker's choice. */
+  /** Whether the banker has doubled the stake (坐庄). */
   ZUOZHUANG_END: [321, { site: i8, zuozhuangflag: i8 }],
   HAND_RANKING: [350, {
     zhaung: i8, juNum: i8, juMaxNum: i8, playerNum: i8,
@@ -165,7 +166,7 @@ export const common = defineTableMessages({
     playerNum: i8, scoreArr: list({ pSite: i8, fen: i32, change: i32, txt: str }), showtime: i8, playerNum2: i8,
     fendArr: list({ fennumber: i8, fendArr: list(i32) }),
   }],
-  /** The operations that the player can choose from. */
+  /** The moves that the player can choose from. */
   OPT_OPERLIST: [500, {
     pSite: i8, operIndex: i16, operNum: i8,
     optArr: list({ operCode: i16, flgAuto: i8, paiNum: i8, paiArr: list(TILE) }),
@@ -215,6 +216,6 @@ export const HAND_RECORD = { ...common.layouts.PIAOFEN, playerNum_1: i8, playArr
 export const optional = defineTableMessages({
   /** A hand was won. Shows the winners in an animation. */
   WIN_ANIMATION: [322, WINS],
-  /** The value of each hand, after the end. */
+  /** Sent at the end of a hand: the players' tiles, and what each hand has scored for. */
   HAND_RECORD: [398, HAND_RECORD],
 });

@@ -2,7 +2,7 @@ import { ByteBuffer } from '../../core/wire/ByteBuffer.ts';
 
 /** A single number or text in the body of a table message. */
 export interface Field<T> {
-  /** The value written if the sender gives none. */
+  /** The value that is written if the sender doesn't provide one. */
   readonly none: T;
   read(from: ByteBuffer): T;
   write(to: ByteBuffer, value: T): void;
@@ -30,7 +30,10 @@ type DraftOf<F> =
       ? readonly (Item extends Field<infer T> ? T : Draft<Item>)[]
       : never;
 
-/** What a sender passes in. Lengths of lists are filled in automatically; missing values become 0 or empty. */
+/**
+ * The values that a sender passes in. The lengths of lists are filled in automatically, and missing values become 0 or
+ * empty.
+ */
 export type Draft<L> = { [Name in keyof L]?: DraftOf<L[Name]> };
 
 function numberField(

@@ -50,7 +50,7 @@ test('message sets can add, change and remove messages of another set', () => {
   expect(own.DecodeMsg(own.OPT_JIA_PIAO, Uint8Array.of(3))).toEqual({ piao: 3 });
   expect(own.DecodeMsg(own.COUNTED, Uint8Array.of(2, 0, 7, 9))).toEqual({ count: 2, values: [7, 9] });
   expect([own.layoutOf(common.HAND_RANKING), common.layoutOf(own.COUNTED)]).toEqual([undefined, undefined]);
-  // The new message has the id of another one, which it replaces.
+  // `BIRDS` has the id of `LAZHUANG_START`, and therefore replaces it.
   expect([own.BIRDS, 'LAZHUANG_START' in own]).toEqual([common.LAZHUANG_START, false]);
 });
 

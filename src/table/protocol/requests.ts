@@ -5,15 +5,18 @@ import { defineTableMessages, type MessageId, type TableMessages } from './Table
 
 const TABLE_CHANNEL = 2;
 
-/** Answer to an offer. The message id is the code of the chosen operation; the tiles are those of the chosen option. */
+/**
+ * The player's answer to an offer. The message id is the code of the chosen move, and the tiles are those of the chosen
+ * option.
+ */
 const ANSWER_LAYOUT = { pSite: i8, operIndex: i16, paiNum: i8, paiArr: list(i8) };
 
-/** For games where equal tiles differ in their flags: the option's flags follow its tiles. */
+/** Answer in games where equal tiles can have different flags. The flags of the tiles are sent after the tiles. */
 export const FLAGGED_ANSWER_LAYOUT = { ...ANSWER_LAYOUT, paiFlgArr: list(i8, 'paiNum') };
 
 /**
- * Requests that players send to mahjong tables. Some only exist in certain games. `uid` only holds the lowest byte of
- * the user id.
+ * Requests that players send to mahjong tables. Some exist only in certain games. `uid` contains only the lowest byte
+ * of the user id.
  */
 // biome-ignore format: a table
 export const requests = defineTableMessages({
@@ -25,12 +28,15 @@ export const requests = defineTableMessages({
   LAZHUANG_START: [301, { pSite: i8, piao: i8 }],
   /** The client has shown the exchange of tiles. */
   HUAN_SAN_Z_ANI: [302, { over: i8 }],
-  /** 1 gives three tiles away, 2 keeps the hand. */
+  /**
+   * Whether the player exchanges tiles. If `isHuan` is 1, they give the three tiles away. If it is 2, they keep their
+   * hand.
+   */
   HUAN_SAN_Z: [303, { isHuan: i8, chuPai1: i8, chuPai2: i8, chuPai3: i8 }],
   READY_LIST: [310, { site: i8 }],
   /** The suit that the player gives up. */
   GIVEN_UP_SUIT: [315, { dqValue: i8, dqProcess: i8 }],
-  /** The client has shown the effects of a win. `idx` is the number that the server gave them. */
+  /** The client has shown the effects of a win. `idx` is the number that the server gave the win. */
   WIN_EFFECTS_INDEX: [318, { idx: i16 }],
   ZUOZHUANG_START: [320, { site: i8, zuozhuangflag: i8 }],
   SEAT_EVENT: [360, { pSite: i8 }],
@@ -56,14 +62,17 @@ class TableRequest extends MessageC2S {
   GetFuncID = () => this.id;
 }
 
-/** A request to a table. `messages` is the set that contains it, for example the one of a single game. */
+/**
+ * Creates a request to a table. `messages` is the set of messages that contains the request, for example the set of a
+ * single game.
+ */
 export const gameRequest = <L>(messages: TableMessages<any>, id: MessageId<L>, draft: Draft<NoInfer<L>>): MessageC2S =>
   new TableRequest(id, encodeBody(messages.layoutOf(id)!, draft as Draft<Layout>));
 
 export const tableRequest = <L>(id: MessageId<L>, draft: Draft<NoInfer<L>>): MessageC2S =>
   gameRequest(requests, id, draft);
 
-/** The answer to an offer. Its message id is the code of the chosen operation. */
+/** Creates the answer to an offer. The message id is the code of the chosen move. */
 export const answerRequest = <L extends Layout>(code: number, layout: L, draft: Draft<L>): MessageC2S =>
   new TableRequest(code, encodeBody(layout, draft));
 
@@ -75,12 +84,12 @@ export function tableAnswer(
   return answerRequest(code, answer, draft as Draft<Layout>);
 }
 
-/** A request without fields, which confirms that a step was shown or asks for data. */
+/** Creates a request without fields, which confirms that a step was shown or asks for data. */
 export const emptyRequest = (id: number): MessageC2S => new MessageEmpty(TABLE_CHANNEL, id);
 
 /**
- * Decodes the answer to an offer as the server does; null for an acknowledgement, and for the requests of all tables or
- * of this game.
+ * Decodes the player's answer to an offer as the server does. Returns null for all other messages: those without
+ * content, which only acknowledge something, and those defined in `requests` or `gameRequests`.
  */
 export function readAnswer(
   id: number,

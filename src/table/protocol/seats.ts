@@ -8,8 +8,8 @@ export type View = number & { readonly of?: 'view' };
 export type Wind = number & { readonly of?: 'wind' };
 
 /**
- * Position on the screen for each seat, by number of seats and the owner's seat. With three players, the position
- * opposite stays empty.
+ * Position of each seat on the screen. The first key is the number of seats, the second one the seat that is shown at
+ * the bottom (`owner`). With three players, the position at the top stays empty.
  */
 const VIEWS: Record<number, readonly (readonly View[])[]> = {
   2: [
@@ -37,8 +37,8 @@ export const seatAt = (view: View, seatCount: number, owner: Seat): Seat =>
   VIEWS[seatCount]?.[owner]?.indexOf(view) ?? -1;
 
 /**
- * A seat's wind, which is the same on every player's screen. With two players, the second one sits opposite, in the
- * west.
+ * Returns a seat's wind, which is the same on every player's screen. With two players, the second one sits opposite the
+ * first, in the west.
  */
 export function windOf(seat: Seat, seatCount: number): Wind {
   if (seat < 0 || seat >= seatCount) return -1;
@@ -47,11 +47,11 @@ export function windOf(seat: Seat, seatCount: number): Wind {
 
 const NORTH: Wind = 3;
 
-/** The wind that the desk shows at a position, whether or not a player sits there. */
+/** Returns the wind that the desk shows at a position, whether or not a player sits there. */
 export function windAt(view: View, seatCount: number, owner: Seat): Wind {
   const seat = seatAt(view, seatCount, owner);
   if (seat >= 0) return windOf(seat, seatCount);
-  // With three players, nobody has the north.
+  // With three players, the empty side of the desk is the north.
   if (seatCount === 3) return NORTH;
   // Before the players are seated, the player's own side counts as the first seat.
   const ownWind = Math.max(0, windOf(owner, seatCount));

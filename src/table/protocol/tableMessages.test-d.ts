@@ -7,7 +7,7 @@ import type { MessageId, MessageOf } from './TableMessages.ts';
 
 // This file is never run. `npm run check` compiles it and reports every `@ts-expect-error` above a line that compiles.
 
-test('senders know the fields of a message', () => {
+test('the compiler rejects requests with a misspelled name, unknown fields or values of the wrong type', () => {
   tableRequest(requests.OPT_JIA_PIAO, { pSite: 1, piao: 2 });
   // @ts-expect-error: misspelt message
   tableRequest(requests.OPT_JIAPIAO, { pSite: 1, piao: 2 });
@@ -21,7 +21,7 @@ test('senders know the fields of a message', () => {
   common.encode(common.OPT_CHU_PAI, { pSite: 1, paiArr: [{ paival: 11 }] });
 });
 
-test('steps know the fields of their message', () => {
+test('the compiler rejects steps that read fields which their table message doesn’t have', () => {
   defineSteps(common, { OPT_SHOW_LEFT: { play: (_client, { pai_leavenum }) => pai_leavenum - 1 } });
   // @ts-expect-error: misspelt message
   defineSteps(common, { OPT_SHOWLEFT: {} });
@@ -33,7 +33,7 @@ test('steps know the fields of their message', () => {
   defineSteps(common, { DING_ZHUANG: { play } });
 });
 
-test('steps know the content of a hall message', () => {
+test('the compiler rejects steps that read fields which their hall message doesn’t have', () => {
   defineSteps(common, { coinsPaid: { play: (_client, { players }) => players.length } });
   // @ts-expect-error: misspelt message
   defineSteps(common, { coinPaid: {} });
@@ -41,7 +41,7 @@ test('steps know the content of a hall message', () => {
   defineSteps(common, { coinsPaid: { play: (_client, { player }) => player } });
 });
 
-test('a game’s own messages replace those with the same id', () => {
+test('the compiler knows that a game’s own messages replace those with the same id', () => {
   const messages = common.with({ BIRDS: [301, { bird: i8 }], OPT_READY: { pSite: i8 } }).without('CHAN');
   messages.BIRDS satisfies MessageId<{ bird: typeof i8 }>;
   // @ts-expect-error: `BIRDS` has the id of this message

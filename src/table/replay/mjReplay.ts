@@ -36,7 +36,7 @@ const { OPT_PLAYERACTION } = Opt_Enum_MJ;
 const DOWNLOAD_TIMEOUT_MS = 10_000;
 /** Pause between two moves of a replay, in seconds. */
 const STEP_PAUSE = 0.4;
-/** `overType` of hands that nobody has won. */
+/** Value of `overType` for hands that nobody has won. */
 const NO_WINNER = 2;
 /** How long the points for a single move, such as a kong, are shown, in seconds. */
 const SCORES_TIME = 5;
@@ -44,7 +44,7 @@ const SCORES_TIME = 5;
 /** Converts an amount from a recording. Points in friend rooms are stored in hundredths, coins as they are. */
 const displayedAmount = (score = 0) => score / (globalData.isAmongFriends() ? 100 : 1);
 
-/** Shows what a single move has scored, such as a kong. */
+/** Shows what a single move, such as a kong, has scored. */
 function addScores(scores: readonly number[]): void {
   for (const player of globalData.deskPlayers) player.score += displayedAmount(scores[player.site]);
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
@@ -85,8 +85,8 @@ class WallCount {
   /** Subtracts the tiles that were drawn since the last call from those left in the wall. */
   update(board: Board): void {
     const tilesInPlay = countTiles(board);
-    // After a draw, no discard can be claimed any more, so `latest` isn't set. If it is, an additional tile doesn't come
-    // from the wall: it is a second winner's copy of the winning tile.
+    // If `latest` is set, the last discard can still be claimed, so nobody has drawn a tile since. An additional tile
+    // then doesn't come from the wall: it is another winner's copy of this discard.
     if (!board.latest) this.tilesLeft -= Math.max(0, tilesInPlay - this.tilesInPlay);
     this.tilesInPlay = tilesInPlay;
   }
@@ -206,7 +206,7 @@ export class mjReplay extends Component {
     }
   }
 
-  /** Lays down the viewer's own hand at the end of the replay. The others' tiles are already visible. */
+  /** Lays down the viewer's own hand at the end of the replay. The other players' tiles are already visible. */
   private layDownOwnHand(): void {
     const { board, gameDesk } = this.client;
     turnFaceUp(board.seats[globalData.mySite]!);

@@ -29,16 +29,16 @@ export interface ReplayPai {
   paifrom: number;
 }
 
-/** A move or another event in a recorded hand. */
+/** A move in a recorded hand, or another event, such as changed scores. */
 export interface ReplayOper {
   operCode: number;
   pSite: number;
   paiArr?: ReplayPai[];
-  /** How much the move has changed each player's score, by seat. */
+  /** How much the event has changed each player's score, by seat. */
   scores?: number[];
   /**
-   * Codes of the operations offered, or of the one that each seat has chosen, with 0 for none. Their number is always
-   * even.
+   * For an offer, the codes of the offered moves. For the players' answers, the code of the move that each seat has
+   * chosen, or 0 for none. The file stores these codes in pairs, so their number is always even.
    */
   operlist?: number[];
 }
@@ -129,14 +129,17 @@ const COMMON_LAYOUT = {
   resultfenArr: list(RESULT_FIELDS, 'piaoNum'),
 };
 
-/** Layouts of recording files. All begin with the fields of the hand; those after it differ by game. */
+/**
+ * Layouts of recording files. All of them begin with the fields in `HAND_LAYOUT`. The fields after these differ by
+ * game.
+ */
 const REPLAY_LAYOUTS = {
   common: COMMON_LAYOUT,
-  /** The dice that determine which tile is turned up. */
+  /** Also contains the dice that determine which tile is turned up. */
   wild: { ...COMMON_LAYOUT, saiziNum: i8, other_saizi: list(i8) },
-  /** Fields of games with skin tiles (皮子), which are laid aside for a bonus. */
+  /** Also contains the fields of games with skin tiles (皮子), which are laid aside for a bonus. */
   skins: { ...HAND_LAYOUT, ...SKIN_FIELDS },
-  /** The tiles that each player gave away in the exchange, and the suits that the players gave up. */
+  /** Also contains the tiles that each player gave away in the exchange, and the suits that the players gave up. */
   blood: { ...HAND_LAYOUT, huanszTouzi: i8, given: list(GIVEN_TILES, 'playerNum'), suits: list(i8, 'playerNum') },
 };
 export type ReplayKind = keyof typeof REPLAY_LAYOUTS;

@@ -9,7 +9,10 @@ import type { ReplayData, ReplayOper, ReplayPai } from './replayFile.ts';
 /** Value of `dqProcess` in `GIVEN_UP_SUITS` when all players have given up a suit. */
 const ALL_SUITS_CHOSEN = 3;
 
-/** A message in the form that the table's steps take. */
+/**
+ * A recorded message in the form that the table's steps expect. Steps are the functions with which a table handles
+ * messages.
+ */
 export interface ReplayedMessage {
   id: number;
   message: any;
@@ -17,7 +20,7 @@ export interface ReplayedMessage {
 
 const { OPT_CHU_PAI } = Opt_Enum_MJ;
 
-/** Returns the scores at the end of a recorded hand. All earlier ones belong to single moves. */
+/** Returns the scores at the end of a recorded hand. All earlier scores belong to single moves. */
 export const lastScores = ({ operList }: ReplayData): ReplayOper | undefined =>
   operList.findLast(({ scores }) => scores);
 
@@ -43,16 +46,16 @@ export function replayMessages(data: ReplayData, steps: Steps): ReplayedMessage[
 }
 
 /**
- * Returns how far each player had raised the stake before the recorded hand. The list is empty if nobody had, because
- * recordings of games without raises have this field, too.
+ * Returns how far each player had raised the stake before the recorded hand. Returns an empty list if nobody had. This
+ * is also the case in games without raises, although their recordings contain the field.
  */
 export function raisesIn({ jiaPiaoArr = [] }: ReplayData): number[] {
   return jiaPiaoArr.some((raise) => raise > 0) ? jiaPiaoArr.map((raise) => Math.max(0, raise)) : [];
 }
 
 /**
- * Returns the messages about what happened before play: tiles exchanged between players who didn't keep theirs, and
- * suits given up.
+ * Returns the messages about what happened between the deal and the first move: the exchange of tiles, from which
+ * players could stay out, and the suits that the players gave up.
  */
 function messagesBeforePlay(data: ReplayData): ReplayedMessage[] {
   const { given = [], suits = [], huanszTouzi: die = 0, playerNum } = data;
@@ -74,8 +77,9 @@ function messagesBeforePlay(data: ReplayData): ReplayedMessage[] {
 const withOwner = (tile: ReplayPai) => ({ ...tile, paiOwner: tile.paifrom });
 
 /**
- * Returns how many tiles leave the wall when a tile is turned up to determine the wild one: that tile or, if dice were
- * thrown, all tiles of the stacks that they count off. Returns 0 for all other messages.
+ * Returns how many tiles leave the wall when a tile is turned up to determine the wild tile. Usually, only that tile
+ * leaves the wall. If dice were thrown, they count off stacks of two tiles, and all of these leave the wall. Returns 0
+ * for all other messages.
  */
 export function countFlippedTiles({ id }: ReplayedMessage, { other_saizi: dice = [] }: ReplayData): number {
   if (id !== common.OPT_FAN_LAIZI) return 0;

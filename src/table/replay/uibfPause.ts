@@ -33,7 +33,7 @@ const OFFER_LAYOUTS = [
   { at: [0, 252], layout: { spacingX: 6 } },
   { at: [-280, 60], layout: { kind: 'column', spacingY: 6 } },
 ] as const;
-/** Pictures of the operations that a replay shows. */
+/** Pictures of the moves that a replay shows, by the code of the move. */
 const OPERATION_PICTURES: Readonly<Record<number, string | undefined>> = {
   [Code.OPT_CHI]: 'chi',
   [Code.OPT_PENG]: 'peng',
@@ -91,7 +91,7 @@ export class uibfPause extends formOf(layout) {
     for (const row of this.offers.children) row.active = false;
   }
 
-  /** Shows the moves that a player could make at this moment of the recorded hand. */
+  /** Shows the moves that a player can choose from at this moment of the recorded hand. */
   DoRefreshPanel(site: Seat, codes: readonly number[]): void {
     this.hideOffers();
     const row = this.offers.children[mjTools.site_2_index(site)];
@@ -109,7 +109,7 @@ export class uibfPause extends formOf(layout) {
       .start();
   }
 
-  /** Lets a hand point at the move that each player has chosen. Resolves when all have been shown. */
+  /** Shows a hand-shaped pointer at the move that each player has chosen. Resolves when all choices have been shown. */
   async ShowHandPos(chosenCodes: readonly number[]): Promise<void> {
     for (const [site, code] of chosenCodes.entries()) {
       const row = this.offers.children[mjTools.site_2_index(site)];

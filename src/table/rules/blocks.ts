@@ -16,7 +16,7 @@ export const PLAIN_VALUES: readonly number[] = TILE_KINDS.flatMap(({ first, leng
   Array.from({ length }, (_, index) => first + index),
 );
 
-/** The three suits without honours. Many games are played with these alone. */
+/** Values of the tiles in the three suits, without winds and dragons. Many games are played with these tiles alone. */
 export const SUITED_VALUES: readonly number[] = PLAIN_VALUES.filter((value) => value >= 10);
 
 /**
@@ -43,11 +43,11 @@ export function countsOf(values: Iterable<number>): Counts {
   return counts;
 }
 
-/** How many groups of each kind a hand contains if it is split in one particular way. */
+/** One way to split a hand into groups of tiles, described by the number of groups of each kind. */
 interface Split {
   /** Number of complete sets, which are runs (three tiles in sequence) or triplets. */
   sets: number;
-  /** Number of begun sets, which lack one tile. */
+  /** Number of begun sets, each of which lacks one tile. */
   begunSets: number;
   /** Number of pairs: 0 or 1, because a winning hand needs only one. */
   pairs: number;
@@ -58,7 +58,10 @@ const ONE_SET: Split = { ...EMPTY_SPLIT, sets: 1 };
 const ONE_BEGUN_SET: Split = { ...EMPTY_SPLIT, begunSets: 1 };
 const ONE_PAIR: Split = { ...EMPTY_SPLIT, pairs: 1 };
 
-/** Offsets of tiles that form a group, and what the group adds to a split. */
+/**
+ * Tiles that form a group, such as a run or a pair. The tiles are given as offsets from the first one. `gain` is what
+ * the group adds to the numbers in `Split`.
+ */
 interface Pattern {
   tiles: readonly number[];
   gain: Split;
@@ -82,10 +85,13 @@ const sum = (a: Split, b: Split): Split => ({
   pairs: a.pairs + b.pairs,
 });
 
-/** Whether the first split equals or beats the second one in every number. */
+/** Whether the first way to split a hand has at least as many sets, begun sets and pairs as the second one. */
 const isAtLeast = (a: Split, b: Split): boolean => a.sets >= b.sets && a.begunSets >= b.begunSets && a.pairs >= b.pairs;
 
-/** Removes splits that another one equals or beats in every number, and those with a second pair, which is useless. */
+/**
+ * Keeps only the best ways to split a hand. Removes those with a second pair, which is useless, and those that have no
+ * more sets, begun sets or pairs than another one.
+ */
 function keepBest(splits: readonly Split[]): Split[] {
   let bestSplits: Split[] = [];
   for (const split of splits) {
@@ -104,7 +110,7 @@ interface SplitRules {
   pillars: boolean;
 }
 
-/** Many hands have the same tiles of one kind left, so each combination is split only once. */
+/** The best splits for each combination of tiles. They are stored, because many hands contain the same combinations. */
 const splitCache = new Map<number, Split[]>();
 
 /** Games use at most eight tiles of the same value. */
@@ -119,7 +125,10 @@ function cacheKey(tilesLeft: Uint8Array, { hasRuns, pillars }: SplitRules): numb
   return tilesLeft.reduce((key, count) => key * (MAX_COPIES + 1) + count, rulesKey);
 }
 
-/** Returns the best ways to split the tiles of one kind, of which `tilesLeft` contains the counts. */
+/**
+ * Returns the best ways to split tiles of one kind, such as a suit. `tilesLeft` contains the number of tiles of each
+ * value.
+ */
 function splitsOf(tilesLeft: Uint8Array, rules: SplitRules): Split[] {
   const key = cacheKey(tilesLeft, rules);
   let splits = splitCache.get(key);

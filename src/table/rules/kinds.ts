@@ -23,9 +23,9 @@ export interface WonHand {
 /** Number of tiles in a dragon, which is a suit from 1 to 9. */
 const DRAGON_LENGTH = 9;
 const PAIR_LENGTH = 2;
-/** Values of the lowest tile, the one, of each suit. */
+/** Value of the lowest tile in each suit. */
 const FIRST_OF_SUITS = [10, 21, 32];
-/** What `suitOf` returns for honours, the tiles without a suit. */
+/** What `suitOf` returns for tiles without a suit, such as winds and dragons. */
 const HONOURS = 0;
 
 /** A pattern of a won hand, or a way of winning, with its multiplier. */
@@ -35,8 +35,8 @@ export interface Kind {
 }
 
 /**
- * Returns the first tile of a suit that the hand holds from 1 to 9 if the other tiles form sets and a pair. Returns 0
- * if there is no such suit.
+ * If the hand contains the tiles 1 to 9 of a suit, and its other tiles form sets and a pair, returns the value of the
+ * first tile in this suit. Otherwise, returns 0.
  */
 export function dragonSuit(hand: readonly number[], wild: readonly number[] = []): number {
   if (hand.length < DRAGON_LENGTH + PAIR_LENGTH) return 0;

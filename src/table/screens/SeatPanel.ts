@@ -33,8 +33,8 @@ function showMark(sprite: Sprite, name: string | undefined): void {
 }
 
 /**
- * Whether the character who hosts the story for new players is shown in the player's seat, until the player takes over
- * the hand of the story.
+ * In the story for new players, a character plays from the player's seat at first. Returns true while this character's
+ * portrait has to be shown there.
  */
 function isStoryHost({ uid }: DeskPlayer): boolean {
   const { isCanju: isStoryHand, canjuStartCallBack: onPlayerTakesOver } = hub.storyGuideHelper;
@@ -68,7 +68,7 @@ function popOut(badgeNode: Node): void {
 }
 
 /**
- * Returns false where players have no balance: at tables of the divine beasts, where they raise a treasure, and in a
+ * Whether panels show a balance. They don't in divine beast rooms (bonus rooms whose coins are claimed later), and in a
  * first lesson, which is only practice.
  */
 const hasBalance = (): boolean => globalData.entergame?.play_type !== PlayType.DIVINE_BEASTS && !globalData.isguide;
@@ -90,7 +90,8 @@ export class SeatPanel {
     this.parts = fieldsOf(this.node, layout);
     this.node.active = false;
     this.node.addComponent(Button);
-    // Ignores the second tap of a double tap in the menu, which closes above this panel.
+    // If the player double-taps in the menu, the first tap closes the menu. The second tap would then hit this panel,
+    // so it is ignored.
     UIEventListener.withSharedCooldown(this.node).Click(() => {
       openProfile(this.uid, view);
       this.retryPortrait();
@@ -103,7 +104,7 @@ export class SeatPanel {
     if (player) this.refreshHead(player);
   }
 
-  /** Centre of the player's portrait, relative to the centre of the screen. */
+  /** Center of the player's portrait, relative to the center of the screen. */
   get headPosition(): readonly [x: number, y: number] {
     const { x, y } = this.parts.head.node.worldPosition;
     return [x, y];
@@ -151,7 +152,10 @@ export class SeatPanel {
     if (this.node.active) slideTitle(this.node, this.parts.head.node, title);
   }
 
-  /** Shows the player's VIP level; in tournaments, only whether they are a streamer; in friend rooms, neither. */
+  /**
+   * Shows the player's VIP level. In tournaments, shows only whether they are a streamer, and in friend rooms, shows
+   * neither.
+   */
   private showVipOrStreamer(): void {
     const { sprVip, anchor } = this.parts;
     const isTournament = globalData.matchID > 0;
@@ -217,7 +221,7 @@ export class SeatPanel {
     else this.shownHead = '';
   }
 
-  /** Removes all marks that only apply to one hand, such as the banker's. */
+  /** Removes all marks that only apply to one hand, such as the mark of the banker. */
   removeHandMarks(): void {
     const { light, flgzhuang, delegate, double, grayImg } = this.parts;
     for (const mark of [light, flgzhuang, delegate, double, grayImg]) mark.active = false;
@@ -230,7 +234,7 @@ export class SeatPanel {
     this.showMarks({}, noSeat);
   }
 
-  /** Shows the seat's marks for the current hand. Badges that are new or have changed colour pop out. */
+  /** Shows the seat's marks for the current hand. Badges that are new or have changed their color pop out. */
   showMarks(marks: SeatMarks, site: Seat): void {
     const oldMarks = this.marks;
     if (JSON.stringify(marks) === JSON.stringify(oldMarks)) return;
@@ -272,7 +276,10 @@ export class SeatPanel {
     if (isDoubled && announcementNode) announceDouble(announcementNode, this.parts.double);
   }
 
-  /** Lets the seat's sign fly from the node where it was announced to its position on the panel. */
+  /**
+   * Moves the sign for what the player has declared or given up, such as a suit, from `announcementNode` to its
+   * position on the panel.
+   */
   flySignFrom(announcementNode: Node): void {
     moveSignToPanel(announcementNode, this.parts.sign.node);
   }

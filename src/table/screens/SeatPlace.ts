@@ -17,24 +17,24 @@ declare module '../../ui/kit/layout.ts' {
 
 /** Position of a player on the screen. Most of what is shown about the player is placed relative to their panel. */
 export interface SeatPlace {
-  /** Centre of a player's panel, relative to the centre of the screen. */
+  /** Center of a player's panel, relative to the center of the screen. */
   at: readonly [x: number, y: number];
   /** Whether the player's details are next to the portrait (`wide`) or below it (`high`). */
   shape: 'wide' | 'high';
   /** Keeps the panel at the same distance from the edge of the screen, or from the notch there. */
   isAtEdge?: true;
-  /** Vertical position on phones. They have room next to the table, so the panel is larger there. */
+  /** Vertical position on phones. The panel is larger there, because phones have room next to the table. */
   phoneY?: number;
   /**
-   * Where the free area next to the panel and its badges starts, relative to the panel's centre. Amounts won or lost,
+   * Where the free area next to the panel and its badges starts, relative to the panel's center. Amounts won or lost,
    * marks and notes start here and extend towards the middle of the screen.
    */
   freeAreaAt: readonly [x: number, y: number];
-  /** Where the badges start, relative to the panel's centre, if there are tiles next to the portrait. */
+  /** Where the badges start, relative to the panel's center. Only set if there are tiles next to the portrait. */
   badgesStartX?: number;
   /**
-   * Position of the amounts that the player wins or loses if it isn't the free area, relative to the centre of the
-   * screen.
+   * Position of the amounts that the player wins or loses, relative to the center of the screen. If it isn't set, the
+   * amounts are shown next to the panel, in the area that starts at `freeAreaAt`.
    */
   amountAt?: readonly [x: number, y: number];
   /** How much higher than usual the player's chat messages appear. */
@@ -44,10 +44,13 @@ export interface SeatPlace {
 /** Width and height of the players' panels, by shape. */
 export const PANEL_SIZES = { wide: [176, 66], high: [124, 142] } as const;
 const GAP = 12;
-/** Lowest position for the centre of a card, because the player's tiles are below. */
+/** Lowest position for the center of a player's profile card, because the player's own tiles are below. */
 const LOWEST_CARD_Y = -10;
 
-/** Position of the amounts that the player themselves wins or loses: large, in the middle, away from the tiles. */
+/**
+ * Position of the amounts that the player at this device wins or loses. They are large and shown in the middle, away
+ * from the tiles.
+ */
 export const OWN_AMOUNT_POSITION = [0, -120] as const;
 
 /** The seats around a desk, starting with the player's own. */
@@ -58,7 +61,9 @@ const DESK_SEATS: readonly SeatPlace[] = [
   { at: [-554, 93], shape: 'high', freeAreaAt: [62, -120], isAtEdge: true, phoneY: 93 },
 ];
 
-/** Returns how this seat of the current table differs from a usual one. Undefined if it doesn't. */
+/**
+ * Returns how the place of a player at the current table differs from the usual one. Returns undefined if it doesn't.
+ */
 export const tablePlaceOf = (view: View) => globalData.getMjconfig?.()?.table?.places?.[view];
 
 export function seatPlace(view: View): SeatPlace {
@@ -69,7 +74,7 @@ export function seatPlace(view: View): SeatPlace {
 /** Direction from a player's panel to the middle of the screen: 1 is to the right. */
 export const inwardDirection = ({ at: [x] }: Pick<SeatPlace, 'at'>): 1 | -1 => (x > 0 ? -1 : 1);
 
-/** Returns the centre of an element that is shown in the free area next to a player's panel, relative to the panel. */
+/** Returns the center of an element that is shown in the free area next to a player's panel, relative to the panel. */
 export function positionInFreeArea(view: View, width: number): [x: number, y: number] {
   const place = seatPlace(view);
   const [startX, y] = place.freeAreaAt;
@@ -77,8 +82,8 @@ export function positionInFreeArea(view: View, width: number): [x: number, y: nu
 }
 
 /**
- * Returns the centre of an element that is shown directly next to a player's panel, relative to the panel. During a hand,
- * it might cover tiles there.
+ * Returns the center of an element that is shown directly next to a player's panel, relative to the panel. During a
+ * hand, the element might cover tiles there.
  */
 export function positionBesidePanel(view: View, width: number): [x: number, y: number] {
   const place = seatPlace(view);
@@ -86,7 +91,7 @@ export function positionBesidePanel(view: View, width: number): [x: number, y: n
   return [inwardDirection(place) * (panelWidth / 2 + GAP + width / 2), 0];
 }
 
-/** Returns the centre of a player's profile card, which is shown next to their panel, relative to the panel. */
+/** Returns the center of a player's profile card, which is shown next to their panel, relative to the panel. */
 export function cardPosition(view: View, [width, height]: readonly [number, number]): [x: number, y: number] {
   const [, panelY] = seatPlace(view).at;
   const [x] = positionBesidePanel(view, width);
@@ -101,12 +106,12 @@ const PHONE_SCALE = 1.2;
 /** Size of the screen for which all positions are given. */
 const [DESIGN_WIDTH, DESIGN_HEIGHT] = [1280, 720];
 
-/** How much further the left or right edge is from the middle than on a screen of the design's size. */
+/** How much further the left or right edge of the screen is from the middle than on a screen of the design's size. */
 function extraSpaceAtEdge(window: Node, side: 'left' | 'right'): number {
   return (transformOf(window).width - DESIGN_WIDTH) / 2 - app.notch[side];
 }
 
-/** Returns the centre and scale of a player's panel in a window that fills the screen. */
+/** Returns the center and scale of a player's panel in a window that fills the screen. */
 function panelPosition(window: Node, view: View): { x: number; y: number; scale: number } {
   const { at, shape, isAtEdge, phoneY } = seatPlace(view);
   const [x, y] = at;
@@ -119,13 +124,14 @@ function panelPosition(window: Node, view: View): { x: number; y: number; scale:
 }
 
 /**
- * Returns where to show the amount that a player wins or loses: its centre, in a window that fills the screen. `width` is
- * the width of the amount.
+ * Returns the center of the amount that a player wins or loses, in a window that fills the screen. `width` is the width
+ * of the amount.
  */
 export function amountPosition(window: Node, view: View, width = 0): readonly [x: number, y: number] {
   const { amountAt, shape, phoneY } = seatPlace(view);
   if (amountAt) return amountAt;
-  // On phones, another panel is right below the one at the side.
+  // On phones, the panels are larger. Below a panel at the side of the screen, there may be another panel instead of
+  // room for an amount.
   const isNeighbourBelow = shape === 'high' && phoneY !== undefined && isOnPhone();
   if (isNeighbourBelow) return amountBesidePanel(window, view, width);
   const { x, y, scale } = panelPosition(window, view);
@@ -134,8 +140,8 @@ export function amountPosition(window: Node, view: View, width = 0): readonly [x
 }
 
 /**
- * Like `amountPosition`, but directly next to the panel, so that the amount isn't taken for a neighbour's. The player's
- * own amounts stay where they are.
+ * Like `amountPosition`, but directly next to the panel, so that the amount isn't taken for that of another player. The
+ * player's own amounts stay where they are.
  */
 export function amountBesidePanel(window: Node, view: View, width: number): readonly [x: number, y: number] {
   if (view === 0) return amountPosition(window, view, width);
@@ -157,7 +163,7 @@ export class AtSeat extends ScreenFitted {
   }
 }
 
-/** Children positioned relative to the centre of a player's panel. */
+/** Children positioned relative to the center of a player's panel. */
 export const atSeat = <K extends Kids>(
   view: View,
   kids: K & Checked<K>,
@@ -168,6 +174,6 @@ export const atSeat = <K extends Kids>(
     node.addComponent(AtSeat, { view });
   });
 
-/** Returns nodes for all four seats, positioned relative to the centre of each player's panel. */
+/** Returns nodes for all four seats, positioned relative to the center of each player's panel. */
 export const atSeats = (kids: (view: View) => Kids): Element<'UITransform'> =>
   numberedKids(4, (view) => atSeat(view as View, kids(view as View)), fullScreen);

@@ -42,7 +42,7 @@ declare module '../../ui/forms/Forms.ts' {
 
 declare module '../../core/events/Events.ts' {
   interface Events {
-    /** The argument is 2 if the button of a friend room was tapped. No listener needs it. */
+    /** The argument is 2 if the chat button of a friend room was tapped. No listener needs it. */
     on_gamebf_room_chat: [source?: 2];
   }
 }
@@ -86,8 +86,8 @@ export class UiGameMain extends formOf(mainLayout) {
   }
 
   /**
-   * Shows the activities in this coin room, with the player's progress. Rooms of the divine beasts have none. For a
-   * player who has just sat down, they are requested again once the desk has been found.
+   * Shows the activities in this coin room, with the player's progress. Divine beast rooms (bonus rooms) have no
+   * activities.
    */
   showActivities(): void {
     const { goldSiteID: room, entergame } = globalData;
@@ -101,7 +101,7 @@ export class UiGameMain extends formOf(mainLayout) {
     this.showActivities();
   }
 
-  /** Restores the state of the table's buttons and signs before a hand. */
+  /** Restores the state of the table's buttons, and removes announcements, before a hand. */
   on_init(): void {
     this.showButtonsOfTable();
     this.placeDelayIndicator();
@@ -193,7 +193,10 @@ export class UiGameMain extends formOf(mainLayout) {
     return rollAtTable(this, points);
   }
 
-  /** Returns the node in which announcements for a player appear, or the one in the middle if `view` is unknown. */
+  /**
+   * Returns the node in which announcements for a player appear, or the node in the middle of the table if `view` is
+   * unknown.
+   */
   announcementNodeOf(view: View): Node {
     return this.effroot.child(String(view)) ?? this.effroot.child(String(MIDDLE_VIEW))!;
   }
@@ -242,8 +245,8 @@ export class UiGameMain extends formOf(mainLayout) {
   }
 
   /**
-   * Hides the menu while the server looks for other players. The button to leave is then in the window that shows the
-   * search, because it also cancels it.
+   * Hides the menu while the server looks for other players. Meanwhile, players leave with a button in the search
+   * window, which also cancels the search.
    */
   @listen_method(EventName.gold_match_game)
   onSearch(): void {
@@ -252,8 +255,8 @@ export class UiGameMain extends formOf(mainLayout) {
   }
 
   /**
-   * Shows the menu again when players have been found. That is also certain after a reconnect, in case the notification was
-   * lost.
+   * Shows the menu again when the server has found other players. Also called after a reconnect to a table, because the
+   * message about the players may have been lost.
    */
   @listen_method([EventName.on_game_desk_init, EventName.ON_GAME_RECONNECT])
   onFound(): void {
@@ -298,7 +301,7 @@ export class UiGameMain extends formOf(mainLayout) {
       closeTable();
       return;
     }
-    // Leaving isn't possible right before the hand either, because the others would have nobody to play against.
+    // Players can't leave right before a hand either, because the other players would have nobody to play against.
     const isNeededByOthers = deskStateType === DeskState.waiting || deskStateType === DeskState.playing;
     if (isNeededByOthers && !isBroke) {
       hub.UiToast.showToast('游戏过程中不能退出');
@@ -342,8 +345,8 @@ export class UiGameMain extends formOf(mainLayout) {
   }
 
   /**
-   * Shows or hides the auto-play strip after the server has sent the state of these seats. If the strip already matches
-   * the player's state, it isn't touched, so that auto-play that can't be ended stays marked as such.
+   * Shows or hides the auto-play strip after the server has sent which players are on auto-play. If the strip is
+   * already right, it isn't changed, because it may show that the player can't end auto-play.
    */
   set_showtuoguan(seats: object[]): void {
     const isOnAutoPlay = !!globalData.gameData?.trusteeshipState;
@@ -355,7 +358,8 @@ export class UiGameMain extends formOf(mainLayout) {
     this.set_tuoguanPanel(false);
     if (!globalData.gameData?.trusteeshipState) return;
     globalData.gameClient?.cmd_506(AUTO_PLAY_OFF);
-    // The server's report is only applied after the moves that are still to be shown, so the mark is removed here.
+    // Removes the auto-play mark from the player's panel at once. Otherwise, it would stay until all earlier moves have
+    // been shown and the server's confirmation is handled.
     hub.uiManager.get_loaded_ui('UiGameUser')?.set_userdelegate(0, false);
   }
 }

@@ -51,8 +51,8 @@ const connectionUpdates: PushHandlers<{ uid: number; isOnline: boolean }[]> = {
 };
 
 /**
- * How long to wait for the payments of a finished hand, and then at most for earlier moves to be shown, in seconds
- * each.
+ * How long to wait for the payments of a finished hand, in seconds. Afterwards, the same time is the limit for showing
+ * all earlier moves.
  */
 const PAYMENT_TIMEOUT = 4;
 
@@ -146,7 +146,7 @@ export class UiGameUser extends formOf(layout) {
     }
   }
 
-  /** Marks players who rank among the best at this game. */
+  /** Marks the players who rank among the best at this game. */
   @listen_method([EventName.on_update_desk_rank, EventName.ON_GAME_RECONNECT])
   async onRanks(): Promise<void> {
     const hasRanks = await loadRanks();
@@ -164,13 +164,16 @@ export class UiGameUser extends formOf(layout) {
 
   set_matchfenArr(score: number, site: Seat): void {
     const player = globalData.deskPlayers.find((entry) => entry.site === site);
-    // Keeps the player's score for the next time that their panel is shown.
+    // Stores the player's score, so that the panel also shows it the next time.
     if (player) player.score = score;
     this.panelOf(site)?.showPoints(score);
     if (site === globalData.mySite) updateStreamCard(score);
   }
 
-  /** Shows a medal for a player's rank at a tournament's table. `rank` is 1 to 3, or 0 for no medal. */
+  /**
+   * Shows a medal for a player's rank at a tournament's table. `rank` is 1 to 3; with any other value, there is no
+   * medal.
+   */
   set_matchrankArr(rank: number, site: Seat): void {
     this.panelOf(site)?.showRankMedal(rank);
   }
@@ -185,7 +188,7 @@ export class UiGameUser extends formOf(layout) {
     if (this.panels[view]) showEmoteBubble(this.node, view, emote);
   }
 
-  /** Centre of a player's portrait, relative to the centre of the screen. */
+  /** Center of a player's portrait, relative to the center of the screen. */
   headPositionOf(view: View): readonly [x: number, y: number] {
     return this.panels[view]?.headPosition ?? [0, 0];
   }
@@ -225,7 +228,7 @@ export class UiGameUser extends formOf(layout) {
     }
   }
 
-  /** Moves newly revealed signs from the table to the players' panels. */
+  /** Moves announced signs, such as those for the suits that the players have given up, to the players' panels. */
   flySignsToPanels(): void {
     const main = hub.uiManager.get_loaded_ui('UiGameMain');
     if (!main) return;
@@ -249,7 +252,10 @@ export class UiGameUser extends formOf(layout) {
     }
   }
 
-  /** Friend rooms only send changes, so a player who returns to the table requests the current state. */
+  /**
+   * For friend rooms, the server only sends changes of the players' connections, so a player who returns to the table
+   * requests the current state.
+   */
   private async loadFriendStates(): Promise<void> {
     const { bfID: bf_id } = globalData;
     if (bf_id <= 0) return;
@@ -325,7 +331,7 @@ export class UiGameUser extends formOf(layout) {
   private async waitForPayments(): Promise<void> {
     const { gameClient } = globalData;
     if (!this.hasPayments) await this.wait(PAYMENT_TIMEOUT);
-    // The last payment may still be waiting for earlier ones to be shown.
+    // The last payment may not have been shown yet, because earlier moves are still being shown.
     const { seen: allMovesShown } = (gameClient ?? {}) as Partial<mjClientBase>;
     await withTimeout(Promise.resolve(allMovesShown), 1000 * PAYMENT_TIMEOUT).catch(() => {});
   }
@@ -336,7 +342,7 @@ export class UiGameUser extends formOf(layout) {
     if (globalData.isForCoins()) this.showMyInitInfo(currencyOf(currentRoom()).balance);
   }
 
-  /** Shows only the player, because the other seats are empty between two hands. */
+  /** Shows only the player themselves, because the other seats are empty between two hands. */
   showMyInitInfo(score: number): void {
     const ownPlayer = globalData.deskPlayers.find(({ uid }) => uid === globalData.myUid);
     if (ownPlayer) ownPlayer.score = score;

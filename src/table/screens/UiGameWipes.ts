@@ -13,7 +13,10 @@ const layout = screen({
   'root@': image('art://light-glow', { at: [-760, -270], edge: { bottom: -40 }, size: [260, 260], glow: true }),
 });
 
-/** Window in which a light passes over the player's hand when it has become ready to win, or waits for other tiles. */
+/**
+ * Window in which a light passes over the player's hand. It appears when the hand becomes ready to win, or when a ready
+ * hand waits for other tiles than before.
+ */
 @window('ui_game_base://UiGameWipes', layout)
 export class UiGameWipes extends formOf(layout) {
   show_wipes(): void {

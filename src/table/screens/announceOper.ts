@@ -13,7 +13,10 @@ import { announcementOf } from '../table.ts';
 import { showSign, signNameOf } from './callSigns.ts';
 import type { UiGameMain } from './UiGameMain.ts';
 
-/** How long the sign that announces a move stays on the table, in seconds, without the time to appear and to fade out. */
+/**
+ * How long the sign that announces a move stays on the table, in seconds. The time to appear and to fade out isn't
+ * included.
+ */
 export const SIGN_SECONDS = 1.1;
 /** Size of the dice that are rolled at the start of a hand, and their vertical position. */
 const [DIE_SIZE, DICE_Y] = [66, -186];
@@ -21,7 +24,10 @@ const [DIE_SIZE, DICE_Y] = [66, -186];
 const [ROLL_TIME, REST_TIME] = [0.5, 0.5];
 /** Name of the sign that announces a win. */
 const WIN_SIGN = 'hu';
-/** View for announcements in the middle of the screen, which don't belong to a player. */
+/**
+ * Used instead of a view (a player's position on the screen) for announcements in the middle of the screen, which don't
+ * belong to a player.
+ */
 export const MIDDLE_VIEW = 4;
 
 /** Shows the sign for a player's move. Resolves when it starts to fade out. */
@@ -72,8 +78,7 @@ function showBriefly(parent: Node, node: Node): void {
 }
 
 /**
- * Rolls dice in front of the player, below all announcements at the start of a hand, and leaves them there for a
- * moment. A value of 0 stands for no die.
+ * Rolls dice on the table, below the middle of the screen, and shows the result for a moment. Values of 0 are skipped.
  */
 export async function rollAtTable(main: UiGameMain, values: readonly number[]): Promise<void> {
   const points = values.filter((value) => value > 0);
@@ -91,7 +96,7 @@ export async function rollAtTable(main: UiGameMain, values: readonly number[]): 
   await main.wait(REST_TIME);
 }
 
-/** Adds dice in a row that is centred below the announcements. */
+/** Adds a centered row of dice below the middle of the screen. */
 function addDiceRow(parent: Node, count: number): Node[] {
   const distance = 1.3 * DIE_SIZE;
   const firstX = (-(count - 1) / 2) * distance;

@@ -23,8 +23,8 @@ export const standInParts = {
 } as const;
 
 /**
- * Returns the assistant who plays for the player. Only some coin rooms allow one; without an assistant, the table plays
- * automatically.
+ * Returns the personal assistant who is shown playing for the player. Undefined if the player has none, or if this room
+ * doesn't allow assistants.
  */
 function findAssistant() {
   const isAllowed = globalData.isForCoins() && hub.deskManager.getAssistantDelegete(globalData.goldSiteID);

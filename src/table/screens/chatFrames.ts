@@ -11,7 +11,7 @@ import type { View } from '../protocol/seats.ts';
 
 declare module '../../core/state/dress.ts' {
   interface ItemDressRow {
-    /** Colour of the text in a chat frame, as "#rrggbb". */
+    /** Color of the text in a chat frame, as "#rrggbb". */
     font_color?: string;
   }
 }

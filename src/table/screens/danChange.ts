@@ -36,7 +36,10 @@ export const danRow = (place: NodeProps) =>
     change: text('', { at: [95, 0], anchor: [0, 0.5], fontSize: 20, weight: 900, color: '#E0701A' }),
   });
 
-/** Returns the text for the change of a player's dan (rank) or its points. Players who lose but keep their points are told. */
+/**
+ * Returns the text for the change of a player's dan (rank) or points. After a lost hand that cost no points, the text
+ * says so.
+ */
 function changeText(change: GradeChange, hasLost = false): string {
   const { old_dan_id: oldDan, old_score: oldScore, cur_dan_id: newDan, cur_score: newScore } = change;
   if (newDan > oldDan) return '↑';
@@ -91,8 +94,8 @@ function showStep(danNode: Node, { dan, starStart, fullScore }: DanStep, score: 
 }
 
 /**
- * Opens the window that congratulates the player on a higher dan (rank) once the settlement has shown it. If the player
- * continues before that, the window opens after the next hand or in the hall.
+ * Opens the window that congratulates the player on a higher level of dans (ranks), once the settlement has shown the
+ * change. If the player continues before that, the window opens after the next hand or in the hall.
  */
 function offerNewLevel(change: GradeChange, animationSeconds: number): void {
   const levelOf = (dan: number) => danView(dan)?.row.danLV ?? 0;
@@ -102,7 +105,8 @@ function offerNewLevel(change: GradeChange, animationSeconds: number): void {
   const offer = async () => {
     await sleep(1000 * animationSeconds);
     await hub.uiManager.getUiFrmPromise('uiNewDan');
-    // A player who has left the table by now needs the window in the hall's scene.
+    // The window is requested again, because the player may have returned to the hall meanwhile, where the one loaded
+    // at the table no longer exists.
     return () => hub.uiManager.getUiFrm('uiNewDan', (form) => form.show({ ...change, ...ranks }));
   };
   void hub.userManager.queueOffer(offer, [UI_NAME.uiGamediss, HALL_WINDOW]);

@@ -19,7 +19,9 @@ export interface DanStep {
   dan: number;
   /** The score at which the current star of the top dan (rank) starts; 0 in all other dans. */
   starStart: number;
-  /** Scores at which the movement of the bar starts and ends. The bar is full at `fullScore`. */
+  /**
+   * Scores at which the movement of the bar starts and ends, counted from `starStart`. The bar is full at `fullScore`.
+   */
   from: number;
   to: number;
   fullScore: number;
@@ -31,7 +33,10 @@ export interface DanRules {
   fullScoreOf(dan: number): number;
 }
 
-/** Returns the steps in which the bar with a player's progress moves after a hand, filling up or emptying in between. */
+/**
+ * Returns the movements of the progress bar after a hand: one or, if the player reaches another dan (rank) or star,
+ * several.
+ */
 export function danSteps(change: GradeChange, rules: DanRules): DanStep[] {
   return change.cur_dan_id === change.old_dan_id ? stepsWithinDan(change, rules) : stepsToOtherDan(change, rules);
 }
@@ -65,7 +70,10 @@ function stepsWithinDan(change: GradeChange, rules: DanRules): DanStep[] {
   return steps;
 }
 
-/** Converts a change of the score to a movement within the star where it starts. The movement may go beyond its ends. */
+/**
+ * Returns the movement for a change of the score. It is measured from the start of the player's old star, and may end
+ * outside that star.
+ */
 function createStep(dan: number, { from, to }: { from: number; to: number }, rules: DanRules): DanStep {
   const fullScore = rules.fullScoreOf(dan);
   // A falling score that is exactly at a star's end belongs to that star, not to the next.

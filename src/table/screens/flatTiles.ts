@@ -7,8 +7,8 @@ import { ownFaces } from '../table.ts';
 import { MARKS, type MarkName } from '../tiles/looks.ts';
 
 /**
- * Shows a tile as a flat picture, with its mark. The value 0 shows the back. `faces` are the pictures of the game's own
- * tiles, which the hall has to pass because no table is open.
+ * Shows a tile as a flat picture, with its mark. The value 0 shows the back. `faces` are the tile pictures that only
+ * one game has. By default they are those of the open table; the hall, where no table is open, passes them.
  */
 export function showFlatTile(tile: Node, value: number, mark: MarkName | null = null, faces = ownFaces()): void {
   const isBack = value === 0;
@@ -20,7 +20,10 @@ export function showFlatTile(tile: Node, value: number, mark: MarkName | null = 
   tile.child('mark')!.component(Sprite)!.picture = markFile ? pictureAt(`art://tiles/mark-${markFile}`) : null;
 }
 
-/** Resolves when the tile's face has been loaded, so that the tile can be turned up. */
+/**
+ * Resolves when the tile's face has been loaded, so that the tile can be turned up. On a slow connection, it stops
+ * waiting after a few seconds.
+ */
 export function waitForTileFace(value: number): Promise<void> {
   const front = pictureAt(`${FLAT_TILES}/bg`)!;
   const face = pictureAt(`${FLAT_TILES}/${value}`)!;

@@ -47,7 +47,7 @@ export const mainLayout = screen({
         color: GOLD[1],
         fit: 'shrink',
       }),
-      // The note for onlookers is next to the wild tiles.
+      // Tells players that they are only watching. Placed to the right of the wild tiles.
       'watched@': badge('观战中', 'red', { at: [54, -36], round: true, hidden: true }),
     },
   ),
@@ -69,7 +69,7 @@ export const mainLayout = screen({
       'btn_record@': roundBtn('art://menu-records', { size: [56, 56], iconSize: 40, hidden: true }),
       'btnChat@': roundBtn('art://glyph-chat', { size: [56, 56] }),
       'btnAuto@': roundBtn('art://glyph-auto', { size: [56, 56] }),
-      // Friend rooms have buttons of their own here.
+      // Keeps space free for the buttons of friend rooms, which belong to another window.
       'friendsRoom@': group({ size: [252, 56], hidden: true }, {}),
     },
   ),
@@ -93,7 +93,7 @@ export const mainLayout = screen({
       ),
     },
   ),
-  // Covers the hand, which can't be used during auto-play.
+  // Covers the player's hand tiles, which can't be used during auto-play.
   'tuoguan@': darkPanel(
     { edge: { bottom: 30 }, size: [640, 84], hidden: true },
     {
@@ -103,6 +103,6 @@ export const mainLayout = screen({
       'img_tips@Label': text('现在不能取消托管', { at: [208, 0], fontSize: 20, color: INK.sum, hidden: true }),
     },
   ),
-  // Above the auto-play strip, so that the player still sees a win.
+  // Drawn in front of the auto-play strip, so that the strip doesn't hide the announcement of a win.
   'effroot@': numberedKids(SIGN_PLACES.length, (view) => group({ at: SIGN_PLACES[view] }, {})),
 });

@@ -6,6 +6,6 @@ test.each([
   [100, '100ms', '#E7CD09', 3],
   [499, '499ms', '#FF0000', 2],
   [700, '640ms', '#BB0000', 1],
-])('a network delay of %i ms is shown as "%s" in the colour %s with %i lit bars', (delay, words, color, litBars) => {
+])('a network delay of %i ms is shown as "%s" in the color %s with %i lit bars', (delay, words, color, litBars) => {
   expect(delayLook(delay)).toEqual({ words, color, litBars });
 });

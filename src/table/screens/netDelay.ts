@@ -40,7 +40,7 @@ export const delayLayout = darkPanel(
   },
 );
 
-/** Returns how a network delay is displayed: text, colour and number of lit bars. */
+/** Returns how a network delay is displayed: text, color and number of lit bars. */
 export function delayLook(delay: number): { words: string; color: string; litBars: number } {
   const shownDelay = clamp(delay, 0, MAX_DELAY);
   const { color, litBars } = DELAY_LEVELS.find(({ minDelay }) => shownDelay >= minDelay)!;
@@ -55,7 +55,7 @@ export function showNetDelay(badge: Node): Stop {
     ms.text = words;
     ms.color = waves.color = color;
     const isWireless = globalData.netType === WIRELESS;
-    // The wireless symbol has only three waves.
+    // The wireless symbol has three waves instead of four bars.
     waves.picture = isWireless ? pictureAt(`art://glyph-signal-${Math.max(1, litBars - 1)}`) : null;
     for (const [index, bar] of bars.children.entries()) {
       bar.active = !isWireless && index < litBars;

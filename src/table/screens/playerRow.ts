@@ -27,12 +27,12 @@ import { showFlatTile } from './flatTiles.ts';
 const WIDTH = 1054;
 const HEAD_SIZE = 60;
 /**
- * Space between the names of a hand's patterns, and the maximum width for all of them: alone in their line, and next to
- * the player's dan (rank).
+ * Space between the names of a hand's patterns, and the maximum width of all these names together. They have less room
+ * in a row that also shows the player's dan (rank).
  */
 const PATTERN_GAP = 8;
 const PATTERNS_WIDTH = { alone: 690, beforeDan: 352 };
-/** Vertical position of a player's tiles: above the names of the hand's patterns, and if there are none. */
+/** Vertical position of a player's tiles: with the names of the hand's patterns below them, and without. */
 const [TILES_Y, LONE_TILES_Y] = [14, 6];
 
 const playerRow = rowCard(
@@ -86,7 +86,10 @@ function showIdentity(row: PlayerRow, site: Seat): void {
   if (player) void globalData.setUserHeadframe(hub.userManager.getLocalUserData(player.uid).head_frame, row.frame);
 }
 
-/** Shows the tiles at the end of the hand, scaled down if they don't fit. Without tiles, the patterns are centred. */
+/**
+ * Shows the tiles at the end of the hand, scaled down if they don't fit. Without tiles, the patterns are centered
+ * vertically.
+ */
 function showHand(row: PlayerRow, site: Seat): void {
   const { huSites: winners } = globalData.gameData!;
   const seat = globalData.gameData!.tilesOf(site);
@@ -106,7 +109,8 @@ export function showPatterns(row: PlayerRow, site: Seat, text: string): void {
   const data = globalData.gameData!;
   const hasWon = data.huSites.includes(site);
   const patterns = text.split(/[ :]/).filter(Boolean);
-  // Leaves room below the tiles, where marks or the player's dan may be shown.
+  // Without patterns, the tiles are only slightly above the middle. Marks or the player's dan (rank) may still be shown
+  // below them.
   row.tiles.y = patterns.length ? TILES_Y : LONE_TILES_Y;
   row.kinds.removeChildren();
   for (const pattern of patterns) buildNode(patternBadge(pattern, hasWon), pattern, row.kinds);
@@ -127,13 +131,13 @@ function totalWidthOf(nodes: readonly Node[], gap = 0): number {
   return width;
 }
 
-/** Shows an amount of coins or points in the colour for a gain or a loss. */
+/** Shows how many coins or points a player has won or lost, in the color for a gain or for a loss. */
 export function showAmount(label: Label, score: number): void {
   label.text = formatHandResult(score);
   label.color = score > 0 ? GAIN_COLOR : LOSS_COLOR;
 }
 
-/** Scales the amounts of all players down to the same size, so that none overlaps the tiles to its left. */
+/** Scales the amounts of all players down by the same factor, so that none overlaps the tiles to its left. */
 export function fitAmounts(rows: readonly PlayerRow[]): void {
   const fittingScales = rows.map(({ tiles, lb_score: { node: amount } }) => {
     const tilesEnd = tiles.x + totalWidthOf(tiles.children) * tiles.scaleX;
@@ -144,7 +148,10 @@ export function fitAmounts(rows: readonly PlayerRow[]): void {
   for (const { lb_score } of rows) lb_score.node.setScale(Math.min(1, ...fittingScales));
 }
 
-/** Shows the melds, then the hand, then the winning tile. Concealed kongs look the same for all players. */
+/**
+ * Shows a player's melds and hand tiles, with the winning tile set apart. Concealed kongs look the same for all
+ * players.
+ */
 export function showTiles(row: Node, seat: SeatTiles, wildValues: number[], { hasWon }: { hasWon: boolean }): void {
   const data = tableData(mjDataBase);
   const markOf = (tile: Tile) => data.markOf(tile) ?? (wildValues.includes(tile.value) ? data.wildMark : null);

@@ -26,7 +26,7 @@ export function rollCoins(panel: Node, balanceLabel: Label, from: number, to: nu
   const style = { fontSize: 20, weight: 700, color: direction > 0 ? GAIN_COLOR : LOSS_COLOR } as const;
   for (const [index, value] of [from + increment, from + 2 * increment, to].entries()) {
     const valueNode = buildNode(text(formatAmount(value), style), 'figure', visibleArea);
-    // The first value is visible at once. The others wait outside the visible area.
+    // The first value is visible at once. The other values wait outside the visible area.
     valueNode.y = index === 0 ? 0 : -direction * STEP_HEIGHT * (index + 1);
     tween(valueNode)
       .to(STEP_TIME * index, { y: 0 })
@@ -65,7 +65,7 @@ export function slideTitle(panel: Node, portrait: Node, titleId?: number): void 
 /** Opacity of the dark cover on the panel of a player without coins, at first and after a moment. */
 const [DARK_OPACITY, DIM_OPACITY] = [230, 90];
 
-/** Shows that a player is out of the hand: their panel shakes, and its cover stays. */
+/** Shows that a player is out of the hand: their panel shakes, and a dark cover stays on it. */
 export function showKnockOut(panel: Node, cover: Node): void {
   cover.active = true;
   cover.opacity = DARK_OPACITY;

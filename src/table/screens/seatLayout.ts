@@ -20,15 +20,15 @@ const MAX_BADGES_WIDTH = 220;
 const MIN_SCREEN_WIDTH = 1280;
 
 /**
- * Positions of the parts of a player's panel, relative to its centre. Name and coins are next to the portrait (`wide`) or,
- * at the sides of the table, below it (`high`).
+ * Positions of the parts of a player's panel, relative to its center. Name and coins are next to the portrait (`wide`)
+ * or, at the sides of the table, below it (`high`).
  */
 const PANEL_SHAPES = {
   wide: { card: [132, 0], head: [-72, 0], name: [27, 15], coins: [27, -14], width: 112 },
   high: { card: [110, 0], head: [0, 34], name: [0, -19], coins: [0, -48], width: 112 },
 } as const;
 
-/** Centre of a player's portrait, relative to the centre of their panel. */
+/** Center of a player's portrait, relative to the center of their panel. */
 export const headPosition = (view: View) => PANEL_SHAPES[seatPlace(view).shape].head;
 
 const markImage = (name: string, at: readonly [number, number], size = 34) =>
@@ -73,7 +73,7 @@ export function seatLayout(place: PanelPlace) {
       'head@Sprite': image(UNKNOWN_FACE, { at: head, size: [HEAD_SIZE, HEAD_SIZE] }),
       'frame@Skeleton': headFrame({ at: head, size: [HEAD_SIZE, HEAD_SIZE] }),
       'lb_name@Label': nick(width, { at: name, fontSize: 20, weight: 700, color: INK.cream }),
-      // The balance is centred together with the coin, if that is shown.
+      // The balance is centered together with the coin, if that is shown.
       'purse@': autoLayout(
         { at: coins, layout: { spacingX: 4, align: 'middle' } },
         {
@@ -92,7 +92,7 @@ export function seatLayout(place: PanelPlace) {
       'delegate@': markImage('tuoguan', [headX - 34, headY - 4], 40),
       'offline@': markImage('offline', head, 56),
       'grayImg@': image(nightPanel(), { size, hidden: true }),
-      // The fan club card slides past here, so that it doesn't cover the panel's text.
+      // The player's fan club card briefly slides in next to the panel, so that it doesn't cover the panel's text.
       fans: group(
         { at: [inwardDirection(place) * card[0], card[1]] },
         { 'fansCard@Sprite': image(null, { size: [84, 42], opacity: 0, hidden: true }) },

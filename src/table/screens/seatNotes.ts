@@ -5,7 +5,9 @@ import { atSeats, positionInFreeArea } from './SeatPlace.ts';
 
 const NOTE_WIDTH = 150;
 
-/** A short note at each player's panel, hidden until it is needed. `positionOf` returns its centre for a given width. */
+/**
+ * A short note at each player's panel, hidden until it is needed. `positionOf` returns its center for a given width.
+ */
 export const seatNotes = (style: { fontSize: number; weight?: 900 }, positionOf = positionInFreeArea) =>
   atSeats((view) => ({
     note: darkPanel(

@@ -51,10 +51,10 @@ function sidesOf(node: Node): Sides {
 }
 const panel = (view: number) => hub.uiManager.get_loaded_ui('UiGameUser')!.node.child(`seat${view}`)!;
 
-test('a balance that changes after a hand is updated only after the hand’s payments, which arrive later', async () => {
+test('a balance that changes right after a hand is shown with a delay, because the hand’s payments may still arrive', async () => {
   const coins = () => panel(0).find('purse@/lb_coins@Label')!.ensureComponent(Label).text;
   const { deskStateType } = globalData;
-  // A player has bought coins during the hand.
+  // The player buys coins during the hand. This message must not count as one of the hand's payments.
   hall.push(globalData.myUid, Hall.deskBalancesChanged, { type: 3, players: [] });
   await time.pass(100);
   globalData.deskStateType = DeskState.over;
@@ -66,7 +66,7 @@ test('a balance that changes after a hand is updated only after the hand’s pay
   globalData.deskStateType = deskStateType;
 });
 
-test('the last payment of a battle updates the balance when its amount is shown, even after other payments', async () => {
+test('after several payments, the final balance appears only when the last payment has been shown', async () => {
   const coins = () => panel(0).find('purse@/lb_coins@Label')!.ensureComponent(Label).text;
   const { deskStateType } = globalData;
   const pay = (cur_score: number) => {
@@ -183,8 +183,8 @@ async function openSettlement(overrides: object = {}) {
 }
 
 test.each([
-  ['the settlement shows coins that a player has received before it opens', 3200, 3200],
-  ['the settlement shows coins that a player receives while it is open', 0, 3200],
+  ['coins that a player received before the settlement opened are included in the balance there', 3200, 3200],
+  ['coins that a player receives while the settlement is open are added to the balance there', 0, 3200],
 ])('%s', async (_what, first, then) => {
   const before = me().gold_bean;
   me().gold_bean = first;
@@ -444,7 +444,7 @@ test.each([
     await time.pass(10_000);
     const { uid } = globalData.deskPlayers.find(({ site }) => site !== globalData.mySite)!;
     hall.handlers.throwItemAtDesk = () => ({ ret: 0, err_id: 1017001 });
-    // Nothing can be thrown after a hand, and a short one may have ended by now.
+    // Items can't be thrown after a hand has ended, and the hand of this test may be over by now.
     const { deskStateType } = globalData;
     globalData.deskStateType = DeskState.playing;
     const card = (await showForm(name, { uid, idx: 1 })) as any;
@@ -463,7 +463,7 @@ test('a player who has agreed to another series of hands waits for the others an
     .mockResolvedValueOnce(false)
     .mockResolvedValue(true);
   const settlement = await openSettlement({ is_last_ju: 1 });
-  // The button is shown where several hands are played in a row.
+  // This button is usually shown only in rooms where several hands are played in a row.
   settlement.btnNext_Qaun.active = true;
   const buttonStates = [];
   for (const _ of [1, 2, 3]) {
@@ -489,7 +489,7 @@ test('closing the settlement right after asking for another desk cancels the req
   requestSpy.mockRestore();
 });
 
-test('the announcement of a payment neither covers the next one on a slow connection nor is cut off by the previous one', async () => {
+test('the name of an announced payment isn’t hidden when the previous announcement ends, nor covered by an earlier name that loads late', async () => {
   const form = (await hub.uiManager.getUiFrmPromise('uigamegoldscore'))!;
   const announce = async (extradata: string, ms: number) => {
     form.show();

@@ -11,7 +11,7 @@ import { atSeat, inwardDirection, positionBesidePanel, seatPlace } from './SeatP
 const SHOW_SECONDS = 2;
 const EMOTE_SIZE = 110;
 /**
- * Where a speech bubble starts, relative to the centre of the speaker's panel: horizontally towards the middle of the
+ * Where a speech bubble starts, relative to the center of the speaker's panel: horizontally towards the middle of the
  * screen, then vertically.
  */
 const BUBBLE_START = { wide: [-96, 80], high: [56, 78] } as const;
@@ -20,7 +20,7 @@ const MAX_HEIGHT = 200;
 /** Vertical offset of speech bubbles next to a panel: low enough that no emote is cut off. */
 const SIDE_OFFSET = -20;
 
-/** Returns the centre of a player's speech bubble of this width, relative to the centre of their panel. */
+/** Returns the center of a player's speech bubble of this width, relative to the center of their panel. */
 function bubblePosition(view: View, width: number): [x: number, y: number] {
   const place = seatPlace(view);
   const [, panelY] = place.at;

@@ -74,15 +74,15 @@ const READING_TIME = 4;
 const { SETTLEMENT: IN_SETTLEMENT, AFTER_HAND: AFTER_RESULT } = SCENE_TYPE;
 
 /**
- * Returns the player's balance after the hand. The known balance may not include the result of the hand yet, or may
- * already include a jackpot.
+ * Returns the player's balance after the hand. If the client hasn't received the new balance yet, it is calculated from
+ * the result. A balance that was received may also include a jackpot.
  */
 function currentBalance(oldBalance: number, score: number): number {
   const { balance } = currencyOf(currentRoom());
   return balance === oldBalance ? oldBalance + score : balance;
 }
 
-/** Returns the text that describes a player's hand in the settlement. Undefined for card games, which have none. */
+/** Returns the text that describes a player's hand in the settlement. Undefined if there is none, as in card games. */
 const handTextOf = (site: Seat) => tableDataOrNull(mjDataBase)?.resultWords(site);
 
 function shareHand(): void {
@@ -154,7 +154,10 @@ export class uiGamediss extends formOf(settlementLayout) {
     if (this.next.active) this.starter.setData(currentRoom(), true);
   }
 
-  /** Lets the player leave and shows further offers after a moment. In the story, the next part begins instead. */
+  /**
+   * Shows the buttons for leaving, unless another hand of a series follows, and opens further offers after a moment. In
+   * the story for new players, the next part begins instead.
+   */
   private prepareEnd(result: HandResult): void {
     const isInStory = hub.storyGuideHelper.isBack;
     this.btnHall.active = this.btnClose.active = !isInStory && !this.roundEnd.isBetweenHands;
@@ -214,7 +217,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     fitPatterns(row);
   }
 
-  /** Updates the text that describes each hand. The table may only send it after the settlement has opened. */
+  /** Updates the text that describes each hand, because it may arrive after the settlement has opened. */
   updateHandTexts(): void {
     if (!this.node.active) return;
     for (const [site, shownRow] of this.shownRows) {
@@ -272,7 +275,10 @@ export class uiGamediss extends formOf(settlementLayout) {
     hub.uiManager.get_loaded_ui('UiGameMain')?.showActivities();
   }
 
-  /** Shows the ball for a divine beast room that the player has won in the hand, then lets it fly to the ball counter. */
+  /**
+   * Shows the balls that the player has won with the hand, then lets them fly to the ball counter. Enough balls open a
+   * divine beast room.
+   */
   updateBallRecord(): void {
     const ballsWon = tableDataOrNull(mjDataBase)?.ballrecordData;
     if (!ballsWon || !this.node.active) return;
@@ -315,7 +321,9 @@ export class uiGamediss extends formOf(settlementLayout) {
     this.leaveTable();
   }
 
-  /** Leaves the table. A player with enough coins to stay may first be offered another rule set. */
+  /**
+   * Leaves the table. Players with enough coins to stay may first be offered another rule set (variant of the game).
+   */
   protected leaveTable(): void {
     void hub.deskManager.checkGoldLeave(() => {
       this.hide();
@@ -323,7 +331,10 @@ export class uiGamediss extends formOf(settlementLayout) {
     }, RICH);
   }
 
-  /** Offers another rule set to a player with too few coins, after the hand's own offers have been closed. */
+  /**
+   * Offers players with too few coins another rule set (variant of the game). Waits until they have closed the
+   * activities that open automatically after a hand.
+   */
   @listen_method(EventName.on_act_scene_all_close)
   onOffersClosed(closed?: { scene_id: number } | null): void {
     if (closed?.scene_id === AFTER_RESULT && this.node.active) void hub.deskManager.checkGoldLeave(null, POOR);
@@ -348,7 +359,7 @@ export class uiGamediss extends formOf(settlementLayout) {
   @listen_method(EventName.on_golg_ready)
   onReady(): void {
     if (!this.node.active) return;
-    // The next hand is played at this desk, even in rooms where each hand is usually played on its own.
+    // The next hand is played at this desk, so the buttons that search for another desk are hidden.
     this.next.active = false;
     this.roundEnd.askForReady();
   }

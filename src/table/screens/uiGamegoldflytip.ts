@@ -20,11 +20,11 @@ declare module '../../ui/forms/Forms.ts' {
 
 const layout = screen({
   'root@': seatNotes({ fontSize: 20 }),
-  // The badge is shown on the portrait: it stays until the hand ends, and next to the panel it would cover tiles.
+  // The badge stays until the hand ends. It is shown on the portrait, because it would cover tiles next to the panel.
   'outs@': atSeats((view) => ({ out: badge('已认输', 'red', { at: headPosition(view), scale: 0.8, hidden: true }) })),
 });
 
-/** Returns the colours of the countdown's text, from top to bottom, for the currency of the room. */
+/** Returns the colors of the countdown's text, from top to bottom, for the currency of the room. */
 function colorsOfCurrency(): readonly string[] {
   if (globalData.isSuibeiRule()) return ['#BCF1E9'];
   return globalData.isSongJingGame() ? ['#FFF6B8', '#F8A989'] : ['#FFF6B8'];

@@ -28,7 +28,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** Vertical position of a hand's name that is shown in the middle of the screen. */
+/** Vertical position of a winning hand's name when it is announced in the middle of the screen. */
 const CENTER_Y = 78;
 
 export const scoreLayout = screen({
@@ -57,10 +57,16 @@ const [SMALL_SCALE, MAX_REACH] = [0.6, 620];
 const [COIN_SCALE, LINE_HEIGHT] = [0.85, 0.95];
 /** How long the name of a winning hand is shown, and how long the amounts that players win or lose, in seconds. */
 const [SIGN_TIME, SCORES_TIME] = [1.3, 1.5];
-/** How long a brief announcement is shown, in seconds. `announceName` plays no sound for it at a player's seat. */
+/**
+ * How long a brief announcement is shown, in seconds. If `announceName` shows a name this briefly at a player's seat,
+ * it plays no sound.
+ */
 export const BRIEF_SECONDS = 0.6;
 
-/** Names of the winning hands, by seat, and the players with what they win or lose, which shows who pays. */
+/**
+ * `extradata` contains the names of the winning hands, by seat. `players` contains what each player wins or loses,
+ * which shows who pays.
+ */
 type WinNames = Pick<HandScores, 'extradata'> & Partial<Pick<HandScores, 'players'>>;
 
 function payingSeats(players: readonly Player[]): Seat[] {
@@ -101,7 +107,9 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     for (const { node } of [this.sign, this.words]) node.setPosition(position.x, position.y);
   }
 
-  /** Hides the announced name. A name whose picture is still loading isn't shown any more. */
+  /**
+   * Hides the announced name of a winning hand. If the picture of the name is still loading, it isn't shown any more.
+   */
   protected hideAnnouncedName(): void {
     this.trackOpening('name');
     this.dim.active = this.rays.active = this.sign.node.active = false;
@@ -109,14 +117,14 @@ export class uigamegoldscore extends formOf(scoreLayout) {
   }
 
   /**
-   * Announces the winning hands one after another. The player's own hand, or the only one, is announced in the middle
-   * of the screen, all others and plain hands at their seats.
+   * Announces the names of winning hands and payments one after another. Ordinary names appear at the players' seats. A
+   * special name appears in the middle of the screen if it is the player's own or the only one, otherwise at its seat.
    */
   async showHuType({ extradata, players = [] }: WinNames): Promise<void> {
     const namesBySeat = extradata.split(',').map((name) => name.trim());
     const isForSeveralSeats = namesBySeat.filter(Boolean).length > 1;
     for (const [site, name] of namesBySeat.entries()) {
-      // When hands are checked at the end of the wall, a player may pay several others at once, but the check is
+      // When hands are checked at the end of the wall, a player may have to pay several others. This payment is
       // announced only once.
       const isRepeatedCheck = isCheckPayment(name) && namesBySeat.indexOf(name) < site;
       if (!name || isBareWin(name) || isRepeatedCheck) continue;
@@ -140,7 +148,10 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     return true;
   }
 
-  /** Shows a name where `placeAnnouncement` has put it: as a picture if there is one, otherwise as text. */
+  /**
+   * Shows the name of a winning hand where `placeAnnouncement` has put it: as a picture if there is one, otherwise as
+   * text.
+   */
   protected async announceName(name: string, isLarge: boolean, seconds = SIGN_TIME): Promise<void> {
     const isCurrent = this.trackOpening('name');
     const picture = await loadWinNamePicture(name);
@@ -169,7 +180,8 @@ export class uigamegoldscore extends formOf(scoreLayout) {
 
   /** Shows how much each player wins or loses, then closes the window unless it shows something newer by then. */
   async showScore(scores: HandScores, isCurrent = this.trackOpening()): Promise<void> {
-    // The name might cover a balance that changes now. The name that belongs to a newer payment stays.
+    // Hides the name of the winning hand, because it might cover a balance that changes now. If a newer payment is
+    // already being announced, its name stays.
     if (isCurrent()) this.hideAnnouncedName();
     hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
     this.showAmounts(scores);

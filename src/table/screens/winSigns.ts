@@ -89,7 +89,10 @@ const SIGN_NAMES: Record<string, string | undefined> = {
   一炮多响: 'yipaoduoxiang',
 };
 
-/** Returns the address of a name's picture. Null for a name without a picture, which is written as text. */
+/**
+ * Returns the address of the picture that shows the name of a win or payment. Null if there is no picture, so that the
+ * name is written as text.
+ */
 export function winSignPicture(name: string): string | null {
   const sign = SIGN_NAMES[name.trim()];
   return sign ? `art://tiles/call-${sign}` : null;

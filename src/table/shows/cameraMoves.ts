@@ -4,9 +4,9 @@ import { registerClips } from '../../engine/animation/Clip.ts';
 /** Point from which a camera move starts. All positions of the move are relative to it. */
 export interface CameraStart {
   at: readonly [x: number, y: number, z: number];
-  /** Rotation of the camera in degrees; not turned if omitted. */
+  /** Rotation of the camera, in degrees; none if omitted. */
   turn?: readonly [x: number, y: number, z: number];
-  /** Field of view; the camera keeps its current one if omitted. */
+  /** Field of view, in degrees; the camera keeps its current one if omitted. */
   fov?: number;
 }
 
@@ -17,7 +17,7 @@ interface CameraMove extends AnimationRow {
 }
 
 /**
- * Moves the camera down to a hand that is already revealed, with or without melds, from the middle of its side of the
+ * Moves the camera down towards a hand that is already revealed. It starts above the middle of the winner's side of the
  * table.
  */
 const LOOK_DOWN: CameraMove = {

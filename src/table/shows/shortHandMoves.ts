@@ -85,8 +85,8 @@ function measureHand(tileCount: number): { middle: number; height: number; behin
 }
 
 /**
- * Returns a function that plays a camera move over the player's hand. It is adapted to the number of tiles, which is
- * lower if the player has melds. Null if the usual move applies.
+ * Returns a function that plays a camera move over the player's hand. The move is adapted to hands with melds, which
+ * have fewer tiles. Null if the usual move fits.
  */
 export function shortHandMove(
   moveName: string,

@@ -12,7 +12,10 @@ import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { CAMERA_MOVES } from './cameraMoves.ts';
 
-/** All players' hands at the end and, for each seat, the name of the winning hand. The name is empty for the others. */
+/**
+ * All players' hands at the end and, for each seat, the name of the winning hand. The name is empty for players who
+ * haven't won.
+ */
 interface Wins {
   players: MessageOf<typeof common.OPT_DAOPAI>['players'];
   huNames: string[];

@@ -42,8 +42,8 @@ const openJackpot = async (): Promise<uigamejackpot> => {
 };
 
 /**
- * Opens the window with the three cards. `remain_count` is how many hands are left to play before one may be turned
- * over.
+ * Opens the red envelope game with its three cards. `remain_count` is how many hands are left to play before the player
+ * may turn over a card.
  */
 const openEnvelopes = (remain_count: number) => async () => {
   await enterHall();

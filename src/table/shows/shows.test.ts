@@ -14,7 +14,7 @@ test.each([
   [1, 1, 0, [8, 10]],
   [3, 2, 130, [8, 10]],
 ])(
-  'if jackpot %i is won, only this jackpot has three tiles, and the last of them ends the game (type of the extra tile: %i)',
+  'jackpot %i is won when its third tile is turned over, which ends the game; no other jackpot has three tiles (type of the extra tile: %i)',
   (row, type, value, [minCount, maxCount]) => {
     for (let run = 0; run < 300; run++) {
       const values = getMjValueByType({ ...JACKPOT, reward_type: row, question_type: type, question_value: value });

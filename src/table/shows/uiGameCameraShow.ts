@@ -114,7 +114,7 @@ export class uiGameCameraShow extends formOf(layout) {
     else cameraNode.ensureComponent(Clip).play(moveName);
   }
 
-  /** Shows what the camera films on the sprite for this position. */
+  /** Shows the camera's picture on the sprite for the position of the filmed player. */
   private showPicture(view: View, camera: Camera): void {
     this.currentSprite = [this.sprite0, this.sprite1, this.sprite2, this.sprite3][view] ?? this.sprite0;
     const { width, height } = transformOf(this.currentSprite.node);

@@ -36,10 +36,10 @@ const [MAX_TILE_SCALE, FITTING_TILES] = [1.25, 19];
 /** Horizontal position to the left of the screen, from where the items slide in. */
 const OUTSIDE_X = -1360;
 
-/** Splits the text about a great hand into the items that it has scored for. The text may end with a space. */
+/** Splits the text about a great hand into its scoring items, such as 自摸. The text may end with a space. */
 export const scoringItems = (text: string): string[] => (text.endsWith(' ') ? text.trim() : text).split(' ');
 
-/** Window that celebrates a win of the player with a high value. The settlement opens when they continue. */
+/** Window that celebrates a high-value win of the player. The settlement opens when they continue. */
 @window('ui_game_base://uigameBigHu', bigHuLayout)
 export class uigameBigHu extends formOf(bigHuLayout) {
   private onContinue: () => void = () => {};
@@ -117,7 +117,7 @@ export class uigameBigHu extends formOf(bigHuLayout) {
     slideIn(this.paiarr, -1334, -75);
   }
 
-  /** Lets the items that the hand has scored for slide in one after the other. */
+  /** Shows the scoring items of the hand, such as 自摸. They slide in one after the other. */
   private showItems(items: string[]): void {
     this.huInfoLayer.active = true;
     this.huInfoLayer.opacity = 0;

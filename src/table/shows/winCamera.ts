@@ -4,7 +4,7 @@ import { Camera } from '../../engine/space/Camera.ts';
 import { AniEvent } from '../../ui/delegate/AniEvent.ts';
 import { LAYER } from '../tiles/TilePictures.ts';
 
-/** Adds the camera that films winning hands. It is inactive until its centre node is activated. */
+/** Adds the camera that films winning hands. It is inactive until its center node is activated. */
 export function addWinCamera(root: Node): void {
   const center = root.add(new Node('camera_root')).add(new Node('center'));
   center.active = false;

@@ -11,11 +11,11 @@ import { buildNode } from '../../ui/kit/layout.ts';
 import { fittedSize } from '../../ui/util/fitPicture.ts';
 
 interface WinEffect {
-  /** Colour of the light in the effect for a win. */
+  /** Color of the light in the effect for a win. */
   color: string;
   /** Picture that appears in the light of the effect for a win. */
   sign: string | null;
-  /** What flies out of the light in the effect for a win; sparks by default. */
+  /** Picture of the particles that fly out of the light; sparks by default. */
   flying?: string;
   /** Sound of the effect for a win, if it isn't the standard one. */
   sound?: string;

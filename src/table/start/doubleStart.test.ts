@@ -61,7 +61,7 @@ async function openSettlement(): Promise<Map<string, Rect>> {
   return new Map(shown.map((button) => [button.name.split('@')[0]!, transformOf(button).worldBox]));
 }
 
-test('the buttons for the next hand are always in the same places, and one of them never costs anything', async () => {
+test('the buttons for the next hand keep their places, and one that costs something never appears where the plain start was', async () => {
   const places = new Map<string, Rect>();
   const names: string[][] = [];
   const situations = [
@@ -133,7 +133,7 @@ test('a player without coins sees a message if no activity gives them enough to 
   expect(hub.uiManager.getUIVisible('UiHallTip')).toBe(true);
 });
 
-test('the offer of coins that keeps a player in the room shows a price, with or without a VIP bonus', async () => {
+test('the offer of coins that keeps a player in the room shows the price, and the amount including the VIP bonus', async () => {
   D.shopGoods = { 7: { goods_id: 7, currency: 1, goods_price: 6, goods_nums: 60_000, goods_reward: 2 } } as any;
   const offerTextFor = async (bonus: object) => {
     const act_data = JSON.stringify({ goods_list: [{ goods_id: 7, ...bonus }] });

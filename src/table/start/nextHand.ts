@@ -38,7 +38,7 @@ interface StartConditions {
   daysCard: number;
   freeDoublings: FreeDoublings | null;
   endlessDoublings: FreeDoublings | null;
-  /** Whether the player has as many double cards as a hand takes. */
+  /** Whether the player has enough double cards to double a hand. */
   hasCards: boolean;
   isTicked: boolean;
   /** Current time, in seconds. */
@@ -46,8 +46,9 @@ interface StartConditions {
 }
 
 /**
- * Returns the id of a card that the player has and that doubles every hand in this room for some days, or 0 if there is
- * none. The first card in `cards` is valid in rooms of low levels, the second in middle ones, and all others everywhere.
+ * Returns the id of a card that doubles every hand for some days. The player must own the card, and it must be valid in
+ * a room of this level; otherwise returns 0. The first card in `cards` is valid in rooms of low levels, the second in
+ * middle ones, and all others everywhere.
  */
 export function cardToOffer(level: number, cards: readonly number[], hasCard: (card: number) => boolean): number {
   const [lowRoomCard = 0, middleRoomCard = 0, ...luxuryCards] = cards;
@@ -59,9 +60,9 @@ export function cardToOffer(level: number, cards: readonly number[], hasCard: (c
 }
 
 /**
- * Returns how the player can double the next hand: with a card that is valid for days or, if they have none, for free
- * or, if that isn't possible either, with a checkbox for using double cards. Only a plain start is left if the room
- * doesn't allow doubling or the player hasn't unlocked it.
+ * Returns how the player can double the next hand. A card that is valid for some days comes first, then free doublings,
+ * then a checkbox for using double cards. If the room doesn't allow doubling, or the player hasn't unlocked it, only a
+ * plain start is left.
  */
 export function chooseStartOption(conditions: StartConditions): StartOption {
   const { isAllowed, daysCard, freeDoublings, endlessDoublings, hasCards, isTicked, now } = conditions;

@@ -27,7 +27,7 @@ const DIRECTIONS = {
   [RoomChange.NONE_FITS]: 'hall',
 } as const;
 
-/** Returns the room to which the player may or must move after a hand. Null if they can only stay in the current one. */
+/** Returns the move that the player may or must make after a hand. Null if they can only stay in the current room. */
 export function findRoomMove(): RoomMove | null {
   const room = currentRoom();
   const rooms = ruleRow(roomRow(room)?.playId ?? 0)?.roomid ?? [];
@@ -40,7 +40,7 @@ export function findRoomMove(): RoomMove | null {
 
 /** An offer that would allow the player to stay in the room. */
 interface StayOffer {
-  /** Text of the offer. Empty if it isn't for sale. */
+  /** Text that says what the player gets and for what price. Empty for refills, which have a button of their own. */
   words: string;
   /** Opens the offer. Resolves to false if it has ended. */
   ask(): Promise<boolean>;

@@ -8,13 +8,13 @@ type Point = readonly [x: number, y: number];
 
 /**
  * Positions of the buttons that start a hand. They are fixed, so that a button that costs cards or money never appears
- * where a free one was.
+ * where the plain start was.
  */
 interface ButtonPositions {
   size: Point;
   /** Position of the button that starts a hand without doubling it. */
   plainStart: Point;
-  /** Doubled starts, and offers that allow the player to stay in the room. */
+  /** Position of the buttons that start a doubled hand, and of the offers that allow the player to stay in the room. */
   extra: Point;
   /** Position of the checkbox for doubling the hand, with its text. */
   choice: Point;

@@ -15,7 +15,8 @@ export function toNextsessions(room: number): void {
   if (!row) return;
   eventMananger.sendEvent(EventName.gold_re_start_match);
   eventMananger.sendEvent(GmeventName.refresh_gold_deskinfo, [room]);
-  // A player who comes from the middle of a hand is out of it: they may leave, and a reconnect doesn't take them back.
+  // A player who changes rooms during a hand no longer takes part in it: they may leave, and a reconnect doesn't take
+  // them back to it.
   Object.assign(globalData, { goldSiteID: room, entergame: roomToEnter(row), deskStateType: DeskState.none });
   hub.uiManager.getUiFrm('UiGameMain', (form) => {
     form.show();

@@ -38,7 +38,7 @@ const DEFAULT_Y = -213;
 const ABOVE_TILES_Y = -130;
 /** Storage key for the last state of the checkbox for doubling a hand. */
 const CHECKED_KEY = 'double_useCard';
-/** Storage key for the end of the free doublings that the player was last told about. */
+/** Storage key for the expiry time of the free doublings in the latest notice, so that each notice opens only once. */
 const NOTIFIED_KEY = 'double_unlocked';
 /** Arguments of `useProp`: double the hand with a card that is valid for some days, or with an unlimited one. */
 const BY_DAYS_CARD = 9;
@@ -56,7 +56,7 @@ const ownedCount = (item: number): number => hub.userBagManager.getValidItemCoun
 
 const NO_FREE_DOUBLINGS = { freeDoublings: null, endlessDoublings: null };
 
-/** Returns the hands that the player can double for free, after unlocking them if necessary. */
+/** Returns the player's free doublings. If these are still locked, unlocks them first. */
 async function loadFreeDoublings(level: number) {
   const { doubleCardHelper } = hub;
   const [unlockState, endlessDoublings] = await Promise.all([
@@ -75,14 +75,14 @@ function findDaysCard(level: number): number {
 }
 
 /**
- * The buttons that start a hand in a coin room, with or without doubling it. They are shown alone before the first
- * hand, and in settlements, where they also lead to other rooms.
+ * The buttons that start a hand in a coin room, with or without doubling it. Before the first hand, they are a window
+ * of their own. In settlements, they are a part of the window, and can also lead to other rooms.
  */
 @window('ui_game_base://uigameDoubleStart', startLayout)
 export class uigameDoubleStart extends formOf(startLayout) {
   private room = 0;
   private isSettlement = false;
-  /** Starts the hand at tables that do so in their own way. */
+  /** Replaces the action of the start button at tables that start hands in their own way. */
   private customStart: (() => void) | null = null;
   private stopTicking = () => {};
 
@@ -182,7 +182,9 @@ export class uigameDoubleStart extends formOf(startLayout) {
     setSubText(this.btn_doublestart, this.isForAdvert ? '看广告' : priceText);
   }
 
-  /** Offers to start with a card that is valid for some days, and counts down the time until it expires. */
+  /**
+   * Offers to double the hand with a card that is valid for some days, and counts down the time until the card expires.
+   */
   private showDaysCard(card: number): void {
     this.btn_doubleWeeklyCard.active = true;
     const expiresAt = hub.userBagManager.getItemExpireTime(card);
@@ -221,7 +223,10 @@ export class uigameDoubleStart extends formOf(startLayout) {
     report('c_double_pick', { check_state: doubles ? '已勾选' : '未勾选' });
   }
 
-  /** At some tables, players with too few cards can watch an advertisement instead. */
+  /**
+   * Whether the player doubles the hand by watching an advertisement. Some tables allow this if the player has too few
+   * double cards.
+   */
   private get isForAdvert(): boolean {
     const { card, count, allowsAdverts } = doublingPrice(this.room);
     if (!allowsAdverts || !globalData.getMjconfig()?.table?.doublesForAdverts) return false;
@@ -264,14 +269,14 @@ export class uigameDoubleStart extends formOf(startLayout) {
     });
   }
 
-  // ---- the start
+  // ---- starting the hand
 
   onClickStart(): void {
     if (this.customStart) this.customStart();
     else if (this.isSettlement) hub.deskManager.goldAgainPlayGame();
     else {
-      // Hidden at once, because the search may appear late on a slow connection, and a second tap would pay for another
-      // card.
+      // Hides the buttons at once. On a slow connection, the search for players may appear late, and a second tap would
+      // pay for another double card.
       this.hide();
       globalData.gameClient?.startGame?.();
     }
@@ -286,7 +291,10 @@ export class uigameDoubleStart extends formOf(startLayout) {
     if (this.isShown) this.onClickStart();
   }
 
-  /** Called when the player has accepted or declined to buy double cards. If they declined, the hand starts undoubled. */
+  /**
+   * Called when the player declines to buy double cards. Clears the checkbox for doubling, and starts the hand
+   * undoubled.
+   */
   @listen_method(EventName.change_double_select_state)
   onDeclined(state: string): void {
     if (!this.isShown) return;

@@ -51,7 +51,7 @@ const layout = screen({
   ),
 });
 
-/** Selects the activities of the hall, which include the one that sells these cards. */
+/** Scene whose activities include the one that sells double cards. */
 const IN_HALL = SCENE_TYPE.HALL;
 
 /** Goods that double more than the next hand: gift packs, followed by cards that are valid for some days. */
@@ -91,7 +91,10 @@ export class uigameDoubleStartBuyTip extends questionFormOf(layout) {
     this.showOffer(this.leftInfo1, activity, daysCard?.shop_id);
   }
 
-  /** Shows goods next to the question whether to buy double cards, if they exist and are sold for diamonds. */
+  /**
+   * Shows goods next to the question whether to buy double cards. Does nothing if the goods don't exist or aren't sold
+   * for diamonds.
+   */
   private showOffer(node: Node, { act_id, act_type }: { act_id: number; act_type: number }, goodsid = 0): void {
     const goods = D.shopGoods[goodsid];
     if (goods?.currency !== ShopCurrency.diamond) return;

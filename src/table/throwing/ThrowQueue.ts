@@ -39,7 +39,7 @@ export class ThrowQueue {
     this.queue = [];
   }
 
-  /** Called when the window with the players has closed, which also cancels all scheduled throws. */
+  /** Called when the window with the players has closed, which also cancels the timer for the next throw. */
   stop(): void {
     this.clear();
     this.isThrowing = false;

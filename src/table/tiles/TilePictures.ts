@@ -35,7 +35,7 @@ const shadowMaterial = registerMaterial('tile shadow', { picture: shadowPicture,
 export const setTileShadows = (on: boolean): void => shadowMaterial.set({ alpha: on ? 1 : 0 });
 
 const COLLIDER_SIZE = { x: 0.22, y: 0.3, z: 0.41 };
-/** Size of the shadow's picture relative to the tile, which takes up 50/128 of the picture. */
+/** Size of the shadow's picture relative to the tile, whose outline takes up 50 of the picture's 128 pixels. */
 const SHADOW_SCALE = 2.56;
 const SHADOW_Y = 0.002;
 /** Size of the area below a tile that its shadow darkens, slightly larger than the tile itself. */
@@ -45,19 +45,16 @@ const LYING_SHADOW = { width: 0.3 * 1.08, depth: 0.41 * 1.06 };
 const SHADOW_OFFSET = { x: -0.008, z: -0.006 };
 
 /**
- * Height and scale with which a tile leaves the player's hand, as the desk camera draws it. It starts near the lower
- * edge of that camera's view.
+ * Height and scale at which the desk camera first draws a tile that leaves the player's hand, near the lower edge of
+ * its view.
  */
 const HAND_ON_DESK = { height: 0.35, scale: 1.4 };
-/**
- * Position and scale with which a tile starts its way from the desk into the player's hand, as the hand's camera draws
- * it.
- */
+/** Position and scale at which the camera for the player's hand first draws a tile that comes from the desk. */
 const DESK_IN_HAND = { at: ({ x, z }: Pick<Vec3, 'x' | 'z'>) => ({ x: 0.4 * x, z: 0.48 * z - 0.37 }), scale: 0.42 };
 const ENLARGED_SCALE = 1.9;
 /**
- * How much nearer to the camera a tile is while it is lifted over the player's hand. In the same plane as the others,
- * the faces would flicker.
+ * How much nearer to the camera a tile is while it is lifted over the player's hand. In the same plane as the other
+ * tiles, the faces would flicker.
  */
 const LIFTED_OFFSET = 0.005;
 
@@ -96,8 +93,8 @@ export class TilePictures {
   }
 
   /**
-   * Moves every tile to its place and removes the pictures of all others. A tile that is already on the way there
-   * continues, and one whose motion is "later" stays as it is.
+   * Moves every tile in `places` to its place, and removes the pictures of all other tiles. A tile that is already on
+   * the way there continues, and one whose motion is "later" stays as it is.
    */
   align(
     places: Map<Tile, TilePose>,

@@ -2,13 +2,16 @@ import { COPIED_FLAG, type Tile } from '../board/Board.ts';
 import type { HandState } from '../board/HandState.ts';
 
 interface Mark {
-  /** Horizontal position on the face: marks that say what the tile is are on the left, advice is on the right. */
+  /**
+   * Horizontal position on the face, which is the y axis of the tile. Marks that say what the tile is are on the left,
+   * advice is on the right.
+   */
   y: number;
-  /** Name of the mark's picture. Not drawn if the mark has a `letter`, which is shown on a seal instead. */
+  /** Name of the mark's picture. A mark with a `letter` is drawn as a colored seal instead. */
   file?: string;
   letter?: string;
   color?: string;
-  /** Colour that tints a tile with this mark. */
+  /** Color that tints a tile with this mark. */
   tint?: string;
 }
 
@@ -48,7 +51,7 @@ export const MARKS: Readonly<Record<MarkName, Mark>> = MARK_TABLE;
 
 /** How a tile looks, apart from its usual face. */
 export interface Look {
-  /** Colour that tints the tile. */
+  /** Color that tints the tile. */
   tint: string;
   /** Whether the tile is transparent. */
   isClear?: boolean;
@@ -81,8 +84,8 @@ export function adviceOf({ value }: Tile, hand: HandState): MarkName | null {
 }
 
 /**
- * Returns a second mark for a recommended discard: the one that allows the biggest win can also leave the most tiles to
- * wait for.
+ * Returns a second mark for a recommended discard, or null. A discard that allows the biggest win can also leave the
+ * most tiles to wait for.
  */
 export const secondAdviceOf = (mark: MarkName | null, { value }: Tile, { most }: HandState): MarkName | null =>
   mark === 'biggest' && most.includes(value) ? 'most' : null;

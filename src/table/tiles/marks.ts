@@ -30,7 +30,7 @@ const marksPicture: Picture = {
 /** Font size for one, two or three letters, relative to the size of the mark. */
 const FONT_SIZES = [0.56, 0.4, 0.33];
 
-/** Paints a coloured disc with one to three letters. */
+/** Paints a colored disc with one to three letters. */
 function paintSeal(canvas: CanvasRenderingContext2D, letters: string, color: string): void {
   canvas.beginPath();
   canvas.arc(CELL_SIZE / 2, CELL_SIZE / 2, CELL_SIZE / 2 - 6, 0, 2 * Math.PI);

@@ -34,7 +34,7 @@ test.each([
   expect(meldLayout(Opt_Enum_MJ.OPT_MGANG, '中中中中', from, 3)).toBe(groups);
 });
 
-test('a run (three tiles in sequence) keeps its order, and at a table for three the last seat counts as the previous player', () => {
+test('a run (three tiles in sequence) keeps its order, and at a table for three, a tile from the player on the left lies sideways on the left', () => {
   expect(meldLayout(Opt_Enum_MJ.OPT_CHI, '456条', 3, 1)).toBe('[13,[14],15]');
   expect(meldLayout(Opt_Enum_MJ.OPT_PENG, '中中中', 2, 0, 3)).toBe('[[5],5,5]');
 });

@@ -37,7 +37,7 @@ const UPSIDE_DOWN = [-90, -90, 90] as const;
 const HAND_Z = -1.42;
 const OWN_HAND_Z = -1.5;
 const OWN_MELDS = { x: 1.15, z: -1.12 };
-/** Height of a standing tile's centre, and the distance from there to its upper edge. */
+/** Height of a standing tile's center, which is also the distance from there to its upper edge. */
 export const STANDING_HEIGHT = TILE_LENGTH / 2;
 const LYING_HEIGHT = TILE_DEPTH / 2;
 /** Position of the drawn tile, which is apart from the hand and close to the right edge. */
@@ -69,7 +69,10 @@ export const discardPlace = (tilesPerLine: number, linesPerLayer: number): RowPl
 
 /** How a game arranges its tiles. */
 export interface Arrangement {
-  /** Rows with a place of their own, by name. Flowers without one are placed next to the melds. */
+  /**
+   * Positions of rows of tiles, by the name of the row, such as `discards` or `won`. Flowers without an entry here are
+   * placed next to the melds.
+   */
   readonly rowPlaces: Readonly<Record<string, RowPlace>>;
   /** Returns the tiles of a seat's hand in the order in which they are shown, starting on the right. */
   sortTiles(seat: SeatTiles): Tile[];
@@ -161,8 +164,8 @@ export function wallPlaces(tiles: readonly (Tile | null)[]): Map<Tile, TilePose>
 }
 
 /**
- * Returns where a new discard is shown enlarged before it joins the others: in front of its player, upright for the
- * viewer.
+ * Returns where a new discard is shown enlarged before it joins the player's other discards: in front of its player,
+ * upright for the viewer.
  */
 export function shownDiscardPose(view: View): TilePose {
   const places = new Map<'discard', TilePose>();
@@ -210,7 +213,7 @@ type Line = Pick<SeatTiles, 'hand' | 'drawn'> & { groups: Group[]; flowers: Tile
 const COLUMNS = [0, 1, 2, 1, 0, 2];
 /**
  * How much wider a sideways tile is, and how much nearer to its player it lies, so that its edge is in line with the
- * others.
+ * meld's other tiles.
  */
 const [EXTRA_WIDTH, SIDEWAYS_OFFSET] = [TILE_LENGTH - TILE_WIDTH, (TILE_LENGTH - TILE_WIDTH) / 2];
 
@@ -293,7 +296,7 @@ function placeOwnLine(line: Line, hand: HandState, placeTile: PlaceTile): void {
 }
 
 /**
- * Places the melds on the player's left, then the hand, and centres the whole line. A revealed hand stays in this line.
+ * Places the melds on the player's left, then the hand, and centers the whole line. A revealed hand stays in this line.
  */
 function placeOtherLine({ hand, drawn, groups, flowers }: Line, view: View, placeTile: PlaceTile): void {
   const gapAfterMelds = groups.length || flowers.length ? MELDS_GAP[view]! : 0;
@@ -321,5 +324,5 @@ function placeOtherLine({ hand, drawn, groups, flowers }: Line, view: View, plac
   }
 }
 
-/** The face-up tiles of the player opposite would be upside down for the viewer, so they are turned round. */
+/** The face-up tiles of the player opposite would be upside down for the viewer, so they are turned around. */
 const faceUpTurn = (view: View) => (view === 2 ? UPSIDE_DOWN : LYING);

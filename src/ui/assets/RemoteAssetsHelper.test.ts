@@ -44,14 +44,14 @@ beforeEach(() => {
 test('an asset on the resource server is found by version map and hash, and loaded only once for simultaneous requests', async () => {
   const both = await Promise.all([helper.load_res('test_vip://3', '.png'), helper.load_res('test_vip://3', '.png')]);
   expect(both).toEqual([responses['res/test_vip/3.a1b2.png'], responses['res/test_vip/3.a1b2.png']]);
-  // The version map, the hashes of the bundle, and the asset itself.
+  // The requested files are the version map, the hashes of the bundle, and the asset itself.
   expect(requested.filter((url) => url.startsWith('res/'))).toHaveLength(3);
   expect(await helper.load_res('test_vip://rows', '.json')).toEqual([1, 2]);
   expect(await helper.load_url('test_vip://3', '.png')).toBe('res/test_vip/3.a1b2.png');
 });
 
 test.each([['word'], ['test_vip://4'], ['test_none://3'], ['test_rule://word']])(
-  'the asset at %s can’t be loaded',
+  'returns null for an asset whose address is invalid or unknown: %s',
   async (address) => {
     expect(await helper.load_res(address, '.txt')).toBeNull();
     expect(await helper.load_url(address, '.txt')).toBe('');

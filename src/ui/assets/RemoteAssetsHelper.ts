@@ -22,8 +22,8 @@ declare module '../../core/events/Events.ts' {
 }
 
 /**
- * Contents of the version file: the newest version of the application and, as "cfg_" with the number of each
- * environment, the version of the version map.
+ * Contents of the version file. `ver` is the newest version of the application. `cfg_0`, `cfg_1` and so on contain the
+ * current number of the version map, one for each environment.
  */
 interface VersionFile {
   ver: string;
@@ -56,7 +56,7 @@ export class RemoteAssetsHelper {
     return file;
   }
 
-  /** Returns the version of each bundle. */
+  /** Returns the version map, which contains the version of each bundle. Null if it can't be loaded. */
   async getConfig(): Promise<Versions | null> {
     if (this.cfg_main && this.cfg_out_time > clock.now()) return this.cfg_main;
     return this.shareLoad('', () => this.readConfig());
@@ -147,8 +147,8 @@ async function readJson(url: string, writeLog = log.debug): Promise<any> {
 }
 
 /**
- * Called if two reads of the version file overlapped. Announces a newer version of the application or a changed version
- * map.
+ * Called if the version file was read twice at the same time, because it may have changed in between. Announces a newer
+ * version of the application or a changed version map.
  */
 function announceChanges(previous: VersionFile, current: VersionFile): void {
   const config = `cfg_${AppConfig.ENV}` as const;

@@ -133,7 +133,7 @@ export class AudioHelper extends Component {
     });
   }
 
-  /** Also stops a clip that is still loading. */
+  /** Also stops a clip that is still loading. Does nothing while sounds are switched off. */
   private stopSource(source: AudioSource): void {
     if (!settingHelper.game_sound) return;
     trackLatest(source);

@@ -39,8 +39,8 @@ function tap(x = 0, liftX = x): void {
 }
 
 /**
- * Taps on two buttons with their times in milliseconds, and which cooldowns each button obeys: its own, and the shared
- * one.
+ * Each row contains taps on the buttons a and b with their times in milliseconds, and then for each button whether it
+ * has a cooldown of its own, and whether it obeys the shared one.
  */
 test.each<[string, [number, 'a' | 'b'][], Record<string, [boolean, boolean]>, string]>([
   [
@@ -153,7 +153,7 @@ test('a button reports when it is pressed, and when the finger is lifted, wherev
   expect(events).toHaveLength(7);
 });
 
-test('a finger lifted before a window opened presses nothing in it, however late a busy page receives the touch', () => {
+test('a finger lifted before a window opened presses nothing in it, even if a busy page receives the touch late', () => {
   const form = app.scene.canvas.add(new Node('uishop'));
   form.addComponent(UiFrmBase).shownAt = time.now();
   UIEventListener.Get(button('buy', 0, form)).Click(() => events.push('bought'), NO_SOUND);
@@ -187,7 +187,7 @@ test('a slow second tap on a price doesn’t accept the question that the first 
   expect(events).toEqual(['yes']);
 });
 
-test('a second tap on a button that closes a window presses nothing below it, however slow, but one elsewhere does', () => {
+test('after a tap has closed a window, taps in the same place press nothing below it for half a second; taps elsewhere work sooner', () => {
   const [below, above] = ['hall', 'popup'].map((name) => {
     const form = app.scene.canvas.add(new Node(name));
     return form.addComponent(UiFrmBase);
@@ -214,7 +214,7 @@ test('a second tap on a button that closes a window presses nothing below it, ho
   expect(events.at(-1)).toBe('rooms');
 });
 
-test('a button with the shared cooldown ignores a slow second tap that was meant for a button above it', () => {
+test('a button with the shared cooldown ignores the second tap of a slow double tap on a button that was above it', () => {
   const below = button('player');
   const above = button('leave');
   UIEventListener.withSharedCooldown(below).Click(() => events.push('player'), NO_SOUND);

@@ -24,8 +24,9 @@ export const NO_SOUND = null;
 const PRIVATE_CD = 500;
 
 /**
- * Makes a node a button: either a click with a sound, a report and a cooldown against double taps, or a press that
- * reports when it begins and ends. `UIEventListener.Get(node).Click(() => ...)`.
+ * Makes a node a button: `UIEventListener.Get(node).Click(() => ...)`. A click plays a sound and sends an event, and
+ * the second tap of a double tap is ignored. For buttons that react when they are touched and released, use `Press`
+ * instead.
  */
 @registerClass('UIEventListener')
 export class UIEventListener extends Component {
@@ -72,15 +73,16 @@ export class UIEventListener extends Component {
   }
 
   /**
-   * Like `withSharedCooldown`, but without a cooldown of the button's own, so that a second tap on it is accepted a little
-   * earlier if the finger has moved.
+   * Like `withSharedCooldown`, but without the button's own cooldown of 0.5 seconds. If the finger has moved, a second
+   * tap on the button already counts after 0.3 seconds.
    */
   static withSharedCooldownOnly(node: Node): UIEventListener {
     return UIEventListener.Get(node, false, true);
   }
 
   /**
-   * Whether this may be the second tap of a double tap on any button: it came at once, or soon after in the same place.
+   * Whether this may be the second tap of a double tap on any button: less than 0.3 seconds after the last tap or, in
+   * the same place, less than 0.5 seconds.
    */
   static isSecondTap({ time, point }: Touch): boolean {
     const { publicTime: lastTapTime, publicPoint: lastPoint, publicCD: shortCooldown } = UIEventListener;
@@ -130,8 +132,8 @@ export class UIEventListener extends Component {
   }
 
   /**
-   * Whether the tap was meant for something that was here before. Either the finger was lifted before this button's
-   * form opened, or this is the second tap of a double tap on the button that has opened the form or has closed the one
+   * Whether the tap was meant for something that was here before. The finger may have been lifted before this button's
+   * form opened. Or this is the second tap of a double tap, and the first one has opened this form or closed the one
    * above it. A slow second tap might agree to a purchase that the player hasn't read, so a new form ignores taps until
    * the cooldown is over.
    */

@@ -103,7 +103,9 @@ class QuestionForm extends UiFrmBase {
     setClosesForm(this.btnok, canOnlyConfirm);
   }
 
-  /** Lets Esc and a tap outside confirm the question, for questions whose other answer gives something up. */
+  /**
+   * Makes Esc and a tap outside confirm the question. Used if the player would lose something with the other answer.
+   */
   confirmOnBack(): void {
     setClosesForm(this.btnok, true);
   }
@@ -121,8 +123,8 @@ class QuestionForm extends UiFrmBase {
   }
 
   /**
-   * Sets the listener for the closing of the question. Remove it after an answer if it should only report a missing
-   * one.
+   * Sets a listener that is called when the question closes. To be notified only if the player hasn't answered, remove
+   * the listener when an answer arrives.
    */
   setDropListener(listener: (() => void) | null): void {
     this.onClosed = listener;
@@ -152,7 +154,7 @@ class QuestionForm extends UiFrmBase {
     super.hide(false);
   }
 
-  /** If the scene is removed, nobody must be left waiting for an answer. */
+  /** If the scene is removed, code that waits for an answer must still be notified. */
   override onDestroy(): void {
     this.dropCallbacks();
     super.onDestroy();

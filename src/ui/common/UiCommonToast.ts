@@ -95,21 +95,21 @@ export class UiCommonToast extends formOf(layout) {
     if (seconds > 0) this.scheduleOnce(this.closeOnTimeout, seconds);
   }
 
-  /** Whether a touch outside the content closes the bubble. */
+  /** Sets whether a touch outside the content closes the bubble. */
   setClickableOutside(flag: boolean): void {
     this._clickOutside = flag;
   }
 
   /**
-   * Whether a touch that ends on the background closes the bubble. Such a touch isn't passed on. Unused so far; for
-   * bubbles that stay until the player closes them.
+   * Sets whether a touch that ends on the background closes the bubble. Such a touch doesn't reach the elements below.
+   * Unused so far; for bubbles that stay open until the player taps them.
    */
   setClickBubble(on: boolean): void {
     this.stopListening();
     this.stopListening = on ? listenTouch(this.bgNode, { end: () => this.onClose() }) : () => {};
   }
 
-  /** Opacity of the background, from 0 to 255. */
+  /** Sets the opacity of the background, from 0 to 255. */
   setBgMask(opacity: number): void {
     this.bgNode.opacity = opacity;
   }

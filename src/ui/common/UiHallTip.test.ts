@@ -45,7 +45,7 @@ function tap(node: Node): void {
   touches.end(1, 640 + x, 360 - y);
 }
 
-test('a listener gets the button’s number and has to hide the dialog; without one, the dialog hides itself', () => {
+test('a tap on a button only calls the button’s listener, which has to hide the dialog; without a listener, the tap hides the dialog', () => {
   tip.setOkClickListener(listener('ok'));
   tip.setCancelClickListener(listener('no'));
   tip.setCloseBtnFunc(listener('close'));
@@ -57,7 +57,7 @@ test('a listener gets the button’s number and has to hide the dialog; without 
   expect([events.length, tip.node.active]).toEqual([3, false]);
 });
 
-test('Enter presses the main button, Esc the close button, or cancel if there is none', () => {
+test('Enter presses the main button; Esc presses the close button, or the cancel button if the close button is hidden', () => {
   windowKeys.wake();
   tip.setOkClickListener(listener('ok'));
   tip.setCancelClickListener(listener('no'));
@@ -91,7 +91,7 @@ test('when a dialog’s countdown ends, its confirm button is pressed automatica
   expect([countdownText(), events]).toEqual(['', ['ok 0']]);
 });
 
-test('a new message in a dialog replaces the previous one, in whichever of the two labels that was shown', () => {
+test('a new message in a dialog replaces the previous one, even if the two are aligned differently', () => {
   tip.setMessage('一');
   tip.setMessage('二', true, 'left');
   tip.setMessage('');
@@ -101,10 +101,10 @@ test('a new message in a dialog replaces the previous one, in whichever of the t
 });
 
 test.each<[string, () => void]>([
-  ['a listener is notified of a missing answer if the question is hidden', () => tip.hide()],
-  ['a listener is notified of a missing answer if another question replaces its own', () => tip.show()],
+  ['an unanswered question calls its drop listener when it is hidden', () => tip.hide()],
+  ['an unanswered question calls its drop listener when another question replaces it', () => tip.show()],
   [
-    'a listener is notified of a missing answer if the question is removed with its scene',
+    'an unanswered question calls its drop listener when it is removed with its scene',
     () => app.scene.canvas.removeChildren(),
   ],
 ])('%s', (_, end) => {
@@ -114,7 +114,7 @@ test.each<[string, () => void]>([
   expect(events).toEqual(['dropped']);
 });
 
-test('a question asked when another one closes gets its answer', () => {
+test('a question that opens while another one closes still receives the player’s answer', () => {
   const next = (...[kind]: UiEvent) => {
     if (kind !== EventUIBase.on_ui_close) return;
     tip.show();
@@ -131,15 +131,18 @@ test('a question asked when another one closes gets its answer', () => {
 test.each([
   [6, '本次消费可升级至贵族2，购买礼包加送8'],
   [1, null],
-])('a purchase of %d yuan only shows a note if it leads to a higher VIP level', async (yuan, text) => {
-  D.vipGrow = [0, 500, 9000].map((vipValue, vipLevel) => ({
-    vipValue,
-    vipLevel,
-    vipPowerInfo: [0, 0, 0, vipLevel * 8],
-  })) as never;
-  hub.userManager = { getMyHallUserInfo: async () => ({ vip_level: 0, vip_exp: 100 }) } as never;
-  hub.vipManager = new VipManager();
-  void tip.showVipLabel(yuan);
-  await flushPromises();
-  expect(tip.vipLabel.node.active ? tip.vipLabel.text : null).toBe(text);
-});
+])(
+  'a purchase of %d yuan shows a VIP note if the purchase raises the player’s VIP level, and none otherwise',
+  async (yuan, text) => {
+    D.vipGrow = [0, 500, 9000].map((vipValue, vipLevel) => ({
+      vipValue,
+      vipLevel,
+      vipPowerInfo: [0, 0, 0, vipLevel * 8],
+    })) as never;
+    hub.userManager = { getMyHallUserInfo: async () => ({ vip_level: 0, vip_exp: 100 }) } as never;
+    hub.vipManager = new VipManager();
+    void tip.showVipLabel(yuan);
+    await flushPromises();
+    expect(tip.vipLabel.node.active ? tip.vipLabel.text : null).toBe(text);
+  },
+);

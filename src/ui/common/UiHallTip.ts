@@ -50,7 +50,7 @@ export class UiHallTip extends questionFormOf(hallTipLayout) {
     this.vipLabel.node.active = false;
   }
 
-  /** The text gets the dialog's colour, unless `raw` is set. */
+  /** Shows a text in the dialog's color. If `raw` is set, only the text's own tags determine its colors. */
   setMessage(text?: string, raw = false, align: RichText['align'] = 'center'): void {
     if (!text) return;
     this.lbmsg.text = this.matchlbmsg.text = '';
@@ -63,7 +63,7 @@ export class UiHallTip extends questionFormOf(hallTipLayout) {
     this.message.scrollToTop();
   }
 
-  /** If `seconds` is given, a countdown presses the confirm button. */
+  /** If `seconds` is given, a countdown starts. When it ends, the confirm button's listener is called. */
   override setBtnText(ok?: string, cancel?: string, seconds = 0): void {
     super.setBtnText(ok, cancel);
     this.showTimeLabel(ok ? seconds : 0);
@@ -80,7 +80,10 @@ export class UiHallTip extends questionFormOf(hallTipLayout) {
     countDown(label, seconds, showSeconds, () => this.okcallback?.(Answer.OK));
   }
 
-  /** Shows which VIP level a purchase of this many yuan would lead to. */
+  /**
+   * Shows which VIP level the player would reach with a purchase of this many yuan. Shows nothing if the level would
+   * stay the same.
+   */
   async showVipLabel(yuan: number): Promise<void> {
     const isCurrent = this.trackOpening();
     const text = await hub.vipManager.getUpgradeText(yuan);

@@ -14,7 +14,7 @@ declare module '../forms/Forms.ts' {
   }
 }
 
-/** Maximum time for which touches are blocked after a form has begun to load, in milliseconds. */
+/** Maximum time for which touches stay blocked after the last form began to load, in milliseconds. */
 const TIMEOUT = 3000;
 /** How long forms have to load before the spinner appears, in seconds. */
 const SPINNER_DELAY = 0.3;

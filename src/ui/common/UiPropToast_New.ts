@@ -47,7 +47,7 @@ export class UiPropToast_New extends formOf(layout) {
 
   @listen_method(EventName.on_uibase_event)
   on_uibase_event(...[kind, window]: UiEvent): void {
-    // Forms are also created in advance, without the player doing anything.
+    // The client also creates forms in advance, without the player doing anything.
     const isPlayerAction = kind !== EventUIBase.on_ui_create && window !== NAME;
     if (isPlayerAction && this.node.active) this.hide();
   }

@@ -38,7 +38,10 @@ declare module '../../hub.ts' {
   }
 }
 
-/** Covers the screen while something is running, with a short text about it. Closes automatically after a while. */
+/**
+ * Overlay that blocks touches while an operation is running, with a short text about it. Closes automatically after a
+ * time limit.
+ */
 @window('ui_common://UiWaiting', layout)
 export class UiWaiting extends formOf(layout) {
   private static lastRequestId = 0;
@@ -53,7 +56,10 @@ export class UiWaiting extends formOf(layout) {
     };
   }
 
-  /** Hides the overlay, whoever has shown it. Meant for the login, which ends or replaces everything that waits. */
+  /**
+   * Hides the overlay, even if other code has shown it. To hide only your own text, call the function that
+   * `showWaiting` returned.
+   */
   static hideWaiting(): void {
     hub.uiManager.HideFrm('UiWaiting');
   }

@@ -71,7 +71,7 @@ test('a toast shown at the end of another one stays for its own time', async () 
   expect(await secondsUntilClosed('UiToast')).toBeCloseTo(1.6, 1);
 });
 
-test('the waiting overlay shows ten characters at most, and closes at the earliest of its time limits', async () => {
+test('the waiting overlay shows at most ten characters of a text without line breaks, and closes when the first of its time limits is over', async () => {
   hub.UiWaiting.showWaiting('登录中，请稍后...啊', 5);
   await time.pass(3000);
   expect(visibleTexts('UiWaiting').join('')).toBe('登录中，请稍后...');
@@ -149,7 +149,7 @@ test.each<[string, number, [number, number], object]>([
   expect(visible('UiCommonToast')).toBe(true);
 });
 
-test('a touch outside a bubble closes it if requested, and also reaches what is below', async () => {
+test('a touch outside a bubble closes the bubble only if the caller requested this, and always reaches the button below', async () => {
   const below = vi.fn();
   const button = cell(0, 0);
   UIEventListener.Get(button).Click(below);
@@ -217,13 +217,16 @@ test('a tap shows sparkles and still reaches the button', async () => {
 test.each([
   [1, 'bgtype1', 'height'],
   [2, 'bgtype2', 'width'],
-] as const)('the small tip %d is as long as its text and removes itself', async (id, shown, side) => {
-  const layout = await hub.assetHelper.load_res('ui_common://prefab/uismalltip', 'prefab');
-  const node = buildNode(layout!, 'tip', app.scene.canvas);
-  node.component<uiSmallTip>('uiSmallTip')!.init({ id, des: '五个字的话', stay_time: 2, trigger_num: 1 });
-  await time.pass(200);
-  expect(node.children.filter((child) => child.active).map((child) => child.name)).toEqual([shown]);
-  expect(transformOf(node.child(shown)!)[side]).toBe(150);
-  time.advance(2000);
-  expect(node.isValid).toBe(false);
-});
+] as const)(
+  'the small tip with the id %d is as long as its text, and disappears when its display time is over',
+  async (id, shown, side) => {
+    const layout = await hub.assetHelper.load_res('ui_common://prefab/uismalltip', 'prefab');
+    const node = buildNode(layout!, 'tip', app.scene.canvas);
+    node.component<uiSmallTip>('uiSmallTip')!.init({ id, des: '五个字的话', stay_time: 2, trigger_num: 1 });
+    await time.pass(200);
+    expect(node.children.filter((child) => child.active).map((child) => child.name)).toEqual([shown]);
+    expect(transformOf(node.child(shown)!)[side]).toBe(150);
+    time.advance(2000);
+    expect(node.isValid).toBe(false);
+  },
+);

@@ -3,7 +3,7 @@ import { element, image } from '../kit/elements/basic.ts';
 import { addKids, type Checked, type Element, type Fields, type Kids, type NodeProps } from '../kit/layout.ts';
 import { nightPanel } from '../kit/skins/parts.ts';
 
-/** Dark panel that is as high as the texts in it. */
+/** Dark panel whose height fits the texts in it. */
 export function nightColumn<K extends Kids>(
   place: NodeProps,
   kids: K & Checked<K>,

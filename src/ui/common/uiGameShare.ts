@@ -31,7 +31,7 @@ declare module '../forms/Forms.ts' {
 interface SharedPicture {
   /** Address of the picture. */
   url: string;
-  /** A value of `SharePointType`. */
+  /** The place in the game from which the player shares: a value of `SharePointType`. */
   st: number;
   /** Called when the player returns from sharing, or closes the dialog. */
   cb?: (() => void) | null;

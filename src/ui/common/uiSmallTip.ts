@@ -38,7 +38,7 @@ const PADDING = 40;
 /** A hint in a bubble, which a feature attaches to one of its nodes. It disappears automatically. */
 @registerClass('uiSmallTip')
 export class uiSmallTip extends Component {
-  /** The node of the vertical bubble, and that of the horizontal one. */
+  /** The bubble with a vertical text; `bgtype2` is the one with a horizontal text. */
   bgtype1: Node | null = null;
   bgtype2: Node | null = null;
   btnShow: Node | null = null;
@@ -49,7 +49,7 @@ export class uiSmallTip extends Component {
     this.scheduleOnce(() => this.show(row), row.parameterA || 0.1);
   }
 
-  /** Opens the activity centre, where the player finds what the hint is about. */
+  /** Opens the activity center, where the player finds what the hint is about. */
   doOper(): void {
     hub.activityManager.showActivityCenter();
     this.closeTip();
@@ -82,7 +82,10 @@ export class uiSmallTip extends Component {
     if (isHorizontal && env.miniGame) this.scheduleOnce(() => this.askForProfile(), 0.2);
   }
 
-  /** Places the platform's button over the tip. A tap on it gives the game the player's name and picture. */
+  /**
+   * Places a button of the mini-game platform over this tip. When the player taps it, the platform gives the game their
+   * name and picture.
+   */
   private askForProfile(): void {
     if (!this.btnShow) return;
     hub.miniGame.initUserInfoBtn_wechat((info) => {
@@ -99,7 +102,7 @@ function setLabelText(bubble: Node, path: string, caption: string): void {
   if (label) label.text = caption;
 }
 
-/** Fully opaque, because the tip covers other texts. */
+/** Fully opaque, so that the texts below the tip don't shine through. */
 const opaque = nightPanel(16, 1);
 
 /** `bgtype1` is vertical, with one character in each line, and `bgtype2` is horizontal. */

@@ -21,8 +21,8 @@ const layout = darkPanel(
 );
 
 /**
- * Content of a bubble with buttons for customer service and feedback. For feedback, the platform places its own button
- * over ours.
+ * Content of a bubble with buttons for customer service and feedback. The mini-game platform places its own button over
+ * the feedback button.
  */
 @window('ui_common://prefab/uisubmenu', layout, 'uisubmenu')
 export class uisubmenu extends formOf(layout) {

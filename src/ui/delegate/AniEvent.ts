@@ -12,8 +12,8 @@ declare module '../kit/layout.ts' {
 }
 
 /**
- * Forwards the named events of its node's animation to the code that has started it. Call `registerAniEvent({ onStart:
- * () => ... })` just before the animation plays.
+ * Forwards the named events of its node's animation to the code that started the animation. Call `registerAniEvent({
+ * onStart: () => ... })` just before the animation plays.
  */
 @registerClass('AniEvent')
 export class AniEvent extends Component {

@@ -29,7 +29,7 @@ export class ViewDelegate {
     this._methods.set(name, fn);
   }
 
-  /** Resolves when the hook has finished. If there is no hook with this name, nothing happens. */
+  /** Calls the hook with this name, and resolves with its result. If there is no such hook, nothing happens. */
   async call(name: string, ...args: unknown[]): Promise<unknown> {
     return this._methods.get(name)?.apply(this.comp, args);
   }

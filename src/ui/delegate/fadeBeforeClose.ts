@@ -8,7 +8,7 @@ import { ViewDelegate } from './ViewDelegate.ts';
  */
 export function fadeBeforeClose(window: Component): void {
   const { node } = window;
-  // The window may have been faded out last time.
+  // The window may still be transparent from the last time it was closed.
   stopTweens(node);
   node.opacity = 255;
   ViewDelegate.get(window).setDelegate('beforeClose', () => tween(node).to(0.3, { opacity: 0 }).ended());

@@ -6,7 +6,7 @@ export interface Forms {}
 
 export type WindowName = keyof Forms;
 
-/** The class of a window. If any window is possible, that is the base class. */
+/** The class of a window. If the name can be that of any window, this is the base class. */
 export type FormOf<Name extends WindowName> = WindowName extends Name ? UiFrmBase : Forms[Name];
 
 /** The arguments that a window's `show` takes. */

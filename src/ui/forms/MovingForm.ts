@@ -41,7 +41,7 @@ export class MovingForm extends RefComponent {
     this.animate(true, done);
   }
 
-  /** Unused so far; for windows that shrink or slide away when they close. */
+  /** Plays the closing animation. Unused so far; for windows that shrink or slide away when they close. */
   play_hide(isAnimated: boolean, done: Done): void {
     if (!isAnimated) done();
     else if (this.node.active) this.animate(false, done);
@@ -64,7 +64,7 @@ export class MovingForm extends RefComponent {
     tween(node).to(seconds, to, { ease: easing }).call(done).start();
   }
 
-  /** Flies `root` into the target on a curve. */
+  /** Moves `root` along a curve into the node `hideTarget`, while it shrinks. */
   specialHide(done: Done): void {
     const { root, hideTarget: target } = this;
     const isTargetVisible = target?.isValid && target.activeInTree;

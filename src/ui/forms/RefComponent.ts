@@ -10,7 +10,10 @@ interface RefCounted {
 export class RefComponent extends Component {
   private readonly retained = new Set<RefCounted>();
 
-  /** Unused so far; for windows that load assets which count their users. */
+  /**
+   * Keeps an asset loaded until `release` is called or the component is destroyed. Unused so far; for windows that load
+   * assets which count their users.
+   */
   retain(asset: RefCounted): void {
     if (this.retained.has(asset)) return;
     this.retained.add(asset);
@@ -21,7 +24,10 @@ export class RefComponent extends Component {
     if (this.retained.delete(asset)) asset.decRef();
   }
 
-  /** Unused so far; for windows that may request the same asset several times. */
+  /**
+   * Returns whether the component currently keeps this asset loaded. Unused so far; for windows that may request the
+   * same asset several times.
+   */
   hasCacheAsset(asset: RefCounted): boolean {
     return this.retained.has(asset);
   }

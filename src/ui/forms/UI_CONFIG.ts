@@ -16,15 +16,15 @@ export interface FormRow {
   covers?: boolean;
   /** Frame rate while the form is shown. */
   fps?: number;
-  /** Whether closing the form destroys it. */
+  /** Whether `close` destroys the form. Otherwise, `close` only hides it. */
   release?: boolean;
-  /** Whether the form shows how a game has ended. The player isn't disturbed while it is open. */
+  /** Whether the form shows the result of a game. Notices must not cover it. */
   isResult?: boolean;
 }
 
 /**
- * From `window` up, the form shown last is above the others of its layer. Lower forms keep a fixed order: by these
- * numbers and, if they are equal, with the newest at the bottom.
+ * The layers of the forms; a higher number is in front. From `window` up, the form that was shown last is in front of
+ * the others in its layer. Below that, each form keeps its place, behind the older forms of its layer.
  */
 export const LAYER = {
   hall: 0,
@@ -32,7 +32,7 @@ export const LAYER = {
   window: 10,
   popup: 20,
   dialog: 40,
-  /** For questions, which can be asked from anywhere, also from dialogs. */
+  /** For questions. They are in front of dialogs, because a dialog can ask one, too. */
   question: 45,
   guide: 50,
   loading: 60,

@@ -162,7 +162,7 @@ test.each<[string, () => unknown, string[]]>([
     ['reload', 'open b', 'close b', 'renewed', 'true', 'close a', 'close b', 'false'],
   ],
   [
-    'a form that should fly into an invisible target hides at once',
+    'a form closes at once if the node that it should fly into is invisible',
     () => {
       form.show();
       form.hideTarget = target(false);
@@ -171,7 +171,7 @@ test.each<[string, () => unknown, string[]]>([
     ['reload', 'open a', 'close a'],
   ],
   [
-    'a form flies into its target, unless it is shown again on the way',
+    'a closing form flies into its target node, unless the form is shown again during the flight',
     () => {
       form.hideTarget = target(true);
       form.show();
@@ -193,7 +193,7 @@ test.each<[string, () => unknown, string[]]>([
   expect(events).toEqual(expected);
 });
 
-test('a form that drops in always starts from the same place', () => {
+test('a form that drops in from above always starts from the same place', () => {
   form = createForm('b', UI_ANI_TYPE.ani_from_up);
   form.show();
   time.advance(400);
@@ -236,7 +236,7 @@ test('closing a form cancels its timers, and destroys the form if its configurat
   expect([form.isValid, ...events]).toEqual([false, 'reload', 'open a', 'close a', 'close a']);
 });
 
-test('the reason for a popup is reported when it is open, and forgotten when it closes', () => {
+test('a popup reports why it was opened when it opens, but not again when it is reopened without a reason', () => {
   const reports: unknown[] = [];
   const report = (...args: unknown[]) => reports.push(args);
   eventMananger.AddListener(EventName.on_custom_shushu, report);
@@ -249,7 +249,7 @@ test('the reason for a popup is reported when it is open, and forgotten when it 
   expect(reports).toEqual([['package_pop_show', properties]]);
 });
 
-test('an asset is counted once, for as long as the form needs it', () => {
+test('a form that retains an asset twice counts as one user of the asset, and releases it when the form is destroyed', () => {
   const counts: Record<string, number> = { a: 0, b: 0 };
   const asset = (name: string) => ({ addRef: () => counts[name]!++, decRef: () => counts[name]!-- });
   const [a, b] = [asset('a'), asset('b')];
@@ -262,7 +262,7 @@ test('an asset is counted once, for as long as the form needs it', () => {
   expect(counts).toEqual({ a: 0, b: 0 });
 });
 
-test('a result is outdated once the form was closed, even if it is open again, or once there is a newer request for the same part', () => {
+test('`trackOpening` marks a result as outdated after the form was closed, or after a newer request for the same part of the form', () => {
   form.show();
   const checks = [form.trackOpening(), form.trackOpening('list'), form.trackOpening('picture')];
   const isCurrent = () => checks.map((check) => check());

@@ -30,7 +30,7 @@ declare module '../../core/events/Events.ts' {
 
 export { UI_ANI_TYPE } from './MovingForm.ts';
 
-/** Why a popup was opened. Reported when it opens. */
+/** Why a popup was opened. Sent to the analytics service when the popup opens. */
 export interface PopupContext {
   act_id?: number;
   act_type?: number;
@@ -46,8 +46,9 @@ export type UiEvent =
   | [kind: typeof EventUIBase.on_ui_click, window: string, button: string, context?: PopupContext | null];
 
 /**
- * Base class of every window. The bound nodes of its layout are its fields. `show` fills the window through `reload`
- * and plays the opening animation of `root`; `hide` puts it away for the next time.
+ * Base class of every window. Nodes of the layout whose names contain "@" are available as fields. `show` fills the
+ * window through `reload` and plays the opening animation of `root`; `hide` hides the window, so that it can be shown
+ * again later.
  */
 @registerClass('UiFrmBase')
 export class UiFrmBase extends MovingForm {
@@ -56,14 +57,14 @@ export class UiFrmBase extends MovingForm {
   protected _uiConf: Partial<FormRow> = {};
   private _uiFrom: WindowName | null = null;
   private readonly preload = new Preload();
-  // Truly private, so that windows can use the name themselves.
+  // Declared with `#`, so that window classes can use the name `stops` themselves.
   readonly #stops: Stop[] = [];
   /** Changes with each opening and closing, so that anything left over from an earlier one can be ignored. */
   private openingId = 0;
   /** Whether the form is completely open, so that the player sees what they tap. */
   isFullyShown = false;
   shownAt = 0;
-  /** Whether the form is open, but hidden below one that covers it. */
+  /** Whether the form is open, but hidden because another form covers the whole screen. */
   isCovered = false;
 
   /** Sets up the form once, before it is first shown. */
@@ -88,12 +89,12 @@ export class UiFrmBase extends MovingForm {
   /** Fills the form with the data that it is shown with. */
   reload(..._args: never[]): void {}
   /**
-   * Called when the form's data may be outdated: a new day has begun while it is shown, or the player has logged in
+   * Called when the form's data may be outdated, for example because a new day has begun or the player has logged in
    * again.
    */
   renew(): void {}
   /**
-   * Called when the form that covered or replaced this one has closed, because this one may have missed something
+   * Called when the form that covered or replaced this one has closed. This form may have missed changes of its data
    * meanwhile.
    */
   onUncovered(): void {
@@ -148,7 +149,10 @@ export class UiFrmBase extends MovingForm {
     return this._uiConf.layer ?? LAYER.hall;
   }
 
-  /** Hides the form below one that covers it, or shows it again. Does nothing to a form that isn't open. */
+  /**
+   * Hides the form while another one covers the whole screen, or shows it again. Does nothing to a form that isn't
+   * open.
+   */
   setCovered(isCovered: boolean): void {
     const canChange = isCovered ? this.node.active : this.isCovered;
     if (!canChange) return;
@@ -163,7 +167,7 @@ export class UiFrmBase extends MovingForm {
     this._uiFrom = name;
   }
 
-  /** Shows the form again as it was, after the form opened from it has closed. */
+  /** Shows the form again as it was, after the form that was opened from it has closed. */
   private restoreForm(): void {
     if (this.node.active) return;
     this.node.active = true;
@@ -249,7 +253,10 @@ export class UiFrmBase extends MovingForm {
     for (const stop of this.#stops) stop();
   }
 
-  /** Called whenever the form opens or closes. Checks that `trackOpening` returned before then fail from now on. */
+  /**
+   * Called whenever the form opens or closes. From now on, the functions that `trackOpening` has returned so far return
+   * false.
+   */
   private invalidateOpening(): void {
     this.endFlight();
     this.isFullyShown = false;
@@ -265,7 +272,7 @@ export class UiFrmBase extends MovingForm {
     if (this._uiConf.fps) frameRate.restore();
   }
 
-  // ---- for lists that hide what is outside their visible part
+  // ---- helpers for windows
 
   waitForSeconds(seconds = 0): Promise<void> {
     return this.wait(seconds);

@@ -116,7 +116,7 @@ test.each<[string, () => unknown, unknown[]]>([
     ['shown', 'on_ui_open uidemo', 'on_ui_close uidemo', 'on_ui_create Demo', 'none', false],
   ],
   [
-    'closing a form while it loads drops the requests made so far; a later one joins the load',
+    'closing a form while it loads drops the requests made so far, but a later request still gets the form',
     async () => {
       request('early');
       requestByPromise();
@@ -128,7 +128,7 @@ test.each<[string, () => unknown, unknown[]]>([
     ['none', 'late', 'on_ui_create Demo'],
   ],
   [
-    'a callback that throws doesn’t affect the others',
+    'a callback that throws an error doesn’t keep the other callbacks from getting the form',
     async () => {
       manager.getUiFrm(DEMO, () => {
         throw new Error('window');
@@ -139,7 +139,7 @@ test.each<[string, () => unknown, unknown[]]>([
     ['next', 'on_ui_create Demo'],
   ],
   [
-    'a form that closes itself while it opens isn’t handed out',
+    'a form that destroys itself while it opens isn’t given to the requests that are still waiting for it',
     async () => {
       show('ends itself');
       request('never');
@@ -149,7 +149,7 @@ test.each<[string, () => unknown, unknown[]]>([
     ['ends itself', 'none'],
   ],
   [
-    'a form closed by a later callback isn’t given to an earlier promise',
+    'a promise for a form resolves to null if the callback of another request has destroyed the form',
     async () => {
       requestByPromise();
       manager.getUiFrm(DEMO, (form) => form.node.destroy());
@@ -181,7 +181,7 @@ test.each<[string, () => unknown, unknown[]]>([
     ['none', null, 0, 'again', 'on_ui_create Demo'],
   ],
   [
-    'a form name that isn’t registered is rejected at once, even if it is a name that every object has',
+    'a request for an unregistered form gets null at once, even if the form’s name is one that every object has, like “constructor”',
     async () => {
       for (const name of ['Nothing', 'constructor']) {
         manager.getUiFrmPromise(name as WindowName).then((form) => events.push(form));
@@ -194,7 +194,7 @@ test.each<[string, () => unknown, unknown[]]>([
     [null, null, 1],
   ],
   [
-    'a form that is still loading when the scene changes is only given to requests made in the new scene',
+    'if the scene changes while a form loads, requests from the old scene get null, and requests from the new scene get the form',
     async () => {
       requestByPromise();
       await app.showScene('table');
@@ -210,7 +210,7 @@ test.each<[string, () => unknown, unknown[]]>([
   expect(events).toEqual(expected);
 });
 
-test('a form of the old scene is removed and loads again', async () => {
+test('a form is destroyed together with its scene, and is loaded again when the next scene requests it', async () => {
   request('a');
   await finishLoad();
   await app.showScene('table');
@@ -220,7 +220,7 @@ test('a form of the old scene is removed and loads again', async () => {
   expect(events).toEqual(['a', 'on_ui_create Demo', 'b', 'on_ui_create Demo']);
 });
 
-test('forms are ordered by layer, with new ones below the others of their layer', async () => {
+test('forms are ordered by layer, and a new form that isn’t a window is placed behind the others of its layer', async () => {
   const layers = { a: 5, b: 5, c: 9, d: 5, e: 20, f: 1 };
   for (const [name, layer] of Object.entries(layers)) {
     registerClass(name)(class extends UiFrmBase {});
@@ -282,14 +282,14 @@ test('a window that is slow to load is reported, but only if a callback waits fo
   eventMananger.RemoveListener(EventName.on_load_bundle_late, late);
 });
 
-test('the loading mask is created only once, even if it is the first form requested', async () => {
+test('the loading mask is loaded only once, even if it is requested before all other forms', async () => {
   UI_CONFIG.UiMask = { bundle: 'x://UiMask', layer: 60, showMask: false };
   manager.getUiFrm('UiMask');
   await finishLoad();
   expect(loads).toEqual(['x://UiMask']);
 });
 
-test('hiding all forms leaves nothing on the screen, not even forms that would otherwise return', async () => {
+test('hiding all forms doesn’t show a form again that would normally return when another one closes', async () => {
   rows.Opener = { bundle: 'x://Opener', layer: 5, showMask: false };
   registerClass('Opener')(class extends UiFrmBase {});
   manager.getUiFrm(OPENER);
@@ -304,7 +304,7 @@ test('hiding all forms leaves nothing on the screen, not even forms that would o
   expect(manager.get_loaded_ui(DEMO)).toBeInstanceOf(Demo);
 });
 
-test('a form that is still loading when all are hidden stays hidden', async () => {
+test('a form that is still loading when all forms are hidden stays hidden', async () => {
   const late = manager.getUiFrmPromise(DEMO);
   manager.getUiFrm(DEMO, (form) => form.show());
   manager.hideAllUiFrm();
@@ -312,7 +312,7 @@ test('a form that is still loading when all are hidden stays hidden', async () =
   expect([await late, manager.getUIVisible(DEMO)]).toEqual([null, false]);
 });
 
-test('forms covered by another one return when it closes, also those opened meanwhile, but not when all forms are hidden', async () => {
+test('a form that is hidden by a full-screen form is shown again when the full-screen form closes, unless all forms are hidden', async () => {
   screens.wake();
   rows.Opener = { bundle: 'x://Opener', layer: 1, showMask: false };
   registerClass('Opener')(class extends UiFrmBase {});
@@ -334,7 +334,7 @@ test('forms covered by another one return when it closes, also those opened mean
   expect(visibility()).toEqual([false, false]);
 });
 
-test('at midnight, visible forms are renewed once and the new day is announced', async () => {
+test('shortly after midnight, visible forms are renewed once and the new day is announced', async () => {
   const time = setClock(new VirtualClock());
   manager.wake();
   const newDay = vi.fn();

@@ -27,7 +27,10 @@ declare module '../../core/events/Events.ts' {
     /** Sent shortly after midnight, by the server's clock. */
     on_new_day: [];
     on_load_bundle_err: [window: string];
-    /** The promise settles once the awaited window has loaded or failed to load. */
+    /**
+     * Sent repeatedly while a requested window is late. The promise settles once the window has loaded or failed to
+     * load.
+     */
     on_load_bundle_late: [loading: Promise<unknown>];
   }
 }
@@ -39,16 +42,19 @@ interface CreatedForm {
 
 interface FormCallbacks {
   run(form: UiFrmBase): void;
-  /** Called if this request won't get the form. */
+  /** Called instead of `run` if this request won't get the form. */
   dropped?(): void;
 }
 
-/** How much later than here the server's midnight may be, in milliseconds. */
+/**
+ * How long after midnight a new day begins for the client, in milliseconds. The delay allows for a server clock that is
+ * slightly behind.
+ */
 const MIDNIGHT_DELAY = 2000;
 const today = () => new Date(serverTime.now() - MIDNIGHT_DELAY).toDateString();
 /**
- * How long a requested window may take to load before it is reported as late, in milliseconds. By then, a dead
- * connection has been detected.
+ * How long a requested window may take to load before it is reported as late, in milliseconds. This is longer than it
+ * takes to detect a lost connection.
  */
 const LOAD_TIMEOUT = 20_000;
 
@@ -70,7 +76,7 @@ export class UiManager {
     let day = today();
     return combineStops(
       eventMananger.AddListener(EventName.on_sys_login, () => this.renewShownForms()),
-      // Every day has its own tasks, gifts and prices.
+      // Forms show the tasks, gifts and prices of the day, so they are renewed after midnight.
       clock.every(5000, () => {
         if (day === today()) return;
         day = today();
@@ -85,23 +91,29 @@ export class UiManager {
     return name in UI_CONFIG;
   }
 
-  /** Calls the callback at once if the form exists, otherwise when it has loaded; never if it can't be loaded. */
+  /**
+   * Calls the callback at once if the form exists, otherwise when it has loaded. The callback is never called if the
+   * form can't be loaded or the scene changes first.
+   */
   getUiFrm<Name extends WindowName>(name: Name, callback?: (form: FormOf<Name>) => void): void {
     this.request(formNameOf(name), callback && { run: callback as (form: UiFrmBase) => void });
   }
 
-  /** Returns null if the form can't be loaded, was hidden while it loaded, or closed itself while it opened. */
+  /**
+   * Returns null if there is no form to show, for example because it can't be loaded, was hidden while it loaded, or
+   * closed itself while it opened.
+   */
   async getUiFrmPromise<Name extends WindowName>(name: Name): Promise<FormOf<Name> | null> {
     const form = await new Promise<UiFrmBase | null>((done) =>
       this.request(formNameOf(name), { run: done, dropped: () => done(null) }),
     );
-    // Another callback may have closed the form since.
+    // The callback of another request may have closed the form since.
     return form?.isValid ? (form as FormOf<Name>) : null;
   }
 
   /**
-   * If the form is still loading, it is hidden after the waiting callbacks have run, because they may show it. Code
-   * that awaits a promise would show it later, so it gets null.
+   * Hides the form. If the form is still loading, it is hidden as soon as it has loaded and the waiting callbacks of
+   * `getUiFrm` have run. Waiting calls of `getUiFrmPromise` return null.
    */
   HideFrm<Name extends WindowName>(key: Name, intoTarget = true): void {
     const name = formNameOf(key);
@@ -111,7 +123,7 @@ export class UiManager {
       return;
     }
     const requests = this.waiting.get(name) ?? [];
-    // Only requests by promise have a `dropped`.
+    // Only `getUiFrmPromise` sets `dropped`, so the others are requests of `getUiFrm`.
     const callbackRequests = requests.filter(({ dropped }) => !dropped);
     this.waiting.set(name, callbackRequests);
     for (const { dropped } of requests) dropped?.();
@@ -135,13 +147,13 @@ export class UiManager {
     return this.get_loaded_ui(name)?.node.active ?? false;
   }
 
-  /** Forms that are still loading don't open any more. */
+  /** Hides all forms. Forms that are still loading won't open. */
   hideAllUiFrm(): void {
     for (const name of [...this.waiting.keys()]) this.dropRequests(name);
     for (const [name, { script }] of this.allNode) {
       const isOpen = this.getUIVisible(name) || script.isCovered;
       if (!isOpen) continue;
-      // Otherwise the form that has opened this one would return.
+      // Otherwise, hiding this form would show the form from which it was opened.
       script.setFrom(null);
       this.HideFrm(name);
     }
@@ -152,8 +164,8 @@ export class UiManager {
   }
 
   /**
-   * Puts a form's node above all lower layers. Within its own layer, a window goes above the existing forms, and any
-   * other form below them.
+   * Puts a form's node above all lower layers. Within its own layer, a form goes above the existing ones if the layer
+   * is `LAYER.window` or higher, and below them otherwise.
    */
   setUiLayer(node: Node, layer: number): void {
     this.layerArr.set(node, layer);
@@ -181,13 +193,13 @@ export class UiManager {
   get uiRoot(): Node {
     if (!this.root?.isValid) {
       this.root = app.scene.canvas;
-      // Loads the mask now, so that it is ready for later loads.
+      // Loads the loading mask now, so that it is ready when other forms load.
       this.getUiFrm('UiMask');
     }
     return this.root;
   }
 
-  /** Includes forms inside others, such as pages. */
+  /** Renews all open forms, including forms inside others, such as pages. */
   private renewShownForms(): void {
     for (const form of this.uiRoot.componentsBelow(UiFrmBase))
       if (form.node.activeInTree || form.isCovered) form.renew();
@@ -218,7 +230,8 @@ export class UiManager {
     const layout = await pendingLayout;
     stopReports();
     if (mask?.isValid) mask.hide();
-    // Creating the form may request the mask, so it counts as loading until it is in place.
+    // Creating the first form of a scene requests the loading mask. If this form is the mask itself, it still has to be
+    // in `loading`, because it would be loaded twice otherwise.
     const form = layout && this.create(name, row, layout);
     this.loading.delete(name);
     if (!layout) {
@@ -243,7 +256,7 @@ export class UiManager {
     });
   }
 
-  /** Returns null if the form can't be set up. Nothing of it is left then. */
+  /** Returns null if the form can't be set up. Its node is removed then. */
   private create(name: WindowName, row: FormRow, layout: Element<any, any>): UiFrmBase | null {
     const formClass = classByName<UiFrmBase>(name) as ComponentClass<UiFrmBase> | undefined;
     if (!formClass) {
@@ -276,7 +289,7 @@ export class UiManager {
     const form = this.get_loaded_ui(name);
     const isSameScene = request.scene === app.scene.name;
     if (!isSameScene) log.debug(`${name} 激活场景:${request.scene} 当前场景:${app.scene.name}`);
-    // The form may have closed itself while it opened.
+    // Opening the form for an earlier request may have closed it.
     if (!form || !isSameScene) {
       request.dropped?.();
       return;

@@ -8,7 +8,7 @@ import { registerForms, window } from './UI_CONFIG.ts';
 
 // This file is never run. `npm run check` compiles it and reports every `@ts-expect-error` above a line that compiles.
 
-test('a misspelt window name doesn’t compile', async () => {
+test('a misspelled window name doesn’t compile', async () => {
   await showForm('UiHallTask');
   // @ts-expect-error: misspelt window
   await showForm('UiHallTsk');
@@ -50,7 +50,7 @@ test('a window’s class has to be the one that `Forms` declares', () => {
   window('hall_tasks://UiHallTask', layout)(UiToast);
 });
 
-test('a name from data has to be checked before a window is opened', async () => {
+test('opening a window by a name from data only compiles after the name was checked with `isWindowName`', async () => {
   const name: string = 'UiHallTask';
   // @ts-expect-error: any text
   await showForm(name);

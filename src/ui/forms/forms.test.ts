@@ -32,7 +32,7 @@ function boundNames(root: Node): string[] {
   return names;
 }
 
-/** Finds errors that the compiler can't see, because the names only meet when a window opens. */
+/** Returns the errors in a window that the compiler can't find, such as a name that is bound twice in the layout. */
 async function findFaults(name: WindowName): Promise<string[]> {
   const form = (await hub.uiManager.getUiFrmPromise(name)) as UiFrmBase | null;
   if (!form) return ['has no class or layout, or can not be set up'];
@@ -46,8 +46,7 @@ async function findFaults(name: WindowName): Promise<string[]> {
   ];
 }
 
-// Loads the code of every window.
-test('every registered form opens and has what its class needs', async () => {
+test('every registered form can be opened, and its layout fits its class', async () => {
   const names = Object.keys(UI_CONFIG) as WindowName[];
   const found = await Promise.all(names.map(async (name) => [name, await findFaults(name)] as const));
   expect(found.filter(([, faults]) => faults.length)).toEqual([]);

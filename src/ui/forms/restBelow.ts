@@ -34,5 +34,8 @@ function pauseCovered(): void {
 /** The name of the window or screen that is in front of the player. */
 export const frontForm = (): string | undefined => shownForms().findLast(isCovering)?.node.name;
 
-/** A waiting screen covers everything, too, but the hall behind it would seem frozen if its animations stopped. */
+/**
+ * Forms from the layer `guide` up don't count, even if they cover the screen. If the animations behind a waiting screen
+ * stopped, the hall would seem frozen.
+ */
 const isCovering = (form: UiFrmBase) => form.layer < LAYER.guide && coversScreen(form);

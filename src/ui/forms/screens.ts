@@ -7,7 +7,8 @@ import { sceneForms } from './sceneForms.ts';
 import type { UiFrmBase } from './UiFrmBase.ts';
 
 /**
- * A form with `covers` hides everything below it, also what opens there later. All of it returns when the form closes.
+ * A form with `covers` hides everything below it, including forms that open there later. They are shown again when the
+ * form closes.
  */
 export const screens = {
   wake(): Stop {

@@ -6,7 +6,7 @@ import type { WindowName } from './Forms.ts';
 import { showForm } from './showForm.ts';
 import { UI_CONFIG } from './UI_CONFIG.ts';
 
-test('of two windows requested by taps on a slow connection only the second opens, but one requested without a tap opens, too', async () => {
+test('of two windows requested by taps, only the one requested last opens; a window requested without a tap always opens', async () => {
   const shown: string[] = [];
   const names = ['first', 'second', 'offer'] as unknown as [WindowName, WindowName, WindowName];
   const arrivals = new Map<string, () => void>();

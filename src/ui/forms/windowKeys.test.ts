@@ -81,7 +81,7 @@ test.each<[string, () => void]>([
   expect(events).toEqual(['top', 'btn2', 'below', 'btn2']);
 });
 
-test('Esc runs the close button’s own action, and a tap outside doesn’t close a window with fields', () => {
+test('Esc runs the close button’s own action, and a tap outside doesn’t close a window with input fields', () => {
   const node = openDialog('phone', { staysOpen: true });
   UIEventListener.Get(node.find('root@/btnClose@')!).Click(() => events.push('own way'), NO_SOUND);
   tapAt(500, 0);
@@ -103,7 +103,7 @@ test('a tap outside a window that is still opening doesn’t close it', () => {
   expect(events).toEqual(['slow', 'btn2']);
 });
 
-test('nothing below a window that must be answered can be closed', () => {
+test('a window without a close button keeps Esc from closing the windows below it', () => {
   openDialog('below');
   const node = openForm('must', screen({ background: dim() }));
   expect([pressBack(), events]).toEqual([true, []]);
@@ -122,7 +122,7 @@ test('typed characters press the keys of the number pad in the topmost window', 
   expect(pressed).toEqual([3, 0, PadKey.DELETE]);
 });
 
-test('animations behind a window stop, but not behind a waiting screen', async () => {
+test('animations behind a window stop, but animations behind a waiting screen continue', async () => {
   const hall = openForm('hall', screen({}));
   openForm('waiting', screen({ dim: dim(0) }), LAYER.loading);
   await time.pass(1000);

@@ -27,8 +27,8 @@ export const windowKeys = {
 };
 
 /**
- * Presses the topmost button that `findButton` returns, but doesn't look below a form that blocks all touches. Returns
- * false if there is neither.
+ * Searches the visible forms from top to bottom for a button that `findButton` returns, and presses the first one. The
+ * search ends at a form that covers the screen. Returns false if there was neither a button nor such a form.
  */
 function pressTopButton(findButton: (form: UiFrmBase) => UIEventListener | null): boolean {
   for (const form of shownForms().reverse()) {

@@ -1,14 +1,14 @@
 export type Canvas = CanvasRenderingContext2D;
 
-/** A colour, or a gradient over the shape. Each of the gradient's colours can have a position. */
+/** A color, or a gradient over the shape. Each of the gradient's colors can have a position. */
 export type Paint = string | Gradient;
 interface Gradient {
   stops: readonly ColorStop[];
   kind: 'vertical' | 'horizontal' | 'diagonal' | 'radial';
-  /** For `radial`: the centre and the radius, relative to the size of the shape. */
+  /** For `radial`: the center and the radius, relative to the size of the shape. */
   circle?: Circle;
 }
-/** A colour, with its position from 0 to 1. Without positions, the colours are evenly spaced. */
+/** A color, with its position from 0 to 1. Without positions, the colors are evenly spaced. */
 type ColorStop = string | readonly [position: number, color: string];
 type Circle = readonly [x: number, y: number, radius: number];
 
@@ -17,7 +17,7 @@ export const horizontalGradient = (...stops: ColorStop[]): Gradient => ({ stops,
 export const diagonalGradient = (...stops: ColorStop[]): Gradient => ({ stops, kind: 'diagonal' });
 export const radialGradient = (circle: Circle, ...stops: ColorStop[]): Gradient => ({ stops, kind: 'radial', circle });
 
-/** Adds an opacity from 0 to 1 to a colour like "#rrggbb". */
+/** Adds an opacity from 0 to 1 to a color like "#rrggbb". */
 export function withAlpha(color: string, opacity: number): string {
   const alphaByte = Math.round(opacity * 255);
   return color + alphaByte.toString(16).padStart(2, '0');
@@ -61,7 +61,7 @@ export function drawDisc(
   drawShape(canvas, path, [x - rx, y - ry, rx * 2, ry * 2], paint, options);
 }
 
-/** Draws any path. `area` is what a gradient covers. */
+/** Draws any path. `area` is the box over which a gradient extends. */
 export function drawShape(
   canvas: Canvas,
   path: Path2D | string,
@@ -109,7 +109,7 @@ function createGradient(
   return gradient;
 }
 
-/** Returns the path of our emblem: four round petals around a point. */
+/** Returns the path of a begonia, the game's emblem: four round petals around a point. */
 export function begonia(x: number, y: number, radius: number): string {
   const petalRadius = radius / 2;
   const [left, right] = [x - petalRadius, x + petalRadius];

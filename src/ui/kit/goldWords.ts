@@ -1,6 +1,6 @@
 import type { Canvas } from './brush.ts';
 
-/** Draws golden letters on a banner, centred on a point. */
+/** Draws golden letters on a banner, centered on a point. */
 export function drawGoldText(
   canvas: Canvas,
   text: string,

@@ -42,7 +42,9 @@ export interface Kinds {
 }
 
 export interface NodeProps {
-  /** The name of the root node, if it isn't the form's own. */
+  /**
+   * Name of the root node of a layout, if it differs from the name of the form. Other nodes are named by their keys.
+   */
   name?: string;
   /** Position of the node's anchor in its parent, relative to the parent's anchor. */
   at?: readonly [x: number, y: number];
@@ -60,8 +62,8 @@ export interface NodeProps {
 export type Nothing = Record<never, never>;
 
 /**
- * The blueprint of a node. `Has` are the kinds of components that the node has; `Binds` are the fields bound on it and
- * below.
+ * The blueprint of a node. `Has` are the kinds of components that the node has. `Binds` are the fields that a window
+ * gets for the named nodes inside it.
  */
 export interface Element<Has extends keyof Kinds = never, Binds = Nothing> {
   readonly place: NodeProps;
@@ -75,7 +77,10 @@ export interface Element<Has extends keyof Kinds = never, Binds = Nothing> {
 type AnyElement = Element<any, any>;
 export type Kids = Record<string, AnyElement>;
 
-/** The children, with a compile error at each name whose kind of component its element doesn't have. */
+/**
+ * The children of an element, by name. The compiler reports a name like "title@Label" if the child has no component of
+ * that kind.
+ */
 export type Checked<K> = {
   [N in keyof K]: N extends `${string}@${infer Kind}`
     ? Kind extends ''

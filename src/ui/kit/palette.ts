@@ -1,4 +1,4 @@
-/** The colours of the interface. The lists go from light to dark. */
+/** The colors of the interface. The lists go from light to dark. */
 export const INK = {
   main: '#43190F',
   second: '#7A4A33',
@@ -18,13 +18,13 @@ export const PLUM = '#1A0414';
 /** Large golden lettering, for use over a table. */
 export const GILDED = { colors: ['#FFF6C8', '#FFC63A', '#F08A1A'], outline: '#7A2A08' } as const;
 
-/** Colours of a button: its face from top to bottom, its lower edge, its rim and its text. */
+/** Colors of a button: its face from top to bottom, its lower edge, its rim and its text. */
 interface Plate {
   face: readonly [string, string, string];
   lip: string;
   rim: string;
   text: string;
-  /** Outline of the text; null on paper. */
+  /** Outline of the text; null if the text has none. */
   outline: string | null;
 }
 
@@ -56,7 +56,7 @@ export const PLATES = {
 } satisfies Record<string, Plate>;
 export type PlateColor = keyof typeof PLATES;
 
-/** Colours of the reward qualities: light, main, deep, outline. */
+/** Colors of the reward qualities: light, main, deep, outline. */
 export const QUALITIES = {
   plain: ['#F4F7F5', '#C9D6D0', '#8FA69C', '#5F776D'],
   rare: ['#D5F0FF', '#7CC5F5', '#2F86D6', '#16508F'],

@@ -1,4 +1,4 @@
-/** Colours that players choose for their tables. A choice is stored as the position in its list. */
+/** Colors that players choose for their tables. A choice is stored as its position in the list. */
 
 export type ClothColors = readonly [middle: string, inner: string, outer: string, edge: string];
 
@@ -12,7 +12,7 @@ export const CLOTHS = {
   slate: ['#8B929C', '#616974', '#434955', '#232630'],
 } as const satisfies Record<string, ClothColors>;
 
-/** Colours of tile backs, from top to bottom. */
+/** Colors of tile backs, from top to bottom. */
 export const BACKS = {
   jade: ['#3CCB96', '#0C6249'],
   porcelain: ['#6FB6F2', '#164C96'],
@@ -20,7 +20,7 @@ export const BACKS = {
   gold: ['#FFDF7A', '#B86412'],
 } as const satisfies Record<string, readonly [string, string]>;
 
-/** Colours of the light around a discarded tile. */
+/** Colors of the light around a discarded tile. */
 export const LIGHTS = {
   gold: '#FFD964',
   fire: '#FF6A2E',

@@ -33,7 +33,7 @@ export abstract class AbsAdapter<Item = any> {
     return this.dataSet.length;
   }
 
-  /** Unused so far; for adapters that scroll their list. */
+  /** Returns the list that uses this adapter. Unused so far; for adapters that scroll their list. */
   getListView(): ListView | null {
     return this._view;
   }
@@ -50,12 +50,12 @@ export abstract class AbsAdapter<Item = any> {
     return node;
   }
 
-  /** Unused so far; for lists in which a tap anywhere on a row selects it. */
+  /** Sets what happens when a row is tapped. Unused so far; for lists in which a tap anywhere on a row selects it. */
   setOnItemClickListener(onClick: ItemClicked, target?: object): void {
     this.onItemClickListener = target ? onClick.bind(target) : onClick;
   }
 
-  /** Also fills the cells again, because the listener usually changes what is selected. */
+  /** Calls the listener, and fills the cells again because the listener usually changes what is selected. */
   onItemClicked(info: ItemClick): void {
     this.onItemClickListener?.(this, info);
     this._view?.notifyUpdate();

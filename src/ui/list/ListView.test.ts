@@ -60,12 +60,12 @@ const firstAndLast = (listView: ListView) => {
 };
 
 test.each<[string, object, number, number, number[], [number, number]]>([
-  ['places the cells at the top of a list', {}, 100, 0, [10_990, 0, 7], [0, -50]],
-  ['places the cells after scrolling by two rows', {}, 100, 220, [10_990, 1, 8], [0, -160]],
-  ['places the cells at the end of a list', {}, 100, 99_999, [10_990, 94, 99], [0, -10_390]],
-  ['places three cells in a row', { column: 3 }, 100, 0, [3730, 0, 21], [-200, -50]],
+  ['a list that wasn’t scrolled shows its first cells', {}, 100, 0, [10_990, 0, 7], [0, -50]],
+  ['a list that was scrolled by two rows shows the cells at that position', {}, 100, 220, [10_990, 1, 8], [0, -160]],
+  ['a list that was scrolled to its end shows its last cells', {}, 100, 99_999, [10_990, 94, 99], [0, -10_390]],
+  ['a list with three columns places three cells in each row', { column: 3 }, 100, 0, [3730, 0, 21], [-200, -50]],
   [
-    'places the cells of a horizontal list after scrolling by two columns',
+    'a horizontal list that was scrolled by two columns shows the cells at that position',
     { horizontal: true },
     100,
     220,
@@ -73,14 +73,14 @@ test.each<[string, object, number, number, number[], [number, number]]>([
     [160, 0],
   ],
   [
-    'places the cells of a horizontal list with two in a column',
+    'a horizontal list can place two cells in each column',
     { horizontal: true, column: 2 },
     9,
     0,
     [540, 0, 8],
     [50, 200],
   ],
-  ['places the cells within margins', { margin: [5, 20, 5, 30] }, 3, 0, [370, 0, 2], [0, -70]],
+  ['a list keeps its cells inside its margins', { margin: [5, 20, 5, 30] }, 3, 0, [370, 0, 2], [0, -70]],
 ])('%s', (_, options, count, offset, [length, first, last], [x, y]) => {
   const listView = createList(options);
   listView.setAdapterV2(rows(count), fillCell);

@@ -72,7 +72,8 @@ export class ListView extends Component {
       return;
     }
     this.visibleRange = EMPTY_RANGE;
-    // A list that keeps its position keeps its cells, too. In other cells, the pictures would load again.
+    // If the list keeps its position, every item also keeps its cell. Otherwise the items would change cells, and their
+    // pictures would load again.
     if (toTop) this.recycleAll();
     this.notifyUpdate();
     if (toTop) this.scrollView?.scrollTo({ x: 0, y: 0 });
@@ -151,14 +152,16 @@ export class ListView extends Component {
     state.setStateView(this, this.loadingView);
   }
 
-  /** Takes effect in the next frame. Unused so far; for windows that stop the list while it is animated. */
+  /**
+   * Turns scrolling on or off in the next frame. Unused so far; for windows that stop the list while it is animated.
+   */
   enableScroll(isEnabled: boolean): void {
     this.scheduleOnce(() => {
       if (this.scrollView) this.scrollView.enabled = isEnabled;
     });
   }
 
-  /** Returns true if that page reaches the end. */
+  /** Scrolls to a page. Returns true if that page reaches the end of the list. */
   scrollToPage(page: number, linesPerPage = 0, seconds = 0): boolean {
     if (!this.adapter || !this.scrollView) return false;
     const pageLength = this.lineLength * (linesPerPage || this.getVisibleElements());

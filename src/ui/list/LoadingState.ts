@@ -52,7 +52,9 @@ export class LoadingState {
     this.markIdle();
   }
 
-  /** Called by the list in every frame. */
+  /**
+   * Starts to load more data when the player scrolls towards the end of the list. The list calls this in every frame.
+   */
   checkState(): void {
     const scroll = this._listView?.getScrollView();
     if (!scroll) return;

@@ -10,11 +10,11 @@ export class Pager {
 
   constructor(
     readonly listView: ListView,
-    /** The number of lines on a page. 0 stands for as many as are visible. */
+    /** The number of lines on a page. If it is 0, a page has as many lines as are visible. */
     public pageOfItems = 0,
   ) {}
 
-  /** Returns the number of pages. If it wasn't given how many lines a page has, this is decided now. */
+  /** Returns the number of pages. If `pageOfItems` is still 0, it is set to the number of visible lines. */
   getPageCount(): number {
     const adapter = this.listView.getAdapter();
     if (!adapter) return 1;

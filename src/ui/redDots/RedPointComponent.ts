@@ -43,7 +43,9 @@ export class RedPointComponent extends Component {
     this.onRedPointUpdate(hub.GRedSystem.getNews(name));
   }
 
-  /** Unused so far; for buttons that stay visible after their feature has ended. */
+  /**
+   * Hides the dot and stops its updates. Unused so far; for buttons that stay visible after their feature has ended.
+   */
   deactivate(): void {
     this.unbind();
     this.checkVisible(0);

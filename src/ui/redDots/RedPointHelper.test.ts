@@ -48,7 +48,7 @@ test.each<[string, () => void, Record<string, number>]>([
     { act_1: 3, act_2: 1, 21: 4, 50: 4 },
   ],
   [
-    'a tab keeps its red dot as long as one of its activities has one, however often the other is cleared',
+    'a tab keeps its red dot while one of its activities has one, even if another activity’s red dot is cleared several times',
     () => {
       pushActivity(1, 1);
       pushActivity(2, 1);
@@ -57,7 +57,7 @@ test.each<[string, () => void, Record<string, number>]>([
     { act_2: 1, 21: 1, 50: 1 },
   ],
   [
-    'a change of 0 clears the count of a red dot',
+    '`setActValChange` with a change of 0 resets the count of a red dot',
     () => {
       pushActivity(1, 3);
       pushActivity(2, 1);
@@ -79,12 +79,12 @@ test.each<[string, () => void, Record<string, number>]>([
     { 60: 1, 50: 1 },
   ],
   [
-    'counts of red dots that can’t be read are ignored',
+    'a push message with counts of red dots is ignored if it can’t be parsed',
     () => send(EventName.on_deal_hallmsg, 11, { module_id: 700, data: '{' }),
     {},
   ],
   [
-    'free coins have a red dot of their own',
+    'free coins have a red dot that is counted separately from those of activities',
     () => {
       helper.setFreeCoinRedPoint(8, 1);
       helper.setFreeCoinRedPoint(9, 1);
@@ -106,7 +106,7 @@ test.each<[string, () => void, Record<string, number>]>([
   expect(counts()).toEqual(expected);
 });
 
-test('a red dot that was bound before its count exists appears together with it, and disappears when the activity has been seen', () => {
+test('a red dot appears as soon as its count arrives, and disappears when the player has seen the activity', () => {
   const [waiting, gone] = [new Node(), new Node()];
   for (const node of [waiting, gone]) helper.setActRedPointNode(7, node);
   helper.setRemoveActRedPointNode(7, gone);
@@ -126,12 +126,12 @@ test('a window that opens gets its red dot with the count', () => {
   expect([dot.active, dot.child('number')!.component(Label)!.text]).toEqual([true, '12']);
 });
 
-test('a warning is logged if a window lacks the dot that a row of the table describes', () => {
+test('a warning is logged if a window lacks a red dot that the table `redPoint` lists for the window', () => {
   send(EventName.on_uibase_event, EventUIBase.on_ui_create, 'UiHallMain', {} as never);
   expect(log.write).toHaveBeenCalledWith('warn', [expect.stringContaining('50'), 'act_redPoint']);
 });
 
-test('every login requests the counts of the red dots, but only once', async () => {
+test('the counts of the red dots are requested once after every login', async () => {
   const request = vi.fn(async () => ({ ret: 1 }));
   hub.request = request as never;
   send(EventName.on_sys_login);

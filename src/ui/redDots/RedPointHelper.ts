@@ -30,8 +30,8 @@ declare module '../../core/events/Events.ts' {
 }
 
 /**
- * Events to which rows of the table `redPoint` can react, with the number of arguments that are part of a row's key, as
- * in "on_mail_change_2".
+ * Events that can change the counts of the table `redPoint`. The number tells how many arguments of the event are added
+ * to its name to get the key in the table, as in "on_mail_change_2".
  */
 const FEATURE_EVENTS: readonly [event: EventKey, argumentCount: number][] = [
   [EventName.on_task_change, 2],
@@ -103,14 +103,17 @@ export class RedPointHelper {
     this.setRedPointNode(`act_${actId}`, node);
   }
 
-  /** Unused so far; for windows that show another activity at the same node. */
+  /**
+   * Stops showing an activity's red dot at this node. Unused so far; for windows that show another activity at the same
+   * node.
+   */
   setRemoveActRedPointNode(actId: number, node: Node): void {
     this.removeRedPointNode(`act_${actId}`, node);
   }
 
   // ---- counts
 
-  /** Changes the count of a red point. A change of 0 clears it. */
+  /** Adds `change` to the count of a red point. A `change` of 0 resets the count to 0. */
   setModuleValChange(key: string | number, change: number): void {
     const point = this.redPointMap.get(`${key}`);
     if (point) this.change(point, change === 0 ? -point.num : change);
@@ -124,7 +127,7 @@ export class RedPointHelper {
     return this.redPointMap.get(`act_${actId}`)?.num ?? 0;
   }
 
-  /** Sets the count of an activity, whatever it was before. */
+  /** Sets the count of an activity's red dot to `count`, while `setActValChange` adds to the previous count. */
   setActCount(actId: number, count: number): void {
     this.setActValChange(actId, 0);
     if (count) this.setActValChange(actId, count);
@@ -136,7 +139,8 @@ export class RedPointHelper {
   }
 
   /**
-   * Passes on the change that was actually applied, so that a parent keeps its dot as long as another child has one.
+   * Changes the count of a red point and the totals that include it. If the count would fall below 0, the totals only
+   * fall by what was left, so that they keep the counts of other red points.
    */
   private change(point: RedPointData, change: number): void {
     const appliedChange = point.setChangeNum(change);
@@ -157,7 +161,7 @@ export class RedPointHelper {
     return point;
   }
 
-  // ---- the configured points
+  // ---- red points from the table `redPoint`
 
   @listen_method(EventName.on_load_bundle_ok)
   build(): void {
@@ -204,7 +208,7 @@ export class RedPointHelper {
     }
   }
 
-  /** Changes the configured red points whose rows name a value of this push message. */
+  /** Changes the red points whose `protoName` is the name of a value in this push message. */
   private changeConfiguredPoints(module: number, data: Record<string, any>): void {
     for (const point of this.redPointMapIdx.get(module) ?? []) {
       const { protoName } = point.info;

@@ -1,4 +1,4 @@
-/** Counters of the red-dot tree. */
+/** Counters of new items that the player hasn't seen yet, such as skins. Red dots show them. */
 const KEYS = [
   'backpack',
   'backpack_new',
@@ -44,7 +44,10 @@ export interface Relation {
   parent?: readonly RedPointKey[];
 }
 
-/** Which counters pass their changes on to which others. Each relation can be given on either side. */
+/**
+ * Defines which counters are added to which others. It is enough if either the parent lists the child or the child
+ * names the parent.
+ */
 export const relation: Partial<Record<RedPointKey, Relation>> = {
   backpack: { children: ['backpack_prop'] },
   backpack_new: {

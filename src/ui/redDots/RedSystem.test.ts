@@ -25,21 +25,21 @@ const counts = (...names: string[]) => names.map((name) => redSystem.getNews(nam
 
 test.each<[string, () => void, number[]]>([
   [
-    'a counter’s value is also added to all counters above it',
+    'a red dot’s count is also added to the counts of its parent dots',
     () => redSystem.setNews('backpack_prop_item', 5),
     [5, 5, 5],
   ],
   [
-    'lowering a counter lowers those above it, too',
+    'lowering a red dot’s count also lowers the counts of its parent dots',
     () => {
       redSystem.setNews('backpack_prop_item', 5);
       redSystem.setNews('backpack_prop_item', 2);
     },
     [2, 2, 2],
   ],
-  ['a count doesn’t fall below 0', () => redSystem.decrementNews('backpack_prop_item'), [0, 0, 0]],
+  ['a red dot’s count doesn’t fall below 0', () => redSystem.decrementNews('backpack_prop_item'), [0, 0, 0]],
   [
-    'a parent keeps what was set on it directly when its child is lowered',
+    'lowering a red dot’s count by 1 lowers its parent dot’s count by 1, too, and keeps the rest of it',
     () => {
       redSystem.incrementNews('backpack_prop_item');
       redSystem.setNews('backpack_prop', 4);
@@ -48,7 +48,7 @@ test.each<[string, () => void, number[]]>([
     [0, 3, 3],
   ],
   [
-    'invalid counts and unknown names change nothing',
+    'a red dot’s count isn’t changed by invalid numbers or by counts for unknown names',
     () => {
       for (const count of [-1, Number.NaN]) redSystem.setNews('backpack_prop_item', count);
       redSystem.setNews('constructor', 1);

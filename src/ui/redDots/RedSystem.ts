@@ -83,7 +83,7 @@ export class RedSystem {
     return node;
   }
 
-  /** Unused so far; for features that add points of their own to the tree. */
+  /** Returns whether there is a counter with this name. Unused so far; for features that add counters of their own. */
   isExist(name: string): boolean {
     return this._searchMap.has(name);
   }

@@ -4,7 +4,7 @@ import { transformOf } from '../../engine/widgets/UITransform.ts';
 
 const PADDING = 14;
 
-/** Shows a count on a dot, which grows with the text. */
+/** Shows a count on a red dot, whose width grows with the text. */
 export function showCount(dot: Node, label: Label, text: string): void {
   label.text = text;
   const size = transformOf(dot);

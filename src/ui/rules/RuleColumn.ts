@@ -19,7 +19,9 @@ export interface Rule {
   text?: string;
 }
 
-/** The view for a rule text. Its form binds the column and the template of a paragraph. */
+/**
+ * The scroll view for a rule text. `RuleColumn` fills `label_content` with a copy of `label_item` for each paragraph.
+ */
 export const ruleScroll = (place: NodeProps & { size: readonly [number, number] }) =>
   scroll(place, {
     'label_item@Label': text('', { size: [place.size[0], 30], fit: 'wrap', align: 'left', hidden: true }),
@@ -39,7 +41,7 @@ const SEPARATOR = '|O_o|';
 /** Delay from one paragraph to the next, in seconds. */
 const PARAGRAPH_DELAY = 0.01;
 
-/** A text in paragraphs, which appear from top to bottom. */
+/** Shows a text whose paragraphs become visible one after the other, from top to bottom. */
 export class RuleColumn {
   private lastRemoteUrl = '';
   private lastRemoteText = '';

@@ -29,9 +29,9 @@ interface PictureData {
   /** Addresses of the picture. The activity's type decides which of the two is used. */
   url: string;
   lottery_url: string;
-  /** A value of `Jump`. */
+  /** What a tap on the picture does: a value of `Jump`. */
   jump: number;
-  /** Id of a `systemUI` row. */
+  /** The window that a tap opens: the id of a row in the table `systemUI`. */
   link: number;
   share_id: number;
   /** Not 0 once the reward for sharing has been claimed. */
@@ -118,7 +118,7 @@ export class UiActPicture extends formOf(layout) {
     const { act_id } = this.detail!;
     const data = this.currDetailData;
     const { connections } = hub.msgHelper;
-    // The request has no timeout, because it survives a dropped connection.
+    // The last argument keeps the request when the connection drops, and sends it again after the next login.
     const requestReward = () => hub.activityService.getActiveReward({ act_id }, undefined, true);
     const response = await this.claims.run(() => withWaitingOverlay(requestReward()));
     if (!response) return;

@@ -15,7 +15,7 @@ declare module '../../core/events/Events.ts' {
 /** The activity whose page is shown. */
 export type PageData = Pick<ActBtnData, 'act_id' | 'detail_data'>;
 
-/** The space that the activity centre has for a page. */
+/** The space that the activity center has for a page. */
 export const PAGE_SIZE = [860, 500] as const;
 
 /**

@@ -6,6 +6,6 @@ registerForms('ui_rules', {
   UiActRule_CJ: { layer: LAYER.dialog },
 });
 
-// The last two addresses are pages that are shown inside the activity centre.
+// The last two addresses are pages that are shown inside the activity center.
 for (const address of ['ui_rules', 'ui_act://prefab/uiactnotice', 'ui_act://prefab/uiactpicture'])
   bundle(address, () => import('./windows.ts'));

@@ -9,7 +9,7 @@ import { PAGE_SIZE } from './activityPage.ts';
 const line = '血战到底采用一百零八张牌，四人对局，缺一门才能胡牌。一家胡牌后牌局继续，直到三家胡牌或牌墙摸完为止。';
 const text = Array.from({ length: 9 }, (_, i) => `${i + 1}、${line.repeat((i % 3) + 1)}`).join('|O_o|');
 
-/** Shows a page as it appears in the activity centre. */
+/** Shows a page as it appears in the activity center. */
 async function showPage(name: string, act_type: number, act_data: object): Promise<void> {
   const [width, height] = PAGE_SIZE;
   const frame = buildNode(dialog({ size: [width + 64, height + 126], title: '活动' }, {}), '', app.scene.canvas);

@@ -68,12 +68,12 @@ test.each<[string, Rule | undefined, string[]]>([
     ['规则说明', '远方的规则'],
   ],
   [
-    'the rule window shows the text at an address whose first placeholder stands for the application’s id',
+    'the rule window replaces only the first placeholder in the address of a text by the application’s id',
     { url: 'ab_text://{$}_{$}' },
     ['规则说明', '渠道'],
   ],
   [
-    'the rule window shows no text if there is none at the address',
+    'the rule window shows no text if the text at the address can’t be loaded',
     { url: 'ab_text://none', text: '不' },
     ['规则说明'],
   ],
@@ -82,7 +82,7 @@ test.each<[string, Rule | undefined, string[]]>([
   expect(await showRule(data)).toEqual(expected);
 });
 
-test('the rule window keeps the last text, requests one that failed to load again, and doesn’t show a late one', async () => {
+test('the rule window doesn’t load its last text again, retries a failed request, and ignores a text that arrives after another rule was opened', async () => {
   texts = { a: '甲' };
   for (const url of ['a', 'a', 'none', 'none']) await showRule({ url });
   expect(requested).toEqual(['a', 'none', 'none']);
@@ -108,7 +108,7 @@ test('the paragraphs of a rule text appear from top to bottom', async () => {
   expect(visibleTexts(form)).toEqual(['规则说明', '一', '二', '三']);
 });
 
-/** Creates a page as the activity centre does. */
+/** Creates a page as the activity center does. */
 async function openPage<Form extends UiFrmBase>(name: string, act_type: number, act_data: object): Promise<Form> {
   hub.activityService = {
     getActiveDetail: async (act_id: number) => ({ act_id, act_type, act_data: JSON.stringify(act_data) }),
@@ -125,7 +125,7 @@ async function openPage<Form extends UiFrmBase>(name: string, act_type: number, 
   return form;
 }
 
-test('a notice is shown, and its red dot is notified that it was seen', async () => {
+test('an activity’s page shows a notice, and reports that the player has seen the activity', async () => {
   const onShown = vi.fn();
   eventMananger.AddListener(EventName.on_act_show, onShown);
   texts = { 'ab_text://news': '停机维护' };
@@ -191,7 +191,7 @@ test.each<[string, number, object, unknown[], ButtonTexts]>([
   expect([before, visibleTexts(form)]).toEqual(buttonTexts);
 });
 
-test('a reward is requested once, however late the response; a refusal after a disconnect means that it was already granted', async () => {
+test('a reward is requested only once while the response is pending, and counts as received if the request is refused after a reconnect', async () => {
   hub.msgHelper = { connections: 1 } as never;
   const form = await openPage<UiActPicture>('UiActPicture', 1, { jump: 7 });
   let respond = (_reply: object) => {};

@@ -10,7 +10,7 @@ import { buyBtn } from './buyBtn.ts';
 import type { GoodsRow } from './goods.ts';
 
 let button: BtnBuyComp;
-/** What the button buys, and what its owner is notified of. */
+/** The purchases that the button has started, and the names of the callbacks that were called. */
 let sent: unknown[];
 
 const [DIAMOND, COIN, ACTIVITY, SHARE, AD, MONEY, FREE] = [1, 2, 99995, 99997, 99998, 99999, 0];
@@ -66,7 +66,7 @@ test.each<[ForSale, string[]]>([
 
 test.each<[string, ForSale, unknown[]]>([
   [
-    'a buy button passes all of its owner’s options to the purchase',
+    'a buy button passes all options that its window has set to the purchase',
     { goodsid: 1, window_flag: 0, autobuy: false, act_id: 3, act_type: 4, zen_ving_id: 5, payparam: { from: 'vip' } },
     [
       [
@@ -83,15 +83,19 @@ test.each<[string, ForSale, unknown[]]>([
     ],
   ],
   [
-    'a buy button uses its owner’s own advertisement',
+    'a buy button uses the advertisement that its window has set',
     { goodsid: 4, adSceneType: 41 },
     [[4, { advert: { scene: 41 } }], 'bought'],
   ],
-  ['a buy button reports a refused purchase to its owner', { goodsid: 6 }, [[6, {}], 'refused']],
-  ['a buy button doesn’t report a payment, because a push message does', { goodsid: 3 }, [[3, {}]]],
-  ['a buy button buys nothing if the goods have to be shared', { goodsid: 5 }, []],
-  ['a buy button buys nothing for coins', { goodsid: 7 }, []],
-  ['a buy button buys nothing if its owner doesn’t allow it', { goodsid: 3, checkFunc: () => false }, []],
+  ['a buy button reports a refused purchase to its window', { goodsid: 6 }, [[6, {}], 'refused']],
+  ['a buy button doesn’t report a payment to its window, because a push message does', { goodsid: 3 }, [[3, {}]]],
+  [
+    'a buy button does nothing if the goods are earned by inviting friends and its window hasn’t set how to invite them',
+    { goodsid: 5 },
+    [],
+  ],
+  ['a buy button doesn’t buy goods that cost coins', { goodsid: 7 }, []],
+  ['a buy button buys nothing if its window’s `checkFunc` returns false', { goodsid: 3, checkFunc: () => false }, []],
 ])('%s', async (_, purchase, expected) => {
   const record = (word: string) => () => void sent.push(word);
   button.setData({ ...purchase, successCallBack: record('bought'), errorCallBack: record('refused') });
@@ -101,7 +105,7 @@ test.each<[string, ForSale, unknown[]]>([
   expect(sent).toHaveLength(expected.length);
 });
 
-test('the result of a purchase is reported to the owner who started it, even if the cell sells something else by then', async () => {
+test('the result of a purchase calls the callback that was set when the purchase started, even if the button sells other goods by then', async () => {
   const [first, second] = [vi.fn(), vi.fn()];
   button.setData({ goodsid: 1, successCallBack: first });
   void button.onClick_Buy(1);

@@ -22,7 +22,10 @@ declare module '../kit/layout.ts' {
   }
 }
 
-/** What a button sells, and the callbacks of its owner. All other fields are passed to the purchase. */
+/**
+ * What a button sells, and the callbacks of the window that contains the button. All other fields are passed to the
+ * purchase.
+ */
 export interface ForSale extends Omit<BuyOptions, 'activity' | 'advert' | 'count' | 'isAgreed' | 'isWanted'> {
   goodsid: number;
   /** Text after the price; "购买" by default. */
@@ -38,7 +41,7 @@ export interface ForSale extends Omit<BuyOptions, 'activity' | 'advert' | 'count
   /** Id and type of the activity that sells the goods. */
   act_id?: number;
   act_type?: number;
-  /** A value of `AdSceneType`. */
+  /** The advertisement to show: a value of `AdSceneType`. */
   adSceneType?: number;
 }
 
@@ -50,7 +53,7 @@ const CURRENCIES: (number | undefined)[] = [
   ShopCurrency.money,
 ];
 
-/** Button colours by currency, for goods with a price. */
+/** Button colors by currency, for goods with a price. */
 const PLATES: Record<number, PlateColor> = { [ShopCurrency.diamond]: 'blue', [ShopCurrency.money]: 'gold' };
 
 /** How the player can get goods that have no price, and the parts of the button that show it. */
@@ -68,7 +71,7 @@ interface PriceParts {
 
 /**
  * Makes a button sell goods: `button.setData({ goodsid })`. It shows the price, or how else the player can get the
- * goods, and a tap buys them. While a purchase is running, a second tap does nothing.
+ * goods, and a tap buys them.
  */
 @registerClass('BtnBuyComp')
 export class BtnBuyComp extends Component {
@@ -99,7 +102,7 @@ export class BtnBuyComp extends Component {
     const { currency, goods_info = '' } = goods;
     this.setColor(PLATES[currency] ?? 'jade');
     const cannotShare = currency === ShopCurrency.share && !!param.share && !canShare(param.share);
-    // The goods can be had for watching an advertisement, for sharing them, or for free.
+    // Goods without a price are earned by watching an advertisement or inviting friends, or are free.
     const offerWithoutPrice = cannotShare ? undefined : this.parts.offers[currency];
     const hasPrice = currency in PLATES;
     if (!offerWithoutPrice && !hasPrice) return;
@@ -147,7 +150,10 @@ export class BtnBuyComp extends Component {
     if (tipText) transformOf(tips).width = transformOf(tipText.node).width + 26;
   }
 
-  /** Calls the callbacks of the owner who has started the purchase, even if the button sells something else by then. */
+  /**
+   * Buys the goods. Afterwards, it calls the callbacks that were set when the purchase started, even if the button
+   * sells other goods by then.
+   */
   async onClick_Buy(goodsId: number): Promise<void> {
     const param = this.currParam;
     const { currency } = D.shopGoods[goodsId] ?? {};
@@ -164,13 +170,13 @@ export class BtnBuyComp extends Component {
       activity,
       advert: { scene, owner: this },
     });
-    // The result of a payment arrives with the push message about its delivery.
+    // Without a response, there is no result to report yet. The result of a payment arrives later, in a push message.
     if (!reply) return;
     if (is === 'bought') successCallBack?.(reply);
     else errorCallBack?.(reply);
   }
 
-  /** Gives the button another colour than that of its currency, until `setData` is called again. */
+  /** Gives the button another color than that of its currency, until `setData` is called again. */
   setColor(color: PlateColor): void {
     const { back, orig, now, offers } = this.parts;
     if (back) back.picture = buttonPlate(color, transformOf(back.node).height);

@@ -8,8 +8,8 @@ declare module '../kit/layout.ts' {
 }
 
 /**
- * A text with a colour for each corner, starting with the upper two. Callers give both corners of a pair the same
- * colour. With an empty list, the text has its own colour. Unused so far; for prices on buttons that can't be used.
+ * A text with a gradient from top to bottom. `colors` has four entries: twice the upper color, then twice the lower
+ * one. With an empty list, the text has its normal color. Unused so far; for prices on buttons that can't be used.
  */
 @registerClass('ColorLabel')
 export class ColorLabel extends Label {

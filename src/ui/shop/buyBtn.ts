@@ -8,14 +8,15 @@ import { buttonPlate, lowerEdgeHeight } from '../kit/skins/buttons.ts';
 import { badgePlate, solidColor } from '../kit/skins/parts.ts';
 import { BtnBuyComp } from './BtnBuyComp.ts';
 
-/** The button that sells what its `BtnBuyComp` is given. */
+/** A button that sells goods. Set them with `setData` of its component `BtnBuyComp`. */
 export function buyBtn(options: NodeProps & { fontSize?: number } = {}): Element<'BtnBuyComp' | 'UITransform'> {
   const { size = [200, 72] } = options;
   const [, height] = size;
   const fontSize = options.fontSize ?? Math.min(34, Math.max(22, Math.round(height * 0.42)));
   const caption = text('', plateTextStyle('gold', fontSize));
   const glyphIcon = (name: string) => image(`art://glyph-${name}`, { size: [fontSize, fontSize] });
-  // Font size of the old price, and the gap between the two lines, which must not touch.
+  // Font size of the old price, and the gap between the two lines. Both are smaller on a low button, so that the lines
+  // don't touch.
   const isLowButton = height < 60;
   const [oldPriceSize, gap] = isLowButton ? [17, 2] : [20, 3];
   const diamondIcon = (side: number) => image('art://item-diamond', { size: [side, side] });
@@ -48,7 +49,7 @@ export function buyBtn(options: NodeProps & { fontSize?: number } = {}): Element
 const priceRow = (height: number, kids: Kids, hidden = false) =>
   autoLayout({ size: [10, height], hidden, layout: { kind: 'row', spacingX: 5 } }, kids as never);
 
-/** In the usual font of buttons, a 0 looks like a Chinese character. */
+/** Uses the normal text font, because a 0 in the title font of other buttons looks like a Chinese character. */
 const numberText = (fontSize: number, color: string) => text('', { fontSize, weight: 700, color });
 
 function crossedOutPrice(fontSize: number): Element<'Label' | 'UITransform'> {

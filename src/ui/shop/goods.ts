@@ -27,6 +27,6 @@ export interface GoodsRow {
   shop_id: number;
   /** The discount, as in "8折"; empty or "0" if there is none. */
   discount?: string;
-  /** Which of two flags shows the discount. */
+  /** Which of two ribbons shows the discount, 1 or 2; 1 by default. */
   desk_type?: number;
 }

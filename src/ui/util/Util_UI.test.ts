@@ -95,11 +95,19 @@ test('a picture from an atlas and an effect are hidden until they have loaded', 
 });
 
 test.each([
-  ['labels a skin that lasts three days', { itemType: 7, duringType: 1, duringTime: 259_200 }, '3\n天'],
-  ['labels a skin whose duration is given in days', { itemType: 7, duringType: 2, duringTime: 7 }, '7\n天'],
-  ['labels a permanent skin', { itemType: 7, duringType: 0 }, '永\n久'],
-  ['doesn’t label a skin with another kind of duration', { itemType: 7, duringType: 5 }, ''],
-  ['doesn’t label any other item', { itemType: 9, duringType: 0 }, ''],
+  [
+    'the badge of a skin that lasts three days shows the days, although the duration is given in seconds',
+    { itemType: 7, duringType: 1, duringTime: 259_200 },
+    '3\n天',
+  ],
+  [
+    'the badge of a skin whose duration is given in days shows the days',
+    { itemType: 7, duringType: 2, duringTime: 7 },
+    '7\n天',
+  ],
+  ['the badge of a permanent skin says that the skin is permanent', { itemType: 7, duringType: 0 }, '永\n久'],
+  ['the badge of a skin is hidden if the unit of the skin’s duration is unknown', { itemType: 7, duringType: 5 }, ''],
+  ['the badge for a skin’s duration is hidden if the item isn’t a skin', { itemType: 9, duringType: 0 }, ''],
 ])('%s', (_, item, text) => {
   D.itemList = { 5: { itemId: 5, itemName: '', ...item } };
   const label = new Node().addComponent(Label, { text: 'old' });

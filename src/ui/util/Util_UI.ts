@@ -44,10 +44,14 @@ export interface Display {
  */
 const shownUrls = new WeakMap<Sprite, string | undefined>();
 
-/** Fills cells with what configuration tables contain. Operations that load something return at once. */
+/**
+ * Shows pictures, effects and texts that are described in configuration tables. Pictures and effects appear when they
+ * have loaded.
+ */
 export class Util_UI {
   /**
-   * The sprite is hidden until the atlas has loaded. Unused so far; for tables whose pictures are parts of an atlas.
+   * Shows a picture from an atlas. The sprite is hidden until the atlas has loaded. Unused so far; for tables whose
+   * pictures are parts of an atlas.
    */
   async setSpriteFromAtlas(sprite: Sprite, { url = '', name = '' }: Display): Promise<void> {
     const isCurrent = trackLatest(sprite);
@@ -59,8 +63,8 @@ export class Util_UI {
   }
 
   /**
-   * The effect is hidden until it has loaded, and then plays in a loop. Unused so far; for tables whose rows name an
-   * effect.
+   * Shows an animated effect, which is hidden until it has loaded and then plays in a loop. Unused so far; for effects
+   * that are described in a configuration table.
    */
   async setEff(skeleton: Skeleton, config: Display): Promise<void> {
     const isCurrent = trackLatest(skeleton);
@@ -74,8 +78,8 @@ export class Util_UI {
   }
 
   /**
-   * Until the new picture has loaded, the sprite keeps the old one, or shows `placeholder` if the old one belongs to
-   * something else. Returns false if the picture can't be loaded or another one was requested meanwhile.
+   * Shows a picture. Until it has loaded, the sprite keeps the old picture, or shows `placeholder` if the old one
+   * belongs to something else. Returns false if the picture can't be loaded or another one was requested meanwhile.
    */
   async setStatic(sprite: Sprite, config: Display, placeholder = sprite.picture): Promise<boolean> {
     const isCurrent = trackLatest(sprite);
@@ -125,7 +129,7 @@ export class Util_UI {
   }
 }
 
-/** Loads a picture from the resource server or the web. Returns null if there is none. */
+/** Loads a picture from the resource server or the web. Returns null if it can't be loaded. */
 export async function loadPicture(url = '', node: Node): Promise<Picture | null> {
   if (url && !url.includes('http')) return loadFromServer(url);
   try {

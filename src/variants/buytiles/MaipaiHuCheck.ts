@@ -20,16 +20,16 @@ export const maipai_hu_type = {
 } as const;
 const Hu = maipai_hu_type;
 
-/** Code of a concealed kong, after which a replacement tile is bought. */
+/** Code of a concealed kong, after which the player gets a replacement tile. */
 export const CONCEALED_KONG = 205;
 
-/** The situation in which the hand would win. */
+/** The situation in which a hand would win. Some patterns depend on it. */
 export interface Moment {
   /** `CONCEALED_KONG` right after a kong, otherwise 0. */
   lastId: number;
-  /** The number of tiles that can still be bought. */
+  /** How many more tiles the player can buy. In this game, players pay for each tile that they draw. */
   leavelPai: number;
-  /** The number of moves so far. */
+  /** The number of moves that the player has made in this game. */
   optNum: number;
 }
 
@@ -135,11 +135,11 @@ function findMomentPatterns({ lastId, leavelPai, optNum }: Moment): number[] {
   return patterns;
 }
 
-/** Returns the pattern for a hand with a single suit, with or without honours. */
+/** Returns the pattern for a hand with a single suit, with or without honors. */
 function findSuitPatterns(counts: Counts, gangs: readonly number[]): number[] {
   const countsWithKongs = [...counts];
   for (const value of gangs) countsWithKongs[value]!++;
   if (!hasAny(countsWithKongs, HONOURS) && countSuits(countsWithKongs) === 1) return [Hu.QING_YI_SE];
-  // Kongs aren't taken into account here.
+  // For the pattern of one suit with honors, only the tiles in the hand count. Kongs are ignored.
   return hasAny(counts, HONOURS) && countSuits(counts) === 1 ? [Hu.HUN_YISE] : [];
 }

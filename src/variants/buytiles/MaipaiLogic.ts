@@ -37,16 +37,22 @@ interface MoveOption {
   paiVal: number;
 }
 
-/** The patterns with which a finished game was won, and what its wins in a row added to the multiplier. */
+/** The patterns of a hand that has won, and what the player's previous win added to the multiplier. */
 export interface EndData {
   huTypeTab: number[];
   lianxuTimes: number;
 }
 
-/** No discard can determine when the hand will win, so patterns that depend on the moment don't count. */
+/**
+ * The situation for evaluating discards. It isn't known yet when the hand will win, so patterns that depend on the
+ * moment don't count.
+ */
 const NO_SITUATION: Moment = { lastId: 0, leavelPai: MAX_BUYS, optNum: 1 };
 
-/** The game at the buy-tiles table: its wall, the player's hand, and the moves that the player can make. */
+/**
+ * The state of the buy-tiles game, in which a single player pays for each tile that they draw: the wall, the player's
+ * hand, and the possible moves.
+ */
 export class MaipaiLogic implements SavedFields {
   leavelPai = MAX_BUYS;
   /** The tiles of the wall, starting with the next one. */
@@ -191,7 +197,7 @@ export class MaipaiLogic implements SavedFields {
     return { chuPai, paiArr, tingcnt: sum(paiArr.map(({ leavenum }) => leavenum)) } as ReadyOption;
   }
 
-  /** Returns the tiles that complete the waiting hand, evaluated as they will be once the next tile has been bought. */
+  /** Returns the tiles that complete the waiting hand, with the multipliers for a win with the next tile. */
   getNowTingData(): ReadyOption {
     const moment = { lastId: this.lastId, leavelPai: this.leavelPai - 1, optNum: this.optNum + 1 };
     return this.findWaits(this.handpaiData, 0, moment);
@@ -221,7 +227,10 @@ export class MaipaiLogic implements SavedFields {
 
   // ---- moves
 
-  /** Buys a tile. Returns true if the player got one. The replacement tile after a kong doesn't count as a move. */
+  /**
+   * Pays for the next tile and adds it to the hand. Returns false if the player didn't get a tile. The replacement tile
+   * after a kong isn't counted as a move in `optNum`.
+   */
   async getQiPai(): Promise<boolean> {
     const { client } = this;
     if (this.isFull || this.leavelPai <= 0) return false;
@@ -253,7 +262,7 @@ export class MaipaiLogic implements SavedFields {
     void this.client.on_oper_gangpai(paiVal);
   }
 
-  /** Settles the win. Returns false if the server didn't. */
+  /** Declares the win. Returns true if the server has paid the reward. */
   async hupai(): Promise<boolean> {
     const { client } = this;
     const huTypeTab = this.getHuTimes();

@@ -29,5 +29,7 @@ export const ERROR_TEXTS: Record<number, string | undefined> = {
 };
 
 export const BUY_TILES_GAME_ID = 4145;
-/** How many tiles can be bought in a game, including those after a kong. */
+/**
+ * Maximum number of tiles that the player can draw and pay for in a game, including the replacement tiles after kongs.
+ */
 export const MAX_BUYS = 20;

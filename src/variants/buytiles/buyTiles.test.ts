@@ -112,7 +112,8 @@ test('lost responses don’t make the player pay twice, and the game continues t
   }
   expect(tableTiles()).toEqual([...logic().handpaiData, ...logic().dachupaiData].sort((a, b) => a - b));
 
-  // The tile for a kong is bought automatically. From now on, every tile bought for a ready hand wins.
+  // After a kong, the replacement tile is drawn and paid for automatically. From now on, every tile that is drawn for a
+  // ready hand wins.
   chances.tiles = 1;
   await continueWith(tileValues('1111234567条 888筒 东'));
   choose(Opt_Enum_MJ.OPT_AGANG);

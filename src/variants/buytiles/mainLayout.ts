@@ -79,7 +79,7 @@ export const mainLayout = screen({
         { at: [0, -54], size: [150, 40] },
         { 'icon_buy@Sprite': coin(30, { at: [-48, 0] }), 'label_buygold@Label': price({ at: [-26, 0], anchor: LEFT }) },
       ),
-      // Number of tiles that can still be bought.
+      // How many more tiles the player can draw and pay for.
       'label_left@Label': text('', { at: [0, 54], fontSize: 22, weight: 700, color: INK.cream, outline: '#1E0F2E' }),
     },
   ),

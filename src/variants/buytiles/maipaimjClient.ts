@@ -99,7 +99,8 @@ export class maipaimjClient extends mjClientBase {
 
   private async openSavedGame(): Promise<void> {
     let text = await this.logic.sendGetSaveGameData();
-    // A missing response says nothing about the game. It will arrive once the connection is restored.
+    // Without a response, it is unknown whether the game can continue. The request is repeated until the connection is
+    // restored.
     while (text === null && !this.hasLeft) {
       await sleep(RETRY_DELAY);
       text = await this.logic.sendGetSaveGameData();
@@ -170,8 +171,8 @@ export class maipaimjClient extends mjClientBase {
   // ---- what the player can do
 
   /**
-   * Updates everything on the screen that depends on the hand, and asks for the next move. Without any tiles left to
-   * buy, the game may be lost.
+   * Updates everything on the screen that depends on the hand, and asks for the next move. If all tiles have been
+   * bought and the hand is full, the game may be lost.
    */
   showTurn(): void {
     const { logic, data, main } = this;
@@ -236,7 +237,7 @@ export class maipaimjClient extends mjClientBase {
       options.push({ operCode, flgAuto: 0, paiNum: paiArr.length, paiArr });
     for (const { code, paiVal } of logic.checkOpt()) {
       if (code === OPTION.win) addOption(Opt_Enum_MJ.OPT_HU, [tileMessage(paiVal)]);
-      // A kong needs another tile from the wall.
+      // A kong needs a replacement tile, which the player can't get after the last one.
       else if (logic.leavelPai > 0) addOption(Opt_Enum_MJ.OPT_AGANG, kongMessage(paiVal));
     }
     if (!options.length) return false;
@@ -304,7 +305,7 @@ export class maipaimjClient extends mjClientBase {
     this.main?.showOutPaiTips(false);
     this.main?.callOut(Opt_Enum_MJ.OPT_AGANG);
     await this.step(common.OPT_AGANG, kongMessage(value));
-    // If this fails, the player can buy the tile with the button.
+    // Draws the replacement tile. If this fails, the player can buy the tile with the button.
     if (!this.hasLeft && !(await this.logic.getQiPai())) this.showTurn();
   }
 
@@ -331,7 +332,7 @@ export class maipaimjClient extends mjClientBase {
   }
 
   /**
-   * Ends the game if its last tile has been bought and the hand doesn't win, or if the player has passed on the win
+   * Ends the game if its last tile has been bought and the player can't win with it, or has passed on the win
    * (`hasPassed`).
    */
   async showGameLoseLayer(hasPassed = false): Promise<void> {
@@ -352,7 +353,8 @@ export class maipaimjClient extends mjClientBase {
   async sendStartGame(): Promise<void> {
     if (this.isPlaying) return;
     const response = await this.payments.run(async () => {
-      // If the end of the last game were sent again after the start, it would end the new game.
+      // Waits until the server has received the end of the last game. If that message arrived after the start, it would
+      // end the new game.
       await withWaitingOverlay(this.exitRequest);
       return sendAction(Action.start);
     });

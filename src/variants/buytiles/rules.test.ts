@@ -12,68 +12,74 @@ const MIDDLE: Moment = { lastId: 0, leavelPai: 5, optNum: 7 };
 test.each<[string, string, number[], Partial<Moment>, number[]]>([
   ['thirteen tiles never win', '1112223334445条', [], {}, []],
   ['tiles that don’t form sets and a pair don’t win', '1112223334446条 9条', [], {}, []],
-  ['a win without a special pattern is recognised', '123456条 234筒 888筒 东东', [], {}, [Hu.JI_HU]],
+  ['a win without a special pattern is recognized', '123456条 234筒 888筒 东东', [], {}, [Hu.JI_HU]],
   [
-    'seven pairs are recognised even if they could also be read as runs',
+    'seven pairs are recognized even if they could also be read as runs',
     '11223355667799条',
     [],
     {},
     [Hu.QI_DUI, Hu.QING_YI_SE],
   ],
   [
-    'seven pairs including one four of a kind are recognised',
+    'seven pairs including one four of a kind are recognized',
     '1111条 33557799条 东东',
     [],
     {},
     [Hu.HAOHUA_QIDUI, Hu.HUN_YISE],
   ],
   [
-    'seven pairs including three fours of a kind are recognised',
+    'seven pairs including three fours of a kind are recognized',
     '111133335555条 东东',
     [],
     {},
     [Hu.SAN_HAOHUAQIDUI, Hu.HUN_YISE],
   ],
   [
-    'one suit and winds are recognised despite a kong of another suit',
+    'one suit and winds are recognized despite a kong of another suit',
     '123456条 888条 东东',
     [32],
     {},
     [Hu.GEN, Hu.HUN_YISE],
   ],
   ['one suit with a kong of winds doesn’t count as a hand of one suit', '123456条 888条 99条', [1], {}, [Hu.GEN]],
-  ['two kongs and four of a kind in the hand are recognised', '111123条 99条', [32, 33], {}, [Hu.GEN]],
-  ['four kongs are recognised', '99条', [10, 11, 12, 13], {}, [Hu.SHIBAI_LUOHAN, Hu.GEN, Hu.DUIDUI_HU, Hu.QING_YI_SE]],
-  ['a win with no buys left is recognised', '123456条 234筒 888筒 东东', [], { leavelPai: 0 }, [Hu.HAIDI_LAOYUE]],
+  ['two kongs and four of a kind in the hand are recognized', '111123条 99条', [32, 33], {}, [Hu.GEN]],
+  ['four kongs are recognized', '99条', [10, 11, 12, 13], {}, [Hu.SHIBAI_LUOHAN, Hu.GEN, Hu.DUIDUI_HU, Hu.QING_YI_SE]],
   [
-    'a win with no buys left on the tile that replaces a kong is recognised',
+    'a win with the last tile that the player can buy is recognized',
+    '123456条 234筒 888筒 东东',
+    [],
+    { leavelPai: 0 },
+    [Hu.HAIDI_LAOYUE],
+  ],
+  [
+    'a win with the replacement tile after a kong is recognized, even if it is the last tile that the player can buy',
     '123456条 888筒 东东',
     [1],
     { leavelPai: 0, lastId: CONCEALED_KONG },
     [Hu.GANGSHANG_KAIHUA, Hu.GEN],
   ],
   [
-    'a win with the opening hand is recognised',
+    'a win with the opening hand is recognized',
     '123456789条 888筒 东东',
     [],
     { optNum: 0 },
     [Hu.TIANHU, Hu.YI_TIAO_LONG],
   ],
   [
-    'sets of all four winds are recognised',
+    'sets of all four winds are recognized',
     '东东东南南南西西西北北北 11条',
     [],
     {},
     [Hu.DASIXI, Hu.DUIDUI_HU, Hu.HUN_YISE],
   ],
   [
-    'sets of three winds and a pair of the fourth are recognised',
+    'sets of three winds and a pair of the fourth are recognized',
     '东东东南南南西西西北北 123条',
     [],
     {},
     [Hu.XIAOSIXI, Hu.HUN_YISE],
   ],
-])('in the buy-tiles game, %s', (_, hand, gangs, moment, kinds) => {
+])('the winning patterns of a hand in the buy-tiles game are found: %s', (_, hand, gangs, moment, kinds) => {
   expect(CheckHu(tileValues(hand), gangs, { ...MIDDLE, ...moment })).toEqual(kinds);
 });
 
@@ -89,7 +95,7 @@ test.each([[[]], ...Object.values(Hu).map((kind) => [[kind]])])(
 );
 
 test.each([[[Hu.YI_TIAO_LONG, Hu.QING_YI_SE]], [[Hu.YI_TIAO_LONG, Hu.HUN_YISE]], [[Hu.DUIDUI_HU, Hu.HUN_YISE]]])(
-  'with no tiles missing, the dealt hand wins with the patterns %s',
+  'a hand that is dealt without any missing tiles wins with the patterns %s',
   (types) => {
     const whole = getFaPaiDataByTingid(newWall(), types, -1);
     expect(CheckHu(whole, [], MIDDLE)).toEqual(expect.arrayContaining(types));

@@ -9,10 +9,13 @@ export const SEAT = 0;
 
 /** A tile in the format of table messages. */
 export const tileMessage = (paiVal: number, paiflg = 0) => ({ paiVal, paiflg, paiOwner: SEAT });
-/** The tiles of a concealed kong in that format; only the last one is face up. */
+/** A concealed kong in the format of table messages: three tiles face down, the last one face up. */
 export const kongMessage = (paiVal: number) => [10, 10, 10, 0].map((flag) => tileMessage(paiVal, flag));
 
-/** The table's steps, which the client creates itself instead of receiving them from the server. */
+/**
+ * How the table shows each move of this game. The client creates the moves itself instead of receiving them from the
+ * server.
+ */
 export const buyTilesSteps: Steps<mjClientBase> = defineSteps(common, {
   OPT_FA_PAI: {
     change: changes[common.OPT_FA_PAI],

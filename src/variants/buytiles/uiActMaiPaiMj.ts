@@ -78,7 +78,6 @@ const roomItem = card(
   },
 );
 
-/** Id of the help text. */
 const HELP_ID = 8011;
 
 /** Window with the rooms of the buy-tiles game and its reward pool. */

@@ -52,7 +52,7 @@ const layout = dialog(
             'icon@Sprite': image('art://item-coin-pile', { at: [-130, 0], size: [58, 58] }),
             'label_reward@Label': text('0', {
               at: [-92, 0],
-              // Leaves room for the jackpot share on the right.
+              // Leaves room on the right for the player's share of the reward pool.
               ...leftAligned(206, 54),
               fontSize: 38,
               weight: 900,
@@ -99,7 +99,7 @@ const patternRow = rowCard(
 const COUNT_TIME = 1.1;
 /** How long after the window opens the reward effect plays and the close button appears, in seconds. */
 const [EFFECT_DELAY, CLOSE_DELAY] = [1, 4];
-/** Times for the player's share of the pool, in seconds. Amounts up to 10 count up faster. */
+/** Times for showing the player's share of the reward pool, in seconds. Shares up to 10 count up faster. */
 const SHARE_TIMING = { countDelay: 0.5, smallCountTime: 0.2, effectDelay: 0.3, shownTime: 2 } as const;
 
 /** Shows the result of a buy-tiles game. */
@@ -160,7 +160,7 @@ export class uimaipaimjDiss extends formOf(layout) {
     this.countTweens.push(dovTools.jumpNumberAction(seconds, 0, amount, showAmount));
   }
 
-  /** Shows the player's share of the pool for a moment. */
+  /** Shows the player's share of the reward pool for a moment. */
   private async showPoolShare(share: Prop): Promise<void> {
     const shareNode = this.extraRewardInfo;
     const countTime = Number(share.prop_num) > 10 ? COUNT_TIME : SHARE_TIMING.smallCountTime;

@@ -33,15 +33,17 @@ declare module '../../ui/forms/Forms.ts' {
 
 const PRICE_COLOR = '#953313';
 const UNAFFORDABLE_COLOR = '#DF3821';
-/** Interval at which the pool is updated, in seconds. */
+/** How often the reward pool is updated, in seconds. */
 const POOL_INTERVAL = 2;
 /** How long an announcement is shown, in seconds. */
 const SIGN_TIME = 0.8;
 
-/** Table row of the current room. */
+/** Returns the configuration of the current room. */
 const sessionRow = (): SessionRow | undefined => D.Session[globalData.entergame?.room_id ?? 0];
 
-/** Overlay of the table: room and pool, and the buttons to start, buy a tile and give up. */
+/**
+ * Controls shown over the table: the room's name, the reward pool, and the buttons to start, buy a tile and give up.
+ */
 @window('ui_maipaimj://uimaipaimjMain', mainLayout)
 export class uimaipaimjMain extends formOf(mainLayout) {
   override init(node: Node): void {
@@ -169,7 +171,7 @@ export class uimaipaimjMain extends formOf(mainLayout) {
   async showRewardPool(): Promise<void> {
     const isCurrent = this.trackOpening();
     const response = successOrNull(await sendAction(maipai_action_type.reward_pool));
-    // If the request fails, the last amount stays.
+    // If the request fails, the amount shown so far stays.
     if (response && isCurrent()) this.setRewardpoolLabel(response.act_data?.reward_pool ?? 0);
   }
 
@@ -229,7 +231,7 @@ export class uimaipaimjMain extends formOf(mainLayout) {
     const message = `当前剩余可开牌次数${hub.maipaiLogic.leavelPai}次, \n 确定放弃牌局？`;
     showQuestion({ message, ok: '确定', cancel: '取消' }, async () => {
       const { client } = this;
-      // Not allowed while a purchase is running, because its response would continue the finished game.
+      // The player can't give up while a purchase is running, because its response would continue the finished game.
       if (!client?.isPlaying || client.isPaying) return;
       const isEnded = await client.sendExitGame();
       if (isEnded && client === this.client) await client.enterMaipaiGame(true);

@@ -23,7 +23,7 @@ export function adjustAllPaiData(wall: number[], values: readonly number[]): voi
   for (const value of [...values].reverse()) if (removeOne(wall, value)) wall.unshift(value);
 }
 
-/** The tiles from which a set is drawn. */
+/** The tiles from which a set or pair is chosen. */
 type TileGroup = 'bamboo' | 'dots' | 'winds' | 'all';
 const GROUPS: Record<TileGroup, readonly number[]> = { bamboo: BAMBOO, dots: DOTS, winds: WINDS, all: TILE_VALUES };
 
@@ -38,7 +38,10 @@ class HandBuilder {
     this.hand.push(...values);
   }
 
-  /** Adds copies of a random tile. Returns false if the wall has no tile that often. */
+  /**
+   * Adds `count` copies of a random tile from the group. Returns false if the wall has too few copies of every suitable
+   * tile.
+   */
   addCopies(count: number, group: TileGroup, canRepeat = false): boolean {
     const isPossible = (value: number) =>
       (canRepeat || !this.hand.includes(value)) && this.wall.filter((other) => other === value).length >= count;
@@ -48,7 +51,7 @@ class HandBuilder {
     return true;
   }
 
-  /** Adds a random run of three tiles. Returns false if the wall has none. */
+  /** Adds a random run of three tiles from the group. Returns false if the wall has none. */
   addRun(group: TileGroup): boolean {
     const values = GROUPS[group];
     const runs = values.filter((value) => !WINDS.includes(value)).map((value) => range(value, 3));
@@ -60,7 +63,7 @@ class HandBuilder {
   }
 }
 
-/** Patterns of seven pairs. They differ in how many of the pairs form four of a kind. */
+/** Patterns of seven pairs, and how many times each contains all four copies of a tile. */
 const SEVEN_PAIRS_TYPES = [
   { type: Hu.QI_DUI, fourCount: 0 },
   { type: Hu.HAOHUA_QIDUI, fourCount: 1 },
@@ -108,10 +111,12 @@ function addSetsAndPair(builder: HandBuilder, types: readonly number[], suit: Ti
   builder.addCopies(2, isPairOfWinds ? 'winds' : group, true);
 }
 
-/** Whether the hand contains neither this tile nor a neighbouring one. */
+/** Returns true if the hand contains neither this tile nor one next to it in value. */
 const isIsolated = (value: number, hand: readonly number[]) => !hand.some((other) => Math.abs(other - value) <= 1);
 
-/** Takes an opening hand out of the wall in which `steps` + 1 tiles are missing for a win with these patterns. */
+/**
+ * Takes an opening hand out of the wall. The player must replace `steps` + 1 of its tiles to win with these patterns.
+ */
 export function getFaPaiDataByTingid(wall: number[], types: readonly number[], steps: number): number[] {
   const remainingWall = [...wall];
   const hand = types.length ? takeWinningHand(remainingWall, types) : null;

@@ -18,8 +18,8 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 /**
- * Winning tiles in the order of their values. Each multiplier is at least 1, because a win never pays less than the
- * stake.
+ * Shows the winning tiles in the order of their values. Each multiplier is at least 1, because a win pays at least the
+ * stake of the room.
  */
 const SortedReadyList = readyList({
   sortTiles: (tiles) =>
@@ -30,7 +30,7 @@ const SortedReadyList = readyList({
 export class uimaipaiTing extends SortedReadyList {
   protected override showList(option: ReadyOption | null): void {
     super.showList(option);
-    // The list and the prompts of the main window need the same place on the screen.
+    // Hides the main window's hint and button while this list is open, because they appear in the same place.
     hub.uiManager.get_loaded_ui('uimaipaimjMain')?.setPromptsCovered(this.tingroot.active);
   }
 }

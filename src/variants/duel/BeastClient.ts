@@ -12,7 +12,7 @@ import { showRulesOnce } from '../../table/client/coins.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 
 const TABLE_MUSIC = 'bg_game_2';
-/** Milliseconds until sound plays again after the player has returned to the app. */
+/** How long after the player returns to the app the music restarts, in milliseconds. */
 const RESUME_DELAY = 200;
 
 /**
@@ -22,7 +22,7 @@ const RESUME_DELAY = 200;
 export class BeastClient extends mjClientBase {
   private stopListeners: Stop = () => {};
 
-  /** Restarts the music whenever the player returns to the app. */
+  /** Starts the music, and restarts it whenever the player returns to the app. */
   override load_game(): void {
     super.load_game();
     const playMusic = () => hub.AudioHelper.Self?.playBGM(TABLE_MUSIC);
@@ -55,7 +55,9 @@ export class BeastClient extends mjClientBase {
     void this.resumeRun();
   }
 
-  /** Resumes a run (a series of hands) that has already begun; otherwise seats the player. */
+  /**
+   * If the player has already begun a run (a series of hands), asks whether to continue it. Otherwise seats the player.
+   */
   private async resumeRun(): Promise<void> {
     const rooms = await hub.shenshouService.getShenshouRoomList();
     if (globalData.gameClient !== this) return;
@@ -87,8 +89,8 @@ export class BeastClient extends mjClientBase {
   private async requestHand(): Promise<void> {
     const response = await hub.shenshouService.shensCreate(globalData.entergame?.room_id ?? 0);
     if (!response) {
-      // The hand may have started anyway. After a new login, the server takes the player to it. If they are already
-      // logged out, this happens when they log in the next time.
+      // The server may have started the hand although its response got lost. Logging in again takes the player to that
+      // hand.
       if (globalData.loginState) signInAgain();
       return;
     }

@@ -18,12 +18,12 @@ declare module '../../ui/forms/Forms.ts' {
 
 export const bothWaitsLayout = screen({});
 
-/** Lower edge of the opponent's list, in front of their discards. */
+/** Lower edge of the list that shows the opponent's winning tiles, in front of their discards. */
 const OTHER_BOTTOM = 120;
 
 const createList = (parent: Node) => fieldsOf(buildNode(waitsLayout, 'waits', parent), waitsLayout);
 
-/** Shows which tiles each of the two hands is waiting for, in front of its player. */
+/** Shows which tiles each of the two hands is waiting for, in front of the player who holds that hand. */
 export class BothWaits extends closesAfterHand(formOf(bothWaitsLayout)) {
   private own!: ReturnType<typeof createList>;
   private other!: ReturnType<typeof createList>;

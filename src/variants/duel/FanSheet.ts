@@ -15,7 +15,8 @@ import { duelData } from './duelData.ts';
 /** Patterns worth at least this many fan (番) are shown in large type. */
 const GREAT_FAN = 88;
 /**
- * Number of entries that follow the patterns: the winner's multiplier, the opponent's multiplier, and the total fan.
+ * Number of entries at the end of `hunameArr` that aren't patterns: the winner's multiplier, the opponent's multiplier,
+ * and the total fan.
  */
 const SUM_ENTRIES = 3;
 /** Width of a flower tile; two rows of four fit next to the hand. */

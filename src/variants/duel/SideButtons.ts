@@ -23,9 +23,10 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const buttons = {
-  // Placed on the left, next to the treasure, because the right side is reserved for activities.
+  // Placed on the left, because the right side is reserved for activities.
   'wanfa@': roundBtn('art://glyph-help', { size: [56, 56], edge: { left: 78, top: 88 } }),
-  // Placed higher than usual, because the button stays visible when the player has drawn a tile.
+  // Placed higher than in other games, to leave room for the drawn tile: here the button stays visible during the
+  // player's turn.
   'btnting@': readyBtn(-120),
 };
 
@@ -35,7 +36,10 @@ export const beastSideLayout = screen({
   'treasure@': balancePill('art://item-box-closed', { size: [190, 44], edge: { left: 24, top: 164 }, plus: false }),
 });
 
-/** A button that opens the rules, and one that shows which tiles both hands are waiting for while it is held. */
+/**
+ * A button that opens the rules, and a button that shows which tiles each of the two hands is waiting for while it is
+ * held.
+ */
 export class SideButtons extends formOf(sideLayout) {
   private get data(): duelData {
     return tableData(duelData);
@@ -51,7 +55,10 @@ export class SideButtons extends formOf(sideLayout) {
     this.btnting.active = false;
   }
 
-  /** Shows or hides the button. Spectators never see it, because the server wouldn't respond to their request. */
+  /**
+   * Shows or hides the button for the tiles that the hands are waiting for. Spectators never see it, because the server
+   * wouldn't respond to their request.
+   */
   setbtntingState(on: boolean): void {
     this.btnting.active = on && isPlayingHere();
   }
@@ -64,7 +71,7 @@ export class SideButtons extends formOf(sideLayout) {
   }
 }
 
-/** The buttons in divine-beast rooms, together with the sum in the chest. */
+/** The same buttons in divine-beast rooms, together with the amount in the treasure chest. */
 export class BeastSideButtons extends SideButtons {
   declare treasure: Node;
   private sum!: CountedSum;

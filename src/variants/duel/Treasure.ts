@@ -82,8 +82,8 @@ const AGAIN_TEXTS = { desc: '再来一局', desc2: '充值成功后，将自动�
 const CLAIM_TEXTS = { desc: '领取奖励', desc2: '充值成功后，将自动领取奖励' };
 
 /**
- * Window shown after each hand of a run (a series of hands), and before the next hand to a player who returns. They can
- * play on for more, or take the treasure.
+ * Window shown after each hand of a run (a series of hands). The player can play the next hand or take the treasure.
+ * The window also opens when a player returns to an unfinished run.
  */
 export class Treasure extends formOf(treasureLayout) {
   private readonly runningAction = new OneAtATime();
@@ -130,7 +130,7 @@ export class Treasure extends formOf(treasureLayout) {
     tween(this.rays).by(12, { angle: -144 }).forever().start();
     this.showHand();
     this.showOptions();
-    // The gain of the last hand is added once the window is fully open.
+    // The gain of the last hand is added to the sum once the window is fully open.
     this.sumCounter.show(total_score - cur_score);
     void this.updateOpenState();
   }
@@ -139,7 +139,7 @@ export class Treasure extends formOf(treasureLayout) {
     void this.updateOpenState();
   }
 
-  /** The sum in the chest counts up once the window is fully open. */
+  /** Once the window is fully open, the sum counts up by the gain of the last hand. */
   override onPlayShowEnd(): void {
     const { total_score, cur_score = 0 } = this.run;
     if (!cur_score) return;
@@ -163,7 +163,7 @@ export class Treasure extends formOf(treasureLayout) {
     const hasWon = record?.husite === mySite;
     const ownSeat = board.seats[mySite];
     if (ownSeat) showTiles(this.tiles, ownSeat, [], { hasWon });
-    // The text of a win begins with its most valuable pattern.
+    // The text of a win begins with the name of its most valuable pattern.
     const [patternName = ''] = hasWon ? (record.scoreArr[mySite]?.strContent ?? '').split(/[ :]/) : [];
     const sign = greatSign(patternName);
     if (sign) this.sign.picture = pictureAt(sign);
@@ -244,15 +244,15 @@ export class Treasure extends formOf(treasureLayout) {
   }
 
   /**
-   * Makes sure that the player has enough diamonds before `action` sends the request, with which the server deducts
-   * them.
+   * Asks the player to spend the diamonds, or to top up if they have too few, before `action` runs. The server deducts
+   * the diamonds itself.
    */
   private async payAndRun({ diamonds }: Price, words: typeof CLAIM_TEXTS, action: () => Promise<void>): Promise<void> {
     const isCurrent = this.trackOpening();
     const payment = diamonds ? await payDiamonds({ costNum: diamonds, ...words }) : 'diamonds';
     if (!payment || !isCurrent()) return;
     if (payment === 'diamonds') return action();
-    // The player may choose something else during the payment.
+    // Not awaited, so that the player can choose something else during the payment.
     void this.topUp.order(payment.shopItem, payment.act_data).then((isPaid) => {
       if (isPaid && isCurrent()) void this.runningAction.run(action);
     });
@@ -279,7 +279,7 @@ export class Treasure extends formOf(treasureLayout) {
     const isCurrent = this.trackOpening();
     if (this.options.losesAll) {
       const message = '宝藏入口已关闭，退出后将不能再领取本次奖励，需要再考虑下吗？';
-      // Only the player's own tap gives up the reward, not something else that closes the dialog.
+      // Only the button in this dialog gives up the reward. Closing the dialog in any other way keeps it.
       const isConfirmed = await askToConfirm({ message, ok: '放弃奖励', cancel: '我再想想' });
       if (!isConfirmed) return;
     }
@@ -289,10 +289,7 @@ export class Treasure extends formOf(treasureLayout) {
     eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   }
 
-  /**
-   * Ends the run (a series of hands) on the server, even if the player has won nothing; otherwise its room would stay
-   * occupied.
-   */
+  /** Ends a run (a series of hands) that has brought no winnings. Otherwise the server would keep its room occupied. */
   private async endRun(): Promise<void> {
     const isCurrent = this.trackOpening();
     await hub.shenshouService.getShenshouReward(this.run.room_id, 1);

@@ -17,7 +17,7 @@ const { hall, line, problems } = client;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-/** Opens the divine-beast rooms in the hall and taps the open one. */
+/** Opens the list of divine-beast rooms in the hall and enters the open one. */
 async function sitDown(): Promise<void> {
   hub.uiManager.getUiFrm('uiShenshouRoom', (form) => form.show());
   const card = () => hub.uiManager.get_loaded_ui('uiShenshouRoom')?.rooms.children[0];
@@ -59,7 +59,7 @@ test.each([false, true])(
       // These hands bring no red envelope, so no button advertises one.
       expect(hub.uiManager.get_loaded_ui('UiGameMain')!.activeBtnArr.content.children).toHaveLength(0);
       if (hand === 1) {
-        // The player goes back to the hall; the run can be continued later.
+        // The player returns to the hall, enters the room again and continues with the second hand.
         press('btnLeave');
         await client.until('the hall', () => hub.scenceManager.isInHall());
         await sitDown();
@@ -80,7 +80,7 @@ test.each([false, true])(
   },
 );
 
-test('if the connection drops at the end of a hand, the treasure window opens once after the reconnect', async () => {
+test('if the connection drops at the end of a hand, the treasure window opens only once after the reconnect', async () => {
   const player = hall.players.find(globalData.myUid)!;
   openBeastRoom(player, 2001);
   await sitDown();
@@ -116,7 +116,7 @@ test('if the connection drops while the treasure is claimed, the player ends up 
   problems.length = 0;
 });
 
-test('leaving a run of hands that has brought no winnings ends it on the server', async () => {
+test('leaving after the last hand ends a run of hands on the server even if it has brought no winnings', async () => {
   const player = hall.players.find(globalData.myUid)!;
   openBeastRoom(player, 2001);
   const run = (player.more.beastRooms as { ju: number; recv: number }[]).at(-1)!;
@@ -128,7 +128,7 @@ test('leaving a run of hands that has brought no winnings ends it on the server'
   expect([run.recv, problems]).toEqual([1, []]);
 });
 
-test('a drawn hand is announced before the treasure window covers the table', async () => {
+test('a hand that ends in a draw is announced before the treasure window covers the table', async () => {
   const player = hall.players.find(globalData.myUid)!;
   openBeastRoom(player, 2001);
   await sitDown();

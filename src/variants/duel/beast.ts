@@ -25,7 +25,7 @@ const DESK_NAMES = ['staticDesk_xuanwu', 'staticDesk_baihu', 'staticDesk_zhuque'
 class beastData extends duelData {
   override readonly room = roomOfBeast();
 
-  /** Leaves out the multiplier, which is only shown on the button. */
+  /** Leaves out the multiplier, because the win button already shows the amount that a win would bring. */
   override seatMarks(seat: Seat): SeatMarks {
     const [_multiplier, ...otherBadges] = super.seatMarks(seat).badges ?? [];
     return { badges: otherBadges };
@@ -58,7 +58,7 @@ const endHand = (): void => {
   globalData.deskStateType = DeskState.over;
 };
 
-/** Opens the treasure window once the player has seen how the hand ended, for example that it was drawn. */
+/** Opens the treasure window once the player has seen how the hand ended, for example in a draw. */
 async function openTreasure(client: mjClientBase, run: TreasureRun): Promise<void> {
   const isHandStillOver = await waitForPayments(client);
   if (isHandStillOver) hub.uiManager.getUiFrm('uiGameshennbzdiss', (form) => form.show(run));
@@ -68,7 +68,7 @@ const steps: Steps = defineSteps(beastMessages, {
   ...mahjongSteps,
   ...duelSteps,
   WIN_ANIMATION: { change: revealWinners, play: showWinners, holdSeconds: 30 },
-  // Even if the server sends the result of a coin room, the hand is settled in the treasure window only.
+  // Opens no result window, because the treasure window shows the result of the hand.
   coinHandSettled: { play: endHand, holdSeconds: 0 },
   beastHandSettled: { play: openTreasure, holdSeconds: 0 },
 });
@@ -85,11 +85,11 @@ export default mahjongTable({
   },
   sideWindows: ['uiGameshennbzBtns'],
   details: 'UiGameshennbzResult',
-  // There are 72 tiles, one of which is turned up as the treasure.
+  // There are 72 tiles, one of which is turned up as the treasure tile.
   tiles: 71,
   places,
   desk: deskNameOfBeast,
-  // `deskClosed` is ignored: it would look for a new desk in the coin rooms, and this isn't one.
+  // Ignores `deskClosed`, because the usual handler would look for a new desk in the coin rooms.
   makeClient: () =>
     new BeastClient(
       steps,

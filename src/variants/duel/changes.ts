@@ -26,7 +26,7 @@ export const duelChanges = defineChanges(messages, {
     const sentTiles = [...handpaiArr];
     const hasDrawnTile = paiVal > 0 && mayDiscard(seat);
     if (hasDrawnTile) {
-      // The drawn tile comes last in the hand. Some servers also list it among the others.
+      // The drawn tile comes last in the hand. Some servers also list it among the other tiles.
       const isListed = sentTiles.length === hand.length;
       const index = sentTiles.findLastIndex((tile) => tile.paiVal === paiVal);
       if (isListed && index >= 0) sentTiles.splice(index, 1);

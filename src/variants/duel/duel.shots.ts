@@ -55,7 +55,7 @@ export const shots = {
     await showDuel();
     duelSteps[messages.OPT_TIP_ERRENMJ]!.play!(null!, { pSite: 1 });
   },
-  /** How the winning hand was scored. */
+  /** The window that shows how the winning hand was scored. */
   duelResult: async () => {
     const data = await showDuel();
     const fans = { 字一色: 88, 杠上开花: 4, 报听: 2, 自摸: 1, 宝牌: 6, 花牌: 4 };
@@ -72,7 +72,7 @@ export const shots = {
     const form = await hub.uiManager.getUiFrmPromise('UiGameErrenmjResult');
     form!.show();
   },
-  /** The player holds the button that shows the tiles both hands are waiting for. */
+  /** The player holds the button that shows which tiles each of the two hands is waiting for. */
   duelWaits: async () => {
     await showDuel();
     await offerWin();
@@ -92,7 +92,7 @@ export const shots = {
     data.worth = 62_500;
     await offerWin();
   },
-  /** After the second hand of a run. */
+  /** The treasure window in a divine-beast room, after the second of three hands. */
   beastTreasure: async () => {
     const data = await showDuel();
     D.godBeastRoom = {

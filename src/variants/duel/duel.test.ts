@@ -47,7 +47,7 @@ test('a player declares a ready hand, sees the opponent’s tiles, doubles twice
   const other = () => data().board.seats[1 - globalData.mySite]!;
   for (const times of [2, 4]) {
     await client.until('a win', () => buttons().includes('jiabei'), 60);
-    // Tiles that have been laid open stay open after a reconnect.
+    // Drops the connection once, to check that the opponent's tiles stay visible after the reconnect.
     if (times === 2) {
       line.cut();
       await client.until('the question again', () => !buttons().length, 60);
@@ -66,7 +66,7 @@ test('a player declares a ready hand, sees the opponent’s tiles, doubles twice
       .record!.hunameArr.slice(-3)
       .map(({ fan }) => fan),
   ).toEqual([4, 1, 15]);
-  // When the opponent leaves and the player is matched again, the open details close.
+  // Searching for a new opponent closes the window with the details of the last hand.
   eventMananger.sendEvent(GmeventName.g_uigameresultshow);
   await client.seen('UiGameErrenmjResult');
   eventMananger.sendEvent(EventName.gold_re_start_match);
@@ -87,7 +87,7 @@ test('all badges of the other player fit on the narrowest screen', async () => {
   expect(Math.max(...rightEdges)).toBeLessThan(1280 / 2);
 });
 
-test('two friends can play without flowers and treasure tiles', async () => {
+test('two friends can play without flowers or treasure tiles', async () => {
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   await client.until('the hall', () => hub.scenceManager.isInHall());
   await client.time.pass(3000);

@@ -20,7 +20,7 @@ export class duelData extends withPerHandFields(
     mostOf: 0,
     /** The amount that the offered win would bring. */
     worth: 0,
-    /** Whether the player is holding the button that shows what both hands are waiting for. */
+    /** Whether the player is holding the button that shows which tiles each of the two hands is waiting for. */
     isshow: false,
     /** Details of the winning hand. */
     record: null as MessageOf<typeof messages.PIAOFEN> | null,
@@ -33,7 +33,7 @@ export class duelData extends withPerHandFields(
   override readonly wildMark = 'bao';
 
   /**
-   * Marks treasures in the player's own hand, in all hands once the game is decided, and wherever the server flags
+   * Marks treasure tiles in the player's own hand, in all hands once the deal has ended, and wherever the server flags
    * them.
    */
   override markOf(tile: Tile, isOwn = false) {

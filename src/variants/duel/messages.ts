@@ -15,7 +15,10 @@ export const messages = common.with({
   OPT_BAOTING: [208, OPERATION],
   /** A player passes on a win to double the next one. */
   OPT_JIABEI: [271, { pSite: i8, beiShu: i32, maxbeiShu: i32 }],
-  /** Details of the winning hand. After the patterns, `hunameArr` contains both multipliers and the total fan (番). */
+  /**
+   * Details of the winning hand. After the patterns, `hunameArr` contains the winner's multiplier, the opponent's
+   * multiplier, and the total fan (番).
+   */
   PIAOFEN: {
     zhuangsite: i8, husite: i8, uid: i32, handspainum: i8, handArr: list(TILE), lpaiVal: i8, lpaiflg: i8, cpgNum: i8,
     cpgArr: list(MELD), buhuaNum: u8, buhuaArr: list(TILE), hunameNum: u8, hunameArr: list({ huname: str, fan: i32 }),
@@ -23,15 +26,15 @@ export const messages = common.with({
   },
   /** The treasure tiles of the hand. */
   OPT_BAIPAI_ERRENMJ: [310, { PaiNum: i8, baopaiArr: list({ paiVal: i8, paiflg: i8, paiOwner: i16 }), isconn: i8 }],
-  /** The opponent's hand, sent to a player who has declared. */
+  /** The opponent's hand, sent to a player who has declared a ready hand. */
   OPT_HANDPAI_ERRENMJ: [311, { pSite: i8, PaiNum: i8, handpaiArr: list(TILE), lastpai: i8, lastpaiflg: i8 }],
-  /** The tiles that both hands are waiting for. */
+  /** The tiles that each of the two hands is waiting for. */
   OPT_TINGPAI_ERRENMJ: [312, { playernum: i8, playerTingArr: list({ site: i8, tingnum: i8, tingArr: list(WAIT) }) }],
   /** Multipliers and declarations, sent after a reconnect. */
   OPT_RECONECT_ERRENMJ: [313, {
     PaiNum: i8, beishuArr: list(i32), tingnum: i8, tingstateArr: list(i8), maxbeiShu: i32,
   }],
-  /** A seat is choosing between doubling and winning. */
+  /** A player is choosing between winning now and doubling the next win. */
   OPT_TIP_ERRENMJ: [314, { pSite: i8 }],
   /** The tiles drawn to replace the flowers of the deal. */
   OPT_FAPAI_BUHUA: [315, common.layouts.OPT_MO_PAI],

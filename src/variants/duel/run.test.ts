@@ -17,16 +17,26 @@ const run: TreasureRun = {
 test.each<[string, Partial<TreasureRun>, boolean, string]>([
   ['in the middle of a run of hands, the player can play on or take the treasure', {}, true, 'again:ad take:free'],
   ['before the last hand of a run, playing on costs diamonds', { ju: 2 }, true, 'again:20 take:free'],
-  ['a player who has won nothing yet in a run of hands can only play on', { total_score: 0 }, true, 'again:ad'],
+  [
+    'a player whose run of hands has brought nothing yet can play on, but has nothing to take',
+    { total_score: 0 },
+    true,
+    'again:ad',
+  ],
   [
     'after the last hand of a run, the player can take the treasure, or a multiple of it for diamonds',
     { ju: 3 },
     true,
     'take:free takeMore:30',
   ],
-  ['after the last hand without a treasure, the player can only leave', { ju: 3, total_score: 0 }, true, 'leave'],
   [
-    'after the room has closed, the player can only take the treasure, and loses it by leaving',
+    'after the last hand of a run, a player who has won nothing can only leave',
+    { ju: 3, total_score: 0 },
+    true,
+    'leave',
+  ],
+  [
+    'after the room has closed, the player can take the treasure but not play on, and loses it by leaving',
     { single_type: 2, single_cost: 8 },
     false,
     'take:8 takeMore:30 losesAll',

@@ -6,14 +6,14 @@ export interface Price {
   diamonds: number;
 }
 
-/** Kinds of prices. With any other kind, it is free. */
+/** Values that stand for a price: watch an advert, or pay diamonds. With any other value, the choice is free. */
 const [ADVERT_TYPE, DIAMOND_TYPE] = [1, 2];
 const priceOf = (type = 0, count = 0): Price => ({
   hasAdvert: type === ADVERT_TYPE,
   diamonds: type === DIAMOND_TYPE ? count : 0,
 });
 
-/** Returns what the player can do after a hand, with the prices; null if not possible. */
+/** Returns what the player can do after a hand. Each choice has its price, or null if it isn't possible. */
 export function runOptions(
   run: TreasureRun,
   room: { ticketsType: number[]; ticketsCounts: number[] },
@@ -27,7 +27,7 @@ export function runOptions(
     take: hasWon ? priceOf(run.single_type, run.single_cost) : null,
     takeMore: hasWon && !canContinue && multi_n > 1 ? priceOf(DIAMOND_TYPE, multi_cost) : null,
     leave: !hasWon && !canContinue,
-    /** Leaving now gives up the treasure. */
+    /** Whether leaving now gives up the treasure. */
     losesAll: hasWon && !isOpen,
   };
 }

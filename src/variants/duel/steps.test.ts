@@ -38,7 +38,7 @@ function sendOffer(operCode: number, paiArr: { paiVal: number; paiflg: number }[
   client.offer.close();
 }
 
-test('flower tiles from the deal are laid aside at once, before the opponent’s move can close the offer', () => {
+test('flower tiles from the deal are laid aside automatically, before a move of the opponent can close the offer to do so', () => {
   sendOffer(
     Opt_Enum_MJ.OPT_BUHUA_DUO,
     [46, 49].map((paiVal) => ({ paiVal, paiflg: 0 })),
@@ -46,7 +46,7 @@ test('flower tiles from the deal are laid aside at once, before the opponent’s
   expect(sent).toEqual([[Opt_Enum_MJ.OPT_BUHUA_DUO, [46, 49]]]);
 });
 
-test('the player reads why a win can no longer be doubled, even if its tile is a treasure', () => {
+test('the player is told why a win can no longer be doubled, even if the winning tile is a treasure tile', () => {
   for (const paiflg of [0, 1, 2, 5, 6, 7]) sendOffer(Opt_Enum_MJ.OPT_HU, [{ paiVal: 21, paiflg }]);
   const reasons = ['已达加倍上限', '对家死听，已达加倍上限'];
   expect(tips).toEqual([...reasons, ...reasons]);

@@ -42,7 +42,8 @@ export const duelSteps: Steps<mjClientBase> = defineSteps(messages, {
     ...mahjongSteps[messages.OPT_TINGDATA],
     play: (client, message) => {
       updateReadyHand(client, message);
-      // A player who has declared gets a button that shows the tiles of both hands instead.
+      // A player who has declared a ready hand gets a different button, which shows the tiles that each of the two
+      // hands is waiting for.
       if (client.data.isHandFixed(globalData.mySite)) hub.uiManager.HideFrm('uiGameting');
     },
   },
@@ -50,7 +51,7 @@ export const duelSteps: Steps<mjClientBase> = defineSteps(messages, {
     change: duelChanges[messages.OPT_BAOTING],
     play: (client, message) => {
       if (message.pSite === globalData.mySite) showWaitsButton(true);
-      // Shows the sign without its sound: only the tile's name is spoken.
+      // Shows the sign for the declaration without its sound: only the tile's name is spoken.
       showSign(message.pSite, Opt_Enum_MJ.OPT_BAOTING);
       return handleDiscard(client, message);
     },
@@ -81,7 +82,7 @@ export const duelSteps: Steps<mjClientBase> = defineSteps(messages, {
 });
 
 export const duelArrivals: ArrivalHandlers = defineHandlers(messages, {
-  // Shown at once instead of after other animations, because the player is holding the button.
+  // Shown at once instead of after other animations, because the player is holding the button that requests it.
   OPT_TINGPAI_ERRENMJ: (client, message: MessageOf<typeof messages.OPT_TINGPAI_ERRENMJ>) => {
     showBothWaits(client, message);
     return true;
@@ -92,10 +93,13 @@ export const duelArrivals: ArrivalHandlers = defineHandlers(messages, {
 const UNTIL_HIDDEN = 0;
 /** Position next to the opponent's discards. */
 const BESIDE_DISCARDS = [290, 214] as const;
-/** Why a win can't be doubled, by the flag of its tile. */
+/** Why the offered win can't be doubled, by the flag of its tile. */
 const LIMIT_TEXTS: Record<number, string | undefined> = { 1: '已达加倍上限', 2: '对家死听，已达加倍上限' };
 
-/** Offers the moves, but lays flowers aside at once: if the opponent does so first, the offer closes. */
+/**
+ * Shows the player the possible moves. Flower tiles from the deal are laid aside automatically, because a move of the
+ * opponent would close the offer.
+ */
 function offerMoves(client: mjClientBase, message: MessageOf<typeof messages.OPT_OPERLIST>): void {
   showLimit(message);
   handleOffer(client, message);
@@ -107,7 +111,7 @@ function offerMoves(client: mjClientBase, message: MessageOf<typeof messages.OPT
 function showLimit({ pSite, optArr }: MessageOf<typeof messages.OPT_OPERLIST>): void {
   const winOption = optArr.find(({ operCode }) => operCode === Opt_Enum_MJ.OPT_HU);
   const flag = winOption?.paiArr[0]?.paiflg ?? 0;
-  // For a treasure tile, the treasure's own flag is added.
+  // For a treasure tile, the server adds `TREASURE` to the flag.
   const limitFlag = flag > TREASURE ? flag - TREASURE : flag;
   const limitText = LIMIT_TEXTS[limitFlag];
   if (limitText && pSite === globalData.mySite) showTip(limitText);
@@ -117,12 +121,18 @@ function showSign(site: Seat, code: number): void {
   void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(site), code);
 }
 
-/** Shows or hides the button with which a declared player sees the tiles that both hands are waiting for. */
+/**
+ * Shows or hides the button for the tiles that each of the two hands is waiting for. Players get it once they have
+ * declared a ready hand.
+ */
 function showWaitsButton(on: boolean): void {
   hub.uiManager.getUiFrm('uiGameErrenmjBtns', (form) => form.setbtntingState(on));
 }
 
-/** Shows the tiles that both hands are waiting for, unless the player has already released the button. */
+/**
+ * Shows the tiles that each of the two hands is waiting for, unless the player has already released the button that
+ * requests them.
+ */
 function showBothWaits(client: mjClientBase, { playerTingArr }: MessageOf<typeof messages.OPT_TINGPAI_ERRENMJ>): void {
   if (dataOf(client).isshow) hub.uiManager.getUiFrm('uiGameErrenmjTingpai', (form) => form.show(playerTingArr));
 }
@@ -134,7 +144,10 @@ function applyDouble(client: mjClientBase, { pSite, beiShu, maxbeiShu }: Message
   dataOf(client).mostOf = maxbeiShu;
 }
 
-/** Stores the details of the winning hand, and its patterns also where the settlement of every table reads them. */
+/**
+ * Stores the details of the winning hand. Also stores its patterns in the data that all mahjong games have, where the
+ * settlement reads them.
+ */
 function storeRecord(client: mjClientBase, record: MessageOf<typeof messages.PIAOFEN>): void {
   dataOf(client).record = record;
   storeWinnerTexts(
@@ -164,7 +177,10 @@ async function revealHand(
   await gameDesk.wait(0.4);
 }
 
-/** Tells the player that their opponent is choosing. The tip stays until the opponent has decided. */
+/**
+ * Tells the player that their opponent is choosing between doubling and winning. The tip stays until the opponent has
+ * decided.
+ */
 function showThinkingTip(_client: mjClientBase, { pSite }: MessageOf<typeof messages.OPT_TIP_ERRENMJ>): void {
   if (pSite !== globalData.ownerSite) showTip('对方正在考虑加倍还是胡牌', UNTIL_HIDDEN, BESIDE_DISCARDS);
 }

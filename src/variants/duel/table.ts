@@ -18,7 +18,7 @@ export default mahjongTable({
   },
   sideWindows: ['uiGameErrenmjBtns'],
   details: 'UiGameErrenmjResult',
-  // There are 72 tiles, one of which is turned up as the treasure.
+  // There are 72 tiles, one of which is turned up as the treasure tile.
   tiles: 71,
   places,
 });

@@ -29,7 +29,7 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const CARD_SIZE = [36, 50] as const;
-/** Distance by which the bar is off the screen on its left. */
+/** How far outside the screen the bar starts when it slides in from the left. */
 const OFFSCREEN_DISTANCE = 360;
 /** Value of `costtype` for a price in diamonds. */
 const DIAMONDS = 1;
@@ -133,7 +133,7 @@ export class CardBar extends formOf(barLayout) {
     await tween(bar).to(0.3, { x }, { ease: 'cubicOut' }).ended();
   }
 
-  /** Position of the card of that kind, relative to the centre of the screen. */
+  /** Position of the card of that kind, relative to the center of the screen. */
   placeOf(kind: number): readonly [x: number, y: number] {
     const { x, y } = this.own.children[kind]!.worldPosition;
     return [x, y];

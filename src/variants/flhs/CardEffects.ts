@@ -29,8 +29,8 @@ interface Effect {
 }
 
 /**
- * How each picture moves before it fades out. The wind and forest cards have no sound here, because theirs plays with
- * the tile that they help to draw.
+ * How each picture moves before it fades out. The effects of the wind and forest cards are silent here, because their
+ * sound plays when the player draws the tile.
  */
 const EFFECTS: Record<'wind' | 'leaves' | 'shield' | 'burst' | 'card', Effect> = {
   wind: {
@@ -63,11 +63,10 @@ const EFFECTS: Record<'wind' | 'leaves' | 'shield' | 'burst' | 'card', Effect> =
 };
 
 /**
- * Where the player's own cards are shown: above the announcements of their moves, because the drawn tile may win at
- * once.
+ * Position of the player's own cards. They are shown above the signs for moves, because the drawn tile may win at once.
  */
 const OWN_POSITION = [0, 10] as const;
-/** Distance between neighbouring cards. */
+/** Distance between neighboring cards. */
 const CARD_DISTANCE = 84;
 const BALL_SIZE = 110;
 /**
@@ -79,7 +78,7 @@ const LAUNCH_TIME = 0.3;
 
 /** Effects of the element cards, which help with a draw or change a payment. */
 export class CardEffects extends formOf(useLayout) {
-  /** Shows the cards that a player uses for a draw. */
+  /** Shows the element cards that a player uses to improve their next draw. */
   async showAni(view: View, kinds: readonly number[]): Promise<void> {
     (this as CardEffects).show();
     const isOwn = view === 0;
@@ -89,13 +88,12 @@ export class CardEffects extends formOf(useLayout) {
       this.playEffect('card', firstCardX + index * CARD_DISTANCE, y, CARD_PICTURES[kind]);
     }
     if (kinds.includes(WIND)) this.playEffect('wind', x, y);
-    // The forest effect is only shown for the player's own card: what the others search for stays secret.
     if (isOwn && kinds.includes(FOREST)) this.playEffect('leaves', x, y + 60);
     if (isOwn) shakeHand();
     await this.wait(1);
   }
 
-  /** Shows the fireballs and shields that change a payment. Resolves when the coins can follow. */
+  /** Shows the fireballs and shields that change a payment. Resolves when the coins can be shown. */
   async showPayment({ players }: HandScores): Promise<void> {
     const playersUsing = (card: number) => players.filter(({ is_pofeng }) => is_pofeng === USED_CARD_OFFSET + card);
     const viewOf = ({ user_id }: HandScores['players'][number]) =>

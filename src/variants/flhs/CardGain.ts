@@ -15,7 +15,7 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const CARD_SIZE = [154, 212] as const;
-/** Distance between neighbouring cards if there are several. */
+/** Distance between neighboring cards if there are several. */
 const CARD_DISTANCE = 190;
 /** Where new cards appear, by view (0 is the player's own seat). */
 const CARD_POSITIONS = [
@@ -29,7 +29,7 @@ const [SHOWN_TIME, FLIGHT_TIME] = [0.8, 0.25];
 
 export const gainLayout = screen({ 'infoRoot@': screen({}) });
 
-/** Shows new cards, which then fly to the player's other cards. */
+/** Shows the element cards that a player has just received. */
 export class CardGain extends formOf(gainLayout) {
   /** `changes` contains the number of new cards of each kind. */
   async showAni(view: View, type: number, changes: readonly number[]): Promise<void> {

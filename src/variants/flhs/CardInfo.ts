@@ -32,7 +32,7 @@ export const infoLayout = screen({
   ),
 });
 
-/** Explains a card while the player holds it. */
+/** Explains an element card while the player presses it. */
 export class CardInfo extends formOf(infoLayout) {
   showCard(kind: number): void {
     (this as CardInfo).show();

@@ -13,8 +13,8 @@ declare module '../../ui/forms/Forms.ts' {
 const toPercent = (thousandths: number): number => Math.floor(thousandths / 10);
 
 /**
- * Plays the fire and shield effects before the coins of a win are shown, and adds to each amount by how many percent a
- * card has changed it.
+ * Plays the fire and shield effects before the coins of a win are shown. If an element card has changed an amount, also
+ * shows by how many percent.
  */
 export class HuType extends uigamehzxlHuType {
   override async showScore(scores: HandScores, isCurrent = this.trackOpening()): Promise<void> {

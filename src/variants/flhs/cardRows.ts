@@ -31,7 +31,7 @@ interface CostRow {
 export const cardRow = (kind: number): CardRow | undefined =>
   rowsOf(D.flhsskill).findLast(({ flhs_id }) => flhs_id === kind);
 
-/** Returns the price of a card in this room. */
+/** Returns the price of an element card in this room. */
 export const costRow = (): CostRow | undefined =>
   rowsOf(D.flhscost).findLast(({ roomid }) => roomid === globalData.goldSiteID);
 

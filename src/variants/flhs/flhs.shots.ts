@@ -36,7 +36,7 @@ export const shots = {
     await showElements();
     void (await hub.uiManager.getUiFrmPromise('uigameflhsSkill_get'))!.showAni(0, 0, [1, 0, 1, 0]);
   },
-  /** The player has won: fireballs fly to the others, and one of them has a shield. */
+  /** The player has won: fireballs fly to the other players, and one of them is protected by a shield. */
   elementFire: async () => {
     await showElements();
     const players = [102, 0, 103, 0].map((is_pofeng, site) => ({

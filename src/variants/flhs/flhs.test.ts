@@ -25,7 +25,7 @@ afterAll(() => client.stop());
 
 const data = () => tableData(flhsData);
 
-test('a player can summon three cards per hand, the first of them for free, and used cards are removed', async () => {
+test('a player can summon three element cards per hand, the first of them for free, and used cards are removed', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(2311);
   await client.seen('uigamepopui');
   hub.uiManager.HideFrm('uigamepopui');
@@ -45,8 +45,8 @@ test('a player can summon three cards per hand, the first of them for free, and 
   expect(spent).toEqual([0, price, 2 * price, 2 * price]);
   const summons = client.read.filter((words) => words.includes('召换'));
   expect(summons).toEqual([...Array(3).fill('召换元素卡成功！'), '本局召换元素卡次数已达上限！']);
-  // When a payment uses up a card, the next card message already reflects this, even if it arrives before the coins are
-  // shown.
+  // The message after a payment already leaves out the card that the payment has used up, so that card must not be
+  // subtracted again when the coins are shown.
   const table = tableClient(mjClientBase);
   const countsBySeat = (counts: number[], others: number[]) =>
     globalData.deskPlayers.map(({ site }) => (site === globalData.mySite ? counts : others));
@@ -78,7 +78,7 @@ test('a player can summon three cards per hand, the first of them for free, and 
   expect(problems).toEqual([]);
 });
 
-test('a player who refuses the exchange keeps their tiles', async () => {
+test('a player who refuses to exchange tiles keeps their hand', async () => {
   markPopupShown('gamePopUi', 4113);
   void hub.deskManager.checkAndEnterGameByRoomId(2312);
   const form = () => hub.uiManager.get_loaded_ui('UiGamexuezhuansz');

@@ -15,7 +15,10 @@ const GROWTH_MOTION = { seconds: 0.55, ease: 'backOut', dropHeight: -0.45 } as c
 
 export class flhsData extends flowData {
   override readonly winKinds = flhsKinds;
-  /** Later than at other tables, because fireballs and shields are shown before the sums. */
+  /**
+   * Players who run out of coins are marked later than in other games, because fireballs and shields are shown before
+   * the amounts.
+   */
   override readonly brokeDelay = 4.2;
   override readonly helpedDraws = {
     2: { motion: WHIRL_MOTION, sound: flhsAudio.use_feng },
@@ -43,7 +46,10 @@ export class flhsData extends flowData {
     }
   }
 
-  /** Adds the element cards that a player holds. The player's own are left out, because a separate bar shows them. */
+  /**
+   * Adds the element cards of other players as badges. The player's own cards are left out, because a separate bar
+   * shows them.
+   */
   override seatMarks(seat: Seat): SeatMarks {
     const { badges = [], ...marks } = super.seatMarks(seat);
     if (seat === globalData.mySite) return { ...marks, badges: [...badges] };

@@ -11,7 +11,7 @@ const {
 } = common.layouts;
 const CARDS = { finalCount: i8, finalTimes: list(i8) };
 
-/** Messages of the blood battle with element cards, in which winners play on. */
+/** Messages of the blood battle (mahjong in which winners play on) with element cards. */
 // biome-ignore format: a table
 export const messages = flow.with({
   // These messages have the same format as at ordinary tables.
@@ -26,6 +26,6 @@ export const messages = flow.with({
     elementCardType: i8, elementCardPai: i8, playerCount: i8,
     playerArr: list({ changeCount: i8, changeTimes: list(i8), ...CARDS }), free_getSkillCount: i8,
   }],
-  /** A player has used cards for a draw. */
+  /** A player has used element cards to improve their next draw. */
   CARDS_USED: [322, { site: i8, playerCount: i8, playerArr: list({ changeTimes: i8, finalTimes: i8 }) }],
 });

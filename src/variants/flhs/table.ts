@@ -16,7 +16,7 @@ import { CARD_KINDS, CARD_TILE, cardChanges, DEALT, FOREST, SUMMONED } from './c
 import { flhsData } from './flhsData.ts';
 import { messages } from './messages.ts';
 
-/** How long a drawn card is shown as a tile before it leaves the hand, in seconds. */
+/** How long a drawn element card is shown as a tile before it leaves the hand, in seconds. */
 const SHOWN_TIME = 0.7;
 /** Windows that show element cards. They close at the end of the hand. */
 const CARD_WINDOWS = ['uigameflhsSkill', 'uigameflhsSkill_cardinfo', 'uigameflhsSkill_get'] as const;
@@ -24,8 +24,8 @@ const CARD_WINDOWS = ['uigameflhsSkill', 'uigameflhsSkill_cardinfo', 'uigameflhs
 const dataOf = ({ data }: mjClientBase) => data as flhsData;
 
 /**
- * Updates the bar with the player's cards. If `previousCounts`, the counts before a change, is given, these stay on the
- * screen until the new cards have been shown.
+ * Updates the bar with the player's element cards. If `previousCounts` is given, the bar shows these numbers until the
+ * new cards have been shown.
  */
 const updateCardBar = (previousCounts?: readonly number[]) =>
   hub.uiManager.get_loaded_ui('uigameflhsSkill')?.updateAllCardState(previousCounts);
@@ -40,7 +40,7 @@ function storeCards(
   updateCardBar(previousCounts);
 }
 
-/** Clears all element cards after a hand, because the next one may have other players. */
+/** Clears all element cards between two hands, because the next hand may have other players. */
 function clearCards(client: mjClientBase): void {
   dataOf(client).cards = [];
   updateCardBar();
@@ -72,7 +72,7 @@ function readNewCards(message: MessageOf<typeof messages.CARDS_RECEIVED>): { sit
   const gainingSeat = playerArr.findLastIndex(({ changeTimes }) => changeTimes.some((count) => count > 0));
   const site = elementCardType === DEALT ? mySite : Math.max(0, gainingSeat);
   const counts = [...(playerArr[site]?.changeTimes ?? [])];
-  // Some messages only contain the drawn tile, not which player got the card.
+  // Some messages contain the tile value of the card, but not which player has drawn it.
   const isOnlyTileSent = gainingSeat < 0 && drawnCardTile > 0;
   if (isOnlyTileSent && site === mySite) counts[drawnCardTile - CARD_TILE] = 1;
   return { site, counts };
@@ -92,7 +92,7 @@ async function showNewCards(client: mjClientBase, message: MessageOf<typeof mess
   hub.uiManager.get_loaded_ui('UiGameUser')?.showMarks();
 }
 
-/** Shows a card that was drawn as a tile, and then removes that tile from the hand. */
+/** Element cards can be drawn from the wall like tiles. Shows such a card, and then removes its tile from the hand. */
 function showDrawnCard(
   client: mjClientBase,
   message: MessageOf<typeof messages.CARDS_RECEIVED>,
@@ -104,7 +104,7 @@ function showDrawnCard(
   return showNewCards(client, message);
 }
 
-/** Shows the cards that a player has used for a draw. */
+/** Shows the element cards that a player has used to improve their next draw. */
 async function showUsedCards(
   _client: mjClientBase,
   { site, playerArr }: MessageOf<typeof messages.CARDS_USED>,
@@ -131,7 +131,8 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
   OPT_DAOPAI: extendStep(flowSteps[messages.OPT_DAOPAI], () => {
     hideWindows(...CARD_WINDOWS);
   }),
-  // The coins are shown after the fire and mountain effects, so the next win has to wait longer.
+  // If an element card has changed the payment, its effect is shown before the coins, so the next message has to wait
+  // longer.
   coinsPaid: {
     ...extendStep(flowSteps[Hall.coinsPaid.id], () => updateCardBar()),
     holdSeconds: (scores: HandScores) => {
@@ -141,7 +142,7 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
   },
 });
 
-/** The blood battle in which winners play on, with element cards. */
+/** The blood battle (mahjong in which winners play on) with element cards, which improve draws and change payments. */
 export default mahjongTable({
   messages,
   data: flhsData,

@@ -28,8 +28,8 @@ declare module '../../ui/forms/Forms.ts' {
 type Result = MessageOf<typeof messages.CHICKEN_RESULT>;
 
 /**
- * Positions of the plates with the players' chickens (bonus tiles), by view. They cover the discards, but not the open
- * hands, nor the opposite player's badges to the left of the upper plate.
+ * Positions of the plates that list each player's chickens (bonus tiles), by view. The plates may cover discards, but
+ * not revealed hands or the opposite player's badges.
  */
 const PLATE_POSITIONS = [
   [0, -104],
@@ -38,8 +38,8 @@ const PLATE_POSITIONS = [
   [-306, 40],
 ] as const;
 /**
- * Plates at the sides extend from their position towards the middle. Wide ones start at this distance from the middle
- * instead, to leave room for the plates there.
+ * Minimum distance between the plate of a player at the side and the middle of the screen. It leaves room for the
+ * plates at the top and the bottom.
  */
 const MIN_DISTANCE = 116;
 const SIDE_VIEWS = [1, 3];
@@ -49,7 +49,7 @@ const WON = 2;
 const STATE_TEXTS = ['未叫嘴', '已叫嘴', '胡牌'];
 /** How many chickens (bonus tiles) a plate shows at most. */
 const MAX_CHICKENS = 10;
-/** How long the count is shown, in seconds: in friend rooms, after a win, and after a drawn hand. */
+/** How long the window is shown, in seconds: in friend rooms, and in other rooms after a win or a draw. */
 const DISPLAY_TIME = { friends: 7, won: 5, drawn: 3 };
 
 const CHICKENS_PER_LINE = 5;
@@ -152,5 +152,5 @@ function addChicken(row: Node, chicken: CountedChicken): void {
   times.text = chicken.paiNum > 1 ? `×${chicken.paiNum}` : '';
 }
 
-/** Moves the last three characters of a longer name to a second line. */
+/** If a name has more than three characters, moves the last three to a second line. */
 const breakLongName = (name: string) => (name.length > 3 ? `${name.slice(0, -3)}\n${name.slice(-3)}` : name);

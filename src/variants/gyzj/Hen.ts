@@ -28,7 +28,8 @@ const layout = screen({
 });
 
 /**
- * Lets a hen run across the table when a player discards the first chicken of its kind, or another player claims it.
+ * Lets a hen run across the table for the first discarded chicken (bonus tile) of each kind, and again if another
+ * player claims that tile.
  */
 @window('ui_gyzj://uigamejieff', layout)
 export class Hen extends closesAfterHand(formOf(layout)) {

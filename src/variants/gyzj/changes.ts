@@ -27,9 +27,12 @@ export function markChickens(
   }
 }
 
-/** How messages change the board if they do so differently than at other tables. */
+/** Messages that change the board in a different way than in other games. */
 export const ownChanges = defineChanges(messages, {
-  /** Players can also declare without discarding. Then no tile moves, but they can't change their hand any more. */
+  /**
+   * Players can also declare a ready hand without discarding. Then no tile moves, but they can't change their hand any
+   * more.
+   */
   OPT_BAOTING: (board: Board, message: MessageOf<typeof messages.OPT_BAOTING>): void => {
     if (message.paiArr.length) declare(board, message);
     else seatOf(board, message.pSite).declared = 0;

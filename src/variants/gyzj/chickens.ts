@@ -11,8 +11,9 @@ export type CountedChicken = MessageOf<typeof messages.CHICKEN_RESULT>['otherDat
 export const [PLAIN, BLACK] = [10, 39];
 
 /**
- * How many chickens a player was the first to discard: `charged` until another player claims them, then `claimed`.
- * Black-boned ones are counted separately.
+ * Counts the chickens (1 of bamboo, a bonus tile) that a player was the first to discard: as `claimed` if another
+ * player has claimed the tile, otherwise as `charged`. The other two fields count black-boned chickens (8 of dots) in
+ * the same way.
  */
 export interface ChickenCounts {
   charged: number;
@@ -22,12 +23,15 @@ export interface ChickenCounts {
 }
 export const noChickens = (): ChickenCounts => ({ charged: 0, claimed: 0, blackCharged: 0, blackClaimed: 0 });
 
-/** Values of `jipaiFlg` in `FIRST_CHICKEN`. */
+/** Values of `jipaiFlg` in `FIRST_CHICKEN`: a chicken (bonus tile) was discarded, or another player has claimed it. */
 export const [CHARGED, CLAIMED] = [1, 2];
 /** How long the hen runs across the table, in seconds. */
 export const HEN_RUN_SECONDS = 1.6;
 
-/** Counts a chicken (bonus tile) that was just discarded, or moves it to the claimed ones. */
+/**
+ * Counts a chicken (bonus tile) that the player was the first to discard. Once another player claims it, it counts as
+ * claimed instead of charged.
+ */
 export function countChicken(
   counts: ChickenCounts,
   { jipaiFlg, isWugu }: Pick<MessageOf<typeof messages.FIRST_CHICKEN>, 'jipaiFlg' | 'isWugu'>,

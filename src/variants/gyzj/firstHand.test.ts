@@ -15,7 +15,7 @@ const { time, line, problems } = client;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-test('a player declares a ready hand with a chicken (bonus tile), which another player claims, and then wins with seven pairs', async () => {
+test('a declared ready hand that wins with seven pairs gets the right badges, chickens (bonus tiles) and score', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1263);
   const table = () => globalData.gameClient as mjClientBase;
   const data = () => tableData(mjDataBase);

@@ -9,7 +9,10 @@ import type { ChickenCount } from './ChickenCount.ts';
 import { CHICKEN } from './chickens.ts';
 import { gyzjData } from './table.ts';
 
-/** The middle of a hand: one player has declared and had a chicken (bonus tile) claimed by another. */
+/**
+ * A hand in progress. The opposite player has declared a ready hand, and another player has claimed the chicken (bonus
+ * tile) that they discarded.
+ */
 async function showTable(): Promise<void> {
   await showBoard(createExampleBoard());
   const data = Object.assign(new gyzjData(), { board: createExampleBoard(), raises: [2, 0, 4, 1], currZhuangSite: 0 });
@@ -36,7 +39,9 @@ const option = (operCode: number, text: string) => ({
   paiArr: tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0 })),
 });
 
-/** The first seat has as many chickens (bonus tiles) as a plate can show. */
+/**
+ * The chickens (bonus tiles) of all players at the end of a hand. The first player has as many as the window can show.
+ */
 const result = {
   playerArr: [2, 1, 0, 0].map((isTing, pSite) => ({ pSite, isTing })),
   otherData: [0, 1, 2, 3].map((siteid) => ({
@@ -71,7 +76,7 @@ export const shots = {
   uigamefanji: async () => {
     await showTable();
     const form = (await hub.uiManager.getUiFrmPromise('uigamefanji'))!;
-    // Keeps the plates on the screen for the screenshot.
+    // Keeps the window open for the screenshot; it would otherwise close after a few seconds.
     form.hide = () => {};
     void form.fill(result as unknown as Parameters<ChickenCount['fill']>[0]);
   },

@@ -10,7 +10,7 @@ test.each([
   ['5筒 9筒', '5筒 9筒'],
   ['', ''],
 ])(
-  'a player who has declared can only tap tiles that are offered for discarding (offered: %s, tappable: %s)',
+  'a player who has declared a ready hand can only tap tiles that are offered for discarding (offered: %s, tappable: %s)',
   (offered, touched) => {
     const data = new gyzjData();
     const own = data.board.seats[0]!;

@@ -36,7 +36,7 @@ export const messages = southern
     CHICKEN_RESULT: [310, { ...HAND_RESULT, isHu: u8 }], OPT_RESULT: HAND_RESULT,
     /** The wild tile of the room. */
     WILD_TILES: [311, { LaiZiNum: i8, LaiZiInfo: list({ PaiVal: i8, flag: i8 }) }],
-    /** A player has discarded the first chicken of its kind, or another player has claimed it. */
+    /** A player has discarded the first chicken (bonus tile) of its kind, or another player has claimed that tile. */
     FIRST_CHICKEN: [312, { pSite: i8, paiVal: i8, paiFlg: i8, jipaiFlg: u8, isWugu: u8 }],
     RULE_TIP: [313, { pSite: i8, type: i8 }],
   })

@@ -48,9 +48,9 @@ const CHICKEN_LABELS = [
 const TIP_TEXTS = ['', '平胡番型，吃胡需要通行证', '如未叫嘴，亮出的鸡会反赔哦'];
 /** Type of the tip after discarding a chicken (bonus tile) without a ready hand. */
 const RISKY_TIP = 2;
-/** How long friends see the parts of their scores, in seconds. */
+/** How long the parts of the scores are shown in friend rooms, in seconds. */
 const SCORES_DURATION = 30;
-/** Maximum duration of the chicken (bonus tile) count, in seconds. */
+/** Maximum time for showing all chickens (bonus tiles) at the end of a hand, in seconds. */
 const MAX_COUNT_TIME = 11;
 /** Seat in `FIRST_CHICKEN` that hides all labels about chickens (bonus tiles). */
 const NO_SEAT = -1;
@@ -85,8 +85,8 @@ export class gyzjData extends withPerHandFields(perHandFields, mjDataBase) {
   }
 
   /**
-   * A player who has declared can only discard the tiles offered, usually just the drawn one. If several tiles are
-   * equal, only one of them can be tapped.
+   * A player who has declared a ready hand can only discard the tiles offered, usually just the drawn one. If several
+   * tiles are equal, only one of them can be tapped.
    */
   override isBarred(tile: Tile): boolean {
     const { mySite } = globalData;
@@ -144,7 +144,10 @@ function restore(client: mjClientBase, { playerData, isPiao }: MessageOf<typeof 
   if (isPiao) resumeStakeChoice(client, RAISE_WINDOW, isChoosing);
 }
 
-/** Counts the first chicken of its kind when it is discarded or claimed, and lets the hen run across the table. */
+/**
+ * Counts the first discarded chicken (bonus tile) of each kind, and updates the count if another player claims that
+ * tile. Each time, a hen runs across the table.
+ */
 function announceFirstChicken(client: mjClientBase, message: MessageOf<typeof messages.FIRST_CHICKEN>): void {
   const data = dataOf(client);
   data.hidesChickens = message.pSite === NO_SEAT;
@@ -172,7 +175,7 @@ const scorePartsOf = ({
   ruleValue(RULE.listsRaises) === 1 ? gumai : 0,
 ];
 
-/** Shows friends the parts of their scores right after the hand. */
+/** Shows which parts each player's score consists of. Only used in friend rooms. */
 function showScoreParts(client: mjClientBase, { playerArr }: MessageOf<typeof messages.OPT_RESULT>): void {
   const scoreArr = playerArr.map(({ pSite, jifen, changeFen, strContent }) => ({
     pSite,
@@ -195,7 +198,10 @@ async function showTurnedTile(turnedTile: number, chicken: number): Promise<void
   await panel?.showLaizi({ paiVal: chicken, piziVal: [turnedTile] });
 }
 
-/** Shows the tile turned up, in rooms that have one, then highlights the chickens and lists those of each player. */
+/**
+ * Shows the tile that was turned up at the end of the hand, if the room's rules include one. Then highlights the
+ * chickens (bonus tiles) and lists those of each player.
+ */
 async function showChickenResult(
   client: mjClientBase,
   message: MessageOf<typeof messages.CHICKEN_RESULT>,
@@ -208,7 +214,8 @@ async function showChickenResult(
   if (isAmongFriends) scheduleNextHand(client, MAX_COUNT_TIME);
   const data = dataOf(client);
   data.scoreParts = playerArr.map((player) => scorePartsOf(player).map((points) => points / UNITS_PER_POINT));
-  // The first chicken (bonus tile) of this player no longer counts.
+  // `cSite` is the player whose first discarded chicken (bonus tile) no longer counts. It isn't a valid seat if there
+  // is none.
   const loserChickens = data.chickens[cSite];
   if (loserChickens) subtractCharged(loserChickens, !!iswugu);
   const turnsTileUp = ruleValue(RULE.flip) <= 1;
@@ -261,7 +268,7 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
       const tip = TIP_TEXTS[type];
       if (!tip || pSite !== globalData.mySite) return;
       const show = () => showRuleTip(0, tip);
-      // Waits until the running hen and its lettering have disappeared, because they would cover the tip.
+      // Waits until the hen has crossed the table, because its picture and lettering would cover the tip.
       gameDesk.scheduleOnce(show, type === RISKY_TIP ? HEN_RUN_SECONDS : 0);
     },
     holdSeconds: 0,

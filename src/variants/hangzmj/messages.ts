@@ -9,7 +9,7 @@ export const messages = wildFlipMessages.with({
    * they draw.
    */
   Reconect_SELF: { laiz: i8, laiziflg: i8, psite: i8 },
-  /** If `psite` is -1, players are no longer bound. */
+  /** If `psite` is -1, players no longer have to discard the tile they draw. */
   BINDING_SEAT: [366, { psite: i8 }],
   /** How much the hand was worth, and every player's tiles. */
   HAND_RECORD: [398, HAND_RECORD],

@@ -21,7 +21,7 @@ import { messages } from './messages.ts';
 
 /**
  * `bindingSeat` is the seat that has discarded a wild tile, or -1. Until that player discards an ordinary tile, the
- * others must discard what they draw.
+ * other players must discard what they draw.
  */
 class hangzmjData extends withPerHandFields({ bindingSeat: -1 as Seat, ...handRecordFields }, mjDataBase) {
   override hava_dachulztip = false;
@@ -39,8 +39,8 @@ class hangzmjData extends withPerHandFields({ bindingSeat: -1 as Seat, ...handRe
 const dataOf = (client: mjClientBase) => client.data as hangzmjData;
 
 /**
- * Moves a discarded tile. A bound player always discards the drawn tile. If it belongs to another player, the board
- * doesn't know its value yet, and wouldn't find the discarded tile.
+ * Applies a discard. If a player must discard the tile they have just drawn, its value is filled in first: the board
+ * doesn't know the drawn tiles of other players, and so couldn't find the discarded one.
  */
 function applyDiscard(board: Board, message: MessageOf<typeof common.OPT_CHU_PAI>): void {
   const { pSite, paiArr } = message;
@@ -79,7 +79,7 @@ export default mahjongTable({
     OPT_CHU_PAI: { ...mahjongSteps[messages.OPT_CHU_PAI], change: applyDiscard, play: showDiscard },
     OPT_TINGDATA: {
       play: (client, message) => {
-        // A bound player has nothing to choose.
+        // A player who must discard the tile they draw has nothing to choose.
         const isBound = client.data.isHandFixed(message.site);
         if (!isBound) updateReadyHand(client, message);
       },

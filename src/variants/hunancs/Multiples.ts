@@ -23,7 +23,7 @@ const countLabel = (x: number, y: number) =>
     ...GILDED,
     outlineWidth: 10,
   });
-/** A label for each view, between the middle of the table and the hand. */
+/** A label for each player, between the middle of the table and that player's hand. */
 const layout = screen({
   '0@': countLabel(0, -70),
   '1@': countLabel(330, 50),

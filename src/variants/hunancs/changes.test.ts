@@ -8,7 +8,7 @@ import { messages } from './messages.ts';
 const toSentTiles = (text: string) => tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0, paiOwner: 0 }));
 const valuesOf = (row: readonly Tile[] = []) => row.map(({ value }) => value);
 
-test('if several players win on the tiles opened by a kong, each of them gets their own copies', () => {
+test('if several players win on the tiles that are turned up after a kong, each of them gets their own copies', () => {
   const board = emptyBoard();
   board.seats[0]!.discards = tiles('1万');
   ownChanges[messages.OPENED_TILES]!(board, { site: 0, paiArr: toSentTiles('9筒 1条 2万 3万'), ishaidi: 0 } as never);
@@ -23,10 +23,10 @@ test('if several players win on the tiles opened by a kong, each of them gets th
 });
 
 test.each([
-  ['the player’s own', '222万 345筒'],
+  ['the player’s own hand', '222万 345筒'],
   ["another's", '?? ????'],
 ])(
-  'showing %s hand for a win before the first discard only reveals the tiles whose values were sent',
+  'when a player shows a win before the first discard, only the tiles whose values were sent are revealed (whose hand: %s)',
   (_whose, hand) => {
     const board = emptyBoard();
     board.seats[0]!.hand = tiles(hand);
@@ -48,16 +48,19 @@ test('if nobody claims the last two tiles of the wall, both become discards', ()
 test.each([
   ['9筒', '9筒'],
   ['9筒 2万 3万', '9筒'],
-])('the last tile of the wall is drawn even if the message doesn’t contain dice: %s', (paiArr, drawn) => {
-  const board = emptyBoard();
-  ownChanges[messages.OPENED_TILES]!(board, { site: 0, paiArr: toSentTiles(paiArr), ishaidi: 1 } as never);
-  expect(valuesOf(board.seats[0]!.drawn)).toEqual(tileValues(drawn));
-});
+])(
+  'the player draws the last tile of the wall, whether or not the message also contains two dice (sent: %s)',
+  (paiArr, drawn) => {
+    const board = emptyBoard();
+    ownChanges[messages.OPENED_TILES]!(board, { site: 0, paiArr: toSentTiles(paiArr), ishaidi: 1 } as never);
+    expect(valuesOf(board.seats[0]!.drawn)).toEqual(tileValues(drawn));
+  },
+);
 
 test.each([
-  ['an opened tile completes a concealed kong', messages.OPENING_CONCEALED_KONG, '', '???? ??????'],
-  ['an opened tile completes a kong that is added to a pung', messages.OPENING_ADDED_KONG, '999筒', '???? ??????'],
-] as const)('%s, and the hand keeps its other tiles', (_how, id, pung, rest) => {
+  ['a tile turned up from the wall completes a concealed kong', messages.OPENING_CONCEALED_KONG, '', '???? ??????'],
+  ['a tile turned up from the wall is added to a pung', messages.OPENING_ADDED_KONG, '999筒', '???? ??????'],
+] as const)('when %s, the hand keeps its other tiles', (_how, id, pung, rest) => {
   const board = emptyBoard();
   const seat = board.seats[0]!;
   seat.hand = tiles(pung ? rest : `${rest} ???`);

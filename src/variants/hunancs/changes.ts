@@ -6,14 +6,14 @@ import { messages } from './messages.ts';
 
 type SentTile = Parameters<typeof tileOf>[0];
 
-/** Flag of a kong tile that comes from the tiles opened earlier, not from the hand. */
+/** Flag of a kong tile that doesn't come from the hand: it was turned up from the wall after an earlier kong. */
 const OPENED_FLAG = 51;
 
 const DICE_COUNT = 2;
 
 /**
- * Separates opened tiles from the two dice at the end of the list. The last tile of the wall (`ishaidi`) may be sent
- * without dice.
+ * Separates the tiles turned up after a kong from the two dice at the end of the list. The last tile of the wall
+ * (`ishaidi`) may be sent without dice.
  */
 export function splitOpenedTiles<Entry extends SentTile>({
   paiArr: entries,
@@ -31,7 +31,8 @@ export function splitOpenedTiles<Entry extends SentTile>({
 }
 
 /**
- * Returns the tiles listed in the message. Uses matching tiles from the table where possible, and creates the others.
+ * Returns the tiles listed in the message. Uses matching tiles from the table where possible, and creates the missing
+ * ones.
  */
 function matchTiles(tilesOnTable: readonly Tile[], sentTiles: readonly SentTile[]): Tile[] {
   const unmatchedTiles = [...tilesOnTable];
@@ -42,8 +43,8 @@ function matchTiles(tilesOnTable: readonly Tile[], sentTiles: readonly SentTile[
 }
 
 /**
- * Takes the tiles opened by a kong off the table and returns them. If another player has already taken them, equal ones
- * are created.
+ * Takes tiles that were turned up after a kong off the table and returns them. If another player has already taken
+ * them, creates equal ones.
  */
 function takeOpenedTiles({ seats, latest }: Board, sentTiles: readonly SentTile[]): Tile[] {
   const opener = latest && seats[latest.seat];
@@ -54,7 +55,10 @@ function takeOpenedTiles({ seats, latest }: Board, sentTiles: readonly SentTile[
   return takenTiles;
 }
 
-/** Handles a kong from the player's own hand. It may include opened tiles, which are first moved to the hand. */
+/**
+ * Handles a kong from the player's own hand. It may include a tile that was turned up after an earlier kong. Such a
+ * tile is first moved to the hand.
+ */
 const kongFromHand = (code: number) => (board: Board, message: MessageOf<typeof messages.OPENING_ADDED_KONG>) => {
   const openedTiles = message.paiArr.filter(({ paiflg }) => paiflg === OPENED_FLAG);
   for (const tile of takeOpenedTiles(board, openedTiles)) {
@@ -64,11 +68,11 @@ const kongFromHand = (code: number) => (board: Board, message: MessageOf<typeof 
   changes[code]!(board, message);
 };
 
-/** How messages change the board if they do so differently than at other tables. */
+/** Messages that change the board in a different way than in other games. */
 export const ownChanges = defineChanges(messages, {
   /**
-   * Players can win on tiles opened by a kong, even by their own. The first of these tiles completes the hand; the
-   * others are placed next to it.
+   * With `isGang`, the player wins on tiles that were turned up from the wall after a kong. The first of these tiles
+   * completes the hand; the others are placed next to it.
    */
   OPT_HU: (board: Board, message: MessageOf<typeof messages.OPT_HU>): void => {
     if (!message.isGang) {
@@ -105,8 +109,8 @@ export const ownChanges = defineChanges(messages, {
   },
 
   /**
-   * After opening tiles, a player must discard what they draw for the rest of the hand. The last tile of the wall,
-   * however, goes to the player who takes it.
+   * Turns up tiles from the wall after a kong. They become discards, and for the rest of the hand the player must
+   * discard every tile they draw. The last tile of the wall is different: the player who takes it draws it.
    */
   OPENED_TILES: (board: Board, message: MessageOf<typeof messages.OPENED_TILES>): void => {
     const { site, ishaidi: isLastTile } = message;
@@ -123,7 +127,8 @@ export const ownChanges = defineChanges(messages, {
   },
 
   /**
-   * The message lists all discards of the seat. Missing ones were claimed, and new ones are the last tiles of the wall.
+   * `paiArr` lists all discards of the player. It leaves out claimed tiles, and includes the last tiles of the wall if
+   * nobody has claimed them.
    */
   OPENED_TILES_REFUSED: (board: Board, { pSite, paiArr }: MessageOf<typeof messages.OPENED_TILES_REFUSED>): void => {
     const seat = seatOf(board, pSite);

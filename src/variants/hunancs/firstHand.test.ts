@@ -28,7 +28,7 @@ async function choose(name: WindowName, at: number): Promise<void> {
   press(buttons());
 }
 
-test('a player declares a win before the first discard, opens tiles with a kong, and wins with one of them', async () => {
+test('a player shows a win before the first discard, makes a kong that turns up two tiles, and wins with one of them', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1261);
   await choose('uihunancsjiapiao', 2);
   await client.until(
@@ -37,7 +37,7 @@ test('a player declares a win before the first discard, opens tiles with a kong,
     120,
   );
   expect(data().seatMarks(globalData.mySite).badges?.[0]?.words).toBe('漂2');
-  // After the reconnect, the question is asked again.
+  // After the reconnect, the player is asked again whether to show the win.
   line.cut();
   await time.pass(8000);
   await choose('uihunanfirsthu', 1);
@@ -64,7 +64,7 @@ test('a player declares a win before the first discard, opens tiles with a kong,
   expect(problems).toEqual([]);
 });
 
-test('auto-play also declares a win before the first discard', async () => {
+test('auto-play also shows a win before the first discard', async () => {
   await client.leaveTable();
   void hub.deskManager.checkAndEnterGameByRoomId(1261);
   await choose('uihunancsjiapiao', 0);
@@ -72,7 +72,7 @@ test('auto-play also declares a win before the first discard', async () => {
   await client.until('the open hand', () => ownSeat()?.hand.some(({ facing }) => facing === 'up'), 120);
 });
 
-test('all tiles can be tapped again after the time to declare a win before the first discard has run out', async () => {
+test('once the time to show a win before the first discard is over, the player can tap all tiles again', async () => {
   await client.leaveTable();
   hall.players.find(globalData.myUid)!.more = {};
   void hub.deskManager.checkAndEnterGameByRoomId(1261);

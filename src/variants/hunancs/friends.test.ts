@@ -26,7 +26,7 @@ test.each([
   [4133, 0],
   [4133, 5],
 ])(
-  'friends in game %i see the parts of their scores even if the connection drops (every %i steps; 0: never)',
+  'friends in game %i see which parts their scores consist of, even if the connection drops (every %i steps; 0: never)',
   async (game, cuts) => {
     const parts: string[] = [];
     const isNextOffered = () => !!hub.uiManager.get_loaded_ui('uibfRoomInfo')?.btn_next.active;
@@ -37,12 +37,13 @@ test.each([
       parts.push(...scores.flatMap((score) => score.parts ?? []).map((part) => part.split(':')[0]!));
       return originalShow.call(this, scores, seconds);
     };
-    // In game 4133, the connection drops just as the scores arrive; they must not get lost.
+    // In game 4133, the connection drops just as the scores arrive. The client must still show them.
     const stopListening = eventMananger.AddListener(EventName.on_deal_gamemsg, (id) => {
       if (game === 4133 && cuts && id === messages.CHICKEN_RESULT) line.cut();
     });
     const room = await sitWithFriends(client, game);
-    // Hands without a winner have no parts, so play at least two hands and continue until a player has won.
+    // Plays at least two hands, and continues until a player has won, because scores only consist of several parts
+    // after a win.
     for (let hand = 1; hand <= 2 || !parts.length; hand++) {
       for (let step = 1; (data()?.recordData?.list[0]?.score.length ?? 0) < hand; step++) {
         if (step > 400) throw new Error('the hand has no end');
@@ -57,7 +58,8 @@ test.each([
     uigamescore.prototype.setpiaofen = originalShow;
     stopListening();
     expect(parts).toContain('胡分');
-    // Players have time to read the parts before they are asked to start the next hand.
+    // The button for the next hand must not appear while the parts of the scores are shown, so that players have time
+    // to read them.
     expect(isHurried).toBe(false);
     await endRoom(client, room);
     expect(problems).toEqual([]);
@@ -68,7 +70,7 @@ test.each([
   [4136, 'uihunancsjiapiao', '加漂'],
   [4133, 'uigyzjjiapiao', '估卖'],
 ] as const)(
-  'in game %i, a player who reconnects after choosing a raise still waits for the others',
+  'in game %i, a player who reconnects after choosing a raise still waits for the other players',
   async (game, name, choiceText) => {
     const room = await sitWithFriends(client, game);
     await client.seen(name);

@@ -4,7 +4,7 @@ import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { messages } from './messages.ts';
 import { hunancsData } from './table.ts';
 
-test('tapping a tile only discards it, even if it could complete a kong that opens tiles', () => {
+test('tapping a tile discards it, but never makes a kong that turns up tiles from the wall', () => {
   const option = (operCode: number, text: string) => {
     const paiArr = tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0 }));
     return { operCode, flgAuto: 0, paiNum: paiArr.length, paiArr };

@@ -21,11 +21,17 @@ const FIRST_WIN = {
 // biome-ignore format: a table
 export const messages = southern
   .with({
-    /** The tile turned up is itself the wild one. */
+    /** The turned-up tile itself is the wild tile. */
     OPT_FAN_LAIZI: { laizp: i8, paiflg1: i8 },
-    /** `isGang`: the player wins on tiles opened by a kong. The first tile in the list completes the hand. */
+    /**
+     * `isGang`: the player wins on tiles that were turned up from the wall after a kong. The first tile in the list
+     * completes the hand.
+     */
     OPT_HU: { ...OPERATION, isGang: i8 },
-    /** Kongs that open two tiles: formed with another player's discard, added to a pung, or concealed. */
+    /**
+     * Kongs after which two tiles from the wall are turned up: formed with another player's discard, added to a pung,
+     * or concealed.
+     */
     OPENING_KONG: [251, OPERATION], OPENING_ADDED_KONG: [252, OPERATION], OPENING_CONCEALED_KONG: [253, OPERATION],
     Reconect_SELF: { playerNum: i8, playerData: list({ piao: i8, state: i8, IsKaiGang: i8 }) },
     /** The birds (bonus tiles) drawn after a win, and the players whose scores they multiply. */
@@ -38,15 +44,18 @@ export const messages = southern
     EARLY_WIN: [303, { site: i8, ...FIRST_WIN, maVal: i8, PlayerNum: list(i8), extradata: str }],
     /** A player may choose to take the last tile of the wall. */
     LAST_TILE_OFFER: [305, { site: i8 }],
-    /** Tiles opened by a kong, followed by two dice. */
+    /** The tiles turned up from the wall after a kong, followed by the two dice that are rolled before. */
     OPENED_TILES: [306, {
       site: i8, number: i8, paiArr: list({ ...TILE, paiIndex: u8 }), ishaidi: i8, valNum: i8, Val: list(i8),
     }],
-    /** Nobody claims the opened tiles. Contains all discards of the seat. */
+    /**
+     * Nobody has claimed the tiles that a player turned up from the wall. `paiArr` contains all discards of that
+     * player.
+     */
     OPENED_TILES_REFUSED: [307, OPERATION],
     /**
-     * A player may show a hand that has won before the first discard. Only that player receives the values of the
-     * tiles.
+     * Asks a player whether to show a hand that has won before the first discard. The other players receive this
+     * message without the values of the tiles.
      */
     EARLY_WIN_OFFER: [310, { pSite: i8, flag: u8, site: i8, ...FIRST_WIN }],
     /** Names of each hand's patterns. */
@@ -59,7 +68,7 @@ export const messages = southern
   })
   .without('SEAT_FLAG', 'WIN_EFFECTS');
 
-/** Requests that only this table sends. */
+/** Requests that only this game sends. */
 // biome-ignore format: a table
 export const requests = defineTableMessages({
   LAST_TILE_CHOICE: [305, { site: i8, opt: i8 }],

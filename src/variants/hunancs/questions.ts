@@ -59,7 +59,8 @@ export async function askForLastTile(
 }
 
 /**
- * Handles `EARLY_WIN_OFFER`: asks whether to win before the first discard. Tiles that would stay hidden are darkened.
+ * Handles `EARLY_WIN_OFFER`: asks whether to win before the first discard. In the player's own hand, tiles that needn't
+ * be shown for this win are darkened.
  */
 export async function askForOpeningWin(
   client: mjClientBase,

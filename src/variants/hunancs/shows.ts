@@ -17,7 +17,7 @@ import { SOUND } from './sounds.ts';
 
 type Revealed = Parameters<TileReveal['reveal']>[0];
 
-/** Windows that show the opened tiles until a player claims one or everybody passes. */
+/** Windows that show the tiles turned up after a kong until a player claims one or everybody passes. */
 export const OPENED_TILE_WINDOWS = ['uihunancsgk', 'uihunancshdly'] as const;
 /** If `pao_user` in `BIRDS` is above this, the winning tile wasn't another player's discard. */
 const MAX_DISCARDER = 4;
@@ -28,7 +28,7 @@ const TIP_TEXTS: Record<number, string | undefined> = { 1: '小胡仅边、卡�
 /** Flag of a wild tile. */
 const WILD_FLAG = 1;
 
-/** Converts an opened tile for the window that shows it. */
+/** Converts a turned-up tile for the window that shows it. */
 const openedTile = ({ paiVal: value, paiflg }: { paiVal: number; paiflg: number }, isHit = false) => ({
   value,
   isHit,
@@ -43,7 +43,7 @@ async function revealTiles(windowName: WindowsOf<TileReveal>, tiles: Revealed): 
 
 const rollDice = async (points: readonly number[]) => hub.uiManager.get_loaded_ui('UiGameMain')?.roll(points);
 
-/** Counts up by how much the birds (bonus tiles) multiply each seat's win. */
+/** Shows next to each player how much their birds (bonus tiles) multiply the win. The number counts up. */
 async function showHitMultipliers(hitCounts: readonly number[]): Promise<void> {
   if (!hitCounts.some((hits) => hits > 0)) return;
   const form = await hub.uiManager.getUiFrmPromise('uihunancsfirstzhuoniao');
@@ -87,7 +87,10 @@ export function hideHand({ board }: mjClientBase, { pSite }: MessageOf<typeof me
   for (const tile of handOf(board.seats[pSite]!)) tile.value = 0;
 }
 
-/** Handles `OPENED_TILES`: rolls the dice, and then turns over all opened tiles at once. */
+/**
+ * Handles `OPENED_TILES`: rolls the dice, and then shows all tiles at once that were turned up from the wall after a
+ * kong.
+ */
 export async function showOpenedTiles(
   client: mjClientBase,
   message: MessageOf<typeof messages.OPENED_TILES>,
@@ -114,7 +117,7 @@ export async function showOpenedTiles(
   );
 }
 
-/** Handles `OPENED_TILES_REFUSED`: nobody claims the opened tiles. */
+/** Handles `OPENED_TILES_REFUSED`: nobody claims the tiles that were turned up after a kong. */
 export function closeOpenedTiles(): void {
   if (hub.uiManager.getUIVisible('uihunancsgk')) hub.AudioHelper.Self?.playClip(SOUND.boxOut);
   hideWindows(...OPENED_TILE_WINDOWS);
@@ -162,7 +165,10 @@ export function explainNoWin(_client: mjClientBase, { type }: MessageOf<typeof m
   if (tip) showRuleTip(0, tip);
 }
 
-/** Handles `OPT_RECONECT`: restores the table, and shows opened tiles again if they can still be claimed. */
+/**
+ * Handles `OPT_RECONECT`: restores the table. If tiles that were turned up after a kong can still be claimed, shows
+ * them again.
+ */
 export function restore(client: mjClientBase, message: MessageOf<typeof messages.OPT_RECONECT>): void {
   const wereTilesOpenedLast = message.operCode === messages.OPENED_TILES;
   if (!wereTilesOpenedLast) {

@@ -3,8 +3,8 @@ import { registerSounds } from '../../engine/sound/sounds.ts';
 const BASE = 'ui_game_base://hunancs/static/sound';
 
 /**
- * Sounds of the window with opened tiles, and of counting the birds (bonus tiles): the start, each step, and the last
- * step.
+ * Sounds of the window with tiles turned up after a kong, and of counting the birds (bonus tiles): the start, each
+ * step, and the last step.
  */
 export const SOUND = {
   boxIn: `${BASE}/in`,

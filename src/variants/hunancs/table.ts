@@ -37,7 +37,7 @@ export class hunancsData extends mjDataBase {
   override partNames = ['胡分', '漂分', '鸟分'];
 
   /**
-   * `OPT_TING` declares a ready hand at other tables but means a kong here, so it is left out: tapping a tile only
+   * `OPT_TING` declares a ready hand in other games but means a kong here, so it is left out: tapping a tile only
    * discards it.
    */
   override choose(tile: Tile, options: readonly Option[]) {
@@ -56,7 +56,10 @@ export class hunancsData extends mjDataBase {
 const RAISE_WINDOW = 'uihunancsjiapiao';
 /** `ready` in `OPT_READY` if the player is ready for the next hand. */
 const READY_STATE = 20;
-/** How kongs are announced: ordinary ones, and those that open tiles. `voice` is the number of a sound clip. */
+/**
+ * How kongs are announced: ordinary ones, and those after which tiles from the wall are turned up. `voice` is the
+ * number of a sound clip.
+ */
 const KONG_CALL = { sign: 'bu' };
 const OPENING_KONG_CALL = { sign: 'kaigang', voice: 53 };
 const openingStep = (code: number) => ({ change: changes[code], play: showMeld(code), holdSeconds: 2 });

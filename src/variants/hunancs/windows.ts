@@ -78,8 +78,8 @@ defineReveal('uihunancshdly', { interval: 0, lastTileSeconds: 1.2, staysOpen: tr
 const [REVEAL_Y, RESULT_Y] = [30, 74];
 
 /**
- * In friend rooms, the birds (bonus tiles) stay until the player continues. They shrink and move between the scores
- * that follow.
+ * In friend rooms, the birds (bonus tiles) stay until the player continues. They shrink and move up, so that they fit
+ * between the players' scores, which are shown next.
  */
 window(
   'ui_hunancs://uihunancszhuoniao',

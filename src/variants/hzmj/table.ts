@@ -67,7 +67,7 @@ export class hzmjData extends withPerHandFields(handRecordFields, mjDataBase) {
 /** Whether a tip for this seat is shown to the player. Tips are never shown in tournaments or to spectators. */
 export const receivesTips = (site: Seat): boolean => site === globalData.mySite && !isInTournament() && !isWatching();
 
-/** Delay of a tip, in seconds, so that the banker can first read that they begin. */
+/** Delay of a tip, in seconds. It leaves the banker time to read the notice to begin the hand. */
 const TIP_DELAY = 1.6;
 
 /**
@@ -141,7 +141,8 @@ async function announcePatterns(
   form.show();
   const isSameOpening = form.trackOpening();
   await form.showHuType({ extradata: huname.join() });
-  // Makes room for the birds (bonus tiles), unless the window already shows the amounts won.
+  // Closes the window to make room for the birds (bonus tiles), unless it has been opened again to show the amounts
+  // won.
   if (isSameOpening()) form.hide();
 }
 

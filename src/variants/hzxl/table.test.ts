@@ -17,7 +17,7 @@ test('kongs whose costs and gains cancel out are listed with "+0", not just "0"'
   expect(data.resultWords(0)).toBe('杠x2+0 胡+1,500');
 });
 
-test('a hand without any win or payment is shown as drawn', () => {
+test('a hand without any win or payment is shown as a draw', () => {
   const data = table.makeData() as flowData;
   globalData.mySite = 0;
   const player_n = [0, 1, 2, 3].map(() => ({ txt: '', lpaiVal1_add: 0, lpaiflg1_add: 0 }));

@@ -20,7 +20,7 @@ export const tickLayout = screen({
   }),
 });
 
-/** Checkbox that sets the player's dragons aside automatically. */
+/** Checkbox for setting the player's dragons aside automatically. */
 export class AsideTick extends formOf(tickLayout) {
   override init(node: Node): void {
     super.init(node);

@@ -14,16 +14,21 @@ declare module '../../ui/forms/Forms.ts' {
 const MAIN_PATTERNS = [
   ...['清一色', '明四归', '明四归一', '明五归', '明六归', '暗四归', '暗四归一', '暗五归', '暗六归'],
   ...['龙七对', '双龙七对', '三龙七对', '天龙七对', '真龙七对'],
-  // These are always worth more than any pattern that can be combined with them.
   ...['大三元', '小三元'],
 ];
-/** Distance from the main pattern to the others below it. The player's own pattern is shown larger. */
+/**
+ * Distance between the main pattern and the other patterns below it: in the player's own hand, which is shown larger,
+ * and in another player's.
+ */
 const [OWN_OFFSET, OPPONENT_OFFSET] = [148, 106];
-/** Seconds until the first of the other patterns appears, and from each to the next. */
+/**
+ * How long after the main pattern the first of the other patterns appears, and the time between two of them, in
+ * seconds.
+ */
 const [FIRST_DELAY, NEXT_DELAY] = [0.3, 0.12];
 const FADE_SECONDS = 0.1;
 
-/** Announces the main pattern of a hand, wherever it is in the list, and shows all others below it. */
+/** Announces the main pattern of a hand, wherever it is in the list, and shows the other patterns below it. */
 export class BigWin extends uigamegoldscore {
   protected override async announceName(names: string, isOwn: boolean): Promise<void> {
     const patterns = names.split(' ').filter(Boolean);

@@ -5,7 +5,10 @@ import { kwxData } from './kwxData.ts';
 
 const getData = () => tableData(kwxData);
 
-/** Lists the tiles that the hand waits for. After a discard, they also depend on which triplets stay covered. */
+/**
+ * Lists the tiles that the hand waits for. After a discard, they also depend on which triplets the player keeps face
+ * down.
+ */
 export class KwxReadyList extends ReadyList {
   protected override readonly options: ReadyOptions = {
     sortTiles: (tiles) => getData().sortLikeHand(tiles.toReversed().map((tile) => ({ ...tile, value: tile.paiVal }))),

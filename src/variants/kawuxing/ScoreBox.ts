@@ -13,7 +13,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** A win, and the doublings of the stake that led to it. */
+/** What the chest animation shows: the stake, how many times the win doubles it, and the amount won. */
 interface Chest {
   stake: number;
   doublings: number;

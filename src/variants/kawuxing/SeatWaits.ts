@@ -40,11 +40,11 @@ const MAX_LARGE_CELLS = 5;
 const MAX_COLUMNS = { long: 10, short: 6 };
 const FONT_SIZE = 16;
 const MARGIN = 8;
-/** Opacity of a tile of which none is left. */
+/** Opacity of a tile if no copy of it is left. */
 const GONE_OPACITY = 120;
 /**
- * The row's outer edge, from which it extends towards the middle of the screen, and its lower edge. By view, relative
- * to the centre of the player's panel. The row is above the panel, or beside it for the player at the top.
+ * Where the row with a player's winning tiles is placed, by view, relative to the center of their panel. `outerX` is
+ * the end of the row that is farther from the middle of the screen. `bottomY` is the row's lower edge.
  */
 const ROW_EDGES: readonly { outerX: number; bottomY: number }[] = [
   { outerX: -34, bottomY: 46 },
@@ -53,8 +53,8 @@ const ROW_EDGES: readonly { outerX: number; bottomY: number }[] = [
   { outerX: -62, bottomY: 83 },
 ];
 /**
- * The outer edge if something else is above the right panel: the red envelope, or on phones in friend rooms the
- * connection indicator.
+ * `outerX` for the player on the right if something else is above their panel: the red envelope, or on phones in friend
+ * rooms the connection indicator.
  */
 const SHIFTED_OUTER_X = -38;
 
@@ -79,7 +79,7 @@ const createCell = ({ tile, size }: Cells) =>
 /** Returns the kind of cells and the size of the row for this number of tiles. */
 function rowLayoutOf(tileCount: number, view: View): { cells: Cells; width: number; height: number } {
   const cells = tileCount > MAX_LARGE_CELLS ? SMALL_CELLS : LARGE_CELLS;
-  // The player's own row uses the long lines, because a second line would cover the neighbour's badges.
+  // The player's own row uses the long lines, because a second line would cover the badges of the player next to them.
   const maxColumns = isOnPhone() || view === 0 ? MAX_COLUMNS.long : MAX_COLUMNS.short;
   const columns = Math.min(tileCount, maxColumns);
   const lines = Math.ceil(tileCount / columns);
@@ -87,7 +87,7 @@ function rowLayoutOf(tileCount: number, view: View): { cells: Cells; width: numb
   return { cells, width: columns * cellWidth, height: lines * cellHeight };
 }
 
-/** Returns the centre of a row's plate, relative to the centre of the player's panel. */
+/** Returns the center of the plate behind a row, relative to the center of the player's panel. */
 function plateCentre(view: View, width: number, height: number): readonly [x: number, y: number] {
   const { outerX: usualOuterX, bottomY } = ROW_EDGES[view]!;
   const isSpaceTaken = view === 1 && (!globalData.isAmongFriends() || isOnPhone());

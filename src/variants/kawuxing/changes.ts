@@ -21,12 +21,15 @@ export const DRAWN_FLAG = 12;
 /** Flag of the last tile of a kong, if that tile was drawn for another kong. */
 export const KONG_DRAW_FLAG = 100;
 /**
- * Returns the part of a flag that describes how the tile lies. The bits from 32 on describe the tile itself (32: it has
- * a bounty, 64: it is a red five).
+ * Returns the part of a flag that describes how the tile lies, for example face down. The bits from 32 on describe the
+ * tile itself (32: it has a bounty, 64: it is a red five).
  */
 export const placementOf = (flag: number): number => flag & 31;
 
-/** Reveals a hand. Triplets that stay covered keep their values if those are known. */
+/**
+ * Reveals a hand. The server may leave out the values of triplets that stay face down. These tiles keep the values that
+ * the board already knows.
+ */
 export function revealHand(board: Board, { pSite, liangDaopaiArr }: RevealedHand): void {
   const seat = board.seats[pSite]!;
   const unmatchedTiles = [...seat.hand];
@@ -35,7 +38,8 @@ export function revealHand(board: Board, { pSite, liangDaopaiArr }: RevealedHand
     return index < 0 ? undefined : unmatchedTiles.splice(index, 1)[0];
   };
   const sentTiles = liangDaopaiArr.filter(({ paiflg }) => placementOf(paiflg) !== DRAWN_FLAG);
-  // First matches the tiles whose values are known, so that the hidden tiles remain for the others.
+  // First matches the sent tiles whose values are in the hand. The other sent tiles are then matched with the remaining
+  // tiles, whose values are still hidden.
   const matches = sentTiles.map((sent) => ({ sent, knownTile: takeTile(({ value }) => value === sent.paiVal) }));
   for (const { sent, knownTile } of matches) {
     const tile = knownTile ?? takeTile(() => true);
@@ -66,7 +70,10 @@ const drawHidden =
     for (const tile of drawnTiles) delete tile.facing;
   };
 
-/** Adds a kong. A tile that was drawn for another kong lies face up or down like the rest of the new kong. */
+/**
+ * Adds a kong. If one of its tiles was drawn after an earlier kong, that tile is shown face up or face down like the
+ * other tiles of the new kong.
+ */
 const kongChange =
   (code: number) =>
   (board: Board, message: MessageOf<typeof common.OPT_MGANG>): void => {
@@ -78,7 +85,7 @@ const kongChange =
     changes[code]!(board, { ...message, paiArr });
   };
 
-/** Board changes of these tables, used by both the client and the server. */
+/** Board changes of these games, used by both the client and the server. */
 export const kwxChanges = defineChanges(plain, {
   OPT_MO_PAI: drawHidden(changes[plain.OPT_MO_PAI]!),
   OPT_MGANG: kongChange(plain.OPT_MGANG),

@@ -21,15 +21,18 @@ const TIP_TEXTS: Record<number, string | undefined> = { 1: '亮倒后才可胡�
 /** View that stands for the middle of the table instead of a seat. */
 const CENTER_VIEW = 5;
 
-/** Orders ways to reveal a hand: more awaited tiles first, then the higher multiple, then more covered triplets. */
+/**
+ * Orders ways to reveal a hand: more awaited tiles first, then the higher multiplier, then more triplets that stay face
+ * down.
+ */
 const compareWays = (a: RevealWay, b: RevealWay): number =>
   b.awaitedTiles.length - a.awaitedTiles.length || b.multiple - a.multiple || b.covered.length - a.covered.length;
 
-/** Data of tables where the client chooses which triplets stay covered, not the player. */
+/** Data of games where the client chooses which triplets stay face down, not the player. */
 export class crazyData extends kwxData {
   override bigHuType = new Set(GREAT_PATTERNS);
 
-  /** Stakes in coins are sent as they are. */
+  /** In these games, the server sends the stake of a great win as it is if the room is played for coins. */
   override get stakeFactor(): number {
     return globalData.isSuibeiRule() ? super.stakeFactor : 1;
   }
@@ -50,7 +53,10 @@ export class crazyData extends kwxData {
     return this.selectDiscard(options.filter(({ operCode }) => operCode === Opt_Enum_MJ.LIANG_DAO));
   }
 
-  /** Covers as many triplets as possible without losing a tile that the hand waits for or lowering its value. */
+  /**
+   * Chooses the triplets that stay face down: as many as possible without losing a tile that the hand waits for or
+   * lowering its value.
+   */
   protected override tripletsToCover(discardValue: number): number[] {
     const [bestWay] = this.ways.filter((way) => way.discard === discardValue).sort(compareWays);
     return bestWay?.covered ?? [];

@@ -10,9 +10,9 @@ import { doHorsesAddDoublings } from './kwxData.ts';
 import { plain } from './messages.ts';
 import type { Client } from './steps.ts';
 
-/** Minimum number of doublings for a win to be shown with a chest. */
+/** Minimum number of doublings for a win to be shown with a chest that opens. */
 const MIN_DOUBLINGS = 6;
-/** How long the coins and the chest are shown, in seconds. */
+/** How long the coins and the animation of the opening chest are shown, in seconds. */
 const [COINS_TIME, CHEST_TIME] = [2, 7];
 /** If this many horses (tiles drawn after a win) are drawn and none of them hits, all of them count. */
 const ALL_HORSES = 6;
@@ -75,7 +75,10 @@ function storeResults({ data }: Client, results: MessageOf<typeof plain.HAND_REC
   storeWinnerTexts(data, texts);
 }
 
-/** Returns what to show with the chest, or null if the player hasn't won with enough doublings. */
+/**
+ * Returns the data for the chest animation that celebrates a great win. Null if the player hasn't won, or if the win
+ * has too few doublings.
+ */
 function chestOf({ operateinfo = '', base = 0, players }: HandScores) {
   // `operateinfo` begins with a factor for the stake and the number of doublings, for example '1,6'.
   const [winInfo = ''] = operateinfo.split('|');

@@ -13,7 +13,7 @@ const faceDown = (count: number): Tile[] =>
   Array.from({ length: count }, () => ({ value: 0, flag: 0, facing: 'down' }));
 const kong = (text: string) => ({ code: Opt_Enum_MJ.OPT_MGANG, tiles: tiles(text) });
 
-/** Returns a board with two revealed hands, one of them with a covered triplet. */
+/** Returns a board with two revealed hands. In one of them, a triplet stays face down. */
 export function exampleBoard(): Board {
   const board = emptyBoard(3);
   const [ownSeat, right, left] = board.seats as [Board['seats'][0], Board['seats'][0], Board['seats'][0]];

@@ -20,7 +20,7 @@ afterAll(() => client.stop());
 const [FIRST_HAND, EACH_HAND] = [1, 2];
 const data = () => tableData(kwxData);
 
-test('a friend who reconnects after choosing a raise still waits for the others before the hand begins', async () => {
+test('a friend who reconnects after choosing a raise still waits for the other players before the hand begins', async () => {
   const defaults = defaultSettings(4117);
   hub.deskManager.lastCreateRule = { ...defaults, rule: defaults.rule.with(0, EACH_HAND) };
   const room = await sitWithFriends(client, 4117, 3);

@@ -35,11 +35,14 @@ test.each([
     3,
     [1, 3],
   ],
-])('with triplets %j covered and %j allowed, tapping %i leaves %j covered', (current, allowedSets, value, expected) => {
-  expect(toggleCovered(current, allowedSets, value)).toEqual(expected);
-});
+])(
+  'if the triplets %j stay face down and only the combinations %j are allowed, tapping a tile with value %i changes them to %j',
+  (current, allowedSets, value, expected) => {
+    expect(toggleCovered(current, allowedSets, value)).toEqual(expected);
+  },
+);
 
-test('the number of horses (tiles drawn after a win) that have hit is shown even if the server sends no number of doublings', () => {
+test('the number of horses (tiles drawn after a win) that have hit is shown even if the server sends no multiplier for them', () => {
   const own = shiyan.makeData() as kwxData;
   own.horses = messages.DecodeMsg(plain.HORSES, messages.encode(plain.HORSES, { ismaima: 1 })) as never;
   expect(own.horseText(2)).toBe('中2马');
@@ -56,7 +59,7 @@ test.each([
   expect(data.raises).toHaveLength(count);
 });
 
-test('the question for a raise clears the raises of the previous hand, but not the one that was just chosen', () => {
+test('asking a player for a raise clears the raises of the previous hand, but not one that the player has just chosen', () => {
   const data = new kwxData();
   Object.assign(globalData, { mySite: 0 });
   data.board = emptyBoard(3);
@@ -74,19 +77,22 @@ test('the question for a raise clears the raises of the previous hand, but not t
 test.each([
   { checkbox: 'off', stored: '0', code: Opt_Enum_MJ.OPT_CHU_PAI, move: 'discarded' },
   { checkbox: 'on', stored: '1', code: Opt_Enum_MJ.BU_PAI, move: 'set aside' },
-])('with the checkbox $checkbox, a dragon is automatically $move if both moves are possible', ({ stored, code }) => {
-  setStorage(new MemoryStore());
-  storage.set(AUTO_ASIDE_KEY, stored);
-  const options = [Opt_Enum_MJ.BU_PAI, Opt_Enum_MJ.OPT_CHU_PAI].map((operCode) => ({
-    operCode,
-    flgAuto: 1,
-    paiNum: 1,
-    paiArr: [{ paiVal: 5, paiflg: 0 }],
-  }));
-  expect(new kwxData().autoAnswer(options)?.operCode).toBe(code);
-});
+])(
+  'if the checkbox for setting dragons aside is $checkbox, a dragon that could be discarded or set aside is automatically $move',
+  ({ stored, code }) => {
+    setStorage(new MemoryStore());
+    storage.set(AUTO_ASIDE_KEY, stored);
+    const options = [Opt_Enum_MJ.BU_PAI, Opt_Enum_MJ.OPT_CHU_PAI].map((operCode) => ({
+      operCode,
+      flgAuto: 1,
+      paiNum: 1,
+      paiArr: [{ paiVal: 5, paiflg: 0 }],
+    }));
+    expect(new kwxData().autoAnswer(options)?.operCode).toBe(code);
+  },
+);
 
-test('with the checkbox on and passing also offered, a dragon is set aside, but a flag is discarded', () => {
+test('if the checkbox for setting dragons aside is on and the player could also pass, a dragon is set aside, but a flag (another special tile) is discarded', () => {
   setStorage(new MemoryStore());
   storage.set(AUTO_ASIDE_KEY, '1');
   const { OPT_CHU_PAI, OPT_GUO, BU_PAI, CHAQI_PAI } = Opt_Enum_MJ;
@@ -106,7 +112,7 @@ test('with the checkbox on and passing also offered, a dragon is set aside, but 
   ]);
 });
 
-test('tiles with a bounty lie face up in a revealed hand, and a meld of them shows their combined multiple', () => {
+test('tiles with a bounty (which doubles a win) lie face up in a revealed hand, and a meld of them shows their combined multiplier', () => {
   const own = new bountyData();
   own.xuanshangl_pai = [{ paiVal: 36, paiflg: 0 }];
   const seat = { ...emptyBoard(1).seats[0]!, hand: [36, 36, 12].map(() => ({ value: 0, flag: 0 })) as Tile[] };
@@ -121,7 +127,7 @@ test('tiles with a bounty lie face up in a revealed hand, and a meld of them sho
   });
   expect(seat.hand.map(({ facing }) => facing)).toEqual(['up', 'up', 'down']);
   expect(seat.hand.map((tile) => own.markOf(tile))).toEqual(['x2', 'x10', null]);
-  // The covered tile is sorted behind the others.
+  // The tile that lies face down is sorted behind the others.
   expect(own.sortTiles(seat).map(({ flag }) => flag)).toEqual([96, 32, 0]);
   const tiles = [0, 0, RED_FIVE_FLAG].map((flag) => ({ value: 36, flag }));
   seat.melds = [{ code: Opt_Enum_MJ.OPT_PENG, tiles }];
@@ -144,7 +150,7 @@ test.each([
   expect(own.choose({ value: 14, flag } as Tile, options as Option[])).toMatchObject({ paiArr: [{ paiflg: flag }] });
 });
 
-test('when several tiles are set aside, only the player’s own ones leave their hand', () => {
+test('when a player sets several tiles aside, only those that were in their hand are removed from it', () => {
   const board = emptyBoard(3);
   const seat = board.seats[1]!;
   seat.hand = tiles('5条 中 发');
@@ -153,7 +159,7 @@ test('when several tiles are set aside, only the player’s own ones leave their
   expect([seat.hand, seat.rows.flowers!].map((row) => row.map(({ value }) => value))).toEqual([[14], [5, 6, 7]]);
 });
 
-test('a spectator sees which tiles of the hand in front of them another player waits for', () => {
+test('spectators see which tiles in the hand they are watching would let another player win', () => {
   const own = new kwxData();
   const fives = tiles('5条 5筒');
   Object.assign(globalData, { mySite: -1, viewSite: 1 });
@@ -175,15 +181,10 @@ const createWay = (discard: number, covered: number[], awaitedCount: number, mul
 });
 
 test.each([
-  ['the player has chosen the triplets', kwxData, [13, 11], [14, 11, 13]],
-  [
-    'the client covers as many triplets as it can without losing a tile that the hand waits for',
-    crazyData,
-    [],
-    [14, 12],
-  ],
+  ['the triplets that the player has chosen', kwxData, [13, 11], [14, 11, 13]],
+  ['as many triplets as possible without losing a tile that the hand waits for', crazyData, [], [14, 12]],
 ])(
-  'the answer that reveals a hand contains the covered triplets, even if the offer only contains the discard: %s',
+  'when a player reveals their hand, the client tells the server which triplets stay face down: %s',
   (_, Data, chosen, sent) => {
     const own = new Data();
     own.ways = [
@@ -237,7 +238,7 @@ async function sitDown(room: number, raise: number): Promise<void> {
   UIEventListener.Get(btns.child(String(raise))!).onClick!(null!);
 }
 
-test('a player covers a triplet, reveals the hand, and wins enough for the chest animation', async () => {
+test('a player keeps a triplet face down, reveals the other tiles, and sees a chest open after a great win', async () => {
   await sitDown(1201, 2);
   await chooseOption(Opt_Enum_MJ.BU_PAI, '中');
   await chooseOption(Opt_Enum_MJ.BU_PAI, '发');
@@ -301,7 +302,7 @@ test('a tip is shown if a tile would complete a hand that must be revealed befor
   expect(problems).toEqual([]);
 });
 
-test('flags are planted automatically, a bond (set of flags) doubles their multiple, and a reconnect keeps both', async () => {
+test('flags (tiles that multiply a win) are planted automatically, and their multiplier stays the same after a reconnect', async () => {
   hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
   await client.until('the hall', () => hub.scenceManager.isInHall());
   await sitDown(1231, 1);
@@ -311,7 +312,7 @@ test('flags are planted automatically, a bond (set of flags) doubles their multi
     const { flagTimes, xuanshangl_pai: tiles } = bounty();
     return [flagTimes[globalData.mySite], tiles.map(({ paiVal }) => paiVal), own().rows.flowers!.length];
   };
-  // 4 for three flags, times 2 for the bond (set of flags) that they form.
+  // The multiplier is 4 for three flags, times 2 for the bond (set of flags) that they form.
   expect(flagState()).toEqual([8, tileValues('7条'), 3]);
   expect([bounty().updateXSNum(), bounty().markOf(tileOf('5条'), true)]).toEqual([4, 'x5']);
   pressButton('liang');

@@ -22,12 +22,13 @@ import { PHRASES } from './voice.ts';
 const { LIANG_DAO, LIANG_DAO_KOU, BU_PAI, QUAN_BU_PAI, CHAQI_PAI, OPT_CHU_PAI } = Opt_Enum_MJ;
 
 /**
- * A tile that a revealed hand waits for. `note` is the multiple that it would win, or how many of these tiles are left.
+ * A tile that a revealed hand waits for. `note` is the multiplier of a win with it, or how many of these tiles are
+ * left.
  */
 export interface Wait {
   value: number;
   note: string;
-  /** All of these tiles are already visible, so players no longer have to avoid discarding one. */
+  /** All copies of this tile are already visible, so players no longer have to avoid discarding one. */
   isGone?: boolean;
 }
 
@@ -35,11 +36,11 @@ export interface Wait {
 export interface RevealWay {
   /** Value of the tile that is discarded. */
   discard: number;
-  /** Values of the triplets that stay covered. */
+  /** Values of the triplets that stay face down. */
   covered: number[];
-  /** The tiles that the hand then waits for. */
+  /** The tiles that the hand waits for once it is revealed in this way. */
   awaitedTiles: ReadyOption['paiArr'];
-  /** The multiple that the hand would then win. */
+  /** The multiplier of a win with the hand revealed in this way. */
   multiple: number;
 }
 
@@ -56,12 +57,12 @@ const AUTOMATIC_CODES: readonly number[] = [BU_PAI, QUAN_BU_PAI, OPT_CHU_PAI];
 
 const isRevealOption = ({ operCode }: Option) => operCode === LIANG_DAO;
 
-/** The 胡分卡五星 game. */
+/** Id of the game 胡分卡五星. */
 const DOUBLING_HORSES_GAME = 4126;
 /** Whether each horse (tile drawn after a win) that hits adds a doubling. */
 export const doHorsesAddDoublings = (): boolean => globalData.gameID === DOUBLING_HORSES_GAME;
 
-/** Places the covered tiles of a revealed hand behind the visible ones. */
+/** Places the tiles that lie face down in a revealed hand behind the visible ones. */
 export const coveredLast = (tiles: readonly Tile[]): Tile[] =>
   tiles.toSorted((a, b) => Number(a.facing === 'down') - Number(b.facing === 'down'));
 
@@ -77,10 +78,10 @@ export class kwxData extends withPerHandFields(
     /** Tiles that the revealed hands wait for, by seat. */
     waits: [] as (Wait[] | undefined)[],
     ways: [] as RevealWay[],
-    /** The triplets chosen to stay covered when the hand is revealed, and the combinations that are allowed. */
+    /** The triplets chosen to stay face down when the hand is revealed, and the combinations that are allowed. */
     koupai_arr: [] as number[],
     can_koupai: [] as number[][],
-    /** The triplets that can be covered, if the server sends them. */
+    /** The triplets that can stay face down when the hand is revealed, if the server sends them. */
     allkoupai: [] as number[],
     /** The level of each seat's multiplier: 1 without doublings, and 1 more for each doubling. */
     userHuNum: [] as number[],
@@ -92,20 +93,20 @@ export class kwxData extends withPerHandFields(
   },
   mjDataBase,
 ) {
-  /** Whether a revealed hand other than the one in front waits for this tile. */
+  /** Whether a revealed hand waits for this tile. The hand at the bottom of the screen doesn't count. */
   isAwaited(value: number): boolean {
     const isMatch = (wait: Wait) => wait.value === value && !wait.isGone;
     return this.waits.some((waits, seat) => seat !== globalData.ownerSite && waits?.some(isMatch));
   }
 
-  /** Sorts tiles or options like the player's hand, at tables where the hand has an order of its own. */
+  /** Sorts tiles or options like the player's hand, in games where the hand has an order of its own. */
   sortLikeHand<Of extends { value: number }>(items: Of[]): Of[] {
     return items;
   }
 
   override chatDc = [COMMON_PHRASES, PHRASES] as const;
 
-  /** The server sends the stake of a great win multiplied by this number. */
+  /** When a player has won with many doublings, the server sends their stake multiplied by this number. */
   get stakeFactor(): number {
     return 10_000;
   }
@@ -147,21 +148,22 @@ export class kwxData extends withPerHandFields(
 
   // ---- revealing the hand
 
-  /** Returns the ways to reveal the hand with exactly these triplets covered. */
+  /** Returns the ways to reveal the hand in which exactly these triplets stay face down. */
   waysWith(covered: readonly number[]): RevealWay[] {
     return this.ways.filter((way) => haveSameValues(way.covered, covered));
   }
 
   /**
-   * Starts the choice of how to reveal the hand. The player first chooses the triplets that stay covered, if there are
-   * any, and then the discard.
+   * Starts the choice of how to reveal the hand. The player first chooses the triplets that stay face down, if there
+   * are any, and then the discard.
    */
   beginShowing(options: readonly Option[]): Selection {
     const revealOptions = options.filter(isRevealOption);
     const coverOption = options.find(({ operCode }) => operCode === LIANG_DAO_KOU);
     this.koupai_arr = [];
     this.can_koupai = revealOptions.map((option) => valuesOf(option).slice(1)).filter(({ length }) => length);
-    // Depending on the game, the server sends the triplets separately, in an option of their own, or with the discards.
+    // The triplets that can stay face down. Depending on the game, the server sends them in a message of their own, in
+    // one of the options, or together with each possible discard.
     const coverableTriplets = [
       this.allkoupai,
       coverOption ? valuesOf(coverOption) : [],
@@ -172,13 +174,16 @@ export class kwxData extends withPerHandFields(
     return { code: LIANG_DAO_KOU, tip: '请选择要暗铺的牌张', allowed: coverableTriplets, next: selectDiscard };
   }
 
-  /** The choice of the discard, which is limited to those that are possible with the covered triplets. */
+  /**
+   * Asks the player for the discard. Only allows discards that are possible while the chosen triplets stay face down.
+   */
   protected selectDiscard(revealOptions: readonly Option[]): Selection {
     const covered = this.koupai_arr;
     const discardsInWays = this.waysWith(covered).map(({ discard }) => discard);
     const allowedDiscards: number[] = [];
     for (const [discard, ...coveredInOption] of revealOptions.map(valuesOf)) {
-      // The options contain the covered triplets only in some games, otherwise `ways` does.
+      // In some games, each option lists its triplets that stay face down after the discard. In the other games, only
+      // `ways` contains them.
       const isPossible =
         !covered.length || haveSameValues(coveredInOption, covered) || discardsInWays.includes(discard!);
       if (isPossible) allowedDiscards.push(discard!);
@@ -186,14 +191,17 @@ export class kwxData extends withPerHandFields(
     return { code: LIANG_DAO, tip: '请选择出牌完成亮倒', allowed: allowedDiscards };
   }
 
-  /** Returns the tiles that the hand would wait for after this discard, with the triplets covered as chosen. */
+  /**
+   * Returns the tiles that the hand would wait for after this discard if the chosen triplets stay face down. Null if it
+   * wouldn't be ready.
+   */
   waitsWithout(discard: number): ReadyOption | null {
     const covered = this.hand.selecting ? this.koupai_arr : [];
     const way = this.waysWith(covered).find((candidate) => candidate.discard === discard);
     return way ? { chuPai: discard, tingcnt: way.awaitedTiles.length, paiArr: way.awaitedTiles } : null;
   }
 
-  /** The tiles of the triplets that are to stay covered. They remain marked while the player chooses the discard. */
+  /** The tiles of the triplets that will stay face down. They remain marked while the player chooses the discard. */
   private get tilesToCover(): Tile[] {
     if (!this.hand.selecting) return [];
     const ownTiles = handOf(this.board.seats[globalData.mySite]!);
@@ -221,12 +229,12 @@ export class kwxData extends withPerHandFields(
     return super.choose(tile, options);
   }
 
-  /** Returns the triplets that stay covered if the hand is revealed with this discard. */
+  /** Returns the triplets that stay face down if the hand is revealed with this discard. */
   protected tripletsToCover(_discardValue: number): number[] {
     return this.koupai_arr;
   }
 
-  /** Returns the answer to the server: the discard, followed by the triplets that stay covered. */
+  /** Returns the answer to the server: the discard, followed by the triplets that stay face down. */
   private revealOptionFor(discardValue: number, options: readonly Option[]): Option | null {
     const offered = options.find((option) => isRevealOption(option) && valuesOf(option)[0] === discardValue);
     if (!offered) return null;
@@ -239,14 +247,18 @@ export class kwxData extends withPerHandFields(
     return isRevealOption(answer) ? { ...answer, operCode: OPT_CHU_PAI, paiArr: answer.paiArr.slice(0, 1) } : answer;
   }
 
-  /** If the checkbox is set, dragons are set aside automatically, unless there is more to decide. */
+  /**
+   * If the checkbox for setting dragons aside is on, dragons are set aside automatically, unless the player has other
+   * moves to choose from.
+   */
   override autoAnswer(options: readonly Option[]): Option | undefined {
     const isAutoAside = isAutoAsideOn();
     if (isAutoAside && options.every(({ operCode }) => AUTOMATIC_CODES.includes(operCode))) {
       const asideOption = options.findLast(({ operCode }) => operCode !== OPT_CHU_PAI);
       if (asideOption) return asideOption;
     }
-    // If a dragon can be either set aside or discarded, the checkbox decides. A flag is discarded in that case.
+    // If a tile can be either set aside or discarded, a dragon is only set aside if the checkbox is on. A flag (another
+    // special tile) is always discarded.
     const orderOf = ({ operCode }: Option) => {
       if (operCode === BU_PAI && isAutoAside) return -1;
       return ASIDE_CODES.includes(operCode) ? 1 : 0;

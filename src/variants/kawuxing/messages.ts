@@ -8,7 +8,10 @@ const WAIT = { paiVal: i8, state: i8, bei: i32 };
 /** How many of each tile that the hand waits for are left. */
 const COUNTS = { hulistlen: i8, hucount: list(i8) };
 
-/** A revealed hand. Flag 10 marks triplets that stay covered, and 12 tiles drawn since then. */
+/**
+ * A revealed hand. Flag 10 marks triplets that stay face down. Flag 12 marks tiles that the player has drawn since
+ * revealing the hand.
+ */
 const revealedHand = <W>(wait: W) => ({ paiNum: i8, liangDaopaiArr: list(TILE), hupaiNum: i8, hupaiArr: list(wait) });
 const revealFields = <W>(wait: W) => ({ pSite: i8, daChupaiVal: i8, daChupaiflg: i8, ...revealedHand(wait) });
 // biome-ignore format: a table
@@ -21,7 +24,10 @@ const restoredTable = <W>(wait: W) => ({
 const HORSES = {
   ismaima: i8, maima_num: i8, maima_data: list({ paiVal: i8, paiflg: i8, paiindex: i8, iszhongma: i8 }),
 };
-/** The tiles that the hand waits for if the first one of `koupaiArr` is discarded and the others stay covered. */
+/**
+ * The tiles that the hand waits for if the first tile of `koupaiArr` is discarded and the triplets of its other tiles
+ * stay face down.
+ */
 // biome-ignore format: a table
 const READY_OPTIONS = {
   pSite: i8, isLang: i8, opt_num: i8,
@@ -38,24 +44,24 @@ const RESULTS = {
   }),
 };
 
-/** Messages of the first 卡五星 table; the other tables of this family add to them. */
+/** Messages of the first 卡五星 game. The other games of this family add to them. */
 // biome-ignore format: a table
 export const shiyan = common.with({
   OPT_READY: { pSite: i8, ready: i8 },
   /** A player has chosen a raise. */
   OPT_NOTICE_PIAO: { psite: u8, piao: u8 },
-  /** Ignored, because message 310 repeats it in full. */
+  /** Ignored, because `REVEAL_OPTIONS` repeats it in full. */
   OPT_TINGDATA: {
     site: i8, tingflag: i8, CandachuNum: i8, tingArr: list({ chuPai: i8, tingcnt: i8, paiArr: list(TILE) }),
   },
   /** A player reveals their hand and discards a tile. */
   REVEALED_HAND: [263, revealFields(i8)],
-  /** A tile is set aside. */
+  /** A player sets a dragon aside. */
   BU_PAI: [265, OPERATION],
   Reconect_SELF: restoredTable(i8),
   /** Whether both dice show the same number, which doubles the value of the hand. */
   EQUAL_DICE: [301, { shanglou_num: i8 }],
-  /** All players' raises, if they were chosen earlier. */
+  /** The raises of all players, sent if they don't choose them before this hand. */
   EARLIER_RAISES: [304, { player_num: i8, piao_arr: list(i8) }],
   HORSES: [309, HORSES], REVEAL_OPTIONS: [310, READY_OPTIONS],
   COVERABLE_TILES: [311, { pai_num: i8, pai_data: list({ pai_val: i8, pai_falg: i8, pai_hold: i8 }) }],
@@ -69,7 +75,7 @@ export const shiyan = common.with({
 // biome-ignore format: a table
 export const plain = shiyan.with({
   REVEALED_HAND: revealFields(WAIT),
-  /** Several tiles are set aside together. */
+  /** A player sets several dragons aside together. */
   OPT_BUHUA_DUO: [272, OPERATION],
   Reconect_SELF: restoredTable(WAIT),
   HORSES: { ...HORSES, hufen: i8, maima_site: u8, init_hufen: u8 },
@@ -77,7 +83,10 @@ export const plain = shiyan.with({
     ...READY_OPTIONS, chupai: i8, chu_num: i8,
     chu_numArr: list({ ting_paiNum: i8, ting_chuArr: list(TILE), ting_Num: i8, ting_BeiShu: i32 }),
   },
-  /** The number of doublings that each seat has before the horses (tiles drawn after a win) are drawn, plus 1. */
+  /**
+   * The multiplier of each seat before the horses (tiles drawn after a win) are drawn, as a level: 1 without doublings,
+   * and 1 more for each doubling.
+   */
   WIN_MULTIPLIERS: [312, { playerCount: i8, hufen: list(i8) }],
   PATTERN_NAMES: [313, { playerCount: i8, huname: list(str) }],
   /** The tiles that the revealed hands are waiting for now. */
@@ -104,7 +113,7 @@ export const crazy = plain.with({
   OPT_READY: READY,
   REVEALED_HAND: { ...revealFields(i8), ...COUNTS },
   Reconect_SELF: { ...restoredTable(i8), liangPlayerNum1: i8, playerLiangDataArr1: list(COUNTS) },
-  /** Type 1: only a revealed hand can win on this discard. */
+  /** Tells players why they can't win on a discard. With type 1, they have to reveal their hand first. */
   REVEAL_FIRST_TIP: [314, { site: i8, type: i8 }],
   /** The tiles that the revealed hands are waiting for, and how many of each are left. */
   AWAITED_TILE_COUNTS: [316, {

@@ -6,14 +6,17 @@ import { coveredLast, kwxData } from './kwxData.ts';
 
 const [BAMBOO, DOTS] = [1, 3];
 
-/** Returns the value of `handSortType` for these tiles. */
+/** Returns 1 if the hand and its melds contain at least as many dots as bamboo, otherwise 0. */
 function sortTypeOf(seat: SeatTiles): number {
   const tiles = [...handOf(seat), ...seat.melds.flatMap((meld) => meld.tiles)];
   const countSuit = (suit: number) => tiles.filter(({ value }) => suitOf(value) === suit).length;
   return countSuit(DOTS) >= countSuit(BAMBOO) ? 1 : 0;
 }
 
-/** Position of each suit, from right to left, if bamboo is on the left: honours, dots, characters, bamboo. */
+/**
+ * Sort order of the suits if bamboo is on the left. From right to left, the hand then contains honors, dots, characters
+ * and bamboo.
+ */
 const RANKS_WITH_BAMBOO_LEFT = [0, 3, 2, 1];
 const compareWithBambooLeft = (a: Tile, b: Tile): number =>
   RANKS_WITH_BAMBOO_LEFT[suitOf(a.value)]! - RANKS_WITH_BAMBOO_LEFT[suitOf(b.value)]!;
@@ -21,12 +24,12 @@ const compareWithBambooLeft = (a: Tile, b: Tile): number =>
 /** A kong in an offer. `zhang` is more than 0 if too few tiles are left in the wall for it. */
 export type Kong = Option & { zhang?: number };
 
-/** Data of the table with six tiles of each kind. */
+/** Data of the game with six copies of each tile. */
 export class plainData extends withPerHandFields(
   {
     /** Kongs that can no longer be made. The server sends them separately from the offer. */
     cannotGang_data: [] as Kong[],
-    /** Whether no kong has been made yet. */
+    /** True until the player has made a kong. */
     isFirstGang: true,
   },
   kwxData,
@@ -37,7 +40,10 @@ export class plainData extends withPerHandFields(
    */
   handSortType: number | null = null;
 
-  /** Sorts the suit of which the player was dealt more to the left, for the whole hand. */
+  /**
+   * Places dots or bamboo on the left of the player's hand, depending on which of the two suits they were dealt more
+   * of.
+   */
   override sortTiles(seat: SeatTiles): Tile[] {
     const tiles = super.sortTiles(seat);
     if (seat !== this.board.seats[globalData.mySite] || !tiles.length) return tiles;

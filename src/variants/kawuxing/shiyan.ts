@@ -7,7 +7,7 @@ import { kawuxing } from './table.ts';
 
 /** From this id on, messages are push messages of the hall. */
 const FIRST_HALL_ID = 1000;
-/** This table has fewer messages than the other 卡五星 tables, so it only gets the steps for those that it has. */
+/** This game has fewer messages than the other 卡五星 games, so it only gets the steps for those that it has. */
 const knownSteps = Object.entries(kwxSteps).filter(
   ([id]) => Number(id) >= FIRST_HALL_ID || messages.layoutOf(Number(id)),
 );

@@ -23,15 +23,15 @@ export type Client = mjClientBase & { data: kwxData };
 const DOUBLED_STATE = 2;
 const RAISE_WINDOW = 'uigameshiykwxjiapiao';
 /**
- * A friend room's rule for raises: nobody chooses one, or all players choose one before each hand. With any other value,
- * they choose only before the first hand, and their raises stay valid.
+ * Values of a friend room's rule for raises: there are none, or all players choose one before each hand. With any other
+ * value, the raises are the same in all hands.
  */
 const [NO_RAISES, EACH_HAND] = [0, 2];
 const raisingRule = () => (globalData.entergame?.rule as readonly number[] | undefined)?.[0];
 
 /**
- * Extends the step of a move: the server may send different triplets that can stay covered after it, so the old ones are
- * cleared.
+ * Extends the step of a move: clears the triplets that can stay face down when the hand is revealed. If there are any
+ * after this move, the server sends them again.
  */
 const moveStep = (step: Step | undefined) =>
   extendStep<Client>(step, ({ data }) => {
@@ -71,7 +71,8 @@ export const kwxSteps: Steps<Client> = {
       },
       holdSeconds: 3,
     },
-    // Ignored, because `REVEAL_OPTIONS` also contains the tiles that the hand waits for, even with covered triplets.
+    // Ignored, because `REVEAL_OPTIONS` also contains the tiles that the hand waits for, even for hands in which some
+    // triplets stay face down.
     OPT_TINGDATA: {},
     REVEALED_HAND: { change: revealHand, play: showHand, holdSeconds: 2 },
     BU_PAI: asideStep(plain.BU_PAI),
@@ -97,14 +98,15 @@ export const kwxSteps: Steps<Client> = {
     OPT_FAPAI_BUHUA: { change: kwxChanges[plain.OPT_FAPAI_BUHUA], play: handleDraw, holdSeconds: 1 },
     OPT_DAOPAI: extendStep(mahjongSteps[plain.OPT_DAOPAI], (client: Client) => {
       hideWaits(client);
-      // In friend rooms, the checkbox stays, because it can already be set for the next hand.
+      // In friend rooms, the checkbox for setting dragons aside stays, because players can already change it for the
+      // next hand.
       if (globalData.isForCoins()) hideSideWindows();
     }),
   }),
   ...endSteps,
 };
 
-/** Whether the raises that were chosen before the first hand are valid for all hands. */
+/** Whether the raises are the same in all hands. This is only possible in friend rooms. */
 function doRaisesStayValid(): boolean {
   const rule = raisingRule();
   const isInCoinRoom = globalData.goldSiteID > 0;
@@ -145,7 +147,7 @@ function handleRaise({ data }: Client, { psite, piao }: MessageOf<typeof plain.O
 
 type SentWait = MessageOf<typeof plain.REVEALED_HAND>['hupaiArr'][number];
 
-/** Converts a tile that a hand waits for. Its note is the multiple that it would win. */
+/** Converts a tile that a hand waits for. Its note is the multiplier of a win with it. */
 export const toWait = ({ paiVal: value, state, bei: multiple }: SentWait): Wait => ({
   value,
   note: multiple > 0 ? `${multiple}倍` : '',
@@ -243,7 +245,8 @@ function storeRevealWays(
 }
 
 /**
- * Returns the first way for each discard. It has no covered triplets, unless the hand was already revealed with some.
+ * Returns the first way to reveal the hand for each discard. It keeps no triplets face down, unless the hand was
+ * already revealed with some.
  */
 const firstWayPerDiscard = (ways: readonly RevealWay[]): RevealWay[] =>
   ways.filter((way) => way === ways.find(({ discard }) => discard === way.discard));

@@ -51,12 +51,13 @@ function updateWaits(client: Client, { playerList }: MessageOf<typeof plain.AWAI
   );
 }
 
-/** Creates one of the 卡五星 tables, which share their sounds, side windows and settlement. */
+/** Creates one of the 卡五星 games, which share their sounds, side windows and settlement. */
 export const kawuxing = (options: MahjongOptions) =>
   mahjongTable({
     data: kwxData,
     voice: kwxMjSoundBase,
-    // The coins are paid after all hands have been revealed, and after the chest.
+    // The coins are shown after all hands have been revealed. After a great win, they also wait for the animation of an
+    // opening chest.
     arrivals: defineHandlers(plain, {
       ...queuedScoreHandlers,
       REVEALED_HAND: (client, message) => client.receiveMessage(plain.OPT_CHU_PAI, discardOf(message)),

@@ -5,9 +5,9 @@ export const haveSameValues = (a: readonly number[], b: readonly number[]): bool
   ascending(a).join() === ascending(b).join();
 
 /**
- * Returns which triplets stay covered after the player taps one. Tapping a covered triplet uncovers it. If
- * `allowedSets` doesn't contain the new combination, the tapped triplet is combined with only one of the others, or
- * with none. If that isn't allowed either, all are kept.
+ * Returns which triplets stay face down after the player taps one. If it is already face down, it is turned up again.
+ * Otherwise it is added to the others. If `allowedSets` doesn't contain the result, it is combined with just one other
+ * triplet or none; if that isn't allowed either, all stay face down.
  */
 export function toggleCovered(
   covered: readonly number[],

@@ -15,7 +15,7 @@ export const asideLayout = screen({
   ),
 });
 
-/** Checkbox that decides whether tapping a skin tile (皮子) or a wild tile sets it aside. */
+/** Checkbox that decides whether tapping a skin tile (bonus tile) or a wild tile sets it aside. */
 export const asideToggle = (key: TableKey) =>
   class AsideToggle extends formOf(asideLayout) {
     override init(node: Node): void {

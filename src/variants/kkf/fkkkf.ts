@@ -20,12 +20,14 @@ import { warningText } from './notices.ts';
 import { kaikoufan, stepsFor } from './table.ts';
 import { fkkkfMjSoundBase } from './voices.ts';
 
-/** Index in the list of a room's rules: whether winners leave and the others play on. */
+/** Index of the rule whether winners leave the hand and the other players play on. */
 const PLAY_ON_RULE = 15;
 const playsOn = () => ruleValue(PLAY_ON_RULE) === 1;
 
 const PLACE_SIGNS = ['first', 'second', 'third'];
-/** From this number of fans on, a player is always marked as dangerous. */
+/**
+ * Players with at least this number of fans (番) are always marked as dangerous, because their win would be expensive.
+ */
 const DANGEROUS_FANS = 12;
 
 class fkkkfData extends kkfData {
@@ -46,7 +48,7 @@ class fkkkfData extends kkfData {
     return place < 0 ? super.seatMarks(seat) : { won: PLACE_SIGNS[place] };
   }
 
-  /** Asks the player to confirm the discard. */
+  /** Asks the player to confirm a discard that could cost them a lot. */
   protected override async warn(code: number, chooseMove: () => ReturnType<typeof this.choose>) {
     const { offer } = tableClient(mjClientBase);
     const isConfirmed = await offer.confirm(warningText(code));

@@ -23,7 +23,7 @@ const { hall, line, problems } = client;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-test('three friends play in random seats with fewer tiles, lose the connection in each hand, and watch a replay', async () => {
+test('three friends can play in random seats with fewer tiles, reconnect in each hand, and watch a replay', async () => {
   const isVisible = (name: WindowName) => hub.uiManager.getUIVisible(name);
   const data = () => tableData(kkfData);
   const serverHand = () => (deskOf(hall, hall.players.find(globalData.myUid)!)?.game as MahjongDesk | undefined)?.hand;

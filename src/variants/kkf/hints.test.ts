@@ -15,7 +15,7 @@ import table from './table.ts';
 const { OPT_CHU_PAI, OPT_HU } = Opt_Enum_MJ;
 const WIN = { operCode: OPT_HU, flgAuto: 0, paiNum: 0, paiArr: [] };
 
-test('the server’s hints apply to the right offer, whether they arrive long before or just after it', () => {
+test('hints about a player’s moves are shown with the right moves, whether the server sends them long before or just after those moves', () => {
   Object.assign(globalData, { mySite: 0, bfID: 1 });
   const { steps } = table.makeClient() as unknown as mjClientBase;
   const data = new kkfData();
@@ -33,7 +33,7 @@ test('the server’s hints apply to the right offer, whether they arrive long be
   expect(data.buttonNoteOf(WIN)).toBeUndefined();
 });
 
-test('no window opens for the two messages with which other tables ask the banker whether to stay', () => {
+test('two messages that ask the banker a question in other games open no window in this game', () => {
   const opened: string[] = [];
   hub.uiManager = {
     getUiFrm: (name: string) => opened.push(name),
@@ -79,7 +79,7 @@ test('a player who reconnects after a win that ended the hand isn’t offered an
   expect([data.is_GoldFly, offered]).toEqual([false, []]);
 });
 
-test('with a hand that was already ready, the first tap discards the drawn tile, but only raises other tiles', () => {
+test('if the hand was ready before the draw, one tap discards the drawn tile, but other tiles need a second tap', () => {
   Object.assign(globalData, { mySite: 0 });
   settingHelper.chupai_click = false;
   const data = new kkfData();

@@ -16,7 +16,8 @@ const option = (operCode: number, ...values: number[]) => ({
 });
 
 /**
- * Shows a hand for which the 3筒 was turned up: it and the red dragon are skin tiles (bonus tiles), and the 4筒 is wild.
+ * Shows a hand for which the 3筒 was turned up. This tile and the red dragon are skin tiles (bonus tiles), and the 4筒 is
+ * wild.
  */
 async function showTable(): Promise<void> {
   await showExampleTable(new kkfData(), (data) => {
@@ -56,12 +57,12 @@ export const shots = {
     desk.data.currTouzi = [2, 5];
     await desk.play_FapaiAni(Array.from({ length: 53 }, () => ({ paiVal: 0, paiIndex: 0, paiflg: 0, paiOwner: 0 })));
   },
-  /** A player comes close to the maximum value. */
+  /** The notice that a player is close to the highest possible value of a win. */
   kkfNotice: async () => {
     await showTable();
     showNotice({ playersite: 3, type: 10, huase: 0, baosite: 3, baopaiopt: 3 });
   },
-  /** A player has seven skin tiles (bonus tiles), for which all others pay. */
+  /** A player has seven skin tiles (bonus tiles), for which all other players pay. */
   kkfSkins: async () => {
     await showTable();
     showNotice({ playersite: 1, type: 20, huase: 0, baosite: 0, baopaiopt: 3 });

@@ -21,24 +21,25 @@ const isAsideOption = ({ operCode }: Option) => operCode === SKIN || operCode ==
 
 export class kkfData extends withPerHandFields(
   {
-    /** Skin tiles (皮子), which can be set aside like the wild tile. */
+    /** Skin tiles (bonus tiles), which can be set aside like the wild tile. */
     skins: [] as number[],
     /** Skin tiles (bonus tiles) that have the mark of a wild tile. */
     wildSkins: [] as number[],
-    /** Fans by seat, and the players who have come close to the maximum value. */
+    /** The fans (番) of each seat, and the players who are close to the highest possible value of a win. */
     userFanNum: [] as number[],
     pushing: [] as Seat[],
     /**
-     * Discards that would cost the player a lot: for the current offer, and those received in advance for the next one.
+     * Discards that would cost the player a lot: for their current move, and those that the server has sent in advance
+     * for their next move.
      */
     warnings: [] as MessageOf<typeof kkf.COSTLY_DISCARDS>['pai_Arr'],
     nextWarnings: [] as MessageOf<typeof kkf.COSTLY_DISCARDS>['pai_Arr'],
-    /** Whether the offered win has the maximum value, and whether the next one to be offered will have it. */
+    /** Whether the offered win has the highest possible value, and whether the next one to be offered will have it. */
     haveJinding: false,
     nextIsJinding: false,
     /** Whether everybody is drawing for the last time. */
     hailaoing: false,
-    /** The player who won the previous hand with the maximum value. */
+    /** The player who won the previous hand with the highest possible value. */
     jinSite: -1 as Seat,
     leavelPais: [] as MessageOf<typeof kkf.WALL_REST>['pai_Arr'],
   },
@@ -53,7 +54,10 @@ export class kkfData extends withPerHandFields(
   override readonly havePaiShan = true;
   /** Up to ten tiles are set aside, which need more room than flowers. */
   override readonly rowPlaces = { ...ROW_PLACES, flowers: ROW_PLACES.won };
-  /** A player is marked as dangerous if their fans reach this number together with those of each other player. */
+  /**
+   * A player is marked as dangerous if their win would be expensive for all others: together with the fans (番) of each
+   * other player, their own fans reach this number.
+   */
   protected readonly minDangerousFans: number = 6;
 
   /** Places all skin tiles (bonus tiles) together, to the left of the wild tiles. */
@@ -69,8 +73,8 @@ export class kkfData extends withPerHandFields(
   }
 
   /**
-   * With a ready hand, the first tap only shows which tiles it would then wait for. If the hand was already ready
-   * before the draw, the drawn tile is discarded at once.
+   * If a discard can leave the hand ready, the first tap on a tile only shows which tiles the hand would then wait for.
+   * If the hand was already ready before the draw, one tap discards the drawn tile.
    */
   override get playsAtSecondTouch(): boolean {
     const drawnValue = this.board.seats[globalData.mySite]?.drawn[0]?.value;
@@ -91,7 +95,7 @@ export class kkfData extends withPerHandFields(
     return this.userFanNum[seat] ?? 0;
   }
 
-  /** Whether a player is dangerous regardless of the other players' fans. */
+  /** Whether a player's win would be expensive for the others, however few fans (番) they have themselves. */
   protected isGreatDanger(seat: Seat): boolean {
     return this.pushing.includes(seat);
   }
@@ -100,7 +104,10 @@ export class kkfData extends withPerHandFields(
     return this.isGreatDanger(seat) || this.isDangerousTogether(seat);
   }
 
-  /** Whether the seat's fans are dangerous together with those of every other player. The banker counts one fan more. */
+  /**
+   * Whether a win of this seat would be expensive for every other player, because the fans (番) of both are added up. If
+   * one of them is the banker, one fan is added.
+   */
   private isDangerousTogether(seat: Seat): boolean {
     const combinedFans = (other: Seat) => {
       const isBankerInvolved = seat === this.currZhuangSite || other === this.currZhuangSite;

@@ -32,14 +32,17 @@ export const fkkkf = common.with({
   SWAPPED_TILES: [127, {
     optSite: u8, luanSite: u8, outPaiNum: u8, outPaiArr: list(TILE), inPaiNum: u8, inPaiArr: list(TILE),
   }],
-  /** A player sets a skin tile or a wild tile aside. */
+  /** A player sets a skin tile (bonus tile) or a wild tile aside. */
   SKIN_SET_ASIDE: [252, OPERATION],
   WILD_SET_ASIDE: [253, OPERATION],
   Reconect_SELF: { ...RESTORED, playercount: i8, playerMic: list(i8) },
   PIAOFEN: WORTH,
-  /** A notice for the players, and which player pays for others. */
+  /**
+   * A notice for the players. If a player has to pay for others, `baosite` is that player, and `baopaiopt` says how
+   * much they pay.
+   */
   PAYER_NOTICE: [303, { playersite: i8, type: i8, huase: i8, baosite: i8, baopaiopt: i8 }],
-  /** Fans by seat. */
+  /** The fans (番) of each seat. */
   FANS: [304, { PlayerNum: i8, FanshuArr: list(i8) }],
   WIN_KINDS: [309, { playerNum: i8, huType: list(i64) }],
   /** Discards from the player's hand that would cost them a lot. */
@@ -66,9 +69,9 @@ export const fkkkf = common.with({
 export const kkf = fkkkf.with({
   Reconect_SELF: RESTORED,
   PIAOFEN: { ...WORTH, playerNum3: i8, lianjin_fanjin: list(i8) },
-  /** The player who won the previous hand with the maximum value. */
+  /** The player who won the previous hand with the highest possible value. */
   MAXIMUM_WINNER: [312, { s_site: i8, is_rec: i8 }],
-  /** The next win offered to that seat has the maximum value. */
+  /** The next win offered to that seat has the highest possible value. */
   MAXIMUM_WIN_OFFER: [315, { s_site: i8, type: i8 }],
   WIN_ANIMATION: [322, WINS],
   /** A particularly valuable hand, sent to the player who has won with it. */

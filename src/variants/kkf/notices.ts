@@ -11,7 +11,9 @@ import type { fkkkf } from './messages.ts';
 
 export type Notice = MessageOf<typeof fkkkf.PAYER_NOTICE>;
 
-/** Type of the notice that a player comes close to the maximum value, for which others may have to pay. */
+/**
+ * Type of the notice that a player is close to the highest possible value. Another player may then have to pay for all.
+ */
 export const PUSH_NOTICE = 10;
 /** Type of the notice that the wild tile is a wind. */
 const WILD_WIND_NOTICE = 4;
@@ -61,20 +63,20 @@ const WARNINGS: Record<number, NoticeText | undefined> = {
 /** Signs that announce seven skin tiles (bonus tiles), and ten kongs, to everybody. */
 const SIGN_NAMES: Record<number, string | undefined> = { 13: 'qipi', 14: 'shigang' };
 /**
- * Notices with a rain effect: a player collects one suit, or only 2, 5 and 8. Anyone still holding such tiles is at
- * risk.
+ * Notices that are shown with a rain effect: a player collects tiles of one suit, or only 2, 5 and 8. Other players who
+ * keep such tiles may have to pay more.
  */
 const RAIN_TYPES: readonly number[] = [1, 2];
 
 /**
- * Text for `WILD_WIND_NOTICE` in coin rooms. It has another name there, because it counts differently from the rule
- * that friends can choose.
+ * Text of the notice that the wild tile is a wind, in coin rooms. Friend rooms have a different rule for this, so their
+ * text is in `NOTICES`.
  */
 const WILD_WIND_FOR_COINS: NoticeText = { words: '风赖翻倍', to: 'all' };
 
 /**
- * Values of `baopaiopt`: with 1, a player pays for all; from 3 on, nobody pays for others. Otherwise a player shares
- * the payment.
+ * Values of `baopaiopt`: with 1, a player pays for all; from 3 on, nobody pays for others. With any other value, a
+ * player shares the payment.
  */
 const [PAYS_ALL, NOBODY_PAYS] = [1, 3];
 const CENTER_VIEW = 4;
@@ -85,7 +87,10 @@ export function noticeDuration({ type }: Notice): number {
   return NOTICES[type]?.to === 'all' ? 2 : 0;
 }
 
-/** Shows the text of a notice, the sign or rain that belongs to it, and who pays for others. */
+/**
+ * Shows the text of a notice together with its sign or its rain effect. If a player has to pay for others, that player
+ * is marked.
+ */
 export function showNotice(message: Notice): void {
   const { playersite, type, baosite, baopaiopt } = message;
   showNoticeText(message);

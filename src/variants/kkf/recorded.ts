@@ -6,14 +6,17 @@ import type { Notice } from './notices.ts';
 
 type Flip = MessageOf<typeof fkkkf.OPT_FAN_LAIZI>;
 type Fans = { FanshuArr: number[] };
-/** A message from a recorded hand, which stores all values as tiles. */
+/**
+ * A message from a recorded hand. Recorded hands can only store tiles, so other values are stored in the fields of
+ * tiles.
+ */
 type Recorded = { pSite: number; paiArr: ReplayPai[] };
 
 const EMPTY_TILE: ReplayPai = { paiVal: 0, paiflg: 0, paiIndex: 0, paifrom: 0 };
 
 /**
- * Stores up to four values in the fields of the first tile. Empty tiles are added so that there are as many tiles as
- * values.
+ * Stores up to four values in the fields of the first tile. Empty tiles are added, because `unpackValues` uses the
+ * number of tiles to find out how many values there are.
  */
 function packValues(values: readonly number[]): ReplayPai[] {
   const [paiVal = 0, paiflg = 0, paiIndex = 0, paifrom = 0] = values;
@@ -45,7 +48,7 @@ export const MESSAGE_RECORDERS: Record<number, ((message: any) => Omit<ReplayOpe
         ],
       };
     },
-    // The number of the seat that pays for others is stored minus 1.
+    // `baosite`, the seat that pays for others, is stored as its number minus 1. `readNotice` adds the 1 again.
     PAYER_NOTICE: ({ playersite, type, huase = 0, baosite = 0, baopaiopt }: Notice) => ({
       pSite: playersite,
       paiArr: packValues([type, huase, baosite - 1, baopaiopt]),
@@ -56,7 +59,7 @@ export const MESSAGE_RECORDERS: Record<number, ((message: any) => Omit<ReplayOpe
 export function readNotice(message: Notice | Recorded): Notice {
   if (!isRecorded(message)) return message;
   const [type = 0, huase = 0, storedSeat = 0, baopaiopt = 0] = unpackValues(message);
-  // -1 is stored as 255, because the file has one unsigned byte for each value.
+  // The file has one unsigned byte for each value, so it contains 255 instead of -1 for seat 0.
   const baosite = (storedSeat + 1) % 256;
   return { playersite: message.pSite, type, huase, baosite, baopaiopt };
 }

@@ -6,14 +6,21 @@ import type { kkf } from './messages.ts';
 
 type Worth = MessageOf<typeof kkf.PIAOFEN>;
 
-/** Marks for the kinds of wild tiles that double a win: a wind, after equal dice, a 2, 5 or 8. */
+/**
+ * Marks for wild tiles that double a win, by the reason: the wild tile is a wind; the dice were equal; the wild tile is
+ * a 2, 5 or 8.
+ */
 const WILD_KIND_MARKS = [undefined, 'fenglai', 'baolai', 'jianglai'];
-/** Values of `lianjin_fanjin`: the same player has the maximum value twice in a row, or another player has it next. */
+/**
+ * Values of `lianjin_fanjin`: a player has won with the highest possible value for the second time in a row, or right
+ * after another player did.
+ */
 const [SAME_PLAYER, OTHER_PLAYER] = [1, 2];
 
 /**
- * Returns the marks shown after a hand's patterns, which say what made the hand costly. At the table `kkf`, some of them
- * are only shown for winners.
+ * Returns the marks shown after the patterns of a hand. They stand for a win with the highest possible value, for a
+ * wild tile that doubles the win, and for additional payments. In the game `kkf`, some marks are only shown for
+ * winners.
  */
 export function marksOf(worth: Partial<Worth> | null, seat: Seat, key: TableKey = 'kkf'): string[] {
   const hasWon = !!worth?.scoreArr?.[seat]?.strContent.split(':')[0];
@@ -32,7 +39,10 @@ export function marksOf(worth: Partial<Worth> | null, seat: Seat, key: TableKey 
   return marks;
 }
 
-/** Text for a seat in the details of a hand: patterns, extra payments and final fans; after a colon, the value. */
+/**
+ * Text for a seat in the details of a hand: patterns, extra payments and the fans (番) at the end. After a colon follows
+ * the multiplier of the win.
+ */
 export function textOf({ currSuanfen302 }: kkfData, site: Seat): string {
   const { scoreArr, scoreArr1, scoreArr2 } = (currSuanfen302 ?? {}) as Partial<Worth>;
   const [patterns = '', worth = ''] = (scoreArr?.[site]?.strContent ?? '').split(':');

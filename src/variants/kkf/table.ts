@@ -28,7 +28,10 @@ const [RED_DRAGON, WHITE_DRAGON] = [5, 7];
 /** How long the rest of the wall is shown, and how long its tiles take to appear, in seconds. */
 const [WALL_TIME, APPEAR_TIME] = [3, 1.5];
 
-/** Kinds of wild tiles: the same as before, a wind, after equal dice, a 2, 5 or 8. */
+/**
+ * Marks for the wild tile, by the reason why it doubles a win: it is the same as in the previous hand; it is a wind;
+ * the dice were equal; it is a 2, 5 or 8.
+ */
 const WILD_KINDS = [undefined, 'lianlai', 'fenglai', 'baolai', 'jianglai'];
 
 const dataOf = ({ data }: mjClientBase) => data as kkfData;
@@ -76,7 +79,10 @@ const asideStep = (code: number): Step<mjClientBase> => ({
 });
 const kongStep = (id: number): Step<mjClientBase> => ({ ...mahjongSteps[id], ackId: requests.WIN_EFFECTS_INDEX });
 
-/** Applies the hints that the server has sent in advance to the offer that they are for. */
+/**
+ * Applies the hints that the server sent before this offer: which discards would cost the player a lot, and whether the
+ * offered win has the highest possible value.
+ */
 function applyHints(client: mjClientBase, { pSite, optArr }: MessageOf<typeof messages.OPT_OPERLIST>): void {
   if (pSite !== globalData.mySite) return;
   const data = dataOf(client);
@@ -114,7 +120,10 @@ function showWallRest(client: mjClientBase): Promise<void> | undefined {
   return client.gameDesk.wait(WALL_TIME);
 }
 
-/** Returns the steps that both tables have in common. `key` says which table's windows they use. */
+/**
+ * Returns the message handlers that the two games with skin tiles (bonus tiles) have in common. `key` is the game whose
+ * windows they use.
+ */
 export function stepsFor(key: TableKey): Steps<mjClientBase> {
   const flipSteps = wildFlipSteps(`uigameLaizi_${key}`, readWild);
   return defineSteps(messages, {
@@ -143,7 +152,7 @@ export function stepsFor(key: TableKey): Steps<mjClientBase> {
     OPT_MGANG: kongStep(messages.OPT_MGANG),
     OPT_AGANG: kongStep(messages.OPT_AGANG),
     OPT_BGANG: kongStep(messages.OPT_BGANG),
-    // At this table, only the number of awaited tiles counts, not their value, so the most valuable discard isn't
+    // In this game, only the number of awaited tiles counts, not their value, so the most valuable discard isn't
     // marked.
     OPT_TINGDATA: {
       play: (client, message) => {
@@ -179,7 +188,7 @@ export function stepsFor(key: TableKey): Steps<mjClientBase> {
       },
       holdSeconds: 0,
     },
-    // Some servers send the warnings only after the offer, others before it.
+    // Some servers send these warnings after the list of possible moves, others before it.
     COSTLY_DISCARDS: {
       play: (client, { pai_Arr }) => {
         if (client.offer.isOpen) dataOf(client).warnings = pai_Arr;
@@ -188,7 +197,7 @@ export function stepsFor(key: TableKey): Steps<mjClientBase> {
       holdSeconds: 0,
     },
     WALL_REST: storeInData<kkfData, MessageOf<typeof messages.WALL_REST>>(({ pai_Arr }) => ({ leavelPais: pai_Arr })),
-    // At other tables, these messages ask the banker whether to stay.
+    // Ignored. In other games, messages with these ids ask the banker whether to double the stake.
     DISCARD_WAITS: {},
     MORE_UNSHOWN_DRAWS: {},
     OPT_OPERLIST: extendStep(mahjongSteps[messages.OPT_OPERLIST], applyHints),
@@ -219,7 +228,7 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
     holdSeconds: 0,
   },
   WIN_ANIMATION: winsStep,
-  // At other tables, this shows testers the hands of the other players. It isn't needed here.
+  // In other games, this shows testers the hands of the other players. It isn't needed here.
   OTHER_HANDS: {},
   GREAT_HAND: storeInData<kkfData, MessageOf<typeof messages.GREAT_HAND>>((dahuData) => ({ dahuData })),
 });
@@ -227,7 +236,7 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
 /** Number of the sound clip for a kong. */
 const KONG_CLIP = 53;
 
-/** Creates one of the two tables with skin tiles (bonus tiles). */
+/** Creates one of the two games with skin tiles (bonus tiles). */
 export const kaikoufan = (key: TableKey, options: MahjongOptions & { messages: typeof fkkkf | typeof messages }) =>
   mahjongTable({
     replaces: { UiGameOper: `uigameoper_${key}` },

@@ -34,8 +34,11 @@ test.each([
   [STREAMER, SKIN, '', undefined],
   [STREAMER, OPT_CHU_PAI, '中', undefined],
   [STREAMER, OPT_CHU_PAI, '2条', 'audio_tofra://1_2_0_11_1'],
-])('with voice %i, operation %i %s plays the clip %s', async (voice, code, tile, clip) => {
-  hub.userManager = { getUserBaseInfo: async () => ({ sex: 1, voice_pack_v2: { 4118: voice } }) } as never;
-  await new kkfMjSoundBase().playOper(0, code, tileValues(tile)[0]);
-  expect(played).toEqual([clip].flatMap((entry) => entry ?? []));
-});
+])(
+  'with voice pack %i, the operation with code %i (tile: %s) plays the sound clip %s',
+  async (voice, code, tile, clip) => {
+    hub.userManager = { getUserBaseInfo: async () => ({ sex: 1, voice_pack_v2: { 4118: voice } }) } as never;
+    await new kkfMjSoundBase().playOper(0, code, tileValues(tile)[0]);
+    expect(played).toEqual([clip].flatMap((entry) => entry ?? []));
+  },
+);

@@ -11,13 +11,16 @@ import { COMMENTED_EVENTS } from './streamerComments.ts';
 
 const STREAMER = 'audio_tofra';
 const STANDARD_LANGUAGE = '2';
-/** Clips for operations that have different words in the dialect and in bought voices. */
+/**
+ * Numbers of the sound clips for operations that are announced with different words in the dialect and in bought
+ * voices.
+ */
 const DIALECT_CLIPS: Record<number, number | undefined> = { [SKIN]: 56, [WILD]: 55, [Opt_Enum_MJ.OPT_HU]: 58 };
 const CLIP_TEXTS: Record<number, string> = { 55: '赖子杠', 56: '皮子杠', 58: '胡了撒' };
 
 registerSounds({ 'audio_kkf://*': createSpeechLookup(PHRASES), [`${STREAMER}://*`]: createSpeechLookup(PHRASES) });
 
-/** The voice of these tables, which speaks the regional dialect. */
+/** The voice of the two games with skin tiles (bonus tiles), which speaks the regional dialect. */
 export class fkkkfMjSoundBase extends MjSoundBase {
   protected override readonly dialect = { language: '1', bundle: 'audio_kkf', first: 0, woman: '8' };
   override readonly words = { ...CLIP_TEXTS, ...Object.fromEntries(Object.values(COMMENTED_EVENTS)) };
@@ -33,8 +36,8 @@ export class fkkkfMjSoundBase extends MjSoundBase {
 const isCommented = (code: number) => Object.values(COMMENTED_EVENTS).some(([clipNumber]) => clipNumber === code);
 
 /**
- * Adds the streamer's voice. The server announces the events on which it has a special comment, which replaces the
- * usual clip.
+ * Adds the voice of a streamer. This voice has special comments on some events, which replace the usual clips. The
+ * server reports these events.
  */
 export class kkfMjSoundBase extends fkkkfMjSoundBase {
   override async playOper(site: Seat, code: number, tile = 0): Promise<void> {

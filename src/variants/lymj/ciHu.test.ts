@@ -8,9 +8,9 @@ const [claimed, wild] = tileValues('3万 5条') as [number, number];
 const { OPT_PENG, OPT_MGANG } = Opt_Enum_MJ;
 
 test.each([
-  ['a player who wins with a pung and a wild tile at once', OPT_PENG, '33万 5条 123789筒 2255条', 11],
-  ['a player who wins with a kong and a wild tile at once', OPT_MGANG, '333万 123789筒 2255条', 11],
-])('%s has the right number of tiles left', (_what, optId, hand, handSize) => {
+  ['a pung leaves the right number of tiles in the hand', OPT_PENG, '33万 5条 123789筒 2255条', 11],
+  ['a kong leaves the right number of tiles in the hand', OPT_MGANG, '333万 123789筒 2255条', 11],
+])('when a player wins at once with a meld and a wild tile, %s', (_what, optId, hand, handSize) => {
   const board = emptyBoard();
   const [winner, other] = board.seats;
   winner!.hand = tiles(hand);

@@ -28,7 +28,7 @@ export const shots = {
     }));
     panel.ask_oper_select(options, () => {});
   },
-  /** A kong that has won together with a wild tile. */
+  /** The animation for a player who has won with a kong and a wild tile. */
   lymjWin: async () => {
     await showTable();
     const form = await openForm('uigamelymjfly', {

@@ -4,7 +4,10 @@ import { recorded } from '../hzmj/messages.ts';
 
 // biome-ignore format: a table
 export const messages = recorded.with({
-  /** A kong and the wild tile that wins with it. `optId` is how the kong was made, and `PaiArr` contains its tiles. */
+  /**
+   * A player makes a kong and wins at once, because they get a wild tile (`paiArr`) that completes the hand. `optId` is
+   * how the kong was made, and `PaiArr` contains its tiles.
+   */
   KONG_WIN: [251, { ...OPERATION, optId: i16, PaiNum: i8, PaiArr: list(OWNED_TILE) }],
   Reconect_SELF: { laiz: i8, laiziflg: i8 },
 });

@@ -28,7 +28,7 @@ const layout = screen({
   'tiles@': autoLayout({ at: [0, START_Y], layout: { spacingX: 4 } }, {}),
 });
 
-/** Shows the winning kong with the wild tile next to it. Both then drop onto the player's hand. */
+/** Shows the winning kong with the wild tile next to it. All these tiles then drop onto the player's hand. */
 @window('ui_lymj://uigamelymjfly', layout)
 export class uigamelymjfly extends closesAfterHand(formOf(layout)) {
   /** In a recorded hand, the kong was a separate move, so `PaiArr` is missing. */

@@ -4,9 +4,9 @@ import { type CardId, idsOf, without } from '../../cards/rules/cardIds.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { messages } from './messages.ts';
 
-/** State that only this table has, in addition to that of card tables. It is reset for each hand. */
+/** State that only this game has, in addition to that of card games. It is reset for each hand. */
 interface TileState {
-  /** Highest multiple that the hand can reach. */
+  /** Highest multiplier that the hand can reach. */
   cap: number;
   /** Whether the player may reveal their hand when leading. */
   mayOpen: boolean;
@@ -29,7 +29,7 @@ export const emptyTileState = (): TileState => ({
   arriving: [],
 });
 
-/** Extends a change of the board so that it also resets the state of this table. */
+/** Wraps a function that changes the board, so that it also resets the state that only this game has. */
 export function withStateReset(change: (board: CardBoard, message: any) => void) {
   return (board: CardBoard, message: any): void => {
     change(board, message);
@@ -60,8 +60,8 @@ export function recordChoice(board: TileBoard, { pSite, isHuan }: MessageOf<type
 }
 
 /**
- * Handles `TILES_EXCHANGED`: exchanges the tiles with the player opposite. The server may have chosen the ones that the
- * player gives away.
+ * Handles `TILES_EXCHANGED`: exchanges tiles with the player opposite. If the player hasn't chosen any in time, the
+ * server has chosen the tiles to give away.
  */
 export function exchange(board: TileBoard, { hpaidata }: MessageOf<typeof messages.TILES_EXCHANGED>): void {
   const seat = ownSeatOf(board);

@@ -13,16 +13,16 @@ import { messages, requests } from './messages.ts';
 import type { TileBoard } from './TileBoard.ts';
 import { leastNeeded } from './tileGame.ts';
 
-/** Requests that are sent as plays without tiles: revealing the hand, and counting tiles. */
+/** Codes of requests that are sent like plays without tiles: revealing the hand, and counting the hidden tiles. */
 const [OPEN_HAND_CODE, COUNTER_CODE] = [234, 330];
-/** `opt` in `PLAY_ALONE_CHOICE`. */
+/** Values of `opt` in the request `PLAY_ALONE_CHOICE`. */
 const PLAY_ALONE = { no: 1, yes: 2 };
-/** Time to decide whether to play alone, in seconds. */
+/** Time to decide whether to play alone against the other three players, in seconds. */
 const HOU_TIME = 10;
 /** Number of tiles that each player gives to their partner. */
 export const GIVEN_COUNT = 3;
 
-/** Client for tables with tiles. Overrides everything that they send differently from card tables. */
+/** Client for a card game that is played with mahjong tiles. Overrides what differs from games with real cards. */
 export class TileClient extends CardClient {
   override readonly isPatient = false;
 
@@ -37,13 +37,13 @@ export class TileClient extends CardClient {
   override secondsFor({ kind }: Turn): number {
     if (kind === 'call') return HOU_TIME;
     const seconds = globalData.trusteeshipTime();
-    // The exchange has one second less.
+    // Players have one second less to choose the tiles for their partner.
     return kind === 'give' ? seconds - 1 : seconds;
   }
 
   /**
-   * Returns how long to wait before the settlement, in seconds. The server has usually waited already until the players
-   * had seen the hands, so the time since the end of the hand is subtracted.
+   * Returns how long to wait before the settlement, in seconds. The server usually waits first until the players have
+   * seen all hands, so the time since the end of the hand is subtracted.
    */
   override untilSettlement(): number {
     const elapsed = this.board.isOver ? (clock.now() - this.data.endedAt) / 1000 : 0;
@@ -51,8 +51,8 @@ export class TileClient extends CardClient {
   }
 
   /**
-   * Reports that the player is ready. As at mahjong tables, players aren't asked before the first hand: it begins once
-   * every client has sent this.
+   * Reports that the player is ready. The server usually waits for this report without asking for it, as at mahjong
+   * tables.
    */
   override cmd_100(pSite: number, ready: number): void {
     this.sendRequest(tableRequests.OPT_READY, { pSite, ready });
@@ -70,8 +70,8 @@ export class TileClient extends CardClient {
   }
 
   /**
-   * Gives three tiles to the partner. If the time has run out (`ids` is null), uses the raised tiles if there are
-   * three, otherwise the least useful ones, and turns auto-play on.
+   * Gives three tiles to the partner. If the player hasn't chosen in time (`ids` is null), gives the raised tiles if
+   * there are three, otherwise the least useful ones, and turns auto-play on.
    */
   override give(ids: readonly CardId[] | null): void {
     const { board } = this;
@@ -92,7 +92,10 @@ export class TileClient extends CardClient {
     return leastNeeded(ownRecords(this.game, this.board)).map(({ val }) => val);
   }
 
-  /** Reveals the player's hand. This is only possible when leading. */
+  /**
+   * Reveals the player's hand to the others. The server only accepts this when the player leads and hasn't played any
+   * tiles yet.
+   */
   openHand(): void {
     const { own: pSite, index: operIndex } = this.board;
     if (operIndex < 0) return;
@@ -101,7 +104,7 @@ export class TileClient extends CardClient {
     this.send(cardAnswer(OPEN_HAND_CODE, { pSite, operIndex }));
   }
 
-  /** Requests how many of each tile the others still hold. */
+  /** Requests how many of each tile the other players still hold. */
   askForCounter(): void {
     const { own: pSite, index: operIndex } = this.board;
     this.send(cardAnswer(COUNTER_CODE, { pSite, operIndex }));

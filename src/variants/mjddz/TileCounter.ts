@@ -24,7 +24,7 @@ const COUNT_STYLE = {
   outlineWidth: 7,
 } as const;
 
-/** While its button is held, shows how many of each tile the others still hold, as counted by the server. */
+/** While its button is held, shows how many of each tile the other players still hold. The server counts them. */
 export class TileCounter implements DeskPart {
   private readonly button: Node;
   private panel: Node | null = null;
@@ -42,7 +42,7 @@ export class TileCounter implements DeskPart {
 
   private setHeld(isHeld: boolean): void {
     this.isHeld = isHeld;
-    // Earlier counts are outdated, so only a response to this press is shown.
+    // Removes the counts of an earlier press, which are outdated, until the server responds to this one.
     this.client.board.counter = null;
     if (isHeld) (this.client as TileClient).askForCounter();
     this.align(this.client.board);

@@ -6,12 +6,12 @@ import { COMMON_PHRASES } from '../../table/chat/phrases.ts';
 import type { Badge, SeatMarks } from '../../table/client/mjDataBase.ts';
 import { emptyTileState, type TileBoard } from './TileBoard.ts';
 
-/** By how much playing alone multiplies the stake, and each revealed hand as well. */
+/** Factor by which the stake grows if somebody plays alone, and again for each revealed hand. */
 const DOUBLING_FACTOR = 2;
 
-/** Data of the table. Also contains what the windows common to all tables need. */
+/** State of this table, including what the windows shared by all tables need. */
 export class TileData extends CardData {
-  /** Whether the desk is waiting for the player to continue. */
+  /** Whether the server is waiting for the player to start the next hand. */
   gold_can_ready = false;
   /** Offers the same chat phrases as mahjong tables. */
   override chatDc = [COMMON_PHRASES, []] as const;
@@ -21,7 +21,10 @@ export class TileData extends CardData {
     Object.assign(this.board, emptyTileState());
   }
 
-  /** Marks the partner and the opponents. The player opposite is the partner, unless somebody plays alone. */
+  /**
+   * Marks the player who plays alone, the partner and the opponents. Unless somebody plays alone, the player opposite
+   * is the partner.
+   */
   override seatMarks(site: number): SeatMarks {
     const board = this.board as TileBoard;
     const { landlord, own, seats, chosen, isOver } = board;
@@ -32,18 +35,21 @@ export class TileData extends CardData {
     else if (!isOwn && isDealt) {
       badges.push(areTeammates(board, own, site) ? { words: '队友', color: 'jade' } : { words: '对手', color: 'red' });
     }
-    // Only the player's own hand needs the badge, because the others' revealed hands are visible.
+    // Only the player's own seat needs this badge, because the revealed hands of other players are visible.
     if (isOwn && seats[site]?.isOpen && !isOver) badges.push({ words: '明牌', color: 'jade' });
     const isChoosing = !isOwn && chosen[site] === false;
     return { badges, sign: isChoosing ? 'choosing' : undefined };
   }
 
-  /** The combined multiple of bombs, calls and revealed hands. */
+  /** By how much bombs, playing alone and revealed hands have multiplied the stake. */
   override get times(): number {
     return this.board.multiple;
   }
 
-  /** The factors that make up the player's sum: those of the stake, and one for the result of the hand. */
+  /**
+   * The factors that determine how much the player wins or loses: those that raised the stake, and one for the result
+   * of the hand.
+   */
   override get factors(): Factor[] {
     const { landlord, own, seats } = this.board as TileBoard;
     const isPlayedAlone = landlord >= 0;
@@ -55,7 +61,7 @@ export class TileData extends CardData {
 
   private get stakeFactors(): Factor[] {
     const { landlord, multiple, cap, opened } = this.board as TileBoard;
-    // Once the cap is reached, the individual factors no longer matter.
+    // Once the multiple has reached its cap, only the cap is shown instead of the individual factors.
     if (multiple === cap) return [['封顶', cap]];
     const aloneFactor = landlord < 0 ? 1 : DOUBLING_FACTOR;
     const revealFactor = DOUBLING_FACTOR ** opened.filter(Boolean).length;

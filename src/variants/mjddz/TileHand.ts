@@ -12,7 +12,10 @@ import type { Tile } from '../../table/board/Board.ts';
 import type { TilePictures } from '../../table/tiles/TilePictures.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 
-/** Distance between tested points along a drag, in pixels of the layout. It is less than the width of a tile. */
+/**
+ * Distance between the points along a drag at which tiles are looked up, in pixels of the layout. It is less than the
+ * width of a tile, so that no tile is skipped.
+ */
 const SAMPLE_DISTANCE = 20;
 
 interface TileTable {
@@ -29,7 +32,7 @@ export class TileHand implements HandView {
   readonly changed = new Signal();
   choose: ((dragged: CardId[]) => ReadonlySet<CardId>) | null = null;
   isLocked = false;
-  /** The faces that wild tiles stand for while a hint is shown. */
+  /** While a hint is shown: the tiles that the wild tiles in it stand for. */
   faces: ReadonlyMap<CardId, number> = new Map();
   private dragged: CardId[] = [];
   private lastPoint: Touch['point'] | null = null;
@@ -75,7 +78,10 @@ export class TileHand implements HandView {
     if (!this.dragged.length && this.raised.size) this.raise([]);
   }
 
-  /** Touches all tiles up to the finger. A fast finger crosses several between two touch events. */
+  /**
+   * Touches all tiles between the last position of the finger and the current one. A fast finger crosses several tiles
+   * between two touch events.
+   */
   private followDrag(touch: Touch): void {
     if (!this.lastPoint) return;
     const { x, y } = this.lastPoint;

@@ -12,7 +12,7 @@ test('a lamp shows that a player is almost out of tiles, even right after a reco
   expect(lit).toEqual([false, true]);
 });
 
-test('the place of a player without tiles is shown while their last play is still on the table', () => {
+test('shows in which place a player without tiles has finished, even while their last play is still on the table', () => {
   const seat = new TileSeat(app.scene.canvas, 1);
   const played = { res: 0, cards: [], main: 0, follows: false };
   seat.show({ ...emptyCardBoard(4).seats[1]!, place: 1, played }, { turn: null, isLandlord: false, isOver: false });

@@ -8,19 +8,28 @@ import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { buildNode, type NodeProps } from '../../ui/kit/layout.ts';
 import { faceOfTile, isFlower } from './tileGame.ts';
 
-/** Signs for playing alone. They replace the card tables' signs for becoming the landlord. */
+/**
+ * Images that answer whether a player plays alone. They replace the images for becoming the landlord, which other card
+ * games show.
+ */
 const SIGNS: Record<string, string | undefined> = {
   'cards/say-jiaodizhu': 'tiles/call-hou',
   'cards/say-bujiao': 'tiles/call-buhou',
 };
-/** Position of a hand's tiles, by view. Once the player has no tiles left, their final place is shown there. */
+/**
+ * For each view (position on this screen): where an image shows in which place the player has finished, such as first
+ * or second. The player's tiles were there before.
+ */
 const PLACE_POSITIONS: readonly Point[] = [
   [0, -250],
   [362, 110],
   [0, 310],
   [-362, 110],
 ];
-/** By view: position of a revealed hand's first tile, number of tiles in a line, and their width. */
+/**
+ * For each view (position on this screen): where the first tile of a revealed hand is, the number of tiles in a line,
+ * and the width of a tile.
+ */
 const OPEN_HANDS: readonly { at: Point; line: number; width: number }[] = [
   { at: [0, 0], line: 16, width: 28 },
   { at: [312, 230], line: 5, width: 24 },
@@ -28,13 +37,15 @@ const OPEN_HANDS: readonly { at: Point; line: number; width: number }[] = [
   { at: [-410, 230], line: 5, width: 24 },
 ];
 
-/** Shows a seat's announcements and its number of tiles. The tiles themselves are drawn on the table. */
+/** Shows a player's calls, revealed hand and number of tiles. Their other tiles are drawn in 3D on the table. */
 export class TileSeat extends SeatArea {
   override readonly lowCardCount = 5;
   protected override readonly keepsWarning = true;
   private shownPlace = 0;
 
-  /** At the sides, the number of tiles is next to the panel, because the badges are below it. */
+  /**
+   * For players at the sides of the screen, the number of tiles is next to their panel, because badges are below it.
+   */
   protected override get countPlace(): NodeProps {
     const places: Record<number, NodeProps> = {
       1: { at: [0, 42], edge: { right: 164 } },
@@ -47,13 +58,16 @@ export class TileSeat extends SeatArea {
     showFlatTile(buildNode(flatTile(40), 'back', this.badge), 0);
   }
 
-  /** Never shows a countdown, because the compass does that for all players. */
+  /** Never shows a countdown here, because the compass in the middle of the table shows it for all players. */
   override show(seat: CardSeat, state: SeatState): void {
     super.show({ ...seat, place: 0 }, { ...state, turn: null });
     this.showPlace(state.isOver ? 0 : seat.place);
   }
 
-  /** The final place can be shown at once: it doesn't cover the player's last play, which is elsewhere. */
+  /**
+   * Shows in which place the player has finished, such as first or second. The image doesn't cover the player's last
+   * play, so it can be shown at once.
+   */
   private showPlace(place: number): void {
     if (place === this.shownPlace) return;
     this.shownPlace = place;

@@ -30,19 +30,26 @@ import { giftPlaces, type LaidTile, otherPlaces, ownPlaces, ownTileKey, playPlac
 
 /** How long the dice roll, and the time between two tiles dealt to the same hand, in seconds. */
 const [DICE_TIME, DEAL_INTERVAL] = [1, 0.05];
-/** Plays a sound for every fourth dealt tile. */
+/** While dealing, a sound is played after every fourth tile that each player receives. */
 const SOUND_INTERVAL = 4;
-/** How long tiles take to move to another place, and to the other side of the table, in seconds. */
+/**
+ * How long tiles take to move to another place, and to move to the partner on the other side of the table, in seconds.
+ */
 const [MOVE_TIME, CROSSING_TIME] = [0.12, 0.75];
-/** How long tiles stay raised to be noticed, in seconds. */
+/** How long tiles stay raised so that the player notices them, in seconds. */
 const RAISED_TIME = 0.5;
 const TABLE_CENTER = [0, 60] as const;
-/** Place of the auto-play strip to the right of the player's plays. */
+/**
+ * Place of the strip that is shown during auto-play, if it has to be to the right of the player's last played tiles.
+ */
 const STRIP_BESIDE_PLAYS = { x: 388, y: -47, scale: 0.75 };
-/** How far a bomb shakes the tiles, in units of the 3D world instead of the screen. */
+/** How far the tiles shake when a bomb is played, in units of the 3D world instead of the screen. */
 const SHAKE_DISTANCE = 0.04;
 
-/** Shows a card game with tiles: the desk of the mahjong tables, with announcements and buttons above it. */
+/**
+ * Shows a card game that is played with mahjong tiles: the 3D desk of the mahjong tables, with announcements and
+ * buttons above it.
+ */
 @registerClass('TileTable')
 export class TileTable extends CardTableView {
   private desk!: Node;
@@ -67,12 +74,16 @@ export class TileTable extends CardTableView {
       selected.push(...dragged.filter((id) => !hand.raised.has(id)));
       // When choosing tiles to give away, a fourth one replaces the oldest.
       if (client.board.turn?.kind === 'give') return new Set(selected.slice(-GIVEN_COUNT));
-      // A drag can only select a whole pattern if no tile is raised yet. Otherwise it raises and lowers single tiles.
+      // A drag can only select a whole pattern, such as a straight, if no tile is raised yet. Otherwise it raises and
+      // lowers single tiles.
       return hand.raised.size ? new Set(selected) : choosePattern(dragged);
     };
   }
 
-  /** Returns the node that a bomb shakes. Here that is the one with the tiles. */
+  /**
+   * Builds the 3D desk. Returns the node with the tiles, because bombs (plays that beat all others) shake the returned
+   * node.
+   */
   protected override makeGround(): Node {
     this.desk = app.scene.root.add(new Node('desk'));
     addCameras(this.desk);
@@ -116,7 +127,8 @@ export class TileTable extends CardTableView {
 
   override align(): void {
     super.align();
-    // During auto-play, the strip must not cover the two lines of the player's tiles or the plays above them.
+    // During auto-play, the strip must not cover the two lines of the player's hand or the tiles that the player has
+    // played.
     const { y } = this.panel.node;
     const mainForm = hub.uiManager.get_loaded_ui('UiGameMain');
     const areTwoLinesShown = y === this.look.buttonsY;
@@ -154,7 +166,10 @@ export class TileTable extends CardTableView {
     this.pictures.align(places, look, motion);
   }
 
-  /** Returns everything that lies on the table for a seat: its hand, the tiles that it gives away, and its last play. */
+  /**
+   * Returns the tiles that are drawn on the table for a seat: its hand, the tiles that it gives to its partner, and its
+   * last play.
+   */
   private tilesOf(site: number): LaidTile[] {
     const view = mjTools.site_2_index(site);
     if (view < 0) return [];
@@ -175,7 +190,9 @@ export class TileTable extends CardTableView {
     return ownPlaces(ids, new Set(raisedIds), hand.faces);
   }
 
-  /** Returns the tiles of another player. During the hand, `TileSeat` shows those that they have revealed. */
+  /**
+   * Returns the tiles in another player's hand. A revealed hand is left out until the end, because `TileSeat` draws it.
+   */
   private otherHandTiles(site: number, view: View, givenCount: number): LaidTile[] {
     const { seats, isOver } = this.board;
     const seat = seats[site]!;
@@ -183,7 +200,7 @@ export class TileTable extends CardTableView {
     return otherPlaces(view, { ...seat, count: seat.count - givenCount }, isOver);
   }
 
-  /** Returns the tile with this key, which now shows this value. */
+  /** Returns the displayed tile with this key, after changing its value. Creates the tile if necessary. */
   private updateTile(key: string, value: number): Tile {
     const tile = this.shown.get(key) ?? { value, flag: 0 };
     tile.value = value;
@@ -193,7 +210,7 @@ export class TileTable extends CardTableView {
 
   // ---- animations
 
-  /** Rolls the dice, then deals to all hands at once. */
+  /** Rolls the dice, then deals tiles to all players at the same time. */
   override deal(points: readonly number[] = []): void {
     this.stopDealing();
     this.dealt = 0;
@@ -211,7 +228,10 @@ export class TileTable extends CardTableView {
     else this.stopDealing = this.client.later(DEAL_INTERVAL, () => this.dealNext());
   }
 
-  /** Raises tiles of the player's hand for a moment: wild ones, or those from the partner. */
+  /**
+   * Raises tiles of the player's hand for a moment so that the player notices them: wild tiles, or those received from
+   * the partner.
+   */
   raiseBriefly(ids: readonly CardId[]): void {
     const setRaised = (tileIds: readonly CardId[]) => {
       this.raisedIds = new Set(tileIds);
@@ -221,7 +241,7 @@ export class TileTable extends CardTableView {
     this.client.later(RAISED_TIME, () => setRaised([]));
   }
 
-  /** Shows with arrows which way the exchanged tiles go, and calls `onArrived` when they have arrived. */
+  /** Shows arrows while partners exchange tiles, and calls `onArrived` when the tiles have arrived. */
   showExchange(onArrived: () => void): void {
     // The arrows are translucent so that the tiles below them remain visible.
     const look = { at: [0, 80], size: [380, 300], opacity: 120 } as const;
@@ -232,7 +252,9 @@ export class TileTable extends CardTableView {
     });
   }
 
-  /** Announces patterns like the table for three players, but lets bombs hit the middle of the table. */
+  /**
+   * Announces the pattern of a play like the three-player card game does, but bombs always hit the middle of the table.
+   */
   protected override animatePattern(site: number, view: View, code: number): PatternAnimation {
     if (checkOperBomb(code)) {
       this.effects.throwBomb(this.areaOf(site)!.middleOfPlay, TABLE_CENTER, () => {});

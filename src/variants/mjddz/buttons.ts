@@ -6,7 +6,7 @@ import { GIVEN_COUNT, type TileClient } from './TileClient.ts';
 
 const button = (words: string, color: OwnButton['color'], act: OwnButton['act']): OwnButton => ({ words, color, act });
 
-/** Buttons that only a table of tiles has. */
+/** Buttons that other card games don't have. */
 export const ownButtons: Record<string, OwnButton> = {
   buhouBtn: button('不吼', 'paper', (client) => client.answerCall(false)),
   houBtn: button('吼', 'gold', (client) => client.answerCall(true)),

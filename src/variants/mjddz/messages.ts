@@ -5,7 +5,10 @@ import { defineTableMessages } from '../../table/protocol/TableMessages.ts';
 
 const CARD = { paiVal: i8, paiflg: i8 };
 
-/** Messages of Dou-Di-Zhu with tiles: those of the card tables, except for what only a table of tiles has. */
+/**
+ * Messages of Dou-Di-Zhu played with mahjong tiles. They extend those of the card game Guandan and replace some of
+ * them.
+ */
 // biome-ignore format: a table
 export const messages = guandanMsg.with({
   OPT_READY: { pSite: i8, ready: i8, juShu: i8 },
@@ -16,7 +19,7 @@ export const messages = guandanMsg.with({
     paiNum: u8,
     paiArr: list({ paiVal: i8, paiIndex: u8, paiflg: i8, paiOwner: i8 }),
   },
-  /** `opt` is 1 to lead and 2 to follow. A player who leads may be offered to reveal their hand. */
+  /** `opt` is 1 if the player leads and 2 if they follow. `isMing` is 1 if a leading player may reveal their hand. */
   TURN: { pSite: i8, opt: i8, isMing: i8 },
   PLAY_258: [258, PLAY],
   MULTIPLIER: { intbeishu: i32, fengding: i32 },
@@ -26,11 +29,17 @@ export const messages = guandanMsg.with({
     playerData: list({ rank: i8, HuanSate: i8, HuanSate2: i8, isMingPai: i8, Hou: i8 }),
     site: i8,
   },
-  /** Playing alone against the three others: the question, a player accepts, a player refuses. */
+  /**
+   * Messages about playing alone against the three other players: asks a player, announces that a player accepts, or
+   * that they refuse.
+   */
   PLAY_ALONE_REQUEST: [303, { site: i8 }],
   PLAY_ALONE: [304, { site: i8, con: i8 }],
   PLAY_ALONE_REFUSED: [323, { site: i8 }],
-  /** Three tiles go to the partner: the question, a player has chosen, the exchange. */
+  /**
+   * Messages about giving three tiles to the partner: asks for the tiles, announces that a player has chosen theirs,
+   * and delivers the exchanged tiles.
+   */
   GIVE_TILES_REQUEST: [305, { site: i8 }],
   TILES_CHOSEN: [310, { pSite: i8, isHuan: i8 }],
   TILES_EXCHANGED: [306, { paiNum: i8, hpaidata: list({ chuPai1: i8, chuPai1Flg: i8, ruPai1: i8, ruPai1Flg: i8 }) }],
@@ -65,7 +74,7 @@ export const messages = guandanMsg.with({
   },
 });
 
-/** Requests that players send in addition to plays. */
+/** Requests that only this game has. */
 // biome-ignore format: a table
 export const requests = defineTableMessages({
   PLAY_ALONE_CHOICE: [303, { site: i8, opt: i8 }],

@@ -37,7 +37,7 @@ function fillBoard(board: CardBoard): void {
 const showGame = (prepare: (board: TileBoard) => void): CardClient =>
   showTable(table, 4143, 4, (board) => prepare(board as TileBoard), '麻将斗地主');
 
-/** Sets up the table before the first play. */
+/** Fills the board as it is before the first play. */
 function fillNewBoard(board: TileBoard): void {
   fillBoard(board);
   for (const seat of board.seats) Object.assign(seat, { count: 32, played: null, word: null });
@@ -49,7 +49,7 @@ export const shots = {
     const client = showGame(fillBoard);
     client.gameDesk.hand.raise(ids('12345筒'));
   },
-  /** Auto-play is on, and the player sees what is played for them. */
+  /** Auto-play is on, and the tiles that it has played for the player are visible. */
   mjddzTrustee: async () => {
     const client = showGame((board) => {
       fillBoard(board);
@@ -79,7 +79,7 @@ export const shots = {
       board.seats[3]!.word = 'bujiao';
     });
   },
-  /** Revealed hands next to plays of ten tiles, while the button of the tile counter is held. */
+  /** Three revealed hands, each next to a play of ten tiles. */
   mjddzFull: () => {
     const client = showGame((board) => {
       fillBoard(board);

@@ -23,7 +23,7 @@ const { time, line, problems } = world;
 beforeAll(() => world.start());
 afterAll(() => world.stop());
 
-/** Tile values: a straight of dots, pairs and triples. */
+/** The preset hand of the player, as tile values: a straight of dots, consecutive pairs, and triples. */
 const HAND = '32 33 34 35 36 12 12 13 13 14 14 15 21 21 21 22 22 22';
 
 const client = () => tableClientOrNull(TileClient);
@@ -34,14 +34,17 @@ const untilAsked = (kind: Turn['kind']) =>
     `the turn to ${kind}`,
     () => client()?.board?.turn?.kind === kind && (kind !== 'lead' || board().index >= 0),
   );
-/** Drops the connection during a question, which is then asked again. */
+/** Drops the connection while the server waits for the player's decision, then waits until the server asks again. */
 async function dropConnection(kind: Turn['kind']): Promise<void> {
   line.cut();
   await time.pass(3000);
   await untilAsked(kind);
 }
 
-/** Drags a finger from one of the player's tiles to another. */
+/**
+ * Drags a finger from one of the player's tiles to another, or taps a single tile. `from` and `to` are positions in the
+ * hand.
+ */
 function dragFinger(from: number, to = from): void {
   const { width, height } = app.screen;
   const table = client()!.gameDesk as any;
@@ -56,11 +59,11 @@ function dragFinger(from: number, to = from): void {
   touches.end(1, ...end!);
 }
 
-test('if the time for the exchange runs out, the raised tiles are given away and auto-play starts', async () => {
+test('if the time to choose tiles for the partner runs out, the raised tiles are given away and auto-play starts', async () => {
   games[4143] = (desk) => new TileDesk(desk, presetDeck(desk, tileGame, [HAND]));
   void hub.deskManager.checkAndEnterGameByRoomId(1411);
   await world.until('the players', () => globalData.deskPlayers.length === 4);
-  // The server waits much longer for a client that doesn't report that it is ready.
+  // The server only deals within five seconds if the client has reported that it is ready.
   await world.until('the deal', () => board().seats[0]!.count, 5);
   await untilAsked('give');
   dragFinger(1, 3);
@@ -80,12 +83,12 @@ test('if the time for the exchange runs out, the raised tiles are given away and
   await time.pass(20_000);
 });
 
-test('a player gives three tiles to the partner, plays alone, reveals their hand and uses the tile counter', async () => {
+test('exchanging tiles, playing alone, revealing the hand and counting tiles all work, even after the connection has dropped', async () => {
   games[4143] = (desk) => new TileDesk(desk, presetDeck(desk, tileGame, [HAND]));
   void hub.deskManager.checkAndEnterGameByRoomId(1411);
   await untilAsked('give');
 
-  // After a drag over five tiles and a tap on one in the other line, the last three are selected.
+  // Only the last three touched tiles stay selected after a drag over five tiles and a tap on another one.
   dragFinger(1, 5);
   dragFinger(20);
   const { hand } = client()!.gameDesk;
@@ -102,7 +105,8 @@ test('a player gives three tiles to the partner, plays alone, reveals their hand
 
   await untilAsked('lead');
   expect(board()).toMatchObject({ landlord: board().own, multiple: 2, mayOpen: true, cap: 64 });
-  // After this message, clients of other card tables send nothing until the next hand.
+  // In other card games, the client sends nothing from this message until the next hand. In this game, it must still
+  // send requests.
   eventMananger.sendEvent(EventName.on_deal_gamemsg, 70, { overtype: 0 });
   client()!.askForCounter();
   await world.until('the counter', () => board().counter, 5);

@@ -14,7 +14,7 @@ function receive(board: TileBoard, id: number, draft: object): void {
 
 const single = (optsite: number) => ({ operCode: pokerHandType._1_0, optsite, paiArr: [{ paiVal: 5 }] });
 
-test('a new lead clears the previous plays, but a refusal to play alone stays until that player’s turn', () => {
+test('when a player leads, the previous plays disappear, but the text of a player who refused to play alone stays until their own turn', () => {
   const board = seated();
   receive(board, messages.OPT_RECONECT, { deskState: 20, curruser: 3, curropt: 2, operArr: [single(2), single(1)] });
   expect(board.turn).toMatchObject({ seat: 3, kind: 'follow' });
@@ -23,7 +23,7 @@ test('a new lead clears the previous plays, but a refusal to play alone stays un
   expect(board.seats.map(({ played, word }) => word ?? played)).toEqual(['bujiao', null, null, null]);
 });
 
-test('the player who will lead is named before the exchange, but doesn’t get the turn yet', () => {
+test('the message that names the first player doesn’t start their turn, because tiles are exchanged first', () => {
   const board = seated();
   receive(board, messages.OPT_ZHUANGCHU_PAI, { pSite: 0 });
   expect(board.turn).toBeNull();

@@ -40,12 +40,14 @@ import type { TileTable } from './TileTable.ts';
 import { isFlower, tileGame } from './tileGame.ts';
 
 export const DEALING_SECONDS = 3.3;
-/** If the state is at least this, the hand is being played. */
+/** Lowest value of the desk state at which tiles are being played. */
 const PLAYING_STATE = 11;
 /** Result of a hand that ended without a winner. */
 const DRAWN_RESULT = 1;
 
-/** Announces a single tile by its name, and a pair not at all. Two white dragons are announced like any other bomb. */
+/**
+ * Announces a play. Single tiles are announced by name, pairs not at all, and two white dragons like any other bomb.
+ */
 function announcePlay(site: number, follows: boolean, code: number, face: number): void {
   const [single, pair, twoWhiteDragons, bomb] = [t._1_0, t._2_0, t._2_w, t._4_y];
   if (code === single) void (globalData.gameSound as MjSoundBase).playOper(site, Opt_Enum_MJ.OPT_CHU_PAI, face);
@@ -60,12 +62,12 @@ const tableOf = ({ gameDesk }: CardClient) => gameDesk as TileTable;
 const boardOf = ({ board }: CardClient) => board as TileBoard;
 const dataOf = ({ data }: CardClient) => data as TileData;
 
-/** Animates the arrival of the partner's tiles. */
+/** Shows the exchange of tiles with the partner, then briefly raises the received tiles. */
 function showExchange(client: CardClient): void {
   const { arriving } = boardOf(client);
   if (!arriving.length) return;
   tableOf(client).showExchange(() => {
-    // The table may have been restored meanwhile.
+    // A reconnect may have restored the table meanwhile.
     if (boardOf(client).arriving !== arriving) return;
     endExchange(boardOf(client));
     client.align();
@@ -73,7 +75,10 @@ function showExchange(client: CardClient): void {
   });
 }
 
-/** Announces that a player plays alone. That player leads at once, so the text can't stay at their seat. */
+/**
+ * Announces that a player plays alone. The text is only shown briefly, because the player leads at once and then needs
+ * the space for their tiles.
+ */
 function showHou({ gameDesk }: CardClient, { site, con }: MessageOf<typeof messages.PLAY_ALONE>): void {
   const area = gameDesk.areaOf(site);
   if (con !== 0 || !area) return;
@@ -87,12 +92,12 @@ function showWild(client: CardClient): void {
   tableOf(client).raiseBriefly(ownCards.filter((id) => isFlower(cardValue(id))));
 }
 
-/** Steps of this table: those of the card tables, with some differences. */
+/** How this table handles messages: like other card games, with some differences. */
 export const tileSteps: CardSteps = defineCardSteps(messages, {
   ...commonSteps,
-  // `OPT_ZHUANGCHU_PAI` names the first player before the exchange, so it mustn't start their turn.
+  // `OPT_ZHUANGCHU_PAI` names the first player before the tiles are exchanged, so it mustn't start their turn.
   OPT_ZHUANGCHU_PAI: undefined,
-  // At other card tables this stops all requests until the next hand, but here the server still accepts them.
+  // In other card games, this message stops all requests until the next hand. Here the server still accepts them.
   END_TYPE: undefined,
   OPT_READY: { play: (client, message) => handleReady({ data: dataOf(client) }, message) },
   OPT_INIT: {

@@ -12,7 +12,7 @@ import { TileData } from './TileData.ts';
 import { TileTable } from './TileTable.ts';
 import { tileGame } from './tileGame.ts';
 
-/** Dou-Di-Zhu with the tiles of a mahjong table. */
+/** The card game Dou-Di-Zhu, played with mahjong tiles. */
 const table = cardTable({
   game: tileGame,
   messages,
@@ -42,11 +42,11 @@ const table = cardTable({
 export default {
   ...table,
   places: {
-    // The player's sum is shown above their two lines of tiles.
+    // The amount that the player wins or loses is shown above the two lines of their hand.
     0: { ...table.places![0]!, amountAt: [0, -66] },
-    // The sum is shown between this player's revealed tiles and the user's own sum.
+    // The amount of the player on the right is shown between their revealed tiles and the user's own amount.
     1: { amountAt: [205, 3] },
-    // The free area starts further to the right, because the user's own panel is below.
+    // Marks and notes next to this player's panel start further to the right, because the user's own panel is below.
     3: { freeAreaAt: [144, -120], amountAt: [-205, 3] },
   },
 } satisfies Table;

@@ -47,12 +47,12 @@ test.each([
   expect(tileAnalyser.checkPokerHands(hand(text)).map(describePlay).slice(0, 4)).toEqual(readings);
 });
 
-test('hints against a pair list natural pairs first, then those taken from a triple, then bombs', () => {
+test('hints for beating a pair list natural pairs first, then pairs taken from a triple, then bombs', () => {
   const hints = tileAnalyser.beginCueFilter(t._2_0, 2, 5, hand('777筒 99筒 3333条'), false);
   expect(hints.map(describePlay)).toEqual(['_2_0 9筒9筒', '_2_0 7筒7筒', '_4_y 3条3条3条3条']);
 });
 
-test('a drag over five tiles in a row and another one selects the straight', () => {
+test('dragging over a straight of five tiles and one more tile only selects the straight', () => {
   const play = tileAnalyser.selectPokerTip(hand('12345筒 9条'))!;
   expect(describePlay(play)).toBe('_1n0 1筒2筒3筒4筒5筒');
 });

@@ -5,13 +5,13 @@ import { BOMB, cardsOf, type pokerCardRecord, type pokerPlay, pokerHandType as t
 
 /** The highest single tile. Two of them are a bomb. */
 const WHITE_DRAGON = 34;
-/** Flowers are wild. */
+/** Flowers are wild: they can replace any other tile. */
 const [FIRST_FLOWER, LAST_FLOWER] = [46, 53];
 export const isFlower = (value: number): boolean => value >= FIRST_FLOWER;
 
 /**
- * Tiles whose server values differ from their faces. For the server, dots are the lowest suit here and dragons the
- * highest tiles.
+ * Tiles whose values in messages differ from the values of their faces. In messages, dots are the lowest suit and
+ * dragons the highest tiles.
  */
 const MOVED_TILES = [
   // Dots.
@@ -20,13 +20,13 @@ const MOVED_TILES = [
   { firstValue: 32, firstFace: 5, count: 3 },
 ];
 
-/** Converts a server value to a tile face. */
+/** Converts a tile's value in messages to its face. */
 export function faceOfTile(value: number): number {
   const moved = MOVED_TILES.find(({ firstValue, count }) => value >= firstValue && value < firstValue + count);
   return moved ? value - moved.firstValue + moved.firstFace : value;
 }
 
-/** Converts a tile face to a server value. */
+/** Converts a tile's face to its value in messages. */
 export function tileOfFace(face: number): number {
   const moved = MOVED_TILES.find(({ firstFace, count }) => face >= firstFace && face < firstFace + count);
   return moved ? face - moved.firstFace + moved.firstValue : face;
@@ -34,16 +34,19 @@ export function tileOfFace(face: number): number {
 
 const range = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, index) => first + index);
 
-/** Dots, bamboo, characters and dragons. Between the suits, some values don't exist. */
+/** Values of dots, bamboo, characters and dragons. The values between these ranges don't exist. */
 const TILE_VALUES = [...range(1, 18), ...range(21, 29), ...range(32, WHITE_DRAGON)];
 
-/** Runs must stay within their suit. These are the first values of runs that wouldn't. */
+/**
+ * Straights and runs of pairs must stay within one suit. These lists contain the first values of those that would leave
+ * it.
+ */
 const BROKEN_STRAIGHTS = [...range(6, 9), ...range(15, 20)];
 const BROKEN_PAIR_RUNS = [8, 9];
 
 /**
- * The patterns of Dou-Di-Zhu with tiles. Runs have a fixed length, and a triple can't be played with an extra single
- * tile.
+ * The patterns of Dou-Di-Zhu with mahjong tiles. Runs have a fixed length, and a triple can't be played with an extra
+ * single tile.
  */
 export const tileAnalyser = new HandAnalyser({
   patterns: {
@@ -79,7 +82,10 @@ const recordOf = (id: CardId): pokerCardRecord => {
   return { val: id, realval: value, lai: Number(isFlower(value)), laival: 0 };
 };
 
-/** Chooses the first pattern. If that is a triple with a pair, chooses the highest one of this kind. */
+/**
+ * Chooses between several patterns that the same tiles form: the first one or, if that is a triple with a pair, the
+ * highest triple with a pair.
+ */
 function choosePattern(readings: readonly pokerPlay[]): pokerPlay {
   const [firstReading] = readings;
   if (firstReading!.res !== t._3_2) return firstReading!;
@@ -102,7 +108,7 @@ export const tileGame: CardGame = {
   analyser: tileAnalyser,
   printedFace: faceOfTile,
   recordOf,
-  // A single wild tile ranks below all others.
+  // A wild tile that is played alone ranks below all other tiles.
   valueToSend: (rank, code) => (code === t._1_0 ? 0 : rank),
   choosePattern,
   plainValue: (value) => (isFlower(value) ? 0 : value),
@@ -113,7 +119,7 @@ export const tileGame: CardGame = {
   chooseAutoPlay,
 };
 
-/** What a bot may lead: patterns, and their numbers of tiles. */
+/** The patterns that a bot may lead with, and their numbers of tiles. */
 const LEAD_PATTERNS = [
   { code: t._1_0, tileCount: 1 },
   { code: t._2_0, tileCount: 2 },
@@ -125,7 +131,7 @@ const LEAD_PATTERNS = [
   { code: t._3n2, tileCount: 10 },
 ];
 
-/** Chooses what a bot leads: many tiles at once, low ones, and none taken from a larger group. */
+/** Chooses what a bot leads. Prefers plays that have many tiles, are low, and don't break up pairs or triples. */
 export function chooseLead(allTiles: readonly pokerCardRecord[]): pokerPlay {
   const naturalTiles = allTiles.filter(({ lai }) => !lai);
   const plays = LEAD_PATTERNS.flatMap(({ code, tileCount }) =>
@@ -136,7 +142,7 @@ export function chooseLead(allTiles: readonly pokerCardRecord[]): pokerPlay {
   return plays.sort((a, b) => scores.get(b)! - scores.get(a)!)[0]!;
 }
 
-/** Rates a lead; higher is better. */
+/** Rates a lead for a bot; higher is better. */
 function scoreLead(play: pokerPlay, hand: readonly pokerCardRecord[]): number {
   const tiles = cardsOf(play);
   const countOf = (list: readonly pokerCardRecord[], value: number) =>
@@ -145,10 +151,10 @@ function scoreLead(play: pokerPlay, hand: readonly pokerCardRecord[]): number {
   return 2 * tiles.length - 1.5 * tilesOfBrokenGroups.length - 0.15 * play.start;
 }
 
-/** From this value on, tiles don't form runs. */
+/** From this value on, tiles don't form runs, because they are dragons or flowers. */
 const FIRST_HONOUR = 30;
 
-/** Returns the three tiles that a hand needs least: preferably single and low ones that aren't part of a straight. */
+/** Returns the three tiles that a hand needs least: preferably low single tiles that aren't part of a straight. */
 export function leastNeeded<Tile extends Pick<pokerCardRecord, 'realval' | 'lai'>>(hand: readonly Tile[]): Tile[] {
   const countOf = (value: number) => hand.filter(({ realval }) => realval === value).length;
   /** Length of the run of consecutive values that contains this one. */

@@ -8,12 +8,15 @@ import { faceOfTile } from './tileGame.ts';
 
 /** Maximum number of tiles in a line of a hand. */
 const MAX_PER_LINE = 16;
-/** Size of a tile with scale 1, in units of the 3D world, like all sizes and positions below. */
+/** Size of a tile at scale 1. All sizes and positions in this file are in units of the 3D world. */
 const [TILE_WIDTH, TILE_HEIGHT, TILE_DEPTH] = [0.3, 0.41, 0.22];
-/** `width` is the space for a tile. If there are two lines, the first is further up and back. */
+/** `width` is the space that each tile takes up. If the hand has two lines, the first line is further up and back. */
 const OWN_HAND = { scale: 0.4, width: 0.12, z: -1.5, firstLine: { up: 0.144, back: 0.12 }, raised: 0.045 };
 const OTHER_HANDS = { scale: 0.3, z: -1.42, lineDistance: 0.11 };
-/** Positions of plays, by view: the middle of their lines, and their upper line. */
+/**
+ * Where the last plays are on the table. `at` contains the center of each play's first line of tiles, by view (position
+ * on this screen).
+ */
 const PLAYS = {
   scale: 0.52,
   width: 0.158,
@@ -26,13 +29,10 @@ const PLAYS = {
   ] as const,
 };
 
-/** Tiles that a seat gives away are placed in front of it. */
+/** Tiles that a player gives to their partner are placed in front of the player first. */
 const GIFT = { scale: 0.45, width: 0.1395, z: -0.66 };
 
-/**
- * A tile on the table: a key that identifies it between updates, its face, its place, and the height from which it
- * drops.
- */
+/** A tile on the table. `key` identifies it between updates, and `from` is the height from which it drops. */
 export interface LaidTile {
   key: string;
   face: number;
@@ -46,8 +46,8 @@ const [SOFT_DROP, HARD_DROP] = [0.05, 0.35];
 export const ownTileKey = (id: CardId): string => `own${id}`;
 
 /**
- * Shows a wild tile as the tile that it stands for. Next to the nines, there may be no such tile; it then keeps its own
- * face.
+ * Returns the face to show for a tile. A wild tile shows the tile that it stands for, or its own face if there is no
+ * such tile.
  */
 function faceOf(value: number, standsFor = 0): number {
   const face = faceOfTile(standsFor);
@@ -65,7 +65,7 @@ interface TileOptions {
   dropHeight?: number;
 }
 
-/** Places a tile on the side of `view`. */
+/** Places a tile on the side of the table where the player with this view sits. */
 function placeTile(
   view: View,
   { key, face, at, scale, isHand, rotation = STANDING, dropHeight = SOFT_DROP }: TileOptions,
@@ -76,14 +76,19 @@ function placeTile(
   return { key, face, place: places.get(0)!, from: dropHeight };
 }
 
-/** Returns the line of a tile, counted from 0, and how far it is to the left of the line's middle, in tiles. */
+/**
+ * Returns which line a tile is in, counted from 0, and how far it is to the left of the middle of that line, in tiles.
+ */
 function positionInLines(index: number, count: number, maxPerLine: number): { line: number; offset: number } {
   const line = Math.floor(index / maxPerLine);
   const lineLength = Math.min(maxPerLine, count - maxPerLine * line);
   return { line, offset: (lineLength - 1) / 2 - (index % maxPerLine) };
 }
 
-/** Places the player's hand in one line or, from 17 tiles on, in two: the first tiles are behind and higher. */
+/**
+ * Places the player's hand in one line or, if it has more than 16 tiles, in two. The first line is then behind the
+ * second and higher.
+ */
 export function ownPlaces(
   hand: readonly CardId[],
   raised: ReadonlySet<CardId>,
@@ -103,7 +108,7 @@ export function ownPlaces(
   });
 }
 
-/** Places a hidden hand. Once the hand is over, places its remaining tiles face up. */
+/** Places another player's hand, face down until the hand has ended and face up afterwards. */
 export function otherPlaces(view: View, { cards, count }: CardSeat, isOver: boolean): LaidTile[] {
   const { scale } = OTHER_HANDS;
   const lineDistance = isOver ? TILE_HEIGHT * scale : OTHER_HANDS.lineDistance;
@@ -121,10 +126,13 @@ export function otherPlaces(view: View, { cards, count }: CardSeat, isOver: bool
   });
 }
 
-/** Order of the ten tiles of a plane, so that each line contains a triple and a pair. */
+/** Order of the ten tiles of a plane (two triples and two pairs), so that each line contains a triple and a pair. */
 const PLANE_ORDER = [0, 1, 2, 6, 7, 3, 4, 5, 8, 9];
 
-/** Places the last play of a seat, upright for the viewer. Lines have five tiles, but six tiles share a single line. */
+/**
+ * Places the last play of a seat so that the user sees it upright. A line has five tiles, except that six tiles share a
+ * single line.
+ */
 export function playPlaces(view: View, tiles: readonly SentCard[]): LaidTile[] {
   const tilesPerLine = tiles.length === 6 ? 6 : 5;
   const [centreX, topZ] = PLAYS.at[view]!;
@@ -144,8 +152,8 @@ export function playPlaces(view: View, tiles: readonly SentCard[]): LaidTile[] {
 }
 
 /**
- * Places three face-down tiles in front of the seat that gives them away, or in front of its partner while they move
- * there.
+ * Places the three face-down tiles that a player gives to their partner: in front of the player at first, and in front
+ * of the partner once the exchange has begun.
  */
 export function giftPlaces(view: View, isCrossing: boolean): LaidTile[] {
   const { scale, z } = GIFT;

@@ -13,12 +13,12 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** From this many times the hand's stake (including its multiple), a win or loss counts as big. */
+/** A win or loss counts as big if it is at least this many times the stake, as raised during the hand. */
 const BIG_FACTOR = 2;
 
 const LAST_PLACE = 4;
 
-/** Returns the lettering for the player's result. */
+/** Returns the image that describes the player's result, such as a big win. */
 function outcomeOf(score: number, handStake: number): string {
   if (!score) return 'word-draw';
   const isBig = Math.abs(score) >= BIG_FACTOR * handStake;
@@ -40,12 +40,18 @@ export class uiGamemjddzdiss extends UiPokerDiss {
     return outcomeOf(score, this.data.times * (roomOf()?.stake ?? 1));
   }
 
-  /** Computed from the sum, because only that includes what the places or playing alone have added. */
+  /**
+   * The multiple is computed from the amount won or lost, because `data.times` doesn't include the factor for the
+   * places in which the players finished, or for playing against three others.
+   */
   protected override timesOf(score: number): number {
     return Math.round(Math.abs(score) / (roomOf()?.stake ?? 1));
   }
 
-  /** Returns the mark for the player who played alone, or for the side of another player. */
+  /**
+   * Returns the image that marks the player who played alone, a teammate or an opponent. The player's own seat has none
+   * unless they played alone.
+   */
   protected override roleOf(site: Seat): string | null {
     const { board } = this.data;
     if (site === board.landlord) return 'art://tiles/op-hou';

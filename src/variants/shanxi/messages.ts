@@ -7,9 +7,9 @@ import { i8, list, str, u8 } from '../../table/protocol/layouts.ts';
 export const messages = flow.with({
   OPT_FAN_LAIZI: wildFlipMessages.layouts.OPT_FAN_LAIZI,
   OPT_TINGDATA: common.layouts.OPT_TINGDATA,
-  /** A player declares a ready hand with a face-down discard. */
+  /** A player declares a ready hand and places their discard face down. */
   OPT_BAOTING: [208, OPERATION],
-  /** The wild tile, and which players have declared. */
+  /** Sent after a reconnect: the wild tile, and which players have declared a ready hand. */
   Reconect_SELF: {
     laizi_count: i8,
     have_laizi: list({ LaiziPi: i8, LaiziPiIndex: i8, LaiziPiFlag: i8, LaiziZI: i8, LaiziFlag: i8 }),

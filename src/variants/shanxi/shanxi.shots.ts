@@ -10,7 +10,7 @@ import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { shanxkddData } from './table.ts';
 
-/** Shows a table where the player opposite has declared, so their last discard lies face down. */
+/** Shows a table where the player opposite has declared a ready hand, so that their last discard lies face down. */
 const showTable = (prepare: (data: shanxkddData) => void = () => {}): Promise<void> =>
   showExampleTable(new shanxkddData(), (data) => {
     const opposite = data.board.seats[2]!;
@@ -23,7 +23,7 @@ const option = (operCode: number, ...values: number[]) =>
   ({ operCode, flgAuto: 0, paiArr: values.map((paiVal) => ({ paiVal, paiflg: 0 })) }) as Option;
 
 export const shots = {
-  /** 报听, a win and a kong are offered, and the wild tile has been turned up. */
+  /** The player can declare a ready hand (报听), win, or declare a kong. The wild tile has been turned up. */
   shanxiOffer: async () => {
     await showTable(({ board }) => {
       board.wild = [35];
@@ -50,7 +50,7 @@ export const shots = {
     panel.wait = (seconds) => new Promise((resolve) => seconds < 0.8 && clock.after(1000 * seconds, resolve));
     void panel.showLaizi({ paiVal: 35, piziVal: [] });
   },
-  /** The tiles that a declared hand waits for. They are shown while the button is held. */
+  /** The tiles that complete a declared hand. They are shown while the button is held. */
   shanxiReady: async () => {
     const waits = [10, 13, 16, 35].map((paiVal, at) => ({
       paiVal,

@@ -33,8 +33,8 @@ export class shanxkddData extends mjDataBase {
   }
 
   /**
-   * Discards that leave the hand ready are only marked while the player declares. Before that, only the recommended
-   * discard is marked.
+   * Discards that leave the hand ready are only marked while the player is declaring a ready hand. Before that, only
+   * the recommended discard is marked.
    */
   override markOf(tile: Tile, isOwn = false) {
     const { selecting, recommended, canWin } = this.hand;

@@ -11,7 +11,7 @@ import tg from './tg.ts';
 import tjfk from './tjfk.ts';
 
 test.each(Object.entries({ plain, gdf, tdh, tg, tjfk }))(
-  'table %s: a kong whose tiles aren’t all equal is laid down',
+  'at the table %s, a player can lay down a kong whose tiles aren’t all equal',
   (_, table) => {
     hub.storyGuideHelper = { isGuideIng: false } as never;
     const { steps } = table.makeClient() as unknown as mjClientBase;

@@ -10,55 +10,55 @@ const points = { pSite: 1, fen: 12_345, change: -250 };
 
 test.each<[string, TableMessages<any>, number, object, string]>([
   [
-    'a message with a declared level stays the same',
+    'the declaration of a ready hand at a certain level',
     tg,
     tg.SHANG_DA_TAI,
     { pSite: 2, paiArr: tilesOfSeat2 },
     '020206000203000200',
   ],
   [
-    'a message with declarations in a restored table stays the same',
+    'the state after a reconnect with declared hands',
     tg,
     tg.Reconect_SELF,
     { ...raised, tingdataArr: [{ shangtaiNum: 1 }, {}, { isdubao: 1 }, {}] },
     '000401000201020c020d01040001000001000000',
   ],
   [
-    'a message with the multipliers of players who have passed on wins stays the same',
+    'the state after a reconnect with multipliers for passed-up wins',
     tjfk,
     tjfk.Reconect_SELF,
     { ...raised, jiabei: [0, 2, 0, 8] },
     '000401000201020c020d010400000000020000000000000008000000',
   ],
   [
-    'a message with wild winds stays the same',
+    'the announcement that all winds are wild',
     gdf,
     gdf.OPT_FAN_LAIZI,
     { paiIndex: 83, laizp: 1, paiflg: 2, paiArr: winds, touzArr: [3, 5] },
     '530102040102020103010401020305',
   ],
   [
-    'a message with wild winds after a reconnect stays the same',
+    'the state after a reconnect with wild winds',
     gdf,
     gdf.Reconect_SELF,
     { la_jiArr: [0, 1, 0, 2], laiziArr: winds, laizp: 1 },
     '00040001000204010202010301040101',
   ],
   [
-    'a message with stakes stays the same',
+    'the state after a reconnect with the players’ stakes',
     tdh,
     tdh.Reconect_SELF,
     { infoList: [{ piao: 2 }, { PiaoOver: 1 }, { piao: 4 }, {}] },
     '040200000104000000',
   ],
   [
-    'a message with scores in parts stays the same',
+    'a result whose scores consist of several parts',
     tdh,
     tdh.OPT_RESULT,
     { scoreArr: [points], showtime: 3, fendArr: [{ fendArr: [-200, -50, 0] }] },
     '01013930000006ffffff000003010338ffffffceffffff00000000',
   ],
-])('%s after it was encoded and decoded', (_, messages, id, draft, hex) => {
+])('%s keeps its content when the message is encoded and decoded', (_, messages, id, draft, hex) => {
   const bytes = messages.encode(id, draft);
   expect(Buffer.from(bytes).toString('hex')).toBe(hex);
   expect(messages.DecodeMsg(id, bytes)).toMatchObject(draft);

@@ -8,7 +8,9 @@ const tianjin = common.with({ OPT_READY: { pSite: i8, ready: i8 } }).without(
   'HAND_RANKING', 'SEAT_EVENT', 'TILE_RESULT', 'KONG_TIMES', 'BONUS_COUNTS', 'OTHER_HANDS',
 );
 
-/** Table where all winds or all dragons are wild, so up to four different tiles. */
+/**
+ * Messages of the table where all winds or all dragons can be wild, so that there are up to four different wild tiles.
+ */
 // biome-ignore format: a table
 export const gdf = tianjin.with({
   OPT_FAN_LAIZI: {
@@ -17,7 +19,7 @@ export const gdf = tianjin.with({
   Reconect_SELF: { ...RESTORED, laizp: i8 },
 });
 
-/** Table where everybody chooses a stake before the deal. */
+/** Messages of the table where everybody chooses a stake before the deal. */
 // biome-ignore format: a table
 export const tdh = tianjin.with({
   Reconect_SELF: { playerNum: u8, infoList: list({ piao: u8, PiaoOver: u8 }) },
@@ -30,7 +32,7 @@ export const tdh = tianjin.with({
   FRIEND_ROOM_RESULT: { ...common.layouts.FRIEND_ROOM_RESULT, ...flow.layouts.WINNING_HANDS },
 }).without('ZUOZHUANG_START', 'ZUOZHUANG_END');
 
-/** Table where a player who passes on a win gets twice as much for the next one. */
+/** Messages of the table where a player who passes up a win gets twice as much for the next one. */
 // biome-ignore format: a table
 export const tjfk = tianjin.with({
   GUO_HU: [256, OPERATION],
@@ -38,7 +40,7 @@ export const tjfk = tianjin.with({
   OTHER_TINGDATA: [601, common.layouts.OPT_TINGDATA],
 });
 
-/** Table where ready hands can be declared, and honours laid down together. */
+/** Messages of the table where players can declare a ready hand, and lay down all dragons or all winds together. */
 // biome-ignore format: a table
 export const tg = tianjin.with({
   FENGTOU_GANG_ZFB: [257, OPERATION],

@@ -18,14 +18,14 @@ class tianjmjHuSound extends MjSoundBase {
 
   override playHutypeSound(site: Seat, text: string): void {
     const clipNumber = WIN_CLIPS[text.split(':')[0]!];
-    // Voices that players can buy don't have these phrases.
+    // Uses the standard voice, because voices that players can buy don't have these phrases.
     if (clipNumber) void this.speak(site, clipNumber, false);
   }
 }
 
 const KONG_CALL = { sign: 'gang', voice: 53 };
 
-/** The step for a group of tiles that counts as a kong by the regional rules. */
+/** Returns the step that lays down a group of tiles which only counts as a kong by the rules of this region. */
 export const kongStep = (code: number): Step<mjClientBase> => ({
   change: addMeld(code),
   play: showMeld(code),
@@ -48,7 +48,7 @@ export const tianjin = ({ data: Data = mjDataBase, steps, calls, ...options }: M
   });
 
 /**
- * The basic table of this region: the banker may stay, the others may raise, and players only win on tiles that they
- * draw themselves.
+ * The basic table of this region. The banker can double all payments to and from them, the other players can double
+ * their own payments with the banker, and only self-drawn tiles win.
  */
 export default tianjin({ details: 'UiGameResult' });

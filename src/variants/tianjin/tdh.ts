@@ -15,7 +15,10 @@ import { tianjin } from './table.ts';
 
 const STAKE_WINDOW = 'UiGameTianjtdhjiapiao';
 
-/** In addition to the raises against the banker, everybody has a stake of their own. */
+/**
+ * Each player has a stake that is added to every payment for a win. This is independent of the raises, which double the
+ * payments between the banker and another player.
+ */
 class tianjtdhData extends withPerHandFields({ stakes: [] as number[] }, mjDataBase) {
   override seatMarks(seat: Seat): SeatMarks {
     const marks = super.seatMarks(seat);

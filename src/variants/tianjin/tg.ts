@@ -13,7 +13,7 @@ import { ALONE_LEVEL, levelName } from './levels.ts';
 import { tg as messages } from './messages.ts';
 import { kongStep, tianjin } from './table.ts';
 
-/** What the parts of a score are called among friends, and in rooms for coins. */
+/** Names of the parts of a score in friend rooms and in coin rooms. */
 const FRIEND_PARTS = ['胡分', '杠分', '铲分', '独暴分', '上台分'];
 const COIN_PARTS = ['坐庄', '杠', '上台', '独暴', '铲'];
 
@@ -29,10 +29,13 @@ class tianjtgData extends mjDataBase {
   }
 }
 
-/** Returns the declared level, which takes the place of a second tile in the message. */
+/** Returns the level at which a player declares a ready hand. The message contains it in place of a second tile. */
 const levelOf = ({ paiArr }: MessageOf<typeof messages.SHANG_DA_TAI>) => paiArr[1]!.paiVal;
 
-/** A ready hand can be declared: alone against all, or at a level that equals its number of wild tiles. */
+/**
+ * On this table, players can declare a ready hand, either without a level or at a level that equals their number of
+ * wild tiles.
+ */
 export default tianjin({
   messages,
   data: tianjtgData,

@@ -14,7 +14,10 @@ import tdh from './tdh.ts';
 import tg from './tg.ts';
 import tjfk from './tjfk.ts';
 
-/** Shows a table where the player is the banker and stays, and the others have chosen their raises. */
+/**
+ * Shows a table where the player is the banker and has doubled the payments, and the other players have chosen whether
+ * to raise them further.
+ */
 const showTable = ({ makeData }: Table, prepare: (data: mjDataBase) => void = () => {}): Promise<void> =>
   showExampleTable(makeData() as mjDataBase, (tableData) => {
     tableData.board.wild = [12, 13];

@@ -50,7 +50,8 @@ async function discard(name: string): Promise<void> {
   await (table().gameDesk as any).input.playTile(tile);
 }
 /**
- * Enters a room where the player is the banker of their first hand, chooses whether to stay, and waits for their turn.
+ * Enters a room where the player is the banker of their first hand, chooses whether the banker doubles the payments
+ * (`stays`), and waits for the player's turn.
  */
 async function enterRoom(room: number, { stays }: { stays: boolean }): Promise<void> {
   // Marks the rules as already shown, so that they don't open.
@@ -62,7 +63,7 @@ async function enterRoom(room: number, { stays }: { stays: boolean }): Promise<v
   await untilOwnTurn();
 }
 
-test('after a reconnect, a player’s declared level is still shown, and later how the hand has ended', async () => {
+test('after a reconnect, a player still sees the level at which they have declared a ready hand, and later how the hand ended', async () => {
   await enterRoom(2131, { stays: true });
   expect(badges()).toEqual(['坐庄']);
   pressButton('gang');
@@ -74,7 +75,8 @@ test('after a reconnect, a player’s declared level is still shown, and later h
   // After a reconnect, the restored table still contains the declaration.
   line.cut();
   await client.until('the win', () => data().huSites.length, 600);
-  // After a reconnect at this point, the player still learns how the hand has ended, and the others don't have to wait.
+  // After a reconnect at this point, the player still learns how the hand has ended, and the other players don't have
+  // to wait.
   await time.pass(500);
   data().currSuanfen302 = null;
   line.cut();
@@ -85,8 +87,9 @@ test('after a reconnect, a player’s declared level is still shown, and later h
   expect(problems).toEqual([]);
 });
 
-test('a player who passes on a win gets double for the next one', async () => {
-  // The banker doesn't stay, so that even the doubled win remains below the maximum payment, whatever the others raise.
+test('a player who passes up a win gets twice as much for the next one', async () => {
+  // The banker doesn't double the payments. Even the doubled win then remains below the maximum payment, whatever the
+  // other players raise.
   await enterRoom(2141, { stays: false });
   await discard('东');
   const untilOffered = (name: string) =>
@@ -100,14 +103,14 @@ test('a player who passes on a win gets double for the next one', async () => {
   await discard('9万');
   await untilOffered('hu');
   expect(offeredMultiple()).toBe(2 * usualMultiple);
-  // The value of the win may only arrive after the offer.
+  // Simulates that the value of the win only arrives when the buttons are already shown.
   eventMananger.sendEvent(EventName.on_deal_hallmsg, Hall.winValueChanged.id, { real_score: 777 });
   const note = () => panel().root.child('hu')!.child('note')!.component(Label)!.text;
   await client.until('the sum', () => note() === '777金币', 5);
   pressButton('hu');
   await client.until('the settlement', settlement, 60);
 
-  // The replay shows the same badges.
+  // The replay shows the same badges next to the player as the hand itself.
   const records = hub.goldRecordService.getFightHistory({ target_user_id: globalData.myUid });
   hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
   await client.until('the hall', () => hub.scenceManager.isInHall());
@@ -117,7 +120,7 @@ test('a player who passes on a win gets double for the next one', async () => {
   expect(problems).toEqual([]);
 });
 
-test('the banker of a friend room reads that the others choose their raises, also after a reload', async () => {
+test('the banker of a friend room sees a waiting message while the other players choose their raises, also after a reload', async () => {
   const deskClass = TianjinDesk.prototype as any;
   const { createHand } = deskClass;
   vi.spyOn(deskClass, 'createHand').mockImplementationOnce(function (this: any, _banker: unknown, wall: unknown) {
@@ -160,7 +163,7 @@ test('a friend who has chosen a stake still waits for the others after a reconne
   for (const seat of [0, 1, 2, 3]) desk().sharedQuestion?.submit(seat, 2);
   await client.until('the deal', () => !form.node.active && data().board.wall > 0);
 
-  // The server doesn't send the wild tiles again after a reconnect.
+  // Checks that the wild tiles are still shown after a reconnect, although the server doesn't send them again.
   await client.until('the wild tiles', () => {
     desk().sharedQuestion?.submit(globalData.mySite, 0);
     return data().board.wild.length;
@@ -198,8 +201,8 @@ test.each([
     for (const hand of [1, 2]) {
       for (let step = 1; !(data()?.currJu === hand && globalData.deskStateType === DeskState.over); step++) {
         if (step > 400) throw new Error('the hand has no end');
-        // Only drops the connection early in a hand: the next hand waits for the player, and needs some time without an
-        // interruption.
+        // Only drops the connection early in a hand. After the end, the client needs some time without an interruption
+        // to start the next hand.
         if (cuts && step % cuts === 0 && step < 20) line.cut();
         await time.pass(2000);
         if (data()?.currJu === hand && !data().trusteeshipState) table().cmd_506(1);

@@ -14,7 +14,7 @@ import { tjfk as messages } from './messages.ts';
 import { tianjin } from './table.ts';
 
 const perHandFields = {
-  /** How many times as much each seat would get for a win, because it has passed on others. */
+  /** By seat, the factor for the player's next win. It doubles each time the player passes up a win. */
   fanbei: [1, 1, 1, 1],
   /** How many coins the player would win now; 0 if that isn't known. */
   winValue: 0,
@@ -36,7 +36,7 @@ class tianjfkData extends withPerHandFields(perHandFields, mjDataBase) {
 }
 const dataOf = (client: mjClientBase) => client.data as tianjfkData;
 
-/** Table where a player who passes on a win gets twice as much for the next one. */
+/** Table where a player who passes up a win gets twice as much for the next one. */
 export default tianjin({
   messages,
   data: tianjfkData,

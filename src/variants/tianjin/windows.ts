@@ -35,7 +35,8 @@ const { FENGTOU_GANG_ZFB, FENGTOU_GANG_DNXB, DU_BAO, SHANG_DA_TAI, GUO_HU } = Op
 
 const ALONE_BUTTON = { codes: [DU_BAO], art: 'dubao-alone', selectionFor: selectTile('请选择出牌完成独暴') };
 /**
- * A level always uses the first discard that is offered for it. Players can only choose the discard if they play alone.
+ * A ready hand that is declared at a level (上台) always uses the first discard that the server offers. Players can only
+ * choose the discard if they declare it without a level (独暴).
  */
 const LEVEL_BUTTON = {
   codes: [SHANG_DA_TAI],
@@ -72,9 +73,12 @@ window(
   },
 );
 
-/** How long the scores of a kong are shown during a hand, in seconds. The scores after a hand are shown for longer. */
+/**
+ * How long the scores of a kong are shown, in seconds. Scores that come with this duration belong to a hand that
+ * continues.
+ */
 const KONG_DURATION = 3;
-/** During a hand, only shows the sums, and only for players whose score has changed. */
+/** While a hand continues, only shows the sums, and only for players whose score has changed. */
 window(
   'ui_tianjin://uigamescoretdh',
   pointsLayout,
@@ -94,8 +98,8 @@ const BANKER_TEXTS = ['不坐', '坐庄'];
 const RAISE_TEXTS = ['不拉', '拉1', '拉2'];
 
 /**
- * Text for a seat in the details of a hand: its patterns, then the other parts of its score, and after a colon the
- * multiple.
+ * Returns the text for a seat in the details of a hand: the patterns of its win, then the other parts of its score, and
+ * after a colon the multiple.
  */
 function resultText(data: mjDataBase, site: Seat): string | undefined {
   const score = data.scoreOf(site);

@@ -11,7 +11,7 @@ import { defineSteps, type Steps } from '../../table/client/steps.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { messages } from './messages.ts';
 
-/** Handles `Reconect_SELF`: restores the progress of a hand. */
+/** Handles `Reconect_SELF`: restores who has already won, and the exchange of tiles. */
 function restore(client: mjClientBase, message: MessageOf<typeof messages.Reconect_SELF>): void {
   const { data, board } = client;
   const { mySite } = globalData;
@@ -23,10 +23,13 @@ function restore(client: mjClientBase, message: MessageOf<typeof messages.Recone
   restoreExchange(client, message);
 }
 
-/** How long the client waits before it confirms, if the server asks for a delay. */
+/** How long the client waits before it confirms, if the server asks for a delay, in milliseconds. */
 const CONFIRM_DELAY_MS = 2000;
 
-/** Confirms that a step was seen, after a delay if the server asks for one. The table doesn't wait for it. */
+/**
+ * Confirms that the player has seen everything so far, after a delay if the server asks for one. Meanwhile, the table
+ * handles other messages.
+ */
 const confirmStep = (id: number) => ({
   play: (_client: mjClientBase, { delay: isDelayed }: MessageOf<typeof messages.SEEN_REQUEST>) =>
     isDelayed === 1 ? sleep(CONFIRM_DELAY_MS) : undefined,
@@ -42,7 +45,7 @@ export const steps: Steps<mjClientBase> = defineSteps(messages, {
   SHOWN_REQUEST: confirmStep(messages.SHOWN_REQUEST),
   HAND_NAMES: {
     play: ({ data }: mjClientBase, { playArr }) => {
-      // A hand can have a name even if its player has only paid.
+      // Only `turn` shows who has won, because `huName` can also contain text for a player who has only paid.
       const winners = playArr.filter(({ turn }) => turn > 0).sort((a, b) => a.turn - b.turn);
       if (winners.length) data.huSites = winners.map(({ site }) => site);
       storeResultTexts(

@@ -13,7 +13,7 @@ class xuezddData extends bloodData {
   }
 }
 
-/** The blood battle in which winners leave while the others play on. */
+/** The blood battle (a hand that goes on after a win) in which winners leave while the other players continue. */
 export default mahjongTable({
   messages,
   data: xuezddData,

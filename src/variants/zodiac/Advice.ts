@@ -75,7 +75,7 @@ export class Advice extends closesAfterHand(formOf(adviceLayout)) {
     const examplesWithTiles = examples.filter((entry) => entry !== undefined && !isText(entry)) as RuleEntry[];
     if (!examplesWithTiles.length) this.hide();
     this.hands.setAdapterV2(examplesWithTiles, (row, index, example) => {
-      // The list begins with the kind of hand that is nearest.
+      // The list begins with the kind of hand that the server recommends most.
       const isHighlighted = index === 0 && examplesWithTiles.length > 1;
       row.component(Sprite)!.picture = listRow(isHighlighted ? 'chosen' : 'plain');
       this.show_hand(row, example);

@@ -46,13 +46,16 @@ test('the tapped tile always turns out to be the one that the server gives the p
   expect(new Set(faces).size).toBe(4);
 });
 
-test.each([null, () => {}])('a choice closes automatically if no result arrives', async (pick) => {
-  const form = await offer(pick);
-  await time.pass(15_000);
-  expect(form.node.active).toBe(true);
-  await time.pass(8000);
-  expect(form.node.active).toBe(false);
-});
+test.each([null, () => {}])(
+  'the window for choosing a tile closes automatically if no result arrives',
+  async (pick) => {
+    const form = await offer(pick);
+    await time.pass(15_000);
+    expect(form.node.active).toBe(true);
+    await time.pass(8000);
+    expect(form.node.active).toBe(false);
+  },
+);
 
 test("a player who is choosing a card isn't disturbed when another player's card is turned over", async () => {
   Object.assign(globalData, { mySite: 0, deskPlayers: [] });

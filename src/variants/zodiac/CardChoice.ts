@@ -84,15 +84,21 @@ const MULTIPLE_FACE: Face = {
 
 const TILE_FACE: Face = { card: flatTile(TILE_WIDTH), show: (card, value) => showFlatTile(card, value) };
 
-/** Face-down cards over a darkened table. The chosen one is turned over, and the others after a short pause. */
+/**
+ * Face-down cards over a darkened table, from which a player chooses one. The chosen card is turned over first, the
+ * other cards after a short pause.
+ */
 export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
   protected readonly face: Face = MULTIPLE_FACE;
-  /** Texts for the player who chooses, and for the others. */
+  /** Texts for the player who chooses, and for the other players. */
   protected readonly tips: readonly [own: string, others: string] = ['选一张卡，本次胡牌按它加倍', '怒气爆发'];
   /** How long the cards are shown after they have been turned over, in seconds. */
   protected readonly resultSeconds: number = 3;
   private countdown!: Countdown;
-  /** Called with the position of the chosen card. Null if the player can't choose one, or has already done so. */
+  /**
+   * Called with the position of the card that the player chooses. Null if the player can't choose one, or has already
+   * done so.
+   */
   private onPick: ((index: number) => void) | null = null;
   /** Whether the player was asked to choose and hasn't seen the result yet. */
   isOwnChoice = false;
@@ -103,15 +109,15 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
   }
 
   /**
-   * Offers the cards. If `onPick` is null, another player chooses, whose `name` can be shown. If the player doesn't
-   * choose in time, a random card is taken.
+   * Offers face-down cards. If `onPick` is null, another player chooses, and `name` is shown in the text. If the player
+   * doesn't choose in time, a random card is chosen for them.
    */
   offer(count: number, onPick: ((index: number) => void) | null, name = ''): void {
     this.showCards(Array(count).fill(0));
     this.startChoice(onPick, name);
   }
 
-  /** Replaces the cards. The value 0 stands for a covered one. */
+  /** Replaces the cards. The value 0 stands for a face-down card. */
   protected showCards(values: readonly number[]): void {
     this.onPick = null;
     this.tip.text = '';
@@ -194,7 +200,10 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
   }
 }
 
-/** Like `CardChoice`, but with the last tiles of the wall. Everybody sees them before they are covered and mixed. */
+/**
+ * Like `CardChoice`, but the player chooses one of the last tiles of the wall. Everybody sees these tiles before they
+ * are covered and mixed.
+ */
 export class TileChoice extends CardChoice {
   protected override readonly face = TILE_FACE;
   protected override readonly tips = ['牌墙最后几张，选一张摸起', '正在挑选最后的牌'] as const;
@@ -225,8 +234,8 @@ export class TileChoice extends CardChoice {
   }
 
   /**
-   * Turns over the tile that the server has given to the player. The tapped tile always shows this value, even if
-   * another one was hidden there.
+   * Turns over the tile that the server has given to the player. The tapped tile always shows this value, even if the
+   * client had placed another one there.
    */
   async revealTile(value: number): Promise<void> {
     this.tip.text = '';

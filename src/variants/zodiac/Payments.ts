@@ -16,19 +16,19 @@ import { reachesCap, zodiacData } from './zodiacData.ts';
 const BELL_SOUND = 'zodiac://bell';
 registerSounds({ [BELL_SOUND]: 'ui-unlock' });
 
-/** Colours for a gain that has reached the maximum. */
+/** Style of a gain that reaches the highest multiple that the room allows. */
 const MAX_STYLE = { colors: null, color: '#FCA6A6' };
 
-/** How long a loss is shown before a bell turns it into a gain, in seconds. */
+/** How long a loss is shown before a golden bell (an item of the player) turns it into a gain, in seconds. */
 const LOSS_TIME = 0.45;
 
 /**
- * Shows wins and their coins, with a line for each payment. Golden bells turn a player's losses into gains of the same
- * amount.
+ * Shows wins and their coins, with a line for each payment. Golden bells (items that players own) turn a player's
+ * losses into gains of the same amount.
  */
 export class Payments extends uigamehzxlHuType {
   protected override showAmounts(scores: HandScores): void {
-    // In a replay, only the total of a hand is known.
+    // A replay only contains each player's total, not the separate payments.
     if (globalData.IsReplaying) {
       super.showAmounts(scores);
       return;
@@ -50,7 +50,10 @@ export class Payments extends uigamehzxlHuType {
     }
   }
 
-  /** Shows a part of a payment in a line of its own. If a bell guards the player, a loss then turns into a gain. */
+  /**
+   * Shows one amount of a payment in its own line. If `isGuarded` is set because the player has used a golden bell, a
+   * loss turns into a gain after a moment.
+   */
   private showPart(part: PlayerPayment, line: number, isGuarded: boolean): void {
     const sumNode = this.showSum(part, line);
     if (!sumNode) return;
@@ -59,8 +62,8 @@ export class Payments extends uigamehzxlHuType {
   }
 
   /**
-   * A gain needs no note, because its colour shows that it is the maximum. A loss only has a note if the player has run
-   * out of coins.
+   * Only notes that the player has run out of coins. If a payment has reached the maximum, the color of the winner's
+   * gain already shows that.
    */
   protected override sumNoteOf({ is_kick }: PlayerPayment): string {
     return is_kick ? '(破产)' : '';
@@ -77,15 +80,15 @@ export class Payments extends uigamehzxlHuType {
   }
 }
 
-/** Returns the amount that corresponds to a multiple of 1. */
+/** Returns the amount that a player pays for a win with the multiple 1. */
 function stakeOfRoom(): number {
   const stake = roomOf()?.stake ?? 0;
   return globalData.isSuibeiRule() ? stake / 10_000 : stake;
 }
 
 /**
- * Uses up one of the player's bells, if they have any. A bell turns everything that they lose with one payment into
- * gains.
+ * Uses up one of the player's golden bells, if they have any. A bell turns everything that the player loses in one
+ * payment into gains.
  */
 function useBell({ user_id }: PlayerPayment): boolean {
   const { bells } = tableData(zodiacData);

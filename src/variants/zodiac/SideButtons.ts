@@ -14,13 +14,16 @@ import { chooseStars, prefersStars } from './faces.ts';
 import { zodiacData } from './zodiacData.ts';
 
 const [ANIMALS_GAME, STARS_GAME] = [4146, 4150];
-/** Creates a button below those in the corner. The space to its right is reserved for activities. */
+/** Creates a button below those in the corner of the screen. The space to its right is reserved for activities. */
 const sideButton = (words: string, y: number) =>
   btn(words, { color: 'paper', size: [104, 44], fontSize: 22, at: [460, y], edge: { right: 128 } });
 
 export const sideLayout = screen({ 'btnTuiJian@': sideButton('推荐', 254), 'btnFaces@': sideButton('牌面', 204) });
 
-/** Buttons that open the advice, if there is any, and switch the faces of the tiles, if the game has a choice. */
+/**
+ * Buttons that open the recommended hands, if there are any, and switch the pictures on the tiles between animals and
+ * star signs, if the game has both.
+ */
 export class SideButtons extends formOf(sideLayout) {
   override init(node: Node): void {
     super.init(node);
@@ -39,13 +42,13 @@ export class SideButtons extends formOf(sideLayout) {
     this.btnFaces.active = [ANIMALS_GAME, STARS_GAME].includes(globalData.gameID);
   }
 
-  /** Applies the new faces to the whole table at once. */
+  /** Switches the pictures on the tiles between animals and star signs, at once for the whole table. */
   private changeFaces(): void {
     const data = tableData(zodiacData);
     if (globalData.gameID === STARS_GAME) data.pai_main_select = data.pai_main_select ? 0 : 1;
     else chooseStars(!prefersStars());
     applyTableSkins();
-    // The open list of awaited tiles still shows the old faces.
+    // Closes the list of tiles that the player waits for, because it still shows the previous pictures.
     eventMananger.sendEvent(GmeventName.g_uigamemain_ting, NO_TILE);
   }
 }

@@ -22,7 +22,10 @@ import { zodiacData } from './zodiacData.ts';
 const STAR_SOUND = 'zodiac://star';
 registerSounds({ [STAR_SOUND]: 'ui-star' });
 
-/** Positions of the rings in the picture of the chart, clockwise from the top, in pixels from its upper left corner. */
+/**
+ * Positions of the twelve stars in the picture of the chart, clockwise from the top, in pixels from its upper left
+ * corner.
+ */
 // biome-ignore format: a table
 const RING_PIXELS: readonly (readonly [x: number, y: number])[] = [
   [450, 80], [602, 99], [740, 164], [815, 292], [740, 420], [602, 485],
@@ -55,7 +58,7 @@ export const chartLayout = screen({
   ),
 });
 
-/** Shows which stars a player has lit, and the star maps that these form. */
+/** Shows which stars a player has lit, and the star maps (groups of connected stars) that they have completed. */
 export class StarChart extends closesAfterHand(formOf(chartLayout)) {
   private isLighting = false;
   private site: Seat = -1;
@@ -98,7 +101,10 @@ export class StarChart extends closesAfterHand(formOf(chartLayout)) {
     }
   }
 
-  /** Connects the stars of each map with lines, which are named like the map. */
+  /**
+   * Connects the stars of each star map with lines. The nodes of these lines are named after the map's number, so that
+   * they can be found later.
+   */
   private showMaps(maps: readonly number[]): void {
     this.maps.removeChildren();
     for (const map of maps) {
@@ -112,8 +118,8 @@ export class StarChart extends closesAfterHand(formOf(chartLayout)) {
   }
 
   /**
-   * Runs a light around all stars and stops it at the new one. That star stays lit, together with the maps that it
-   * completes.
+   * Runs a light around all stars and stops it at the new one. That star stays lit, and the lines of star maps that it
+   * completes appear.
    */
   async runTo(value: number): Promise<void> {
     const isCurrent = this.trackOpening('light');

@@ -28,10 +28,10 @@ test.each([
   [4123, adviceSteps, singleAdvice, true],
   [4123, adviceSteps, singleAdvice, false, true],
   [4146, adviceSteps, singleAdvice, true],
-  // In this game, only a button opens the advice.
+  // In this game, the window with advice only opens when the player presses its button.
   [4150, multipleAdviceSteps, { PaiXingIds: [23, 41] }, false],
 ])(
-  'advice in game %i only opens automatically if that game allows it and the hand isn’t over',
+  'in game %i, advice on which hand to aim for only opens automatically if the game allows it and the hand isn’t over',
   async (game, steps, message, isOpened, isOver = false) => {
     const data = Object.assign(new zodiacData(), { isOver });
     Object.assign(globalData, { gameID: game, gameData: data, mySite: 0 });
@@ -48,13 +48,16 @@ test.each([
 test.each([
   [0, true],
   [1, false],
-])('an offer closes the open advice only if it is for the player in seat 0: seat %i, %s', async (pSite, isClosed) => {
-  Object.assign(globalData, { gameID: 4146, gameData: new zodiacData(), mySite: 0 });
-  const form = (await hub.uiManager.getUiFrmPromise('uigame12xzTuiJian'))!;
-  form.node.active = true;
-  zodiacSteps[animals.OPT_OPERLIST]!.play!({ offer: { ask: () => {} } } as unknown as mjClientBase, {
-    pSite,
-    optArr: [],
-  });
-  expect(form.node.active).toBe(!isClosed);
-});
+])(
+  'when the server offers moves to seat %i, the advice that the player in seat 0 has open closes: %s',
+  async (pSite, isClosed) => {
+    Object.assign(globalData, { gameID: 4146, gameData: new zodiacData(), mySite: 0 });
+    const form = (await hub.uiManager.getUiFrmPromise('uigame12xzTuiJian'))!;
+    form.node.active = true;
+    zodiacSteps[animals.OPT_OPERLIST]!.play!({ offer: { ask: () => {} } } as unknown as mjClientBase, {
+      pSite,
+      optArr: [],
+    });
+    expect(form.node.active).toBe(!isClosed);
+  },
+);

@@ -12,7 +12,7 @@ const AUTO_OPEN_FIELDS: Readonly<Record<number, 'dbxlTJpaiPop' | '_12xzTJpaiPop'
   4146: '_12xzTJpaiPop',
 };
 
-/** Whether new advice opens automatically; null if only a button opens it. */
+/** Whether new advice opens automatically; null in games where only a button opens it. */
 export function isAdviceAutoOpen(): boolean | null {
   const field = AUTO_OPEN_FIELDS[globalData.gameID];
   return field ? globalData[field] : null;
@@ -23,7 +23,10 @@ export function setAdviceAutoOpen(isOn: boolean): void {
   if (field) globalData[field] = isOn;
 }
 
-/** Stores the advice and, if the player wants that, opens its window. */
+/**
+ * Stores the server's advice on which hand to aim for. Opens its window if the player wants that and hasn't already
+ * seen this advice.
+ */
 function handleAdvice(client: mjClientBase, advice: AdvisedHands): void {
   const data = dataOf(client);
   // Advice about the last discard may arrive after the hand has ended.

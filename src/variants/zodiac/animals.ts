@@ -26,13 +26,18 @@ class AnimalVoice extends voiceFor(animalKinds) {
   }
 }
 
-/** The client confirms some payments immediately; for the others, the server asks it to. */
+/**
+ * Returns the step that handles payments. The client confirms those for which `needsConfirmation` returns true as soon
+ * as it has shown them. For other payments, the server sends a separate request.
+ */
 export const paymentStep = (needsConfirmation: (scores: HandScores) => boolean): Step<mjClientBase> => ({
   ...flowSteps[Hall.coinsPaid.id],
   ackId: (scores: HandScores) => (needsConfirmation(scores) ? animals.SHOWN_REQUEST : undefined),
 });
 
-/** The table with animals and stars. The stars multiply the wins. */
+/**
+ * The table whose tiles show animals. Melds and wins with these tiles light up stars, which multiply the player's wins.
+ */
 export default zodiac({
   data: animalData,
   voice: AnimalVoice,
@@ -45,7 +50,7 @@ export default zodiac({
     ...adviceSteps,
     ...starSteps,
     coinsPaid: paymentStep(({ players2 }) => !!players2?.length),
-    /** The amount that the offered win would bring. */
+    /** How many coins the player would win with the offered win. */
     winValueChanged: storeInData<animalData, WinValue>(({ score = 0 }) => ({ coins: score })),
   }),
 });

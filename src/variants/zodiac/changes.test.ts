@@ -13,12 +13,12 @@ import { animals, dbxl } from './messages.ts';
 import { starSteps } from './starSteps.ts';
 import { animalData, starData, zodiacData } from './zodiacData.ts';
 
-test('a player who wins immediately when a stage begins gets the winning tile', () => {
+test('a player who wins as soon as a stage of the last phase begins gets the winning tile', () => {
   const board = emptyBoard(4);
   const winner = board.seats[2]!;
   winner.hand = Array.from({ length: 14 }, () => ({ value: 0, flag: 0 }));
   const tile = (paiVal: number) => ({ paiVal, paiflg: 0, paiOwner: 2 });
-  // The first entry is the number of the stage.
+  // The first entry of `paiArr` is the number of the stage, and the second one is the winning tile.
   zodiacChanges[dbxl.OPT_JSSK_LESS_STAGE]!(board, {
     pJsskSite: 2,
     paiJsskArr: [],
@@ -28,7 +28,7 @@ test('a player who wins immediately when a stage begins gets the winning tile', 
   expect([winner.rows.won!.map(({ value }) => value), winner.hand.length]).toEqual([[11], 13]);
 });
 
-test('a player who wins with several tiles when a stage begins gets all of them', () => {
+test('a player who wins with several tiles as soon as a stage of the last phase begins gets all of them', () => {
   const board = emptyBoard(4);
   const [winner, discarder] = board.seats as [SeatTiles, SeatTiles];
   discarder.discards = [12, 11, 13].map((value) => ({ value, flag: 0 }));
@@ -77,7 +77,7 @@ test.each([
   expect(seat.hand.map(({ facing }) => facing)).toEqual(Array(13).fill('down'));
 });
 
-test('an announced concealed kong can be won on, and is only made if nobody does', () => {
+test('other players can win on the tile of an announced concealed kong, and the kong is only made if nobody does', () => {
   const tile = { paiVal: 11, paiflg: 0, paiOwner: 1 };
   const announceKong = () => {
     const board = emptyBoard(4);
@@ -98,10 +98,10 @@ test('a player can win on two of the three tiles that another player has turned 
   const [winner, discarder] = board.seats as [SeatTiles, SeatTiles];
   discarder.drawn = Array.from({ length: 3 }, () => ({ value: 0, flag: 0 }));
   const tile = (paiVal: number) => ({ paiVal, paiflg: 0, paiOwner: 1, hunpainum: 0, siteArr: [] });
-  // If there are four entries, the first one isn't a tile.
+  // Players turn over at most three tiles, so the first of four entries isn't a tile and has to be skipped.
   zodiacChanges[animals.OPT_JSSK_HU]!(board, { pJsskSite: 1, paiJsskArr: [3, 11, 12, 13].map(tile) });
   expect(discarder.discards.map(({ value }) => value)).toEqual([11, 12, 13]);
-  // The last entry isn't a tile: it says that nobody has won before.
+  // The last entry isn't a tile: 1 means that this is the first win of the hand.
   zodiacChanges[animals.OPT_HU]!(board, { pSite: 0, paiArr: [11, 13, 1].map(tile) });
   const won = [11, 13].map((value) => ({ value, flag: 0 }));
   expect([winner.rows.won, discarder.discards]).toEqual([won, [{ value: 12, flag: 0 }]]);
@@ -116,7 +116,7 @@ test('after a reconnect, a player can still win on turned-over tiles, in whateve
   expect(latest?.tiles.map(({ value }) => value)).toEqual([11, 12]);
 });
 
-test('a message without stars doesn’t clear the stars that are already known', async () => {
+test('a message that contains no stars doesn’t clear the stars that the client already knows', async () => {
   const data = new zodiacData();
   data.stars[1] = { stars: [56], maps: [] };
   const message = { site: 1, type: 0, XingNum: 0, xzpArr: [], changeTuArr: [], all_xingtu: [] };
@@ -130,7 +130,7 @@ test('large multipliers from treasure tiles are shown in a shortened form', () =
   expect([0, 1].map((seat) => data.seatMarks(seat).badges![0]!.words)).toEqual(['×8', '×2.45万']);
 });
 
-test('a player’s anger is shown once the server has sent it, even if it is 0', () => {
+test('a player’s anger, which grows with their payments, is shown once the server has sent it, even if it is 0', () => {
   const data = new zodiacData();
   const badgeTexts = () => data.seatMarks(0).badges!.map(({ words }) => words);
   const textsBefore = badgeTexts();
@@ -138,7 +138,7 @@ test('a player’s anger is shown once the server has sent it, even if it is 0',
   expect([textsBefore, badgeTexts()]).toEqual([[], ['怒气值:0']]);
 });
 
-test('a win on several tiles is marked as the first one only if the last entry says so', () => {
+test('the button for a win on several tiles only mentions that it is the first win of the hand if the last entry of the offer is 1', () => {
   const data = new zodiacData();
   data.worth = { beishu: 16384 };
   D.roomRule = {};
@@ -155,16 +155,19 @@ test('a win on several tiles is marked as the first one only if the last entry s
 test.each([
   [new animalData(), undefined, ''],
   [new starData(), '8倍', '8倍'],
-])('in the last phase, only the table with stars shows the multiple of a further win', (data, flipped, won) => {
-  Object.assign(globalData, { mySite: 0, gameData: data });
-  const paiArr = [{ paiVal: 11, paiflg: 0, leavenum: 1, paiBeiShu: 8 }];
-  Object.assign(data, { isLastPhase: true, worth: { beishu: 8 } });
-  data.board.seats[0]!.rows.won = [{ value: 11, flag: 0 }];
-  data.tingArr.set(0, { chuPai: 0, tingcnt: 1, paiArr });
-  const noteOf = (operCode: number) => data.buttonNoteOf({ operCode, flgAuto: 0, paiNum: 1, paiArr });
-  expect([CODE.FLIP, Opt_Enum_MJ.OPT_HU].map(noteOf)).toEqual([flipped, won]);
-  expect([Opt_Enum_MJ.OPT_PENG, CODE.ANGER].map(noteOf)).toEqual([undefined, undefined]);
-});
+])(
+  'when players who have already won can win again in the last phase, only the table with star signs shows the value of that win',
+  (data, flipped, won) => {
+    Object.assign(globalData, { mySite: 0, gameData: data });
+    const paiArr = [{ paiVal: 11, paiflg: 0, leavenum: 1, paiBeiShu: 8 }];
+    Object.assign(data, { isLastPhase: true, worth: { beishu: 8 } });
+    data.board.seats[0]!.rows.won = [{ value: 11, flag: 0 }];
+    data.tingArr.set(0, { chuPai: 0, tingcnt: 1, paiArr });
+    const noteOf = (operCode: number) => data.buttonNoteOf({ operCode, flgAuto: 0, paiNum: 1, paiArr });
+    expect([CODE.FLIP, Opt_Enum_MJ.OPT_HU].map(noteOf)).toEqual([flipped, won]);
+    expect([Opt_Enum_MJ.OPT_PENG, CODE.ANGER].map(noteOf)).toEqual([undefined, undefined]);
+  },
+);
 
 test.each([
   ['off', false, { discard: 1, treasure: 0.8, win: 0.5 }],

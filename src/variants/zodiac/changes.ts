@@ -17,7 +17,10 @@ import { readFlip } from './recordedFlip.ts';
 
 type Operation = MessageOf<typeof animals.TREASURE_SET_ASIDE>;
 
-/** Sets a treasure aside. The second entry may contain the number of treasures. */
+/**
+ * Sets treasures (tiles that multiply the player's wins) aside. The second entry of the message may contain their
+ * number.
+ */
 const setAsideTreasure = (board: Board, message: Operation): void => {
   const [sentTile, countEntry] = message.paiArr;
   const count = Math.max(1, countEntry?.paiVal ?? 1);
@@ -28,7 +31,7 @@ function addToRow({ rows }: SeatTiles, row: 'flowers' | 'bao' | 'won', tile: Til
   rows[row] = [...(rows[row] ?? []), tile];
 }
 
-/** Places a turned-over tile with which nobody has won. */
+/** Places a turned-over tile that nobody has won on. */
 function placeUnclaimedTile(flipper: SeatTiles, tile: Tile): void {
   if (isFlower(tile.value)) addToRow(flipper, 'flowers', tile);
   else if (isTreasure(tile.value)) addToRow(flipper, 'bao', tile);
@@ -43,8 +46,8 @@ function giveToWinners(board: Board, tile: Tile, winnerSites: readonly number[])
 }
 
 /**
- * Turns over all drawn tiles. Players who have won before take the tiles that they wait for; the others can still win
- * on the rest.
+ * Turns over all drawn tiles. Players who have already won automatically get the tiles that they wait for. The other
+ * players can still decide to win on the rest.
  */
 function flipTiles(board: Board, message: Parameters<typeof readFlip>[0]): void {
   const { pJsskSite: flipperSite, paiJsskArr: flippedTiles } = readFlip(message);
@@ -70,8 +73,8 @@ function winOnEach(board: Board, message: Operation, tiles: Operation['paiArr'])
 }
 
 /**
- * Handles a win. On tiles that another player has turned over, a player can win several times at once. The last entry
- * then isn't a tile: it says whether nobody has won before.
+ * Handles a win. If another player has turned over several tiles, a player can win on more than one of them. The last
+ * entry of the message then isn't a tile, but says whether this is the first win of the hand.
  */
 function win(board: Board, message: Operation): void {
   const { pSite, paiArr } = message;
@@ -105,8 +108,8 @@ function concealedKong(board: Board, message: Operation): void {
 }
 
 /**
- * If a player wins immediately when a stage begins, returns that win without the first entry, which is the number of
- * the stage. Returns null if tiles are turned over instead.
+ * Returns the win of a player who wins as soon as a stage of the last phase begins, or null if tiles are turned over
+ * instead. The first entry of the message, which is the number of the stage, is removed.
  */
 export function winOfStage(message: object): Operation | null {
   const { paiJsskArr, paiArr = [], ...fields } = message as Partial<MessageOf<typeof dbxl.OPT_JSSK_LESS_STAGE>>;

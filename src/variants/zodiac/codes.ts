@@ -10,8 +10,8 @@ export const CODE = {
   FLOWER_BUTTON: 252,
   TREASURE: 253,
   /**
-   * Turns the drawn tiles over in the last phase: normally, at the start of a later stage, with fewer than three tiles,
-   * and for the first time.
+   * In the last phase of a hand, players who have already won turn over the tiles that they draw. `FLIP_FIRST` is a
+   * player's first time, `FLIP_ON` begins a later stage, and `FLIP_FEW` means fewer than three tiles.
    */
   FLIP: 254,
   FLIP_ON: 255,
@@ -19,14 +19,17 @@ export const CODE = {
   FLIP_FIRST: 258,
   /** A win on tiles that were turned over. */
   WIN_ON_FLIP: 257,
-  /** A win in anger, whose multiple is decided by a card. */
+  /** A win in anger. Players get angry when they pay a lot, and can then turn over a card that multiplies a win. */
   ANGER: 290,
-  /** A player chooses one of the last tiles. */
+  /** A player chooses which of the last tiles in the wall they draw. The tiles lie face down. */
   FATE: 320,
 } as const;
 
 export const FLIP_CODES: readonly number[] = [CODE.FLIP, CODE.FLIP_ON, CODE.FLIP_FEW, CODE.FLIP_FIRST];
-/** Operations with which a stage of the last phase begins. */
+/**
+ * Operations with which a stage of the last phase begins. In this phase, players who have already won turn over the
+ * tiles that they draw.
+ */
 export const STAGE_CODES: readonly number[] = [CODE.FLIP_ON, CODE.FLIP_FIRST];
 export const WIN_CODES: readonly number[] = [Opt_Enum_MJ.OPT_HU, CODE.WIN_ON_FLIP, CODE.ANGER];
 

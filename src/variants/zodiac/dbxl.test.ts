@@ -14,7 +14,7 @@ const client = new WholeClient();
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-test('the last tiles are shown and disappear again, even if another player chooses immediately', async () => {
+test('the last tiles of the wall are shown and disappear again, even if another player chooses one of them immediately', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1051);
   await client.until('the deal', () => hub.uiManager.get_loaded_ui('UiGameOper')?.node.active, 120);
   const areTilesShown = () => hub.uiManager.getUIVisible('uigamedbxlTMSelect');
@@ -48,7 +48,7 @@ test('the list of payments shows a total of +0 before anything was paid', async 
   form!.hide();
 });
 
-test('a player who loses their last coins when tiles are turned over is offered more', async () => {
+test('a player who loses their last coins is offered new ones, even if several payments arrive at once', async () => {
   const { myUid, deskPlayers } = globalData;
   const payment = deskPlayers.map(({ uid: user_id }) => {
     const isOwn = user_id === myUid;

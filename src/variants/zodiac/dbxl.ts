@@ -21,7 +21,10 @@ import { dbxlData } from './zodiacData.ts';
 const FATE_SOUND = 'zodiac://fate';
 registerSounds({ [FATE_SOUND]: { say: '天命时刻', file: 'mj-hand-down' } });
 
-/** Shows the last tiles and then covers them. The player who is to draw chooses one while the others watch. */
+/**
+ * Shows the last tiles of the wall and then covers them. The player who draws next chooses one of them while the other
+ * players watch.
+ */
 function offerFate(client: mjClientBase, { pSite: Site, PaiVal: values }: MessageOf<typeof dbxl.FATE_OFFER>): void {
   const sendChoice = (PaiVal: number) => client.sendGameRequest(requests, requests.FATE_CHOICE, { Site, PaiVal });
   const isOwnChoice = Site === globalData.mySite && isPlayingHere();
@@ -31,7 +34,7 @@ function offerFate(client: mjClientBase, { pSite: Site, PaiVal: values }: Messag
   });
 }
 
-/** Turns over the chosen tile. A bot may already have chosen before the tiles are first shown here. */
+/** Turns over the chosen tile. Waits for the window, because a bot may choose a tile before the window has loaded. */
 async function showFate(_client: mjClientBase, { PaiVal }: MessageOf<typeof dbxl.FATE>): Promise<void> {
   hub.AudioHelper.Self?.playClip(FATE_SOUND);
   const form = await hub.uiManager.getUiFrmPromise('uigamedbxlTMSelect');
@@ -39,8 +42,8 @@ async function showFate(_client: mjClientBase, { PaiVal }: MessageOf<typeof dbxl
 }
 
 /**
- * The voice of this table. It says nothing when a player wins, because the name of the pattern follows a moment later.
- * Recorded hands contain no names, so their wins have the normal sound.
+ * The voice of this table. It doesn't announce that a player wins, because it names the winning pattern a moment later.
+ * Recorded hands contain no names of patterns, so their wins are announced as usual.
  */
 class TreasureVoice extends voiceFor(dbxlKinds) {
   override async playOper(site: Seat, code: number, tile = 0): Promise<void> {
@@ -49,7 +52,7 @@ class TreasureVoice extends voiceFor(dbxlKinds) {
   }
 }
 
-/** Announces a win on turned-over tiles, which has no name. */
+/** Announces a win on turned-over tiles. Doesn't name a pattern, because the message contains none. */
 function announceFlip(_client: mjClientBase, message: MessageOf<typeof dbxl.OPT_JSSK_HU>): void {
   const winner = globalData.IsReplaying ? undefined : winnerOf(message);
   if (winner !== undefined) (globalData.gameSound as MjSoundBase).playHutypeSound(winner, '');
@@ -65,7 +68,10 @@ const steps: Steps<mjClientBase> = defineSteps(dbxl, {
   FATE: { play: showFate, holdSeconds: EFFECT_SECONDS.fate },
 });
 
-/** Blood battle with treasures, played to the last tile. */
+/**
+ * Blood battle (a hand that goes on after a win) with treasures, which are tiles that multiply wins. Played until the
+ * wall is empty.
+ */
 export default zodiac({
   messages: dbxl,
   data: dbxlData,

@@ -6,14 +6,16 @@ import { isSign } from './codes.ts';
 
 declare module '../../core/state/tableRecords.ts' {
   interface TableData {
-    /** At tables with signs, 1 if animals are shown instead of stars. */
+    /** At the table whose tiles show star signs, 1 if the player has switched to pictures of animals. */
     pai_main_select?: number;
   }
 }
 
 const CHOICE_KEY = '12sx_paitype_sel';
 const FIRST_ANIMAL = 120;
-/** The numbers of the star pictures are this much lower than those of the animals. Both are in the same order. */
+/**
+ * How much lower the numbers of the star pictures are than those of the animal pictures. Both are in the same order.
+ */
 const STAR_OFFSET = 20;
 
 export const ANIMALS: OwnFaces = globalData._12xzspecialPaivalMap;
@@ -24,19 +26,25 @@ export const STARS: OwnFaces = Object.fromEntries(
 export const prefersStars = (): boolean => storage.get(CHOICE_KEY) === '1';
 export const chooseStars = (isOn: boolean): void => storage.set(CHOICE_KEY, isOn ? '1' : '0');
 
-/** Faces for a table that starts with stars. If `pai_main_select` is 1, animals are shown until the player leaves. */
+/**
+ * Pictures for the table that starts with star signs. If `pai_main_select` is 1, animals are shown until the player
+ * leaves.
+ */
 export const starFaces = (): OwnFaces => (globalData.gameData?.pai_main_select ? ANIMALS : STARS);
 
-/** Animals, or stars if the player prefers them. */
+/** Pictures of animals, or of star signs if the player prefers them. */
 export const chosenFaces = (): OwnFaces => (prefersStars() ? STARS : ANIMALS);
 
 const STAR_NAMES = '白羊 金牛 双子 巨蟹 狮子 处女 天秤 天蝎 射手 摩羯 水瓶 双鱼 福星 禄星 寿星'.split(' ');
 
-/** Returns the name of a tile that shows a star sign; undefined if it shows an animal. */
+/** Returns the name of a tile that shows a star sign; undefined for all other tiles. */
 export const starNameOf = (value: number): string | undefined =>
   STAR_NAMES[Number(ownFaces()?.[value]) - FIRST_ANIMAL + STAR_OFFSET];
 
-/** Position of a sign among the twelve. The rat and the ram (白羊) have the position 0. */
+/**
+ * Returns the position of a sign among the twelve, from 0. Each animal shares its position with a star sign, because
+ * the same tile shows one or the other.
+ */
 export const placeOfSign = (value: number): number => Number(ANIMALS[value]) - FIRST_ANIMAL;
 
 /** Returns the twelve signs in order, with the pictures that the table shows. */

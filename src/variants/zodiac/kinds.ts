@@ -4,8 +4,8 @@ import { _12xzFanNames } from './names.ts';
 type Level = 1 | 2 | 3;
 
 /**
- * Creates the patterns by number from a list of their names, in which unused numbers have no name. Patterns that aren't
- * in `levels` have level 3, the highest.
+ * Creates the patterns of winning hands by number. The number of a pattern is its position in `names`; unused numbers
+ * have an empty name. Patterns that aren't in `levels` have level 3, the highest.
  */
 function createKinds(names: readonly string[], levels: Record<1 | 2, readonly number[]>): WinKinds {
   const levelOf = (id: number): Level => {
@@ -18,7 +18,7 @@ function createKinds(names: readonly string[], levels: Record<1 | 2, readonly nu
 
 const range = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, index) => first + index);
 
-/** Patterns at the tables with animals and with stars. */
+/** Patterns of winning hands at the tables with animals and with star signs. */
 export const animalKinds = createKinds(['', ..._12xzFanNames.slice(1)], {
   1: [32, 35, 39, 42, ...range(43, 59)],
   2: [...range(20, 23), 25, 26, 33, 34, 36, 37, 38, 40, 41],

@@ -1,4 +1,7 @@
-/** Names of the winning patterns at these tables, by number. The first is only a placeholder. */
+/**
+ * Names of the winning patterns at the tables with animals and star signs, by number. The first name is only a
+ * placeholder.
+ */
 // biome-ignore format: a table
 export const _12xzFanNames: readonly string[] = [
   '占位', '百兽之王', '齐天大圣', '笔走龙蛇', '碧海游龙', '万马奔腾', '赤玉墨金', '金鸡独立', '大闹天宫', '灵蛇之珠',
@@ -9,7 +12,7 @@ export const _12xzFanNames: readonly string[] = [
   '地上天宫', '寿比南山', '门清', '不求人', '自摸', '杠上炮', '抢杠胡', '妙手回春', '海底捞月', '杠上开花',
 ];
 
-/** Names of the stages. The first is shown if there is no such stage. */
+/** Names of the stages in the last phase of a hand, by number. The first one is an error text for unknown numbers. */
 export const _12xzStageNames: readonly string[] = [
   '阶段错误',
   '一统天下',

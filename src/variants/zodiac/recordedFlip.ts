@@ -5,12 +5,12 @@ import type { animals } from './messages.ts';
 /** Maximum number of tiles that a player draws and turns over together. */
 const MAX_DRAWN_TILES = 3;
 
-/** Tiles that were turned over together, each with the seats that win on it. */
+/** Tiles that a player has turned over together, each with the seats that win on it. */
 type Flip = Pick<MessageOf<typeof animals.OPT_JSSK_HU>, 'pJsskSite' | 'paiJsskArr'>;
 
 /**
- * The form in a recorded hand, which has one list of tiles per move. `paiIndex` has a bit for each seat that won on a
- * tile.
+ * The same tiles as a recorded hand stores them, with one list of tiles per move. `paiIndex` has a bit for each seat
+ * that has won on the tile.
  */
 interface RecordedFlip {
   pSite: Seat;
@@ -27,11 +27,11 @@ export const recordFlip = ({ pJsskSite: pSite, paiJsskArr }: Flip): RecordedFlip
   }),
 });
 
-/** Reads a flip from the message itself, or from a recorded hand. */
+/** Reads turned-over tiles, either from the server's message or from a recorded hand. */
 export function readFlip(message: Flip | RecordedFlip): Flip {
   if ('paiJsskArr' in message) {
     const { pJsskSite, paiJsskArr: entries } = message;
-    // With more than three entries, the first one isn't a tile.
+    // Players turn over at most three tiles. If there are more entries, the first one isn't a tile.
     const isFirstTile = entries.length <= MAX_DRAWN_TILES;
     return { pJsskSite, paiJsskArr: isFirstTile ? [...entries] : entries.slice(1) };
   }

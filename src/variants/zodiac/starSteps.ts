@@ -9,12 +9,15 @@ import { dataOf, EFFECT_SECONDS, hideAfterTimeout, zodiacSteps } from './steps.t
 /** `type` in `STARS` if some of the stars are new. */
 const NEW_STARS = 1;
 
-/** Stores a seat's stars. If the player has lit a new star, a light runs around the chart and stops at it. */
+/**
+ * Stores which stars a player has lit. If it is the user who has lit a new star, a light runs around the chart and
+ * stops at it.
+ */
 async function showNewStar(
   client: mjClientBase,
   { site, type, xzpArr, all_xingtu }: MessageOf<typeof animals.STARS>,
 ): Promise<void> {
-  // A message without stars doesn't change those that are already known.
+  // A message that contains no stars doesn't change those that are already known.
   if (!xzpArr.length) return;
   const data = dataOf(client);
   const previousStars = data.stars[site]?.stars ?? [];
@@ -41,7 +44,7 @@ function restore(client: mjClientBase, message: MessageOf<typeof animals.Reconec
   zodiacSteps[stars.Reconect_SELF]!.play!(client, message);
 }
 
-/** Steps for the tables where tiles with signs light up stars. */
+/** Steps for the tables where animals or star signs on the tiles light up stars, which multiply wins. */
 export const starSteps: Steps<mjClientBase> = defineSteps(animals, {
   Reconect_SELF: { ...zodiacSteps[stars.Reconect_SELF], play: restore },
   STARS: { play: showNewStar, holdSeconds: EFFECT_SECONDS.star },

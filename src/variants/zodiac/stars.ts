@@ -11,8 +11,8 @@ import { zodiac } from './zodiac.ts';
 import { starData } from './zodiacData.ts';
 
 /**
- * The table with star signs, which light up stars that multiply a win. Unlike the related tables, it has no wins in
- * anger and no cards that decide their multiple.
+ * The table whose tiles show star signs. Melds and wins with these tiles light up stars, which multiply the player's
+ * wins. Unlike at the related tables, there are no cards that multiply a single win.
  */
 export default zodiac({
   data: starData,

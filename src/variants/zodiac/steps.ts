@@ -23,7 +23,7 @@ import { animals, requests } from './messages.ts';
 import { readFlip } from './recordedFlip.ts';
 import type { zodiacData } from './zodiacData.ts';
 
-/** How long effects are shown while other messages wait, in seconds. */
+/** How long effects are shown at most while other messages wait, in seconds. */
 export const EFFECT_SECONDS = { card: 5, fate: 3, phase: 3, star: 5 };
 
 export const dataOf = ({ data }: mjClientBase) => data as zodiacData;
@@ -49,13 +49,16 @@ export async function hideAfterTimeout(
 
 type FlipMessage = Parameters<typeof readFlip>[0];
 
-/** Returns the first seat that wins on the last of the winning tiles, or undefined if nobody wins. */
+/**
+ * Returns the player who has won on these tiles, or undefined if nobody has. If players have won on several tiles, the
+ * last of these tiles counts, and the first player who has won on it.
+ */
 export function winnerOf(message: FlipMessage): number | undefined {
   const winningTile = readFlip(message).paiJsskArr.findLast(({ siteArr }) => siteArr.length > 0);
   return winningTile?.siteArr[0];
 }
 
-/** Shows where turned-over tiles go: to the player who has won with them, or to the discards. */
+/** Shows where turned-over tiles go: to a player who has won on them, or to the discards. */
 async function showFlip(client: mjClientBase, message: FlipMessage): Promise<void> {
   client.offer.close();
   const { gameDesk, board } = client;
@@ -70,11 +73,13 @@ async function showFlip(client: mjClientBase, message: FlipMessage): Promise<voi
   coverWinners(board);
 }
 
-/** Whether a player has won on a tile. If so, the server waits until that tile has reached the winner's hand. */
+/**
+ * Returns whether a player has won on one of these tiles. If so, the server waits until the client has shown the win.
+ */
 const isWinningFlip = (message: FlipMessage): boolean =>
   winOfStage(message) !== null || winnerOf(message) !== undefined;
 
-/** Not every table sends whether the last phase has begun. */
+/** Some tables don't send `jsskstate`, which says whether the last phase of the hand has begun. */
 type RestoreMessage = Pick<MessageOf<typeof animals.Reconect_SELF>, 'playerData'> &
   Partial<MessageOf<typeof animals.Reconect_SELF>>;
 
@@ -92,9 +97,12 @@ function showOpenHand({ gameDesk }: mjClientBase, { site }: MessageOf<typeof ani
   gameDesk.layDown(site);
 }
 
-// ---- a win in anger
+// ---- choosing a card that multiplies a win
 
-/** Lets a player who wins in anger turn over a card. */
+/**
+ * Lets the player turn over a card that multiplies their win. Players can win in this way after they have paid a lot
+ * (anger).
+ */
 function askForCard(
   client: mjClientBase,
   { pSite: Site, AngerBeiNum }: MessageOf<typeof animals.ANGER_CARDS_OFFER>,
@@ -114,13 +122,14 @@ async function showCard(
   if (!form) return;
   const isOwnCard = Site === globalData.mySite && form.node.active;
   if (isOwnCard) {
-    // The chosen card always shows the multiple that counts, in whatever order the server lists the cards.
+    // The chosen card always shows the multiplier that the server applies, in whatever order the server lists the
+    // cards.
     const multiplesOfOthers = withoutTile(BeiVals, BeiVal);
     const multiples = multiplesOfOthers.toSpliced(Index, 0, BeiVal);
     await hideAfterTimeout(EFFECT_SECONDS.card, form, form.reveal(Index, multiples));
     return;
   }
-  // If several players win in anger, the others' cards don't interrupt the player's own choice.
+  // While the player is choosing a card for their own win, the cards of other winners aren't shown.
   if (form.isOwnChoice) return;
   form.show();
   form.offer(1, null, nameAt(Site));
@@ -135,7 +144,10 @@ async function beginLastPhase(client: mjClientBase, { jueSheng }: MessageOf<type
   await hideAfterTimeout(EFFECT_SECONDS.phase, form, form?.play_ani());
 }
 
-/** Stores the winning tiles, and for the settlement the patterns of each hand after the number of its wins. */
+/**
+ * Stores the winning tiles, and the text that the settlement shows for each player: how many times they have won, and
+ * with which patterns.
+ */
 function storeNames(client: mjClientBase, message: MessageOf<typeof animals.WINNING_HANDS>): void {
   const { data, board } = client;
   const texts = message.player_n.map(({ txt }, pSite) => {
@@ -158,7 +170,9 @@ function clearWinValue(client: mjClientBase): void {
 
 const hideAdvice = () => hub.uiManager.HideFrm('uigame12xzTuiJian');
 
-/** Removes the advice if the player has won, because winners can't change their hand any more. */
+/**
+ * Removes the advice on which hand to aim for if the player has won, because winners can't change their hand any more.
+ */
 function endAdvice(client: mjClientBase, { pSite }: MessageOf<typeof animals.OPT_HU>): void {
   if (pSite !== globalData.mySite) return;
   dataOf(client).advice = null;
@@ -166,7 +180,7 @@ function endAdvice(client: mjClientBase, { pSite }: MessageOf<typeof animals.OPT
   hub.uiManager.get_loaded_ui('uigame12xzBtns')?.refresh();
 }
 
-/** Steps that the three tables have in common. */
+/** Steps that the tables with treasures, animals and star signs have in common. */
 export const zodiacSteps: Steps<mjClientBase> = defineSteps(animals, {
   ...flowSteps,
   OPT_INIT: extendStep({ play: startHand, holdSeconds: 0 }, reportHand),
@@ -209,7 +223,8 @@ export const zodiacSteps: Steps<mjClientBase> = defineSteps(animals, {
   HUAN_SAN_Z_REPLY: {},
   LAZHUANG_END: {},
   SHOWN_REQUEST: { ackId: animals.SHOWN_REQUEST },
-  // Advice is hidden when the player gets an offer and at the end of the hand, because it would cover the table.
+  // Advice on which hand to aim for is hidden when the player has to choose a move and at the end of the hand, because
+  // it would cover the table.
   OPT_OPERLIST: extendStep(
     mahjongSteps[animals.OPT_OPERLIST],
     (_client, { pSite }: MessageOf<typeof animals.OPT_OPERLIST>) => {
@@ -222,7 +237,7 @@ export const zodiacSteps: Steps<mjClientBase> = defineSteps(animals, {
   WINNING_HANDS: { play: storeNames, holdSeconds: 0 },
 });
 
-/** Steps for the tables with anger. */
+/** Steps for tables where players get angry when they pay, and can then turn over a card that multiplies a win. */
 export const angrySteps: Steps<mjClientBase> = defineSteps(animals, {
   ANGER_CARDS_OFFER: { play: askForCard, holdSeconds: 0 },
   ANGER_CARD: { play: showCard, holdSeconds: EFFECT_SECONDS.card, ackId: animals.ANGER_CARD },
@@ -237,7 +252,7 @@ function beginStage(client: mjClientBase, message: FlipMessage, isCurrent?: () =
   return showFlip(client, message);
 }
 
-/** Steps for the wins and flips that have their own operation codes. */
+/** Steps for a table where each kind of win, and each way to turn over tiles, has its own operation code. */
 export const codedSteps: Steps<mjClientBase> = {
   ...stepsByCode(WIN_CODES, () => zodiacSteps[animals.OPT_HU]!),
   ...stepsByCode(FLIP_CODES, () => zodiacSteps[animals.OPT_JSSK_HU]!),

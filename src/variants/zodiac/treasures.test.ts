@@ -20,7 +20,7 @@ afterAll(() => client.stop());
 const table = () => tableClientOrNull(mjClientBase);
 const data = () => globalData.gameData as zodiacData;
 
-test('a player sets a flower and a treasure aside, wins in anger, and turns over three tiles at once', async () => {
+test('a player can set a flower and a treasure aside, multiply a win with a card, and turn over three tiles at once', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1051);
   const hand = () => (deskOf(hall, hall.players.find(globalData.myUid)!) as any).game.hand as ZodiacHand;
   const ownSeat = () => data().board.seats[globalData.mySite]!;
@@ -28,13 +28,14 @@ test('a player sets a flower and a treasure aside, wins in anger, and turns over
   const pressButton = (name: string) => UIEventListener.Get(panel()!.root.child(name)!).onClick!(null!);
   const offeredButtons = () => (table()?.offer?.isOpen ? (panel()?.root.children.map(({ name }) => name) ?? []) : []);
 
-  // The treasure is set aside automatically, the flower with its button.
+  // The treasure (a tile that multiplies wins) is set aside automatically, the flower when the player presses its
+  // button.
   await client.until('the flower', () => offeredButtons().includes('buhua'), 120);
   expect([ownSeat().rows.bao?.length, data().treasures[globalData.mySite]]).toEqual([1, 2]);
   pressButton('buhua');
   await client.until('the player’s turn', () => ownSeat().rows.flowers?.length === 1 && table()!.offer.isOpen);
 
-  // Enough anger for such a win, as if the player had already made many payments.
+  // Players can only choose a card for a win after many payments, so this simulates them.
   hand().anger[globalData.mySite] = 50;
   const cards = () => hub.uiManager.get_loaded_ui('uigame12xzAngerSelect')!;
   const areCardsShown = () =>
@@ -55,12 +56,12 @@ test('a player sets a flower and a treasure aside, wins in anger, and turns over
     900,
   );
   UIEventListener.Get(cards().cards.children[1]!).onClick!(null!);
-  // The player may have paid for other wins before.
+  // Looks for an amount that the player has received, because they may have paid for other wins before.
   const won = () => data().Score_details[globalData.mySite]?.find(({ tile, score }) => tile > 0 && score > 0);
   await client.until('the payment', won, 60);
   expect([2, 3, 5]).toContain(won()!.beishu / multipleWithoutCard);
 
-  // In the last phase, the player turns over three tiles at once.
+  // In the last phase of a hand, players who have already won turn over three tiles at once.
   const { tiles } = (hand() as any).wall;
   tiles.splice(0, tiles.length - 20);
   const stageButton = () => offeredButtons().find((name) => name.includes('call-'));
@@ -70,7 +71,7 @@ test('a player sets a flower and a treasure aside, wins in anger, and turns over
   await client.until('the tiles on the table', () => !ownSeat().drawn.length, 10);
 
   hub.uiManager.get_loaded_ui('UiGameMain')!.requestAutoPlay();
-  // The wins must still be there after a reconnect.
+  // The player's wins must still be there after a reconnect.
   line.cut();
   await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 900);
   expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toContain('共胡');
@@ -78,7 +79,7 @@ test('a player sets a flower and a treasure aside, wins in anger, and turns over
   expect(problems).toEqual([]);
 });
 
-test('a golden bell turns a loss into a gain of the same amount', async () => {
+test('a golden bell (an item) turns a player’s loss into a gain of the same amount', async () => {
   const player = hall.players.find(globalData.myUid)!;
   addItems(hall, player, [{ prop_id: BELL, prop_num: 1 }]);
   const lines = () => data().Score_details[globalData.mySite] ?? [];
@@ -94,9 +95,9 @@ test('a golden bell turns a loss into a gain of the same amount', async () => {
     await client.until('a loss or the end', () => hasLost() || isOver(), 900);
   } while (!hasLost());
   const { game } = deskOf(hall, player) as any;
-  // The bell rings when the coins are shown.
+  // The client only uses up the golden bell when it shows the coins that the player has lost.
   await client.until('the bell to be used up', () => !data().bells[globalData.mySite], 20);
-  // The player may have lost again since then.
+  // The bell has only turned the first loss into a gain. The player may have lost again after that.
   const lostScore = lines().find(({ score }) => score < 0)!.score;
   const sum = lines().reduce((total, { score }) => total + score, -2 * lostScore);
   expect([game.runningScores()[globalData.mySite], countOf(player, BELL)]).toEqual([sum, 0]);

@@ -17,7 +17,7 @@ test.each([
   ['the second win on one discard isn’t announced', Opt_Enum_MJ.OPT_HU, COPIED_FLAG, 0],
   ['setting a flower aside isn’t announced', CODE.FLOWER, 0, 0],
   ['setting a treasure aside is announced', CODE.TREASURE, 0, 1],
-])('%s by voice', async (_, code, flag, times) => {
+])('the voice of the table with animals only announces certain moves: %s', async (_, code, flag, times) => {
   let played = 0;
   hub.AudioHelper = { Self: { playClip: () => void played++ } } as never;
   hub.userManager = { getUserBaseInfo: async () => ({ sex: 1, voice_pack: 0 }) } as never;
@@ -40,7 +40,7 @@ test('at the table with treasures, the voice says the name of a pattern, or just
   );
 });
 
-test('a win with a plain hand is announced by its name if nothing else announces the win', async () => {
+test('a win with a plain hand is announced by the name of its pattern if nothing else announces the win', async () => {
   const played = vi.fn();
   hub.uiManager = { get_loaded_ui: () => null } as never;
   Object.assign(globalData, { gameData: treasures.makeData(), gameSound: { playHutypeSound: played } });
@@ -54,7 +54,7 @@ test('a win with a plain hand is announced by its name if nothing else announces
 test('after the player has moved to another table, wins are announced by the names used there', async () => {
   const played: (string | undefined)[] = [];
   hub.AudioHelper = { Self: { playClip: (address: string) => void played.push(soundAt(address)?.say) } } as never;
-  // Both patterns have the same number.
+  // Both patterns have the same number, each at its own table.
   const first = [
     [treasures, '大珠联'],
     [table, '百兽之王'],
@@ -71,7 +71,7 @@ test.each([
   [false, ['鼠', '福', '三筒']],
   [true, ['白羊', '福星', '三筒']],
 ])(
-  'a discard is announced by the picture on the tile, which may be a star sign: %s',
+  'a discard is announced by the picture on the tile (star signs instead of animals: %s)',
   async (areStarsChosen, expected) => {
     const played: (string | undefined)[] = [];
     hub.AudioHelper = { Self: { playClip: (address: string) => void played.push(soundAt(address)?.say) } } as never;

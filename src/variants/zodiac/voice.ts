@@ -8,7 +8,7 @@ const FIRST_PATTERN_CLIP = 600;
 export const TREASURE_WORD = 599;
 const WIN_CLIP = 500;
 
-/** Announces the pattern that a player has won with, or just the win if the pattern has no name. */
+/** Returns a voice that announces the pattern of a win, or just the win if the pattern has no name. */
 export function voiceFor(kinds: WinKinds): typeof xuezddMjSoundBase {
   const namedKinds: WinKinds = { 0: { name: '封顶' }, ...kinds };
   return class extends xuezddMjSoundBase {

@@ -28,7 +28,7 @@ beforeEach(() => {
 });
 
 test.each([
-  // All flowers are listed as a single tile. The most valuable tiles come first; those of equal value are in tile
+  // The list shows all flowers as a single tile. The most valuable tiles come first; those of equal value are in tile
   // order.
   ['春夏 258筒', '', '春2筒5筒8筒', '共10张'],
   ['春夏 12345678筒 鼠牛', '春', '1筒2筒3筒4筒5筒6筒7筒8筒鼠牛', '共24张'],
@@ -44,7 +44,7 @@ test.each([
 });
 
 test.each(['uiGame12xzOper', 'uiGameSexzOper'])(
-  'if there are two flowers, a single tap sets the first one aside: %s',
+  'a single tap on the button in %s sets the first of two flowers aside',
   async (panel) => {
     Object.assign(globalData, { gameData: new zodiacData(), mySite: 0 });
     const form = (await hub.uiManager.getUiFrmPromise(panel as 'UiGameOper'))!;
@@ -63,12 +63,15 @@ test.each(['uiGame12xzOper', 'uiGameSexzOper'])(
 test.each([
   [false, ['-50', '-30', '+50', '+30']],
   [true, ['-80', '+50', '+30']],
-])('a player who pays two winners sees each payment, or only the total in a replay: %s', async (isReplay, sums) => {
-  const players = [-80, 50, 30].map((real_score, user_id) => ({ user_id, real_score }));
-  const deskPlayers = players.map(({ user_id: uid }, site) => ({ uid, site }));
-  Object.assign(globalData, { gameData: new zodiacData(), mySite: 0, deskPlayers, IsReplaying: isReplay });
-  const form = (await hub.uiManager.getUiFrmPromise('uigame12xzHuType' as 'uigamegoldscore'))!;
-  form.show();
-  void form.showScore({ players } as HandScores);
-  expect(form.root.children.map((sum) => sum.component(Label)!.text)).toEqual(sums);
-});
+])(
+  'a player who pays two winners sees each payment, but only the total in a replay (is a replay: %s)',
+  async (isReplay, sums) => {
+    const players = [-80, 50, 30].map((real_score, user_id) => ({ user_id, real_score }));
+    const deskPlayers = players.map(({ user_id: uid }, site) => ({ uid, site }));
+    Object.assign(globalData, { gameData: new zodiacData(), mySite: 0, deskPlayers, IsReplaying: isReplay });
+    const form = (await hub.uiManager.getUiFrmPromise('uigame12xzHuType' as 'uigamegoldscore'))!;
+    form.show();
+    void form.showScore({ players } as HandScores);
+    expect(form.root.children.map((sum) => sum.component(Label)!.text)).toEqual(sums);
+  },
+);

@@ -62,7 +62,10 @@ const LETTERING_SIZE = [190, 90] as const;
 
 const isWinningFlip = (option: Option) => tableData(zodiacData).isWinningFlip(option);
 
-/** Returns the lettering with the name of the stage, whose number is the first entry of the option. */
+/**
+ * Returns the image with the name of the stage (a part of the hand's last phase). The first entry of the option is the
+ * number of the stage.
+ */
 function stageLettering({ paiArr }: Option): string {
   const stage = paiArr[0]?.paiVal ?? 1;
   return `art://tiles/call-${STAGE_NAMES[stage - 1] ?? STAGE_NAMES[0]}`;
@@ -102,7 +105,7 @@ const KONG_BUTTON: OperButton = {
 };
 const SEPARATE_KONG_BUTTONS: OperButton = { ...KONG_BUTTON, hasButtonPerOption: true };
 
-/** Only friends have to confirm that they pass on a win. */
+/** Only players in friend rooms are asked to confirm that they pass up a win. */
 const createPanel = (buttons: readonly OperButton[]) =>
   operPanel({
     buttons,
@@ -133,7 +136,10 @@ window(
 
 type Waiting = ReadyOption['paiArr'];
 
-/** Puts the most valuable tiles first. All flowers are listed as a single tile, before the others. */
+/**
+ * Sorts the tiles that a ready hand waits for: the most valuable ones come first. All flowers are listed as a single
+ * tile before all others.
+ */
 function sortByValue(tiles: Waiting): Waiting {
   const flowers = tiles.filter(({ paiVal }) => isFlower(paiVal));
   const others = tiles.filter(({ paiVal }) => !isFlower(paiVal));

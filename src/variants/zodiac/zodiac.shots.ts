@@ -15,7 +15,7 @@ import { zodiacData } from './zodiacData.ts';
 
 const ANIMALS = 4146;
 
-/** Returns a board late in a hand: everybody has won, and the player has drawn three tiles at once. */
+/** Returns a board late in a hand: all players have already won, and the user has drawn three tiles at once. */
 function lateBoard(): Board {
   const board = createExampleBoard();
   const [ownSeat, right, across, left] = board.seats as [any, any, any, any];
@@ -28,7 +28,7 @@ function lateBoard(): Board {
   return board;
 }
 
-/** Shows the table in the same way as its own client does. */
+/** Shows a table with animals on its tiles, including the windows and marks that only this game has. */
 async function showZodiac(board: Board, prepare: (data: zodiacData) => void = () => {}): Promise<zodiacData> {
   const { default: table } = (await import('./animals.ts')) as { default: Table };
   globalData.gameID = ANIMALS;
@@ -159,7 +159,7 @@ export const shots = {
     const players = sums.map((real_score, at) => ({ user_id: 1 + at, real_score }));
     void keepOpen(form!).showScore({ desk_id: 1, is_over: 0, extradata: '', players });
   },
-  /** The game itself never opens these windows. */
+  /** During a game, neither this window nor the next one opens, because the game uses the common windows instead. */
   zodiacOverview: async () => {
     await showZodiac(lateBoard(), nameHands);
     await openForm('UiGamesexzResult');

@@ -22,7 +22,8 @@ export const zodiac = ({ replaces, arrivals, ...options }: MahjongOptions) =>
     calls: {
       // There are too many flowers to announce each of them.
       [CODE.FLOWER]: { voice: 0 },
-      // Needs no sign, because the number next to the player already shows how much the treasure multiplies a win.
+      // Needs no sign, because the number next to the player already shows how much the treasure (a special tile)
+      // multiplies a win.
       [CODE.TREASURE]: { sign: '', voice: TREASURE_WORD, isAside: true },
     },
     ...options,

@@ -30,42 +30,63 @@ const TREASURE_COLORS: Readonly<Record<number, Badge['color']>> = { 1: 'gold', 2
 
 const multiplierText = (multiplier: number): string => `×${formatMultiple(multiplier, 2)}`;
 
-/** Colour of the plate with the multiplier of a player's stars. The higher the multiplier, the more precious it looks. */
+/**
+ * Color of the badge with the multiplier that a player has from lit stars. The higher the multiplier, the more precious
+ * the badge looks.
+ */
 function colorOfStars(multiplier: number): Badge['color'] {
   if (multiplier >= 80) return 'gold';
   if (multiplier >= 42) return 'violet';
   return multiplier >= 16 ? 'sky' : 'jade';
 }
 
-/** The stars that a seat has lit, and the numbers of its complete maps. */
+/**
+ * The stars that a seat has lit by collecting certain tiles, and the numbers of its complete star maps (groups of
+ * stars).
+ */
 interface Stars {
   stars: readonly number[];
   maps: readonly number[];
 }
 
-/** Data of a hand with treasures, stars and anger. Contains everything that multiplies a win. */
+/**
+ * Data of a hand. Contains everything that multiplies a win: treasures (special tiles), lit stars, and the anger that
+ * grows when a player pays.
+ */
 export class zodiacData extends withPerHandFields(
   {
-    /** The multiplier that a win gets from treasures, by seat. */
+    /** By seat, how much treasures (special tiles) multiply a win. */
     treasures: [] as number[],
-    /** The kind of that multiple, counted from 1. */
+    /**
+     * By seat, the kind of the multiplier in `treasures`, counted from 1. It determines the color in which the
+     * multiplier is shown.
+     */
     treasureKinds: [] as number[],
     stars: [] as (Stars | undefined)[],
     starWorth: [] as number[],
     anger: [] as number[],
-    /** Whether the last phase has begun, in which winners turn over the tiles that they draw. */
+    /**
+     * Whether the last phase of the hand has begun, in which players who have already won turn over the tiles that they
+     * draw.
+     */
     isLastPhase: false,
-    /** The multiple of the offered win, and what it brings in coins. */
+    /** The multiple of the win that the player could declare now, and how many coins it would bring. */
     worth: null as { beishu: number } | null,
     coins: 0,
-    /** The hands that the server recommends, the nearest first. */
+    /** The kinds of winning hands that the server recommends to the player, the most recommended first. */
     advice: null as AdvisedHands | null,
-    /** Whether the player has just reconnected. They have already seen the current advice. */
+    /**
+     * True after a reconnect until the server has sent its recommendation again. The player has already seen that, so
+     * it doesn't open.
+     */
     isBack: false,
   },
   flowData,
 ) {
-  /** Choice of tile faces at tables that don't store it. */
+  /**
+   * At the table whose tiles show star signs, 1 if the player has switched to pictures of animals. Other tables store
+   * this choice on the device.
+   */
   pai_main_select = 0;
 
   override readonly rowPlaces = {
@@ -85,14 +106,16 @@ export class zodiacData extends withPerHandFields(
   override readonly asksWinners = true;
 
   /**
-   * Without auto-play, only makes moves that the server marks as automatic. Winners turn over their tiles themselves.
+   * Without auto-play, only makes moves that the server marks as automatic. This also applies after a win, because
+   * winners turn over their drawn tiles themselves.
    */
   override autoAnswer(options: readonly Option[]): Option | undefined {
     return this.trusteeshipState ? autoPlayOption(options) : options.find(({ flgAuto }) => flgAuto === 1);
   }
 
   /**
-   * How long a tile is shown before it is played automatically, in seconds. Longer if the player has no other choice.
+   * How long a tile is shown before it is played automatically, in seconds. Discards that the player can't avoid take
+   * longer if auto-play is off.
    */
   override autoPlayDelay(choice: Option): number {
     if (choice.operCode === CODE.TREASURE) return 0.8;
@@ -114,27 +137,29 @@ export class zodiacData extends withPerHandFields(
       const color = colorOfStars(starMultiplier);
       badges.push({ words: multiplierText(starMultiplier), color, opens: 'uigame12xzStarSign' });
     }
-    // Shown once the server has sent the player's anger, even if it is 0 by now.
+    // The player's anger is shown once the server has sent it, even if it is 0 by now.
     const anger = this.anger[seat];
     if (anger !== undefined) badges.push({ words: `怒气值:${anger}`, color: 'red' });
     return { sign, badges };
   }
 
-  /** Whether one of the tiles that would be turned over wins. */
+  /** Returns whether the player would win on one of the tiles that they turn over. */
   isWinningFlip({ operCode, paiArr }: Option): boolean {
     const awaitedValues = this.tingArr.get(0)?.paiArr.map(({ paiVal }) => paiVal) ?? [];
     return operCode !== CODE.FLIP_FIRST && paiArr.some(({ paiVal }) => awaitedValues.includes(paiVal));
   }
 
   override buttonNoteOf({ operCode, paiArr }: Option): string | undefined {
-    // For a win in anger, only the card shows the multiple.
+    // If the player wins in anger, the note is left out, because a card that they turn over afterwards decides the
+    // multiple.
     const hasNote = WIN_CODES.includes(operCode) && operCode !== CODE.ANGER;
     if (!hasNote) return undefined;
-    // After the tiles, there may be another entry. Its value is above 0 if nobody has won before.
+    // After the winning tile, there may be another entry. Its value is above 0 if nobody has won in this hand yet.
     const [, ...furtherEntries] = paiArr;
     const isFirstWin = (furtherEntries.at(-1)?.paiVal ?? 0) > 0;
     const firstWinNote = this.shownNotes.first && isFirstWin ? '首胡' : '';
-    // In the last phase, players who have already won win again whatever the value is, so most tables don't show it.
+    // In the last phase of a hand, players who have already won don't decide whether to win again. Most tables
+    // therefore don't show what another win is worth.
     const isLaterWin = this.isLastPhase && this.hasWon(globalData.mySite);
     const showsValue = !isLaterWin || this.shownNotes.later;
     return [firstWinNote, ...(showsValue ? this.valueNotes() : [])].filter(Boolean).join(' ');
@@ -167,7 +192,10 @@ export class animalData extends zodiacData {
 export class starData extends animalData {
   protected override readonly shownNotes = { most: true, first: false, later: true };
 
-  /** Also shows the value above the button that turns tiles over, if one of these tiles wins. */
+  /**
+   * If the player would win on one of the tiles that they turn over, also shows the value of that win above the button
+   * for turning them over.
+   */
   override buttonNoteOf(option: Option): string | undefined {
     const isWin = FLIP_CODES.includes(option.operCode) && this.isWinningFlip(option);
     return super.buttonNoteOf(isWin ? { ...option, operCode: CODE.WIN_ON_FLIP } : option);
@@ -175,8 +203,8 @@ export class starData extends animalData {
 }
 
 /**
- * Recommended kinds of hands, by number. If there is only one, also contains the range of its multiples and the tiles
- * that it refers to.
+ * The kinds of winning hands that the server recommends, by number. If there is only one, also contains the range of
+ * its multiples and the player's tiles.
  */
 export interface AdvisedHands {
   kinds: readonly number[];

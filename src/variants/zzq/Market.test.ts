@@ -20,7 +20,7 @@ import { nearestWin, totalMultiple, worthOf } from './worth.ts';
 
 const tiles = (text: string, flag = 0) => tileValues(text).map((value) => ({ value, flag }));
 
-test('merging four equal tiles makes room, and both merged and marked tiles double the hand', () => {
+test('merging four equal tiles into one makes room in the hand, and a merged tile and a marked tile each double its value', () => {
   const [two, red] = tileValues('2条 中');
   const market: Market = {
     ...emptyMarket(),
@@ -42,7 +42,7 @@ test('merging four equal tiles makes room, and both merged and marked tiles doub
   expect(totalMultiple(worth)).toBe(2 * worth.times);
 });
 
-test('a merged tile is placed where the server has put it, in the hand or in a box', () => {
+test('after four equal tiles were merged, the merged tile is placed where the server has put it: in the hand or in one of the player’s boxes', () => {
   const market = { ...emptyMarket(), hand: tiles('2345678条 123万 中中'), boxes: tiles('222条') };
   const [optPai] = tileValues('2条');
   const mergeTo = (position: number) => {
@@ -56,7 +56,7 @@ test('a merged tile is placed where the server has put it, in the hand or in a b
   expect(mergeTo(0)).toEqual({ handSize: 11, boxFlags: [MERGED, 0, 0] });
 });
 
-test('a kong is sold as four tiles', () => {
+test('a kong is sold for the price of four tiles', () => {
   const market: Market = { ...emptyMarket(), hand: tiles('12条'), groups: tiles('9筒') };
   const [nine] = tileValues('9筒');
   expect(applyMove(market, { act: MOVE_CODE.sell, optPai: nine }, prices)).toBe(true);
@@ -72,7 +72,7 @@ test.each([
   expect(hand.every(({ value }) => allowed.includes(value))).toBe(true);
 });
 
-/** Returns a random move, which is possible in most cases. */
+/** Returns a random move, which the rules allow in most cases. */
 function randomMove({ shop, hand, boxes }: Market, randomBelow: (end: number) => number): Move {
   const [inShop, inHand, box] = [randomBelow(shop.length), randomBelow(hand.length), randomBelow(boxes.length)];
   const fromBox = { optPai: boxes[box]!.value, optIdx: box };
@@ -96,7 +96,7 @@ test.each([
   'sends hand and crystals after each response',
   'sends hand and crystals before each response',
 ])(
-  'despite refusals and delays, the client ends up with the same market as the server if the server %s',
+  'even if moves are refused or delayed, the client ends up with the same tiles and crystals as a server that %s',
   (reporting) => {
     const randomBelow = seededRandom(7);
     const randomTile = () => ({

@@ -1,21 +1,27 @@
 import { COVERED_FLAG, suitOf } from '../../table/board/Board.ts';
 
-/** A tile at the market. A `value` of 0 means that there is no tile. */
+/** A tile in this game, in which players buy tiles at a market. A `value` of 0 means that there is no tile. */
 export interface MarketTile {
   value: number;
   flag: number;
 }
-/** Flags of a marked tile, which multiplies a win, and of a tile merged from four equal ones. */
+/**
+ * Flags of a marked tile, which multiplies the value of a winning hand, and of a tile that was merged from four equal
+ * ones.
+ */
 export const [MARKED, MERGED] = [1, 11];
 const NO_TILE: MarketTile = { value: 0, flag: 0 };
 
-/** Everything that one player has at the market. */
+/**
+ * Everything that one player has: the tiles offered in their shop, boxes for bought tiles, a hand, and crystals to pay
+ * with.
+ */
 export interface Market {
   shop: MarketTile[];
-  /** The boxes that the player owns. */
+  /** The boxes that the player owns. Each of them has room for one tile. */
   boxes: MarketTile[];
   hand: MarketTile[];
-  /** Concealed kongs next to the hand, each stored as one tile. Some servers deal them. */
+  /** The player's concealed kongs, each stored as a single tile. Only some servers send any. */
   groups: MarketTile[];
   crystals: number;
   isLocked: boolean;
@@ -41,7 +47,10 @@ export const copyMarket = (market: Market): Market => ({
 export const MAX_BOXES = 6;
 /** Number of tiles in a kong. */
 export const KONG_SIZE = 4;
-/** How many tiles fit into the hand. A merged tile is a set by itself, and a kong takes the place of three tiles. */
+/**
+ * Returns how many tiles fit into the hand. A merged tile is a set by itself, and a kong takes the place of three
+ * tiles.
+ */
 export const handCapacity = (hand: readonly MarketTile[], groups = 0): number =>
   14 - 2 * hand.filter(({ flag }) => flag === MERGED).length - 3 * groups;
 
@@ -64,7 +73,7 @@ export function salePrice({ flag }: MarketTile, prices: Prices): number {
   return prices.sale1 || 1;
 }
 
-/** Order of the tiles in a hand: marked ones first, then bamboo, characters, dots, honours and flowers. */
+/** Order of the tiles in a hand: marked ones first, then bamboo, characters, dots, winds and dragons, and flowers. */
 function sortGroupOf({ value, flag }: MarketTile): number {
   if (flag === MARKED) return 0;
   const suit = suitOf(value);
@@ -87,7 +96,7 @@ export function insert(hand: MarketTile[], tile: MarketTile): void {
 export const MOVE_CODE = {
   buy: 1,
   sellFromBox: 2,
-  /** Moves a tile from a box to the hand, and back. */
+  /** Moves a tile from a box to the hand. `store` moves it from the hand to a box. */
   take: 3,
   store: 4,
   sell: 5,
@@ -95,7 +104,7 @@ export const MOVE_CODE = {
   lock: 6,
   unlock: 7,
   refresh: 8,
-  /** Buys one more box. */
+  /** Buys another box, in which the player can keep one more tile. */
   extend: 9,
   ready: 10,
   exchangeBox: 12,
@@ -103,7 +112,7 @@ export const MOVE_CODE = {
   merge: 14,
 } as const;
 
-/** A move. What its tiles and indexes mean depends on `act`. */
+/** A move of the player. What its tiles and indexes mean depends on `act`. */
 export interface Move {
   act: number;
   optPai?: number;
@@ -116,7 +125,7 @@ export interface Move {
 const IN_HAND = -1;
 
 /**
- * Checks a move and changes the market. Returns false if the move isn't possible. `mergedPosition` is where the server
+ * Makes a move by changing the market. Returns false if the move isn't possible. `mergedPosition` is where the server
  * has put a merged tile: the index of a box, or `IN_HAND`.
  */
 type Act = (market: Market, move: Required<Move>, prices: Prices, mergedPosition?: number) => boolean | undefined;
@@ -165,7 +174,7 @@ function positionForMerged({ hand, boxes, groups }: Market, mergedTile: MarketTi
   return fitsIntoHand ? IN_HAND : boxes.findIndex(({ value }) => value === 0);
 }
 
-/** All moves, used by both the client and the server. */
+/** How each move changes the market. Used by both the client and the server. */
 export const moveHandlers: Record<number, Act | undefined> = {
   [MOVE_CODE.buy]: (market, { optPai, optIdx: shopIndex, optIdx1: box }, prices) => {
     if (!hasTileAt(market.shop, shopIndex, optPai) || !isEmpty(market, box)) return false;
@@ -254,10 +263,10 @@ export const applyMove = (
 
 const isEqual = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
-/** The market as last sent by the server, and the player's moves to which it hasn't responded yet. */
+/** The player's market as last sent by the server, and the moves to which the server hasn't responded yet. */
 export class Moves {
   private pending: Move[] = [];
-  /** The market with all responses so far applied, while others are still awaited. */
+  /** The market with all responses so far applied. Only set while further responses are awaited. */
   private confirmed: Market | null = null;
 
   constructor(
@@ -265,7 +274,7 @@ export class Moves {
     private readonly prices: Prices,
   ) {}
 
-  /** The market as shown on the table. It already includes most moves that the server hasn't confirmed yet. */
+  /** The market as shown on the screen. It already includes most moves that the server hasn't confirmed yet. */
   get shown(): Market {
     const market = copyMarket(this.serverMarket);
     const shownMoves = this.pending.filter(({ act }) => !CODES_SHOWN_LATER.includes(act));
@@ -273,7 +282,7 @@ export class Moves {
     return market;
   }
 
-  /** Makes a move. Returns false if it isn't possible; then nothing is sent. */
+  /** Adds a move whose response is then awaited. Returns false if the move isn't possible, so that it isn't sent. */
   tryMove(move: Move): boolean {
     if (!applyMove(this.shown, move, this.prices)) return false;
     this.confirmed ??= copyMarket(this.serverMarket);
@@ -281,14 +290,18 @@ export class Moves {
     return true;
   }
 
-  /** Adds a move that was made before the table was restored. The tiles that it needs may not have arrived yet. */
+  /**
+   * Adds a move that was made before the table was restored. The tiles that it needs may not have arrived yet, so it
+   * isn't checked.
+   */
   resume(move: Move): void {
     this.pending.push(move);
   }
 
   /**
-   * Applies the response to a move. Some servers send tiles and crystals first, so anything that has changed since the
-   * move already includes its result. Returns the market that follows from the responses alone.
+   * Applies the server's response to a move. Some servers send the changed tiles and crystals before the response;
+   * these already include the move, so they aren't changed again. Returns the market as it follows from the responses
+   * alone.
    */
   answer(move: Move, isDone: boolean, mergedPosition?: number): Market {
     const { serverMarket } = this;

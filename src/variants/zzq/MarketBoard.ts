@@ -7,12 +7,12 @@ import { emptyMarket, insert, type Market, type MarketTile } from './Market.ts';
 import { messages } from './messages.ts';
 
 /**
- * State of a running game. There are no tiles on a table, only the player's own market and the status of the other
- * players.
+ * State of a running game. There is no common table with tiles, only the player's own market and the status of the
+ * other players.
  */
 export interface MarketBoard extends Board {
   market: Market;
-  /** The hand after the last merge, without the tile that it brings. */
+  /** The player's hand right after four tiles were merged, without the new tile that the player gets for that. */
   merged: readonly MarketTile[];
   round: number;
   rounds: number;
@@ -21,7 +21,7 @@ export interface MarketBoard extends Board {
   ready: boolean[];
   /** Players who have run out of coins, and so no longer take part. */
   out: boolean[];
-  /** The value of the player's hand. */
+  /** The name and value of the player's hand, and whether it can win. */
   worth: Pick<MessageOf<typeof messages.HAND_STATE>, 'score' | 'huName' | 'canHu' | 'score_1'> | null;
   advice: MessageOf<typeof messages.RECOMMENDED_HANDS> | null;
   result: MessageOf<typeof messages.ROUND_RESULT> | null;
@@ -73,7 +73,7 @@ const handKey = (hand: readonly MarketTile[]): string =>
 
 const endTimeAfter = (seconds: number) => globalData.getServerTime() + 1000 * seconds;
 
-/** Stores the player's hand and its value. */
+/** Stores the player's hand and what it is worth. */
 function setHand(
   board: MarketBoard,
   { pSite, cardInfo, score, huName, canHu, score_1 }: MessageOf<typeof messages.HAND_STATE>,
@@ -87,7 +87,8 @@ function setHand(
 export const changes: Handlers<MarketBoard> = defineHandlers(messages, {
   ROUND_START(board: MarketBoard, { round, time, maxRound }: MessageOf<typeof messages.ROUND_START>): void {
     Object.assign(board, { round, rounds: maxRound, endsAt: endTimeAfter(time), ready: [], result: null });
-    // Not every server reports again that nobody is ready yet. Players who are out always count as ready.
+    // Some servers don't send at the start of a round that players are no longer ready. Players who have run out of
+    // coins always count as ready.
     board.market.isReady = !!board.out[globalData.mySite];
   },
   ROUND_RESULT(board: MarketBoard, result: MessageOf<typeof messages.ROUND_RESULT>): void {
@@ -112,8 +113,9 @@ export const changes: Handlers<MarketBoard> = defineHandlers(messages, {
   },
   GRANTED_TILES: setHand,
   /**
-   * A merge has brought a new tile, and other tiles may have to move to the boxes to make room. Some servers send the
-   * whole hand first, which then already contains these changes.
+   * After a merge, the player gets a new tile, and other tiles may have to move from the hand to the boxes to make
+   * room. If the server has sent the whole hand before, it already includes these changes, so only the boxes are
+   * updated.
    */
   MERGED_TILE(
     { market, merged }: MarketBoard,
@@ -131,7 +133,10 @@ export const changes: Handlers<MarketBoard> = defineHandlers(messages, {
       boxes[box] = mustLeaveHand ? hand.splice(handIndex, 1)[0]! : { value, flag };
     }
   },
-  /** The rest of the table arrives with other messages. */
+  /**
+   * Restores the round and the player's hand after a reconnect. The shop, the boxes and the crystals arrive in other
+   * messages.
+   */
   OPT_RECONECT(board: MarketBoard, message: MessageOf<typeof messages.OPT_RECONECT>): void {
     const {
       now_round: round,

@@ -34,15 +34,21 @@ import type { messages } from './messages.ts';
 import { showTile } from './showTile.ts';
 import { zzqData } from './zzqData.ts';
 
-/** Highest number of merges that are offered at once, and the distance between them. */
+/**
+ * A merge turns four equal tiles into one: the highest number of merges that are offered at once, and the distance
+ * between their buttons.
+ */
 const [MAX_MERGES, MERGE_DISTANCE] = [4, 82];
-/** How many seconds before the end of a round the clock begins to tick. */
+/** How many seconds before the end of a round the clock starts to make a sound. */
 const LAST_SECONDS = 5;
-/** How long a player's last hand is shown, in seconds. */
+/** How long the hand with which a player ended the last round is shown, in seconds. */
 const LAST_HAND_TIME = 2;
-/** Width of the tiles in a last hand, the distance between two of them, and the margin on both sides. */
+/**
+ * For the hand with which a player ended the last round: the width of its tiles, the distance between two of them, and
+ * the margin on both sides.
+ */
 const [SMALL_TILE, SMALL_TILE_DISTANCE, LAST_HAND_MARGIN] = [48, 50, 16];
-/** Horizontal position of the hand, to the right of the portraits. */
+/** Horizontal position of a hand from the last round, to the right of the portraits. */
 const HAND_X = -482;
 /** Opacity of buttons that currently do nothing. */
 const GREY_OPACITY = 130;
@@ -54,7 +60,7 @@ const setNumber = (amountNode: Node, words: string) => {
 /** Everything around the market's tiles: the prices, the value of the hand, and the buttons. */
 export class MarketSigns {
   private readonly clock: pokerClock;
-  /** The values that can be merged, separated by commas, as currently shown. */
+  /** The values of tiles that can currently be merged, separated by commas. Used to notice changes. */
   private shownMerges = '';
   private isBurning = false;
   /** The number of seconds left when the last tick was played. */
@@ -89,7 +95,7 @@ export class MarketSigns {
     this.setMergesOpen(false);
   }
 
-  /** Updates everything. While the tiles are locked, no merges are offered. */
+  /** Updates everything around the tiles. While the player can't move tiles, no merges are offered. */
   align(board: MarketBoard, market: Market, areTilesLocked: boolean): void {
     const { parts } = this;
     const { prices } = this.data;
@@ -132,7 +138,7 @@ export class MarketSigns {
     waiting.node.active = isRoundRunning && isReady;
   }
 
-  /** Shows the boxes that the player owns, and the next one, which can be bought. */
+  /** Shows the boxes that the player owns, and the next box, which can be bought. */
   private updateBoxes(ownedCount: number, prices: Prices): void {
     const { boxes, buyLayer } = this.parts;
     for (const [index, box] of boxes.children.entries()) box.active = index <= ownedCount;
@@ -156,7 +162,7 @@ export class MarketSigns {
   private updateFlames(market: Market, isWinning: boolean): void {
     const { huoLayer } = this.parts;
     const startsToBurn = isWinning && !this.isBurning;
-    // Kongs take up the last places, three for each kong.
+    // Kongs take up the last places in the hand, three for each kong.
     const firstKongPlace = huoLayer.children.length - 3 * market.groups.length;
     for (const [place, flame] of huoLayer.children.entries()) {
       const isTileBelow = place < market.hand.length || place >= firstKongPlace;
@@ -167,7 +173,7 @@ export class MarketSigns {
     this.isBurning = isWinning;
   }
 
-  // ---- merges
+  // ---- merging four equal tiles into one
 
   private updateMerges(values: readonly number[]): void {
     const { optLayer, bgLayer } = this.parts;
@@ -189,26 +195,26 @@ export class MarketSigns {
     UIEventListener.withSharedCooldown(button).Click(() => this.act({ act: MOVE_CODE.merge, optPai: value }));
   }
 
-  /** Shows or hides the merges that the player can choose from. */
+  /** Shows or hides the buttons with which the player chooses which four equal tiles to merge. */
   private setMergesOpen(isOpen: boolean): void {
     const { bgLayer, btn_gang, btn_guo } = this.parts;
     bgLayer.active = btn_guo.active = isOpen;
     btn_gang.active = !isOpen;
   }
 
-  // ---- shown briefly
+  // ---- things that are only shown for a moment
 
   showGain(crystals: number, position: Point): void {
     setNumber(this.parts.gain, `+${crystals}`);
     this.parts.gain.setPosition(...position);
   }
 
-  /** Announces how many new tiles the player gets. With 0, hides the panel. */
+  /** Announces how many new tiles the player gets. If `tileCount` is 0, hides the announcement. */
   showGrant(tileCount: number): void {
     const { sendCardLayer, label_title, cards } = this.parts;
     sendCardLayer.active = tileCount > 0;
     label_title.text = `得到${tileCount}张手牌`;
-    // Drawn above the existing tiles, but below the new ones.
+    // Appears above the existing tiles, but below the new ones.
     if (tileCount) cards.add(sendCardLayer);
   }
 
@@ -217,7 +223,7 @@ export class MarketSigns {
     if (advice?.haveTuiJian === 1) hub.uiManager.getUiFrm('zzqGameTuiJian', (form) => form.show(advice));
   }
 
-  /** Shows the hand with which a player ended the last round, next to their portrait. */
+  /** Shows the hand with which a player ended the last round, next to that player's portrait. */
   showLastHand({ playersite, ...hand }: MessageOf<typeof messages.LAST_HAND>): void {
     if (!hand.handInfos.length) return;
     const { cardLayer } = this.parts;

@@ -40,7 +40,10 @@ function moveTo(node: Node, { at, scale = 1, isHeld }: TilePlace): void {
   else tween(node).to(MOVE_TIME, { x, y, scale }, { ease: 'cubicOut' }).start();
 }
 
-/** Draws the market's tiles. Each picture belongs to a tile object and follows it to its place. */
+/**
+ * Draws the tiles of the market. Each node belongs to one tile object and follows it when the tile moves to another
+ * place.
+ */
 export class MarketTiles {
   private readonly shown = new Map<MarketTile, { node: Node; place: TilePlace }>();
 

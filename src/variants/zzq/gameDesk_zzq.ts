@@ -33,7 +33,7 @@ const TAP_PAUSE = 250;
 const MERGE_POINT: Point = [0, 100];
 const ENTRY_POINT: Point = [-700, -100];
 
-/** Returns the position of a tile in a row that is centred at a point. */
+/** Returns the position of a tile in a row that is centered at a point. */
 const positionInRow = (index: number, count: number, distance: number, [centreX, y]: Point): Point => [
   centreX + distance * (index - (count - 1) / 2),
   y,
@@ -49,7 +49,7 @@ function exchangedSpotOf({ act, optIdx1 = 0 }: Move): Spot | null {
   return null;
 }
 
-/** The market with its shop, boxes and hand, whose tiles can be tapped or dragged. */
+/** The market with its shop, boxes and hand. The player taps or drags tiles to buy, move and sell them. */
 @registerClass('gameDesk_zzq')
 export class gameDesk_zzq extends Component {
   readonly deskLeftNum = { startTimer: () => {}, stopTimer: () => {} };
@@ -60,7 +60,9 @@ export class gameDesk_zzq extends Component {
   private held: { spot: Spot; tile: MarketTile; from: Point; to: Point } | null = null;
   /** Time at which the last tile was released. */
   private releasedAt = 0;
-  /** Where tiles are shown during an animation, instead of their normal place. Null hides a tile. */
+  /**
+   * Where tiles are shown during an animation, instead of their normal place. If the value is null, the tile is hidden.
+   */
   private readonly staged = new Map<MarketTile, TilePlace | null>();
   /** Counts how often the table was cleared, so that running animations can stop. */
   private resetCount = 0;
@@ -98,7 +100,10 @@ export class gameDesk_zzq extends Component {
 
   // ---- the player's moves
 
-  /** Whether tiles can't be moved. That is so between two rounds, once the player is ready, and during animations. */
+  /**
+   * Whether the player can't move tiles now. That is so between two rounds, once the player is ready, and during
+   * animations.
+   */
   private get isLocked(): boolean {
     const { result, round } = this.client.board;
     return !!result || !round || this.market.isReady || this.staged.size > 0;
@@ -182,7 +187,7 @@ export class gameDesk_zzq extends Component {
     this.signs.align(this.client.board, market, this.isLocked);
   }
 
-  /** Returns where each tile is shown: in its row, at its place in an animation, or under the finger. */
+  /** Returns where each tile is shown: in its row, at its place in an animation, or under the player's finger. */
   private placesOf(market: Market): Map<MarketTile, TilePlace> {
     const { staged, held } = this;
     const places = new Map<MarketTile, TilePlace>();
@@ -212,7 +217,7 @@ export class gameDesk_zzq extends Component {
     this.align();
   }
 
-  /** Tiles in the hand and in the boxes that haven't been drawn yet. */
+  /** Tiles in the hand and in the boxes that aren't shown on the screen yet. */
   private get newTiles(): MarketTile[] {
     const { hand, boxes } = this.market;
     const displayedTiles = this.tiles.tiles;
@@ -228,7 +233,7 @@ export class gameDesk_zzq extends Component {
     return resetCount === this.resetCount;
   }
 
-  /** Shows the first tiles for a moment before they move to the hand. */
+  /** Shows the player's first tiles in the middle for a moment before they move to the hand. */
   async showGrant(): Promise<void> {
     const { hand } = this.market;
     this.signs.showGrant(hand.length);
@@ -243,7 +248,7 @@ export class gameDesk_zzq extends Component {
   async showMerge(): Promise<void> {
     const { market, newTiles } = this;
     const currentTiles = ROW_NAMES.flatMap((row) => rowOf(market, row));
-    // The four tiles are still displayed, but no longer in the market.
+    // These four tiles are still displayed, but the market no longer contains them.
     const usedTiles = this.tiles.tiles.filter((tile) => !currentTiles.includes(tile));
     this.stage(newTiles, () => null);
     this.stage(usedTiles, (index) => ({ at: positionInRow(index, usedTiles.length, 90, MERGE_POINT), scale: 1.1 }));
@@ -256,7 +261,7 @@ export class gameDesk_zzq extends Component {
     if (await this.pause(0.35)) this.unstage(newTiles);
   }
 
-  /** Lets the new tile that a merge has brought fly in from outside. */
+  /** Shows how the player gets a new tile for a merge: it flies in from outside the screen. */
   async showGift(): Promise<void> {
     const { newTiles } = this;
     this.stage(newTiles, () => ({ at: ENTRY_POINT }));

@@ -31,7 +31,7 @@ test.each<[string, unknown, unknown]>([
     { act: MOVE_CODE.buy, optPai: 5, optIdx: 0, optIdx1: 2 },
   ],
   [
-    'a tile can’t be bought into an occupied box',
+    'a tile from the shop can’t be dropped into an occupied box',
     moveForDrop(spot('shop', 0), spotPosition(spot('box', 1)), market),
     null,
   ],
@@ -56,11 +56,15 @@ test.each<[string, unknown, unknown]>([
     { act: MOVE_CODE.exchangeBox, optPai: 23, optIdx: 1, optPai1: 11, optIdx1: 0 },
   ],
   [
-    'dropping a tile from a box on a free place takes it to the hand',
+    'dropping a tile from a box on a free place in the hand moves it there',
     moveForDrop(spot('box', 1), [200, -250], market),
     { act: MOVE_CODE.take, optPai: 23, optIdx: 1 },
   ],
-  ['dropping a tile elsewhere does nothing', moveForDrop(spot('box', 1), [200, -100], market), null],
+  [
+    'dropping a tile from a box between the hand and the boxes does nothing',
+    moveForDrop(spot('box', 1), [200, -100], market),
+    null,
+  ],
   [
     'dropping a tile of the hand on an occupied box exchanges them',
     moveForDrop(spot('hand', 0), [170, 20], market),

@@ -1,23 +1,23 @@
 import { handCapacity, type Market, type MarketTile, MOVE_CODE, type Move } from './Market.ts';
 
-/** The position of a tile in the market. */
+/** The position of a tile in the market: its row, and the index in that row. */
 export interface Spot {
   row: 'shop' | 'box' | 'hand' | 'group';
   at: number;
 }
 export type Point = readonly [x: number, y: number];
 
-/** Positions relative to the centre of the screen. */
+/** Positions relative to the center of the screen. */
 const ROWS = {
   shop: { x: -252, step: 105, y: 180 },
   box: { x: 273, step: -105, y: 8 },
   hand: { x: -438, step: 77, y: -250 },
-  // Kongs are in the last places of the hand.
+  // Kongs are at the right end of the hand. Each of them is three tiles wide.
   group: { x: 486, step: -231, y: -250 },
 };
 export const spotPosition = ({ row, at }: Spot): Point => [ROWS[row].x + ROWS[row].step * at, ROWS[row].y];
 
-/** Maximum distance between a touch and the centre of the tile that it selects. */
+/** Maximum distance between a touch and the center of the tile that it selects, in pixels. */
 const MAX_DISTANCE = 60;
 /** A kong is three tiles wide, so it reaches this much further to each side. */
 const KONG_REACH = 77;
@@ -68,7 +68,7 @@ export function moveForTap({ row, at }: Spot, market: Market): Move | string | n
   return { act: row === 'shop' ? MOVE_CODE.buy : MOVE_CODE.store, optPai, optIdx: at, optIdx1: emptyBox };
 }
 
-/** Returns the move for dropping a tile at that point; null if it goes back to its place. */
+/** Returns the move for dropping a tile at this point; null if the tile returns to its place. */
 export function moveForDrop({ row, at }: Spot, point: Point, market: Market): Move | null {
   const { value: optPai } = rowOf(market, row)[at]!;
   const draggedTile = { optPai, optIdx: at };
@@ -83,14 +83,17 @@ export function moveForDrop({ row, at }: Spot, point: Point, market: Market): Mo
 
 type DraggedTile = Pick<Move, 'optPai' | 'optIdx'>;
 
-/** Returns a move that puts the tile into the empty box at that point; null if there is none. */
+/** Returns a move that puts the tile into the empty box at this point; null if there is no empty box there. */
 function moveToEmptyBox(act: number, draggedTile: DraggedTile, point: Point, { boxes }: Market): Move | null {
   const isEmpty = boxes.map(({ value }) => value === 0);
   const box = nearestPlace('box', point, isEmpty);
   return box < 0 ? null : { act, ...draggedTile, optIdx1: box };
 }
 
-/** Moves a tile from a box to the hand: exchanges it for the tile at that point, or adds it. */
+/**
+ * Returns a move that brings a tile from a box to the hand. At a tile, the two are exchanged; otherwise, the tile is
+ * added if there is room.
+ */
 function moveToHand(draggedTile: DraggedTile, point: Point, market: Market): Move | null {
   const { hand } = market;
   const isTile = hand.map(() => true);
@@ -100,7 +103,10 @@ function moveToHand(draggedTile: DraggedTile, point: Point, market: Market): Mov
   return isNextToHand && hasRoomInHand(market) ? { act: MOVE_CODE.take, ...draggedTile } : null;
 }
 
-/** Moves a tile from the hand to the box at that point. If the box isn't empty, the two tiles are exchanged. */
+/**
+ * Returns a move that brings a tile from the hand to the box at this point. If the box isn't empty, the two tiles are
+ * exchanged.
+ */
 function moveFromHand(draggedTile: DraggedTile, point: Point, market: Market): Move | null {
   const { boxes } = market;
   const isTile = boxes.map(({ value }) => value > 0);

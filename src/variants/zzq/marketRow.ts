@@ -16,7 +16,9 @@ import { zzqData } from './zzqData.ts';
 
 const TILE_WIDTH = 36;
 
-/** Adds a row for a player at the end of a round: their place, their tiles, and the value of the hand. */
+/**
+ * Adds a row for a player at the end of a round: their place in the ranking, their tiles, and the value of their hand.
+ */
 export function addMarketRow(parent: Node, site: Seat, rank = 0): PlayerRow {
   const { result } = tableData(zzqData).board;
   const hand = result?.playerInfos.find(({ pSite }) => pSite === site);

@@ -4,7 +4,7 @@ import { defineTableMessages } from '../../table/protocol/TableMessages.ts';
 
 const TILE = { paiVal: i8, paiFlag: i8 };
 const HAND = { handNum: i8, handInfos: list(TILE), agNum: i8, aGangInfos: list(TILE) };
-/** The value of a player's hand. */
+/** A player's hand, its name, and what it is worth. */
 const WORTH = { pSite: i8, handCount: i8, cardInfo: list(TILE), score: i64, huName: str, canHu: i8, score_1: i64 };
 const MOVE = { callbackid: i32, act: i8, optPai: i8, optIdx: i8, optPai1: i8, optIdx1: i8 };
 

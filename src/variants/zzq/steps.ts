@@ -16,14 +16,17 @@ import { messages } from './messages.ts';
 import { zzqToast } from './windows/zzqToast.ts';
 import type { zzqClient } from './zzqClient.ts';
 
-/** How long the result of a round is shown, in seconds: usually, and if a player has run out of coins. */
+/** How long the result of a round is shown, in seconds. The second value applies if a player has run out of coins. */
 const [RESULT_SECONDS, RESULT_SECONDS_IF_BROKE] = [5.5, 8];
-/** How long after the result appears a player without coins is offered some, in seconds. */
+/**
+ * A player who has lost their last coins is offered new ones. This is the delay after the result has appeared, in
+ * seconds.
+ */
 const OFFER_DELAY = 2.5;
 /** States of players who are being offered coins, and of those who remain without any. */
 const [DECIDING_STATE, OUT_STATE] = [2, 3];
 
-/** Shows a text in the middle of the screen. Resolves when it has disappeared. */
+/** Shows a text in the middle of the screen. The promise resolves when the text has disappeared. */
 const announce = (words: string) =>
   new Promise<void>((onEnd) => {
     hub.uiManager.getUiFrm('uigameStartAction_zzq', (form) => form.show(words, onEnd));
@@ -44,8 +47,8 @@ function startGame(client: zzqClient): Promise<void> {
 }
 
 /**
- * Handles `getDeskState` after a reconnect: which players are out, and whether the player still has to decide about
- * buying coins.
+ * Handles `getDeskState` after a reconnect: stores which players have run out of coins, and offers coins to the user if
+ * they still have to decide whether to buy some.
  */
 function handleStates(client: zzqClient, reply: HallReply<'getDeskState'>): void {
   if (reply.ret !== 1) return;
@@ -71,7 +74,7 @@ function setCoins(client: zzqClient, { players }: { players: { user_id: number; 
     const player = globalData.deskPlayers.find(({ uid }) => uid === user_id);
     if (player) player.score = gold;
     if (gold <= 0) continue;
-    // Players who were out take part again once they have bought coins.
+    // Players who have run out of coins take part again once they have bought new ones.
     client.board.out[mjTools.getUidToSiteInGame(user_id)] = false;
     if (user_id === globalData.myUid) client.data.is_GoldFly = false;
   }
@@ -97,13 +100,14 @@ function restore(client: zzqClient, message: MessageOf<typeof messages.OPT_RECON
 }
 
 /**
- * The hands and the sums of a round arrive in separate messages, in either order. Waits up to a second for the hands.
+ * The players' hands and the coins that they win arrive in separate messages, in either order. Waits up to a second for
+ * the hands.
  */
 async function awaitHands({ board, market }: zzqClient): Promise<void> {
   for (let tries = 0; tries < 10 && !board.result; tries++) await market.wait(0.1);
 }
 
-/** Handles `coinsPaid`: shows the hands of a round long enough for everybody to see them. */
+/** Handles `coinsPaid`: shows the hands of all players at the end of a round, long enough to read them. */
 async function showRound(client: zzqClient, scores: HandScores): Promise<void> {
   if (scores.is_over) return;
   await awaitHands(client);

@@ -14,14 +14,16 @@ import { zzqClient } from './zzqClient.ts';
 import { zzqData } from './zzqData.ts';
 import './sounds.ts';
 
-/** At this table, messages about coins wait for their turn and are handled by steps. */
+/**
+ * At this table, messages about coins aren't handled when they arrive, but by steps, after the messages before them.
+ */
 const waitForTurn = () => false;
 const arrivals: ArrivalHandlers = defineHandlers(messages, {
   ...mahjongArrivalHandlers,
   coinsPaid: waitForTurn,
   deskBalancesChanged: waitForTurn,
   playerOutOfCoins: waitForTurn,
-  /** Stored immediately, because the sums of the round may be waiting for these hands. */
+  /** Stores the players' hands immediately, because `coinsPaid` may already be waiting to show them. */
   ROUND_RESULT: ({ board }, result) => {
     (board as MarketBoard).result = result;
   },
@@ -31,7 +33,7 @@ const PORTRAIT_X = -560;
 /** All portraits are on the left. The player's own is next to their hand. */
 const portraitPlace = (y: number): SeatPlace => ({ at: [PORTRAIT_X, y], shape: 'high', freeAreaAt: [74, 0] });
 
-/** A market for tiles. The player who puts together the best hand wins the round. */
+/** A game in which players buy tiles at a market. The player who puts together the best hand wins the round. */
 export default {
   messages,
   makeData: () => new zzqData(),

@@ -35,7 +35,8 @@ const player = () => hall.players.find(globalData.myUid)!;
 const desk = () => deskOf(hall, player());
 const marketDesk = () => (desk() as any)?.game as MarketDesk | undefined;
 /**
- * Leaves out the shop, which only the server fills. Everything else must be the same in the client and on the server.
+ * Leaves out the shop, because only the server knows its new tiles. Everything else must be the same in the client and
+ * on the server.
  */
 const withoutShop = (market: object) => JSON.stringify({ ...market, shop: [] });
 const isSame = () =>
@@ -69,7 +70,7 @@ async function sitDown(): Promise<void> {
   await time.pass(1500);
 }
 
-test('in the first game, the player can merge four tiles and complete the hand with one from the shop', async () => {
+test('in their first game, the player can merge four equal tiles into one and complete the hand with a tile from the shop', async () => {
   await sitDown();
   const [two, red] = tileValues('2条 中');
   const { data, board } = client();
@@ -83,36 +84,39 @@ test('in the first game, the player can merge four tiles and complete the hand w
 });
 
 test.each([
-  ['a whole game ends with the same market in the client and on the server', 0],
-  ['a whole game with dropped connections ends with the same market in the client and on the server', 60],
-  ['a whole game with many dropped connections ends with the same market in the client and on the server', 28],
-])('at the market for tiles, %s', async (_, stepsBetweenCuts) => {
-  const coins = player().user.gold_bean;
-  await sitDown();
-  const { players, scores } = desk()!;
-  tapFirst('shop');
-  expect(client().data.moves.shown.shop[0]!.value).toBe(0);
-  let rounds = 0;
-  for (let step = 1; desk(); step++) {
-    if (step > 3000) throw new Error('the game has no end');
-    if (stepsBetweenCuts && step % stepsBetweenCuts === 0) line.cut();
-    rounds = Math.max(rounds, client().board.round);
-    playMove();
-    await time.pass(400);
-    if (step % 10 === 0) await world.until('the same market', isSame, 30);
-  }
-  await world.until('the settlement', () => hub.uiManager.getUIVisible('zzqGameDiss'), 30);
-  expect(rounds).toBe(6);
-  // The sum of all rounds may be 0.
-  const sum = scores[0]![players.indexOf(globalData.myUid)]!;
-  expect(player().user.gold_bean).toBe(coins + sum);
-  const shownCoins = () => hub.userManager.getLocalUserData(globalData.myUid).gold_bean;
-  await world.until('the coins', () => shownCoins() === coins + sum, 30);
-  // One error is allowed: a message may be sent just as the connection drops.
-  expect(world.problems.filter((words) => !JSON.stringify(words).includes('ws已被关闭'))).toEqual([]);
-});
+  ['a whole game', 0],
+  ['a whole game with dropped connections', 60],
+  ['a whole game with many dropped connections', 28],
+])(
+  'in the game where players buy tiles at a market, client and server agree on the player’s tiles and crystals throughout %s',
+  async (_, stepsBetweenCuts) => {
+    const coins = player().user.gold_bean;
+    await sitDown();
+    const { players, scores } = desk()!;
+    tapFirst('shop');
+    expect(client().data.moves.shown.shop[0]!.value).toBe(0);
+    let rounds = 0;
+    for (let step = 1; desk(); step++) {
+      if (step > 3000) throw new Error('the game has no end');
+      if (stepsBetweenCuts && step % stepsBetweenCuts === 0) line.cut();
+      rounds = Math.max(rounds, client().board.round);
+      playMove();
+      await time.pass(400);
+      if (step % 10 === 0) await world.until('the same market', isSame, 30);
+    }
+    await world.until('the settlement', () => hub.uiManager.getUIVisible('zzqGameDiss'), 30);
+    expect(rounds).toBe(6);
+    // The player's result for all rounds, which may be 0.
+    const sum = scores[0]![players.indexOf(globalData.myUid)]!;
+    expect(player().user.gold_bean).toBe(coins + sum);
+    const shownCoins = () => hub.userManager.getLocalUserData(globalData.myUid).gold_bean;
+    await world.until('the coins', () => shownCoins() === coins + sum, 30);
+    // One error is allowed: a message may be sent just as the connection drops.
+    expect(world.problems.filter((words) => !JSON.stringify(words).includes('ws已被关闭'))).toEqual([]);
+  },
+);
 
-test('the result of a round shows its hands even if the sums arrive first', async () => {
+test('the result of a round shows the players’ hands even if the message about their coins arrives first', async () => {
   await sitDown();
   const players = desk()!.players.map((user_id) => ({ user_id, real_score: 0, cur_score: 100, rank: 1 }));
   eventMananger.sendEvent(EventName.on_deal_hallmsg, Hall.coinsPaid.id, { is_over: 0, players });
@@ -125,7 +129,7 @@ test('the result of a round shows its hands even if the sums arrive first', asyn
   expect(rows.children.map((row) => row.find('player/kinds@')!.children.length)).toEqual([2, 2, 2, 2]);
 });
 
-test('advice that is requested again stays open for its full time, and describes its hands once the rules can be loaded', async () => {
+test('if the player asks for recommended hands again, their window stays open for its full time and shows descriptions that couldn’t be loaded before', async () => {
   await sitDown();
   const form = (await hub.uiManager.getUiFrmPromise('zzqGameTuiJian'))!;
   const advice = { handInfos1: [], aGangInfos1: [], huName1: '平胡', huBei1: 1, handInfos2: [], aGangInfos2: [] };
@@ -142,7 +146,7 @@ test('advice that is requested again stays open for its full time, and describes
   load.mockRestore();
 });
 
-test('a tile that is bought while the table is being restored stays in its box', async () => {
+test('a tile that is bought while the table is being restored stays in the player’s box', async () => {
   await sitDown();
   client().requestFullTable();
   tapFirst('shop');
@@ -163,7 +167,7 @@ test('the menu button is shown even if the connection drops just as a table is f
   expect(hub.uiManager.get_loaded_ui('UiGameMain')!.btnMenu.active).toBe(true);
 });
 
-test("a second tap right after the first doesn't move the tile that has slid there", async () => {
+test("a second tap right after the first doesn't move the tile that has slid to the same place", async () => {
   await sitDown();
   const count = () => client().data.moves.shown.hand.length;
   const startCount = count();

@@ -4,13 +4,13 @@ import { isWin, missingToWin, withoutTile } from '../../table/rules/hand.ts';
 import { kindsOf } from '../../table/rules/kinds.ts';
 import { handCapacity, MARKED, type MarketTile, MERGED } from './Market.ts';
 
-/** What a hand is worth. All fields are empty if it can't win. */
+/** What a hand is worth. If the hand can't win, the name is empty and all numbers are 0. */
 interface Worth {
-  /** Name of its most valuable pattern. */
+  /** Name of the first pattern in the hand. */
   name: string;
-  /** How many times the stake the patterns and kongs are worth. */
+  /** The multiple that results from the patterns and kongs of the hand. */
   times: number;
-  /** Factor for marked tiles: their number plus 1, or 0 if there are none. */
+  /** Additional factor for marked tiles: their number plus 1, or 0 if there are none. */
   more: number;
   canWin: boolean;
 }
@@ -23,7 +23,7 @@ export function worthOf(hand: readonly MarketTile[]): Worth {
   if (!canWin) return { name: '', times: 0, more: 0, canWin };
   const kongs = mergedOf(hand).map((value) => ({ code: Opt_Enum_MJ.OPT_AGANG, values: [value, value, value, value] }));
   const patterns = kindsOf({ hand: plainOf(hand), melds: kongs });
-  // Each kong doubles the hand.
+  // Each kong doubles the multiple.
   let times = 2 ** kongs.length;
   for (const pattern of patterns) times *= pattern.times;
   const markedCount = hand.filter(({ flag }) => flag === MARKED).length;
@@ -43,13 +43,13 @@ const fillUp = (values: number[], length: number): number[] => [
 ];
 
 /**
- * Returns the nearest winning hand, made of the given tiles as far as possible. Missing tiles are taken from
- * `availableValues`.
+ * Returns the winning hand that is nearest to the given tiles and contains as many of them as possible. Missing tiles
+ * are taken from `availableValues`.
  */
 export function nearestWin(tiles: readonly MarketTile[], availableValues = PLAIN_VALUES): MarketTile[] {
   const mergedTiles = tiles.filter(({ flag }) => flag === MERGED).slice(0, 4);
   const plainCount = 14 - 3 * mergedTiles.length;
-  // Tries the values first that go well with many of the given tiles.
+  // The values that go well with many of the given tiles are tried first.
   const allowedValues = [...availableValues].sort((a, b) => countMatches(b, tiles) - countMatches(a, tiles));
   let hand = plainOf(tiles).filter((value) => allowedValues.includes(value));
   while (hand.length > plainCount) hand = withoutWorstTile(hand, plainCount);
@@ -70,14 +70,14 @@ function countMatches(value: number, tiles: readonly MarketTile[]): number {
   return tiles.filter((tile) => Math.abs(tile.value - value) <= maxDistance).length;
 }
 
-/** Removes the tile without which the hand is nearest to a win with `length` tiles. */
+/** Removes the tile that the hand needs least to win with `length` tiles. */
 function withoutWorstTile(hand: number[], length: number): number[] {
   const distanceOf = (remaining: number[]) => missingToWin(fillUp(remaining, length));
   const remainingHands = [...new Set(hand)].map((value) => withoutTile(hand, value));
   return remainingHands.reduce((best, remaining) => (distanceOf(remaining) < distanceOf(best) ? remaining : best));
 }
 
-/** Replaces a tile so that the hand comes closer to a win. Returns undefined if that isn't possible. */
+/** Replaces a tile with one that brings the hand closer to a win. Returns undefined if that isn't possible. */
 function replaceOneTile(hand: readonly number[], allowedValues: readonly number[]): number[] | undefined {
   const sortedHand = [...hand].sort((a, b) => b - a);
   const candidates = [...new Set(sortedHand)]
@@ -85,7 +85,7 @@ function replaceOneTile(hand: readonly number[], allowedValues: readonly number[
     .filter((candidate) => candidate.filter((value) => value === candidate.at(-1)).length <= 4);
   const currentDistance = missingToWin(sortedHand);
   const closerHand = candidates.find((candidate) => missingToWin(candidate) < currentDistance);
-  // A single tile may not bring the hand closer to a win, but it can still replace a useless one.
+  // If no single tile brings the hand closer to a win, at least a useless tile is replaced.
   const hasUselessTile = sortedHand[0]! >= USELESS_VALUE;
   return closerHand ?? (hasUselessTile ? candidates[0] : undefined);
 }

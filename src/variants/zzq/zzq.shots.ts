@@ -93,7 +93,7 @@ const scores = (overrides: object = {}) =>
 
 export const shots = {
   zzq: () => void showMarket(),
-  /** Two merges to choose from, while the shop is locked. */
+  /** The player can choose which four equal tiles to merge into one. The shop is locked. */
   zzqMerge: () => {
     const client = showMarket(tiles('2222345条 9999万 中中'));
     client.board.worth = null;

@@ -16,11 +16,17 @@ import { zzqData } from './zzqData.ts';
 /** How long the server may take to respond to a move, in seconds. After that, the whole table is requested. */
 const RESPONSE_TIMEOUT = 5;
 
-/** Client for the market. The player's moves are shown immediately, and stay if the server accepts them. */
+/**
+ * Client for the game in which players buy tiles at a market. Most moves are shown immediately, and taken back if the
+ * server refuses them.
+ */
 export class zzqClient extends mjClientBase {
   private lastId = 0;
   private readonly sent = new Map<number, { move: Move; stop: Stop }>();
-  /** Set while the whole table is being fetched: the id of the last move that it can include. Otherwise null. */
+  /**
+   * While the whole table is being fetched, the id of the last move that was sent before; the response can't include
+   * later moves. Otherwise null.
+   */
   private lastIncludedId: number | null = null;
 
   override load_game(): void {
@@ -50,7 +56,7 @@ export class zzqClient extends mjClientBase {
     showRulesOnce(() => this.startGame());
   }
 
-  /** This game takes no ticket, so that the usual announcement of its price is left out. */
+  /** Doesn't announce a ticket price like other tables, because this game has none. */
   protected override onMatched(): void {
     hub.uiManager.get_loaded_ui('UiGameMain')?.setBtnMeunVisible(true);
   }
@@ -96,8 +102,8 @@ export class zzqClient extends mjClientBase {
   }
 
   /**
-   * Called when the whole table has arrived. Moves sent before it was requested are either part of it or lost; later
-   * ones will still get a response.
+   * Called when the whole table has arrived. Moves that were sent before it was requested are either included in it or
+   * lost, so they are dropped. The server still responds to later moves.
    */
   restore(): void {
     this.dropMoves(this.lastIncludedId ?? this.lastId);

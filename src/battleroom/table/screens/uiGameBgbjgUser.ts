@@ -32,8 +32,8 @@ const layout = screen({
 const ICON_SIZE = [22, 22] as const;
 
 /**
- * Player panels at a battle room's table. They also show the cards that players use for the hand, and the player's
- * items that work automatically.
+ * Player panels at a battle room's table. They also show the cards that players have chosen for the hand, and the
+ * player's own items that take effect automatically.
  */
 @window('ui_bgbjg://uiGameBgbjgUser', layout)
 export class uiGameBgbjgUser extends UiGameUser {

@@ -42,8 +42,8 @@ const SUM_WIDTH = 180;
 const LINE_HEIGHT = 1.05;
 
 /**
- * Shows the fans (winning patterns) of a win and its coins: the plain stake, what cards add to it, and what insurance
- * gives back.
+ * Shows the fans (winning patterns) of a win, and its coins: the plain amount, what the player's items add to it, and
+ * what insurance gives back.
  */
 @window('ui_bgbjg://uigamebgbjggoldscore', scoreLayout)
 export class uigamebgbjggoldscore extends uigamegoldscore {
@@ -84,7 +84,7 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
       .start();
   }
 
-  /** Also shows players who pay nothing because they are insured. */
+  /** Also shows players who pay nothing because an insurance item has covered their loss. */
   protected override showAmounts({ players }: BattleScores): void {
     for (const player of players) this.showSum(player);
   }

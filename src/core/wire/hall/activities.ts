@@ -84,16 +84,17 @@ export const activityMessages = defineMessages({
   /** Reports that the player has come through another player's invitation. */
   reportInvitation: request(108009, { act_id: 'int', invite_uid: 'int' }),
   /**
-   * Fetches the activities for a situation (`SCENE_TYPE`). If `pop_after_join` is set, activity popups continue after a
-   * purchase.
+   * Fetches the activities for a situation (`SCENE_TYPE`). If `pop_after_join` is set, the remaining activity popups
+   * still open after the player has bought something in one of them.
    */
   getSceneActivities: request(108021, { apk_id: 'int', scene_id: 'int', parameters: 'texts?' }).returns<{
     act_list?: ActivityEntry[];
     pop_after_join?: number;
   }>(),
   /**
-   * Reports what the player has done in an activity; `action_type` is a value of `ActivityAction`. For a move in a
-   * mini-game, the reply says where it leads, the number of steps, and what is left to move with.
+   * Reports what the player has done in an activity; `action_type` is a value of `ActivityAction`. After a roll in a
+   * dice game, the reply contains the target cell (`index`), the number rolled (`dian`), and how many dice are left
+   * (`num`).
    */
   reportActivityAction: request(108023, {
     act_id: 'int',
@@ -114,7 +115,10 @@ export const activityMessages = defineMessages({
   getActivityCenterList: request(108024, { apk_id: 'int' }).returns<{
     lists: { page: number; act_list: ActivityEntry[] }[];
   }>({ lists: [{ act_list: [] }] }),
-  /** Claims the reward that the player has just received once more, multiplied by `reward_multiple`. */
+  /**
+   * Multiplies the reward that the player has just received by `reward_multiple`, for example after they have watched
+   * an advertisement.
+   */
   multiplyReward: request(108025, {
     act_id: 'int?',
     act_type: 'int?',
@@ -140,8 +144,8 @@ export const activityMessages = defineMessages({
 });
 
 /**
- * Values of `action_type`, which tell the activity service what the player has done. The game of buying tiles has
- * actions of its own.
+ * Values of `action_type`, which tell the activity service what the player has done. The game in which players buy
+ * mahjong tiles has its own values, `maipai_action_type`.
  */
 export const ActivityAction = {
   FAVORITE_ADDED: 1,
@@ -190,7 +194,10 @@ export interface ActivityEntry {
   act_type: number;
   /** Whether there is something to claim in the activity; true by default. */
   canGet?: boolean;
-  /** The name on the activity's tab in the activity centre. If `act_corner` is 1 to 4, the tab also has a ribbon. */
+  /**
+   * The name on the activity's tab in the window that lists all activities. If `act_corner` is 1 to 4, the tab also has
+   * a ribbon.
+   */
   act_name?: string;
   act_corner?: number;
   /** In a free-coin activity: 1 if a reward is waiting, 2 if it was claimed, 3 if the activity has ended. */
@@ -206,7 +213,10 @@ export interface Jackpot {
   /** The amount that the player has won, and its currency. */
   prop_num: number;
   prop_id?: number;
-  /** The extra tile shown with the jackpot: 1 says "once more", 2 adds `question_value` percent. */
+  /**
+   * The extra tile in the jackpot game: 1 gives the player another try, 2 raises the jackpot by `question_value`
+   * percent. Otherwise there is no extra tile.
+   */
   question_type: number;
   question_value: number;
 }

@@ -20,7 +20,10 @@ export const assistantMessages = defineMessages({
     assistant_arr: AssistantData[];
     guidance: number;
   }>({ guidance: 0, assistant_arr: [ASSISTANT] }),
-  /** Gives the assistant one more star. The reply says by how much the limit of the assistant's stake has risen. */
+  /**
+   * Gives the assistant one more star. `plus_max_gold` in the reply says how many more coins the assistant can now take
+   * along when sent out to play.
+   */
   addAssistantStar: request(141002, assistantFields).returns<{ plus_max_gold: number }>({ plus_max_gold: 0 }),
   /** Gives the assistant coins as a present. Their number depends on how many presents were already given today. */
   giveCoinsToAssistant: request(141003, assistantFields),
@@ -31,7 +34,7 @@ export const assistantMessages = defineMessages({
   }>({ xp1: 0, xp2: 0 }),
   /** Makes this assistant follow the player. */
   makeAssistantFollow: request(141005, assistantFields),
-  /** Sends the assistant out to play in these rooms, with `score` coins as the stake. */
+  /** Sends the assistant out to play in these rooms, with `score` coins of the player. */
   sendAssistantToPlay: request(141006, { ...assistantFields, score: 'int', room_ids: 'int[]' }),
   /** Calls back an assistant who was sent out to play. */
   callAssistantBack: request(141007, assistantFields),
@@ -47,9 +50,15 @@ export const assistantMessages = defineMessages({
   getAssistantHands: request(141009, assistantFields).returns<{ assistant_record: AssistantGameRecord[] }>({
     assistant_record: [{ gold_num: 0, desk_id: 0 }],
   }),
-  /** Collects what the assistant has brought back. `busness_type` is the accepted offer, 0 for none. */
+  /**
+   * Collects what the assistant has won while away. `busness_type` is the offer to multiply these gains that the player
+   * has accepted, as in `AssistantReport`; 0 for none.
+   */
   collectAssistantGains: request(141010, { ...assistantFields, busness_type: 'int(2)' }),
-  /** Adds closeness (1) or energy (2) after the player has watched an advertisement. */
+  /**
+   * Reports that the player has watched an advertisement for an assistant. It raises the assistant's closeness (how
+   * much they like the player) if `adv_type` is 1, or their energy if it is 2.
+   */
   reportAssistantAdvert: request(141012, { ...assistantFields, adv_type: 'int' }).returns<{ cohesion: number }>(),
   /** Reports that the tutorial on sending out an assistant was watched to the end (1) or skipped (0). */
   reportDispatchTutorial: request(141013, { guidance_is_get: 'int(1)' }),
@@ -65,7 +74,7 @@ export const assistantMessages = defineMessages({
 export const AssistantState = { IDLE: 0, MATCHING: 1, BACK: 2, PLAYING: 3 } as const;
 
 /**
- * An assistant, which is a bot that plays for the player. The list also contains assistants that the player doesn't
+ * An assistant, which is a bot that plays for the player. The server also sends the assistants that the player doesn't
  * own.
  */
 export interface AssistantData {
@@ -73,9 +82,9 @@ export interface AssistantData {
   assistant_id: number;
   /** The assistant's user id at tables; 0 until the player owns the assistant. */
   a_id: number;
-  /** 1 if the player owns the assistant. */
+  /** Despite its name, 1 if the player owns the assistant. */
   is_lock: number;
-  /** Position of the assistant among the owned assistants or, if this one isn't owned, among those that aren't. */
+  /** Assistants with a lower number are listed first. Those that the player doesn't own come after all others. */
   sort: number;
   star_lv: number;
   /** The assistant's current experience, and how much is needed for the next star. */
@@ -83,7 +92,7 @@ export interface AssistantData {
   xp2: number;
   /** The assistant's energy, which playing uses up. */
   hp: number;
-  /** How close the assistant is to the player. */
+  /** How much the assistant likes the player. This makes the assistant luckier. */
   cohesion: number;
   /** How well the assistant plays, and how much luck it has when drawing tiles. */
   tech_val: number;
@@ -94,16 +103,22 @@ export interface AssistantData {
   assistant_status2: number;
   /** 1 if the assistant comes back after the current hand. */
   assistant_status3: number;
-  /** How many more advertisements the player can watch today, for closeness and for energy. */
+  /**
+   * How many more advertisements the player can watch today to make the assistant like them more, and how many to
+   * restore the assistant's energy.
+   */
   adv_free_play_tour: number;
   adv_free_add_hp: number;
   /** How many times the player has given the assistant coins today, and the daily maximum. */
   give_coins_now: number;
   coins_max: number;
-  /** Minimum and maximum of the assistant's stake. A maximum of -1 means that there is no limit. */
+  /**
+   * Minimum and maximum number of coins that the assistant can take along when sent out to play. A maximum of -1 means
+   * that there is no limit.
+   */
   dispatch_min_gold_nums: number;
   dispatch_max_gold_nums: number;
-  /** Coins of the assistant that was sent out: at the start, now, and in the lucky bag. */
+  /** Coins of the assistant that was sent out: at the start, now, and in the lucky bags found on the way. */
   gold_num_1: number;
   gold_num_2: number;
   bag_golds: number;
@@ -115,7 +130,10 @@ export interface AssistantData {
 
 /** Lucky bags of one kind that an assistant has brought back. */
 export interface LuckyBags {
-  /** Index of this kind of lucky bag in the lists of the assistant's row, starting at 1. */
+  /**
+   * The kind of the lucky bags, starting at 1. The assistant's row in the table `assistant` lists the names and
+   * pictures of all kinds.
+   */
   prop_id: number;
   prop_num: number;
   /** The coins and the other items in the lucky bags. */
@@ -136,7 +154,10 @@ export interface AssistantReport {
   get_xp1: number;
   prop_info: LuckyBags[];
   bag_golds: number;
-  /** Coins that the player gets back: the stake plus what the assistant has won. */
+  /**
+   * Coins that the player gets back: those that the assistant has taken along, plus the winnings, minus
+   * `stop_punish_gold_nums`.
+   */
   gold_num_2: number;
   /**
    * Offer to multiply the assistant's gains by `busness_times`: 1 in return for watching an advertisement, 2 for

@@ -27,8 +27,8 @@ export const bagMessages = defineMessages({
     room_id: 'int?',
     tel: 'text(20)?',
     /**
-     * The code sent to the phone. For the item that admits a finalist to a televised final, JSON with everything that
-     * the player has entered.
+     * The code sent to the phone. If the item is a ticket to a televised final, this is JSON with the code and the
+     * player's contact data.
      */
     ver_code: 'text(1000)?',
   }),
@@ -65,25 +65,27 @@ export const bagMessages = defineMessages({
 
 /** The player's state in a summon, which is a prize draw. */
 export interface SummonState {
-  /** Number of free pulls in the prize draw per day, and how many of them were used today. */
+  /** Number of free draws per day, and how many of them were used today. */
   free_call_num_max: number;
   free_call_num: number;
-  /** Seconds until the next free pull in the prize draw. */
+  /** Seconds until the next free draw. */
   left_time?: number;
-  /** 0 until the player has made their first draw of ten pulls. */
+  /** 0 until the player has drawn ten prizes at once for the first time. */
   first?: number;
   all_num: number;
-  /** Number of pulls until the next reward for many pulls, and the reward itself. */
+  /**
+   * The player gets a bonus after a certain number of draws: how many are left until then, and the items in the bonus.
+   */
   need_call_num: number;
   prop?: Prop[];
   /**
-   * Number of pulls made towards the guaranteed prize, which arrives with pull `max_num` at the latest, and 1 once the
-   * player has won it.
+   * One of the prizes is guaranteed after `max_num` draws. `add_call_time` counts the draws so far, and `add_call` is 1
+   * once the player has won this prize.
    */
   add_call_time: number;
   add_call: number;
   max_num: number;
-  /** The reward for many pulls that the player has received with these pulls. */
+  /** The bonus that the player has earned with these draws. */
   addup_prop?: Prop[];
 }
 
@@ -116,8 +118,8 @@ export interface DressItem {
 /** Additional offers that the server sends with received items, for example to double them. */
 export interface RewardOptions {
   /**
-   * The kinds of the offers. Each has a value at the same index of `reward_multiple`: the factor by which the items are
-   * multiplied, or the place to open.
+   * The kinds of the offers: 2 and 3 multiply the items, 4 opens a window. `reward_multiple` has a value for each of
+   * them: the factor, or the row of `systemUI` that names the window.
    */
   reward_type?: number[];
   reward_multiple?: number[];

@@ -13,8 +13,8 @@ export const battleRoomMessages = defineMessages({
   ),
 
   /**
-   * The player has received or used these items in the battle rooms, whose server has a connection of its own. The
-   * client forwards its message in this form.
+   * Items that the player has received or used in the battle rooms. These rooms have their own server, so the client
+   * creates this message from one that it gets there.
    */
   battleItemsChanged: push<{ goods_list?: { id: number; num: number; endtime: number }[] }>(520),
 });

@@ -13,7 +13,9 @@ export const beastRoomMessages = defineMessages({
   ),
   /** Claims the coins won in a divine beast room, multiplied by `multi`. */
   claimBeastReward: request(145004, { room_id: 'int', multi: 'int' }).returns<{ gold_num: number }>({ gold_num: 0 }),
-  /** Fetches the times at which divine beast rooms were open to the player. */
+  /**
+   * Fetches the player's history of divine beast rooms: when each room was open to them, and what they have won there.
+   */
   getBeastRoomRecords: request(145006).returns<{ data: Opening[] }>({ data: [{ ju: 0, score: 0, recv: 0 }] }),
 
   /** The result of a hand in a divine beast room. */
@@ -23,7 +25,7 @@ export const beastRoomMessages = defineMessages({
   ),
   /** Like `winValueChanged`, but in a divine beast room. */
   beastWinValueChanged: push<WinValue>(45102),
-  /** The player has won key items, which open a divine beast room. */
+  /** The player has won balls, the key items that open a divine beast room. */
   beastBallsWon: push<BallsWon>(45202),
 });
 
@@ -33,7 +35,7 @@ interface OpenRoom {
   active: number;
   /** When the divine beast room closes, in seconds. */
   expire_at: number;
-  /** Number of hands played since the room has opened, and the maximum number. */
+  /** Number of hands played since the room opened, and the maximum number. */
   ju: number;
   ju_limit: number;
   win_score: number;
@@ -63,7 +65,7 @@ export interface BallsWon {
   room_id: number;
   ball_id: number;
   change_num: number;
-  /** Number of balls that the player has now, and the number that opens the room. */
+  /** How many balls the player has now, and how many are needed to open the divine beast room. */
   ball_num: number;
   limit_num: number;
 }
@@ -76,7 +78,7 @@ export interface TreasureRun {
   total_score: number;
   /** The coins won in the last hand. */
   cur_score?: number;
-  /** Price of the coins won so far: type 0 is free, 1 costs an advertisement, 2 diamonds. */
+  /** What it costs to claim the coins won so far: nothing (0), an advertisement (1), or `single_cost` diamonds (2). */
   single_type: number;
   single_cost: number;
   /** After the last hand, the player can claim `multi_n` times the coins for `multi_cost` diamonds. */

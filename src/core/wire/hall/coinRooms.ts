@@ -22,7 +22,7 @@ export const coinRoomMessages = defineMessages({
   getPlayerCounts: request(113007, { room_list: 'int[]' }).returns<{ player_count: number[] }>({ player_count: [] }),
   /**
    * Fetches the state of the desk. Players are listed by seat. `extradata` says what each payment was for.
-   * `show_room_id` is the room that the player has chosen, if it isn't this one.
+   * `show_room_id` is the room that the player has chosen, if the desk belongs to another one.
    */
   getDeskState: request(113008, {}).returns<{
     players: DeskPlayer[];
@@ -72,8 +72,8 @@ export const coinRoomMessages = defineMessages({
   /** Like `getFreeDoublings`, for an item that doubles the score any number of times. */
   getUnlimitedDoublings: request(117102, { room_lv: 'int' }).returns<{ free_jiabei_info: FreeDoublings }>(DOUBLINGS),
   /**
-   * Tops up a low balance with the player's items that do so. If `type` is 1, only fetches their state. `count` says
-   * how many more times the balance can be topped up.
+   * Tops up a low balance with one of the player's items for this purpose. If `type` is 1, no item is used, and the
+   * reply only says when it expires. `count` is how many more times the balance can be topped up.
    */
   refillBalance: request(117103, { ruletype: 'int', type: 'int' }).returns<{
     type: number;
@@ -82,7 +82,7 @@ export const coinRoomMessages = defineMessages({
     reward?: Prop[];
   }>({ type: 0, end_time: 0, count: 0 }),
 
-  /** The server has found a desk. `show_room_id` is the room to show, if it isn't this one. */
+  /** The server has found a desk. `show_room_id` is the room to show, if it isn't `room_id`. */
   deskFound: push<FoundDesk>(13007, { show_room_id: 0 }),
   /** The result of a hand, or of a make-ten game. */
   coinHandSettled: push<HandResult | MakeTenResult>(13008, {
@@ -101,7 +101,7 @@ export const coinRoomMessages = defineMessages({
   deskBalancesChanged: push<{ players: { user_id: number; gold: number }[]; type?: number }>(13050, {
     players: [{ gold: 0 }],
   }),
-  /** The number of golden bells that protect each player. */
+  /** The number of golden bells that each player has. A golden bell turns a loss into a gain. */
   goldenBellsChanged: push<{ players: { user_id: number; now_buff: number }[] }>(13098, { players: [{ now_buff: 0 }] }),
   /** The number of revive coins of each player, after one was used to stay in the game. */
   revivalsUsed: push<{ players: { user_id: number; num: number }[] }>(46086, { players: [{ num: 0 }] }),
@@ -126,12 +126,12 @@ export const coinRoomMessages = defineMessages({
 export interface DeskPlayer {
   user_id: number;
   is_double: number;
-  /** Whether the player is connected: 0, 1 or missing if so. */
+  /** Whether the player is connected: 2 means no; 1, 0 or a missing value mean yes. */
   is_online?: number;
   revive_coin_num: number;
   /** 2 if the player is out of coins and has to decide what to do, 3 if they are out of the current hand. */
   state: number;
-  /** The streamer whom the player asked to be matched with. */
+  /** The streamer whom the player wants to beat in this hand; 0 if there is none. */
   target: number;
   is_anchor: number;
   /** The amount of each payment in this hand. Payments with a type above 10000 don't belong to the game. */
@@ -151,9 +151,9 @@ export interface GoldRecord {
   consume_type: number;
 }
 
-/** How many times the player can double the score for free. Times are in seconds. */
+/** The player's chances to double the score of a hand for free. */
 export interface FreeDoublings {
-  /** When the free doublings end; 0 or less if they aren't unlocked yet. */
+  /** When the free doublings expire, in seconds; 0 or less if they aren't unlocked yet. */
   ex_tm: number;
   /** How many free doublings the player has left, and the total number. */
   tm: number;
@@ -214,17 +214,17 @@ export interface HandScores {
   operateinfo?: string;
   /** The move that is paid for, if the table sends it. */
   score_type?: number;
-  /** The stake, if the table shows how it grows. Most tables send it in ten-thousandths. */
+  /** The stake of the hand, at tables that show it after a big win. Most of them send it multiplied by 10,000. */
   base?: number;
   players: {
     user_id: number;
     real_score: number;
     cur_score?: number;
-    /** If above 0, the player has doubled the score, which accounts for half of what they win. */
+    /** If above 0, the player has doubled the hand, and half of their winnings come from this doubling. */
     is_double?: number;
     is_over?: number;
     is_kick?: number;
-    /** The player's place by the value of the hands, in games that are played over several rounds. */
+    /** The player's place by the value of their hand, in games that are played over several rounds. */
     rank?: number;
     /** The card that has changed the payment, if the game has such cards. */
     is_pofeng?: number;
@@ -243,7 +243,7 @@ export interface HandResult {
     multiple?: number;
     /** The place in which the player finished the hand, if the table sends it. */
     rank?: number;
-    /** The streamer that this player hunted, or 0. */
+    /** The streamer whom this player wanted to beat in the hand; 0 if there was none. */
     target?: number;
     is_anchor?: number;
     /** Account experience gained in this hand, and the new total. */
@@ -263,9 +263,11 @@ export interface MakeTenResult {
 
 export interface MakeTenPlayer {
   user_id: number;
-  /** Above 0 for the winner of the make-ten game. */
+  /** Above 0 if the player has won the make-ten game. */
   dianpao_num: number;
-  /** How the player's board of the make-ten game ended. */
+  /**
+   * The state of the player's board at the end, as a value of `BOARD_STATE`: for example 11 if the board was cleared.
+   */
   zimo_num: number;
   real_score: number;
 }

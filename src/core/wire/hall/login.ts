@@ -12,7 +12,10 @@ export const loginMessages = defineMessages({
   logIn: request(100001, { apk_id: 'int?', ver: 'int?', acctype: 'text?', ipv4: 'text?' }).returns<{
     server_time: number;
     client_id: number;
-    /** 1 if the player's identity has been verified. Its data follows. */
+    /**
+     * 1 if the player's identity has been verified. Then `id` and `name` contain the number of their identity card and
+     * the name on it.
+     */
     is_real: number;
     id: string;
     name: string;

@@ -22,7 +22,7 @@ export interface MailBody {
   info: string;
   info_replace?: string[];
   prop_info: { prop_id: number; prop_num: number }[];
-  /** When the mail is deleted, in seconds. */
+  /** The time at which the mail is deleted, as a timestamp in seconds. */
   valid_time: number;
   sender: string;
   state: number;
@@ -32,7 +32,7 @@ export interface MailEntry {
   user_mail_id: number;
   title: string;
   title_replace?: string[];
-  /** When the mail was sent, in seconds. */
+  /** The time at which the mail was sent, as a timestamp in seconds. */
   send_time: number;
   state: number;
   /** 1 while the mail has attached items to claim. */

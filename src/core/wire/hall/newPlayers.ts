@@ -19,12 +19,12 @@ export const newPlayerMessages = defineMessages({
     is_reward_1: 0,
     all_ju: 0,
   }),
-  /** Stores how far the player is in the story for new players. */
+  /** Stores how far the player has got in the story for new players. */
   setStoryStep: request(117060, { value: 'int' }),
   getStoryStep: request(117061).returns<{ value: number }>({ value: 0 }),
   /**
-   * Fetches the gift for one of the player's first days. `step` is the day whose gift can be claimed, 0 for none.
-   * `package_status` is 2 once the first box has been opened.
+   * Fetches the gift for one of the player's first days. `step` is the day whose gift can be claimed, 0 for none. The
+   * gift of the first day is in a box: `package_status` is 2 once the player has opened it.
    */
   getFirstDaysGift: request(117062, { is_init: 'int?' }).returns<{ step: number; package_status: number }>({
     step: 0,

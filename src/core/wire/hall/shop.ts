@@ -39,16 +39,19 @@ export const shopMessages = defineMessages({
     reward: Prop[];
   }>({ reward: [] }),
   /**
-   * Fetches the state of single goods. The reply has one entry for each id; null if the id is unknown. `currency` has no
-   * default here, because the client's table of goods says how they are paid for.
+   * Fetches the state of single goods. The reply has one entry for each id; null if the id is unknown. `currency` may
+   * be missing, because the client's own table of goods says how the goods are paid for.
    */
   getGoods: request(119014, { goods_list: 'int[]' }).returns<{ goods_info: (ShopEntry | null)[] }>({
     goods_info: [STANDING],
   }),
 
-  /** The goods that the player has paid for were delivered. `other_data` comes from the order. */
+  /** The goods that the player has paid for were delivered. `other_data` is the text that was sent with the order. */
   purchaseDelivered: push<{ goods_id: number; other_data?: unknown; reward?: Prop[] }>(19013),
-  /** The receipt of an app store was checked. `callback` comes from the receipt. */
+  /**
+   * The server has checked the receipt of an app store. `callback` is the number that the client had added to this
+   * receipt.
+   */
   receiptChecked: push<{ ret: number; err_id?: number; callback: number }>(38005),
 });
 

@@ -54,8 +54,8 @@ export const tournamentMessages = defineMessages({
     match_entry_id: 'int?',
   }),
   /**
-   * Fetches the current round, and when it has started, in seconds. This request and the next two are about the
-   * tournament whose id is the key in the frame's header.
+   * Fetches the current round, and when it started, in seconds. This request and the next two contain no tournament id;
+   * the server reads it from the field `Key` of the message header.
    */
   getTournamentRound: request(27038).returns<{ match_info_dynamic_detail: { turn: number; turn_start: number } }>(),
   requestTournamentDesk: request(27044),
@@ -82,7 +82,7 @@ export const tournamentMessages = defineMessages({
   tournamentDeskSettled: push<MatchStandings>(48206),
   /** The player's final place in a tournament, and the reward. */
   tournamentResultReceived: push<MatchResult>(48207),
-  /** The tournament was cancelled, or has started without the player. */
+  /** The tournament was canceled, or has started without the player. */
   tournamentCancelled: push<{ template_id?: number }>(48208),
   /** A tournament with a set start time can be entered now. */
   tournamentEntryOpened: push<{ template_id: number }>(48209),

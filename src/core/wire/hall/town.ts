@@ -6,8 +6,8 @@ const PLAYER = { head: '', head_frame: 0, vip_level: 0, user_star: 0, score: 0 }
 
 export const townMessages = defineMessages({
   /**
-   * Fetches the player's own town. `rest_fish_times` and `vip_gold_add` have no defaults here, because `getVault` returns
-   * them, too.
+   * Fetches the player's own town. `rest_fish_times` and `vip_gold_add` have no defaults here, because a default of 0
+   * could overwrite the values that `getVault` has returned.
    */
   getOwnTown: request(134001).returns<TownInfo>({
     user_grade: 0,
@@ -22,7 +22,10 @@ export const townMessages = defineMessages({
    * as `buildingsChanged`.
    */
   buildOrRepair: request(134002, { operate_type: 'int(2)', building_id: 'int' }),
-  /** Fetches the state of the town's vault, the bonus on its coins, and how many visits are left. */
+  /**
+   * Fetches how full the vault in the player's town is, the VIP bonus on its coins, and how many more times the player
+   * can take coins from other towns today.
+   */
   getVault: request(134003).returns<Vault & Pick<TownInfo, 'rest_fish_times' | 'vip_gold_add'>>({
     capacity: 0,
     gold_coins_num: 0,
@@ -33,14 +36,14 @@ export const townMessages = defineMessages({
   emptyVault: request(134004).returns<{ total_gold: number }>({ total_gold: 0 }),
   /**
    * Attacks a building in another player's town. `result` is 2 if the attack was blocked, and 3 if a pet has blocked
-   * it. The rewards are hammers.
+   * it. The rewards are hammers, which pay for buildings.
    */
   attackBuilding: request(134005, { target_uid: 'int', building_id: 'int' }).returns<
     Omit<Building, 'building_id'> & { result: number; reward: number; pet_reward: number }
   >({ ...BUILDING, result: 0, reward: 0, pet_reward: 0 }),
   /**
-   * Throws a bomb during a raid on another player's town. The numbers in the reply are hammers, except for `full`,
-   * which is 1 for the last bomb of the turn.
+   * Throws a bomb during a raid on another player's town. The reply says how many hammers (the currency for buildings)
+   * the bomb and the player's pet have won. `full` is 1 for the last bomb of the raid.
    */
   throwRaidBomb: request(134006, { target_uid: 'int', index: 'int(4)' }).returns<{
     hammer_num: number;
@@ -65,19 +68,23 @@ export const townMessages = defineMessages({
     list: [{ op_head: '', op_head_frame: 0, op_vip_level: 0, p_int1: 0, p_int2: 0 }],
   }),
   /**
-   * Fetches the pets in the player's town. `free_power` is the time until free power is available again, in seconds.
+   * Fetches the pets in the player's town. `free_power` is the time in seconds until the player can activate a pet for
+   * free again.
    */
   getPets: request(134010).returns<{ pet_info: Pet[]; free_power: number }>({
     pet_info: [{ lock_state: 0, grade: 0, experience: 0, power_time: 0 }],
     free_power: 0,
   }),
-  /** Gives a pet in the town free power. */
+  /** Activates a pet in the town for some time, for free. Only an active pet helps the player. */
   usePetFreePower: request(134011, { pet_id: 'int(3)' }).returns<{
     pet_id: number;
     power_time: number;
     free_power: number;
   }>({ power_time: 0, free_power: 0 }),
-  /** Gives a pet in the town power or experience from items in the bag. */
+  /**
+   * Uses items from the bag to keep a pet in the town active for longer. The next request uses items to give the pet
+   * experience.
+   */
   givePetPower: request(134012, { pet_id: 'int(3)', prop_id: 'int', prop_num: 'int(1000)' }).returns<{
     pet_id: number;
     power_time: number;
@@ -194,7 +201,7 @@ export interface TownInfo {
   gold_coins_store: Vault;
   /** Bonus on the coins in the vault for the player's VIP level, in percent. */
   vip_gold_add: number;
-  /** How many more times the player can visit other towns today. */
+  /** How many more times the player can take coins from other players' vaults today. */
   rest_fish_times: number;
 }
 
@@ -210,19 +217,22 @@ export interface TargetTown {
   /** Number of hammers that can be won in this town. */
   hammer_num: number;
   /**
-   * Whether the player can take coins from the owner's vault: 0 if it isn't full yet, -1 if the player has already
-   * taken coins from it too many times today.
+   * Whether the player can take coins from the vault of this town: 0 if the vault isn't full yet, -1 if the player has
+   * already taken coins from it too many times today.
    */
   can_fish: number;
   /**
-   * The coin room in which the player lost their last coins to the owner. -1 if the owner hasn't won against the
-   * player.
+   * The coin room in which the player lost their last coins to the owner of this town. 0 if the owner has won against
+   * the player, but didn't take their last coins; -1 if the owner hasn't won against them.
    */
   roomid: number;
-  /** How many times the owner has attacked the player, and how many of these attacks succeeded. */
+  /** How many times the owner of this town has attacked the player's town, and how many of these attacks succeeded. */
   att_count_all: number;
   att_count_suss: number;
-  /** How many times the owner has raided the player, and how many hammers they took. */
+  /**
+   * How many times the owner of this town has raided the player's town, and how many hammers (the currency for
+   * buildings) they took.
+   */
   tuxi_count: number;
   tuxi_hammer: number;
   /**
@@ -268,7 +278,7 @@ export interface Pet {
   lock_state: number;
   grade: number;
   experience: number;
-  /** How long the pet's power lasts, in seconds. */
+  /** How much longer the pet stays active, in seconds. */
   power_time: number;
 }
 

@@ -6,7 +6,7 @@ import type { Node } from '../../Node.ts';
 import { transformOf, UITransform } from '../../widgets/UITransform.ts';
 import { type View, viewOf } from './views.ts';
 
-/** How long the pictures of something hidden are kept, in milliseconds. */
+/** How long textures and display objects are kept after they were last shown, in milliseconds. */
 export const KEEP_DURATION = 60_000;
 
 interface Mirror {
@@ -15,8 +15,8 @@ interface Mirror {
 }
 
 /**
- * Mirrors the flat part of the node tree in a display tree. It only looks at nodes that have changed, and creates what
- * a node displays when the node is first shown.
+ * Copies the tree of 2D nodes to the renderer's own display tree. It only updates nodes that have changed, and creates
+ * a node's display objects when the node is first shown.
  */
 export class FlatPainter {
   readonly stage = new Container();
@@ -34,7 +34,7 @@ export class FlatPainter {
     for (const root of roots) this.stage.addChild(this.mirror(root).container);
   }
 
-  /** Applies everything that has changed since the last call. */
+  /** Applies all changes to the nodes since the last call. */
   sync(): void {
     for (const node of changes.take()) {
       const change = node.pendingChanges;
@@ -60,7 +60,7 @@ export class FlatPainter {
     }
   }
 
-  /** Redraws a node and everything below it, after the density has changed. */
+  /** Redraws a node and everything below it, after the pixel density has changed. */
   refresh(node: Node): void {
     const mirror = this.mirrors.get(node);
     if (!mirror) return;
@@ -68,7 +68,10 @@ export class FlatPainter {
     for (const kid of node.children) this.refresh(kid);
   }
 
-  /** Removes what has been hidden for a long time. It is created again when it is next shown. */
+  /**
+   * Removes the display objects of nodes that have been hidden for a long time. They are created again when the node is
+   * next shown.
+   */
   tidy(now: number): void {
     for (const [node, since] of this.hidden) {
       if (now - since < KEEP_DURATION) return;
@@ -131,8 +134,8 @@ export class FlatPainter {
   }
 
   /**
-   * Puts the node's own pictures first, then its children in their order. Children that have never been shown are left
-   * out.
+   * Puts the node's own pictures first, then its children in their order. Hidden children without display objects are
+   * left out.
    */
   private arrangeChildren(node: Node, container: Container, views: Map<Component, View>): void {
     const expected: Container[] = [];

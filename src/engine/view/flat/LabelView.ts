@@ -9,7 +9,7 @@ import { paintCanvas } from '../canvas.ts';
 import { textures } from './textures.ts';
 import { registerView, type View } from './views.ts';
 
-/** Draws a label. Each text has a texture of its own, which is painted again when the text changes. */
+/** Draws a label. Each label has its own texture, which is painted again when the label changes. */
 class LabelView implements View {
   readonly picture = new Quad(Texture.EMPTY);
 
@@ -26,7 +26,7 @@ class LabelView implements View {
     const overhang = Math.max(0, (lines.width - width) / 2);
     const [fullWidth, fullHeight] = [width + 2 * (margin + overhang), height + 2 * margin];
     const density = textures.densityFor(fullWidth, fullHeight);
-    // A whole number of pixels, so that a letter has the same width in every text.
+    // Rounds up to whole pixels, so that a letter has the same width in every text.
     const toWholePixels = (length: number) => Math.ceil(length * density) / density;
     const canvas = paintCanvas(toWholePixels(fullWidth), toWholePixels(fullHeight), density, (canvas) => {
       canvas.translate(margin + overhang, margin);
@@ -61,8 +61,8 @@ class LabelView implements View {
     const { texture } = this.picture;
     if (texture === Texture.EMPTY) return;
     this.picture.texture = Texture.EMPTY;
-    // A batch that is drawn again unchanged may still refer to the source, so the source is only unloaded, not
-    // destroyed.
+    // The renderer may reuse its last draw commands, which still refer to the texture's source. So the source is only
+    // unloaded, not destroyed.
     texture.source.unload();
     texture.destroy();
   }

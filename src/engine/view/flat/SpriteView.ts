@@ -39,7 +39,10 @@ class SpriteView implements View {
     this.picture.destroy({ children: true });
   }
 
-  /** Detaches the texture, because it may outlive the shape and would go on notifying it of changes. */
+  /**
+   * Detaches the texture from the shape. Otherwise a texture that outlives the shape would keep notifying it of
+   * changes.
+   */
   private detachTexture(): void {
     this.show(Texture.EMPTY);
   }
@@ -71,7 +74,7 @@ class SpriteView implements View {
     if (parent === this.frame?.holder) this.frame?.holder.addChildAt(shape, 0);
   }
 
-  /** Shows only the visible part of a progress bar or pie. */
+  /** Shows only the filled part of a progress bar or pie. */
   private cut(look: SpriteLook, size: UITransform): void {
     const isWhole = look.kind === 'simple' || look.kind === 'nine';
     if (isWhole && !this.frame) return;

@@ -9,8 +9,8 @@ import { Label } from '../../widgets/Label.ts';
 import { paintCanvas, paintOf } from '../canvas.ts';
 
 /**
- * How long waiting pictures may be painted in each frame: this many milliseconds, or this part of the last frame's
- * duration if that is longer.
+ * How long pictures that wait to be painted may take in each frame: MIN_PAINT_TIME milliseconds, or the fraction
+ * FRAME_SHARE of the last frame's duration if that is longer.
  */
 const MIN_PAINT_TIME = 6;
 const FRAME_SHARE = 0.3;
@@ -33,11 +33,11 @@ interface Entry {
 }
 
 /**
- * Holds one texture for each picture, painted when it is first shown, at the density of the screen. A picture from a
- * file is empty until the file has loaded.
+ * Holds the textures of all pictures. Each is painted when it is first requested, at the pixel density of the screen. A
+ * picture from a file is empty until the file has loaded.
  */
 class Textures {
-  /** Screen pixels per design unit. */
+  /** Painted pixels per design unit. */
   density = 1;
   /** Side length of the largest texture that the device supports, in pixels. */
   maxTextureSize = 4096;
@@ -47,7 +47,7 @@ class Textures {
   private lastFrame = 0;
   private readonly entriesByTexture = new WeakMap<Texture, Entry>();
 
-  /** Returns the texture of a picture, and starts painting it if it is new. */
+  /** Returns the texture of a picture. Starts painting it if it is new or if a `live` picture has changed. */
   get(picture: Picture, tone: Tone = 'full'): Texture {
     const key = `${tone} ${picture.address}`;
     const existing = this.entries.get(key);
@@ -67,8 +67,8 @@ class Textures {
   }
 
   /**
-   * Called once per frame. Many files may arrive together, and painting all of them at once would block taps for
-   * seconds.
+   * Paints pictures whose files have loaded, for a limited time per frame. Many files may arrive together, and painting
+   * all of them at once would block taps for seconds.
    */
   paintWaiting(): void {
     const start = performance.now();
@@ -93,7 +93,7 @@ class Textures {
     }
   }
 
-  /** Changes the density and paints everything again. Ignores changes of less than 10 %. */
+  /** Changes the pixel density and paints all pictures again. Ignores changes of less than 10 %. */
   setDensity(density: number): void {
     if (Math.abs(density / this.density - 1) < 0.1) return;
     this.density = density;
@@ -162,7 +162,7 @@ preloadRequested.on((asset, loads) => {
   if (texture.source.resource === clearPixel) loads.push(new Promise((done) => texture.once('update', done)));
 });
 
-/** Makes a picture nearly colourless and a little darker, for things that are closed or finished. */
+/** Makes a picture nearly colorless and a little darker, for things that are locked or unavailable. */
 function removeColour(canvas: HTMLCanvasElement): void {
   const context = canvas.getContext('2d')!;
   const image = context.getImageData(0, 0, canvas.width, canvas.height);

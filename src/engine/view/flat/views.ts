@@ -4,14 +4,17 @@ import type { UITransform } from '../../widgets/UITransform.ts';
 
 /** Draws one component of a node. A view only reads the component, and owns nothing but its own display objects. */
 export interface View {
-  /** What the view adds to the node's display, below the node's children. An update may replace it. */
+  /**
+   * The display object that the view adds behind the node's children, or null if it adds none. An update may replace
+   * it.
+   */
   readonly picture: Container | null;
   /** Updates the picture after every change to the component or to the node's size. */
   update(size: UITransform): void;
   destroy(): void;
 }
 
-/** Receives the component and the container that also holds the node's children. */
+/** Creates the view of a component. The container also holds the node's children. */
 type ViewMaker<C extends Component> = (component: C, container: Container) => View;
 
 const viewMakers: [new () => Component, ViewMaker<any>][] = [];

@@ -16,12 +16,14 @@ type InstancedSolids = InstancedMesh<BufferGeometry, Surface[]>;
 
 const color = new Color();
 
-/** Draws all 3D objects with the same mesh and materials in one go. */
+/** Draws all 3D objects that have the same mesh and materials together, which is faster than one by one. */
 export class Batch {
   /** The objects to draw, collected again for each frame. */
   readonly solids: MeshRenderer[] = [];
   private drawn: InstancedSolids | null = null;
-  /** The current colour at each index, so that unchanged ones aren't sent again. */
+  /**
+   * The color that each object was last drawn with, so that unchanged colors aren't sent to the graphics card again.
+   */
   private colors: string[] = [];
 
   constructor(
@@ -61,7 +63,7 @@ export class Batch {
     this.drawn = null;
   }
 
-  /** Makes room for all objects, and for as many more as fit into the next power of two. */
+  /** Makes room for more objects. The new capacity is a power of two, so that this is rarely needed. */
   private enlarge(): void {
     this.dispose();
     const capacity = 2 ** Math.ceil(Math.log2(Math.max(8, this.solids.length)));

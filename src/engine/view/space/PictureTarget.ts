@@ -1,6 +1,6 @@
 import { SRGBColorSpace, type WebGLRenderer, WebGLRenderTarget } from 'three';
 
-/** Lets a camera draw, with antialiasing, into a texture that belongs to the interface. */
+/** Lets a camera draw into the texture of a picture, with antialiasing. */
 export class PictureTarget {
   private readonly target: WebGLRenderTarget;
   /**
@@ -27,8 +27,8 @@ export class PictureTarget {
       this.addBuffer(gl.DEPTH_ATTACHMENT, gl.DEPTH_COMPONENT24),
     ];
     this.target = new WebGLRenderTarget(width, height);
-    // Gives the same colours as on the screen. The library does that only for this kind of target, and its types lack
-    // both this flag and the method below.
+    // Makes the colors the same as on the screen. The 3D library converts them only for render targets with this flag.
+    // Its types contain neither the flag nor the method below.
     this.target.texture.colorSpace = SRGBColorSpace;
     Object.assign(this.target, { isXRRenderTarget: true });
     (renderer as any).setRenderTargetFramebuffer(this.target, this.frames[0]);

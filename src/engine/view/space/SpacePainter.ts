@@ -14,8 +14,8 @@ interface View {
 }
 
 /**
- * How far the eye moves back from an orthographic camera, in world units. The picture stays the same, but light falls
- * evenly across it.
+ * How far an orthographic camera is moved back, in world units. The library lights each point by its direction to the
+ * camera. From far away this direction is nearly the same everywhere, so the light is even.
  */
 const STEP_BACK = 20;
 
@@ -42,7 +42,7 @@ export class SpacePainter implements Painter {
     const camerasInOrder = [...shownCameras].sort((a, b) => a.look.order - b.look.order);
     const cameraViews = camerasInOrder.map((camera) => ({ camera, view: this.viewOf(camera) }));
     this.renderer.resetState();
-    // Cameras that draw into pictures come first, because the others may show these pictures.
+    // Cameras that draw into pictures come first, because the scenes on the screen may show these pictures.
     for (const { camera, view } of cameraViews) view.target?.draw(() => this.drawView(camera, view));
     this.renderer.setViewport(0, 0, width, height);
     this.renderer.setClearColor(0, 1);
@@ -57,7 +57,10 @@ export class SpacePainter implements Painter {
     this.surfaces.clear();
   }
 
-  /** Returns the view of a camera, which draws into the picture that the camera has now. */
+  /**
+   * Returns the view of a camera, and creates it if there is none. If the camera now draws into another picture than
+   * before, so does the view.
+   */
   private viewOf(camera: Camera): View {
     const view = this.views.get(camera) ?? createView();
     this.views.set(camera, view);
@@ -84,7 +87,7 @@ export class SpacePainter implements Painter {
     placeEye(view.eye, camera);
     const { clear, color, target } = camera.look;
     const clearsColor = clear === 'color';
-    // A picture is transparent wherever nothing was drawn.
+    // The background of a camera's picture is transparent, but on the screen it is opaque.
     if (clearsColor) this.renderer.setClearColor(new Color(color), target ? 0 : 1);
     this.renderer.clear(clearsColor, true, true);
     this.renderer.render(view.scene, view.eye);
@@ -118,7 +121,7 @@ function batchOf({ look }: MeshRenderer, { scene, batches }: View): Batch {
   return batch;
 }
 
-/** Gives the 3D library's camera the position and the projection of ours. */
+/** Copies the position and the projection of our camera to the 3D library's camera. */
 export function placeEye(eye: ThreeCamera, camera: Camera): void {
   eye.matrixWorld.fromArray(camera.node.worldMatrix);
   eye.projectionMatrix.fromArray(camera.projection);

@@ -3,12 +3,20 @@ import type { Light } from '../../space/Material.ts';
 
 type Triple = readonly [number, number, number];
 
-/** A soft rectangular highlight on the ball; x and y are those of the surface normal there. */
+/**
+ * A soft rectangular highlight on a painted `Ball`. `x` and `y` are its center, from -1 at the left and bottom edges of
+ * the ball to 1 at the right and top edges.
+ */
 type Spot = readonly [x: number, y: number, width: number, height: number, strength: number, color: string];
 
-/** Describes how a material looks from every side when lit from one direction, painted as a ball. */
+/**
+ * The lighting of a material, painted as a picture of a lit ball (a matcap). Each surface gets the color that the ball
+ * has where it faces the same way.
+ */
 interface Ball {
-  /** Colours from the side facing away from the light to the side facing it. The middle one is at `split`. */
+  /**
+   * Colors from the side facing away from the light to the side facing it. The middle one is at `split`, from 0 to 1.
+   */
   colors: readonly [dark: string, middle: string, light: string];
   split: number;
   from: Triple;
@@ -17,8 +25,9 @@ interface Ball {
 }
 
 /**
- * Level surfaces on a table show the point (0, 0.69) of their ball. The player's own upright tiles show the point (0,
- * -0.5). No highlights are placed at these two points.
+ * Level surfaces on a table get their color from a point of the ball that is 0.69 of its radius above the middle. The
+ * player's own upright tiles get theirs from half a radius below the middle. A highlight at one of these two points
+ * would brighten the whole surface, so there are none.
  */
 const BALLS: Record<Light, Ball> = {
   ivory: {
@@ -88,13 +97,13 @@ const BALLS: Record<Light, Ball> = {
   },
 };
 
-/** Index of the colour in a `Spot`. */
+/** Index of the color in a `Spot`. */
 const SPOT_COLOR = 5;
 const NO_RIM = [0, '#000000'] as const;
 const BALL_SIZE = 256;
 const ballTextures = new Map<Light, CanvasTexture>();
 
-/** Returns the picture of the ball for a light. It is painted only once. */
+/** Returns the picture of a lit ball that a material with this lighting needs. Each picture is painted only once. */
 export function ballOf(light: Light): CanvasTexture {
   let ball = ballTextures.get(light);
   if (!ball) {
@@ -123,8 +132,8 @@ function paintBall(ball: Ball): HTMLCanvasElement {
 }
 
 /**
- * Returns a function that writes the colour for a surface normal into an image. Everything that is the same for the
- * whole ball is computed beforehand.
+ * Returns a function that writes the color of one point of the ball into the image data. Everything that is the same
+ * for the whole ball is computed beforehand.
  */
 function createShader({ colors, split, from, spots, rim }: Ball) {
   const [dark, middle, light] = colors.map(rgb) as [Triple, Triple, Triple];
@@ -148,20 +157,20 @@ function createShader({ colors, split, from, spots, rim }: Ball) {
   };
 }
 
-/** Returns how strong a highlight is at a point of the ball. It fades smoothly at its edge. */
+/** Returns how strong a highlight is at a point of the ball. Highlights fade smoothly at their edges. */
 function strengthAt([spotX, spotY, width, height, strength]: Spot, x: number, y: number): number {
   const distance = Math.max(Math.abs(x - spotX) / width, Math.abs(y - spotY) / height);
   const closeness = Math.min(Math.max((1.15 - distance) / 0.65, 0), 1);
   return closeness * closeness * (3 - 2 * closeness) * strength;
 }
 
-/** Adds light that partly covers the colour below it. */
+/** Adds light to a pixel. The light partly covers the pixel's own color. */
 function addLight(data: Uint8ClampedArray, offset: number, color: Triple, strength: number, coverage: number): void {
   if (!strength) return;
   for (let i = 0; i < 3; i++) data[offset + i]! += (color[i]! - data[offset + i]! * coverage) * strength;
 }
 
-/** Converts a colour like "#rrggbb" to its red, green and blue, from 0 to 255. */
+/** Converts a color like "#rrggbb" to its red, green and blue, from 0 to 255. */
 function rgb(hex: string): Triple {
   const channelAt = (offset: number) => Number.parseInt(hex.slice(offset, offset + 2), 16);
   return [channelAt(1), channelAt(3), channelAt(5)];

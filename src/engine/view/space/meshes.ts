@@ -29,7 +29,7 @@ export function meshOf(name: string): BufferGeometry {
   if (cachedMesh) return cachedMesh;
   const mesh = createMesh(name);
   if (!mesh.groups.length) mesh.addGroup(0, Number.POSITIVE_INFINITY, 0);
-  // The painted light is multiplied with the vertex colours, so a mesh without any gets white ones.
+  // The color of a surface is multiplied with the vertex colors, so a mesh without any gets white ones.
   if (!mesh.hasAttribute('color')) {
     const vertexCount = mesh.getAttribute('position').count;
     mesh.setAttribute('color', new Float32BufferAttribute(new Float32Array(vertexCount * 3).fill(1), 3));
@@ -68,7 +68,7 @@ function extrudeSolid({ outline, hole, height, bevel }: Solid): BufferGeometry {
 }
 
 registerMesh('box', createBox);
-/** A square that lies on the ground, with its upper edge towards -z. */
+/** A square that lies on the ground, with the upper edge of its picture towards -z. */
 registerMesh('ground', () => new PlaneGeometry(1, 1).rotateX(-Math.PI / 2));
 /** A square that lies on the face of a tile, the same way up. */
 registerMesh('tile-mark', () => new PlaneGeometry(1, 1).rotateX(Math.PI / 2).rotateZ(Math.PI / 2));

@@ -20,7 +20,7 @@ import { paintCanvas, paintNow, paintOf } from '../canvas.ts';
 import { textures } from '../flat/textures.ts';
 import { ballOf } from './lights.ts';
 
-/** Returns the interface's own texture of a picture, with its size in pixels. */
+/** Returns the texture that a camera draws into and that the interface shows, with its size in pixels. */
 export type PictureTextures = (picture: Picture) => { texture: WebGLTexture; width: number; height: number };
 
 export type Surface = MeshBasicMaterial | MeshMatcapMaterial;
@@ -29,12 +29,12 @@ interface Counterpart {
   surface: Surface;
   light: Light | null;
   version: number;
-  /** Tiling and offset of the picture. Each surface has its own, because textures are shared. */
+  /** Tiling and offset of the picture. They are stored for each surface, because several surfaces share a texture. */
   frame: Vector4;
   cells: Vector2;
 }
 
-/** The 3D library's counterparts of our materials and their pictures. */
+/** Creates the 3D library's own materials and textures for the materials of this engine, and keeps them up to date. */
 export class Surfaces {
   private counterparts = new WeakMap<Material, Counterpart>();
   private readonly allSurfaces = new Set<Surface>();
@@ -42,7 +42,7 @@ export class Surfaces {
 
   constructor(private readonly cameraPictures: PictureTextures) {}
 
-  /** Returns the up-to-date counterpart of a material. */
+  /** Returns the 3D library's material for one of this engine's materials, with its current look. */
   get(material: Material): Surface {
     const { look, version } = material;
     let counterpart = this.counterparts.get(material);
@@ -59,10 +59,10 @@ export class Surfaces {
     return counterpart.surface;
   }
 
-  /** Releases everything; whatever is still needed is created again. */
+  /** Releases all materials and textures. Those that are still needed are created again. */
   clear(): void {
     for (const surface of this.allSurfaces) surface.dispose();
-    // Textures that cameras draw into belong to the interface.
+    // Textures that cameras draw into aren't released here, because the interface owns them.
     for (const texture of this.pictures.values()) if (texture instanceof CanvasTexture) texture.dispose();
     this.counterparts = new WeakMap();
     this.allSurfaces.clear();
@@ -71,7 +71,7 @@ export class Surfaces {
 
   private update({ surface, frame, cells }: Counterpart, look: MaterialLook): void {
     const { tiling, offset } = look;
-    // Mirrored pictures are read backwards, so they start at their end.
+    // A mirrored picture is read backwards, so reading starts at its end.
     frame.set(tiling.x, tiling.y, offset.x + (tiling.x < 0 ? 1 : 0), offset.y + (tiling.y < 0 ? 1 : 0));
     cells.set(...look.cells);
     const previousKind = programKey(surface);
@@ -115,7 +115,10 @@ function makeCounterpart(light: Light | null): Counterpart {
   return { surface, light, version: -1, frame, cells };
 }
 
-/** Sheets count their cells from the upper left, but texture coordinates start at the bottom. */
+/**
+ * Selects one cell of a picture that is divided into rows and columns. Cells are counted from the upper left, but
+ * texture coordinates start at the bottom.
+ */
 const FRAME_SHADER = `
 attribute float cell;
 uniform vec4 frame;
@@ -127,8 +130,8 @@ vec2 framed(vec2 point) {
 }`;
 
 /**
- * A texture that belongs to the interface. Its colours are already those of the screen, which the library converts back
- * only for video textures.
+ * A texture that a camera draws into, shown on a 3D object. It contains screen colors (sRGB), which the 3D library
+ * converts to linear ones only for video textures. That's why this one claims to be a video.
  */
 class CameraTexture extends ExternalTexture {
   readonly isVideoTexture = true;
@@ -137,7 +140,7 @@ class CameraTexture extends ExternalTexture {
     super();
   }
 
-  /** Called once in each frame that shows the texture. */
+  /** Called by the 3D library once in each frame that shows the texture. */
   update(): void {
     this.sourceTexture = this.find();
   }

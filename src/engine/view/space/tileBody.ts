@@ -3,11 +3,17 @@ import { BufferGeometry, Float32BufferAttribute } from 'three';
 /** Depth, width and height of a tile. Its face looks towards +x, with the top towards +z. */
 const SIZE = [0.22, 0.3, 0.41] as const;
 const EDGE_RADIUS = 0.028;
-/** The plane between the ivory in front and the jade behind it. */
+/** Where the ivory front of a tile meets its jade back, on the x axis. */
 const JOINT_X = -0.035;
-/** Darkens the ivory up to this distance from the joint. */
+/**
+ * Darkens the ivory near the jade. `reach` is how far the shade extends from there, and `color` how much red, green and
+ * blue are reduced where it is darkest.
+ */
 const JOINT_SHADE = { reach: 0.02, color: [0.28, 0.3, 0.34] } as const;
-/** A plain white point in the picture of the face, which all other sides show. */
+/**
+ * Texture coordinates of a plain white point in the picture of the tile's face. The narrow sides of the tile show only
+ * this point, so that they stay plain.
+ */
 const BLANK_UV = [0.016, 0.988] as const;
 
 /** Groups of a mesh: the first one gets the face material, the second one the back material. */
@@ -22,8 +28,8 @@ interface Corners {
 }
 
 /**
- * Builds a box with rounded edges, each made of `steps` segments. A plane divides it into an ivory and a jade part.
- * `outset` enlarges it by that much on all sides.
+ * Builds the mesh of a tile: a box with rounded edges, with an ivory front and a jade back. More `steps` make the edges
+ * smoother, and `outset` enlarges the box by that much on all sides.
  */
 export function tileBody(steps: number, outset = 0): BufferGeometry {
   const corners: Corners = { position: [], normal: [], uv: [], color: [] };
@@ -37,7 +43,7 @@ export function tileBody(steps: number, outset = 0): BufferGeometry {
     lines[0] = [JOINT_X, ...linesOfPart].sort((a, b) => a - b);
     for (const axis of [0, 1, 2] as const) {
       for (const side of [1, -1]) {
-        // The ivory part has no back, and the jade part no front.
+        // The ivory and the jade part touch each other, so the ivory needs no back and the jade no front.
         const isOpenSide = axis === 0 && side === (isIvory ? -1 : 1);
         const isShaded = isIvory && !outset;
         if (!isOpenSide) addSide(corners, index, { lines, axis, side, isShaded, outset });
@@ -70,8 +76,8 @@ function gridLine(half: number, steps: number): number[] {
 }
 
 /**
- * Adds one side of a part: a grid of corners, and two triangles for each of its cells. `side` is 1 or -1, the direction
- * in which the side looks along `axis`.
+ * Adds one side of the ivory or the jade part: a grid of corners, and two triangles for each cell of the grid. If
+ * `side` is 1, the surface faces the positive direction of `axis`, and if it is -1, the negative one.
  */
 function addSide(corners: Corners, index: number[], { lines, axis, side, isShaded, outset }: SideShape): void {
   const [u, v] = [(axis + 1) % 3, (axis + 2) % 3];
@@ -99,7 +105,10 @@ function addSide(corners: Corners, index: number[], { lines, axis, side, isShade
   }
 }
 
-/** Moves a point of the plain box onto the rounded one, and adds it there. */
+/**
+ * Adds a corner to the mesh. `outside` is its position on a box with sharp edges, which is moved onto the rounded box.
+ * Returns the new position.
+ */
 function addCorner({ position, normal }: Corners, outside: number[], outset: number): [number, number, number] {
   const inside = outside.map((x, i) => {
     const flatHalf = SIZE[i]! / 2 - EDGE_RADIUS;

@@ -4,10 +4,7 @@ import { registerClass } from '../../../engine/registry.ts';
 import { ActivityBtnEnter } from '../../../services/activity/ActivityBtnEnter.ts';
 import { typeButton } from './addresses.ts';
 
-/**
- * An activity bar whose buttons have their own design. It always shows the same list of activities. No window uses it
- * yet.
- */
+/** An activity bar for one fixed scene, whose buttons can have a design of their own. No window uses it yet. */
 @registerClass('ActBtnTypeBar')
 export class ActBtnTypeBar extends ActivityBtnEnter {
   actSceneType: number = SCENE_TYPE.NONE;

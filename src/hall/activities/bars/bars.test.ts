@@ -144,7 +144,7 @@ test.each<[number, object, string[]]>([
   },
 );
 
-test('when an activity’s countdown ends, its button counts down to the next offer, or disappears if there is none', async () => {
+test('when the countdown of an offer ends, its activity’s button shows the countdown of the next offer, or disappears if there is none', async () => {
   const now = time.now() / 1000;
   detail = { expire_at: now + 2 };
   sendList([A.ActTypeCheapbean]);
@@ -199,8 +199,8 @@ test("the hall's bar reports whether it has more buttons than fit", async () => 
   sendList([...types, A.ActTypeQsl]);
   await finishLoads();
   expect(reports.at(-1)).toBe(true);
-  // When the same list arrives again, the bar must not report fewer buttons in between. A player who has opened the
-  // rest of the bar would otherwise see it close.
+  // When the same list arrives again, the bar must not report in between that all buttons fit. Otherwise the hall would
+  // close its panel with all activity buttons while the player is looking at it.
   time.advance(500);
   reports.length = 0;
   sendList([...types, A.ActTypeQsl]);

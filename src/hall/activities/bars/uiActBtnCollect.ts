@@ -8,10 +8,10 @@ import { freeCoinGrid } from './freeCoinGrid.ts';
 
 const layout = group({ size: PAGE_SIZE }, { 'bar@FreeCoinBar': freeCoinGrid({ size: PAGE_SIZE }) });
 
-/** The page for free coins in the activity centre. */
+/** The page for free coins in the activity center. */
 @window('ui_act://uiActBtnCollect', layout)
 export class uiActBtnCollect extends formOf(layout) {
-  /** `redPoint` is the red dot on the page's tab in the activity centre. */
+  /** `redPoint` is the red dot on the page's tab in the activity center. */
   override reload({ redPoint = null }: { redPoint?: Node | null } = {}): void {
     this.bar.dot = redPoint;
     this.renew();

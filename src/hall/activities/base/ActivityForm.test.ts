@@ -103,7 +103,7 @@ test('a claim interrupted by a lost connection blocks neither closing nor reopen
   void form.take();
   eventMananger.sendEvent(EventName.on_net_disconnect, 1);
   await time.pass(100);
-  // The first claim is still waiting for its response.
+  // The first claim is still waiting for its response, so the second one isn't sent.
   expect(await form.take()).toBeNull();
   expect(hall.sent.filter(({ request }) => request === 'claimActivityReward')).toHaveLength(1);
   form.leave();

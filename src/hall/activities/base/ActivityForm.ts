@@ -109,7 +109,8 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   setActUi(detail: ActivityDetail): void {
     this.currActiveData = detail;
     this.currDetailData = { ...this.defaultDetails, ...parseActivityData(detail) };
-    // If the response arrives after the window has closed, the next opening still fetches the details again.
+    // If the details arrive after the window has closed, they aren't stored in `parms`. The next opening would show
+    // them instead of fetching new ones.
     if (!this.isRunning) return;
     this.parms.detail_data = detail;
     if (this.btn_rule) this.btn_rule.active = !!detail.act_rule;
@@ -152,17 +153,16 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     return true;
   }
 
-  /** Removes the red dot of the activity. */
   protected clearRedDot(): void {
     hub.redPointHelper.setActValChange(this.parms.act_id, 0);
   }
 
-  /** Lowers the number that the activity's red dot stands for by one, because the player has claimed a reward. */
+  /** Subtracts one from the count of the activity's red dot, because the player has claimed a reward. */
   protected lowerRedDotCount(): void {
     hub.redPointHelper.setActValChange(this.parms.act_id, -1);
   }
 
-  /** Sets the number that the activity's red dot stands for, replacing the count from earlier openings. */
+  /** Sets the count of the activity's red dot, whatever it was before. The dot is hidden at 0. */
   protected setRedDotCount(count: number): void {
     hub.redPointHelper.setActCount(this.parms.act_id, count);
   }
@@ -193,8 +193,8 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     this.claimingActId = null;
     hub.activityManager.clearDetailCache(act_id);
     if (!this.isValid || act_id !== this.parms.act_id) return null;
-    // A claim that was sent again after a reconnect is refused if the first one was granted. The hall announces that
-    // reward, so no error is shown.
+    // A claim that was sent again after a reconnect is refused if the first one was granted. A push message announces
+    // that reward, so no error is shown.
     const hasReconnected = connections !== hub.msgHelper.connections;
     const reply = hasReconnected ? successOrNull(response) : successOrShowRefusal(response);
     if (reply) {
@@ -258,7 +258,6 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     return hub.activityService.getActiveDetail(act_id, { ...ACTIVITY_KINDS[type]?.detail?.(), ...fields });
   }
 
-  /** Closes the window because the activity has ended. */
   private closeEndedActivity(): void {
     if (this.isHosted) {
       // A player who has just claimed the last reward knows why the activity has ended, so no message is shown.

@@ -9,7 +9,7 @@ type Page = UiFrmBase & { show(parms: ActivityParms): void };
 
 /** Shows activities as pages inside a window, one at a time. The page of each activity is created only once. */
 export class HostedPages {
-  /** The id of the activity whose page is visible; 0 if none is. */
+  /** The id of the activity whose page is visible or loading; 0 if there is none. */
   shown = 0;
   private readonly pages = new Map<number, Promise<Page | null>>();
   private currentPage: Page | null = null;

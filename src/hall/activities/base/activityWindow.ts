@@ -10,7 +10,7 @@ interface FrameOptions {
   hostedAt?: string;
 }
 
-/** How much larger the frame is than the page inside it, and how far the page is below the frame's centre. */
+/** How much larger the frame is than the page inside it, and how far the page is below the frame's center. */
 const FRAME = { extraWidth: 64, extraHeight: 120, pageOffset: 31 };
 
 /** Registers a class as the window of an activity: its page in a frame with a title and a close button. */

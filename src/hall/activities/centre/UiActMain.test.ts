@@ -24,12 +24,16 @@ const lists = (active: number[], welfare: number[], notice: number[], default_ac
 });
 
 test.each([
-  ['the activity centre opens with the notices if there are any', lists([1], [2], [3]), 2],
-  ['the activity centre opens with the current activities if there are no notices', lists([1], [2], []), 0],
-  ['the activity centre opens with the welfare activities if there is nothing else', lists([], [2], []), 1],
-  ['the activity centre opens with the first tag that contains the requested activity', lists([1], [2], [2], 2), 1],
-  ['the activity centre opens with the notices if the requested activity is unknown', lists([1], [2], [3], 9), 2],
-  ['the activity centre selects no tag if all its lists are empty', lists([], [], []), -1],
+  ['the activity center opens with the notices if there are any', lists([1], [2], [3]), 2],
+  ['the activity center opens with the current activities if there are no notices', lists([1], [2], []), 0],
+  ['the activity center opens with the welfare activities if there is nothing else', lists([], [2], []), 1],
+  [
+    'the activity center opens with the first category that contains the requested activity',
+    lists([1], [2], [2], 2),
+    1,
+  ],
+  ['the activity center opens with the notices if the requested activity is unknown', lists([1], [2], [3], 9), 2],
+  ['the activity center selects no category if there are no activities at all', lists([], [], []), -1],
 ])('%s', (_, all, tag) => expect(firstTag(all)).toBe(tag));
 
 let time: VirtualClock;
@@ -61,7 +65,7 @@ const shown = () =>
     .filter(({ active }) => active)
     .map((page) => page.find('lb_title@Label')!.component(Label)!.text);
 
-test('tabs of the activity centre open pages, and closing the centre hides the page and reports this', async () => {
+test('tabs of the activity center open pages, and closing the center hides the page and reports this', async () => {
   const all = lists([1, 2], [3], []);
   all.acitve_list[1]!.act_name = '花灯\\n节';
   all.default_actid = 2;

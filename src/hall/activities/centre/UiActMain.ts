@@ -59,14 +59,14 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** The activity centre. It lists the current activities by tag, and shows each of them on a page of its own. */
+/** The activity center. It lists the current activities by category, and shows each of them on a page of its own. */
 @window('hall_activities://UiActMain', layout)
 export class UiActMain extends formOf(layout) implements ActivityWindow {
   isGotReward = false;
   onHideCallBack: (() => void) | null = null;
-  /** The activities under the selected tag of the activity centre. */
+  /** The activities in the selected category of the activity center. */
   cur_list: ActivityEntry[] = [];
-  /** The red dots on the tags of the activity centre, in the order of the tags. */
+  /** The red dots on the categories of the activity center, in their order. */
   declare active_redPoint: Node;
   declare welfare_redPoint: Node;
   declare notice_redPoint: Node;
@@ -151,7 +151,7 @@ export class UiActMain extends formOf(layout) implements ActivityWindow {
     this.pages.hide();
   }
 
-  /** Pages use this to keep the activity centre open while the player is typing. */
+  /** Pages use this to keep the activity center open while the player is typing. */
   setCanClickClose(flag: boolean): void {
     this._canClickClose = flag;
   }

@@ -1,7 +1,7 @@
 import { enterHall } from '../../../demo/enterHall.ts';
 import { hub } from '../../../hub.ts';
 
-/** Opens the activity centre with this activity selected. */
+/** Opens the activity center with this activity selected. */
 export const inCentre = (actId?: number) => async () => {
   await enterHall();
   const lists = await hub.activityManager.getActivityCenterList();

@@ -3,12 +3,12 @@ import type { ActivityEntry } from '../../../core/wire/hall/activities.ts';
 import type { CentreLists } from '../../../services/activity/activityCentre.ts';
 
 /**
- * The activity centre's entry that lists all sources of free coins. It comes first under every tag, unless the server's
- * list already contains one.
+ * The activity center's entry that lists all sources of free coins. It comes first in every category, unless the
+ * server's list already contains one.
  */
 export const FREE_COINS = { act_id: -998, act_type: ActiveType.ActBtnCollect, act_name: '免费金币' };
 
-/** Returns the lists of activities in the order of the tags in the activity centre, from left to right. */
+/** Returns the lists of activities in the order of the categories in the activity center, from left to right. */
 export const listsOf = ({ acitve_list, welfare_list, notice_list }: CentreLists): ActivityEntry[][] => [
   acitve_list,
   welfare_list,
@@ -20,12 +20,12 @@ export function withFreeCoins(list: readonly ActivityEntry[]): ActivityEntry[] {
   return isListed ? [...list] : [FREE_COINS, ...list];
 }
 
-/** The tags of the activity centre, from left to right. */
+/** The categories of the activity center, from left to right. */
 export const Tag = { ACTIVE: 0, WELFARE: 1, NOTICE: 2 } as const;
 
 /**
- * Returns the tag with which the activity centre opens, or -1 if there is nothing to show. Notices come first, unless a
- * listed activity was requested.
+ * Returns the category with which the activity center opens, or -1 if there is nothing to show. Notices come first,
+ * unless a listed activity was requested.
  */
 export function firstTag(lists: CentreLists): number {
   const allLists = listsOf(lists);

@@ -37,11 +37,11 @@ test.each<[Partial<ComeBack>, string, string[]]>([
   // Rounding errors must not add decimal places to the total.
   [{ gold_num: 3000, vip_add: 0.1 }, '3300', ['返还3000金币', '贵族再加300']],
   [{ gold_num: 30, double_num: 1.1, currency: 1 }, '33', ['返还30穗贝', '额外加赠10%']],
-])('the offer %o adds up to %s', (data, sum, lines) => {
+])('an offer with the data %o shows the total amount %s', (data, sum, lines) => {
   expect(comeBackText({ currency: 0, gold_num: 0, goods_time: 0, ...data })).toEqual({ sum, lines });
 });
 
-test('shows the bonus of the player’s VIP level, or that of the next level', () => {
+test('shows the bonus of the player’s VIP level or, if it has none, the bonus of the next level that has one', () => {
   expect(bonusText(5, 1, '金币')).toBe('已加送5%金币');
   expect(bonusText(0, 1, '金币')).toBe('再充6元加送5%金币');
   hub.userManager.getLocalUserData(globalData.myUid).vip_level = 1;
@@ -75,7 +75,7 @@ test.each<[Partial<FirstDays>, number | undefined, string[], number]>([
   [{ activate: 1, take_day: { 1: 2, 2: 1, 3: 0 } }, 99999, [], 2],
   [{ activate: 1, take_day: { 1: 2, 2: 2, 3: 0 } }, 99999, [], 0],
 ])(
-  'the gift %o, whose goods have the currency %s, can be activated by %j, and day %i can be claimed',
+  'a gift with the data %o and goods in the currency %s can be activated in the ways %j, and the player can claim the reward of day %i (0: none)',
   (data, currency, ways, day) => {
     expect([activationWays(days(data), currency), claimableDay(days(data))]).toEqual([ways, day]);
   },
@@ -86,10 +86,13 @@ test.each([
   [1, 5, 3, 'open'],
   [1, 5, 5, 'sold'],
   [2, 0, 9, 'open'],
-])('goods for level %i with a limit of %i, of which %i were bought, are %s', (level, total, bought, expected) => {
-  const entry = { goods_id: 1, level, can_buy: true, total_buy_count: total, current_buy_count: bought };
-  expect(purchaseState(entry, 2)).toBe(expected);
-});
+])(
+  'for a player of level 2, goods from level %i with a purchase limit of %i (0: none), of which %i were bought, are %s',
+  (level, total, bought, expected) => {
+    const entry = { goods_id: 1, level, can_buy: true, total_buy_count: total, current_buy_count: bought };
+    expect(purchaseState(entry, 2)).toBe(expected);
+  },
+);
 
 test.each([
   [1, 3, 1, true],
@@ -98,7 +101,7 @@ test.each([
   [1, -1, 0, true],
   [0, 0, 0, false],
 ])(
-  'whether a cheap pack (allowed: %i, limit: %i, remaining: %i) can be bought is %s',
+  'whether a player can buy a cheap pack (allowed: %i, limit: %i, purchases left: %i) is %s',
   (can_buy, total, left, expected) => {
     expect(isAvailable({ goods_id: 1, can_buy, total_buy_count: total, remain_buy_count: left })).toBe(expected);
   },
@@ -119,14 +122,14 @@ const bought = (buy_time: number, use_count: number): LimitlessData => ({
   add_prop: [],
 });
 
-test('a refill works until its time or its uses run out, and is offered to players who are short of coins', () => {
+test('an automatic coin refill works until its time or its uses run out, and is offered to players who are short of coins', () => {
   expect(remainingRefill(bought(50, 1), 1, 100)).toEqual({ end: 150, count: 1 });
   const usedUp = [remainingRefill(bought(50, 2), 1, 100), remainingRefill(bought(0, 0), 1, 100)];
   expect([...usedUp, remainingRefill(bought(50, 1), 2, 100)]).toEqual(Array(3).fill({ end: 0, count: 0 }));
   expect([3000, 3001].map((balance) => needsRefill(bought(0, 0), 1, false, balance))).toEqual([true, false]);
 });
 
-test('formats durations as text without the units that are 0', () => {
+test('formats durations as text, beginning with the largest unit that isn’t 0', () => {
   expect([3661, 7200, 90_000, 45].map(durationText)).toEqual(['1小时1分钟1秒', '2小时', '25小时', '45秒']);
   expect([183_600, 3599, 59].map(shortDurationText)).toEqual(['51小时', '59分钟', '59秒']);
   expect([273_900, 3900, 65].map((left) => remainingTimeText(left, 'dhm|hm|ms'))).toEqual([

@@ -77,7 +77,7 @@ function payLastOrder(): void {
   completeOrder(client.hall, player, orders.at(-1)!);
 }
 
-/** Removes zeros and empty lists, because some servers leave them out. */
+/** Returns the data as some servers send it: without zeros and empty lists. */
 function withoutZeros(data: unknown): unknown {
   if (Array.isArray(data)) return data.map(withoutZeros);
   if (!data || typeof data !== 'object') return data;
@@ -173,7 +173,7 @@ test('an offer to a player without coins closes when this player gives up the ha
   expect(form.isRunning).toBe(false);
 });
 
-test('the page of cheap packs and the activity centre stay open when everything is sold out', async () => {
+test('the page of cheap packs and the activity center stay open when everything is sold out', async () => {
   const packs = playerData<Record<string, { count: number }>>(player, 'sales', () => ({}));
   await passSecond(hub.activityService.getActiveDetail(1852));
   for (const goodsId of [52001, 52002, 52003]) packs[goodsId]!.count = 9;
@@ -186,15 +186,15 @@ test('the page of cheap packs and the activity centre stay open when everything 
   centre.hide();
 });
 
-test('the offer of a coin refill doesn’t open automatically for a player with enough coins', async () => {
+test('the offer of automatic coin refills doesn’t open on its own for a player with enough coins', async () => {
   const isShown = passSecond(hub.activityManager.checkActiveShow(18, { room_lv: 1 } as never));
   expect([await isShown, visibleForm()]).toEqual([false, undefined]);
 });
 
-test('a player without coins who buys a refill gets coins and sees how many', async () => {
+test('a player without coins who buys automatic coin refills gets coins at once and sees how many', async () => {
   const before = player.user.gold_bean;
   Object.assign(player.user, { gold_bean: 0, holy_bean: 1000 });
-  // Refills from earlier tests have expired.
+  // Lets the automatic coin refills from earlier tests expire, so that the player is offered new ones.
   player.more.refillEnds = { 951: 1, 952: 1 };
   await passSecond(hub.userManager.getMyHallUserInfo(0));
   await passSecond(hub.activityManager.checkNextSessionsActList(1, 1000));

@@ -46,7 +46,7 @@ async function open<Form>(name: WindowName, actId: number): Promise<Form> {
   return loadedForm<Form>(name);
 }
 
-test('two quick taps refresh the offer in the treasury window only once, and the new offer is the one that is sold', async () => {
+test('two quick taps refresh the offer of discounted coins only once, and the new offer is the one that is sold', async () => {
   const form = await open<uiActTreasuryCome>('uiActTreasuryCome', 1876);
   expect([form.reward.text, form.btnADRefresh.active]).toEqual(['10万金币', false]);
   tap(form.btnFreeRefresh);
@@ -58,7 +58,7 @@ test('two quick taps refresh the offer in the treasury window only once, and the
   expect([form.btnFreeRefresh.active, form.btnADRefresh.active]).toEqual([false, true]);
 });
 
-test('topping up diamonds refreshes the treasury’s offer once, and only while its window is open', async () => {
+test('topping up diamonds to refresh the offer of discounted coins refreshes it once, and only while its window is open', async () => {
   const form = await open<uiActTreasuryCome>('uiActTreasuryCome', 1876);
   const refreshes = () => form.currDetailData.refresh_times[2];
   const createOrder = async () => {

@@ -152,10 +152,10 @@ test('tiles that were uncovered at the end of a game are face down again in the 
   form.leave();
 });
 
-test('the reminder on the prize wheel stays unticked after a spin if the player has unticked it', async () => {
+test('the reminder box next to the prize wheel stays unticked after a spin if the player has unticked it', async () => {
   env.miniGame = true;
   const form = await open('UiActLotteryWheel', 2072);
-  // Gives the player one extra free spin.
+  // `free` is the number of free spins used today, so -1 gives the player an extra one.
   Object.assign(client.hall.players.find(globalData.myUid)!.more.lottery as object, { free: -1 });
   expect([form.dingyue.node.active, form.dingyue.isChecked]).toEqual([true, true]);
   form.dingyue.isChecked = false;
@@ -188,7 +188,7 @@ test('coins won by turning over tiles can be collected even if the response to t
 });
 
 test('in the digging game, finding the grand prize of a layer opens the next layer', async () => {
-  // An earlier test may have dug up the grand prize.
+  // Starts the digging game from the beginning, because an earlier test may have dug up the grand prize.
   delete client.hall.players.find(globalData.myUid)!.more.pit;
   const form = await open('uiActDigReward', 899);
   const { goodsid, chu_id } = form.currDetailData;
@@ -215,7 +215,7 @@ test('a mystery box never contains a skin that the player already has', async ()
     await confirmPrice();
     await client.time.pass(12_000);
   };
-  // Every player owns one of the three skins from the start.
+  // Every player owns one of the three skins from the start, so only two can be bought.
   for (let i = 0; i < 3; i++) await buy();
   expect(popups.map(({ props }) => props[0].prop_id).toSorted()).toEqual([20202, 20203]);
   expect(form.contents.every(({ ishave }: { ishave: boolean }) => ishave)).toBe(true);

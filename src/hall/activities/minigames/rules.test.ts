@@ -9,10 +9,10 @@ const BOARD: Track = { columns: 9, rows: 5, start: 1, back: [10, 21] };
 const RIVER: Track = { columns: 8, rows: 4, start: 3, back: [6, 16] };
 
 test.each([
-  ['monopoly board', BOARD, 24],
-  ['dragon boat board', RIVER, 20],
+  ['board with 24 cells', BOARD, 24],
+  ['board with 20 cells', RIVER, 20],
 ] as const)(
-  'the cells of the %s in a dice game form a closed track, and the piece faces the way it moves',
+  'in dice games, the cells of a %s form a closed track, and the piece faces the way it moves',
   (_, track, count) => {
     expect(cellCount(track)).toBe(count);
     for (let cell = 0; cell < count; cell++) {
@@ -42,16 +42,19 @@ test.each([
   [flips({ all_pay: 10, max_num: 1, use_num: 1 }), '再充值20元即可获得2次翻牌机会'],
   [flips({ all_pay: 30, max_num: 3, use_num: 3 }), '今日翻牌次数已用完，请明日再来'],
   [flips({ all_pay: 30, max_num: 3, use_num: 1 }), ''],
-])('a player who can’t flip a card, with the details %j, sees the explanation "%s"', (data, expected) => {
-  expect(flipHint(data)).toBe(expected);
-});
+])(
+  'in the card-flipping game, a player with the details %j sees the hint "%s" about getting more flips',
+  (data, expected) => {
+    expect(flipHint(data)).toBe(expected);
+  },
+);
 
-test('after a refused flip, explains how to get more flips only if the player had none left', () => {
+test('if the server refuses to turn over a card, the player sees how to get more flips only if none were left', () => {
   const data = flips({ all_pay: 10, max_num: 1 });
   expect([flipRefusal(data, 1), flipRefusal(data, MiniGameError.NO_TURN)]).toEqual([null, { reason: flipHint(data) }]);
 });
 
-test('the flip game has four tiles of each wind and one of each dragon', () => {
+test('the card-flipping game has four tiles of each wind, one green dragon and one red dragon', () => {
   const tiles = Array.from({ length: 18 }, (_, at) => cardTile(at + 1));
   expect([tiles.filter((tile) => tile === 1).length, new Set(tiles).size, cardTile(0)]).toEqual([4, 6, 0]);
   expect(flipsLeft(flips({ max_num: 1, use_num: 2 }))).toBe(0);
@@ -94,6 +97,6 @@ test('a racing boat that has moved on slides in from its old position, or from b
 test.each([
   [0, 0, [0, 500, 1000]],
   [1200, 3700, [1000, 1500, 2000, 2500, 3000, 3500, 4000]],
-])('for a boat that has moved from %i to %i metres, the course has marks at %j', (before, now, marks) => {
+])('for a boat that has moved from %i to %i meters, the course has marks at %j', (before, now, marks) => {
   expect(distanceMarks(before, now)).toEqual(marks);
 });

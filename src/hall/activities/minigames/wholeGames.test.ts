@@ -83,8 +83,8 @@ async function open(actId: number, scene: number): Promise<Game> {
 }
 
 /**
- * Returns a button's picture and text. If a mark covers the button's name, that is the mark's text; the countdown below
- * is ignored.
+ * Returns a button's picture and its name, or the text of the badge that covers the name. Texts with digits, such as
+ * countdowns, are ignored.
  */
 const lookOf = (button: Node) => {
   const shown = <Part extends Component>(type: ComponentClass<Part>) =>
@@ -182,7 +182,7 @@ const GAMES: Record<string, Case> = {
 };
 
 test.each(Object.entries(GAMES))(
-  'in the game %s, two taps make only one move, which ends even if the window is hidden, and then another move is possible',
+  'in the game %s, a second tap during a move is ignored, and the move ends even if the window is hidden',
   async (_, game) => {
     const { act, scene = 5, prepare, button, sent = ['claimActivityReward'], isShown } = game;
     prepare?.();
@@ -195,7 +195,7 @@ test.each(Object.entries(GAMES))(
     hub.uiManager.HideFrm(form.node.name as WindowName);
     await time.pass(300);
     if (isShown) expect(popups).toBe(1);
-    // A piece that was still moving arrives now.
+    // In dice games, a piece that was still moving when the window was hidden finishes its move now.
     await open(act, scene);
     await time.pass(9000);
     expect([form.isBusy, moves]).toEqual([false, sent]);
@@ -208,7 +208,7 @@ test.each(Object.entries(GAMES))(
   },
 );
 
-test('if the connection drops while the piece of a dice game is moving, it arrives later and costs no second die', async () => {
+test('if the connection drops while the piece of a dice game is moving, it arrives later and the player doesn’t pay for a second roll', async () => {
   giveDice();
   const dice = () => countOf(player, 11102);
   const before = dice();
@@ -223,7 +223,7 @@ test('if the connection drops while the piece of a dice game is moving, it arriv
   expect(dice()).toBeGreaterThanOrEqual(before - 1);
 });
 
-test('a refresh doesn’t stop a moving boat, and an interrupted move doesn’t disturb the next opening of the race', async () => {
+test('in the boat race, reloading the data doesn’t stop a moving boat, and the race looks normal when it is reopened after an interrupted move', async () => {
   const form = await open(2101, 5);
   const moveBoat = async (dis: number) => {
     hub.uiManager.HideFrm(form.node.name as WindowName);

@@ -135,7 +135,7 @@ export class UiActPullNew extends activityFormOf(page) {
   private async fillPlaces(invited: number[], places: number): Promise<void> {
     const container = this.userContent.node;
     const columns = Math.min(places, MAX_COLUMNS);
-    // As wide as its first row, so that this row is centred.
+    // Makes the container as wide as its first row, so that this row is centered.
     transformOf(container).width = columns * (SLOT_SIZE[0] + SLOT_GAP) - SLOT_GAP;
     repeat(container, slot, Array(places).fill(null), (node) => {
       showPlayer(node, null);

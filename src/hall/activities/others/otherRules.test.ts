@@ -30,7 +30,7 @@ test.each([
   expect(currentStage({ total_num, task_list })).toMatchObject(shown);
 });
 
-test('an extra claim of relief coins uses a grant that is still left for the requested way (advertisement or sharing)', () => {
+test('the next extra claim of relief coins is one that is still unused and fits the chosen way (advertisement or sharing)', () => {
   const extra = [
     { advert_extra: 1, use_extra: 1, is_extra: 1 },
     { advert_extra: 2, use_extra: 1, is_extra: 0 },

@@ -3,11 +3,14 @@ import { type RuleRow, roomRow, ruleRow } from '../../../services/rooms/roomRows
 const MoneyState = { OPEN: 1, CLAIMED: 2 } as const;
 
 export interface SecondCoinData {
-  /** A value of `MoneyState`. With any other value, the trial money is offered only in the hall. */
+  /**
+   * The trial money is offered everywhere if this is `MoneyState.OPEN`, nowhere if it is `CLAIMED`, and only in the
+   * hall with any other value.
+   */
   status: number;
   /**
-   * The rooms in which the offer appears, each with a room of the rule set that it promotes. May be missing if there
-   * are none.
+   * In rooms with the rule set of `room_id`, the player is offered trial money for the rule set of `recommend_room_id`.
+   * May be missing if there are no offers.
    */
   trigger_room_list?: { room_id: number; recommend_room_id: number }[];
   /** The row of `rewardConfig` with the trial money. */
@@ -15,8 +18,8 @@ export interface SecondCoinData {
 }
 
 /**
- * Returns the rule set that the player should try, or null. At a table it depends on the room, in the hall on the
- * selected rule set.
+ * Returns the rule set that the player should try with the trial money, or null. At a table it depends on the room, in
+ * the hall on the selected rule set.
  */
 export function offeredRule(data: SecondCoinData, roomId: number, selectedRule: number): RuleRow | null {
   const { status, trigger_room_list: offers = [] } = data;

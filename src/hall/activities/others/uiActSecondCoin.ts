@@ -48,7 +48,7 @@ const AT_TABLE = 0;
 /** Gives the player trial money for another rule set. */
 @activityWindow('hall_actothers://uiActSecondCoin', { title: '体验金' }, page)
 export class uiActSecondCoin extends activityFormOf(page) {
-  /** The link to the game for which the money was given. */
+  /** The link to the rule set that the player should try with the trial money. */
   private gotoid = 0;
   private needjump = false;
 
@@ -74,7 +74,10 @@ export class uiActSecondCoin extends activityFormOf(page) {
     showRewards(this.items, rewardOf(data.gift_id), 96);
   }
 
-  /** The new game opens only after the popup with the reward has closed. */
+  /**
+   * If the window was opened at a table, the player leaves for the promoted rule set, but only after the popup with the
+   * trial money has closed.
+   */
   protected override onClaimed(_reply: ClaimReply): void {
     this.needjump = this.isAtTable;
   }

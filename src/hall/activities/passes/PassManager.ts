@@ -30,19 +30,25 @@ export abstract class PassManager extends ManagerHelper {
     return combineStops(super.wake(), eventMananger.AddListener(EventName.on_bought, this.on_bought, this));
   }
 
-  /** Whether the season has ended. With `withMessage`, the player is told so if it has. */
+  /**
+   * Returns whether the season has ended; also true while its end isn't known. With `withMessage`, the player is then
+   * told that it has ended.
+   */
   checkOver(withMessage = false): boolean {
     const isOver = serverTime.now() / 1000 > this.endTime;
     if (isOver && withMessage) hub.UiToast.showToast('本期活动已结束');
     return isOver;
   }
 
-  /** Sends one request at a time, and none after the season has ended. */
+  /** Sends a request, unless another one is still waiting for its response or the season has ended. */
   protected async sendDuringSeason<Reply>(send: () => Promise<Reply | null>): Promise<Reply | null> {
     return this.claims.run(async () => (this.checkOver(true) ? null : send()));
   }
 
-  /** Sends a claim during the season, one at a time, and shows a waiting message if the response takes long. */
+  /**
+   * Sends a claim under the same conditions as `sendDuringSeason`, and shows a waiting message if the response takes
+   * long.
+   */
   protected claim<Reply>(send: () => Promise<Reply | null>): Promise<Reply | null> {
     return this.sendDuringSeason(() => withWaitingOverlay(send()));
   }

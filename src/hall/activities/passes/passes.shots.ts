@@ -70,7 +70,10 @@ export const shots = {
   }),
   UiQslBuy: inSeason('UiQslBuy'),
   UiQslBuyLevel: inSeason('UiQslBuyLevel'),
-  /** Less than two days before the end, when all levels are offered together. */
+  /**
+   * Moves the end of the season to 40 hours from now, because all levels are offered together only in its last three
+   * days.
+   */
   UiQslBuyLevelAll: async () => {
     await season();
     const { qslManager } = hub;

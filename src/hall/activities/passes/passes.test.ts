@@ -101,7 +101,7 @@ test('season pass: tasks raise the level, the paid track is bought only once, an
     false,
     false,
   ]);
-  // The season pass doesn't offer its paid track again.
+  // After the purchase, the window that sells the paid track no longer opens.
   hub.qslManager.showBuyUI();
   expect(isOpen('UiQslBuy')).toBe(false);
 
@@ -144,7 +144,7 @@ test('season pass: only the levels that the player has confirmed are bought, and
   expect(hub.activityManager.getBtnData(HALL, 1098)!.detail_data).toBeNull();
 });
 
-test('season pass: levels aren’t offered again after a purchase without a response, and a reconnect keeps the chosen level', async () => {
+test('season pass: levels aren’t offered again if the response to their purchase was lost, and a reconnect keeps the chosen level', async () => {
   await openPass(1098, 'UiQslMain');
   hub.uiManager.getUiFrm('UiQslBuyLevel', (form) => form.show());
   await client.seen('UiQslBuyLevel');
@@ -156,7 +156,7 @@ test('season pass: levels aren’t offered again after a purchase without a resp
   tap(form.btn_buy);
   await client.seen('UiHallTip');
   tap(hub.uiManager.get_loaded_ui('UiHallTip')!.btnok);
-  // The hall has received the request.
+  // Waits until the hall has received the purchase, so that only its response gets lost.
   await time.pass(20);
   client.line.cut();
   await client.until('the next level', () => form.targetlevel === 10);
@@ -176,7 +176,7 @@ test('bounty pass: tasks raise the level, and the card unlocks the paid rewards'
 
   void bountyManager.getTaskReward(0);
   await confirmDialog();
-  // The tasks that appeared after the last claim can be claimed, too.
+  // The red dots for tasks are still shown, because the tasks that follow the claimed ones can be claimed, too.
   expect([form.lb_currLv.text, dots()]).toEqual(['3', [true, true, true]]);
 
   tap(form.btn_buy_card);
@@ -206,7 +206,7 @@ test('bounty pass: rewards of a claim whose response was lost are shown after th
   await time.pass(500);
   const form = hub.uiManager.get_loaded_ui('UiBountyMain')!;
   tap(form.btn_getAll);
-  // The hall has received the claim.
+  // Waits until the hall has received the claim, so that only its response gets lost.
   await time.pass(20);
   client.line.cut();
   await closeRewards('UiPropRewards');

@@ -10,11 +10,14 @@ export const ReliefState = { CLAIM: 1, EXTRA: 2 } as const;
 /** What the player does to get a multiple of the relief coins (`advert`). */
 export const MultiplyBy = { NO: 0, ADVERT: 1, SHARE: 2 } as const;
 
-/** A grant of extra claims, each after an advertisement (`is_extra` 1) or after sharing. */
+/** A number of extra claims of relief coins. Each requires watching an advertisement (`is_extra` is 1) or sharing. */
 interface ExtraClaim {
   /** How many extra claims of relief coins were granted. */
   advert_extra: number;
-  /** How many of these claims have been used; missing if none have. `is_extra` is missing for claims after sharing. */
+  /**
+   * How many of the extra claims the player has used; missing if none. `is_extra` is missing if the claims require
+   * sharing.
+   */
   use_extra?: number;
   is_extra?: number;
 }
@@ -86,8 +89,8 @@ export function vipText(data: ReliefData, level: number, times: number): string 
 }
 
 /**
- * The row of `Client_Config` with a limit, and with the text that replaces the count if `times_limit` reaches that
- * limit.
+ * The row of `Client_Config` that says when claims count as unlimited: if `times_limit` reaches its number, its text is
+ * shown instead of the number of claims left.
  */
 const LIMIT_ROW = 26;
 

@@ -33,7 +33,7 @@ const page = group(
   },
 );
 
-/** The page of the activity centre about relief coins. They are claimed in a separate window. */
+/** The page of the activity center about relief coins. They are claimed in a separate window. */
 @window('ui_act://uiactpicture_subsidy', page)
 export class uiactpicture_subsidy extends activityFormOf(page) {
   protected override readonly defaultDetails = { residue_degree: 0 };

@@ -42,7 +42,7 @@ import {
 const day = dayCell([114, 226]);
 /**
  * The y position of the days while the rewards for many days are shown below them. Without these rewards, the days are
- * centred.
+ * centered.
  */
 const DAYS_Y = 74;
 
@@ -68,15 +68,15 @@ export interface Skin {
   art: string;
   /** The text below a day of the sign-in, by the state of the day. */
   notes: Partial<Record<DayState, string>>;
-  /** Whether a missed day that can still be made up gets no red dot. */
+  /** If true, missed days don't cause a red dot, even if they can still be made up. */
   ignoresMissedDays?: boolean;
   /** Shown when the player taps a day that has already been claimed. */
   claimedMessage?: string;
   /** Whether a popup shows the claimed reward even when there is no offer to multiply it. */
   alwaysShowsPopup?: boolean;
-  /** Whether the days are labelled with plain numbers. */
+  /** Whether the days are labeled with plain numbers. */
   usesPlainNumbers?: boolean;
-  /** The kind of share with which a missed day can be made up on phones. */
+  /** The kind of invitation that a player sends from a phone to make up a missed day: a value of `share_type`. */
   phoneShare?: number;
   hostedAt?: string;
 }
@@ -87,7 +87,10 @@ const ClaimType = { REWARD: 1, MULTIPLIED: 2 } as const;
 const OFFERS_REMINDER = 2;
 
 const DAY_STAMPS = { claimed: SIGNED, makeUp: MAKE_UP, missed: MISSED, open: undefined, locked: undefined };
-/** The advertisements and shares that multiply the reward of a day, and that for several days. */
+/**
+ * The advertisements and shares with which players multiply a reward: that of a single day, or an extra reward for
+ * signing in on several days.
+ */
 const MULTIPLIERS = {
   [RecordType.DAY]: { advert: AdSceneType.ad_13, share: SharePointType.type_34 },
   [RecordType.STEP]: { advert: AdSceneType.ad_14, share: SharePointType.type_35 },
@@ -118,11 +121,15 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
     this.days_content.y = steps.length ? DAYS_Y : 0;
     this.drawSteps(steps, dayCount(data), signedDays);
     const claimableCount = [...days, ...steps].filter((record) => dayStateOf(record) === 'open').length;
-    // Corrects the red dot's number: every claim reduces it, but a missed day that was made up hadn't been counted.
+    // Sets the red dot's number again. Each claim has reduced it by one, even the claim of a missed day, which isn't
+    // included in that number.
     if (claimableCount) this.setRedDotCount(claimableCount);
   }
 
-  /** Shows the extra rewards on a bar that is as long as all days together. */
+  /**
+   * Shows the extra rewards for signing in on several days along a bar. Its full length stands for all days of the
+   * activity.
+   */
   private drawSteps(steps: DayRecord[], totalDays: number, signedDays: number): void {
     this.accumulateRoot.active = steps.length > 0;
     const stepViews = steps.map((record) => {
@@ -207,8 +214,8 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
   private async getReward(record: DayRecord, claim_type: number = ClaimType.REWARD): Promise<void> {
     const { type, index, shop_id, buqian_state: makeUpMethod } = record;
     const rewardFields = { seven_reward_type: type, new_day_index: index, gift_bag_id: shop_id };
-    // If missed days cost diamonds, a claim isn't sent again after a reconnect: once the day is over, it would make up
-    // that day as a missed one, and the player would pay for it.
+    // Where a missed day costs diamonds, a claim isn't sent again after a reconnect. If midnight has passed by then, it
+    // would be a claim of a missed day, and the player would have to pay.
     const spends = makeUpMethod === PayMethod.DIAMONDS;
     const reply = await this.claim({ ...rewardFields, claim_type }, { spends });
     if (!reply) return;

@@ -7,7 +7,7 @@ export const Multiplier = { NONE: 0, ADVERT: 1, SHARE: 2 } as const;
 export const MakeUp = { ADVERT: 0, ITEM: 1, SHARE: 2 } as const;
 
 export interface MonthEntry {
-  /** The day of the month, or the number of signed days that the reward requires. */
+  /** The day of the month. For an extra reward, the number of days on which the player has to sign in. */
   number: number;
   status: number;
   prop?: Prop[];
@@ -17,7 +17,7 @@ export interface MonthData {
   /** On how many days of this month the player has signed in so far. */
   days: number;
   day_award?: MonthEntry[];
-  /** Rewards for the total number of signed days. */
+  /** The extra rewards for signing in on a certain number of days. */
   add_award?: MonthEntry[];
   /** How many missed days can still be made up. */
   retroactive_days: number;
@@ -43,7 +43,10 @@ export function daysOf({ day_award, retroactive_days }: MonthData): MonthEntry[]
 
 export const stepsOf = ({ add_award }: MonthData): MonthEntry[] => sortEntries(add_award);
 
-/** Returns how far the bar is filled, from 0 to 1. All its steps have the same length, regardless of their days. */
+/**
+ * Returns how far the bar with the extra rewards is filled, from 0 to 1. The rewards are evenly spaced on it, however
+ * many days they require.
+ */
 export function barProgress(days: number, steps: readonly MonthEntry[]): number {
   if (!steps.length) return 1;
   const requiredDays = steps.map(({ number }) => number);
@@ -59,8 +62,8 @@ export const hasRewards = (data: MonthData): boolean =>
   countClaimable(data) > 0 || daysOf(data).some(({ status }) => status === DayState.MAKE_UP);
 
 /**
- * Returns the server's current day, which is the last one that isn't still to come. It may differ from the day in the
- * player's calendar.
+ * Returns the current day of the month: the last day that the server doesn't mark as `LATER`. The player's own calendar
+ * may show another day.
  */
 export function currentDay(days: readonly MonthEntry[]): number {
   const daysSoFar = days.filter(({ status }) => status !== DayState.LATER);

@@ -11,7 +11,7 @@ interface Gift {
   /** The row of `rewardConfig` with the reward. */
   shop_id: number;
   general_receiving_status: number;
-  /** 2 once the player has also claimed what a multiplier adds to the reward. */
+  /** 2 once the player has also multiplied the reward, for example by watching an advertisement. */
   double_claim_status: number;
 }
 
@@ -72,7 +72,7 @@ function giftFields({ shop_id, general_receiving_status, double_claim_status }: 
   };
 }
 
-/** Returns a record for each day, without those whose reward is unknown. */
+/** Returns a record for each day. Days whose reward is unknown are left out. */
 export function dayRecords(data: SevenDaysData, rewards: Rewards): DayRecord[] {
   const { current_what_day: today } = data;
   const records = (data.seven_day_gift_list ?? []).map((gift, index) => {
@@ -92,7 +92,7 @@ export function dayRecords(data: SevenDaysData, rewards: Rewards): DayRecord[] {
   return records.filter(({ shop_id }) => rewards[shop_id]);
 }
 
-/** Returns a record for each extra reward for several days, without those whose reward is unknown. */
+/** Returns a record for each extra reward for signing in on several days. Unknown rewards are left out. */
 export function stepRecords(data: SevenDaysData, rewards: Rewards): DayRecord[] {
   const records = (data.accumulate_reward_list ?? []).map((gift, index) => ({
     ...giftFields(gift, rewards),

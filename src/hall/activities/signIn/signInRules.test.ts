@@ -33,7 +33,7 @@ test.each([
   expect(hasRewards(data)).toBe(expectsRewards);
 });
 
-test('monthly sign-in: future days aren’t mistaken for today, even if the server leaves out their status of 0', () => {
+test('monthly sign-in: future days aren’t mistaken for today if the server sends them without a status', () => {
   const day_award = [{ number: 1, status: SIGNED }, { number: 2 }, { number: 3 }] as MonthData['day_award'];
   expect(currentDay(daysOf({ ...month(0), day_award }))).toBe(1);
 });
@@ -95,7 +95,7 @@ test.each([
   ['14:00:01', [], 0, 'missed'],
   ['13:00:00', [7], 2, 'claimed'],
 ])(
-  'at %s, a time slot from 12:00 to 14:00 (claimed slots: %j, way to make it up: %i) is "%s"',
+  'at %s, the login reward for 12:00 to 14:00 (claimed rewards: %j, method for making up missed ones: %i) has the state "%s"',
   (time, receive_step, reissue_type, state) => {
     const slot = { id: 7, stime: '12:00', etime: '14:00', prop: [] };
     const data: TimeLoginData = {
@@ -110,7 +110,7 @@ test.each([
   },
 );
 
-test('VIP sign-in: splits an amount into its digits, starting with the units, and writes a day as one number', () => {
+test('VIP sign-in: an amount is split into its digits, with the units first, and a date becomes a number such as 20260105', () => {
   expect(digitsOf(1234)).toEqual([4, 3, 2, 1]);
   expect(digitsOf(0)).toEqual([0]);
   expect(dayNumber(new Date(2026, 0, 5, 23, 59).getTime())).toBe(20260105);

@@ -140,7 +140,8 @@ export class uiActMonthSign extends activityFormOf(page) {
     this.drawDays(days);
     this.drawSteps(data);
     const claimableCount = countClaimable(data);
-    // Corrects the red dot's number: every claim reduces it, but a missed day that was made up hadn't been counted.
+    // Sets the red dot's number again. Each claim has reduced it by one, even the claim of a missed day, which isn't
+    // included in that number.
     if (claimableCount) this.setRedDotCount(claimableCount);
   }
 
@@ -241,8 +242,8 @@ export class uiActMonthSign extends activityFormOf(page) {
 
   /** Claims a reward. `kind` is a value of `RecordType`, and `multiplier` a value of `Multiplier`. */
   private claimEntry(kind: number, { number }: MonthEntry, multiplier: number = Multiplier.NONE): void {
-    // If missed days cost an item, a claim isn't sent again after a reconnect: once the day is over, it would make up
-    // that day as a missed one, and the player would pay for it.
+    // If making up a missed day costs an item, a claim isn't sent again after a reconnect. If midnight has passed by
+    // then, it would be a claim of a missed day, and the player would have to pay.
     const spends = kind !== RecordType.STEP && !!this.cost;
     void this.claim({ month_sign_type: kind, month_sign_number: number, advert: multiplier }, { spends });
   }

@@ -61,7 +61,7 @@ interface SignData {
 
 const DAYS_PER_ROUND = 7;
 
-/** A sign-in with one reward per day, for seven days in a row. */
+/** A sign-in with one reward per day. After the seventh reward, it starts again with the first. */
 @activityWindow('hall_signin://uiActSignIn', { title: '每日签到' }, page)
 export class uiActSignIn extends activityFormOf(page) {
   protected override readonly defaultDetails = { sign_days: 0 };

@@ -21,7 +21,7 @@ beforeAll(async () => {
 });
 afterAll(() => client.stop());
 
-test('the red dot of a sign-in stays while today’s reward can be claimed, and then for the extra reward for several days', async () => {
+test('the red dot of a sign-in stays as long as today’s reward or an extra reward for signing in on several days can be claimed', async () => {
   const player = client.hall.players.find(globalData.myUid)!;
   player.more.sevenDays = { [NEW_YEAR]: { first: today() - 1, days: [], steps: [], doubled: [] } };
   const { activityManager, redPointHelper, uiManager } = hub;
@@ -43,7 +43,7 @@ test.each([
   [1073, 'UiActSevenSignIn', 0],
   [NEW_YEAR, 'UiActSevenSignInYD', 1],
 ] as const)(
-  'activity %i shows a red dot for a missed day only if the settings of %s allow it',
+  'activity %i shows a red dot for a missed day only if the settings of its window %s allow it',
   async (actId, window, dots) => {
     const player = client.hall.players.find(globalData.myUid)!;
     player.more.sevenDays = { [actId]: { first: today() - 1, days: [2], steps: [], doubled: [] } };
@@ -58,7 +58,7 @@ test.each([
   },
 );
 
-test('a sign-in request lost with the connection isn’t repeated, because on a later day it would make up a missed day and cost something', async () => {
+test('a sign-in request that got lost with the connection isn’t sent again, because on the next day the player would have to pay for it', async () => {
   const { activityManager, uiManager } = hub;
   void openActivity(activityManager.getBtnData(SCENE_TYPE.HALL, MONTH)!);
   await client.seen('uiActMonthSign');

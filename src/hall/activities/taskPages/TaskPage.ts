@@ -37,7 +37,7 @@ const taskList = (listHeight: number) =>
 const page = group(
   { size: PAGE_SIZE },
   {
-    // The middle part of a picture that would otherwise fill the page.
+    // The banner above the tasks. Its picture is as large as the whole page, so only a strip of it is shown.
     'strip@': clipped(
       { at: [0, (height - BANNER_HEIGHT) / 2], size: [width, BANNER_HEIGHT], hidden: true },
       { 'bg_act@Sprite': image(null, { at: [0, -30], size: PAGE_SIZE }) },
@@ -63,7 +63,10 @@ interface TasksData {
   banner?: string;
 }
 
-/** The `page_type` of tasks that may reward players with tokens, for which there is a shop. */
+/**
+ * The `page_type` of tasks that reward players with tokens. Their page has a button for the shop where the tokens are
+ * spent.
+ */
 const SHOP_PAGE_TYPE = 5;
 
 /** The tasks of an activity, each with its reward and a button that leads to the task. */

@@ -58,7 +58,7 @@ function showContent(cell: Node, goodsId: number): void {
   const { lb_name, lb_count, sp_icon } = fieldsOf(cell, goodsCell);
   const goods = D.shopGoods[goodsId]!;
   const { goods_reward: prop_id, goods_nums: prop_num } = goods;
-  // A pack has a name and a picture of its own.
+  // A pack of several items has its own name and picture.
   const item = isBundle(goodsId) ? undefined : D.itemList[prop_id];
   const tip = item
     ? { title: item.itemName, desc: item.itemDes, url: item.itemIcon }

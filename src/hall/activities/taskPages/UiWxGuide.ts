@@ -32,7 +32,7 @@ interface WxGuideRow {
    * time.
    */
   hand_pos?: { x: number; y: number; drag?: number };
-  /** How long the hand moves, and the pause after the step, in seconds. */
+  /** How long the pointing hand moves, and how long the pause after the step lasts, in seconds. */
   move_time?: number;
   wait_time?: number;
 }
@@ -76,7 +76,7 @@ interface GuideOptions {
   /** Whether the window closes automatically at the end of the guide. */
   autoRelease?: boolean;
   endCb?: () => void;
-  /** Called if the player closes the window before the end of the guide. */
+  /** Called if the player closes the window before having seen the whole guide. */
   failedCb?: () => void;
 }
 
@@ -86,7 +86,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Shows with a moving hand how to add the game to the favourites or to the phone's home screen. */
+/** Guide with a moving hand that shows how to add the game to the favorites or to the phone's home screen. */
 @window('hall_acttasks://UiWxGuide', layout)
 export class UiWxGuide extends formOf(layout) {
   private options: GuideOptions = { step: 0 };

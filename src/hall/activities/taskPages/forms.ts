@@ -7,7 +7,8 @@ registerForms('hall_acttasks', {
   uiActEveryDayTask: { layer },
   uiActEveryDayTask_UserBack: { layer },
   uiacttask: { layer },
-  // On a higher layer, because the gifts for new players open it, too.
+  // On a higher layer than the other windows, because the window with gifts for new players opens this guide in front
+  // of itself.
   UiWxGuide: { layer: LAYER.dialog },
 });
 for (const address of ['hall_acttasks', 'ui_act://prefab/uiacttasknew', 'ui_act://uiActEveryDayTask_UserBack']) {

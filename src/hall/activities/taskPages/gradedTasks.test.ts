@@ -21,7 +21,7 @@ const task = (task_id: number, status: number[], fields: Partial<GradedTask> = {
   ...fields,
 });
 
-test('a task with several grades is listed once, in the place of its current grade', () => {
+test('the task list starts with tasks whose reward can be claimed, and ends with tasks whose rewards have all been claimed', () => {
   const tasks = [task(1, [2, 2, 2]), task(2, [2, 0, 0]), task(3, [2, 1, 0]), task(4, [0, 0, 0])];
   expect(sortTasks(tasks).map(({ task_id }) => task_id)).toEqual([3, 2, 4, 1]);
 });
@@ -31,7 +31,7 @@ test.each([
   [[2, 2, 0], -1, 5, 13],
   [[2, 2, 2], -1, 1, 11],
 ])(
-  'for a task whose grades have the states %j, the claimable grade is %i, the target %i, and the reward %i',
+  'for a task whose steps have the states %j (1 is claimable, 2 is claimed), the claimable step is %i (-1 for none), the current target is %i, and the reward is %i',
   (status, grade, target, reward_id) => {
     const example = task(1, status);
     expect([openGrade(example), taskProgress(example).target, rewardIdOf(example)]).toEqual([grade, target, reward_id]);

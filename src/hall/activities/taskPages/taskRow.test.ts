@@ -8,21 +8,21 @@ const noop = () => {};
 
 test.each([
   [
-    'a task of the mini-game platform without a link has no button that opens it unless its window supports the platform',
+    'a task on the mini-game platform has no button that leads to it if the task has no link and the window can’t open the platform’s tasks',
     SUBSCRIBE,
     0,
     false,
     false,
   ],
   [
-    'a task of the mini-game platform has a button that opens it if its window supports the platform',
+    'a task on the mini-game platform has a button that leads to it in windows that can open the platform’s tasks',
     SUBSCRIBE,
     0,
     true,
     true,
   ],
-  ['a task of the mini-game platform with a link of its own has a button that opens it', SUBSCRIBE, 7, false, true],
-  ['an ordinary task without a link has no button that opens it', 1, 0, true, false],
+  ['a task on the mini-game platform has a button that leads to it if the task has a link', SUBSCRIBE, 7, false, true],
+  ['an ordinary task without a link has no button that leads to it', 1, 0, true, false],
 ])('%s', (_, task_type, jump, knowsPlatform, isOffered) => {
   const task: GradedTask = { task_id: 1, task_type, task_des: '', status: [0], progress: 0, jump };
   const row = buildNode(taskRow, 'row');

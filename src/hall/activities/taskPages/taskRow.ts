@@ -77,8 +77,8 @@ export function showTask(node: Node, task: GradedTask, actions: TaskActions): vo
   setText(parts.btn_togame, isSharing ? '去分享' : '前往');
   UIEventListener.Get(parts.btn_get).Click(() => claim(task));
   UIEventListener.withSharedCooldown(parts.btn_alreadyget).Click(() => hub.UiToast.showToast('该任务奖励已经领取'));
-  // Ignores second taps: a claimed task makes room for the next one, so a second tap on 领取 would hit this button and
-  // leave the window.
+  // Ignores a quick second tap. Once a reward is claimed, the next task moves up, so a second tap on 领取 would hit this
+  // button and leave the window.
   UIEventListener.withSharedCooldown(parts.btn_togame).Click(() => openTask?.());
   showTaskRewards(parts.rewards.node, task);
 }

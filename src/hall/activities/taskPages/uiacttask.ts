@@ -56,7 +56,7 @@ const GUIDES: Record<number, number | undefined> = {
   [TaskType.done_addToDesktop]: WxGuideStep.addToDesktop,
 };
 
-/** Tasks that players do on the mini-game platform, such as adding the game to their favourites. */
+/** Tasks that players do on the mini-game platform, such as adding the game to their favorites. */
 @activityWindow('hall_acttasks://uiacttask', { title: '福利任务' }, page)
 export class uiacttask extends activityFormOf(page) {
   @listen_method(EventName.on_refresh_activity)

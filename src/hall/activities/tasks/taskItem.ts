@@ -45,8 +45,8 @@ export function showTaskButtons(
   goTo.active = isRunning && link > 0;
   cannotGet.active = isRunning && !link;
   UIEventListener.Get(getBtn).Click(handlers.claim);
-  // Ignores second taps: a claimed task makes room for the next one, so a second tap on 领取 would hit this button and
-  // leave the window.
+  // Ignores a quick second tap. Once a reward is claimed, the next task moves up, so a second tap on 领取 would hit this
+  // button and leave the window.
   UIEventListener.withSharedCooldown(goTo).Click(() => {
     navTo(link);
     handlers.goTo();
@@ -89,7 +89,7 @@ export function showTask(node: Node, task: ListedTask, type: number): void {
     reward: (cell) => showReward(cell, { prop_id: itemId[0] ?? 0, prop_num: itemCount[0] ?? 0 }),
     claim: () => void claim(task.id, type),
     goTo: () => {
-      // Prevents the window from which this one was opened from reopening above the game.
+      // Closing this window normally reopens the one before it, which would cover the place where the task can be done.
       hub.uiManager.get_loaded_ui('UiHallTask')?.setFrom(null);
       hub.uiManager.HideFrm('UiHallTask');
     },

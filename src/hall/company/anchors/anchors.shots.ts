@@ -11,7 +11,7 @@ import { inCentre } from '../../activities/centre/centre.shots.ts';
 import { askToEquip, askToJoin } from './clubs/cardQuestions.ts';
 import { openClubs } from './clubs/openClubs.ts';
 
-/** Opens the hall for a player who is a member of some fan clubs. */
+/** Opens the hall for a player who is a member of some streamers' fan clubs. */
 async function enterAsFan(): Promise<void> {
   await enterHall();
   for (const goods_id of [25102, 25103]) await request(Hall.buyGoods, { goods_id });

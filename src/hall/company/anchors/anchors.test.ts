@@ -46,11 +46,11 @@ beforeEach(() => {
   };
 });
 
-// ---- wins that a streamer's client has shared
+// ---- winning hands that streamers share with their fans
 
 const tile = (paiVal: number, paiflg = 0) => ({ paiVal, paiflg });
 
-test('a shared win shows each of its melds separately, then the other tiles', () => {
+test('when a streamer shares a winning hand with their fans, its melds are listed separately, followed by the other tiles', () => {
   const kong = [tile(5, 10), tile(5, 10), tile(5, 10), tile(5, 10)];
   const data = {
     huname: '清一色',
@@ -69,11 +69,11 @@ test('a shared win shows each of its melds separately, then the other tiles', ()
 });
 
 test.each(['', '{', 'null', '[]', '{"hand_Arr":5,"cpg_Arr":[null,{"gangpai_arr":7},{}]}', '{"hand_Arr":[null,{}]}'])(
-  'a streamer’s shared win is shown as empty if its data can’t be read: %s',
+  'a winning hand shared by a streamer is shown as empty if its data can’t be read: %s',
   (data) => expect(parseSharedWin(data)).toEqual({ gameid: 0, huname: '', patterns: [], tiles: [], replay: null }),
 );
 
-test('the players’ fan cards are shown for a moment, unless they have expired', async () => {
+test('each player’s fan card (the badge of a streamer’s fan club) is shown for a moment, unless it has expired', async () => {
   hall.replies.getClubCards = { ret: 1, id: [1, 1, 1, 0], end_time: [-1, NOW + 5, NOW - 5, -1] };
   D.fans = { 1: { fans_dp: 'art://face-01' } } as never;
   hub.util_ui = { setStatic: async () => {} } as never;
@@ -145,7 +145,7 @@ test('buying another fan club’s card doesn’t change the club on the screen',
   expect(hub.uiManager.getUIVisible('uiAnchorTips')).toBe(false);
 });
 
-test('a fan card bought while the connection dropped is shown after the next login', async () => {
+test('a fan club’s card that the player bought while the connection was lost is shown after the next login', async () => {
   const { form, club } = await openClub({ end_time: 0 });
   expect(form.state.text).toBe('未获得');
   hall.replies.getClubs = { ret: 1, fanclub_list: [{ ...club, end_time: NOW + 100 }] };
@@ -154,7 +154,7 @@ test('a fan card bought while the connection dropped is shown after the next log
   expect(form.state.text).toBe('未佩戴');
 });
 
-test('if the request for the equipped fan card failed, a tap sends it again', async () => {
+test('if loading the player’s equipped fan club card has failed, a tap on the card button loads it again', async () => {
   hall.replies.getClubCards = undefined;
   const { form } = await openClub({});
   expect(form.state.text).toBe('');
@@ -165,7 +165,7 @@ test('if the request for the equipped fan card failed, a tap sends it again', as
   expect(hub.uiManager.getUIVisible('uiAnchorTips')).toBe(true);
 });
 
-test('if the response to changing the equipped fan card is lost, a second tap can’t undo the change', async () => {
+test('if the response to equipping a fan club’s card is lost, the dialog closes, so that a second tap can’t remove the card again', async () => {
   const { form } = await openClub({});
   const press = async (button: Node) => {
     button.component(UIEventListener)!.click();
@@ -180,12 +180,9 @@ test('if the response to changing the equipped fan card is lost, a second tap ca
 });
 
 test.each([
-  ['an announcement that closes after a few seconds runs its callback exactly once', () => time.pass(3000)],
-  [
-    'an announcement that closes because it is hidden runs its callback exactly once',
-    () => hub.uiManager.HideFrm('SnipePopDialog'),
-  ],
-])('for hunts on streamers, %s', async (_, close) => {
+  ['when the announcement closes after a few seconds', () => time.pass(3000)],
+  ['when the announcement is hidden before its time is over', () => hub.uiManager.HideFrm('SnipePopDialog')],
+])('the dialog that announces a streamer’s defeat runs its callback exactly once %s', async (_, close) => {
   const onClosed = vi.fn();
   const form = (await hub.uiManager.getUiFrmPromise('SnipePopDialog'))!;
   hub.userManager.getUserBaseInfo = async () => ({ name: '</c>甲' }) as never;

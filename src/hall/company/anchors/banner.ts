@@ -14,7 +14,7 @@ import { drawGoldText } from '../../../ui/kit/goldWords.ts';
 import { GOLD } from '../../../ui/kit/palette.ts';
 
 const [WIDTH, HEIGHT] = [860, 500];
-/** Colour of the outline around the letters on the banner. */
+/** Color of the outline around the letters on the banner. */
 const OUTLINE_COLOR = '#4A1458';
 /** Portraits with their positions. The person in the middle is streaming, the others are watching. */
 const PORTRAITS = [
@@ -29,7 +29,7 @@ const BLOSSOMS = [
   { x: 520, y: 440, size: 30 },
 ];
 
-/** The banner in the activity centre that leads to the streamers' menu. */
+/** The banner in the activity center that leads to the streamers' menu. */
 registerPictures({
   'anchors://banner': {
     width: WIDTH,
@@ -38,7 +38,7 @@ registerPictures({
   },
 });
 
-/** Draws a portrait in a golden ring. If the picture is missing, only the ring is drawn. */
+/** Draws a portrait in a golden ring. If the picture is missing, only a golden disc is drawn. */
 function drawPortrait(
   canvas: Canvas,
   portrait: CanvasImageSource | undefined,

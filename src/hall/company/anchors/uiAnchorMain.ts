@@ -79,7 +79,10 @@ declare module '../../../ui/forms/Forms.ts' {
 /** The id of the row in `systemUI` that opens the tournaments. */
 const TOURNAMENTS = 7005;
 
-/** Streamers' menu. It leads to their tournaments, to hunts on them, and to their fan clubs. */
+/**
+ * The streamers' menu. It leads to their tournaments, to their fan clubs, and to a list of streamers whom the player
+ * can try to beat at the table.
+ */
 @window('hall_anchors://uiAnchorMain', layout)
 export class uiAnchorMain extends formOf(layout) {
   private readonly requests = new OneAtATime();

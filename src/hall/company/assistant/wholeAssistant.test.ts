@@ -35,7 +35,7 @@ beforeAll(async () => {
 });
 afterAll(() => client.stop());
 
-test('the assistant who follows the player is shown first, and a double tap gives her coins only once', async () => {
+test('the assistant who follows the player is shown first, and a double tap on the coin button gives her coins from the player only once', async () => {
   expect([form.lb_name.text, form.btn_active2.active, form.btn_gobattle.active]).toEqual(['元宝', true, true]);
   // Choose coins instead of an advertisement.
   form.toggle_closeness_ad.component('Toggle')!.assign({ isChecked: false });
@@ -70,7 +70,7 @@ test('an assistant bought with diamonds can be chosen to follow the player', asy
   expect(form.btn_active2.active).toBe(true);
 });
 
-test('after a reconnect the assistant’s record is fetched again, and coins buy her a star', async () => {
+test('after a reconnect, the window loads the assistant’s new experience, and the player can buy her next star', async () => {
   const companion = companionOf(player(), 2)!;
   companion.experience = 100;
   line.cut();

@@ -16,11 +16,11 @@ import { solidColor } from '../../../ui/kit/skins/parts.ts';
 import { CLogItem, logRow } from './CLogItem.ts';
 import { runCommand } from './commands.ts';
 
-/** Colours of a button in the debug console while the part that it controls is on or off. */
+/** Colors of a button in the debug console while the part that it controls is on or off. */
 const ON_COLOR = '#53B02B';
 const OFF_COLOR = '#B02B3E';
 
-/** Creates a button of the debug console. Its colour can be changed, unlike that of the usual buttons. */
+/** Creates a button of the debug console. Its color can be changed, unlike that of the usual buttons. */
 function keyButton(label: string, at: readonly [number, number], color = '#5B4A86'): Element<'Sprite' | 'UITransform'> {
   return surface(
     solidColor('#ffffff'),

@@ -19,7 +19,7 @@ export const logRow = group(
   },
 );
 
-/** Background and text colours of a log line, by its level. */
+/** Background and text colors of a log line, by its level. */
 const COLORS = [
   ['#ffffff', '#000000'],
   ['#8AB249', '#ffffff'],

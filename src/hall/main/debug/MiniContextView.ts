@@ -29,7 +29,10 @@ const EVENT_NAMES = ['pass', 'friend', 'over'];
  */
 @registerClass('MiniContextView')
 export class MiniContextView extends Component {
-  /** All views with friend rankings, because the platform has only one canvas for them. */
+  /**
+   * All views with friend rankings. The platform has only one canvas for them, so a view that opens stops those that
+   * show another kind of ranking.
+   */
   static readonly SubComponentArr: MiniContextView[] = [];
   type: SubRankType = SubRankType.friend;
   private context?: OpenDataContext;

@@ -65,7 +65,7 @@ export class ABTestManager {
     globalData.group_data = { char_id: 0, group_list: [] };
   }
 
-  /** Replaces the VIP levels and rooms in the configuration tables by those of the player's groups. */
+  /** Replaces the VIP levels and rooms in the configuration tables by those for the player's A/B test groups. */
   private applyTables(): void {
     this.gameRule ??= DeepCopy(D.gameRule);
     this.vipGrow ??= DeepCopy(D.vipGrow);

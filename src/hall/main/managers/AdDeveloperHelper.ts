@@ -8,7 +8,10 @@ import { log } from '../../../engine/log.ts';
 import { hub } from '../../../hub.ts';
 import { platform } from '../../../net/miniGame/platform.ts';
 
-/** Where conversions are reported, and the advertiser's account; settings of the deployment. */
+/**
+ * Where the client reports which players start to play or pay, and the advertiser's account there. Both are set when
+ * the client is built.
+ */
 export const adReports = {
   /**
    * Address on the operator's server, without a final slash. The server adds the `access_token` to the query and

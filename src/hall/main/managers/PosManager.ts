@@ -16,7 +16,10 @@ interface Position {
   adCode: string;
 }
 
-/** Position that is uploaded outside the mini-game platform, where the device isn't asked for its own. */
+/**
+ * Fixed position that is uploaded unless the game runs on the mini-game platform. Only there can the client ask for the
+ * player's real position.
+ */
 const DEFAULT_POSITION: Position = { longitude: '114.34253', latitude: '30.49984', adCode: '420111' };
 const UNITS_PER_DEGREE = 1_000_000;
 

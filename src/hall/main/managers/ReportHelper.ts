@@ -14,12 +14,12 @@ declare module '../../../core/events/Events.ts' {
   }
 }
 
-/** The operator's numbers for the web service that receives behaviour reports. */
+/** The operator's numbers for the web service that receives reports on player behavior. */
 const REPORT_SERVICE = { com: 1011, task: 12 };
 /** Events that are reported when a player does something for the first time. */
 const REPORT_TYPE = { Creat_Role: 'Creat_Role' } as const;
 
-/** Reports player behaviour to the operator. Nothing waits for the response. */
+/** Reports player behavior to the operator. Nothing waits for the response. */
 export class ReportHelper {
   wake(): Stop {
     return EventHelper.listen(this);

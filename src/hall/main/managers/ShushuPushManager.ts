@@ -20,7 +20,7 @@ declare module '../../../core/events/Events.ts' {
   }
 }
 
-/** Forwards a recommendation of the operator if the player is at a place where it should be shown. */
+/** When the operator recommends an activity, opens it if the player is at a place where it should be shown. */
 export class ShushuPushManager {
   private positions: typeof POSITIONS = new Map();
 
@@ -28,7 +28,10 @@ export class ShushuPushManager {
     return EventHelper.listen(this);
   }
 
-  /** Starts forwarding the operator's recommendations. Called once reports can be sent. */
+  /**
+   * Sets the places where recommended activities can open. Before that, all recommendations are ignored. Called once
+   * reports can be sent.
+   */
   init(): void {
     this.positions = POSITIONS;
   }

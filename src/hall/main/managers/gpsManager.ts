@@ -15,7 +15,7 @@ const radians = (degrees: number) => (degrees * Math.PI) / 180;
 const halfSine = (a: number, b: number) => Math.sin((radians(a) - radians(b)) / 2) ** 2;
 
 export const gpsManager = {
-  /** Returns the distance between two places along the ground, in metres. */
+  /** Returns the distance between two places along the ground, in meters. */
   getDistance(a: Gpsdata, b: Gpsdata): number {
     const longitudeTerm =
       Math.cos(radians(a.latitude)) * Math.cos(radians(b.latitude)) * halfSine(a.longitude, b.longitude);

@@ -53,7 +53,7 @@ function setUpTables(): void {
 const rooms = () => [7, 8].map((rule) => D.gameRule[rule].roomid);
 const vipValues = () => Object.entries(D.vipGrow).map(([level, row]) => [level, row!.vipValue]);
 
-test('A/B test groups select the player’s VIP levels and rooms, always from the complete tables', () => {
+test('the player’s A/B test groups decide their VIP levels and rooms, which return to normal when the test ends', () => {
   setUpTables();
   eventMananger.sendEvent(EventName.on_dealabtable, 9, [group(1), group(0), group(0), group(1)]);
   expect([rooms(), vipValues()]).toEqual([
@@ -67,7 +67,8 @@ test('A/B test groups select the player’s VIP levels and rooms, always from th
     ],
   ]);
 
-  // The VIP group's period is over. A push message at a table only takes effect in the hall.
+  // The test has ended. If the server reports this while the player is at a table, the rooms change only after they
+  // have returned to the hall.
   isAtTable = true;
   hall.push(Hall.testGroupsChanged, { char_id: 9, group_list: [group(0), group(0), group(0), group(1, 3600)] });
   expect(rooms()[0]).toEqual([3, 4]);
@@ -93,27 +94,27 @@ test('the A/B test groups of one account aren’t applied to the next one that l
 const { HALL, SHOP, GAME_OVER, GAME_PLAY, ALL } = PushScence;
 test.each([
   [
-    'the operator’s recommendation is forwarded with the first listed place where the player is',
+    'an activity that the operator recommends for several places opens for the first of them where the player is now',
     [SHOP, HALL, ALL],
     ['UiHallMain'],
     false,
     HALL,
   ],
   [
-    'a recommendation for the end of a game is forwarded while the result is shown',
+    'an activity recommended for the end of a game opens while the result is shown',
     [GAME_PLAY, GAME_OVER],
     ['uiGamediss'],
     true,
     GAME_OVER,
   ],
   [
-    'a recommendation for the end of a game isn’t forwarded before the result is shown',
+    'an activity recommended for the end of a game doesn’t open before the result is shown',
     [GAME_PLAY, GAME_OVER],
     [],
     true,
     undefined,
   ],
-  ['a recommendation for unknown places is never forwarded', [77], ['UiHallMain'], false, undefined],
+  ['an activity recommended only for unknown places never opens', [77], ['UiHallMain'], false, undefined],
 ])('%s', (_name, places, windows, atTable, expected) => {
   const [received, reported] = [vi.fn(), vi.fn()];
   eventMananger.AddListener(EventName.on_actpush_shushu, received);
@@ -149,14 +150,14 @@ test('uploads the player’s position unless they refuse to share it, and comput
   expect(gpsManager.getDistance(at(30, 10), at(-30, -170))).toBeCloseTo(Math.PI * 6_378_137, 0);
 });
 
-test('a player’s finished lessons are sorted with the highest first; if the request fails, the known ones are kept', async () => {
+test('the player’s finished lessons are sorted by number, highest first, and are kept if loading them again fails', async () => {
   expect((await managers.guidemanager.getGuideProgress())?.finishType).toEqual([5, 3, 2]);
   hall.replies.getLessonProgress = { ret: 1, err_id: 7 };
   expect(await managers.guidemanager.getGuideProgress()).toBeNull();
   expect(managers.guidemanager.finishGuideStep).toEqual([5, 3, 2]);
 });
 
-test('a behaviour report contains its data as JSON within a JSON string', async () => {
+test('a report on player behavior contains its data as JSON within a JSON string', async () => {
   const request = vi.fn(async () => null);
   Object.assign(hub, { httpHelper: { getForm: (com: number, task: number) => ({ com, task }), request } });
   eventMananger.sendEvent(EventName.on_custom_report, 'Creat_Role', { a: '"' });
@@ -168,7 +169,7 @@ test('a behaviour report contains its data as JSON within a JSON string', async 
   expect(JSON.parse(JSON.parse(form.data))).toEqual({ a: '"' });
 });
 
-test('a new player is reported once, after their first result', () => {
+test('a new player is reported to the operator and the advertising platform once, when they see the result of their first game', () => {
   Object.assign(hub, { httpHelper: { getForm: () => ({}), request: async () => null } });
   const received: unknown[] = [];
   const { on_message_for_ad_developer, on_custom_report } = EventName;
@@ -186,7 +187,7 @@ test('a new player is reported once, after their first result', () => {
   Object.assign(globalData, { isFirstLogin: false, isSendCreateMessgae: false });
 });
 
-test('conversions are only reported in production and on the mini-game platform', () => {
+test('payments are reported to the advertising platform only in production and on the mini-game platform', () => {
   const sent: { url: string; data: string }[] = [];
   Object.assign(globalThis, { wx: { request: (options: (typeof sent)[0]) => sent.push(options) } });
   hub.loginService.getOpenId = () => 'open';

@@ -13,11 +13,14 @@ export const allLevels = (): number[] =>
     .map(({ level }) => level)
     .sort((a, b) => a - b);
 
-/** Returns the first account level from `startLevel` on that has a free reward. */
+/** Returns the first account level with a free reward, starting at `startLevel`. */
 export const nextFreeLevel = (startLevel: number): number | undefined =>
   allLevels().find((level) => level >= startLevel && freeReward(level).length);
 
-/** Returns the first account level from `startLevel` on whose pack is for sale. */
+/**
+ * Returns the first account level with a pack for sale, starting at `startLevel`, and the id of that pack. Null if
+ * there is none.
+ */
 export function nextPack(startLevel: number): { level: number; goods: number } | null {
   for (const level of allLevels()) {
     const goods = D.accountLevel[level]?.goods_id;

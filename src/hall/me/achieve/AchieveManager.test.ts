@@ -49,7 +49,7 @@ test('the list of achievements starts with those whose reward can be claimed, an
   expect(ids(orderAchieve(achievements))).toEqual([1, 9, 3, 5]);
 });
 
-test('the player has the highest level whose reward was claimed, and the next level follows it', () => {
+test('the player’s current achievement level is the highest one whose reward was claimed, and the level after it is shown as the next one', () => {
   const levels = [
     { id: 1, status: Status.CLAIMED },
     { id: 2, status: Status.CLAIMED },
@@ -59,7 +59,7 @@ test('the player has the highest level whose reward was claimed, and the next le
   expect(currentRanks(orderAchieve(levels))).toMatchObject({ reached: { id: 2 }, next: { id: 3 } });
 });
 
-test('claiming an achievement’s reward replaces the achievement with the next stage of its series, and can make an achievement level claimable', async () => {
+test('after the reward of an achievement is claimed, the next achievement of its series is listed instead, and the points from it can unlock a level reward', async () => {
   await manager.reqAchieveData();
   expect(manager.achieve_Curr_All.map(ids)).toEqual([[1], [], [3], []]);
   expect([manager.checkRedPoint(), manager.currPoint]).toEqual([1, 0]);
@@ -82,7 +82,7 @@ test.each([
   expect(hall.toasts).toHaveLength(1);
 });
 
-test('the red dot for achievements stays until the achievements are loaded, even in a hall that opens later', async () => {
+test('a hall that opens before the achievements are loaded still shows the red dot that the server has reported for them', async () => {
   const push = (achieve: number) =>
     hall.push(Hall.redDotsChanged, { module_id: 703, data: JSON.stringify({ achieve, achieve_lv: 0 }) });
   push(0);

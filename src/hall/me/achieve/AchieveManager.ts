@@ -28,13 +28,13 @@ declare module '../../../core/events/Events.ts' {
   }
 }
 
-/** Version of the requests for achievements. In the previous version, there was a single list for all achievements. */
+/** `achieve_ver` in the requests for achievements: the version of their format. */
 const achieve_ver = 1;
 /** `module_id` of achievements in the push message `redDotsChanged`. */
 const RED_DOT_MODULE = 703;
 /**
- * Delay before an achievement is announced, in milliseconds. A reward for the same action or the result of the game
- * appears first.
+ * Delay before a completed achievement is announced, in milliseconds, so that a reward for the same action or the
+ * result of the game appears first.
  */
 const ANNOUNCE_DELAY = 2000;
 /** `task_type` of achievements in the push message `tasksCompleted`. */
@@ -51,7 +51,7 @@ export class AchieveManager {
   achieve_Level: Claimable[] = [];
   currPoint = 0;
   private isLoaded = false;
-  /** Whether the push message after the login reported something to claim. */
+  /** Whether the push message sent after the login reported rewards that can be claimed. */
   private hasPushedRewards = false;
   /** Completed achievements that wait for a suitable moment to be announced. */
   private unannounced: { id: number }[] = [];
@@ -78,7 +78,7 @@ export class AchieveManager {
     return reply;
   }
 
-  /** Claims a reward. The next stage of the series then replaces the claimed one. */
+  /** Claims the reward of an achievement. If its series has another stage, that stage replaces it in the list. */
   async getAchieveAward(task_id: number): Promise<HallReply<'claimAchievement'> | null> {
     const reply = successOrShowFailure(await request(Hall.claimAchievement, { task_id, achieve_ver }));
     if (!reply) return this.handleFailure();
@@ -117,8 +117,8 @@ export class AchieveManager {
    * and one for the levels.
    */
   checkRedPoint(): number {
-    // Until the achievements are loaded, the push message after the login determines the red dot. It is sent again
-    // here, because the hall may have opened after the message arrived.
+    // Until the achievements are loaded, the push message sent after the login decides whether the red dot is shown.
+    // The event for the red dot is sent again here, because the hall may have opened after that message arrived.
     if (!this.isLoaded) {
       if (this.hasPushedRewards) this.sendRedDot(true);
       return 0;
@@ -157,7 +157,7 @@ export class AchieveManager {
     this.unannounced.unshift(...entries);
   }
 
-  /** False while a banner would cover a reward, a dialog, another banner or the end of a game. */
+  /** False while a banner would cover a popup, a dialog, another banner or the result of a game. */
   canAnnounce(): boolean {
     const { scenceManager, uiManager, userManager } = hub;
     const isCalm = !userManager.funcList.length && !scenceManager.isAtEnd();

@@ -59,7 +59,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Lists all achievements by kind, with the level that their points add up to. */
+/** Lists the player's achievements by kind, next to their achievement level. */
 @window('hall_achieve://UiAchieveMain', layout)
 export class UiAchieveMain extends formOf(layout) {
   currPage = 0;

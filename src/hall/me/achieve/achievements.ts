@@ -49,7 +49,7 @@ export const Status = { RUNNING: 0, REACHED: 1, CLAIMED: 2 } as const;
 export const KIND_COUNT = 4;
 const FIRST_KIND = 4;
 
-/** Returns the page of an achievement, or -1 if the config table doesn't contain it. */
+/** Returns the index of the page that lists the achievement, or -1 if the config table doesn't assign it to a page. */
 export const pageOf = ({ id }: Claimable): number => {
   const row = D.achieveTask[id];
   if (!row) return -1;
@@ -71,8 +71,8 @@ export function rewardsOf(row: AchievementRow | AchievementRankRow): Prop[] {
 }
 
 /**
- * Returns the achievement level that the player has reached, and the next one. The levels must be sorted by
- * `orderAchieve`.
+ * Returns the last level whose reward was claimed, and the next level to claim or reach. If nothing was claimed yet,
+ * `reached` is the first level. The levels must be sorted by `orderAchieve`.
  */
 export function currentRanks<Entry extends Claimable>(levels: readonly Entry[]): { reached?: Entry; next?: Entry } {
   const lastClaimed = levels.findLast(({ status }) => status === Status.CLAIMED);

@@ -57,7 +57,7 @@ export const achievementRow = rowCard(
 );
 
 interface RowView {
-  /** Number at the left edge: the points of an achievement, or a level. */
+  /** Text at the left edge: the points for an achievement, or the number of a level. */
   point: string;
   name: string;
   description: string;

@@ -51,7 +51,7 @@ test('an item in the bag is no longer marked as new after the player has looked 
   expect([before, thing!.isNew]).toEqual([true, false]);
 });
 
-test('a player can equip a tile back in the bag', async () => {
+test('equipping a skin for the backs of the tiles marks it as equipped in the bag', async () => {
   const back = row(4104, { itemType: 20 });
   settingHelper.pai_select = 0;
   expect([isEquipped(back), await equipItem(back), isEquipped(back), isEquipped(row(7))]).toEqual([
@@ -72,7 +72,7 @@ test.each([
   expect(validityText(row(7), { item_id: 7, num: 1, expire_time: serverTime.now() / 1000 + left })).toBe(words);
 });
 
-test('the validity text of coupons shows how many expire first', () => {
+test('the validity text of coupons shows how many of them expire first, and is empty if the server sends no expiry', () => {
   const coupon = (text: string) =>
     validityText(row(7, { labelType: 2 }), { item_id: 7, num: 3, expire_time: 0, coupon: text });
   expect(coupon('')).toBe('');

@@ -22,7 +22,10 @@ declare module '../../../services/player/items.ts' {
 const { DESK_CLOTH, TILE_BACK, HEAD_FRAME } = ItemType;
 /** Item types that have a page of their own in the bag. */
 const PAGE_ITEM_TYPES: number[] = [DESK_CLOTH, TILE_BACK, HEAD_FRAME];
-/** Returns the item ids for each page of the bag. The last page contains all other items that the player owns. */
+/**
+ * Returns the item ids for each page of the bag. The last page contains the player's items that have no page of their
+ * own, except for hidden ones.
+ */
 export function hallBagPages(): number[][] {
   const rows = rowsOf<ItemRow>(D.itemList).sort((a, b) => a.itemId - b.itemId);
   const hasOwnPage = ({ itemType }: ItemRow) => PAGE_ITEM_TYPES.includes(itemType);
@@ -32,7 +35,7 @@ export function hallBagPages(): number[][] {
   return [...pages, lastPage].map((page) => page.map(({ itemId }) => itemId));
 }
 
-/** Returns the item or skin that the player owns; undefined if there is none. */
+/** Returns the player's own item or skin for this row of the config table, or undefined if they don't own it. */
 export function ownedItem({ itemId, effectType, effectParameter = 0 }: ItemRow): BagItem | DressItem | undefined {
   const { userBagMap, userDressMap } = hub.userBagManager;
   return effectType === ItemEffect.GRANT_SKIN ? userDressMap.get(effectParameter) : userBagMap.get(itemId);

@@ -29,7 +29,7 @@ function toBagEntry({ id, num, endtime }: RoleItem): BagEntry {
   };
 }
 
-/** Items of the player's role in the battle rooms, except for the coins, which are shown everywhere. */
+/** The player's items in the battle rooms, except for the coins, which are shown everywhere. */
 export const roleItems: BagSource = {
   all: () => {
     const { role, itemConfig } = hub.GameModel;

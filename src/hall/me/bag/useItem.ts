@@ -19,7 +19,7 @@ declare module '../../../services/player/items.ts' {
 }
 declare module '../../../core/wire/hall/bag.ts' {
   interface BagItem {
-    /** For items that lead to another window: the id of its row in `systemUI`. */
+    /** For items that open a window: the id of that window's row in the config table `systemUI`. */
     effect_parameter?: number;
   }
 }
@@ -27,15 +27,15 @@ declare module '../../../core/wire/hall/bag.ts' {
 /** What happens when an item is used, by its `effectType`. */
 export const ItemEffect = {
   OPEN_WINDOW: 1,
-  /** The item grants a skin. */
+  /** The item stands for a skin, whose id is its `effectParameter`. */
   GRANT_SKIN: 3,
-  /** Combines all pieces into one item. */
+  /** Combines several pieces into a whole item. */
   COMBINE: 4,
   GET_CONTENT_BY_MAIL: 5,
   CHARGE_PHONE: 6,
   GET_CONTENT: 7,
   OPEN_SHOP: 8,
-  /** Two kinds of prizes that are sent to the player's address. */
+  /** Two kinds of prizes for which the player has to fill in a form with their contact details. */
   ASK_ADDRESS_9: 9,
   ASK_ADDRESS_18: 18,
 } as const;
@@ -78,8 +78,8 @@ const EFFECTS: Effects = {
 const requests = new OneAtATime();
 
 /**
- * Uses an item from the bag. `overrides` replaces the usual effects for the calling window; an effect that is undefined
- * there does nothing. A double tap uses up only one item.
+ * Uses an item from the bag. A window can pass `overrides` to replace some of the usual effects; an effect set to
+ * undefined does nothing in that window. Further taps are ignored until the server has responded.
  */
 export async function useItem(entry: BagItem, { effectType = 0 }: ItemRow, overrides: Effects = {}): Promise<void> {
   const effects = { ...EFFECTS, ...overrides };

@@ -30,7 +30,7 @@ beforeEach(async () => {
   hall = new FakeHall({
     claimMailItems: { ret: 1, data: {} },
     getMails: { ret: 1, data: [entry(3), entry(2)] },
-    // Only the body of the first mail can be loaded.
+    // Only the text of mail 3, which is the newest in the list, can be loaded.
     getMailDetail: ({ user_mail_id }: { user_mail_id: number }) =>
       user_mail_id === 3 ? { ret: 1, data: body } : { ret: 0 },
     deleteMails: { ret: 1 },
@@ -67,7 +67,7 @@ test('the buttons of the mailbox act on the mail whose text is shown', async () 
 test.each([
   ['a claimed mail stays in the list by default', {}, false, ['claimMailItems']],
   [
-    'a claimed mail is deleted if the player has ticked that option',
+    'a claimed mail is deleted if the player has ticked the option to delete claimed mails',
     {},
     true,
     ['claimMailItems', 'deleteMails', 'getMails', 'getMailDetail'],

@@ -25,7 +25,10 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const TITLE_LENGTH = 11;
-/** Distance to the end of the list at which the next page is loaded, and the time allowed for that in milliseconds. */
+/**
+ * How far from the end of the list the next page starts to load, and after how many milliseconds a page that hasn't
+ * arrived is given up.
+ */
 const LOAD_MORE = { distance: 5, timeout: 3000 };
 /** Vertical position of the sender's name, for mails with and without attachments. */
 const SENDER_Y = { gifts: -70.5, plain: -148 };
@@ -75,8 +78,8 @@ export class UiHallMail extends formOf(mailLayout) {
   }
 
   /**
-   * Loads the list of mails; the old list stays until then. Then selects the mail `wantedId`, or the newest one if it
-   * isn't listed.
+   * Loads the list of mails again and selects the mail `wantedId`, or the newest one if `wantedId` isn't listed. The
+   * old list stays visible until the new one has arrived.
    */
   private showList(wantedId = 0): void {
     const { mailManager } = hub;
@@ -159,7 +162,7 @@ export class UiHallMail extends formOf(mailLayout) {
     hub.mailManager.getMailReward([id], (reply) => {
       if (!reply) return this.reloadAfterError();
       if (!successOrShowRefusal(reply)) return;
-      // The server deletes some mails when they are claimed.
+      // The server deletes some mails as soon as their attachments are claimed.
       if (!hub.mailManager.mailsDetails.has(id)) this.showList();
       else if (this.tog_delete.isChecked) this.delete(id);
       else this.refreshMail();

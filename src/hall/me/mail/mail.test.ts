@@ -47,7 +47,7 @@ const openMail = (id: number) => new Promise<void>((done) => void mail.getMailDe
 const loadPage = (id = 0) => new Promise((done) => mail.getMails(id, done));
 const sent = (name: RequestName) => hall.sent.filter(({ request }) => request === name);
 
-test('a mail is marked as read only once, and is done immediately only if it has no attachments', async () => {
+test('opening a mail marks it as read only once, and also as done if it has no attachments to claim', async () => {
   await loadPage();
   for (const id of [3, 2, 3, 2]) await openMail(id);
   expect(sent('changeMailState').map(({ user_mail_id, state }) => [user_mail_id, state])).toEqual([
@@ -61,7 +61,7 @@ test('a mail is marked as read only once, and is done immediately only if it has
   expect(changes).toBe(1);
 });
 
-test('a mail that couldn’t be marked as read is marked when it is opened again, and opening it twice at once counts once', async () => {
+test('a mail that couldn’t be marked as read is marked when it is opened again, and opening it twice at the same time counts only once', async () => {
   await loadPage();
   hall.replies.changeMailState = { ret: 0 };
   await openMail(3);

@@ -41,7 +41,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const PAGE_SIZE = 50;
 
-/** Shows what the server has recorded about the player in the last few days, one kind of record at a time. */
+/** Shows what the server has recorded about the player in the last seven days, one kind of record at a time. */
 @window('hall_profile://UiHallInformationflow', layout)
 export class UiHallInformationflow extends formOf(layout) {
   showType = 0;

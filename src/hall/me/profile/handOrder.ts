@@ -28,8 +28,8 @@ const suitOf = ({ paiVal, paiflg }: Tile): number => {
 };
 
 /**
- * Returns the hand sorted as its owner would arrange it, with the winning tile first. Without a winning tile, the first
- * place is empty.
+ * Returns the hand sorted as its owner would arrange it, with the winning tile first. If the hand isn't complete, the
+ * first place is empty.
  */
 export function handRow({ showPaiArr, lpaiVal: winningValue }: SeatDetails): (Tile | null)[] {
   const sorted = [...showPaiArr].sort((a, b) => suitOf(a) - suitOf(b) || b.paiVal - a.paiVal);

@@ -76,7 +76,7 @@ test.each([
   ['UiUserHome', 'imghead'],
   ['UiGameUserInfo', 'head'],
 ] as const)(
-  '%s shows the default portrait for a player without one, not that of the previous player',
+  'the window %s shows the default portrait for a player without one, not that of the previous player',
   async (name, head) => {
     const faceOf = async (uid: number) => (await formOf(name, { uid }))[head].picture;
     const unknown = 7;
@@ -172,20 +172,23 @@ test.each<[WindowName, object[], string]>([
   ['UiUserHome', [{ uid: 500001, subpage_index: 2 }], '血战到底'],
   ['UiHallInformationflow', [{ type: 1, title: '' }], '秒'],
   ['UiHallMail', [], '版本更新说明'],
-])('%s, opened while the connection is lost, loads its content after the reconnect', async (name, args, words) => {
-  const form = (await hub.uiManager.getUiFrmPromise(name)) as UiFrmBase & { show(...args: object[]): void };
-  client.line.cut();
-  await time.pass(5);
-  form.show(...args);
-  await until('what it tells', () => form.node.componentsBelow(Label).some(({ text }) => text.includes(words)), 20);
-  form.hide();
-});
+])(
+  'the window %s, opened while the connection is lost, loads its content after the reconnect',
+  async (name, args, words) => {
+    const form = (await hub.uiManager.getUiFrmPromise(name)) as UiFrmBase & { show(...args: object[]): void };
+    client.line.cut();
+    await time.pass(5);
+    form.show(...args);
+    await until('what it tells', () => form.node.componentsBelow(Label).some(({ text }) => text.includes(words)), 20);
+    form.hide();
+  },
+);
 
 test.each([
   ['UiGoldRecord', true],
   ['UiBfRecord', true],
   ['UiDuiHuanLayer', false],
-] as const)('%s reports a failed request instead of an empty list', async (name, isEmpty) => {
+] as const)('the window %s reports a failed request instead of an empty list', async (name, isEmpty) => {
   const form = (await hub.uiManager.getUiFrmPromise(name))!;
   const noteStates = () => ['lost', 'empty'].map((words) => form.note.node.child(words)!.active);
   client.line.cut();

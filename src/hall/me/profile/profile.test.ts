@@ -36,7 +36,7 @@ test.each([
   ['own', 'other', ['other', 'own', 'a', 'b', 'c', 'd']],
   ['own', 'own', ['own', 'a', 'b', 'c', 'd']],
   ['c', 'a', ['c', 'a', 'b', 'd']],
-])('lists the portraits to choose from while %s is in use', (present, other, heads) => {
+])('lists the portraits to choose from while the portrait %s is in use', (present, other, heads) => {
   expect(headsFor(present, other, ['a', 'b', 'c', 'd'])).toEqual(heads);
 });
 
@@ -46,12 +46,15 @@ test.each([
   ['a_b', '输入昵称包含特殊字符，请重新输入', ''],
   ['坏话', '输入昵称包含敏感词，请重新输入', '输入中包含敏感词汇,请重新输入'],
   ['\n', '昵称不能为空，请重新输入', '昵称不能换行'],
-])('checks the player name %j and returns the error message of each window', (name, inPlace, withHead) => {
-  wordFilter.initMap(['坏话']);
-  expect([nameError(name, INLINE_RULES), nameError(name, DIALOG_RULES)]).toEqual([inPlace, withHead]);
-});
+])(
+  'checks the player name %j with the rules of the profile, and with those of the window for choosing a portrait',
+  (name, inPlace, withHead) => {
+    wordFilter.initMap(['坏话']);
+    expect([nameError(name, INLINE_RULES), nameError(name, DIALOG_RULES)]).toEqual([inPlace, withHead]);
+  },
+);
 
-test('recognises complete phone numbers, and hides their middle digits', () => {
+test('recognizes complete phone numbers, and hides their middle digits', () => {
   expect(['1380000000', '1380000000a', '13800000000'].map(isPhoneNumber)).toEqual([false, false, true]);
   expect([maskPhone('13812345678'), maskPhone('1381234567')]).toEqual(['138****5678', '']);
 });
@@ -60,9 +63,12 @@ test.each([
   [0.333, { given: 50, received: 500_000_000 }],
   [0, { given: 0, received: 0 }],
   [1.01, { given: 150, received: 1_500_000_000 }],
-])('computes the amounts for exchanging a fraction of %f of 150 diamonds', (progress, amounts) => {
-  expect(exchangeAmounts(1, 150, roundToStep(progress))).toEqual(amounts);
-});
+])(
+  'computes how much of the second currency a player gets for the fraction %f of their 150 diamonds',
+  (progress, amounts) => {
+    expect(exchangeAmounts(1, 150, roundToStep(progress))).toEqual(amounts);
+  },
+);
 
 test('returns the player’s progress on each ladder, such as the VIP levels, and 0 as the amount needed at its top', () => {
   D.accountLevel = { 1: { level: 1, exp: 0 }, 2: { level: 2, exp: 100 }, 3: { level: 3, exp: 300 } };
@@ -92,7 +98,7 @@ test('sorts a hand by suit, with the winning tile first, and wild tiles and thos
   expect(values(handRow(seat([12, 18, 21, 5, 21], 21)))).toEqual([21, 5, 18, 12, 21]);
 });
 
-test('each meld in the profile takes up four places, and face-up red dragons are marked as skin tiles', () => {
+test('each meld in the profile takes up four places, and face-up red dragons are marked as skin tiles (special tiles that give a bonus)', () => {
   const tile = (paiVal: number, paiflg = 0) => ({ paiVal, paiflg });
   const row = meldRow(seat([], 0, [{ operCode: 1, paiArr: [tile(5), tile(5, 10), tile(12)] }]));
   expect(row).toEqual([tile(5, 2), tile(5, 10), tile(12), null]);
@@ -109,8 +115,11 @@ test.each([
   [RecordType.LOGINS, ['loginTime', 'onlineTime'], [0, 3725], 2, '1小时2分5秒'],
   [RecordType.ITEMS, ['useTime', 'eventType', 'propName', 'num'], [0, 1, 16, 5], 3, '500'],
   [RecordType.ITEMS, ['useTime', 'eventType', 'propName', 'num'], [0, 1, 2, 5], 1, '对局结算'],
-  // The third value of a payment isn't an item, so it stays a plain number.
+  // The third value of a payment is an amount of money and not the id of an item, so it is shown unchanged.
   [RecordType.PAYMENTS, ['payTime', 'reason', 'money'], [0, 101, 16], 2, '16'],
-])('formats a record of type %i for the player', (type, keys, row, column, words) => {
-  expect(formatRecord(type, keys, row)[column]).toBe(words);
-});
+])(
+  'a record about the player of type %i, such as a login or a payment, is shown as readable text',
+  (type, keys, row, column, words) => {
+    expect(formatRecord(type, keys, row)[column]).toBe(words);
+  },
+);

@@ -35,7 +35,10 @@ export const recordsPage = group(
   },
 );
 
-/** Row of `Client_Config` that lists the games which store how a hand ended, and how long they keep it, in seconds. */
+/**
+ * Row of `Client_Config` that lists the games whose hands the server stores in detail, and how long it keeps these
+ * details, in seconds.
+ */
 const DETAILS_ROW = 28;
 const MAX_DETAILS_AGE = 604_800;
 

@@ -8,7 +8,7 @@ import { userService } from '../../../services/player/UserService.ts';
 import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { StatsPage, statsPage } from './statsPage.ts';
 
-test('a game whose statistics can’t be loaded shows an error instead of another game’s figures, and stays selected until the window reopens', async () => {
+test('a game whose statistics can’t be loaded shows an error instead of another game’s figures, and a retry loads the same game again', async () => {
   const time = setClock(new VirtualClock());
   const stop = app.run();
   D.gameRule = { 1: { ruleid: 1, gameid: 1 }, 2: { ruleid: 2, gameid: 2 } } as never;

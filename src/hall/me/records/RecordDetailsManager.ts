@@ -13,7 +13,7 @@ declare module '../../../hub.ts' {
   }
 }
 
-/** Index in the file name of the summary that shows how a hand ended. Replays of hands have lower indexes. */
+/** Last number in the name of the file that shows how a hand ended. Replays are stored in files with lower numbers. */
 const SUMMARY_INDEX = 10001;
 const TIMEOUT = 10_000;
 

@@ -68,7 +68,7 @@ test('the summary of a hand is only accepted if the data is exactly one complete
   ]).toEqual([null, null, null]);
 });
 
-test('a missing summary of a hand is reported, and the date in its path is taken from the device’s time zone', async () => {
+test('a message is shown if the file that describes the end of a hand is missing, and the date in the file’s address is that of the device’s time zone', async () => {
   const hall = new FakeHall();
   Object.assign(hub, { stateRoomManger: { getReplayBaseUrl: () => 'https://r/' } });
   Object.assign(hub.uiManager, { getUiFrm: () => {} });

@@ -66,7 +66,7 @@ export class BaseSettingPage {
   private connectVoice(toggle: Toggle, voice: number): void {
     this.options.push({ toggle, isOn: () => settingHelper.shengdao === voice });
     toggle.changed.on((isOn) => {
-      // The other voice is switched off automatically, which isn't a tap.
+      // Choosing one voice also switches the toggle of the other one off. Only the chosen voice is saved.
       if (!isOn) return;
       settingHelper.shengdao = voice;
       playClick();

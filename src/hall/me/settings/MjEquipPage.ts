@@ -27,7 +27,7 @@ const row = { at: [-WIDTH / 2, 0], size: [WIDTH, 92], anchor: [0, 1] } as const;
 const styleGrid = () => autoLayout({ ...row, layout: { kind: 'grid', spacingX: 18, spacingY: 12 } }, {});
 const sectionTitle = (words: string) => heading(words, { at: [-WIDTH / 2, 0], anchor: [0, 0.5] });
 
-/** Layout of the page for table cloths and tile backs. `faces` is placed below them, however many there are. */
+/** Layout of the page for table cloths and tile backs. `faces` are further controls, placed below the tile backs. */
 export const equipPage = (faces: Kids = {}) =>
   group(
     { hidden: true },
@@ -46,7 +46,8 @@ export const equipPage = (faces: Kids = {}) =>
   );
 
 /**
- * Layout of the page for table cloths and tile backs at the table, where the size of the tile faces can be chosen, too.
+ * Layout of the same page in the settings that open during a game. There, players can also choose the size of the tile
+ * faces.
  */
 export const tableEquipPage = () =>
   equipPage({

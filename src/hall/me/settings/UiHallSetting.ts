@@ -35,10 +35,10 @@ interface Page {
 const SHORT_LIST_TYPE = 1;
 /** Indexes of the pages. The last one replaces the first in games of `SHORT_LIST_TYPE`. */
 const SettingPage = { GENERAL: 0, SHORT_LIST: 3 };
-/** Codes of the web service, and of its request that tells whether the account is about to be cancelled. */
+/** Codes of the web service, and of its request that tells whether the account is about to be canceled. */
 const CANCELLATION_SERVICE = 1011;
 const GET_CANCELLATION = 8;
-/** `type` in the web service's reply if the account is about to be cancelled. */
+/** `type` in the web service's reply if the account is about to be canceled. */
 const CANCELLATION_PENDING = 1;
 /** Distribution channels that require the game to close instead of showing the login screen. */
 const QUIT_CHANNELS: string[] = [ChannelType.VIVO, ChannelType.OPPO];
@@ -79,7 +79,8 @@ export class UiHallSetting extends formOf(settingLayout) {
     this.game_type = gameType;
     this.togGroup.chooseSilently(0);
     this.tog_checkEvents(this.togGroup.toggles[0]!);
-    // Checked each time, because another player may have logged in.
+    // Another player may have logged in since the window was last open, so check again whether the account is about to
+    // be canceled.
     if (this.btn_zhuxiao.active) void this.updateCancellation();
   }
 
@@ -105,7 +106,7 @@ export class UiHallSetting extends formOf(settingLayout) {
     super.onDestroy();
   }
 
-  // ---- cancelling the account
+  // ---- canceling the account
 
   @listen_method(EventName.closeUnregister)
   on_closeUnregister(): void {
@@ -142,8 +143,8 @@ export class UiHallSetting extends formOf(settingLayout) {
 }
 
 /**
- * Clears the cached pictures and restarts the client. On the mini-game platform, the game closes instead, and the
- * player has to reopen it.
+ * Clears the cached pictures and restarts the client. On the mini-game platform, the game closes instead if the player
+ * agrees, and they have to reopen it.
  */
 function repairClient(): void {
   const host = platform();

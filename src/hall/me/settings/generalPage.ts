@@ -32,7 +32,9 @@ function positionOf(index: number): [x: number, y: number] {
 const optionCell = (index: number, label: string) =>
   rowCard({ at: positionOf(index), size: [CELL.width, CELL.height] }, { text: text(label, labelStyle) });
 
-/** General options with one cell for each, and the voices in the last cell. */
+/**
+ * Page with one cell for each of the given options. In the last cell, players choose between a male and a female voice.
+ */
 export const generalPage = (names: readonly OptionName[]) =>
   group(
     { at: [0, 178] },

@@ -11,7 +11,8 @@ export const emptyRecordSet = (): RecordSet => ({ keys: [], values: [] });
 const rowsOf = ({ values }: RecordReply): RecordSet['values'] => (Array.isArray(values) ? values : []);
 
 /**
- * Adds the newest records. The server sends those of the last known second again, and these replace the stored ones.
+ * Adds the newest records. The server also sends the records from the latest second that is already stored, so these
+ * are replaced instead of being listed twice.
  */
 export function addNewest(recordSet: RecordSet, response: RecordReply): void {
   if (Array.isArray(response.keys)) recordSet.keys = response.keys;

@@ -75,7 +75,7 @@ test('settings are restored after a restart', () => {
   expect([game_music, chupaifangda, shengdao]).toEqual([!before.game_music, !before.chupaifangda, 1]);
 });
 
-test('in a game of type 1, the first tab of the settings shows a list of options of its own', async () => {
+test('in games of type 1, the first tab of the settings shows a separate list of options', async () => {
   const visiblePage = () => form.content.children.findIndex((page) => page.active);
   form.show(1);
   const seen = [visiblePage()];
@@ -126,7 +126,7 @@ test('a table cloth can be bought, and the list is updated after a purchase', as
   expect(requestCount()).toBe(before + 1);
 });
 
-test('the settings show when an account will be cancelled, and don’t keep that for another account', async () => {
+test('the settings show when the account will be canceled, and check this again each time they open', async () => {
   env.os = 'ios';
   form.node.destroy();
   form = (await hub.uiManager.getUiFrmPromise('UiHallSetting'))!;

@@ -102,8 +102,8 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
   }
 
   /**
-   * Colours the upload button, depending on whether the form is complete. The button can always be pressed: if
-   * something is missing, it tells the player what.
+   * Colors the upload button, depending on whether the form is complete. The button can always be pressed: if something
+   * is missing, a message tells the player what.
    */
   private updateUploadButton(): void {
     const isReady = this.feedbackText.length >= MIN_TEXT_LENGTH && this.filled.length > 0;

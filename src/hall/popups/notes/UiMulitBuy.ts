@@ -25,7 +25,10 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const captionedValue = (name: string, value: string) => `<color=#456F57>${name}</c><color=#E2621B>${value}</c>`;
 
-/** Sells an activity's goods in quantities of up to 99, and gives away single ones for watching advertisements. */
+/**
+ * Sells an activity's goods in quantities of up to 99. The player can also get single ones for free by watching
+ * advertisements.
+ */
 @window('hall_popups://UiMulitBuy', multiBuyLayout)
 export class UiMulitBuy extends formOf(multiBuyLayout) {
   currNum = 1;
@@ -34,7 +37,7 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
   currGoodsName = '';
   currSingleCost = 0;
   currTotalCost = 0;
-  /** Number of units that the player can still get for advertisements today, and how many there are per day. */
+  /** How many of the goods the player can still get for advertisements today, and how many there are per day. */
   ad_have = 0;
   ad_totle = 0;
   currActiveData: ActivityDetail | null = null;
@@ -95,7 +98,7 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
     this.lb_buy.text = `${this.currTotalCost}`;
   }
 
-  // ---- paid with diamonds
+  // ---- buying with diamonds
 
   private async buy(): Promise<void> {
     const isCurrent = this.trackOpening();
@@ -116,9 +119,9 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
     if (goods) this.showGoods(goods);
   }
 
-  // ---- given for advertisements
+  // ---- free goods for watching advertisements
 
-  /** Loads the free units again, because there are new ones every day. */
+  /** Fetches again how many of the goods the player can still get for free, because this number is reset every day. */
   override renew(): void {
     if (this.currActiveData) void this.loadFreeUnits();
   }

@@ -23,8 +23,8 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /**
- * Asks for the player's position. On the mini-game platform, a native button that opens the settings may cover the
- * first button.
+ * Asks for access to the player's position. On the mini-game platform, a native button that opens the platform's
+ * settings may cover the confirm button.
  */
 @window('hall_popups://UigpsTip', layout)
 export class UigpsTip extends questionFormOf(layout) {

@@ -1,8 +1,8 @@
 import { hub } from '../../../hub.ts';
 
 /**
- * Returns how many units of the goods the player can still get for watching advertisements today, and how many per day.
- * Null if the goods aren't offered or the request has failed.
+ * Returns how many of the goods the player can still get today for watching advertisements, and how many there are per
+ * day. Null if the goods aren't offered or the request has failed.
  */
 export async function freeUnitsOf(goodsId: number): Promise<{ left: number; total: number } | null> {
   const response = goodsId > 0 ? await hub.shopService.getShopList_v2([goodsId]) : null;

@@ -5,7 +5,10 @@ import { enterHall, overHall } from '../../../demo/enterHall.ts';
 import { openForm } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
 
-/** Opens the window for buying several units, which also offers a free unit for an advertisement. */
+/**
+ * Opens the window in which the player chooses how many of an item to buy. It also offers one for free for watching an
+ * advertisement.
+ */
 async function openMultiBuy(count: number): Promise<void> {
   await enterHall();
   const detail = { ret: 1, act_id: 9, act_type: 1, act_data: '{"ad_id":602}' };

@@ -134,7 +134,7 @@ test('the feedback form reports missing input, then sends the text and the pictu
   expect(form.node.active).toBe(false);
 });
 
-test('feedback includes the game in which it was written, even after a return to the table', async () => {
+test('feedback includes the game in which it was written, even if the player has left the table and returned to it', async () => {
   Object.assign(globalData, { goldSiteID: 1001, goldShowSiteID: 0, gameID: 4041 });
   const { form, sent } = await openFeedback(() => null);
   form.inputInfo.text = '十个字的反馈十个字的';
@@ -154,7 +154,7 @@ test('the feedback form stays open if the server doesn’t accept the text', asy
   expect([sent.length, waiting, form.node.active, toasts]).toEqual([1, false, true, ['上传失败,请稍后再试']]);
 });
 
-test('the local server accepts only pictures announced with the text, and each of them once', () => {
+test('the local server accepts a picture for feedback only if the feedback’s text was sent before and lists the picture, and only once', () => {
   const { calls, players } = new HallServer();
   const player = players.createPlayer('guest', 'someone');
   const call = (name: string, fields: object) => calls[name]!({ fields, player } as never) as { status?: number };
@@ -188,7 +188,7 @@ test.each([
   },
 );
 
-test('the window for buying several units buys the chosen quantity, but not after a top-up if the window has closed in the meantime', async () => {
+test('the window for choosing a quantity buys that many items, and drops the purchase if it is closed while the player tops up their balance', async () => {
   let owned = 0;
   const buy = vi.fn(async (_goods: number, _options: BuyOptions): Promise<object> => ({ is: 'bought' }));
   D.shopGoods = { 5: { goods_id: 5, goods_name: '锄头', goods_price: 10, goods_reward: 7 } as never };

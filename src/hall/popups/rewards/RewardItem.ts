@@ -21,11 +21,14 @@ const FIRST_DELAY = 0.3;
 const CELL_DELAY = 0.08;
 /** How long an item's description is shown, in seconds. */
 const TIP_SECONDS = 2;
-/** How long a reward and its replacement are each shown, and how long the fade between them takes, in seconds. */
+/**
+ * If the player already owns a reward, its cell shows the reward and what they get instead in turn. These are the time
+ * for each of the two and the time for the fade between them, in seconds.
+ */
 const SHOW_SECONDS = 2;
 const FADE_SECONDS = 0.2;
 
-/** Arranges the cells in at most `rows` centred rows of equal length. Only the last row may be shorter. */
+/** Arranges the cells in at most `rows` centered rows of equal length. Only the last row may be shorter. */
 export function arrangeInRows(
   cells: readonly RewardCell[],
   rows: number,
@@ -128,7 +131,7 @@ function makeCell(content: Node, cell: RewardCell, cellSize: number, nameWidth: 
   return node;
 }
 
-/** Returns the quantity without the name, which is shown below the square. */
+/** Removes the reward's name from the text with its quantity, because the cell shows the name separately. */
 function quantityText({ name, count }: RewardCell): string {
   return name ? count.replace(name, '').replace(/^\*/, '') : count;
 }

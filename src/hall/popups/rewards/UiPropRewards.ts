@@ -20,13 +20,13 @@ export const layout = screen({
   'root@': group({}, { ...rewardParts, 'replacement@': footnote(REPLACED_TEXT) }),
 });
 
-/** Maximum number of rewards in one row. */
+/** If there are more rewards than this, they are shown in two rows. */
 const MAX_PER_ROW = 5;
 const MAX_WIDTH = 1220;
 /** Sizes and vertical positions for one row of cells, and for two. */
 const ONE_ROW = { cellSize: 156, cellSpacing: [204, 0], cellsY: -44, buttonsY: -250 } as const;
 const TWO_ROWS = { cellSize: 108, cellSpacing: [196, 172], cellsY: -56, buttonsY: -285 } as const;
-/** Space between the names of two neighbouring cells. */
+/** Space between the names of two neighboring cells. */
 const NAME_GAP = 12;
 
 interface Banner {

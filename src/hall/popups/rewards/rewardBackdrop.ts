@@ -9,19 +9,19 @@ import { solidColor } from '../../../ui/kit/skins/parts.ts';
 
 const SLIP_COUNT = 60;
 const SLIP_COLORS = ['#FFD54A', '#F4503F', '#35BE87', '#5DB6F2', '#FF9FB0', '#FFFFFF'];
-/** How long the slips of paper are thrown, in seconds, and how fast they sink afterwards, in units per second. */
+/** How long the confetti is thrown, in seconds, and how fast it sinks, in units per second. */
 const THROW_SECONDS = 0.9;
 const SINK_SPEED = 26;
 
 interface Slip {
-  /** Where the slip is when it begins to sink. */
+  /** Where this piece of confetti is thrown to, relative to the middle of the screen. */
   x: number;
   y: number;
-  /** How fast the slip sinks, turns and sways, compared with other slips. */
+  /** How fast this piece sinks, turns and sways, compared with the other pieces. */
   pace: number;
 }
 
-/** Slips of coloured paper that are thrown from the middle, and then sink as long as the window is open. */
+/** Confetti that is thrown from the middle of the screen, and then sinks as long as the window is open. */
 @registerClass('Confetti')
 class Confetti extends Component {
   private slips: Slip[] = [];
@@ -44,14 +44,14 @@ function randomSlip(): Slip {
   return { x: Math.cos(direction) * distance, y: Math.sin(direction) * distance * 0.62, pace: 0.7 + Math.random() };
 }
 
-/** Places a slip of paper where it is after `time` seconds. */
+/** Places a piece of confetti where it is `time` seconds after the window has opened. */
 function moveSlip(node: Node, { x, y, pace }: Slip, time: number): void {
-  // The slips slow down while they are thrown.
+  // The confetti flies fast at first and then slows down.
   const throwProgress = 1 - (1 - Math.min(time / THROW_SECONDS, 1)) ** 3;
   const sinkingTime = Math.max(0, time - THROW_SECONDS / 2);
   const sway = Math.sin(time * pace) * 16;
   const sunkenY = y * throwProgress - sinkingTime * SINK_SPEED * pace;
-  // Slips that leave at the bottom reappear at the top.
+  // Confetti that sinks below the screen reappears at the top.
   const height = app.size.height + 40;
   const distanceFromBottom = wrapAround(sunkenY + height / 2, height);
   node.setPosition(x * throwProgress + sway, distanceFromBottom - height / 2);

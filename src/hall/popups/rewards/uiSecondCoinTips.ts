@@ -28,7 +28,10 @@ const layout = element(baseDialog.place, (node) => {
 export class uiSecondCoinTips extends UiHallTip {
   declare compUserBeans: Node;
 
-  /** Shows or hides the coins, also in later dialogs. */
+  /**
+   * Shows or hides the player's coins. This stays in effect until the next call, even if the dialog is closed and
+   * opened again.
+   */
   setCoinVisible(isVisible: boolean): void {
     this.compUserBeans.active = isVisible;
   }

@@ -25,7 +25,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Commands that the page of the chat sends. */
+/** Commands sent by the web page that contains the chat with customer service. */
 const PageCommand = {
   HAS_OWN_BACK_BUTTON: 'changeSuccess',
   SHOW_BACK_BUTTON: 'chuangjianButton',

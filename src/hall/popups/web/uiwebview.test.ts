@@ -73,7 +73,7 @@ test.each([
   [{ cmd: 'jump' }, true, 0],
   [{}, true, 0],
 ])(
-  'an account page can only close its window or report a cancelled account with the commands for that (message %j)',
+  'the message %j from an account page closes the window or reports a canceled account only if that is its command',
   async (data, staysOpen, reports) => {
     const form = await openWindow();
     sendFromPage(data);

@@ -35,7 +35,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** `platform` in the address of these pages. */
+/** Values of `platform` in the address of an account page: whether the page is opened in a browser or in the app. */
 const Platform = { BROWSER: '1', APP: '2' };
 
 /** Returns the address of a page of the account service, signed for the current player. */
@@ -48,14 +48,17 @@ function signedAddress(address: string, fields: Form = {}): string {
   return hub.httpHelper.getUrl(address, { ...allFields, sign: signatureOf(allFields) });
 }
 
-/** Signs the fields. For these pages, fewer characters are escaped than for the HTTP API. */
+/**
+ * Signs the fields in the address of an account page. Fewer characters are escaped here than for requests to the HTTP
+ * API.
+ */
 function signatureOf(fields: Form): string {
   const names = Object.keys(fields).sort();
   const values = names.map((name) => encodeURIComponent(`${fields[name]}`).toLowerCase());
   return md5(Base64Util.base64_encode(values.join('') + AppConfig.HTTPKEY)).toUpperCase();
 }
 
-/** Shows a page of the account service, which can close the window or report that the account is being cancelled. */
+/** Shows a page of the account service, which can close the window or report that the account is being canceled. */
 @window('hall_web://uiwebview', layout)
 export class uiwebview extends formOf(layout) {
   override init(node: Node): void {

@@ -5,7 +5,10 @@ import type { ShowArgs, WindowName } from '../../../ui/forms/Forms.ts';
 
 const HOUR = 3600;
 
-/** The first of the divine-beast rooms is open; the second one was open earlier. */
+/**
+ * Replaces the server's responses about the divine-beast rooms: the first room is open now, and the second one was open
+ * earlier.
+ */
 function replaceRoomRequests(): void {
   markPopupShown('gamePopUi', 'uiShenshouRoom');
   const now = Math.floor(Date.now() / 1000);

@@ -10,7 +10,7 @@ import { group } from '../../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../../ui/kit/layout.ts';
 import { btn_shenshou } from './hallButton.ts';
 
-test('the hall counts down to the closing of the room that closes first, then of the next one', async () => {
+test('the hall’s button for the divine-beast rooms counts down to the closing of the room that closes first, then of the next one', async () => {
   const time = setClock(new VirtualClock());
   const now = serverTime.now() / 1000;
   const room = (active: number, left: number) => ({ active, expire_at: now + left });

@@ -38,7 +38,7 @@ const labelStyle = {
   outlineWidth: 6,
 } as const;
 
-/** Shows above the hall's button for the divine-beast rooms how long the next one to close will stay open. */
+/** Countdown above the hall's button for the divine-beast rooms. It shows when the first of the open rooms closes. */
 @registerClass('btn_shenshou')
 export class btn_shenshou extends Component {
   private time!: Label;

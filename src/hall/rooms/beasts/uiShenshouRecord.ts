@@ -26,7 +26,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const OPEN_COLOR = '#e65218';
 const PAST_COLOR = '#955536';
-/** Vertical position of the score. It is centred in the row, unless the state of the reward is shown below it. */
+/** Vertical position of the score. It is centered in the row, unless the state of the reward is shown below it. */
 const SCORE_Y = { centred: 0, aboveReward: 14 };
 /** Value of `recv` once the player has claimed the reward from a beast's room. */
 const CLAIMED = 1;

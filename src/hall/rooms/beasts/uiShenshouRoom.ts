@@ -26,7 +26,10 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Row of `helpInfo` with the rules for beast rooms, used if the rooms' own table doesn't name one. */
+/**
+ * Row of `helpInfo` with the rules for the divine-beast rooms, used if the config table `godBeastRoom` doesn't name
+ * another row.
+ */
 const DEFAULT_RULES = 8008;
 const FADE_SECONDS = 0.25;
 

@@ -18,7 +18,6 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Seconds in an hour. */
 const HOUR = 3600;
 /** Pictures of the beasts by `godBeastLv`, starting at 1. */
 const BEAST_PICTURES = ['tortoise', 'tiger', 'phoenix', 'dragon'];
@@ -43,7 +42,10 @@ const layout = screen({
   'btnClose@': closeBtn({ edge: { right: 40, top: 34 } }),
 });
 
-/** Invites the player to a divine beast's room, after a hand in which they won the last ball needed to open it. */
+/**
+ * Invites the player to a divine beast's room, after a hand in which they won the last ball (a key item) needed to open
+ * it.
+ */
 @window('ui_shenshou://uigameslreasure', layout)
 export class uigameslreasure extends formOf(layout) {
   private room = 0;

@@ -141,7 +141,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     if (rule) void this.introduceGame(rule);
   }
 
-  // ---- introducing a game, once
+  // ---- introducing a game on the first visit
 
   private async introduceGame({ newimg, gameid, ruleid }: RuleRow): Promise<void> {
     const isCurrent = this.trackOpening('introduction');
@@ -156,7 +156,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     if (!isCurrent()) return;
     const hasGrant = this.grant?.rules.includes(ruleid);
     const isOfferShown = hasGrant && (await hub.activityManager.checkActiveShow(SCENE_TYPE.COIN_LOBBY_OPENED));
-    // If the lobby opens with an offer to buy something, the game's rules are shown after that offer has been closed.
+    // If the lobby opens with an activity's offer, the game's rules are shown after that offer has been closed.
     if (!isOfferShown && isCurrent()) showFirstRule(gameid);
   }
 

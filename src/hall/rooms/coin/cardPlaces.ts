@@ -13,7 +13,7 @@ export interface CardPlace {
 }
 
 /**
- * Returns the position of a room's card in the lobby. The last row is centred, and a single row is also centred
+ * Returns the position of a room's card in the lobby. The last row is centered, and a single row is also centered
  * vertically.
  */
 export function cardPosition(index: number, count: number): [x: number, y: number] {
@@ -25,8 +25,8 @@ export function cardPosition(index: number, count: number): [x: number, y: numbe
 }
 
 /**
- * A few rooms get large cards in one row. With more rooms, an event's room gets a large card on the right, next to two
- * columns with the others.
+ * Up to three rooms get large cards in a single row. If there are more, an event's room gets a large card on the right,
+ * and all other rooms get small cards.
  */
 export function cardPlaces(rows: readonly RoomRow[]): CardPlace[] {
   const event = rows.findLast(({ roomlve }) => roomlve === EVENT_LEVEL);

@@ -4,7 +4,10 @@ import { isNewcomer } from '../../../services/rooms/roomChoice.ts';
 import { currencyOf, type RoomRow } from '../../../services/rooms/roomRows.ts';
 import { hasMaximum, isOpenNow } from './lobbyRules.ts';
 
-/** Identifies the lobby to `checkSession`, which offers a higher room only once a day for each room and place. */
+/**
+ * Tells `checkSession`, which offers the player a higher room, that it is called from the lobby. There, each higher
+ * room is offered at most once a day.
+ */
 const SESSION_PLACE = 'Inhall';
 
 /**

@@ -106,7 +106,7 @@ test('in a lobby, any number of activity buttons fits next to each other without
   lobby().hide();
 });
 
-test('a game is introduced once, by an offer and its rules, and the rules are shown again before the first room', async () => {
+test('the lobby shows a game’s rules or an offer only on the first visit, and can show the rules once more before the player enters a room', async () => {
   navTo(401);
   await client.seen('uigoldmainpop');
   hub.uiManager.HideFrm('uigoldmainpop');
@@ -114,7 +114,8 @@ test('a game is introduced once, by an offer and its rules, and the rules are sh
   await client.until('the promise', () => flagOf(2));
   lobby().games.choose(GIFT_RULE);
   await client.seen('uiActSecondCoin');
-  // The rules don't follow the offer, because they have the same pages as those of the first game.
+  // No rules appear after this offer, because this game has the same rule pages as the first one, and those have
+  // already been shown.
   hub.uiManager.HideFrm('uiActSecondCoin' as never);
   lobby().games.choose(401);
   await client.time.pass(3000);
@@ -139,7 +140,7 @@ test('a lobby can open with an offer', async () => {
   lobby().hide();
 });
 
-test('leaving the lobby after a table opens the hall, even if that wasn’t loaded yet', async () => {
+test('leaving the lobby after a table opens the hall, even if the hall hasn’t been loaded yet', async () => {
   globalData.enterGoldMainParms = { rule_ids: [401] };
   void hub.scenceManager.enter_game(4041);
   await client.until('the table', () => !hub.scenceManager.isInHall());
@@ -153,11 +154,11 @@ test('leaving the lobby after a table opens the hall, even if that wasn’t load
 
 const EVENT = 8;
 test.each([
-  ['the cards of a few rooms don’t overlap', [1, 2, 3]],
-  ['the cards of many rooms don’t overlap', [1, 2, 3, 4, 5, 6, 7]],
-  ['the cards of an event’s room and a few others don’t overlap', [EVENT, 1]],
-  ['the cards of an event’s room and many others don’t overlap', [1, EVENT, 2, 3, 4, 5, 6, 7]],
-])('in the lobby’s list, %s and stay within its area', (_, levels) => {
+  ['the cards for a few rooms don’t overlap', [1, 2, 3]],
+  ['the cards for many rooms don’t overlap', [1, 2, 3, 4, 5, 6, 7]],
+  ['the cards for an event’s room and a few other rooms don’t overlap', [EVENT, 1]],
+  ['the cards for an event’s room and many other rooms don’t overlap', [1, EVENT, 2, 3, 4, 5, 6, 7]],
+])('in the lobby, where each room has a card, %s, and no card reaches beyond the edges of the list', (_, levels) => {
   const places = cardPlaces(levels.map((roomlve) => ({ roomlve }) as RoomRow));
   expect(places.map(({ row }) => row.roomlve).sort()).toEqual([...levels].sort());
   const boxes = places.map(({ shape, at: [x, y] }) => {

@@ -18,7 +18,7 @@ declare module '../../../services/rooms/roomRows.ts' {
   }
   interface RoomRow {
     golddeposit: number;
-    /** Number of the colour set for the room's card, starting at 1. */
+    /** Number of the color set for the room's card, starting at 1. */
     icon_url?: number | null;
     /** Pictures in the upper corners of the card, and a text in the right corner. */
     logoleft_url?: string | null;

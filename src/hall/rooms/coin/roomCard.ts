@@ -34,7 +34,7 @@ export const CARD_SHAPES = {
 } as const satisfies Record<string, Shape>;
 export type ShapeName = keyof typeof CARD_SHAPES;
 
-/** Colours of the cards, from the lowest room to the highest. Event rooms always use the last ones. */
+/** Colors of the cards, from the lowest room to the highest. Event rooms always use the last ones. */
 export const CARD_COLORS: readonly CardColors[] = [
   ['#8DE8B4', '#2FB488', '#0E7A5E', '#07453A'],
   ['#8FD6FF', '#3E9CE6', '#1B62B4', '#0C356E'],
@@ -115,7 +115,7 @@ const EVENT_COLOR_INDEX = 5;
 
 const isEventRoom = ({ roomlve }: RoomRow): boolean => roomlve === EVENT_LEVEL;
 
-/** Returns the index of the card's colours: 0 for the lowest room. */
+/** Returns the index of the card's colors: 0 for the lowest room. */
 function colorIndexOf(row: RoomRow): number {
   if (isEventRoom(row)) return EVENT_COLOR_INDEX;
   return (row.icon_url ?? row.roomlve) - 1;

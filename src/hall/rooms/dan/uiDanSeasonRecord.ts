@@ -25,7 +25,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 declare module '../../../core/config/D.ts' {
   interface Tables {
-    /** Dates are in seconds. */
+    /** Dates are Unix timestamps in seconds. */
     VQseasonConfig: { seasonId: number; seasonName: string; beganDate: number; endDate: number };
   }
 }
@@ -85,7 +85,10 @@ export class uiDanSeasonRecord extends formOf(layout) {
     void this.load({ keepsSeason: true });
   }
 
-  /** Loads the past seasons and selects the newest one. If `keepsSeason` is true, the current one stays selected. */
+  /**
+   * Loads the past seasons and selects the newest one. If `keepsSeason` is true, the season selected on the screen
+   * stays selected.
+   */
   private async load({ keepsSeason = false } = {}): Promise<void> {
     const isCurrent = this.trackOpening();
     const seasons = await hub.danManager.getMySeasonDetail();

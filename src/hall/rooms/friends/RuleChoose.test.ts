@@ -24,18 +24,21 @@ function open(game: number, before?: CreateData) {
   return { panel, tap };
 }
 
-test.each(Object.keys(RULE_PANELS).map(Number))('in game %i, the room options return what they show', (game) => {
-  expect(open(game).panel.getBfRule()).toEqual(defaultSettings(game));
-  if (RULE_PANELS[game]!.locks) return;
-  const other = defaultSettings(game);
-  other.ju_shu *= 2;
-  for (const group of RULE_PANELS[game]!.groups) {
-    if ('flags' in group) for (const at of group.flags) other.rule[at] = 1 - other.rule[at]!;
-    else if ('free' in group) other.rule[group.at] = group.most;
-    else if ('at' in group) other.rule[group.at] = group.values.find((value) => value !== other.rule[group.at])!;
-  }
-  expect(open(game, other).panel.getBfRule()).toEqual(other);
-});
+test.each(Object.keys(RULE_PANELS).map(Number))(
+  'in game %i, the panel for room options returns the settings that it was opened with',
+  (game) => {
+    expect(open(game).panel.getBfRule()).toEqual(defaultSettings(game));
+    if (RULE_PANELS[game]!.locks) return;
+    const other = defaultSettings(game);
+    other.ju_shu *= 2;
+    for (const group of RULE_PANELS[game]!.groups) {
+      if ('flags' in group) for (const at of group.flags) other.rule[at] = 1 - other.rule[at]!;
+      else if ('free' in group) other.rule[group.at] = group.most;
+      else if ('at' in group) other.rule[group.at] = group.values.find((value) => value !== other.rule[group.at])!;
+    }
+    expect(open(game, other).panel.getBfRule()).toEqual(other);
+  },
+);
 
 test.each([
   [['6局'], { ju_shu: 6 }],
@@ -73,10 +76,10 @@ test('the number of horses (tiles drawn after a win that can raise its payment) 
   expect(panel.getBfRule()).toMatchObject({ rule_num: 21, rule: { length: 21 } });
 });
 
-test('if the server has texts for all options, the panel returns the selected ones and the presets of an area', () => {
+test('choosing a region in the room options replaces the selected rules with the usual ones of that region', () => {
   const originalRules = D.gameRoomRule;
-  // There is no text for 0 in entry 2 (not buying any horses, which are tiles drawn after a win), nor in two other
-  // choices.
+  // Value 0 has no text for the rules 2 (buying horses, which are tiles drawn after a win), 11 and 12, so it isn't
+  // offered as an option.
   const values = (at: number) => [0, 1, 2, 3, 4, 5, 6].slice([2, 11, 12].includes(at) ? 1 : 0);
   const rows = defaultSettings(4117).rule.map((_, at) => [
     `4117${String(at).padStart(2, '0')}`,
@@ -97,14 +100,14 @@ test('if the server has texts for all options, the panel returns the selected on
     ['11=2', ['3=3', '4=1', '8=1', '18=5']],
     ['20=2', ['3=3', '4=1', '8=1', '13=1', '14=1', '20=2']],
     ['8=1', ['3=3', '4=1', '13=1', '14=1', '20=2']],
-    // Tapping the area again restores its preset.
+    // Rule 20 is the region. Tapping the selected region again restores its usual rules.
     ['20=2', ['3=3', '4=1', '8=1', '13=1', '14=1', '20=2']],
     ['20=1', ['3=3', '13=1', '20=1']],
   ] as const) {
     tap(words);
     expect([words, chosen()]).toEqual([words, expected]);
   }
-  // Choosing an area also resets the number of hands.
+  // Choosing a region (`20=0`) also resets the number of hands.
   tap('16局');
   tap('20=0');
   expect(panel.getBfRule()).toMatchObject({ user_num: 3, ju_shu: 8 });
@@ -114,7 +117,8 @@ test('options that can’t be combined are switched off, or can’t be selected'
   const { panel, tap } = open(4118);
   const flags = () => panel.getBfRule().rule.flatMap((on, at) => (at && on ? [at] : []));
   expect(flags()).toEqual([1, 2, 3]);
-  // The second option needs the first one, and only three players can leave out a kind of tiles.
+  // 见风连赖 (flag 2) requires 连赖翻番 (flag 1). Only three players can leave out tiles: either the winds (flag 8) or one suit
+  // (flag 7).
   for (const [words, expectedFlags] of [
     ['连赖翻番', [3]],
     ['见风连赖', [1, 2, 3]],

@@ -34,9 +34,9 @@ const HELP_BUTTON = { at: [352, 0], size: [50, 50] } as const;
 /** A toggle on the panel, and what it does. */
 interface Option extends Omit<RuleOption, 'words'> {
   toggle: Toggle;
-  /** Node that is only visible while the toggle is on. */
+  /** Input next to the option, which is only visible while the toggle is on. */
   detail?: Node;
-  /** Updates what `detail` shows. */
+  /** Shows the value from these settings in the input `detail`. */
   showDetail?(data: CreateData): void;
 }
 
@@ -78,8 +78,8 @@ export class RuleChoose {
   }
 
   /**
-   * Updates the other options after a tap. A flag can switch others on or off; a preset replaces the whole rule, even
-   * if it is tapped again.
+   * Updates the other options after a tap. Some options switch others on or off. An option with a preset replaces all
+   * rules, even if it was selected already.
    */
   private applyTap({ toggle, flag = -1, preset }: Option): void {
     if (preset) {
@@ -100,7 +100,7 @@ export class RuleChoose {
     this.updateDependentOptions();
   }
 
-  /** Hides groups and details that don't apply to the selection, and disables flags that can't be combined with it. */
+  /** Hides groups and inputs that don't apply to the selection, and disables options that can't be combined with it. */
   private updateDependentOptions(): void {
     const data = this.readSettings();
     for (const { box: groupNode, rules } of this.groups) if ('when' in rules) groupNode.active = rules.when!(data.rule);
@@ -109,7 +109,7 @@ export class RuleChoose {
     if (lockedFlags) this.lockFlags(lockedFlags);
   }
 
-  /** Switches these flags off and disables them. All others are enabled. */
+  /** Switches the options with these flags off and disables them. All other options are enabled. */
   private lockFlags(lockedFlags: readonly number[]): void {
     for (const { toggle, flag = -1 } of this.options) {
       const isLocked = lockedFlags.includes(flag);

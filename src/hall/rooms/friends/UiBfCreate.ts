@@ -32,7 +32,10 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Sent in place of the player's location, which is only sent at the table, and only if the room requires it. */
+/**
+ * Sent in place of the player's location when a room is created. The location itself is only sent at the table, if the
+ * room shows the players' positions.
+ */
 const UNKNOWN_POSITION = 50_000_000;
 
 const optionCheck = (words: string, x: number, on = false) => labelledCheck(words, { at: [x, 0], on });
@@ -144,7 +147,8 @@ export class UiBfCreate extends formOf(layout) {
     };
     const response = await hub.stateRoomService.createStateRoom(room);
     if (!response || !(response.bf_id > 0)) {
-      // If the connection was lost, no error is shown, because the login leads into the room if it was created.
+      // If the connection dropped, no error is shown: the server may have created the room, and the next login then
+      // opens it.
       if (globalData.loginState) showErrorCode(response?.err_id);
       return;
     }

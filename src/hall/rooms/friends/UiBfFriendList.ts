@@ -52,8 +52,8 @@ const layout = screen({
 });
 
 /**
- * Invites friends. The mini-game platform draws the player's friends itself; elsewhere, players pass on the room
- * number.
+ * Window for inviting friends to a room. On mini-game platforms, the platform itself draws a list of the player's
+ * friends here. Elsewhere, the window shows the room number, which the player can pass on.
  */
 @window('ui_bf://UiBfFriendList', layout)
 export class UiBfFriendList extends formOf(layout) {
@@ -142,7 +142,7 @@ export class UiBfFriendList extends formOf(layout) {
     else if (this.isposttoView) sendToPlatform({ event: 'clear' });
   }
 
-  /** Tells the platform where it may draw, and what to send to invited friends. */
+  /** Tells the platform where it may draw the list of friends, and what to send to invited friends. */
   private async sendFriendsArea(): Promise<void> {
     this.isposttoView = true;
     if (!env.miniGame) return;

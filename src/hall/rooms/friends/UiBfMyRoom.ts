@@ -50,7 +50,7 @@ const layout = dialog(
   },
 );
 
-/** Lists the open friend rooms in which the player has a seat. */
+/** Lists the open friend rooms that the player has joined. */
 @window('ui_bf://UiBfMyRoom', layout)
 export class UiBfMyRoom extends formOf(layout) {
   override init(node: Node): void {

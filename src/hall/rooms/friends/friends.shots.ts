@@ -2,7 +2,7 @@ import { D } from '../../../core/config/D.ts';
 import { enterHall, overHall } from '../../../demo/enterHall.ts';
 import { openForm } from '../../../demo/shots.ts';
 
-/** Names of all options for friend rooms: a line for each entry of `rule`, with the names of its values. */
+/** Names of all room options in game 4117: one line for each entry of `rule`, with the names of its values. */
 const ALL_TEXTS = [
   '不漂 首局漂 每局漂 定漂1 定漂2',
   '部分亮 全亮',

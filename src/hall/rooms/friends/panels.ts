@@ -21,19 +21,19 @@ export interface Count {
 }
 
 /**
- * A choice between several values for one entry of `rule`. If the default has no text, it applies while nothing is
- * selected.
+ * A choice between several values for one entry of `rule`. If the default value has no text, it isn't offered, but it
+ * applies while no option is selected.
  */
 export interface Choice {
   values: readonly number[];
   at: number;
   /**
-   * The choice is only offered if this returns true; otherwise the last value applies. `last` is its text, in case the
-   * room's rules have none.
+   * Returns whether the choice is offered for these rules. If not, the last of its `values` applies. `last` is the text
+   * of that value, used if the table `gameRoomRule` has no text for it.
    */
   when?(rule: readonly number[]): boolean;
   last?: string;
-  /** Selecting a value replaces the whole rule: the entries listed for it become 1, all others 0. */
+  /** Selecting a value also sets all other entries of `rule`: those listed here for the value become 1, the rest 0. */
   presets?: readonly (readonly number[])[];
 }
 
@@ -57,12 +57,18 @@ export interface SharedNumber {
 export type RuleGroup = { title: string } & (Count | Choice | Flags | SharedNumber);
 
 interface Panel {
-  /** `rule_num` is only given if the server expects a number other than that of the entries in `rule`. */
+  /**
+   * `rule_num` is the number of rules that the server expects. It is only given if it differs from the length of
+   * `rule`.
+   */
   defaults: Pick<CreateData, 'user_num' | 'ju_shu' | 'rule'> & { rule_num?: number };
   groups: readonly RuleGroup[];
   /** Returns the flags that can't be combined with the selection. */
   locks?(data: CreateData): number[];
-  /** Flags that need another one. They switch it on, and are switched off together with it. */
+  /**
+   * Maps a flag to the one that it requires. Switching a flag on also switches on the required one; switching the
+   * required one off also switches off the flag.
+   */
   needs?: Readonly<Record<number, number>>;
   /** Flags of which at most one can be on. */
   apart?: readonly number[];
@@ -177,7 +183,8 @@ export const RULE_PANELS: Record<number, Panel | undefined> = {
   4123: PLAIN_PANEL,
   4132: PLAIN_PANEL,
   4133: {
-    // Entries 3 and 4 show raises and the banker's wins in a row as separate parts of the score.
+    // Entries 3 and 4 can't be changed by players. As they are 1, the table lists raises and the banker's consecutive
+    // wins as separate parts of the score.
     defaults: { user_num: 4, ju_shu: 4, rule: [0, 0, 0, 1, 1, 0, 0, 0, 1] },
     groups: [handCounts(4, 8), { title: '玩法', flags: [8, 6] }],
   },

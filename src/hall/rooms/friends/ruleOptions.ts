@@ -12,7 +12,7 @@ import {
 /** An option with a checkbox, and its effect on the room's settings. */
 export interface RuleOption {
   words: string;
-  /** Its index in `rule`, if it can be on or off. */
+  /** Index of the option in `rule`. Missing if the option is one of several values to choose from. */
   flag?: number;
   /** If given, selecting the option replaces the whole `rule` with this one. */
   preset?: readonly number[];

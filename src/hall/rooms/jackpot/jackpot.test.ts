@@ -75,7 +75,7 @@ test('a prize is shown in the currency of the winner’s room', async () => {
   expect([await shownPrize(1002), await shownPrize(1101)]).toEqual(['50000', '15万']);
 });
 
-test('the rules are loaded once, and the winners are only loaded again for another room', async () => {
+test('reopening the window about jackpots doesn’t load the rules again, and only loads the winners again in another room', async () => {
   const form = (await hub.uiManager.getUiFrmPromise('uijackpotrule'))!;
   const openMenu = async (...args: [boolean?, number?]) => {
     form.show(...args);
@@ -90,7 +90,7 @@ test('the rules are loaded once, and the winners are only loaded again for anoth
   await openMenu(true, 2);
   globalData.goldSiteID = 1003;
   winners = null;
-  // If the request fails, the winners already shown stay.
+  // If the request fails, the winners of the previous room stay visible.
   expect(await openMenu(true, 2)).toContain('鸿福大奖');
   expect(requested.slice(1)).toEqual(['1001', '1003']);
 });

@@ -88,7 +88,7 @@ export class uijackpotrule extends formOf(layout) {
     if (this.room !== globalData.goldSiteID) this.curMenu = -1;
     this.room = globalData.goldSiteID;
     this.menus.toggles[kMenuType.NOTE]!.node.active = hasNotes;
-    // Without the tab for winners, the other two are moved to the centre.
+    // Without the tab for winners, the other two are moved to the center.
     this.menus.node.x = hasNotes ? 0 : (TAB_SIZE[0] + TAB_GAP) / 2;
     this.menus.chooseSilently(menu);
     this.onMenuClick(menu);

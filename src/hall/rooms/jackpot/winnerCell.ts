@@ -14,7 +14,7 @@ import { fieldsOf, type NodeProps } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { type BadgeColor, badgePlate } from '../../../ui/kit/skins/parts.ts';
 
-/** Colours by prize, starting with the smallest one. */
+/** Colors by prize, starting with the smallest one. */
 export const PRIZE_COLORS: readonly BadgeColor[] = ['jade', 'violet', 'gold', 'red'];
 
 const winnerRow = rowCard(

@@ -66,7 +66,7 @@ export class UiGameMatching extends formOf(layout) {
     this.cancel = action;
   }
 
-  /** Called when a desk has been found. The search can't be cancelled any more. */
+  /** Called when a desk has been found. The search can't be canceled any more. */
   on_match_suss(): void {
     if (!this.node.active) return;
     this.unschedule(this.tick);

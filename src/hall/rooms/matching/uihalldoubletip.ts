@@ -14,7 +14,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const MOVE_UP = 1;
-/** Title colours for a move to a lower room, from top to bottom. */
+/** Title colors for a move to a lower room, from top to bottom. */
 const SILVER_FILL = ['#FFFFFF', '#DDE6FF', '#9FB0E6'];
 
 const layout = screen({ 'background@': dim(), 'root@': questionPanel() });

@@ -55,13 +55,16 @@ const layout = dialog(
 );
 
 /**
- * Streamers' tournaments. Any player can join one by its code; players who are bound to a code can also choose one from
- * a list.
+ * Window for streamers' tournaments. Any player can join one by entering its code. Players who have redeemed a
+ * streamer's invitation code can also start one from a list.
  */
 @window('hall_match://MatchAnchorCompetitionDialog', layout)
 export class MatchAnchorCompetitionDialog extends formOf(layout) {
   private templateinfo: MatchRecord | null = null;
-  /** Tournaments of the code that the player is bound to, sorted by their maximum number of players. */
+  /**
+   * Tournaments of the streamer whose invitation code the player has redeemed, sorted by their maximum number of
+   * players.
+   */
   private matches: MatchRecord[] = [];
   private readonly requests = new OneAtATime();
 
@@ -105,7 +108,7 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
     const listedMatches = tag?.match_entry_list?.length ? await hub.matchManager.getAllMatchListInfo(tag) : [];
     if (!matchList || !isCurrent()) return;
     this.btn_anchor.active = !!listedMatches.length;
-    // If the list loaded slowly, the player may already be entering another streamer's code.
+    // Don't open the list if it loaded slowly and the player is already entering the code of a tournament.
     if (!listedMatches.length || !this.pad.isEmpty) return;
     this.showMode('start');
     this.showGames(listedMatches.map(({ templateinfo }) => templateinfo));
@@ -142,12 +145,13 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
       await withWaitingOverlay(hub.matchService.getMatchInfoByMatchID_anchor_code(0, 0, code)),
     );
     if (!record || !isCurrent()) return;
-    // Players bound to a code are enrolled at once; others see the tournament's details first.
+    // Players who have redeemed a streamer's invitation code are enrolled at once. Other players see the tournament's
+    // details first.
     if (globalData.hasExchangeCode && !(await this.enrol(record, code, '报名成功'))) return;
     this.showDetails(record, code);
   }
 
-  // ---- used by both
+  // ---- used for starting and for joining a tournament
 
   /** Returns true if the player is enrolled and this window is still open. */
   private async enrol(record: MatchRecord, code: number, successText: string): Promise<boolean> {

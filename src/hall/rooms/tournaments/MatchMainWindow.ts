@@ -40,7 +40,7 @@ declare module '../../../core/events/Events.ts' {
 
 /** Maximum number of cards shown next to each other. More cards are shown in a scrolling list. */
 const MAX_IN_ROW = 4;
-/** Maximum age for `refresh` that leaves out all stored tournaments. */
+/** Passed to `refresh` as the maximum age of stored tournaments, so that all of them are fetched again. */
 const FETCH_ALL = 0;
 const CARD_GAP = 36;
 const BAR_HEIGHT = 96;

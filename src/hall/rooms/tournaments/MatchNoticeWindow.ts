@@ -16,7 +16,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 /** How long the notice takes to slide in or out, and how long it stays, in seconds. */
 const [SLIDE_TIME, STAY_TIME] = [0.8, 5];
-/** Vertical position of the notice's centre relative to the upper edge of the screen, while hidden and while shown. */
+/** Vertical position of the notice's center relative to the upper edge of the screen, while hidden and while shown. */
 const [HIDDEN_Y, SHOWN_Y] = [90, -45];
 
 const layout = screen({

@@ -69,7 +69,10 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   private code = 0;
   /** Number of enrolled players, as last reported. */
   private count = 0;
-  /** The start for which the player is enrolled. It is stored, because the next start may be on another day. */
+  /**
+   * The start for which the player has enrolled, as a timestamp in milliseconds, or 0. It is kept, because the
+   * tournament's schedule only tells the next start, which may already be a later one.
+   */
   private startTime = 0;
   private enrolledAt = Number.NEGATIVE_INFINITY;
   /** Sends one request at a time, so that none contradicts the running one. */
@@ -190,8 +193,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   }
 
   /**
-   * Loads the tournament again, because other players may have enrolled in the meantime and the server doesn't report
-   * them again.
+   * Loads the tournament again, because the number of enrolled players may have changed while the connection was down.
    */
   override async renew(): Promise<void> {
     const { record, code: anchor_code } = this;

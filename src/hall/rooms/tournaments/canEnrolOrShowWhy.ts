@@ -12,7 +12,7 @@ import { showForm } from '../../../ui/forms/showForm.ts';
 const BELOW = 3;
 const BUBBLE_SECONDS = 2;
 
-/** Returns whether the player can enrol. If not, a message next to the button or a question says why. */
+/** Returns whether the player can enrol. If not, a message next to the button or a dialog shows the reason. */
 export function canEnrolOrShowWhy(record: MatchRecord, button: Node): boolean {
   const unmetCondition = signUpFault(record);
   if (unmetCondition) {

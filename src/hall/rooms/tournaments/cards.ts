@@ -21,7 +21,7 @@ export interface Tag {
 
 export const CARD_SIZE = [280, 420] as const;
 
-/** Colours of the tournaments' cards, by category. */
+/** Colors of the tournaments' cards, by category. */
 const TAG_COLORS: readonly CardColors[] = [
   ['#FFC08A', '#EE6A3A', '#B0291E', '#5E0B18'],
   ['#FFE79A', '#F2A830', '#B4600E', '#5E2A06'],
@@ -35,7 +35,7 @@ const TAG_PICTURES = ['trophy-bronze', 'bell-gold', 'game-trophy', 'item-festiva
 /** Returns the entry for a category. If there are more categories than entries, the entries are repeated. */
 const entryFor = <T>(tag: number, entries: readonly T[]): T => entries[(tag - 1) % entries.length] ?? entries[0]!;
 
-/** Scales the picture to fit into a square with this side. */
+/** Shows the picture of a category, scaled to fit into a square with this side. */
 export function showPicture(sprite: Sprite, tag: number, side: number): void {
   const picture = pictureAt(`art://${entryFor(tag, TAG_PICTURES)}`)!;
   const scale = side / Math.max(picture.width, picture.height);

@@ -214,7 +214,7 @@ test('a lost response in the last minute doesn’t keep players out of their tou
   expect([sent('enterTournament'), form.node.active, hall.toasts]).toEqual([2, true, ['进入比赛']]);
 });
 
-test('players can’t leave a full tournament, and the player count of another one is ignored', async () => {
+test('players can’t leave a full tournament, and messages about the number of players in other tournaments are ignored', async () => {
   enrolledIds = [11];
   const form = await openDetail();
   const count = (template_id: number, players: number) =>

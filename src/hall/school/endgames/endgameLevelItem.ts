@@ -54,7 +54,10 @@ export const endgameLevelItem = group(
   },
 );
 
-/** Fills a level's cell and returns its lantern. The lantern after the last level is dim and stands for a new level. */
+/**
+ * Fills a level's cell and returns its lantern. The lantern after the last level is dim, because it is a button for
+ * adding a level.
+ */
 export function showLevel(cell: Node, position: number, isSelected: boolean, isNewLevel: boolean): Node {
   const { way, lantern, levelLabel, light1, light2, people } = fieldsOf(cell, endgameLevelItem);
   lantern.node.y = levelY(position);

@@ -82,7 +82,8 @@ export class endgameLevelPanel extends formOf(layout) {
     if (!this.node.active) return;
     const levelIndexes = hub.endgameManager.canjuIdxArr;
     const levelCount = levelIndexes?.length ?? 0;
-    // One more lantern than levels, for a new level. If there are no levels, the note is shown instead.
+    // The last lantern is a button for adding a level, so there is one more than there are levels. If there are no
+    // levels, a note is shown instead of the lanterns.
     const lanternCount = levelCount > 0 ? levelCount + 1 : 0;
     const positions = Array.from({ length: lanternCount }, (_, position) => position);
     this.ScrollView.setAdapterV2(positions, (cell, position) => this.showLantern(cell, position, levelCount));
@@ -107,7 +108,7 @@ export class endgameLevelPanel extends formOf(layout) {
     if (!this.node.active) return;
     scrollToSelected(this.ScrollView);
     const { contentLength, viewLength, scrollView } = this.ScrollView;
-    // A path of lanterns that is shorter than the screen is centred.
+    // A path of lanterns that is shorter than the screen is centered.
     if (contentLength < viewLength) scrollView!.content!.x = -contentLength / 2;
   }
 

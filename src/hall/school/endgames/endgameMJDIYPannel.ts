@@ -35,9 +35,9 @@ declare module '../../../core/events/Events.ts' {
 
 const HEIGHT = 636;
 const pai_item = pai2d(66);
-/** Distance between the centres of two tiles in the palette from which the streamer chooses. */
+/** Distance between the centers of two tiles in the palette from which the streamer chooses. */
 const TILE_STEP = { x: 66, y: 87 };
-/** Value of the tile on which the buttons show the markers. */
+/** Value of the sample tile on the buttons that select a marker. Each button shows its marker on this tile. */
 const SAMPLE_TILE = 7;
 
 const marker = (x: number) =>
@@ -84,7 +84,7 @@ export class endgameMJDIYPannel extends formOf(layout) {
   private record: endgameData | null = null;
   private levelNumber = 0;
   private hand: MarkedTile[] = [];
-  /** The marker that new tiles get. */
+  /** The marker (a colored corner) that newly added tiles get. */
   private marker = NO_MARKER;
 
   override init(node: Node): void {
@@ -113,7 +113,7 @@ export class endgameMJDIYPannel extends formOf(layout) {
     UIEventListener.forQuickTaps(tile).Click(() => this.addTile(value), AudioName.pai_select);
   }
 
-  /** `idx` is the level's index on the service, `levelNumber` the number that players see. */
+  /** `idx` is the level's index on the puzzle service, `levelNumber` the number that players see. */
   override reload(idx: number, levelNumber: number): void {
     this.levelNumber = levelNumber;
     this.levelNum.text = `第${levelNumber}关`;
@@ -136,7 +136,7 @@ export class endgameMJDIYPannel extends formOf(layout) {
     this.hide();
   }
 
-  /** Selects the marker for new tiles. */
+  /** Selects the marker (a colored corner) that newly added tiles get. */
   choose(marker: number): void {
     this.marker = marker;
     for (const option of MARKERS) this.flgRoot.child(`${option}`)!.child('frame')!.active = option === marker;

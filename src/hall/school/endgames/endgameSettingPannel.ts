@@ -29,7 +29,7 @@ declare module '../../../core/events/Events.ts' {
   }
 }
 
-/** Number of levels from which on the list scrolls to a new level. */
+/** After a level has been created, the list scrolls to it if there are at least this many levels. */
 const MIN_TO_SCROLL = 3;
 
 const layout = dialog(

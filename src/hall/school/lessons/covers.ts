@@ -32,7 +32,7 @@ const FIGURE_COVERS: Record<string, readonly [CardColors, figure: string]> = {
   cat: [RED, 'cat-greeting'],
 };
 
-/** The flowers on a cover: the centre of each as a fraction of the width and height, and its radius. */
+/** The flowers on a cover: the center of each as a fraction of the width and height, and its radius. */
 const PETALS = [
   [0.08, 0.2, 22],
   [0.94, 0.24, 30],

@@ -23,7 +23,10 @@ interface LiveRow {
   live_openid?: readonly string[] | null;
 }
 
-/** In the table, this id stands for any streamer. The platform expects an empty one instead. */
+/**
+ * Id in the config table `collegelive` that stands for any streamer. For these streams, the platform expects an empty
+ * id.
+ */
 const ANY_STREAMER = '1';
 
 export const LIVE_SIZE = [300, 360] as const;
@@ -31,7 +34,10 @@ export const LIVE_SIZE = [300, 360] as const;
 export const liveNames = ['testopenLive', 'zhib2', 'zhib1'] as const;
 type LiveName = (typeof liveNames)[number];
 
-/** Button for a live stream. It has a child "picture", and its name is in a field of the window. */
+/**
+ * Button for a live stream, with a child node `picture`. The label for the stream's name is available as a field of the
+ * window, `txt_` plus the button's name.
+ */
 export function liveBtn<Name extends LiveName>(
   name: Name,
 ): Element<'Button' | 'UITransform', Record<`txt_${Name}`, Label>> {
@@ -46,8 +52,8 @@ export function liveBtn<Name extends LiveName>(
 const hasStreamers = ({ live_openid: ids }: LiveRow) => !!ids?.length;
 
 /**
- * Returns the stream for each button: two for streamers, the first of which has a feature switch, and one for the
- * operator's own channel.
+ * Returns the stream for each button. `testopenLive` and `zhib2` open the streams of streamers; the first of these
+ * buttons has a feature switch. `zhib1` opens the operator's own channel.
  */
 export function livesByButton(rows: readonly LiveRow[]): Record<LiveName, LiveRow | undefined> {
   const [firstStream, secondStream] = rows.filter(hasStreamers);

@@ -106,7 +106,7 @@ test('finished lessons are marked in the teaching hall; if the request fails, al
   expect([marks(), hall.toasts.at(-1)]).toEqual([[false, true, false, true], '获取失败!']);
 });
 
-test('each button of the teaching hall opens its own live stream, not a video that was in the same place', async () => {
+test('each stream button in the teaching hall opens its own stream, not the video that the previous tab showed in the same place', async () => {
   const form = await openSchool();
   const buttons = [form.btn_testopenLive, form.btn_zhib2, form.btn_zhib1];
   form.tabMenu.toggles[2]!.isChecked = true;
@@ -131,7 +131,7 @@ test.each([
   expect([openedPages, isShown('UiHallTip')]).toEqual([[{ finderUserName: '', feedId: 'feed2' }], isInvited]);
 });
 
-test('videos in the teaching hall ignore taps until one second after the invitation is answered', async () => {
+test('taps on videos in the teaching hall are ignored while the dialog that invites to a game is open, and for one second afterwards', async () => {
   const form = await openSchool();
   const [first] = form.upView.children as [Node];
   tapOnPlatform(first);

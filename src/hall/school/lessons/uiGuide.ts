@@ -33,8 +33,8 @@ const Tab = { LESSONS: 0, VIDEOS: 1, LIVES: 2 } as const;
 @window('hall_school://uiGuide', schoolLayout)
 export class uiGuide extends formOf(schoolLayout) {
   /**
-   * Nodes on which a tap opens the platform's video channel. The platform only allows that while it reports the tap
-   * itself.
+   * Nodes on which a tap opens the platform's video channel. The platform only allows this during its own touch event,
+   * so these taps are handled by `wechatClickManager`.
    */
   private tapTargets: Node[] = [];
 

@@ -39,7 +39,10 @@ const Tab = { TEXT: 0, HANDS: 1 } as const;
 @window('hall_rules://UiHallRule', ruleLayout)
 export class UiHallRule extends formOf(ruleLayout) {
   togArr: Toggle[] = [];
-  /** The game whose rules are displayed, and the address of its rule file. */
+  /**
+   * The game whose rules the window contains, and the address of its rule file. `curShowGameid` is the game requested
+   * last, whose rules may still be loading.
+   */
   lastGameid = 0;
   private lastUrl = '';
   curShowGameid = 0;

@@ -14,7 +14,7 @@ interface ExampleHand {
 const CONCEALED_COUNT = 13;
 /** Number of tiles in a complete hand, where every meld counts as three. */
 const COMPLETE_COUNT = 14;
-/** Distance between the centres of two tiles of the hand. */
+/** Distance between the centers of two tiles of the hand. */
 export const TILE_PITCH = 48;
 const START_X = -374;
 

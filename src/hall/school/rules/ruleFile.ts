@@ -45,7 +45,7 @@ export function exampleFor(page: RulePage | undefined, kind: number): RuleEntry 
   const numberedEntry = Object.values(entriesByKey).find((entry) => entry?.pxid === kind);
   if (numberedEntry) return numberedEntry;
   const keyedEntry = entriesByKey[kind];
-  // An entry with another `pxid` explains another kind of winning hand.
+  // If this entry has a `pxid`, that number is another one, so the entry explains another kind of winning hand.
   return keyedEntry?.pxid === undefined ? keyedEntry : undefined;
 }
 

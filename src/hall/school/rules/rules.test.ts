@@ -80,7 +80,7 @@ async function openRules() {
   return { form, show, reply };
 }
 
-test('the rule window shows the rules of the game requested last, even if those of others arrive later', async () => {
+test('the rule window shows the rules of the game requested last, even if the rules of another game arrive later', async () => {
   const { form, show, reply } = await openRules();
   await show(1);
   await show(2, 0);

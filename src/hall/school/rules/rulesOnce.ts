@@ -24,6 +24,9 @@ function showOnce(list: 'goldPopUi' | 'clickRoomPopUi', gameId: number): boolean
 /** Shows the rules when the player looks at a game for the first time. */
 export const showFirstRule = (gameId: number): boolean => showOnce('goldPopUi', gameId);
 
-/** Shows the rules when the player selects a room of the game for the first time. */
+/**
+ * Shows the rules when the player selects a room of the game for the first time, unless this is switched off for the
+ * game.
+ */
 export const showClickRule = (gameId: number): boolean =>
   D.gameInfo[gameId]?.click_onoff === 1 && showOnce('clickRoomPopUi', gameId);

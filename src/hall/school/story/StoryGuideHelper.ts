@@ -29,10 +29,11 @@ declare module '../../../hub.ts' {
 const STEP = { seatRequested: 3, playingHand: 4, afterHand: 9, finished: 12 };
 /** Steps of the new players' story in which a game is running, and the server has given the player a seat. */
 const PLAYING_STEPS = [4, 6, 8];
-/** Steps of the new players' story that lead back to a game. */
+/** Steps of the new players' story that send the player to a table for another hand. */
 const RETURN_STEPS = [5, 7];
 /**
- * Scene of the new players' story in which the host, a character at the table, asks the player to take over her hand.
+ * Scene of the new players' story in which the host, a character at the table, asks the player to play the hand in her
+ * place.
  */
 const TABLE_SCENE = 101;
 /** The row of `Client_Config` with the room to which the steps in `RETURN_STEPS` lead. */
@@ -47,9 +48,9 @@ const DESK_TIMEOUT = 15_000;
 export class StoryGuideHelper {
   curGuide = 0;
   isGuideIng = false;
-  /** Called once, when the player has to move for the first time in the story's hand. */
+  /** Called once, when the player has to move for the first time in the hand that is part of the story. */
   canjuStartCallBack: (() => void) | null = null;
-  /** Called once, when the player takes over the hand of the story's host, a character at the table. */
+  /** Called once, when the player starts to play in place of the story's host, a character at the table. */
   canjuNextCallBack: (() => void) | null = null;
   private goldMateSussCallback: (() => void) | null = null;
 
@@ -71,12 +72,15 @@ export class StoryGuideHelper {
     return this.isGuideIng && PLAYING_STEPS.includes(this.curGuide);
   }
 
-  /** Whether the new players' story continues in the hall, after its hand. */
+  /**
+   * Whether the player has played the hand that is part of the new players' story, so that the story continues in the
+   * hall.
+   */
   get isBack(): boolean {
     return this.isGuideIng && this.curGuide === STEP.afterHand;
   }
 
-  /** The stake of the story's room. */
+  /** The stake of the room in which new players play a hand as part of the story. */
   get canjuDijin(): number {
     return (roomRow(STORY_ROOM) as { golddeposit?: number } | undefined)?.golddeposit ?? 0;
   }
@@ -84,8 +88,8 @@ export class StoryGuideHelper {
   // ---- progress
 
   /**
-   * Fetches the current step of the new players' story. Returns whether the story continues; it doesn't if the player
-   * has already played a hand.
+   * Fetches the current step of the new players' story. Returns true if the story continues with this step, and false
+   * if the player has already played a hand or the story is over or unavailable.
    */
   async checkCurGuideState(): Promise<boolean> {
     const isStoryAvailable = onOffManager.getOnff(OnOffType.hall_cg) && !!roomRow(STORY_ROOM);
@@ -95,7 +99,8 @@ export class StoryGuideHelper {
     if (!user.name) return false;
     const hasPlayedHand = Number(user.all_ju) > 0;
     if (hasPlayedHand) {
-      // The story's steps up to the table may have been lost with the connection.
+      // The player has played a hand, but the story hasn't reached its own hand yet, for example because the connection
+      // dropped. Continue after that hand.
       if (this.isGuideIng && this.curGuide < STEP.playingHand) this.stepTo(STEP.afterHand);
       return false;
     }
@@ -118,7 +123,7 @@ export class StoryGuideHelper {
     report('cg_story', { step: this.curGuide });
   }
 
-  /** Continues the new players' story after the end of its hand. */
+  /** Continues the new players' story after the hand that is part of it. */
   setGuideToGift(): void {
     this.curGuide = STEP.afterHand - 1;
     this.setGuide();
@@ -141,7 +146,10 @@ export class StoryGuideHelper {
     if (this.isGuideIng) void this.checkStoryGuide();
   }
 
-  /** Continues the story with a game or with the next scene. Returns false if there is nothing to show. */
+  /**
+   * Continues the story with another hand at a table, or with the next scene. Returns false if there is nothing to
+   * show.
+   */
   async checkStoryGuide(mayReturn = true): Promise<boolean> {
     const leadsToGame = mayReturn && this.checkReturnToGame();
     if (!leadsToGame) return this.isGuideIng && this.showScene();
@@ -163,7 +171,10 @@ export class StoryGuideHelper {
     return true;
   }
 
-  /** Returns whether the new players' story leads back to a game, and selects the room of that game if so. */
+  /**
+   * Returns whether the new players' story continues with another hand at a table. If so, the room for that hand is
+   * selected.
+   */
   checkReturnToGame(): boolean {
     const room = roomRow(D.Client_Config[RETURN_ROOM_ROW]?.globalInt32 ?? 0);
     if (!RETURN_STEPS.includes(this.curGuide) || !room) return false;
@@ -182,9 +193,9 @@ export class StoryGuideHelper {
     return true;
   }
 
-  // ---- the story's hand
+  // ---- the hand that is part of the story
 
-  /** Loads the table for the story's hand while the player is still reading the first scenes. */
+  /** Loads the table for the hand that is part of the story, while the player is still reading the first scenes. */
   preloadCanju(): void {
     const room = roomRow(STORY_ROOM);
     if (this.curGuide >= STEP.seatRequested || !room) return;
@@ -225,14 +236,17 @@ export class StoryGuideHelper {
   }
 
   /**
-   * Shows the scene in which the story's host, a character at the table, introduces the hand. If the story's window
-   * can't be opened, the hand begins at once.
+   * Shows the scene in which the story's host, a character at the table, asks the player to play the hand in her place.
+   * If the story's window can't be opened, the hand begins at once.
    */
   private async showIntroduction(): Promise<void> {
     if (!(await this.showScene(TABLE_SCENE))) this.takeOver();
   }
 
-  /** Called when the player takes over the hand. From now on, their own portrait is shown. */
+  /**
+   * Called when the player starts to play in place of the story's host, a character at the table. The player's own
+   * portrait then replaces hers.
+   */
   takeOver(): void {
     hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
     const { canjuNextCallBack } = this;

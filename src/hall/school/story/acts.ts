@@ -13,7 +13,7 @@ export const ACTS: Record<Act, (story: uiHallStoryGuide) => unknown> = {
   },
 
   table: () => {
-    // Moves on by two steps of the story at once, because the seat is requested in the step after the next.
+    // The seat is requested in step 3 of the story, which is still at step 1.
     hub.storyGuideHelper.setGuide();
     hub.storyGuideHelper.setGuide();
     return hub.storyGuideHelper.startCanju();

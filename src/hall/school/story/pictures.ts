@@ -108,7 +108,7 @@ function paintHost(canvas: Canvas, [head]: readonly CanvasImageSource[]): void {
   canvas.drawImage(head!, 9, 14, 110, 101);
 }
 
-/** Paints the phone, high enough for the table not to cover its buttons. */
+/** Paints the phone in the upper part of the picture, because the table of the scene covers the lower part. */
 function paintPhone(canvas: Canvas, [caller]: readonly CanvasImageSource[]): void {
   canvas.translate(56, -6);
   canvas.scale(0.76, 0.76);

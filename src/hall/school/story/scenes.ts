@@ -2,8 +2,8 @@
 export type Background = 'cg1' | 'cg3' | 'bg';
 
 /**
- * `next` continues with the story's next step, `table` leads to the hand, `gift` waits until the gift has been taken or
- * declined, and `leave` ends the story.
+ * `next` continues with the story's next step, `table` takes the player to a table for a hand, `gift` waits until the
+ * gift has been taken or declined, `close` closes the story's window, and `leave` ends the story.
  */
 export type Act = 'next' | 'table' | 'gift' | 'close' | 'leave';
 
@@ -11,7 +11,7 @@ export type Act = 'next' | 'table' | 'gift' | 'close' | 'leave';
 export interface Step {
   /** The background that fades in. */
   background?: Background;
-  /** Horizontal position of the speakers from now on, relative to the centre. */
+  /** Horizontal position of the speakers from now on, relative to the center. */
   speakerX?: number;
   /** How long to wait, in seconds. */
   wait?: number;
@@ -19,14 +19,14 @@ export interface Step {
   say?: number;
   /** If true, the speaker and the text disappear. */
   clear?: true;
-  /** Shows the button for taking over the hand. It acts automatically after this time, in seconds. */
+  /** If set, a button for starting the hand is shown. Without a tap, the hand starts after this time, in seconds. */
   startAfter?: number;
   act?: Act;
 }
 
 /**
- * The scenes of the new players' story, by the step in which they are shown. Scene 101 is shown over the table, before
- * the hand.
+ * The scenes of the new players' story, by the step in which they are shown. Scene 101 is shown in front of the table,
+ * before the player's first move.
  */
 export const SCENES: Record<number, readonly Step[]> = {
   0: [{ background: 'cg3', wait: 1.5 }, { say: 1 }, { say: 2 }, { say: 3 }, { say: 11 }, { clear: true, act: 'next' }],

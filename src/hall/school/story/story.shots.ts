@@ -3,7 +3,8 @@ import { hub } from '../../../hub.ts';
 import { createExampleBoard, showBoard } from '../../../table/exampleTable.ts';
 
 /**
- * Shows the beginning of a scene of the new players' story. If the screenshot is taken later, the story has continued.
+ * Shows a scene of the new players' story from its beginning. The scene continues by itself, so a screenshot has to be
+ * taken at once.
  */
 const openScene = (step: number) => async () => {
   await enterHall();

@@ -173,7 +173,7 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
 
   // ---- text
 
-  /** Shows the text letter by letter. It starts where the centred text will start. */
+  /** Shows the text letter by letter. It starts where the centered text will start. */
   private type(text: string, seconds: number): Promise<void> {
     const { font, weight, fontSize: size, spacing } = this.desc;
     this.desc.node.x = -textWidth(text, { font, weight, size, spacing }) / 2;

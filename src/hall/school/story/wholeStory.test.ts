@@ -39,7 +39,7 @@ async function restartStory(): Promise<void> {
   await client.seen('uiHallStoryGuide');
 }
 
-test('the story runs automatically, lets the player win a hand, and ends in the hall even if the gift isn’t taken', async () => {
+test('the new players’ story runs automatically, lets the player win a hand, and ends in the hall even if the gift isn’t taken', async () => {
   expect((['uiHallStoryGuide', 'UiNewPlayerGift'] as const).map(isShown)).toEqual([true, false]);
   await client.seen('UiGameUser', 60);
   await until('the turn', () => globalData.deskStateType === DeskState.playing);
@@ -50,17 +50,20 @@ test('the story runs automatically, lets the player win a hand, and ends in the 
   expect(problems).toEqual([]);
 });
 
-test.each([3, 5, 7, 11, 17, 23])('the story continues even if the connection drops every %i s', async (seconds) => {
-  await restartStory();
-  for (let elapsed = 0; !isOver(); elapsed += seconds) {
-    if (elapsed > 900) throw new Error(`still at step ${hub.storyGuideHelper.curGuide}`);
-    await time.pass(1000 * seconds);
-    if (isShown('UiNewGift')) hub.uiManager.HideFrm('UiNewGift');
-    line.cut();
-  }
-  // The balance also shows that no jackpot was won: the story's table has none.
-  expect(player()).toMatchObject({ story: 12, user: { gold_bean: 106_000, all_ju: 1 } });
-});
+test.each([3, 5, 7, 11, 17, 23])(
+  'the new players’ story continues even if the connection drops every %i s',
+  async (seconds) => {
+    await restartStory();
+    for (let elapsed = 0; !isOver(); elapsed += seconds) {
+      if (elapsed > 900) throw new Error(`still at step ${hub.storyGuideHelper.curGuide}`);
+      await time.pass(1000 * seconds);
+      if (isShown('UiNewGift')) hub.uiManager.HideFrm('UiNewGift');
+      line.cut();
+    }
+    // The balance also shows that no jackpot was won, because the table of the story has none.
+    expect(player()).toMatchObject({ story: 12, user: { gold_bean: 106_000, all_ju: 1 } });
+  },
+);
 
 test('in the new players’ story, a line of text appears just as fast on a slow phone', async () => {
   await restartStory();
@@ -84,7 +87,7 @@ test('the new players’ story still reaches its end if the connection drops whi
   await until('the end', isOver, 60);
 });
 
-test('a player who loses the connection between the end of the hand and its result still sees the end of the story', async () => {
+test('the new players’ story still reaches its end if the connection drops before the result of its hand arrives', async () => {
   await restartStory();
   await until('the hands', () => isAtTable() && globalData.deskStateType === DeskState.over, 300);
   hall.muteConnection(globalData.myUid);
@@ -95,7 +98,7 @@ test('a player who loses the connection between the end of the hand and its resu
   await until('the end', isOver, 60);
 });
 
-test('a player who leaves the hand for another table, before the client has received the current step, returns to the story', async () => {
+test('a player who leaves the table of the new players’ story for another one still sees the end of the story, even if the current step can’t be loaded', async () => {
   await restartStory();
   await until('the question', () => isAtTable() && isShown('uiHallStoryGuide'));
   const { getStoryStep: stepHandler } = hall.handlers;
@@ -111,8 +114,8 @@ test('a player who leaves the hand for another table, before the client has rece
 });
 
 test.each([
-  ['after a logout before the story’s table opens, only the login screen is shown', hasDesk],
-  ['after a logout at the story’s table, only the login screen is shown', isAtTable],
+  ['a player who logs out before the table of the new players’ story opens only sees the login screen', hasDesk],
+  ['a player who logs out at the table of the new players’ story only sees the login screen', isAtTable],
 ])('%s', async (_when, isReached) => {
   await restartStory();
   await until('the moment', isReached);
@@ -130,7 +133,7 @@ test.each([
   await until('the end', isOver, 60);
 });
 
-test('a player who is refused the story’s desk can play elsewhere, and then sees the end of the story', async () => {
+test('a player who is refused a seat for the new players’ story can play elsewhere, and then sees the end of the story', async () => {
   const { startStoryHand: startHandler } = hall.handlers;
   hall.handlers.startStoryHand = () => refuse(RoomError.NO_SUCH_ROOM);
   await restartStory();
@@ -138,7 +141,7 @@ test('a player who is refused the story’s desk can play elsewhere, and then se
   hall.handlers.startStoryHand = startHandler;
   expect(hub.scenceManager.isInHall()).toBe(true);
   void hub.deskManager.checkAndEnterGameByRoomId(1011);
-  // A late message about the story doesn't change where the player is going.
+  // Continuing the story has no effect while the player is on the way to a table.
   hub.storyGuideHelper.loginCheckGuide();
   await until('the settlement', () => isShown('uiGamediss'), 900);
   await client.seen('UiNewGift', 60);

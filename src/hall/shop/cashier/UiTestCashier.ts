@@ -110,7 +110,7 @@ export class UiTestCashier extends formOf(layout) {
   }
 }
 
-/** Makes the server treat the order as paid. */
+/** Reports the order as paid, in place of a payment provider, so that the server delivers the goods. */
 export function markOrderPaid(order_id: string): Promise<{ status: number; msg?: string } | null> {
   return hub.httpHelper.request(AppConfig.HTTPOTHER, { ...hub.httpHelper.getForm(5002, 1), order_id });
 }

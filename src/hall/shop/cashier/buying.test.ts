@@ -110,7 +110,7 @@ test('a player short of diamonds tops up and receives the goods once, even if th
   expect(await markOrderPaid('another')).toMatchObject({ status: 1011 });
 });
 
-test('an abandoned top-up doesn’t buy the goods when the same top-up is paid later', async () => {
+test('a player who abandons a purchase during its top-up only receives diamonds from a later top-up, not the goods', async () => {
   const bought = vi.fn();
   void hub.shopManager.buy(COINS_FOR_DIAMONDS).then(({ is }) => is === 'bought' && bought());
   await confirmQuestion('充值');
@@ -124,7 +124,7 @@ test('an abandoned top-up doesn’t buy the goods when the same top-up is paid l
   expect(serverUser().holy_bean).toBe(1270 + 3280);
 });
 
-/** Runs `action` while the player is disconnected. */
+/** Drops the player's connection, and runs `action` just before the player enters the hall again. */
 function whileDisconnected(action: () => void): void {
   const { enter } = hall;
   hall.enter = (uid, connection) => {
@@ -143,56 +143,62 @@ function beforeDisconnect(action: () => void): void {
 }
 
 test.each([
-  ['a payment made while the player is disconnected is reported once', whileDisconnected],
-  ['a payment made just before the connection drops is reported once', beforeDisconnect],
-])('%s, after the next login, and appears in the records', async (_, disconnect) => {
-  const pushes: number[] = [];
-  const stop = eventMananger.AddListener(EventName.on_deal_hallmsg, (id: number) => pushes.push(id));
-  const received = () => pushes.filter((id) => id === Hall.rewardReceived.id || id === Hall.purchaseDelivered.id);
-  void hub.shopManager.buy(SMALL_TOP_UP);
-  const id = await nextOrder();
-  const reconnected = client.nextEvent(EventName.on_sys_login);
-  disconnect(() => completeOrder(hall, hall.players.find(client.uid)!, id));
-  await reconnected;
-  for (let i = 0; i < 2; i++) await hub.request(Hall.requestRedDots);
-  await waitFor(() => expect(received()).toEqual([Hall.rewardReceived.id, Hall.purchaseDelivered.id]));
-  stop();
-  const paid = await hub.request(Hall.getPrivacyRecords, {
-    type: 3,
-    begin_time: 0,
-    end_time: seconds() + 60,
-    count: 1,
-  });
-  expect(paid?.values).toEqual([[expect.any(Number), SMALL_TOP_UP, 6]]);
-  addItems(hall, hall.players.find(client.uid)!, [{ prop_id: 1, prop_num: -60 }]);
-});
+  ['a payment made while the player is disconnected', whileDisconnected],
+  ['a payment made just before the connection drops', beforeDisconnect],
+])(
+  'after the next login, the client is notified once of %s, which also appears in the records',
+  async (_, disconnect) => {
+    const pushes: number[] = [];
+    const stop = eventMananger.AddListener(EventName.on_deal_hallmsg, (id: number) => pushes.push(id));
+    const received = () => pushes.filter((id) => id === Hall.rewardReceived.id || id === Hall.purchaseDelivered.id);
+    void hub.shopManager.buy(SMALL_TOP_UP);
+    const id = await nextOrder();
+    const reconnected = client.nextEvent(EventName.on_sys_login);
+    disconnect(() => completeOrder(hall, hall.players.find(client.uid)!, id));
+    await reconnected;
+    for (let i = 0; i < 2; i++) await hub.request(Hall.requestRedDots);
+    await waitFor(() => expect(received()).toEqual([Hall.rewardReceived.id, Hall.purchaseDelivered.id]));
+    stop();
+    const paid = await hub.request(Hall.getPrivacyRecords, {
+      type: 3,
+      begin_time: 0,
+      end_time: seconds() + 60,
+      count: 1,
+    });
+    expect(paid?.values).toEqual([[expect.any(Number), SMALL_TOP_UP, 6]]);
+    addItems(hall, hall.players.find(client.uid)!, [{ prop_id: 1, prop_num: -60 }]);
+  },
+);
 
 test.each([
-  ['goods that the server shows to the player are bought only once', {}],
-  ['goods that the client shows to the player are bought only once', { window_flag: 0 }],
-])('%s if the response is lost, and appear after the next login', async (_, extraFields) => {
-  const cards = count(901);
-  toasts.length = 0;
-  const shown = vi.fn();
-  const stop = onPush(Hall.rewardReceived, ({ data }) => shown(data));
-  const { buyGoods: buy } = hall.handlers;
-  const handler = vi.fn(async (call) => {
-    hall.muteConnection(client.uid);
-    const response = await buy!(call);
-    hall.dropConnection(client.uid);
-    return response;
-  });
-  hall.handlers.buyGoods = handler;
-  const reconnected = client.nextEvent(EventName.on_sys_login);
-  expect(await hub.shopService.buyItem({ goods_id: CARD, ...extraFields })).toBeNull();
-  await reconnected;
-  for (let i = 0; i < 2; i++) await hub.request(Hall.requestRedDots);
-  expect(shown.mock.calls).toEqual([[[{ prop_id: 901, prop_num: 1 }]]]);
-  expect([count(901) - cards, handler.mock.calls.length]).toEqual([1, 1]);
-  expect(toasts).toEqual([]);
-  stop();
-  hall.handlers.buyGoods = buy!;
-});
+  ['if the server announces purchased goods', {}],
+  ['if the client announces purchased goods itself', { window_flag: 0 }],
+])(
+  '%s, a purchase whose response is lost is made only once, and its goods are shown after the next login',
+  async (_, extraFields) => {
+    const cards = count(901);
+    toasts.length = 0;
+    const shown = vi.fn();
+    const stop = onPush(Hall.rewardReceived, ({ data }) => shown(data));
+    const { buyGoods: buy } = hall.handlers;
+    const handler = vi.fn(async (call) => {
+      hall.muteConnection(client.uid);
+      const response = await buy!(call);
+      hall.dropConnection(client.uid);
+      return response;
+    });
+    hall.handlers.buyGoods = handler;
+    const reconnected = client.nextEvent(EventName.on_sys_login);
+    expect(await hub.shopService.buyItem({ goods_id: CARD, ...extraFields })).toBeNull();
+    await reconnected;
+    for (let i = 0; i < 2; i++) await hub.request(Hall.requestRedDots);
+    expect(shown.mock.calls).toEqual([[[{ prop_id: 901, prop_num: 1 }]]]);
+    expect([count(901) - cards, handler.mock.calls.length]).toEqual([1, 1]);
+    expect(toasts).toEqual([]);
+    stop();
+    hall.handlers.buyGoods = buy!;
+  },
+);
 
 test('a skin can be bought for a week repeatedly, until it is owned permanently', async () => {
   const [FOR_A_WEEK, PERMANENT] = [403, 401];

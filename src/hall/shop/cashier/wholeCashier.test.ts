@@ -19,7 +19,7 @@ afterAll(() => {
   return client.stop();
 });
 
-test('a cancelled payment is reported as cancelled, or as unknown if its response was lost; then paying again needs confirmation until the goods arrive', async () => {
+test('canceling a payment whose response was lost reports an unknown result, and paying again needs confirmation until the goods arrive', async () => {
   const openCashier = async () => {
     void hub.shopManager.buy(TOP_UP);
     await client.seen('UiTestCashier');

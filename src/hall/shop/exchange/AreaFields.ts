@@ -131,5 +131,5 @@ export class AreaFields extends Component {
   }
 }
 
-/** `place` is the centre of the first field. */
+/** `place` is the center of the first field. */
 export const areaFieldsAt = (place: NodeProps) => withComponent({ ...fields, place }, 'AreaFields', AreaFields);

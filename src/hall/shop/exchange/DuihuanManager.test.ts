@@ -50,33 +50,26 @@ test('prizes are grouped by page and cleared when the account changes', async ()
 });
 
 test.each([
-  [
-    'a double tap exchanges a prize only once if it is credited at once',
-    COINS,
-    null,
-    ['normal', '[{"prop_id":2,"prop_num":60000}]'],
-  ],
-  [
-    'a double tap exchanges a prize only once if it is sent by post',
-    CUP,
-    address,
-    ['realReward', '[{"prop_id":32,"prop_num":1}]'],
-  ],
-])('%s, and the prize is shown', async (_, prize_id, recipient, shown) => {
-  await Promise.all([manager.opDuihuan(recipient, { prize_id }), manager.opDuihuan(recipient, { prize_id })]);
-  expect(received).toEqual([...shown, 'close', 'update']);
-  const [exchange, ...others] = hall.sent.filter(({ request }) => request === 'exchangePrize');
-  expect([exchange, others]).toEqual([
-    expect.objectContaining({
-      prize_id,
-      fromType: 0,
-      window_flag: 0,
-      multiple: 1,
-      ...(recipient && { address: recipient }),
-    }),
-    [],
-  ]);
-});
+  ['a prize that is credited at once', COINS, null, ['normal', '[{"prop_id":2,"prop_num":60000}]']],
+  ['a prize that is sent by post', CUP, address, ['realReward', '[{"prop_id":32,"prop_num":1}]']],
+])(
+  'a double tap on the exchange button exchanges %s only once, and the prize is shown',
+  async (_, prize_id, recipient, shown) => {
+    await Promise.all([manager.opDuihuan(recipient, { prize_id }), manager.opDuihuan(recipient, { prize_id })]);
+    expect(received).toEqual([...shown, 'close', 'update']);
+    const [exchange, ...others] = hall.sent.filter(({ request }) => request === 'exchangePrize');
+    expect([exchange, others]).toEqual([
+      expect.objectContaining({
+        prize_id,
+        fromType: 0,
+        window_flag: 0,
+        multiple: 1,
+        ...(recipient && { address: recipient }),
+      }),
+      [],
+    ]);
+  },
+);
 
 test.each([
   [7, '奖品补货中'],

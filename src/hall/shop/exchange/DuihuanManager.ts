@@ -44,7 +44,7 @@ interface Exchange {
   prize: Prize | null;
   item: Item | null;
   address: DefaultAddr | null;
-  /** 1 if the server should show the reward. */
+  /** 1 if the server should send the push message that shows the reward, 0 if the caller shows the reward itself. */
   window_flag: number;
   multiple: number;
 }

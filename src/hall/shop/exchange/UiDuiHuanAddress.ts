@@ -135,7 +135,10 @@ export class UiDuiHuanAddress extends formOf(layout) {
     await this.requests.run(() => this.send(address));
   }
 
-  /** After an exchange, `opDuihuan` closes the form through an event. */
+  /**
+   * Exchanges the prize and has it sent to this address, or only saves the address if there is no prize. After an
+   * exchange, `opDuihuan` closes the form.
+   */
   private async send(address: DefaultAddr): Promise<void> {
     if (this.prize || this.item) return hub.duihuanManager.opDuihuan(address, this.prize, this.item);
     const isCurrent = this.trackOpening();

@@ -23,7 +23,7 @@ test.each([
   expect([remainingStockText(entry), exchangeFault(award({}), entry, 10)]).toEqual([stockText, fault]);
 });
 
-test('names the currency that is missing, and checks the account level before the VIP level', () => {
+test('a prize that the player can’t afford names the missing currency, and a locked prize names the account level before the VIP level', () => {
   const messages = [1, 2, 904].map((cost_item_id) => exchangeFault(award({ cost_item_id }), record(1), 9));
   expect(messages).toEqual(['钻石不足~', '金币不足~', '道具不足~']);
   const row = award({ level_unlock: 10, members_unlock: 2 });

@@ -13,14 +13,19 @@ import { placesOf, ROW_PLACES } from '../../../table/tiles/places.ts';
 import { TilePictures } from '../../../table/tiles/TilePictures.ts';
 import { buildNode, type Element } from '../../../ui/kit/layout.ts';
 
-/** Distance that keeps the preview out of view of the game's own cameras, and a drawing order after theirs. */
+/**
+ * `OFFSET_X` keeps the preview out of view of the game's own cameras. `CAMERA_ORDER` makes the preview's cameras draw
+ * after them, and so on top.
+ */
 const OFFSET_X = 100;
 const CAMERA_ORDER = 10;
 
 const EXAMPLE_HAND = '234678条 345万 3345筒';
 const EXAMPLE_DISCARDS = ['1筒 7万 9条', '9万 5条 东', '5条 西 8万', '北 2筒 9筒'];
 
-/** A hand that has just begun: it shows tile faces and backs and leaves most of the cloth visible. */
+/**
+ * Returns a game after a few discards, so that tile faces and backs are visible and most of the cloth isn't covered.
+ */
 function exampleBoard(): Board {
   const board = emptyBoard();
   const concealedHand = () => Array.from({ length: 13 }, () => ({ value: 0, flag: 0 }));
@@ -33,7 +38,7 @@ function exampleBoard(): Board {
   return board;
 }
 
-/** A table as in a game, for previewing one table skin after another. */
+/** A 3D table with tiles as in a game, on which table skins and effects can be previewed. */
 export class PreviewTable {
   private readonly root = app.scene.root.add(new Node('preview table').setPosition(OFFSET_X, 0, 0));
   private readonly desks = new Map<string, Node>();
@@ -87,7 +92,7 @@ export class PreviewTable {
     this.glow.show(this.pictures.nodeOf(this.lastDiscard)!, name);
   }
 
-  /** Position of the table's centre on the screen. */
+  /** Position of the table's center on the screen. */
   get middle(): Vec2 {
     const camera = this.root.child('Desk Camera')!.component(Camera)!;
     return camera.toInterface({ x: OFFSET_X, y: 0, z: 0 }) ?? { x: 0, y: 0 };

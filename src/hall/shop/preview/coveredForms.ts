@@ -4,12 +4,15 @@ import { hub } from '../../../hub.ts';
 import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 
 /**
- * Forms to leave alone: the preview itself, and those that open and close automatically. If hidden, they would reappear
- * long after they finished.
+ * Windows that `CoveredForms` doesn't hide: the preview itself, and those that open and close automatically, such as
+ * short messages. If hidden, these would reappear long after they had finished.
  */
 const EXCLUDED_FORMS = new Set(['uiTablePreview', 'UiMarquee', 'uiClickAnim', 'UiToast', 'UiWaiting', 'UiMask']);
 
-/** Hides the windows during the preview, because cameras draw beneath all of them, and shows them again afterwards. */
+/**
+ * Hides the open windows during the preview and shows them again afterwards. Otherwise they would cover the preview's
+ * table, because cameras draw beneath all windows.
+ */
 export class CoveredForms {
   private hidden: Node[] = [];
   private covered: UiFrmBase[] = [];

@@ -29,7 +29,10 @@ export interface PreviewMeta {
   deskName: string;
   /** A value of `kOrnamentType`; absent if only the table is previewed. */
   subtype?: number;
-  /** Name of the effect for a win or a discard; for a hall scene, its night and day names separated by a comma. */
+  /**
+   * Name of the effect for a win or a discard. For a hall scene, the names of its night picture and its day picture,
+   * separated by a comma.
+   */
   hupaiName?: string;
   /** Name of the animations that announce the player's calls, such as pong and kong. */
   xingpai?: string;
@@ -158,7 +161,7 @@ export class uiTablePreview extends formOf(layout) {
     await this.showEffect(isCurrent);
   }
 
-  /** Adds the model of a desk to the table. If it can't be loaded, the player sees an error. */
+  /** Loads the 3D model of a table skin and adds it to the preview. If loading fails, the player sees an error. */
   private async loadDesk(table: PreviewTable, name: string, isCurrent: () => boolean): Promise<void> {
     table.hide();
     const address = `ab_effect://desk_model/${name}`;

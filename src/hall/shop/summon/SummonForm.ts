@@ -97,7 +97,7 @@ abstract class SummonForm extends formOf(baseLayout) {
   /** Called before a draw of prizes is requested, for example to play an animation. */
   protected async playPull(_pulls: PullCount): Promise<void> {}
   protected afterPull(_state: SummonState | null): void {}
-  /** Called once all queued popups with drawn prizes are closed. */
+  /** Called once all queued popups, such as those with drawn prizes, are closed. */
   protected onPrizesClosed(): void {}
 
   @listen_method(EventName.on_bag_itemChange)

@@ -44,6 +44,8 @@ export function shortfall(row: DressCallRow, state: SummonState, pulls: PullCoun
   return Math.max(0, cost - owned);
 }
 
-/** The shop goods that sell the item needed for prize draws. */
+/**
+ * Returns the shop goods that contain the item with which players pay for prize draws, or undefined if there are none.
+ */
 export const tokenGoodsOf = ({ cost_item }: DressCallRow): GoodsRow | undefined =>
   D.shopGoods[D.itemList[cost_item]?.goodsId ?? 0];

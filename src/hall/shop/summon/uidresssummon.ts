@@ -75,7 +75,10 @@ const layout = screen({
   ),
 });
 
-/** Summon window where players draw skins, one or ten at a time. Repeated draws bring extra rewards. */
+/**
+ * Window of the skin summon, where players draw skins as random prizes, one or ten at a time. After a certain number of
+ * draws they get an extra reward.
+ */
 @window('hall_summon://uidresssummon', layout)
 export class uidresssummon extends summonFormOf(layout) {
   protected override readonly linkedWindows: LinkedWindows = {
@@ -85,7 +88,10 @@ export class uidresssummon extends summonFormOf(layout) {
   };
   /** ID of the activity with gifts for sale that a button in this window opens. */
   private giftActivityId = 0;
-  /** Number of extra fragments that haven't been shown flying to the counter yet. */
+  /**
+   * Number of fragments from the extra reward (given after a certain number of draws) that haven't been shown flying to
+   * the counter yet.
+   */
   private flyingCount = 0;
   /** Number of fragments that the player had before the draw. */
   private countBefore = 0;
@@ -130,8 +136,8 @@ export class uidresssummon extends summonFormOf(layout) {
   }
 
   /**
-   * Leaves out the extra fragments that haven't been shown flying to the counter yet. The bag may be updated before or
-   * after the response to the pull.
+   * Leaves out fragments that have yet to be shown flying to the counter. Never returns less than before the draw,
+   * because the bag may not contain the new fragments yet.
    */
   protected override currencyCount(): number {
     const owned = super.currencyCount();
@@ -209,7 +215,7 @@ export class uidresssummon extends summonFormOf(layout) {
     this.btn_super_gift.active = true;
   }
 
-  /** Shows the extra fragments flying to the fragment counter, which is updated when they arrive. */
+  /** Shows the fragments from the extra reward flying to the fragment counter, which is updated when they arrive. */
   private flyFragments(): void {
     const count = Math.min(this.flyingCount, MAX_FLYING);
     const target = this.clone_root.toLocal(this.fragments.child('icon')!.worldPosition);

@@ -36,8 +36,8 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const { HEAD_FRAME, DESKTOP, CARD_BACK, HALL_SCENE, EFFECT_VOICE } = kOrnamentType;
 /**
- * Types of skins that this window shows in use. The others appear as a picture, with a button that previews effects on
- * a real table.
+ * Types of skins that this window shows in use. All other skins appear as a picture, and some of them have a button
+ * that previews them on a real table.
  */
 const SHOWN_TYPES: (number | undefined)[] = [HEAD_FRAME, DESKTOP, CARD_BACK, HALL_SCENE, EFFECT_VOICE];
 const NIGHT_SCENE = 'art://login-night';
@@ -102,7 +102,9 @@ export class uipanicpreview extends formOf(layout) {
     if (dresses[0]) this.content.choose(dresses[0]);
   }
 
-  /** Shows only the selected skin. Unless that is a table skin, the table uses the one from the summon's prizes. */
+  /**
+   * Shows the selected skin. If it isn't a table skin, the table uses the table skin that is among the summon's prizes.
+   */
   private showDress(id: number): void {
     const row = D.itemDress[id] ?? {};
     const { dressType, dressPrefab = '', dressDes } = row;
@@ -123,7 +125,7 @@ export class uipanicpreview extends formOf(layout) {
     this.des.text = dressDes || itemOfDress(id)?.itemDes || '';
   }
 
-  /** Shows the player's own portrait on all seats, with this head frame. Without one, `frameId` is 0. */
+  /** Shows the player's own portrait on all seats, with the head frame `frameId`, or without a frame if it is 0. */
   private showSeats(frameId: number): void {
     repeat(this.seats, seatLayout, SEAT_POSITIONS, (node, [x, y]) => {
       const { face, frame } = fieldsOf(node, seatLayout);

@@ -32,7 +32,7 @@ const layout = screen({
   top: summonTop('惊喜召唤'),
 });
 
-/** Summon window where players draw skins from a chest. */
+/** Window of the themed summon, a prize draw in which skins come out of a chest. */
 @window('hall_summon://uipanicsummon', layout)
 export class uipanicsummon extends summonFormOf(layout) {
   protected override readonly linkedWindows: LinkedWindows = {
@@ -41,12 +41,12 @@ export class uipanicsummon extends summonFormOf(layout) {
     great: 'uiPanicBigReward',
     pause: 1,
   };
-  /** Extra reward for repeated draws, in addition to the drawn prizes. */
+  /** Extra reward that the last draw has brought because the player has drawn often enough. */
   private extra: Prop | undefined;
 
   override init(node: Node): void {
     super.init(node);
-    // The number of tokens has no plus button, because tokens are only sold to players who lack some for a draw.
+    // The token counter has no plus button, because tokens are only sold to players who lack some for a draw.
     this.tokens.child('plus')!.active = false;
     UIEventListener.Get(this.tokens).Click(() =>
       showItemTip(this.row?.cost_item ?? 0, this.tokens, { x: 0, y: -90, z: 0 }),
@@ -56,7 +56,7 @@ export class uipanicsummon extends summonFormOf(layout) {
     );
   }
 
-  /** While this window is open, rewards are shown in the summon's own popup. */
+  /** While this window is open, all rewards are shown in the popup of the themed summon. */
   override onEnable(): void {
     globalData.isSummonOpened = true;
   }

@@ -124,7 +124,7 @@ test('the window that sells missing tokens closes even if the response to the pu
   tap(form.ten.child('button')!);
   await time.pass(1000);
   tap(hub.uiManager.get_loaded_ui('uipanicbuy')!.btnSure);
-  // By now the hall has received the request.
+  // By now the hall server has received the request.
   await time.pass(20);
   line.cut();
   await closePrizePopups();

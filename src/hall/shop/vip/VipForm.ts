@@ -60,7 +60,7 @@ class VipForm extends formOf(vipHeader) {
 
   protected fill(_state: Privileges): void {}
 
-  /** Called after the player has claimed or bought a VIP gift. */
+  /** Called after the player has bought a VIP gift or tried to claim one. */
   protected refreshAfterChange(): void {
     eventMananger.sendEvent(EventName.on_hall_vipchange);
     if (this.node.active) void this.refresh({ announcesLevelUps: this.announcesLevelUps });
@@ -81,6 +81,9 @@ class VipForm extends formOf(vipHeader) {
   }
 }
 
-/** The base class, typed with the fields of a layout that contains the header. */
+/**
+ * Returns the base class of the VIP windows, typed with the fields of `_layout`, which must contain the parts of
+ * `vipHeader`.
+ */
 export const vipFormOf = <Binds>(_layout: Element<any, Binds>) =>
   VipForm as unknown as new () => VipForm & Omit<Binds, keyof VipForm>;

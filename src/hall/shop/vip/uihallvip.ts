@@ -114,7 +114,7 @@ export class uihallvip extends vipFormOf(layout) {
     });
   }
 
-  // ---- reminder (the mini-game platform only shows its request in response to a tap)
+  // ---- reminder of the daily gift (the mini-game platform asks for permission to send messages only after a tap)
 
   private offerReminder(): void {
     this.dyNode.active = env.miniGame && hub.strenghelper.isFirstSubscribe();

@@ -94,7 +94,7 @@ test.each<[string, object[], string]>([
     '1 buy',
   ],
   [
-    'a gift for the player’s VIP level is marked once it was bought',
+    'a gift for the player’s VIP level is marked as bought after the purchase',
     [{ goods_id: WEEKLY, can_buy: 1, current_buy_count: 1 }],
     '1 已购买',
   ],
@@ -136,7 +136,7 @@ test('rewards for reached levels are kept until the player is back in the hall',
   ]);
 });
 
-test('rewards show whether they were claimed, and can’t be claimed above the player’s level', async () => {
+test('gifts show whether they were claimed, and those above the player’s VIP level can’t be claimed', async () => {
   state.can_recv_vip_lv_reward = [1];
   const form = await openForm('uihallvip');
   expect([describeGift(form.free), describeGift(form.award)]).toEqual(['1 claim', '1 claim']);

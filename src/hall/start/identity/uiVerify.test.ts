@@ -96,7 +96,7 @@ test.each([
   expect([form.EditBox_id.text, globalData.card_ID]).toEqual([CARD, '']);
 });
 
-test('a verified identity is shown masked; a player who closes the window without one returns to the login', async () => {
+test('a verified identity is shown masked; closing the window without a verified identity leads back to the login', async () => {
   await submit();
   expect(form.node.active).toBe(false);
   form.show();
@@ -150,7 +150,7 @@ test('a new player sees the welcome guide only after closing the reward popup', 
   stopListening();
 });
 
-test('with three rewards for a verified identity, the third one is centred below the others', () => {
+test('with three rewards for a verified identity, the third one is centered below the others', () => {
   const slots = form.rewardNode.children.map(({ active, x, y }) => active && [x, y]);
   expect(slots).toEqual([[-69.775, 25.247], [136.288, 25.247], [32.776, -150.166], false]);
   expect(form.rewardNode.children[1]!.child('name')!.component(Label)!.text).toBe('金币 x15万');

@@ -107,7 +107,7 @@ export class uiVerify extends formOf(identityLayout) {
     }
     const uid = globalData.myUid;
     const response = await verifyIdentity(name, card);
-    // If the platform reports a failure, the reply has no status.
+    // If the request fails, there is no response, or only the mini-game platform's error, which has no `status`.
     const hasReply = response?.status !== undefined;
     const hasPlayerChanged = globalData.myUid !== uid;
     if (!hasReply || hasPlayerChanged) return;
@@ -117,7 +117,8 @@ export class uiVerify extends formOf(identityLayout) {
     }
     globalData.card_ID = card;
     globalData.card_Name = name;
-    // Hide the window in any case, because a new login may have just reopened it.
+    // The window may have been closed and reopened by a new login while the identity was being checked, so this always
+    // closes it.
     this.hide();
     if (globalData.isFirstLogin) clock.after(PUSH_DELAY, () => hub.userManager.showNextFun(welcomeNewPlayer));
   }

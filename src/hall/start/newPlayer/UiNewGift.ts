@@ -27,7 +27,7 @@ const TITLES = ['首日好礼', '次日好礼', '三日好礼'];
 /** The server's code for a gift that is claimed without a video or anything else that multiplies it. */
 const PLAIN_GIFT = 1;
 const CELL_SIZE = 156;
-/** Distance between the centres of two rewards, and the space that a reward's text may take up. */
+/** Distance between the centers of two rewards, and the space that a reward's text may take up. */
 const CELL_DISTANCE = 204;
 const TEXT_WIDTH = CELL_DISTANCE - 12;
 /** Animations of the gift box. */
@@ -48,7 +48,7 @@ export class UiNewGift extends formOf(newGiftLayout) {
     // Most players tap the box itself, so it works like the button.
     for (const part of [this.openBtn, this.ani.node])
       UIEventListener.Get(part).Click(() => void this.requests.run(() => this.openBox()));
-    // Only the mini-game platform supports messages, videos and favourites.
+    // Only the mini-game platform supports messages, videos and favorites.
     this.button(1, 'btn2')!.active = env.miniGame;
     this.button(3, 'btn3')!.active = env.miniGame;
     for (const day of [1, 2, 3]) this.addClick(day, 'btn1', () => claimPlainGift(day));
@@ -62,7 +62,7 @@ export class UiNewGift extends formOf(newGiftLayout) {
     hub.newgiftMgr.videoGetAward(day, this.getBei(Way.VIDEO));
   }
 
-  /** Asks the player to add the game to the platform's favourites, and claims the gift afterwards. */
+  /** Asks the player to add the game to the platform's favorites, and claims the gift afterwards. */
   private claimWithFavorite(day: number): void {
     this.setVedioTip(true);
     hub.newgiftMgr.collectGetAward(day, this.getBei(Way.FAVORITE));
@@ -80,7 +80,7 @@ export class UiNewGift extends formOf(newGiftLayout) {
     else this.hide();
   }
 
-  /** Shows or hides the instructions for adding the game to the favourites. */
+  /** Shows or hides the instructions for adding the game to the favorites. */
   setVedioTip(isVisible: boolean): void {
     this.vediotip.active = isVisible;
   }
@@ -98,7 +98,7 @@ export class UiNewGift extends formOf(newGiftLayout) {
     return D.guide[this.getCount]!;
   }
 
-  // ---- the box
+  // ---- the gift box
 
   /** Shows the closed box, and after a moment the button that opens it. */
   private async offerBox(): Promise<void> {
@@ -135,7 +135,7 @@ export class UiNewGift extends formOf(newGiftLayout) {
     return isCurrent();
   }
 
-  // ---- the contents
+  // ---- the gifts in the opened box
 
   private showDay(): void {
     const day = this.getCount;
@@ -171,7 +171,8 @@ export class UiNewGift extends formOf(newGiftLayout) {
       hub.wechatClickManager.removeEvent(button);
       void hub.newgiftMgr.subscribeGetAward(1, this.getBei(Way.SUBSCRIPTION));
     };
-    // The platform accepts this request only in response to a tap that it reports itself.
+    // The platform allows this request only while it handles a tap itself, so the button listens to the platform's
+    // touch events instead of the game's.
     hub.wechatClickManager.addEvent(button, () => {
       hub.miniGame.requestSubscribeMessage({ tmplIds: [template] }, claimIfAccepted);
     });

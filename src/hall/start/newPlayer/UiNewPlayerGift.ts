@@ -49,8 +49,8 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /**
- * Length of the countdown to a new player's first table, in seconds. The text shows one second less, so that it ends at
- * 0.
+ * Length of the countdown to a new player's first table, in seconds. The text shows one second less, so that the player
+ * sees it reach 0.
  */
 const COUNTDOWN = 6;
 const START_TEXT = '游戏开始';
@@ -77,7 +77,8 @@ export class UiNewPlayerGift extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const user = await hub.userManager.getMyHallUserInfo(0);
     if (!isCurrent()) return;
-    // The player can still start a game from the hall, which is behind this window.
+    // Without the player's record, this window can't choose a room. It closes, so that the player can start a game from
+    // the hall behind it.
     if (!user) {
       this.hide();
       return;

@@ -22,7 +22,7 @@ registerAnimations({
       flash: { picture: 'art://light-glow', size: [520, 520], color: '#FFF4C9', glow: true },
     },
     animations: {
-      // The closed box hops, as if something inside wanted to get out.
+      // Animation of the closed box, which hops from time to time.
       daiji: {
         seconds: 1.6,
         parts: {

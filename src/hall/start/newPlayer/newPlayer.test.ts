@@ -92,7 +92,7 @@ test('the welcome window waits until the gift is closed, and takes the player to
   expect([entered, isShown('UiNewPlayerGift')]).toEqual([[1001], false]);
 });
 
-test('a new player can choose only among rooms with a description, and enters the first one automatically once the story has ended', async () => {
+test('a new player is offered only rooms that have a description; after the introductory story, a countdown starts and leads to the first room', async () => {
   D.Client_Config = { 20: { globalArry: [1001, 1002, 1003], globalString: '简单|热闹', globalInt32: 5 } };
   D.roomRule = { 1002: { rulename: '血战到底' } } as never;
   hub.storyGuideHelper.isGuideIng = true;
@@ -202,7 +202,7 @@ test('on the first day, the gift box opens once the server agrees, and claiming 
   expect(isShown('UiNewGift')).toBe(false);
 });
 
-test('the first day’s gift isn’t shown if the player closed the window right after tapping the box', async () => {
+test('the gift for a new player’s first day isn’t shown if its window was closed right after the player tapped the gift box', async () => {
   const form = await openForm('UiNewGift', { count: 1, state: 1 });
   await pass(2);
   tap(form.openBtn);
@@ -216,7 +216,7 @@ test.each([
   [2, 1, 3, 'day2'],
   [4, 1, 0, null],
 ])(
-  'on day %i, with the gift box in state %i, after %i s the window shows this page: %s',
+  'a new player’s gift for day %i, with its box in state %i (1: closed, 2: opened), shows after %i seconds the page “%s” (null: the window closes)',
   async (count, state, seconds, page) => {
     const form = await openForm('UiNewGift', { count, state });
     await pass(seconds);
@@ -225,7 +225,7 @@ test.each([
   },
 );
 
-test('the last entry for a way of claiming a gift sets its multiplier, whether written as number or text; without an entry it is 1', () => {
+test('a gift’s multiplier comes from the last entry in `btn_state` that matches the way of claiming it, as number or text; without such an entry it is 1', () => {
   const day = { id: 1, rewardid: [], btn_text: [], btn_state: [2, '5', 2], btn_Magnification: [2, 4, 3] };
   expect([2, 5, 4].map((way) => multiplierOf(day, way))).toEqual([3, 4, 1]);
 });

@@ -36,8 +36,8 @@ export async function playNotices(parent: Node, rewards: readonly Prop[]): Promi
 }
 
 /**
- * Shows a line that announces a reward when it is its turn, and moves it to its place. Lower lines have a shorter way,
- * so they are faster.
+ * Shows a line that announces a reward when it is its turn, and moves it to its place. Lower lines have a shorter
+ * distance to move, so they take less time.
  */
 function raiseLine(line: Node, index: number): Promise<void> {
   const show = () => {

@@ -2,7 +2,7 @@ import type { Component } from '../../../engine/Component.ts';
 import { countDown } from '../../../engine/countDown.ts';
 import { hub } from '../../../hub.ts';
 
-/** Windows that a new player has to close first. */
+/** While one of these windows is open, a new player isn't taken to a table yet. */
 const BLOCKING_FORMS = ['UiNewGift', 'uiNewPlayerActivity', 'UiPropRewards'] as const;
 
 const isPaused = () =>

@@ -60,7 +60,8 @@ const STAGES = {
 };
 
 /**
- * Gifts for a new player: one before the first hand, after which the player enters a table, and one after that hand.
+ * Gives a new player one gift before the first hand and another one after it. After claiming a gift, the player enters
+ * a table unless they are already at one.
  */
 @window('hall_newPlayer://uiNewPlayerActivity', layout)
 export class uiNewPlayerActivity extends formOf(layout) {

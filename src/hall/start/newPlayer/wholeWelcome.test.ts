@@ -9,7 +9,7 @@ const DAY = 86_400;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-test("a newcomer's gift waits until the day's popup is closed", async () => {
+test('the gift for a new player’s second day appears only after the daily sign-in popup has been closed', async () => {
   await client.seen('uiActSignIn');
   const player = client.hall.players.find(globalData.myUid)!;
   // The player has already seen the story and returns on the second day.

@@ -143,7 +143,7 @@ export class UiCard extends formOf(layout) {
     this.setCardList();
   }
 
-  /** Shows the cards that belong to the medal. They are centred if they don't fill the row. */
+  /** Shows the cards that belong to the medal. They are centered if they don't fill the row. */
   private setCardList(): void {
     const rows = D.medal[this.medalid]!.cards.flatMap((id) => D.card[id] ?? []);
     this.cardList.node.x = Math.max(0, (LIST_WIDTH - widthOfCards(rows.length)) / 2);
@@ -197,7 +197,8 @@ export class UiCard extends formOf(layout) {
     const { cardLst } = hub.townBaseManager;
     const ownedCount = cardLst.filter(({ num }) => num > 0).length;
     this.showProgress({ ownedCount, isRewardClaimed: false });
-    // Without a wild card, the other missing cards no longer offer an exchange.
+    // If that was the last wild card, redraw the cards, because the missing ones still show a badge that offers to
+    // exchange a wild card for them.
     if (!wildCardCount()) this.cardList.notifyUpdate();
   }
 

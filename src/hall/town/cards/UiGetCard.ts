@@ -26,7 +26,7 @@ declare module '../../../ui/forms/Forms.ts' {
 /** Delay before the first card turns over, and between one card and the next, in seconds. */
 const FIRST_DELAY = 0.4;
 const CARD_DELAY = 0.1;
-/** Seconds to wait after the last card has begun to turn. */
+/** Additional delay after all cards have started to turn over, in seconds. Then the player can close the window. */
 const FINAL_DELAY = 0.5;
 /** Seconds after which the window closes automatically, counted from when the player can close it. */
 const CLOSE_DELAY = 10;

@@ -39,7 +39,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const HELP_ID = 8002;
 /**
- * Panel with the reward for completing a medal (a set of cards). `maxX` keeps its centre far enough from the window's
+ * Panel with the reward for completing a medal (a set of cards). `maxX` keeps its center far enough from the window's
  * edge.
  */
 const REWARD_PANEL = { distanceBelowButton: 84, maxX: 400, padding: 30, iconSize: 80, iconStep: 90 };

@@ -18,10 +18,13 @@ const [WIDTH, HEIGHT] = CARD_SIZE;
 /** Area for the card's picture. */
 const [LEFT, TOP, PICTURE_WIDTH, PICTURE_HEIGHT] = [13, 13, 174, 180];
 
-/** The golden cards have a golden frame and a light behind their picture. */
+/**
+ * Whether a card with this number of stars is golden. Golden cards have a golden frame and a light behind their
+ * picture.
+ */
 export const isGolden = (stars: number): boolean => stars > 3;
 
-/** Colours behind the picture, from its centre outwards. The index is the number of stars minus 1. */
+/** Colors behind the picture, from its center outwards. The index is the number of stars minus 1. */
 const BACKGROUNDS = [
   ['#F7FFF0', '#A8DDB0', '#4C9B78'],
   ['#F2FBFF', '#98CFF5', '#3B7FC4'],

@@ -26,7 +26,7 @@ const TURN_TIME = 0.4;
 const PICTURE_SIZE = [146, 142] as const;
 const NAME_COLORS = { golden: '#cc6614', plain: '#4578c4' };
 
-/** A collectible card. It shows either its front, or its back with the card's name. */
+/** A collectible card. Its back, `img_paibei`, covers the front, but not the strip with the card's name. */
 export const cardItem = group(
   { size: [CARD_SIZE[0], CARD_SIZE[1] + 24] },
   {

@@ -54,7 +54,7 @@ beforeEach(() => {
   return () => expect(client.problems).toEqual([]);
 });
 
-test('a tap made before the won cards appeared doesn’t close their window, even if a busy page handles the tap late', async () => {
+test('the window with newly won cards ignores a tap made before the cards appeared, even if a busy page handles the tap late', async () => {
   await open('UiGetCard', { items: [{ prop_id: CAT, prop_num: 3 }] });
   const staysAfterTap = (ago: number) => {
     touches.start(1, 640, 360);
@@ -154,7 +154,7 @@ test('if the response to opening a box of cards is lost, the box shows its curre
   client.problems.length = 0;
 });
 
-test('stars from spare cards open a box, which can be opened again after a wait or immediately for hammers', async () => {
+test('spare cards are exchanged for card stars, which open a box of cards; the box can be opened again after a wait, or immediately for hammers', async () => {
   giveItem(GIVER, 5);
   void hub.userBagManager.cancelRedPoint({ type: 1, prop_ids: [GIVER] });
   const shop = await open('UiTownShop');
@@ -163,7 +163,8 @@ test('stars from spare cards open a box, which can be opened again after a wait 
   await confirmDialog();
   const stars = town().cardStars;
   expect(stars).toBeGreaterThanOrEqual(10);
-  // The remaining copy of a card that the player has already seen isn't new.
+  // The exchange leaves the player one copy of the card. That copy isn't new, because the player has already seen the
+  // card.
   expect(isNewItem(player(), GIVER)).toBe(false);
   expect([itemCount(GIVER), shop.starNum.child('num')!.ensureComponent(Label).text]).toEqual([1, `${stars}`]);
 

@@ -12,7 +12,7 @@ import type { KeyBoxRow } from '../rules/tables.ts';
 import { BOX_HEIGHT, boxFace, showBoxFace } from './boxFace.ts';
 
 const BOX_WIDTH = 262;
-/** Colours of the boxes of cards that are opened with keys. The index is the box's ID minus 1. */
+/** Colors of the boxes of cards that are opened with keys. The index is the box's ID minus 1. */
 const BOX_COLORS: readonly CardColors[] = [
   ['#C8F5A8', '#55B96A', '#1B6E45', '#0A3A2B'],
   ['#DDF2FF', '#6FB4EE', '#225FA8', '#0C2F6B'],

@@ -14,7 +14,7 @@ import type { MedalRow } from '../rules/tables.ts';
 const MEDAL_SIZE = [350, 208] as const;
 const PICTURE_SIZE = [150, 140] as const;
 
-/** Background colours of the medals. The medal's ID selects one of them. */
+/** Background colors of the medals. The medal's ID selects one of them. */
 const BACKGROUNDS: readonly CardColors[] = [
   ['#FFC58A', '#EE7B3A', '#A83A1A', '#5E1E06'],
   ['#A6F2C8', '#2BB583', '#0F7A5A', '#064534'],

@@ -38,8 +38,8 @@ export async function openStarBox(row: StarBoxRow): Promise<void> {
 }
 
 /**
- * Spends hammers (the item that pays for work in the town) to end a star box's waiting time, after the player has
- * agreed.
+ * Ends the waiting time of a star box (a box of cards that is opened with card stars). This costs hammers, so the
+ * player is asked first.
  */
 export async function resetStarBox(row: StarBoxRow): Promise<void> {
   const { refresh: hammerCost } = row;

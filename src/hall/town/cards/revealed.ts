@@ -24,7 +24,7 @@ export function splitReward(items: readonly Prop[]): { cards: CardRow[]; others:
   return { cards, others: items.filter((item) => !isCard(item)) };
 }
 
-/** Positions for `count` cards around the centre: in one row, or smaller in two rows. */
+/** Positions for `count` cards around the center: in one row, or smaller in two rows. */
 export function arrangeCards(count: number): { scale: number; places: Vec2[] } {
   const rows = count > MAX_IN_ROW ? 2 : 1;
   const columns = Math.ceil(count / rows);

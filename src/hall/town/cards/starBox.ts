@@ -24,7 +24,7 @@ registerPictures({
 
 const BOX_WIDTH = 350;
 /**
- * Names, descriptions and colours of the star boxes (boxes of cards that are opened with card stars). The index is the
+ * Names, descriptions and colors of the star boxes (boxes of cards that are opened with card stars). The index is the
  * box's slot, as returned by `slotOf`.
  */
 const BOX_TYPES: readonly { name: string; info: string; colors: CardColors }[] = [

@@ -15,10 +15,13 @@ export const HandSide = { ABOVE: 1, LEFT: 2, BELOW: 3, RIGHT: 4 } as const;
 /** A step of the town's tutorial. The screen is dark except for a hole over one control. */
 export interface TownGuideStep {
   maskType0?: (typeof HoleShape)[keyof typeof HoleShape];
-  /** Width and height of the hole, or only the diameter of a round one. */
+  /** Width and height of the hole in the dark overlay, or only the diameter of a round hole. */
   maskSize0?: Pair | readonly [number];
   maskPos0?: Pair;
-  /** The screen edges to which the hole keeps a fixed distance, followed by the distances. */
+  /**
+   * For each edge of the screen: whether the hole in the dark overlay keeps a fixed distance to it, and in the next
+   * field, that distance.
+   */
   maskWidgetIsAlign0?: Edges<boolean>;
   maskWidgetAlign0?: Edges<number>;
   /** Text of the hint, which is shown in a bubble. */
@@ -27,11 +30,13 @@ export interface TownGuideStep {
   txtPos?: Pair;
   txtWidgetIsAlign?: Edges<boolean>;
   txtWidgetAlign?: Edges<number>;
-  /** If true, touches still pass through for one frame while the step opens. */
+  /** If true, the dark overlay doesn't block touches until the frame after the step has opened. */
   block?: boolean;
-  /** Side of the hole on which the moving hand is placed, or a fixed position, where the hand doesn't move. */
+  /**
+   * Side of the highlighted control from which a moving hand points at it, or the position of a hand that doesn't move.
+   */
   hand?: (typeof HandSide)[keyof typeof HandSide] | Pair;
-  /** If true, a tap on the dark part closes the step. */
+  /** If true, a tap on the dark overlay closes the step. */
   close?: boolean;
   /** Event that is sent when the step closes. No step has one yet. */
   closeEvent?: PlainEvent;

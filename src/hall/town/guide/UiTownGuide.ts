@@ -27,10 +27,13 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Distance from the hole's edge to the centre of the hand, and how far the hand moves back and forth. */
+/**
+ * Distance from the edge of the highlighted control to the center of the hand that points at it, and how far the hand
+ * moves back and forth.
+ */
 const HAND_DISTANCE = 65;
 const HAND_MOVEMENT = 30;
-/** Free space between the control and the bright frame around it. */
+/** How far the bright frame extends beyond the highlighted control on each side. */
 const FRAME_MARGIN = 8;
 const ORIGIN = [0, 0] as const;
 
@@ -49,7 +52,8 @@ const layout = screen({
     {
       'mask0@': element({}, (node) => {
         node.addComponent(Mask, { inverted: true });
-        // The dark overlay is large enough to cover the screen wherever the hole is.
+        // The dark overlay is placed around the highlighted control, so it has to be large enough to cover the screen
+        // even if that control is in a corner.
         buildNode(image(solidColor('#12071F', 0.72), { size: [5200, 3000] }), 'dark', node);
       }),
       'frame@Sprite': image(litPanel()),
@@ -122,7 +126,10 @@ export class UiTownGuide extends formOf(layout) {
     });
   }
 
-  /** Places the hand on one side of the hole, where it moves, or at a fixed position. */
+  /**
+   * Places the pointing hand on one side of the highlighted control, where the hand moves back and forth, or at a fixed
+   * position, where it stays still.
+   */
   private placeHand(sideOrPosition: TownGuideStep['hand'], [holeWidth, holeHeight]: Pair): void {
     const { handNode, hand, hole } = this;
     stopTweens(hand);
@@ -135,7 +142,7 @@ export class UiTownGuide extends formOf(layout) {
     }
     const isAboveOrBelow = sideOrPosition === HandSide.ABOVE || sideOrPosition === HandSide.BELOW;
     const distance = HAND_DISTANCE + (isAboveOrBelow ? holeHeight : holeWidth) / 2;
-    // The sides are numbered counterclockwise, starting above the hole.
+    // The values of `HandSide` go counterclockwise around the highlighted control, starting above it.
     const quarterTurns = sideOrPosition - HandSide.ABOVE;
     const direction = (Math.PI / 2) * quarterTurns;
     handNode.setPosition(-distance * Math.sin(direction), distance * Math.cos(direction));

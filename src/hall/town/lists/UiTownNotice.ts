@@ -91,7 +91,7 @@ export class UiTownNotice extends slidingOf(layout) {
   }
 }
 
-/** Hides the red dot of the button that opens this list. It returns only for newer notices. */
+/** Hides the red dot of the button that opens this list. Only newer notices show the dot again. */
 function markNoticesSeen(): void {
   hub.townBaseManager.markNoticesRead();
   eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TONW_NOTICE_CHANGE, NO_NEW_NOTICE);

@@ -16,13 +16,16 @@ export interface TownTask {
   icon: string;
   words: string;
   /**
-   * Takes the player to the task. If something is missing for it, returns a message that tells the player to win it at
-   * a table first.
+   * Takes the player to the place where the task can be done, and returns an empty string. If the player lacks an item
+   * or an opponent for the task, returns a message that tells them to play at a table first.
    */
   go(): string | Promise<string>;
 }
 
-/** The number of keys that is enough for one of the cheaper boxes of cards. */
+/**
+ * The number of keys from which the task to open a box of cards leads to the boxes. The cheapest boxes cost no more
+ * than that.
+ */
 const KEYS_NEEDED = 10;
 
 function goToBuilding(): string {

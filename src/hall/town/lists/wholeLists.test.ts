@@ -56,7 +56,7 @@ beforeEach(() => {
 afterEach(() => visits.mockClear());
 afterAll(() => client.stop());
 
-test('the town’s notices load with the town, new ones appear at the top, and their button opens the other player’s town', async () => {
+test('the town’s notices load with the town, new ones appear at the top, and the button of a notice opens the town of the player who caused it', async () => {
   const requested = vi.spyOn(townService, 'getTownNoticeList');
   const form = (await openForm('UiTownNotice'))!;
   const visibleState = () =>
@@ -112,7 +112,7 @@ test('an attack while the connection is lost appears in the town’s notices, an
   expect(await hasRedDot()).toBe(false);
 });
 
-test('the ranking of towns is sorted by the value that its tab names, and a button opens the town of a ranked player', async () => {
+test('the town ranking is sorted by stars at first, and a button opens the town of a ranked player', async () => {
   const form = (await openForm('UiRank'))!;
   const stars = rowsOf(form.ranked).map((row) => Number(fieldsOf(row, rankRow).starLabel.text.slice(1)));
   expect(stars.length).toBeGreaterThan(5);
@@ -159,11 +159,35 @@ test('a ranking of towns is shown even if the response has no success code, and 
 
 const { TownItem_Chuizi: HAMMER, TownItem_AttCard: MISSILE, TownItem_Key: KEY } = TownItemID;
 test.each([
-  ['the task to build something opens the guide if the player has enough hammers', 0, HAMMER, 60, 'UiTownGuide'],
-  ['the task to build something opens a dialog if the player has no hammers', 0, HAMMER, 0, 'UiHallTip'],
-  ['the task to attack a town opens a dialog if the player has no attack card', 1, MISSILE, 0, 'UiHallTip'],
-  ['the task to open a key box opens a dialog if the player has only nine keys', 4, KEY, 9, 'UiHallTip'],
-  ['the task to open a key box opens the guide if the player has ten keys', 4, KEY, 10, 'UiTownGuide'],
+  [
+    'the daily task to build something opens the town’s tutorial if the player has enough hammers to build',
+    0,
+    HAMMER,
+    60,
+    'UiTownGuide',
+  ],
+  [
+    'the daily task to build something opens a dialog instead of the tutorial if the player has no hammers',
+    0,
+    HAMMER,
+    0,
+    'UiHallTip',
+  ],
+  ['the daily task to attack a town opens a dialog if the player has no attack card', 1, MISSILE, 0, 'UiHallTip'],
+  [
+    'the daily task to open a box of cards opens a dialog if the player has fewer than the required ten keys',
+    4,
+    KEY,
+    9,
+    'UiHallTip',
+  ],
+  [
+    'the daily task to open a box of cards opens the town’s tutorial if the player has the required ten keys',
+    4,
+    KEY,
+    10,
+    'UiTownGuide',
+  ],
 ] as const)('%s', async (_, at, item, count, form) => {
   setItemCount(item, count);
   await time.pass(200);
@@ -203,7 +227,7 @@ test.each([
   ['UiTownShop', 'getTownShopInfo'],
   ['UiPet', 'getPetList'],
   ['UiCard', 'getTownCardList', { medalid: 1, receive: 0, card_num: 0 }],
-] as const)('%s shows a message if its data can’t be loaded', async (name, request, ...args) => {
+] as const)('the window %s shows a message if its data can’t be loaded', async (name, request, ...args) => {
   Object.assign(hub.townBaseManager, { isReqNotice: false, noticeLst: [] });
   vi.spyOn(townService, request).mockResolvedValueOnce(null);
   // Wait until the message from the previous case has disappeared.

@@ -203,7 +203,10 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     if (isBuilt) hub.townBaseManager.endWork();
   }
 
-  /** Moves the panels to absolute positions, so that they end up in the right place however the build list closes. */
+  /**
+   * Moves the panels aside for the list of buildings, or back to their normal positions. A panel that is still moving
+   * ends up in the right place, too, because the target doesn't depend on where it is now.
+   */
   private slidePanels(direction: 0 | 1, seconds: number): void {
     const isOut = direction === PanelSlide.OUT;
     slidePanel(this.targetNode.node, isOut ? PANEL_SLIDE.leftPanels : 0, seconds);

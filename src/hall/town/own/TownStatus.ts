@@ -10,7 +10,7 @@ type Parts = Pick<
   'townlv' | 'starnum' | 'starnummax' | 'starProgressBg' | 'starAni' | 'defNum' | 'userstarNum'
 >;
 
-/** The bar above the player's own town, with street, stars and defence. */
+/** The bar above the player's own town, with street, stars and defense. */
 export class TownStatus {
   constructor(private readonly parts: Parts) {}
 

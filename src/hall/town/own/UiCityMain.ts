@@ -12,7 +12,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /**
- * Offset of the town's street from the screen's centre. It keeps the street clear of the wide list on the left, and
+ * Offset of the town's street from the screen's center. It keeps the street clear of the wide list on the left, and
  * leaves room for high roofs.
  */
 const [OFFSET_X, OFFSET_Y] = [42, -104];

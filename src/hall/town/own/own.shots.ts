@@ -6,7 +6,10 @@ import { TownChangeType } from '../rules/kinds.ts';
 import { busyStreet } from '../town.shots.ts';
 import type { UiCityMain } from './UiCityMain.ts';
 
-/** Opens a town in its third street, with its buildings in different states. `hour` decides whether it is night. */
+/**
+ * Opens the player's own town, with buildings in different states. `hour` is the hour of the day, which decides whether
+ * the town is shown at night.
+ */
 async function openBusy(hour = 12): Promise<UiCityMain> {
   globalData.getNowTimeHours = () => hour;
   await enterTown();

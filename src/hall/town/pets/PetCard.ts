@@ -24,10 +24,7 @@ const FLIGHT_TIME = 0.5;
 const BAR_TIME = 0.5;
 const READY_TEXT = '领取';
 
-/**
- * Card of one pet, with the animations for the power (which lasts for some time) and the experience that the player
- * gives it.
- */
+/** Card of one pet. It also plays the animations when the player gives the pet power or experience. */
 @registerClass('PetCard')
 export class PetCard extends Component {
   id = 1;
@@ -47,7 +44,7 @@ export class PetCard extends Component {
     help.text = `能帮你${skill}`;
   }
 
-  /** Clears the card until the server's data arrives. Running animations are cancelled. */
+  /** Clears the card until the server's data arrives, and stops running animations. */
   reset(): void {
     const { lockNode, unlockNode, effects, expBar, tip } = this.parts;
     for (const part of [lockNode, unlockNode, tip]) part.active = false;
@@ -56,7 +53,7 @@ export class PetCard extends Component {
     this.lastAnimation = Promise.resolve();
   }
 
-  /** Shows the pet's state, or from which level on the player can have the pet. */
+  /** Shows the pet's state. If the pet is still locked, shows the player level that unlocks it. */
   fill({ lock_state, grade, experience, power_time }: Pet): void {
     const { lockNode, lockText, unlockNode, pet } = this.parts;
     const isUnlocked = lock_state > 0;
@@ -108,7 +105,7 @@ export class PetCard extends Component {
     arrow.active = nextBonus !== null;
   }
 
-  /** Explains the pet's skill, and what the next level improves. */
+  /** Explains the pet's skill, and what improves at the next level. */
   showTip(): void {
     const { tip, tipNow, tipNext, tipNextText, tipStar, tipStarText } = this.parts;
     const pet = PETS[this.id - 1]!;
@@ -125,7 +122,7 @@ export class PetCard extends Component {
 
   // ---- power and experience
 
-  /** `endTime` is when the player can give a pet free power again, in seconds of server time. */
+  /** Shows when the player can give a pet free power again: at `endTime`, in seconds of server time. */
   setFree(endTime: number): void {
     const { freeIcon, freeRed, freeText } = this.parts;
     const setReady = (isReady: boolean) => {
@@ -144,7 +141,7 @@ export class PetCard extends Component {
     this.parts.expCount.text = `x${experience}`;
   }
 
-  /** Shows the item flying from its button to the pet, which then has power for `powerSeconds`. */
+  /** Shows an item flying from its button to the pet, which then has power for `powerSeconds`. */
   async addPower(icon: Sprite, powerSeconds: number): Promise<void> {
     const { effects, pet } = this.parts;
     const petCenter = { x: pet.node.x + 18, y: pet.node.y + 76 };

@@ -46,7 +46,7 @@ const layout = dialog(
   },
 );
 
-/** The three pets, which help in raids, in attacks and in defending the player's own town. */
+/** Window with the three pets, which help in raids, in attacks and in defending the player's own town. */
 @window('ui_town_pets://UiPet', layout)
 export class UiPet extends formOf(layout) {
   /** When the player can give a pet free power again, in seconds of server time. */
@@ -79,7 +79,8 @@ export class UiPet extends formOf(layout) {
   private connectButtons(card: PetCard): void {
     const { freeBtn, powerBtn, expBtn, skillBtn, tip } = card.parts;
     UIEventListener.Get(freeBtn).Click(() => {
-      // Check this first, so that a tap on the greyed-out button doesn't block the other buttons for a while.
+      // Don't call `useItem` while no free power is available, because it would also block the pet's other buttons for
+      // a second.
       if (this.isFree) this.useItem(card, () => this.onUseItem_FreePower(card));
     });
     UIEventListener.Get(powerBtn).Click(() => this.useItem(card, () => this.onUseItem_PayPower(card)));
@@ -107,7 +108,7 @@ export class UiPet extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const response = successOrShowRefusal(await townService.getPetList());
     if (!isCurrent()) return;
-    // If the request fails while pets are shown, they stay.
+    // If the request fails, pets that are already shown stay visible.
     if (response) this.pets.active = true;
     this.note.showState(response ? 'loaded' : 'failed', this.pets.active);
     if (!response) return;
@@ -135,7 +136,7 @@ export class UiPet extends formOf(layout) {
     return this.freeAt <= serverTime.now() / 1000;
   }
 
-  /** Runs `giveItem`, unless the same pet was given something just before. */
+  /** Runs `giveItem`, unless the player has just tapped a button of the same pet. */
   private useItem(card: PetCard, giveItem: () => Promise<unknown>): void {
     const now = clock.now();
     if (isCoolingDown(this.lastTaps.get(card) ?? 0, GIFT_INTERVAL, now)) return;

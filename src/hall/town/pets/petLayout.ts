@@ -48,7 +48,7 @@ const tip = darkPanel(
   },
 );
 
-/** Card of one pet: its picture and power, its level, its skill, and what it can be given. */
+/** Card of one pet: its picture, power, level and skill, and the buttons for giving it power or experience. */
 export const petParts = card(
   { size: PET_CARD_SIZE },
   {

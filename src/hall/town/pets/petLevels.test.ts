@@ -7,4 +7,6 @@ test.each([
   [60, '00:01:00'],
   [3600, '01:00:00'],
   [360_000, '100:00:00'],
-])('formats the %i seconds that a pet still has power as %s', (seconds, words) => expect(petTime(seconds)).toBe(words));
+])('formats a pet’s remaining power time of %i seconds as %s', (seconds, words) =>
+  expect(petTime(seconds)).toBe(words),
+);

@@ -3,7 +3,7 @@ import { openForm } from '../../../demo/shots.ts';
 import { townService } from '../service/townService.ts';
 import type { UiPet } from './UiPet.ts';
 
-/** Opens three pets: one without power, one at a middle level, and one at the highest level. */
+/** Opens the window with the three pets: one without power, one at a middle level, and one at the highest level. */
 async function openPets(): Promise<UiPet> {
   await enterTown();
   const pet_info = [

@@ -59,7 +59,7 @@ test('after one pet was given free power, none of the three pets can be given fr
   expect(form.node.active).toBe(false);
 });
 
-test('experience given to a pet during an animation counts only once, and is still shown correctly when the window reopens', async () => {
+test('three experience items that a pet gets in quick succession all count, and the pet’s level is still right when the window reopens', async () => {
   for (let times = 0; times < 3; times++) {
     tap(form.cards[1]!.parts.expBtn);
     tap(form.cards[1]!.parts.powerBtn);

@@ -4,7 +4,7 @@ import { canBeAttacked } from './streets.ts';
 
 export const NO_BUILDING_TEXT = 'TA的小镇还没有可以拆的房子';
 
-/** What the player needs to enter other towns. */
+/** What the player has available for actions in other towns. */
 interface Resources {
   /** Number of other towns from whose vault the player can still take coins today. */
   visits: number;

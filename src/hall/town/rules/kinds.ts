@@ -28,7 +28,7 @@ export const NoticeKind = { ATTACKED: 1, DEFENDED: 2, RAIDED: 3, VISITED: 8 } as
 /** Sent with `TONW_NOTICE_CHANGE` instead of a `NoticeKind` once the player has seen the notices. */
 export const NO_NEW_NOTICE = 0;
 
-/** State of a box that is opened with card stars. */
+/** State of a box that the player opens with card stars (a currency for spare cards). */
 export const BoxState = { LOCKED: 0, COOLING: 1, READY: 2 } as const;
 
 /**
@@ -43,21 +43,33 @@ export const TownChangeType = { BUILDINGS: 0, STREET_COMPLETED: 1 } as const;
 /** Whether the player can take coins from another player's vault: `can_fish` in the reply to `getOtherTown`. */
 export const VaultAccess = { TOO_OFTEN: -1, NOT_FULL: 0, OPEN: 1 } as const;
 
-/** Second argument of the event `TOWN_MAINUI_CHANGE`: the panels next to the player's own town slide out or back in. */
+/**
+ * Second argument of `on_town_event` for `TOWN_MAINUI_CHANGE`: whether the panels next to the player's own town slide
+ * out or back in.
+ */
 export const PanelSlide = { OUT: 0, IN: 1 } as const;
 
 /** The value by which a ranking is sorted: `rtype` in the request `getTownRanking`. */
 export const RankBy = { STARS: 0, SCORE: 1, GOLD: 2 } as const;
 
-/** First argument of `on_town_event`, which says what happened. The comments describe the second argument. */
+/**
+ * First argument of the event `on_town_event`, which says what happened. The comments below also describe the second
+ * argument.
+ */
 export const EVENT_TOWN = {
-  /** The changed building, as `BuildingNews`. */
+  /** A building has changed. The second argument contains the change (see `BuildingNews`). */
   TOWN_BUILD_CHANGE: 1,
-  /** The completed street, with the push message as `val`. */
+  /** The player has completed a street. The second argument contains the server's push message about it. */
   TOWN_CITY_CHANGE: 2,
-  /** Another player was in the town, as `NoticeKind`, or the player has seen all notices (`NO_NEW_NOTICE`). */
+  /**
+   * The red dot for notices changes. The second argument is the `NoticeKind` of a new notice, or `NO_NEW_NOTICE` once
+   * the player has read all notices.
+   */
   TONW_NOTICE_CHANGE: 3,
-  /** The panels next to the player's own town move, as `PanelSlide`. */
+  /**
+   * The panels next to the player's own town slide out or back in. The second argument is the direction (see
+   * `PanelSlide`).
+   */
   TOWN_MAINUI_CHANGE: 4,
   TOWN_CLOSE_GUIDE: 5,
   TOWN_CLOSE_FRIENDGUIDE: 6,

@@ -11,7 +11,7 @@ export const CELL_HEIGHT = 64;
 /** Number of cells from the farthest corner to the nearest one. */
 const MAX_MAPCELL_Y = 64;
 
-/** The centre of a cell, in the coordinates of the layer with the houses. */
+/** The center of a cell, in the coordinates of the layer with the houses. */
 export function convertToLayerSpace(i: number, j: number): Vec2 {
   return { x: (CELL_WIDTH * (i - j)) / 2, y: (CELL_HEIGHT * (MAX_MAPCELL_Y - i - j - 1)) / 2 };
 }

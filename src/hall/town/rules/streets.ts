@@ -19,7 +19,10 @@ export const completeStreet = (grade: number): Building[] =>
     building_grade: topGradeOf(building_id),
   }));
 
-/** Returns the town unchanged, or, if its last street is completed, with that street and everything built. */
+/**
+ * After the last street is completed, the server sends the number of a street that doesn't exist. In that case, returns
+ * the town with its last street fully built; otherwise returns it unchanged.
+ */
 export function withinStreets(town: TownInfo): TownInfo {
   const hasCompletedLastStreet = !D.cityList[town.city_grade];
   if (!hasCompletedLastStreet) return town;

@@ -1,6 +1,5 @@
 import { D } from '../../../core/config/D.ts';
 
-/** A street of the town. */
 interface StreetRow {
   /** Number of the street, from 1. The town's `city_grade` is the number of its current street. */
   Id: number;
@@ -10,9 +9,9 @@ interface StreetRow {
   buildId_3: number;
   buildId_4: number;
   buildId_5: number;
-  /** The scene that shows this street where there is no map. */
+  /** Name of the scene for this street. Not used by this client, which draws each street from its buildings. */
   cityPre: string;
-  /** How many defence cards the player can hold. */
+  /** How many defense cards the player can hold. */
   defLmt: number;
   /** Capacity of the vault, and the coins added per minute. */
   vaultLmt: number;
@@ -35,7 +34,7 @@ export interface BuildingRow {
   tmset_j: number;
   /** Height of the stars above the house. The index is the grade minus 1. */
   buildUI: number[];
-  /** The building's position, scale and layer in the street's scene. */
+  /** The building's position, scale and layer when a street is shown on its own instead of on the map. */
   offset_x: number;
   offset_y: number;
   scale: number;
@@ -78,7 +77,7 @@ export interface KeyBoxRow {
   exchange: number;
 }
 
-/** A box that is opened with card stars. */
+/** A box that the player opens with card stars (a currency for spare cards). */
 export interface StarBoxRow {
   Id: number;
   condition: number;

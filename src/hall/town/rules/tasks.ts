@@ -2,13 +2,19 @@ import { successOrNull } from '../../../core/tools/replies.ts';
 import { isToday } from '../../../core/tools/today.ts';
 import type { HallReply } from '../../../core/wire/hallMessages.ts';
 
-/** State of the daily tasks, unless some of them are still open. */
+/**
+ * State of the daily tasks. There is no value for "some are still open", because `taskStatusOf` then returns when each
+ * task was last done.
+ */
 export const TaskStatus = { UNKNOWN: -1, DONE: 1, PAID: 2 } as const;
 
 /** What to do with the daily tasks: `get_reward` in the request `getTownTasks`. */
 export const TaskRequest = { FETCH: 0, CLAIM_REWARD: 1 } as const;
 
-/** Returns a value of `TaskStatus`, or the times when each task was last done if some are still open. */
+/**
+ * Returns a value of `TaskStatus`. If some tasks are still open, returns when each of the five tasks was last done
+ * instead.
+ */
 export function taskStatusOf(response: HallReply<'getTownTasks'> | null) {
   const tasks = successOrNull(response);
   if (!tasks) return TaskStatus.UNKNOWN;

@@ -52,7 +52,7 @@ interface CachedTown {
   request: Promise<void> | null;
 }
 
-/** Holds the data of the player's town, and opens this and other players' towns. */
+/** Holds the data of the player's own town, and opens this town and the towns of other players. */
 export class TownBaseManager extends TownCache {
   readonly record = new TownRecord();
   private readonly towns = new Map<number, CachedTown>();
@@ -69,8 +69,8 @@ export class TownBaseManager extends TownCache {
   }
 
   /**
-   * Returns the player's town. It is fetched again if the data is older than `maxAge` seconds, unless `maxAge` is
-   * negative. If the request fails, the previous data is returned.
+   * Returns the player's own town. Data older than `maxAge` seconds is fetched again; with a negative `maxAge`, data of
+   * any age is returned. If the request fails, the previous data is returned.
    */
   async townInfo(maxAge = -1): Promise<TownData> {
     const entry = this.cachedEntry(globalData.myUid);
@@ -89,14 +89,16 @@ export class TownBaseManager extends TownCache {
   }
 
   /**
-   * Returns the player's own town, which is fetched again if it is older than `maxAge` seconds, or null while the town
-   * feature is locked.
+   * Returns the player's own town, or null while the town feature is locked. Data older than `maxAge` seconds is
+   * fetched again.
    */
   async getMyTownBaseInfo(maxAge = 60): Promise<TownData | null> {
     return onOffManager.checkFunctionOpen(FunctionType.town) ? this.townInfo(maxAge) : null;
   }
 
-  /** Fetches how full the vault is; returns null while the town is locked. */
+  /**
+   * Fetches how full the vault of the player's town is. Returns null if the town is still locked or the request failed.
+   */
   async checkGoldBox(): Promise<HallReply<'getVault'> | null> {
     if (!onOffManager.checkFunctionOpen(FunctionType.town)) return null;
     const town = this.getLocalTownData(globalData.myUid);
@@ -210,8 +212,8 @@ export class TownBaseManager extends TownCache {
   }
 
   /**
-   * Returns a list of players (see `FriendPage`), or null if the request failed. A list with entries is kept until the
-   * player's own town is opened again.
+   * Returns one of the lists of players whose towns can be entered, or null if the request failed. A list with entries
+   * is kept until the player's own town is opened again.
    */
   async getFriends(page: FriendPage): Promise<FriendEntry[] | null> {
     // If the lists are reset while the request is running, its result doesn't go into the new ones.

@@ -5,16 +5,16 @@ import type { FriendEntry } from './friends.ts';
 /** Indexes of `redPointRecord`. */
 export const RedPointIndex = { PETS: 0, MEDALS: 1, SHOP: 2 } as const;
 
-/** Data shared by the town's screens. It belongs to one account. */
+/** Data shared by the town's screens. It is cleared when the player switches accounts. */
 export class TownCache {
   /** Players whose towns can be entered, with one list for each `FriendPage`. */
   myFriendList: FriendEntry[][] = [[], [], []];
   /**
-   * User IDs of the players whose towns the server expects to be raided and attacked next. Set to 0 after the response
-   * to the first bomb or to the missile.
+   * The players whose towns this player has announced to raid and to attack, as user IDs. An ID is reset to 0 once the
+   * server has responded to the first bomb of the raid, or to the missile of the attack.
    */
   announcedTargets = { [TownAction.RAID]: 0, [TownAction.ATTACK]: 0 };
-  /** The building at which the player fired the last missile. */
+  /** ID of the building at which the player fired the last missile. */
   targetBuildingId = 0;
   /**
    * The notices about other players' actions in the town, newest first. They are fetched only once after each login.
@@ -26,9 +26,12 @@ export class TownCache {
   cardLst: TownCard[] = [];
   townBoxLst: StarBox[] = [];
   paiBoxLst: KeyBox[] = [];
-  /** The player's card stars. */
+  /** The player's card stars, a currency that they get for spare cards and pay for some boxes. */
   boxStar = 0;
-  /** Server time from which the waiting time of each star box (a box of cards) counts, in seconds. */
+  /**
+   * Boxes that cost card stars can't be opened again for a while. This is when the server last reported each box's
+   * remaining time, in seconds of server time.
+   */
   recvShopTime = [0, 0, 0];
   /** 1 for each entry of `RedPointIndex` that the player has opened since the client started. */
   redPointRecord = [0, 0, 0];

@@ -43,7 +43,6 @@ const MAX_NOTICES = 10;
 const sendTownEvent = (...event: TownEvent) => eventMananger.sendEvent(EventName.on_town_event, ...event);
 const ownTown = (manager: TownBaseManager) => manager.getLocalTownData(globalData.myUid);
 
-/** Handlers for the town's push messages. */
 export const townPushHandlers = (manager: TownBaseManager): PushHandlers => ({
   buildingsChanged: (push) => {
     manager.setChangeData(push);

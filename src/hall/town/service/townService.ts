@@ -44,7 +44,7 @@ export const townService = {
     request(Hall.openStarBox, { box_id, reset_cd }, spendingOptions),
   getCardNum: () => retryUntilReply(() => request(Hall.countSpareTownCards)),
   getOtherGlod: (target_uid: number) => request(Hall.takeFromOtherVault, { target_uid }, spendingOptions),
-  /** Announces a raid (`ctype` 1) or an attack (2). */
+  /** Notifies the server that the player is about to raid (`ctype` 1) or attack (2) another player's town. */
   doOperOtherTown: (ctype: number, target_uid: number) => request(Hall.announceTownAttack, { ctype, target_uid }),
   getTownRankListData: (rtype: number) => retryUntilReply(() => request(Hall.getTownRanking, { rtype })),
   getFriendUserList: (ftype: number) => request(Hall.getTownOpponents, { ftype }),

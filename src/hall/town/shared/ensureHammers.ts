@@ -7,8 +7,8 @@ import { showForm } from '../../../ui/forms/showForm.ts';
 import { TownItemID } from '../rules/kinds.ts';
 
 /**
- * Returns true if the player has at least `cost` hammers (the item that pays for work in the town). If not, they are
- * offered some or a link to the shop.
+ * Returns true if the player has at least `cost` hammers (the item that pays for work in the town). If not, shows an
+ * offer for hammers, or a question that leads to the shop.
  */
 export async function ensureHammers(cost: number): Promise<boolean> {
   const missingCount = cost - countOf(TownItemID.TownItem_Chuizi);

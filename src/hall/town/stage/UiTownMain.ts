@@ -35,7 +35,7 @@ const hand = (x: number, y: number, angle = 0) =>
 @window('ui_townvisit://uitownmain', ownLayout(stageView()))
 export class UiTownMain extends OwnTown {
   private currStep: number = Step.NONE;
-  /** Contains a shield for each defence card that the player can hold. */
+  /** Contains a shield for each defense card that the player can hold. */
   private defNode!: Node;
   /** Pictures of hands that point at the control of each tutorial step. The index is the step minus 1. */
   private hands!: Node[];
@@ -72,7 +72,7 @@ export class UiTownMain extends OwnTown {
     this.taskBtn.active = false;
   }
 
-  // ---- defence
+  // ---- defense
 
   override async initScene(town: TownData): Promise<void> {
     this.showShields();

@@ -70,7 +70,7 @@ export abstract class HousesView<P extends Plot = Plot> extends Component implem
     const body = node.child('body')!;
     if (badge) badge.active = false;
     if (hadHouse) await tween(body).to(0.1, { scale: 1.1 }).to(0.5, { scale: 0 }).ended();
-    // Drawn in `markers`, which is in front of everything that darkens the houses.
+    // Drawn in `markers`, because that layer isn't darkened at night.
     const light = playEffect(this.markers, Effect.BUILDING_UPGRADE, { at: [node.x, node.y] }, 'animation1');
     await tween(body).to(0.1, { scale: 0 }).delay(0.7).ended();
     showHouse(node, building);

@@ -84,7 +84,7 @@ export class MapView extends HousesView<MapPlot> {
     return this.layer('markers');
   }
 
-  // ---- contents
+  // ---- drawing the streets
 
   override async draw({ city_grade, building_info }: ShownTown): Promise<void> {
     for (let street = 1; street <= MaxGrade; street++) {
@@ -164,9 +164,9 @@ export class MapView extends HousesView<MapPlot> {
     }
   }
 
-  // ---- position
+  // ---- moving the map
 
-  /** Centres the map on a street, offset by `dx` and `dy`. */
+  /** Centers the map on a street, offset by `dx` and `dy`. */
   toCityCenter(street: number, dx: number, dy: number, animate = false): void {
     const center = streetCenter(street);
     const world = this.world;

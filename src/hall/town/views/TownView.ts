@@ -11,7 +11,7 @@ export interface TownView {
   draw(town: ShownTown): Promise<void>;
   /**
    * Shows a change to a building. If `isBuilt` is true, the building was built, upgraded or repaired, and the promise
-   * resolves after the animation. Otherwise it was damaged.
+   * resolves after the animation. Otherwise it was damaged or destroyed.
    */
   change(change: BuildingChange, options: { isBuilt: boolean }): Promise<void>;
   /** Position of a house or of its stars, in the coordinates of `markers`. */

@@ -4,12 +4,12 @@ import { buildNode, type NodeProps } from '../../../ui/kit/layout.ts';
 import { CELL_HEIGHT, CELL_WIDTH } from '../rules/map.ts';
 
 export const GRASS = '#9ad3a6';
-/** Background colour until a town can be drawn. It is between the colours of the grass by day and by night. */
+/** Background color until a town can be drawn. It is between the colors of the grass by day and by night. */
 export const MEADOW = '#7CA99A';
 
 /**
  * Number of cells from the middle of a street to its edge, and the positions of its paths. The paths run between the
- * houses, half a cell away from the cells' centres.
+ * houses, half a cell away from the centers of the cells.
  */
 const STREET_RADIUS = 4.5;
 const PATHS = [-1.5, 1.5];
@@ -97,7 +97,10 @@ const strips = Array.from({ length: STRIP_COUNT }, (_, index) => {
   return { picture, y: HEIGHT / 2 - top };
 });
 
-/** Width of the diamond, including everything that rises above it, where it is widest within a strip. */
+/**
+ * Returns how wide a strip must be to contain its part of the ground, including the fences and trees that rise above
+ * it.
+ */
 function stripWidth(top: number): number {
   const bottom = top + STRIP_HEIGHT;
   const middle = HEIGHT / 2;

@@ -12,9 +12,9 @@ import { smoke } from './smoke.ts';
 
 /** Anchor of the house drawings: the middle of their ground, which is 188 x 94. */
 const GROUND_ANCHOR = [0.5, 48 / 256] as const;
-/** Scale of an empty plot, which is no larger than the house that will stand there. */
+/** Scale of the drawings of an empty plot and of a ruin, so that they are about as large as a house. */
 const PLOT_SCALE = 0.86;
-/** Colour of damaged houses, dark enough to stand out from their neighbours by lantern light. */
+/** Color of damaged houses, dark enough to stand out from the houses around them even at night. */
 const DAMAGED_COLOR = '#77697c';
 
 /** The mill wheel is on a wall that is seen at an angle, so it is rotated, stretched and rotated back. */

@@ -13,7 +13,7 @@ const DRAG_DISTANCE = 8;
 /** How far beyond the houses the player can scroll. */
 const SCROLL_MARGIN = { x: 420, y: 300 };
 
-/** Lets the player drag `world` inside `view`, as long as its houses stay visible. */
+/** Lets the player drag `world` inside `view`, but not far beyond its houses. */
 export function panMap(view: Node, world: Node, touch: Touch, houses: readonly Vec2[]): void {
   const { start, point, delta } = touch;
   if (Math.hypot(point.x - start.x, point.y - start.y) > DRAG_DISTANCE) touch.capture(view);

@@ -14,7 +14,7 @@ import { GOLD, PLUM, QUALITIES, type Quality } from '../../../ui/kit/palette.ts'
 const STAR_QUALITIES: readonly Quality[] = ['plain', 'plain', 'rare', 'precious', 'heirloom'];
 const [LEFT, WIDTH, TOP, HEIGHT] = [24, 80, 8, 110];
 
-/** Path of a star centred on the given point. */
+/** Path of a star centered on the given point. */
 export function starPath(x: number, y: number, radius: number): string {
   const innerRadius = radius * 0.52;
   const corners = Array.from({ length: 10 }, (_, index) => {

@@ -25,7 +25,7 @@ const starPicture = (isFilled: boolean): Picture =>
     },
   }));
 
-/** A centred row of up to five stars. */
+/** A centered row of up to five stars. */
 export const stars = (place: NodeProps, size = 24) =>
   numberedKids(MAX_STARS, () => image(starPicture(false), { size: [size, size] }), {
     ...place,

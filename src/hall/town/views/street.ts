@@ -8,14 +8,14 @@ import { buildingsIn, MIDDLE_HOUSE } from '../rules/tables.ts';
 import { ground } from './ground.ts';
 import { lanternPost } from './house.ts';
 
-/** Lanterns at the crossings of a street's paths, relative to the street's centre. */
+/** Lanterns at the crossings of a street's paths, relative to the street's center. */
 const LAMP_OFFSETS = [
   { x: 74, y: 96 },
   { x: -118, y: 4 },
   { x: 266, y: 4 },
   { x: 74, y: -92 },
 ];
-/** Distance from the middle of a street beyond which the land is free for other things, in cells. */
+/** Distance from the middle of a street beyond which trees can grow, in cells. */
 const STREET_RADIUS = 5.4;
 
 /** The point halfway between the street's lowest and highest house. */

@@ -90,7 +90,7 @@ export class AttackMode implements Mode {
     return { prop_id: TownItemID.TownItem_Chuizi, prop_num: hammers };
   }
 
-  /** Plays the attack and then shows the building as the server has left it. */
+  /** Plays the attack, and then shows the new state of the building. */
   private async attResult(
     building: Building,
     { building_grade, building_state, result }: HallContent<'attackBuilding'>,
@@ -109,7 +109,7 @@ export class AttackMode implements Mode {
     });
   }
 
-  /** Shows a rocket that hits the building. `onExplosion` runs when the rocket explodes. */
+  /** Shows a missile that hits the building. `onExplosion` runs when the missile explodes. */
   private async strike(building: Building, onExplosion: () => void = () => {}): Promise<void> {
     const { view, root } = this.visit;
     const { x, y } = this.aimPoint(building);

@@ -8,9 +8,9 @@ import { townService } from '../service/townService.ts';
 import type { Mode, VisitedTown } from './Mode.ts';
 import { aboveBadge, fadeOutMarker, Markers } from './markers.ts';
 
-/** Lets the player take coins from the vault of another player's town, once in each town. */
+/** Lets the player take coins from the vault of another player's town, at most once in each visit. */
 export class CoinMode implements Mode {
-  /** 1 once the player has taken coins in this town. */
+  /** 1 once the player has taken coins during this visit. */
   stealCount = 0;
   private readonly coins: Markers;
 

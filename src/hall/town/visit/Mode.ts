@@ -29,8 +29,8 @@ export interface VisitedTown {
   /** Parent node of everything that shakes when something is hit. */
   readonly root: Node;
   /**
-   * Runs `action` while all other touches are blocked. If it returns a prize, the mode ends: the prize is shown, and the
-   * player can look around again.
+   * Runs `action` while all other touches are blocked. If `action` returns a prize, the player sees it in a popup, and
+   * then the raid, the attack or the taking of coins ends.
    */
   runAction(action: () => Promise<Prop | null>): void;
   /** True if the player has a pet that helps with this action. */
@@ -42,9 +42,9 @@ export interface VisitedTown {
 }
 
 /**
- * Announces a raid or an attack to the server before it starts. The announcement stays valid until the server has
- * responded to the first bomb or to the missile, even if the player leaves: a lost response must not cost a second
- * item.
+ * Notifies the server of a raid or an attack before it starts. This is valid until the server has responded to the
+ * first bomb or to the missile. If that response gets lost, the player can try again without paying for another bomb or
+ * missile.
  */
 export class Announcement {
   constructor(
@@ -56,7 +56,7 @@ export class Announcement {
     return hub.townBaseManager.announcedTargets[this.kind] === this.target;
   }
 
-  /** Returns false if the request failed; the player has already been told. */
+  /** Returns false if the request failed; the player has already seen an error message. */
   async announce(): Promise<boolean> {
     if (this.isOpen) return true;
     const reply = await withWaitingOverlay(townService.doOperOtherTown(this.kind, this.target));
@@ -65,7 +65,10 @@ export class Announcement {
     return true;
   }
 
-  /** Ends the announcement once the server has replied to the raid or attack itself. */
+  /**
+   * Called with the server's reply to a bomb or missile; null if it got lost. After a reply, the next raid or attack
+   * has to be announced again.
+   */
   end(reply: object | null): void {
     if (reply) hub.townBaseManager.announcedTargets[this.kind] = 0;
   }

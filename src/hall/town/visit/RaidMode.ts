@@ -85,7 +85,7 @@ export class RaidMode implements Mode {
     if (this.closedBoxes.includes(box)) this.visit.runAction(() => this.dropBomb(box));
   }
 
-  /** The last bomb of a turn ends the raid and returns all hammers found. */
+  /** Drops a bomb on a box. Returns all hammers found in the raid if this was the last bomb, otherwise null. */
   private async dropBomb(box: Node): Promise<Prop | null> {
     if (!this.isUnderWay && !(await this.announcement.announce())) return null;
     const index = this.boxes.requestIndexOf(box, this.useBombNum + 1);
@@ -103,7 +103,10 @@ export class RaidMode implements Mode {
     return { prop_id: TownItemID.TownItem_Chuizi, prop_num: this.allChuiZi };
   }
 
-  /** Adds the hammers in a box, and shows how a bomb flies from `bombPosition` to the box and opens it. */
+  /**
+   * Shows a bomb that flies from `bombPosition` to a box and opens it. Adds the `hammers` found in the box to the total
+   * of this raid.
+   */
   private async openBoxAction(box: Node, bombPosition: Vec3, hammers: number): Promise<void> {
     this.closedBoxes = this.closedBoxes.filter((other) => other !== box);
     const previous = this.allChuiZi;
@@ -117,7 +120,10 @@ export class RaidMode implements Mode {
     await Promise.all([collected, this.panel.showFoundHammers(hammers)]);
   }
 
-  /** Lets the player's pet open another box. If no box is left, the pet's hammers are added all the same. */
+  /**
+   * Lets the player's pet open another box, in which it finds `hammers`. If no box is left, they are added to the total
+   * of the raid without an animation.
+   */
   private async petTuxiResult(hammers: number): Promise<void> {
     const [box] = this.closedBoxes;
     if (box) await this.visit.playPetStrike(TownAction.RAID, (from) => this.openBoxAction(box, from, hammers));

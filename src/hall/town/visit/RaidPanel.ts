@@ -11,7 +11,7 @@ import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { Effect, playEffect, waitAtMost } from '../views/effects.ts';
 
-/** Number of bombs that the player can drop in one turn of a raid. */
+/** Number of bombs that the player can drop in one raid. */
 export const BOMB_COUNT = 3;
 const BOMB_SIZE = [64, 64] as const;
 /** Number of hammers shown flying out of a box that contains any. */

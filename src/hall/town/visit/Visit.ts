@@ -68,7 +68,7 @@ interface Arrival {
   page?: FriendPage;
   /** The town owner's position in the list where the player found the town, from 1, or -1 if there is none. */
   rank: number;
-  /** Step of the town's tutorial that opens afterwards, or 0. */
+  /** Step of the town's tutorial that is shown once the other player's town is open; 0 for none. */
   guideStep?: number;
 }
 
@@ -96,7 +96,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     UIEventListener.Get(this.closeBtn).Click(() => this.closePanel(), AudioName.btnclose);
   }
 
-  /** Returns to the player's own town, or to the hall if they came from the ranking. */
+  /** Returns to the screen from which the player came: their own town or the hall. */
   closePanel(): void {
     leaveScreen(this, EventName.on_reJoin_hall);
   }
@@ -196,7 +196,9 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     await blockTouchesWhile(this.forbid, () => this.enterMode(nextAction, { animate: true }));
   }
 
-  /** Whether the player may switch to something else. Asks first if that gives up the remaining bombs of a raid. */
+  /**
+   * Returns whether the player may switch to another action. Asks first if that gives up the remaining bombs of a raid.
+   */
   private async checkTuxiBreak(): Promise<boolean> {
     const message = '现在切换会退出抢锤子放弃剩余的炸弹，确定退出？';
     return !this.modes[RAID].isUnderWay || askToConfirm({ message, ok: '确定', cancel: '取消' });
@@ -233,9 +235,9 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     if (isCurrent()) await this.enterMode(LOOK, { animate: true });
   }
 
-  // ---- display
+  // ---- buttons for the actions
 
-  /** Listens to `on_town_change` as well, because each day brings new visits. */
+  /** Also listens to `on_town_change`, which is sent when the number of visits left today changes. */
   @listen_method([EventName.on_bag_itemChange, EventName.on_town_change])
   bagChange(): void {
     const { rest_fish_times: visitsLeft } = hub.townBaseManager.getLocalTownData(globalData.myUid);

@@ -9,8 +9,8 @@ const NO_RANK = -1;
 const amountAt = (rank: number): string => (rank < 0 ? '很多' : (AMOUNTS[rank] ?? '一些'));
 
 /**
- * Returns texts about what has happened between the two players. The first text belongs to the list in which the other
- * player was found.
+ * Returns texts about what the other player has recently done to this player, such as attacks and raids. If the player
+ * has chosen the town in the list of attackers, for example, the first text is about attacks.
  */
 export function historyLines(page: number, rank: number, town: TargetTown): string[] {
   const {

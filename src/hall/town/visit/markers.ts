@@ -42,7 +42,7 @@ export class Markers {
     return this.holder.children.filter((node) => node.active);
   }
 
-  /** `animate` moves each marker to its position. */
+  /** Shows a marker at each building. `animate` plays the animation with which a marker appears. */
   async show(
     buildings: readonly Building[],
     getPosition: (building: Building) => Vec2,
@@ -71,7 +71,7 @@ function riseIn(node: Node): Promise<void> {
   return waitAtMost(1, tween(node).to(ANIMATION_TIME, { y, opacity: 255 }).ended());
 }
 
-/** Animation in which a marker moves up and fades out, because the player has taken what it stands for. */
+/** Animation in which a coin above a building moves up and fades out, because the player has taken it. */
 export const fadeOutMarker = (node: Node): Promise<void> =>
   waitAtMost(
     1,

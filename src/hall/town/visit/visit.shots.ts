@@ -6,7 +6,7 @@ import { TownAction } from '../rules/kinds.ts';
 import { FriendList, type FriendPage } from '../service/friends.ts';
 import { townService } from '../service/townService.ts';
 
-/** User ID of a bot whose town is in its third street, with houses in all possible states. */
+/** User ID of a bot whose town is in its third street, with intact and damaged houses and an empty plot. */
 const HOST = 123_458;
 
 /** Enters the town as a player who has bombs, missiles and pets. */

@@ -25,7 +25,7 @@ const actionBtn = (label: string, icon: string, x: number) =>
     node.addComponent(Button);
   });
 
-/** Panel that shows whose town it is. */
+/** Panel with the owner of the town, its street, and the hammers that can be won there. */
 const ownerPanel = darkPanel(
   { size: [372, 72], at: [-356, 316], edge: { left: 98, top: 8 }, radius: 22 },
   {

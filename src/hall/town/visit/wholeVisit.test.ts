@@ -94,25 +94,28 @@ test('a raid in a town without hammers ends with its first bomb and shows the re
   expect([form.actType, countItems(HAMMER)]).toEqual([LOOK, before]);
 });
 
-test.each([LOOK, RAID])('an interrupted raid continues with the remaining bombs (action %s)', async (action) => {
-  addItems(hall, player(), [{ prop_id: BOMB, prop_num: 1 }]);
-  await time.pass(100);
-  const [bombs] = countItems(BOMB);
-  await tap(form.tuxicard);
-  loseResponse('tuxiOtherTown');
-  await tap(targets()[0]!);
-  form.closePanel();
-  void hub.townBaseManager.enterOtherTown(action, host);
-  await time.pass(500);
-  await client.until('the raid', () => form.actType === RAID && isFree());
-  const found = () => Object.values(townOf(hall, globalData.myUid).raid!.found);
-  expect(form.tuxiNode.componentsBelow(Label).map(({ text }) => text)).toContain(`${found()[0]!.hammer_num}`);
-  await tap(targets()[0]!);
-  expect([found().length, countItems(BOMB)]).toEqual([1, [bombs! - 1]]);
-  await tap(targets()[1]!);
-  await client.until('the next bomb', isFree);
-  expect(found()).toHaveLength(2);
-});
+test.each([LOOK, RAID])(
+  'an interrupted raid continues with the remaining bombs when the player returns to the town for action %s',
+  async (action) => {
+    addItems(hall, player(), [{ prop_id: BOMB, prop_num: 1 }]);
+    await time.pass(100);
+    const [bombs] = countItems(BOMB);
+    await tap(form.tuxicard);
+    loseResponse('tuxiOtherTown');
+    await tap(targets()[0]!);
+    form.closePanel();
+    void hub.townBaseManager.enterOtherTown(action, host);
+    await time.pass(500);
+    await client.until('the raid', () => form.actType === RAID && isFree());
+    const found = () => Object.values(townOf(hall, globalData.myUid).raid!.found);
+    expect(form.tuxiNode.componentsBelow(Label).map(({ text }) => text)).toContain(`${found()[0]!.hammer_num}`);
+    await tap(targets()[0]!);
+    expect([found().length, countItems(BOMB)]).toEqual([1, [bombs! - 1]]);
+    await tap(targets()[1]!);
+    await client.until('the next bomb', isFree);
+    expect(found()).toHaveLength(2);
+  },
+);
 
 test('a player who returns to a town for another action gives up the raid there', async () => {
   addItems(
@@ -157,7 +160,7 @@ test('a player who switches to another action during a raid has to confirm that,
   expect(countItems(BOMB)).toEqual([bombs! - 1]);
 });
 
-test('a town without buildings offers no targets', async () => {
+test('a town without buildings can’t be attacked', async () => {
   for (const building of form.townDataInfo.building_info) building.building_state = 0;
   await tap(form.attcard);
   expect([form.actType, isFree()]).toEqual([LOOK, true]);
@@ -220,7 +223,7 @@ test('a visitor can take coins only once in each town', async () => {
   expect(player().user.gold_bean).toBeGreaterThan(before);
   await tap(form.stealBtn);
   expect(form.actType).toBe(LOOK);
-  // The next town has a vault of its own.
+  // The limit applies to each town separately, so the player can still take coins in the next town.
   form.toOtherImmdi(host + 1, 3);
   await client.until('the next town', () => form.target_uid === host + 1 && isFree());
   await tap(form.stealBtn);
@@ -233,7 +236,7 @@ test('closing another player’s town returns to the hall if the player came fro
   await client.seen('UiHallMain');
 });
 
-test('closing another player’s town during an attack leaves nothing behind for the next visit', async () => {
+test('if the player leaves another player’s town during an attack, no reward popup opens, and the shield from that attack isn’t shown at the next visit', async () => {
   townOf(hall, host).defence = 1;
   await tap(form.attcard);
   UIEventListener.Get(targets()[0]!).click();
@@ -247,7 +250,7 @@ test('closing another player’s town during an attack leaves nothing behind for
   expect(form.view.markers.child('def')).toBeNull();
 });
 
-test('leaving a town during a raid hides the bombs in the next town', async () => {
+test('if the player leaves a town during a raid, the panel with the bombs isn’t shown in the next town', async () => {
   addItems(hall, player(), [{ prop_id: BOMB, prop_num: 1 }]);
   await tap(form.tuxicard);
   expect(form.tuxiNode.active).toBe(true);
@@ -274,7 +277,7 @@ test('the server refuses invalid actions in other players’ towns', async () =>
   expect(await refused(getOtherGlod(otherHost))).toBe(TownError.TOO_OFTEN);
 });
 
-test('in the town scene with a single street, the boxes of a raid are shuffled once, and the request contains the tapped box', async () => {
+test('a raid in the view of a single street shuffles the boxes once, and then sends the number of the box that the player taps', async () => {
   const town = form.townDataInfo;
   form.closePanel();
   form = (await showForm('UiTownOther'))!;

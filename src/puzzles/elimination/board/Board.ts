@@ -11,7 +11,7 @@ import { HandPanel, handLayout, traysLayout } from './HandPanel.ts';
 import { gridSize, TileLayer } from './TileLayer.ts';
 
 const FIELD_MARGIN = 18;
-/** Vertical distance from the centre of the grid to the centre of the hand. */
+/** Vertical distance from the center of the grid to the center of the hand. */
 const HAND_Y = -314;
 
 /** The board of the tile-matching game: the grid of tiles, with the player's hand below it. */

@@ -25,7 +25,7 @@ const trayWidth = (index: number): number => sizeOfGroup(index) * TILE_WIDTH + 2
 const HU_WIDTH = 176;
 /** Width of the whole hand: four groups of three tiles, the pair, and the button that declares the hand. */
 const TOTAL_WIDTH = (GROUPS - 1) * (trayWidth(0) + TRAY_GAP) + trayWidth(PAIR_GROUP) + TRAY_GAP + HU_WIDTH;
-/** Returns the horizontal centre of a group of the hand. */
+/** Returns the horizontal center of a group of the hand. */
 function trayCentre(index: number): number {
   const leftEdge = index * (trayWidth(0) + TRAY_GAP) - TOTAL_WIDTH / 2;
   return leftEdge + trayWidth(index) / 2;
@@ -74,8 +74,8 @@ export const handLayout = group(
 );
 
 /**
- * Colours of the glow behind a complete hand, for hand types (patterns that earn points) with an `areaLevel` of 1, 2
- * and 3.
+ * Colors of the glow behind a complete hand, for hand types (patterns that earn points) with an `areaLevel` of 1, 2 and
+ * 3.
  */
 const GLOW_COLORS = ['#FFF3CF', '#FFC23C', '#FF7AD9'];
 
@@ -139,7 +139,7 @@ export class HandPanel {
     return this.parts.closers.children[group]!;
   }
 
-  /** World positions of the hand's groups. */
+  /** World positions of the five tile groups in the player's hand. */
   get groupPositions() {
     return this.parts.closers.children.map((_, index) =>
       this.parts.closers.toWorld({ x: trayCentre(index), y: 0, z: 0 }),

@@ -8,7 +8,7 @@ import { HEIGHT, mjxxlPai, type Place, WIDTH } from './mjxxlPai.ts';
 
 const CELL_SIZE = { x: WIDTH + 1, y: HEIGHT + 1 };
 /**
- * Dragging across the grid only selects a tile within this distance of the tile's centre, so that the finger can pass
+ * Dragging across the grid only selects a tile within this distance of the tile's center, so that the finger can pass
  * between two others.
  */
 const TOUCH_RANGE = { x: 0.36 * WIDTH, y: 0.42 * HEIGHT };
@@ -54,7 +54,7 @@ export class TileLayer {
     };
   }
 
-  /** Returns the cell at a point, or null outside the grid. */
+  /** Returns the cell at a point, or null if there is no tile. */
   cellAt({ x, y }: Vec2): Cell | null {
     const { columns } = this.game;
     const cell = {
@@ -168,7 +168,7 @@ export class TileLayer {
     for (const [tile, view] of this.views) view.setSelect(tiles.includes(tile));
   }
 
-  /** Greys out all tiles of the grid except these; null greys out none. */
+  /** Grays out all tiles of the grid except these; null grays out none. */
   greyOutExcept(tiles: readonly Tile[] | null): void {
     const gridTiles = new Set(this.game.columns.flat());
     for (const [tile, view] of this.views) view.setGray(!!tiles && !tiles.includes(tile) && gridTiles.has(tile));

@@ -6,7 +6,7 @@ import { buildNode } from '../../../ui/kit/layout.ts';
 import { playSound } from '../sounds.ts';
 
 /**
- * Positions where the trophy cups pause before they fly to the score, as offsets from the centre of their tile group.
+ * Positions where the trophy cups pause before they fly to the score, as offsets from the center of their tile group.
  */
 const OFFSETS = [
   [-60, 26],

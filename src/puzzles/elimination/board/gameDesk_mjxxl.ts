@@ -141,13 +141,13 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   private endGame(data: mjxxlData, isWin: boolean): void {
     data.is_game_end = true;
     const isTower = data.game_mode === mjxxl_model.CLIMB;
-    // A passed tower floor or a score stays saved until the hall has received it, even if the page is closed. A time
-    // can't be saved like this, because the clock would run on.
+    // A won game stays saved until the hall has received the result, in case the page is closed before. Games in time
+    // mode don't: the clock of a saved game runs on, so the player's time would get worse.
     const awaitsConfirmation = isWin && data.game_mode !== mjxxl_model.TIME;
     if (!awaitsConfirmation) forgetGame();
     this.unschedule(this.tick);
     this.topBar?.closeQuestion();
-    // Stops the prop's animation, because the player may still have been choosing tiles for an exchange.
+    // Stop the shaking of the exchange button, in case the player was still choosing tiles for an exchange.
     this.propWindow?.cancel_shake();
     hub.uiManager.HideFrm('mjxxlTip', false);
     report('c_match3_end', { ...this.analyticsFields, during_time: Math.floor((clock.now() - this.startedAt) / 1000) });
@@ -218,8 +218,8 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
 
   onTilesSelected(tiles: Tile[]): void {
     const { game, rules, steps, exchange_pais } = this.data!;
-    // Dragging selects no tiles for an exchange. It has only cleared the highlight of the tiles chosen so far, which is
-    // restored here.
+    // During an exchange, the player chooses tiles by tapping, not by dragging. Dragging has removed the highlight from
+    // the chosen tiles, so highlight them again.
     if (exchange_pais) {
       this.tileWindow?.highlightTiles(exchange_pais);
       return;

@@ -69,7 +69,7 @@ export class mjxxlPai {
     this.tint();
   }
 
-  /** Tints the tile. Its face only gets the same tint if the tile is grey. */
+  /** Tints the tile. Its face is only tinted if the tile is gray. */
   private tint(): void {
     const unselectedTint = this.isGrey ? TINTS.grey : TINTS.plain;
     const bodyTint = this.isChosen ? TINTS.chosen : unselectedTint;

@@ -61,12 +61,12 @@ export class mjxxlPaiRoot extends formOf(layout) {
     this.board.x = Math.min(0, app.size.width / 2 - app.notch.right - PROPS_WIDTH - HALF_GRID_WIDTH);
   }
 
-  /** The drawn tiles of the grid and the hand. */
+  /** The layer that shows the tiles of the grid and the hand. */
   get pais() {
     return this.view.tiles;
   }
 
-  /** World positions of the hand's groups. */
+  /** World positions of the five tile groups in the player's hand. */
   get groupPositions(): Vec3[] {
     return this.view.hand.groupPositions;
   }

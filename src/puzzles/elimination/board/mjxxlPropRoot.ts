@@ -32,7 +32,10 @@ declare module '../../../ui/forms/Forms.ts' {
 interface Prop {
   /** The advertisement that the player can watch to get the prop. The undo prop has none. */
   advert?: number;
-  /** True if the prop can only be used where the level allows it, and its uses are counted. */
+  /**
+   * If true, the prop is only offered where the level allows it, and it can only be used a limited number of times in a
+   * game.
+   */
   isCounted: boolean;
   /** Returns why using the prop would have no effect now, or an empty string. */
   problem?(desk: gameDesk_mjxxl): string;

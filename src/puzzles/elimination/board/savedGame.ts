@@ -10,8 +10,8 @@ interface State {
   mode: number;
   floor: number;
   /**
-   * When the game would have begun if its clock had never been stopped, in milliseconds of server time. The game's
-   * clock runs on while the page is closed.
+   * When the game started, in milliseconds of server time, plus the time for which its clock was stopped. The time used
+   * is counted from here, so it also increases while the page is closed.
    */
   began: number;
   /** Earlier steps aren't saved, so they can't be undone in a resumed game. */

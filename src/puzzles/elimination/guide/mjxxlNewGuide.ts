@@ -39,7 +39,7 @@ declare module '../../../ui/forms/Forms.ts' {
  */
 const NO_PLAN: Plan = { strategy1: [1, 0, 0], strategy2: [0, 0] };
 const EXAMPLE_SCORE = 500;
-/** Distance from the centre of the pointing hand to its fingertip. */
+/** Horizontal and vertical distance from the center of the pointing hand to its fingertip. */
 const FINGERTIP = 36;
 
 const arrowLayout = darkPanel(

@@ -11,7 +11,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const HELP_ID = 8020;
 
-/** The rules of the elimination game in pictures. */
+/** Shows the rules of the tile-matching game in pictures. */
 @window('ui_mjxxl://mjxxlImgRule', pagesLayout)
 export class mjxxlImgRule extends RulePages {
   protected readonly source = lobbyPages;

@@ -57,7 +57,7 @@ const layout = screen({
   ...pageBar,
 });
 
-/** Start screen of the elimination game, which leads to all of its modes. */
+/** Start screen of the tile-matching game, which leads to all of its modes. */
 @window('ui_mjxxl://mjxxlStart', layout)
 export class mjxxlStart extends formOf(layout) {
   override init(node: Node): void {

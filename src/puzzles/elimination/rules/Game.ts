@@ -15,7 +15,10 @@ export interface Game {
   /** The remaining tiles, from which refills are drawn. */
   wall: Tile[];
   hand: Tile[][];
-  /** After an undo, this many refills take the next tile of the wall (the stock of tiles) instead of a random one. */
+  /**
+   * How many of the next refills take the tiles of the wall (the stock of tiles) in order. It is set after an undo and
+   * in the tutorial; otherwise, refills are random.
+   */
   forced: number;
 }
 
@@ -41,7 +44,7 @@ export const tileAt = ({ columns }: Pick<Game, 'columns'>, { column, row }: Cell
 export const areNear = (a: Cell, b: Cell): boolean =>
   Math.abs(a.column - b.column) <= 1 && Math.abs(a.row - b.row) <= 1;
 
-/** Returns the neighbouring cells within the grid, including diagonal ones. */
+/** Returns the neighboring cells within the grid, including diagonal ones. */
 export function neighboursOf({ columns }: Pick<Game, 'columns'>, centre: Cell): Cell[] {
   const neighbours: Cell[] = [];
   for (const column of [centre.column - 1, centre.column, centre.column + 1])

@@ -17,16 +17,20 @@ import { fullSet, isHonour, isNumber, isOfKind, isWild, kindOf, mjxxl_pai_type, 
 /** How a level influences the random deal. */
 export interface Plan {
   /**
-   * Number of cells that the deal starts from, then two percentages for number tiles and for honours: how often a
-   * starting cell gets one, and how often a neighbouring tile matches it.
+   * How the grid is dealt. `seeds` is the number of random cells that are filled first. `numbers` and `honours` are
+   * percentages for number tiles and honor tiles: how often such a cell gets one, and how often a tile dealt next to
+   * one matches it.
    */
   strategy1: readonly [seeds: number, numbers: number, honours: number];
   /**
-   * Percentages of refills that match a neighbouring tile: usually, and when the refill is meant to help the player's
-   * hand.
+   * How often a refill matches a neighboring tile, in percent. `helping` applies to refills that should help the
+   * player's hand, `plain` to all others.
    */
   strategy2: readonly [plain: number, helping: number];
-  /** Two kinds of tiles to start from, and the percentage of starting cells that use them. */
+  /**
+   * Two kinds of tiles (such as a suit), and how often the cells that are filled first get a tile of these kinds, in
+   * percent.
+   */
   seedType?: readonly number[] | null;
   seedPer?: number | null;
 }
@@ -46,7 +50,7 @@ function drawTile(pool: Tile[], matches: (value: number) => boolean): Tile {
 
 const anyTile = () => true;
 
-/** Draws a tile for a cell that the deal starts from. */
+/** Draws a tile for one of the random cells that are filled first. */
 function drawSeed(pool: Tile[], { strategy1: [, numberChance, honourChance], seedType, seedPer }: Plan): Tile {
   const usesSeedType = !!seedType?.length && randomIntInclusive(1, 100) <= (seedPer ?? 0);
   if (usesSeedType) {
@@ -78,7 +82,7 @@ function drawNeighbour(anchor: number, pool: Tile[], numberChance: number, honou
 
 const randomItem = <Item>(items: readonly Item[]): Item => items[randomInt(0, items.length)]!;
 
-/** Fills a grid so that neighbouring tiles tend to form sets. The remaining tiles are the wall. */
+/** Fills a grid so that neighboring tiles tend to form sets. The remaining tiles are the wall. */
 export function dealGrid(tiles: readonly Tile[], plan: Plan): Pick<Game, 'columns' | 'wall'> {
   const wall = [...tiles];
   const columns: Game['columns'] = Array.from({ length: COLUMNS }, () => new Array(ROWS).fill(null));
@@ -93,7 +97,7 @@ export function dealGrid(tiles: readonly Tile[], plan: Plan): Pick<Game, 'column
     for (const neighbour of emptyNeighboursOf(cell))
       setTile(neighbour, drawNeighbour(anchor, wall, numberChance, honourChance));
   };
-  // The deal needs at least one cell to start from.
+  // At least one cell has to be filled first, because all others are filled around it.
   const seedCells = shuffleArray(cellsOf(grid)).slice(0, Math.max(1, seedCount));
   for (const cell of seedCells) {
     if (!tileAt(grid, cell)) setTile(cell, drawSeed(wall, plan));
@@ -112,7 +116,7 @@ export function dealGrid(tiles: readonly Tile[], plan: Plan): Pick<Game, 'column
 export const deal = (plan: Plan): Game => ({ ...dealGrid(fullSet(), plan), hand: emptyHand(), forced: 0 });
 
 /**
- * Returns the kind of tile that the hand is collecting: a suit, or honours for a hand of triplets. Null if it collects
+ * Returns the kind of tile that the hand is collecting: a suit, or honors for a hand of triplets. Null if it collects
  * none.
  */
 function collectedKind(game: Game): number | null {

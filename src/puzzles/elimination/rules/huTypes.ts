@@ -22,7 +22,7 @@ const HuType = mjxxl_hu_type;
 const NINE_GATES = '1112345678999';
 
 interface Hand {
-  /** The values of each group, and the kind of each. */
+  /** The tile values of each group, and the kind (such as a suit) of each group. */
   groups: number[][];
   kinds: number[];
   /** The groups as displayed, with each wild tile replaced by the tile it stands for. */
@@ -80,8 +80,8 @@ const IMPLIED_TYPES: Record<number, readonly number[] | undefined> = {
 const PURE_TRIPLETS: readonly number[] = [HuType.QING_YISE, HuType.PENGPENG_HU];
 
 /**
- * Returns the hand types of a complete hand, without those that are still locked. A hand with none of them, or only a
- * straight, also counts as plain.
+ * Returns the hand types of a complete hand. Types for which `isUnlocked` returns false are left out, because some only
+ * count on later tower floors. A hand without any type, or with only a straight, also counts as plain.
  */
 export function huTypesOf({ hand }: Pick<Game, 'hand'>, isUnlocked: (type: number) => boolean = () => true): number[] {
   const groups = hand.map(valuesOf);
@@ -108,8 +108,8 @@ function mergePureTriplets(types: readonly number[]): readonly number[] {
 }
 
 /**
- * Whether a hand type that a tower floor requires has been declared. A hand of triplets in one suit counts for both of
- * its types.
+ * Whether a hand type that a tower floor requires has been declared. A hand of triplets in one suit counts both as a
+ * hand of triplets and as a hand of one suit.
  */
 export function isDeclared(type: number, typesOfHands: readonly (readonly number[])[]): boolean {
   const acceptedTypes: number[] = PURE_TRIPLETS.includes(type) ? [type, HuType.QING_PENGPENG_HU] : [type];

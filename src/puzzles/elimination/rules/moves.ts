@@ -81,11 +81,9 @@ export function shuffleGrid(game: Game, plan: Plan): void {
   game.wall = wall;
 }
 
-// ---- sets that can be taken
+// ---- sets in the grid
 
-/**
- * Returns all sets of tiles that can be taken from the grid, each a chain of neighbours. Some are listed several times.
- */
+/** Returns all pairs, triplets and runs that neighboring tiles in the grid form. Some are listed several times. */
 export function findSets(game: Game): Tile[][] {
   return cellsOf(game).flatMap((cell) => {
     const centre = tileAt(game, cell)!;

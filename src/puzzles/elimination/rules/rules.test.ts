@@ -116,7 +116,7 @@ describe('hand types', () => {
       [T.QING_PENGPENG_HU],
     ],
     [
-      'a hand of one suit with honours counts as a half flush',
+      'a hand of one suit with honors counts as a half flush',
       [
         [10, 11, 12],
         [14, 15, 16],
@@ -128,7 +128,7 @@ describe('hand types', () => {
     ],
     ['a hand with triplets of all four winds counts as big four winds', [...winds, [4, 4, 46], [32, 32]], [T.DA_SIXI]],
     [
-      'a hand with four winds and a pair of dragons counts as big four winds and as all honours',
+      'a hand with four winds and a pair of dragons counts as big four winds and as all honors',
       [...winds, [4, 4, 4], [5, 5]],
       [T.DA_SIXI, T.ZI_YISE],
     ],
@@ -137,7 +137,7 @@ describe('hand types', () => {
       [...winds, [32, 33, 34], [4, 4]],
       [T.HUN_YISE, T.XIAO_SIXI],
     ],
-    ['a hand of honours has a type of its own', [...winds, [5, 5, 5], [6, 6]], [T.ZI_YISE]],
+    ['a hand with only honors counts as all honors', [...winds, [5, 5, 5], [6, 6]], [T.ZI_YISE]],
     [
       'a hand with triplets of all three dragons counts as big three dragons',
       [
@@ -164,7 +164,7 @@ describe('hand types', () => {
     expect(huTypesOf({ hand: groups.map(tiles) })).toEqual(types);
   });
 
-  test('a hand whose types are still locked counts as plain', () => {
+  test('a hand counts as plain if its other hand types only count on later tower floors', () => {
     const hand = [...straight, [36, 36, 36], [33, 33]].map(tiles);
     expect(huTypesOf({ hand }, (type) => type === T.YI_TIAOLONG)).toEqual([T.YI_TIAOLONG, T.PIN_HU]);
     expect(huTypesOf({ hand }, () => false)).toEqual([T.PIN_HU]);
@@ -198,7 +198,7 @@ test('no move loses or duplicates a tile', () => {
   expect(declared).toBeGreaterThan(10);
 });
 
-test('tiles above a taken set fall, and after an undo the new tiles come from the wall in its order', () => {
+test('tiles above a taken set fall, and after an undo the new tiles are taken from the wall in order', () => {
   const game = deal(plan);
   const [a, b, c, d, e] = game.columns[3]! as Tile[];
   const before = copyGame(game);
@@ -212,11 +212,15 @@ test('tiles above a taken set fall, and after an undo the new tiles come from th
 });
 
 test.each([
-  ['a set with two wild tiles can’t be taken', [46, 47], '一句话中不能使用两个赖子'],
-  ['tiles that form no set can’t be taken', [10, 12], ''],
-  ['a second pair can’t be taken into the hand', [25, 25], ''],
-  ['a fifth copy of a tile can’t be taken into the hand', [10, 10, 46], '手牌中相同牌值不能超过4张！'],
-  ['a valid set of tiles can be taken', [25, 25, 25], null],
+  ['the player can’t take a set with two wild tiles from the grid', [46, 47], '一句话中不能使用两个赖子'],
+  ['the player can’t take tiles from the grid that form no set', [10, 12], ''],
+  ['the player can’t take a second pair from the grid into the hand', [25, 25], ''],
+  [
+    'the player can’t take a fifth copy of a tile from the grid into the hand',
+    [10, 10, 46],
+    '手牌中相同牌值不能超过4张！',
+  ],
+  ['the player can take a valid set of tiles from the grid', [25, 25, 25], null],
 ])('%s', (_, values, problem) => {
   const hand = emptyHand();
   hand[0] = tiles([10, 11, 12]);

@@ -28,8 +28,8 @@ export function isRun(values: Values): boolean {
 export const isSet = (values: Values): boolean => isPair(values) || isTriplet(values) || isRun(values);
 
 /**
- * The number on the first tile of the run that two adjacent tiles form with a wild tile, indexed by the number on the
- * lower tile.
+ * The number with which the run starts when a wild tile completes two adjacent tiles. The index is the number on the
+ * lower tile: for example, 2 and 3 become 1-2-3.
  */
 const RUN_STARTS = [0, 1, 1, 3, 4, 4, 6, 7, 7];
 

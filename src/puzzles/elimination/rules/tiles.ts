@@ -1,6 +1,9 @@
 import { shuffleArray } from '../../../core/tools/random.ts';
 
-/** Kinds of tiles. All honours are `feng`; dragons only have their own kind where a level names the kinds to deal. */
+/**
+ * Kinds of tiles. All honors (winds and dragons) are `feng`. Only where a level names the kinds to deal, dragons have
+ * their own kind, `zfb`.
+ */
 export const mjxxl_pai_type = { none: -1, feng: 0, tiao: 1, wan: 2, tong: 3, hua: 4, zfb: 5 } as const;
 
 /** One of the 144 tiles. It keeps its ID wherever it moves. */
@@ -34,7 +37,7 @@ export const isDragon = (value: number): boolean => (DRAGONS as readonly number[
 /** Flowers are wild: they stand for any tile. */
 export const isWild = (value: number): boolean => kindOf(value) === hua;
 
-/** Returns the number on a tile: 1 to 9 for a number tile. */
+/** Returns the position of a tile within its kind, starting with 1. For a number tile, this is the number on it. */
 export const faceOf = (value: number): number => value - rangeOf(value)!.first + 1;
 
 /**

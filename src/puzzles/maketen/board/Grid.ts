@@ -126,8 +126,8 @@ export class Grid {
       tiles.slice(0, row + 1).map((tile, tileRow) => ({ view: this.views.get(tile!)!, tileRow })),
     );
     const yOfRow = (tileRow: number) => this.positionOf({ column: 0, row: tileRow }).y;
-    // Start with the first row in the place of the chosen one, and the rows above it one row higher. All tiles are
-    // still face down, so the player doesn't see them jump.
+    // The tiles that open are always those of the first row. Move them to the chosen row's position first, and the rows
+    // in between up by one. The player doesn't notice, because all tiles are still face down.
     const startRowOf = (tileRow: number) => (tileRow === 0 ? row : tileRow - 1);
     for (const { view, tileRow } of movedViews) view.node.y = yOfRow(startRowOf(tileRow));
     await this.turnTiles(firstRow);

@@ -211,7 +211,7 @@ export class PropLayer {
     this.cancelHint = () => this.desk.unschedule(showHint);
   }
 
-  /** Called when no more props can be used in this game. */
+  /** Called when the game has ended. */
   close(): void {
     this.init_tips_guide();
     this.hideOptions();

@@ -11,7 +11,8 @@ import type { DeskUi } from './layout.ts';
 const now = () => serverTime.now() / 1000;
 
 /**
- * When the game began, and when its clock would have started if it had never been stopped. In seconds of server time.
+ * `playedSince` is when the game began, in seconds of server time. `began` is later by the time for which the game's
+ * clock was stopped, so the clock shows the seconds since `began`.
  */
 export interface Clock {
   playedSince: number;
@@ -21,8 +22,8 @@ export interface Clock {
 export const secondsOn = ({ began }: Clock): number => now() - began;
 
 /**
- * Horizontal positions of the clock and the points, from the centre of the screen. In the tower, the floor's goals are
- * shown in the centre, so both are placed to the right of them.
+ * Horizontal positions of the clock and the points, from the center of the screen. In the tower, the floor's goals are
+ * shown in the center, so both are placed to the right of them.
  */
 const BAR_POSITIONS = { centre: 0, rightOfGoals: 350, clockBeforePoints: 305, pointsAfterClock: 490 };
 
@@ -100,7 +101,7 @@ export class TopLayer {
     return { playedSince: this.playedSince, began: now() - this.elapsed };
   }
 
-  /** Restores the bar when the player returns to a game. Its clock has run on. */
+  /** Restores the clock and the score of a saved game. The time for which the page was closed counts as played. */
   restore(clock: Clock, score: number): void {
     this.playedSince = clock.playedSince;
     this.elapsedAtStop = secondsOn(clock);

@@ -10,11 +10,17 @@ import { Combo } from '../rules/Combo.ts';
  */
 const COMBO_ROW = 30;
 
-/** Describes the current make-ten game. The fields for the tower keep their values until the lobby opens. */
+/**
+ * Describes the current make-ten game. The fields for the tower keep their values after a game, because the result
+ * window and the tower's page still use them.
+ */
 export class c10ttlGameData {
-  /** The level, or the kind of ranked game, as in `C10TTL_MODE`. */
+  /**
+   * The level or ranked mode, as in `C10TTL_MODE`. In a game against other players, it tells whether points or time
+   * decide.
+   */
   game_mode: number = C10TTL_MODE.NONE;
-  /** The kind of a game against other players, as in `C10TTL_MODE`. */
+  /** The room of a game against other players, as in `C10TTL_MODE`. */
   fight_mode: number = C10TTL_MODE.NONE;
   net_mode: number = C10TTL_NETWORK.NONE;
   is_ClimbingTower = false;

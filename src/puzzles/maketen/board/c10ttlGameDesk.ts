@@ -128,7 +128,7 @@ export class c10ttlGameDesk extends Component {
     const right = BOARD_MARGINS.right + notch.right;
     const [maxWidth, maxHeight] = [screen.width - left - right, screen.height - top - bottom];
     const scale = Math.min(maxWidth / width, maxHeight / height, MAX_SCALE);
-    // The board's centre is that of its field, so move it up to make room for the column numbers below.
+    // The board's center is that of its field, so move it up to make room for the column numbers below.
     const numbersHeight = height - transformOf(this.ui.field.node).height;
     this.ui.board.setScale(scale).setPosition((left - right) / 2, (bottom - top + numbersHeight * scale) / 2);
   }
@@ -175,7 +175,7 @@ export class c10ttlGameDesk extends Component {
   /** Shows the goals of a tower floor, or the exchange code of a streamer, above the player's own game. */
   showNotes(): void {
     const { floor, hasScore, game_mode } = this.game_Data;
-    // In other modes, the points or the clock take up the space for the code.
+    // In other modes, the points or the clock take up the space for the exchange code.
     const hasRoomForCode = !hasScore && game_mode !== C10TTL_MODE.RANK_TIME;
     if (hasRoomForCode && globalData.hasExchangeCode) hub.uiManager.getUiFrm('c10ttlLive', (form) => form.show());
     c10ttlConditionManager.condition_init(floor);
@@ -238,7 +238,10 @@ export class c10ttlGameDesk extends Component {
 
   private readonly openDefaultRow = () => void this.oping_fanpai(0);
 
-  /** Opens the row that the player chose. Whichever row it is, it shows the tiles of the first row. */
+  /**
+   * Opens the row that the player chose. The tiles that appear are always those of the first row, because only that row
+   * is sure to contain a pair.
+   */
   async oping_fanpai(row: number): Promise<void> {
     this.unschedule(this.openDefaultRow);
     hub.uiManager.HideFrm('c10ttlOpening', false);
@@ -315,7 +318,6 @@ export class c10ttlGameDesk extends Component {
     return this.ui.board.scale.x;
   }
 
-  /** Returns a tile's world position. */
   worldPositionOf(tile: Tile): Vec3 {
     return this.viewOf(tile).node.worldPosition;
   }

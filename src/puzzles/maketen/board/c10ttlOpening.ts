@@ -29,7 +29,7 @@ export class c10ttlOpening extends formOf(layout) {
     const { x, y } = this.node.toLocal(board.worldPosition);
     // The text is placed below the one that is shown at the start of a game against others.
     this.words.setPosition(x, y - 130 * board.scaleX);
-    // The pointing hand moves to and fro along the upper rows.
+    // The pointing hand moves back and forth along the upper rows.
     const { hand } = this;
     const [halfWidth, rowHeight] = [200 * board.scaleX, 120 * board.scaleX];
     hand.setPosition(x - halfWidth, y + rowHeight);

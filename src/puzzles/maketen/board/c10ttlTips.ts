@@ -30,7 +30,7 @@ interface MessageOptions {
 const [RISE_SECONDS, STAY_SECONDS] = [0.3, 3];
 /** How far a message moves up while it appears. */
 const RISE_DISTANCE = 100;
-/** Distance from the lower edge of the screen to the centre of the message. */
+/** Distance from the lower edge of the screen to the center of the message. */
 const BOTTOM_MARGIN = 32;
 
 const layout = screen({

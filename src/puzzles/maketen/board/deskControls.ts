@@ -41,8 +41,8 @@ export function connectControls(ui: DeskUi, desk: c10ttlGameDesk): void {
 }
 
 /**
- * Asks whether to leave the game. The player can't leave a running game against others: the button then only returns
- * from the opponent's board.
+ * Asks whether to leave the game. A running game against others can't be left; the button then only takes a player who
+ * is watching the opponent's board back to their own.
  */
 function confirmLeave(desk: c10ttlGameDesk): void {
   const isMatchRunning = desk.game_Data.isAgainstOthers && globalData.deskStateType !== DeskState.over;

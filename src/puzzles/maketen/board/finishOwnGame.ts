@@ -9,9 +9,8 @@ import { saveDeadEnds } from './deadEnds.ts';
 import { forgetLevel } from './savedLevel.ts';
 
 /**
- * Records how a game that the player played alone has ended, and shows the result. A passed floor or a score stays saved
- * until the hall has received it, even if the page is closed. A time can't be saved like this, because the clock would
- * run on.
+ * Shows how a game that the player played alone has ended. A passed tower floor or a score stays saved until the server
+ * has received it, even if the page is closed. A time isn't kept, because the clock of a saved game goes on running.
  */
 export function finishOwnGame(desk: c10ttlGameDesk, isWin: boolean): void {
   const game = desk.game!;

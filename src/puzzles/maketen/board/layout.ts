@@ -7,7 +7,10 @@ import type { FieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { staminaBar } from '../../shared/staminaBar.ts';
 
-/** Space that the tiles leave free, mainly above for the bar and on the right for the supply tile and the props. */
+/**
+ * Space around the grid of tiles. The top margin holds the clock and buttons, the right one the next tile to place and
+ * the helping items, such as a hint.
+ */
 export const BOARD_MARGINS = { top: 92, right: 146, left: 16, bottom: 8 };
 
 const numberStyle = { font: 'text', fontSize: 28, weight: 900, color: INK.sum } as const;
@@ -15,7 +18,10 @@ const labelStyle = { fontSize: 20, weight: 700, color: INK.cream } as const;
 
 const BUTTON_SIZE = 78;
 
-/** A button for a prop, with the number that the player has. The buttons to get more open next to it. */
+/**
+ * A button for a helping item, such as a hint, with the number that the player has. If a player who has none taps it,
+ * `ways` opens next to it and offers to get more.
+ */
 const propSlot = (icon: string, name: string, y: number) =>
   group(
     { at: [0, y], size: [110, 108] },

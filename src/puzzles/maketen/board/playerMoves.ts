@@ -70,7 +70,10 @@ function addPoints({ game_Data, topLayer, observer }: c10ttlGameDesk, outcome: O
   return gain;
 }
 
-/** Drops the supply tile onto a column. If there is no room, it stays where it is. */
+/**
+ * Drops the supply tile (the extra tile next to the grid) onto a column. If the column has no room, the tile stays next
+ * to the grid.
+ */
 export function dropSupplyTile(desk: c10ttlGameDesk, column: number): void {
   const game = desk.game!;
   const tile = game.supply!;

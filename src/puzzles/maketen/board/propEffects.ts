@@ -24,7 +24,7 @@ export async function takeHint(desk: c10ttlGameDesk): Promise<void> {
   if (pair.every((tile) => desk.isSelected(tile))) removeSelectedPair(desk, pair);
 }
 
-/** Shows the player the face of one more hidden tile in each open column. */
+/** Shows the player the face of the next hidden tile in each column. The tile stays face down. */
 export async function look(desk: c10ttlGameDesk): Promise<void> {
   const tiles = revealNextTiles(desk.game!);
   desk.observer?.onTilesRevealed(desk.game!, tiles);

@@ -17,8 +17,8 @@ interface Level {
   clock: Clock;
   score: number;
   /**
-   * The highest position that a pair has reached in a chain of pairs, as in `Combo.longest`. The current chain isn't
-   * saved, because it is over by the time the player returns.
+   * The longest chain of pairs in this game, as in `Combo.longest`. The chain in progress isn't saved, because it would
+   * end within seconds anyway.
    */
   best: number;
 }

@@ -61,8 +61,8 @@ export class Revival {
   }
 
   /**
-   * In score mode another pair always earns points. In other modes a shuffle only helps if all tiles can still be
-   * turned up.
+   * Whether a shuffle can help. In score mode it only has to make another pair possible, because every pair earns
+   * points. In other modes the player must still be able to turn up all tiles.
    */
   private canHelp(): boolean {
     const { game, game_Data } = this.board;

@@ -105,7 +105,7 @@ export class c10ttlDiss extends formOf(layout) {
     if (isRanked) void this.set_RankInfo(isWin);
     offerToShare(this.btn_share, this, SHARE.result);
     if (!isRanked || !isWin) this.btn_share.active = false;
-    // If the buttons that continue a lost game are shown, they need the space of the other results.
+    // Hide these results while the buttons that continue a lost game need their space.
     const facts = this.revival.active ? [] : this.factsOf(isWin);
     repeat(this.facts, factLayout, facts, (node, { caption, value }) => {
       const parts = fieldsOf(node, factLayout);
@@ -123,7 +123,8 @@ export class c10ttlDiss extends formOf(layout) {
   }
 
   /**
-   * Returns those results of the game, such as the time taken, that the line above with the ranked result doesn't show.
+   * Returns further results of the game: the time, unless it is already shown as the ranked result, and the longest
+   * chain of pairs.
    */
   private factsOf(isWin: boolean): { caption: string; value: string }[] {
     const { topLayer, game_Data } = this.board;
@@ -137,7 +138,7 @@ export class c10ttlDiss extends formOf(layout) {
     return facts;
   }
 
-  /** Shows and submits a ranked result. Points always count, a time only if the board was cleared. */
+  /** Shows and submits a ranked result. A score always counts, a time only if the player has won. */
   private async set_RankInfo(isWin: boolean): Promise<void> {
     const isCurrent = this.trackOpening();
     this.new_win.active = false;

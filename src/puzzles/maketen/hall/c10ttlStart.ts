@@ -154,7 +154,8 @@ export class c10ttlStart extends formOf(layout) {
       fight_mode: C10TTL_MODE.NONE,
       net_mode: C10TTL_NETWORK.NONE,
     });
-    // A player who accepted a challenge in the middle of a level has paid for that level, so offer to continue it.
+    // A challenge from another player can interrupt a level that the player has already paid for, so offer to continue
+    // that level.
     if (isAgainstOthers) offerSavedLevel(board);
   }
 

@@ -93,7 +93,7 @@ test('the seven-day sign-in shows its rewards even if the server sends only the 
   expect(problems).toEqual([]);
 });
 
-test('an activity without a page in the task centre opens its own window, and the current page stays', async () => {
+test('an activity without a page in the task center opens its own window, and the current page stays', async () => {
   await open('c10ttlTaskCenter');
   const { tabs, tasks } = form('c10ttlTaskCenter');
   tabs.choose(DAILY);
@@ -131,7 +131,7 @@ test('the make-ten game’s shop sells an item and shows how many the player has
   await client.until('the item', () => ownedCount(3041) === before + 1);
   const ownedText = () => rowWith(view, 'name@Label', '双倍牌').child('own@Label')!.component(Label)!.text;
   await client.until('its number', () => ownedText() === `剩余${before + 1}张`);
-  // The push message about another item is lost when the connection drops.
+  // The player gets one more of this item, but the push message about it is lost because the connection drops.
   hall.muteConnection(globalData.myUid);
   addItems(hall, player(), [{ prop_id: 3041, prop_num: 1 }]);
   hall.dropConnection(globalData.myUid);

@@ -5,12 +5,15 @@ import { PROP } from './tiles.ts';
 
 /** What the prop tiles of the endless game do. These are tiles that have an effect when they are removed. */
 export interface PropEffects {
-  /** How long a prop tile makes points count double, in seconds, and how many more of these effects can be queued. */
+  /**
+   * How long points count double after the player removes a pair of double tiles, in seconds. Up to `maxQueuedDoubles`
+   * further pairs can be queued; each adds the same time.
+   */
   doubleSeconds: number;
   maxQueuedDoubles: number;
   /**
-   * How many seconds a delay (the effect of a prop tile) adds to the time for the next pair, how many delays a chain of
-   * pairs can use, and how many more are kept for later chains.
+   * Each removed pair of delay tiles gives the player `delaySeconds` more to find the next pair of a chain. At most
+   * `maxDelays` of them count at once, and `maxSpareDelays` more are kept for later chains.
    */
   delaySeconds: number;
   maxDelays: number;
@@ -28,7 +31,7 @@ export const DEFAULT_EFFECTS: PropEffects = {
 /** The state of a chain of pairs, as the server sends it after a reconnect. Times are in seconds. */
 interface ComboState {
   index: number;
-  /** Time left to remove the next pair, and the additional time left from delays (effects of prop tiles). */
+  /** Time left to remove the next pair, and the extra time that delay tiles add to it. */
   pairTimeLeft: number;
   delayTimeLeft: number;
   delays: number;
@@ -49,9 +52,7 @@ export class Combo {
   private spare = 0;
   private endTime = 0;
   private doubleEnd = 0;
-  /**
-   * The part of the time for the next pair that was left when the chain was paused; null while the chain isn't paused.
-   */
+  /** The value of `timeFraction` when the chain was paused; null while it isn't paused. */
   private pausedFraction: number | null = null;
 
   constructor(
@@ -89,8 +90,8 @@ export class Combo {
   }
 
   /**
-   * Resets a chain of pairs whose time has run out. The delays (extra time from prop tiles) of that chain are used up,
-   * and spare ones take their place.
+   * Resets a chain of pairs whose time has run out. Each of its delays (extra time from removed delay tiles) is used
+   * up, and replaced by a spare one if there are any left.
    */
   private resetEndedChain(): void {
     const replacedDelays = Math.min(this.delays, this.spare);

@@ -1,4 +1,4 @@
-/** Marks a tile whose value is only decided when it is turned up. */
+/** Marks a face-down tile whose value hasn't been decided yet. */
 export const UNDECIDED_VALUE = 0;
 
 export interface Tile {
@@ -13,31 +13,38 @@ export interface Tile {
 type Column = (Tile | null)[];
 
 /**
- * Influences which values tiles get when they are turned up: in certain ranges of draws, a pair is made more or less
- * likely. If several ranges contain a draw, the last one counts.
+ * Makes a level easier or harder. Tiles get their values when they are drawn, and a plan makes it more or less likely
+ * that a drawn tile forms a pair. Each row applies to a range of draws, counted from the start of the game. If several
+ * rows of a table apply, the last one counts.
  */
 export interface Plan {
-  /** Each row: first draw, last draw, and the percentage that is added to the chance of a pair. */
+  /** Each row is `[first draw, last draw, percent]`. It adds this percentage to the chance of a pair. */
   strategy?: Record<string, readonly number[]> | null;
   /**
-   * Each row: [first draw, last draw], then how many percent less likely a pair gets for each pair removed in a row and
-   * how many of those count, and how many percent more likely it gets for each turn without a pair and how many of
-   * those count.
+   * Each row is `[[first draw, last draw], a, b, c, d]`. For each pair removed in a row, the next one gets `a` percent
+   * less likely; at most `b` pairs count. For each turn without a pair, it gets `c` percent more likely; at most `d`
+   * turns count.
    */
   variable_1?: Record<string, readonly [readonly number[], number, number, number, number]> | null;
-  /** Each row: how many games the player is meant to lose, first draw, last draw. */
+  /**
+   * Each row is `[count, first draw, last draw]`. Pairs get less and less likely, until the player has been stuck
+   * without a pair `count` times.
+   */
   variable_2?: Record<string, readonly number[]> | null;
 }
 
 /** State that only the endless game has. */
 export interface Endless {
-  /** Number of tiles turned up so far in this game. */
+  /** Number of tiles turned up in this game, without the first row and the supply tiles. */
   turns: number;
   /** Values of removed tiles, oldest first. New tiles can get these values again after a while. */
   gone: number[][];
 }
 
-/** How many games ended because no pair was left, and how many tiles had been drawn when that last happened. */
+/**
+ * How many times the player got stuck because no pair was left, and how many tiles had been drawn when that last
+ * happened.
+ */
 export interface DeadEnds {
   count: number;
   at: number;
@@ -47,22 +54,30 @@ export interface DeadEnds {
 export interface Game {
   columns: Column[];
   /**
-   * The supply tile: an extra tile next to the grid, which can form a pair or be dropped into a column; null until it
-   * is drawn.
+   * The supply tile, an extra tile next to the grid. It can form a pair or be dropped into a column. Null while there
+   * is none.
    */
   supply: Tile | null;
   /**
-   * Values that are still to come as supply tiles or in columns that have run out. If the game has a plan, only their
-   * number counts, and the values come from `pile`.
+   * Values of the tiles that will still be added to the grid: the next supply tiles, and new tiles for empty columns.
+   * If `plan` is set, only the length of this list matters, because the values are taken from `pile`.
    */
   reserve: number[];
-  /** Influences the values of tiles that are turned up; null if all values were dealt at the start. */
+  /**
+   * Makes it more or less likely that a drawn tile forms a pair. Null if all tiles got their values at the start of the
+   * game.
+   */
   plan: Plan | null;
-  /** The values that haven't been drawn yet in a game with a plan. */
+  /** If `plan` is set, the values that haven't been drawn yet. */
   pile: number[];
-  /** Number of values in the pile after the first row was dealt. */
+  /**
+   * Number of values that were left after the first row was dealt. Used to count how many have been drawn since then.
+   */
   rest: number;
-  /** Number of pairs removed in a row, and a count of turns in a row that left no pair, which starts at -1. */
+  /**
+   * `cleared` is the number of pairs removed in a row. `stuck` is -1 while the player can remove a pair, and grows by 1
+   * with each turn that leaves no pair.
+   */
   run: { cleared: number; stuck: number };
   deadEnds: DeadEnds;
   /** Only set in the endless game, which can't be won. Null in all other games. */
@@ -75,7 +90,7 @@ export interface Cell {
   row: number;
 }
 
-/** A tile and the cell where it is or was. The supply tile has no cell. */
+/** A tile and the cell where it is or was. `cell` is null for the supply tile, the extra tile next to the grid. */
 export interface LocatedTile {
   tile: Tile;
   cell: Cell | null;
@@ -113,5 +128,5 @@ export function cellOf(game: Game, tile: Tile): Cell | null {
   return null;
 }
 
-/** Number of tiles on the board and in the reserve. */
+/** Number of tiles in the grid and in the reserve. */
 export const countRemaining = (game: Game): number => game.reserve.length + tilesOf(game).length;

@@ -15,8 +15,8 @@ export const conditionsOf = (floor: { type: readonly number[]; rate: readonly nu
   floor?.type.map((type, index) => ({ type, rate: floor.rate[index] ?? 0, isMet: false })) ?? [];
 
 /**
- * Returns the goals to list. Next to a time or a number of points, winning isn't listed separately, because every floor
- * has to be won.
+ * Returns the goals to show for a tower floor. Winning isn't shown next to a time limit or a target score, because the
+ * player has to win the floor anyway.
  */
 export function shownConditions(conditions: readonly Condition[]): Condition[] {
   const isImplied = conditions.some(({ type }) => type === TIME || type === SCORE);

@@ -7,19 +7,22 @@ import { isPair, PROPS } from './tiles.ts';
 const PAIR_IS_OPEN = -1;
 /** How many equal prop tiles (tiles with an effect) may be face up at once. */
 const MAX_PROPS = 4;
-/** A pair gets less likely by this many percent over the draws in which the player is meant to lose once. */
+/**
+ * To get the player stuck, a plan makes pairs less likely with every draw. By the draw where the player should be
+ * stuck, the chance has fallen by this many percent.
+ */
 const DEAD_END_PERCENT = 60;
 
 /** Number of values drawn from the pile so far. */
 export const countDraws = ({ rest, pile, endless }: Game): number => endless?.turns ?? rest - pile.length;
 
-/** Whether a plan contains any range. */
+/** Returns false if there is no plan, or if it has no rows and therefore no effect. */
 export const hasPlan = (plan: Plan | null | undefined): plan is Plan =>
   [plan?.strategy, plan?.variable_1, plan?.variable_2].some((ranges) => ranges && Object.keys(ranges).length > 0);
 
 /**
- * Removes the value of the next tile that is turned up from the pile, and returns it. The plan makes it more or less
- * likely to form a pair.
+ * Returns the value of the next tile, and removes it from the pile. The game's plan makes it more or less likely that
+ * the tile forms a pair.
  */
 export function drawPlannedValue(game: Game): number {
   const wantedValue = shufflePileAndChoose(game);
@@ -30,7 +33,10 @@ export function drawPlannedValue(game: Game): number {
   return takeFromPile(game, otherValue);
 }
 
-/** Returns the value that the plan asks for, or undefined if any value will do. */
+/**
+ * Returns the value that the next tile should have, or undefined if any value will do. The game's plan decides whether
+ * the tile should form a pair.
+ */
 function shufflePileAndChoose(game: Game): number | undefined {
   const drawNumber = countDraws(game) + 1;
   resetCounts(game, drawNumber);
@@ -53,14 +59,20 @@ function hasTooMany(game: Game, value: number): boolean {
   return openTiles.length >= MAX_PROPS;
 }
 
-/** Removes a value from the pile and returns it. Takes the first one if `value` is undefined or missing. */
+/**
+ * Removes a value from the pile and returns it; 0 if the pile is empty. Takes the first one if `value` is undefined or
+ * missing.
+ */
 function takeFromPile({ pile }: Game, value: number | undefined): number {
   const index = value === undefined ? 0 : Math.max(0, pile.indexOf(value));
   const [takenValue = 0] = pile.splice(index, 1);
   return takenValue;
 }
 
-/** Returns a value that forms a pair with an open tile. If there is none, repeats one of the open values. */
+/**
+ * Returns a value from the pile that forms a pair with an open tile. If there is none, returns one that equals an open
+ * tile, or undefined.
+ */
 function findPairing({ pile }: Game, partners: number[], openValues: number[]): number | undefined {
   return partners[0] ?? pile.find((value) => openValues.includes(value));
 }
@@ -81,11 +93,11 @@ function findBlocking({ pile, columns }: Game, partners: number[]): number | und
   return undefined;
 }
 
-// ---- the three kinds of ranges in a plan
+// ---- the three tables of a plan, whose rows each apply to a range of draws
 
 const clamp = (value: number, limit: number): number => Math.min(Math.max(0, value), limit);
 
-/** Returns the last of the ranges that contain a draw. */
+/** Returns the last range that contains this draw, or undefined. */
 function rangeAt<Range extends { from: number; to: number }>(
   ranges: readonly Range[],
   drawNumber: number,
@@ -124,13 +136,18 @@ function deadEndRange({ plan }: Game, drawNumber: number) {
   return rangeAt(ranges, drawNumber);
 }
 
-/** The first draw of a game resets the lost games, and the first draw of a range resets the counts in `run`. */
+/**
+ * At the first draw of a game, resets how often the player got stuck. At the first draw of each range in `variable_1`,
+ * resets the counts in `run`.
+ */
 function resetCounts(game: Game, drawNumber: number): void {
   if (game.plan?.variable_2 && drawNumber === 1) Object.assign(game.deadEnds, { count: 0, at: 0 });
   if (runRange(game, drawNumber)?.from === drawNumber) Object.assign(game.run, { cleared: 0, stuck: PAIR_IS_OPEN });
 }
 
-/** Returns what each kind of range adds to the chance of a pair, as a fraction. */
+/**
+ * Returns how much each table of the plan changes the chance of a pair, as a fraction: 0.1 adds ten percentage points.
+ */
 const biasesOf = (game: Game, drawNumber: number) => ({
   strategy: (strategyRange(game, drawNumber)?.percent ?? 0) / 100,
   run: runBias(game, drawNumber),
@@ -147,7 +164,7 @@ function runBias(game: Game, drawNumber: number): number {
   return (bonus - penalty) / 100;
 }
 
-/** A pair gets less likely with every draw, until the player has lost enough games. */
+/** A pair gets less likely with every draw, until the player has been stuck as many times as the plan says. */
 function deadEndBias(game: Game, drawNumber: number): number {
   const range = deadEndRange(game, drawNumber);
   const { count: lostGames, at: lastDeadEndDraw } = game.deadEnds;

@@ -28,8 +28,8 @@ function minBy<Element>(elements: readonly Element[], measure: (element: Element
 }
 
 /**
- * Returns the pair that a hint shows: the highest one with the supply tile (the extra tile next to the grid), otherwise
- * the highest one without it.
+ * Returns the pair that a hint shows, or null. A pair with the supply tile (the extra tile next to the grid) comes
+ * first. Among several pairs, the one nearest to the top of the grid is returned.
  */
 export function bestPair(game: Game): Pair | null {
   const rowOf = (tile: Tile) => cellOf(game, tile)!.row;
@@ -46,7 +46,7 @@ export const hasPair = (game: Game): boolean => partnersOfSupply(game).length > 
 export const isWon = ({ columns, endless }: Game): boolean =>
   !endless && columns.every((column) => column.every((tile) => !tile || tile.isUp));
 
-/** Whether the player can make no more move: there is no pair, and no further tile can be drawn. */
+/** Whether the player is stuck: there is no pair, and no further tile can be drawn. */
 export function isStuck(game: Game): boolean {
   if (hasPair(game)) return false;
   const remainingValues = game.endless ? game.pile : game.reserve;

@@ -69,7 +69,7 @@ function turnUpAndRefill(game: Game): Pick<Outcome, 'turnedUpTiles' | 'newTiles'
   const newTiles = emptyColumns
     .slice(0, game.reserve.length)
     .map((column) => ({ tile: drawFromReserve(game), column }));
-  // Add the new tiles after turning up the others, because they are face up already.
+  // Add the new tiles last, so that they don't influence which values the uncovered tiles get.
   const turnedUpTiles = turnUpFirstTiles(game);
   for (const { tile, column } of newTiles) game.columns[column]![game.columns[column]!.length - 1] = tile;
   return { turnedUpTiles, newTiles };
@@ -182,7 +182,7 @@ export function dropSupply(game: Game, columnIndex: number): number {
   return row;
 }
 
-/** Returns, for every open column, the first face-down tile that the player hasn't seen yet. */
+/** Returns, for every column whose top tile is face up, the first face-down tile that the player hasn't seen yet. */
 export function revealableTiles({ columns }: Game): Tile[] {
   const openColumns = columns.filter((column) => openTopOf(column));
   return openColumns
@@ -190,7 +190,7 @@ export function revealableTiles({ columns }: Game): Tile[] {
     .filter((tile) => !!tile);
 }
 
-/** Shows the player one more hidden tile in every open column. Returns these tiles. */
+/** Shows the player the face of one more hidden tile in every column, and returns these tiles. They stay face down. */
 export function revealNextTiles(game: Game): Tile[] {
   const tiles = revealableTiles(game);
   for (const tile of tiles) {
@@ -200,7 +200,10 @@ export function revealNextTiles(game: Game): Tile[] {
   return tiles;
 }
 
-/** Returns all values that are known on the board, and those still to come. */
+/**
+ * Returns the values of all tiles in the game, and those that are still to be drawn. Tiles without a value are left
+ * out.
+ */
 function knownValuesOf({ columns, supply, plan, pile, reserve }: Game): number[] {
   const valuesOnBoard = [...columns.flat(), supply].map((tile) => tile?.value ?? UNDECIDED_VALUE);
   const remainingValues = plan ? pile : reserve;
@@ -214,8 +217,8 @@ export function canShuffle(game: Game): boolean {
 }
 
 /**
- * Whether all tiles can still be turned up after a shuffle. The tiles above the last one of a column can only be paired
- * with tiles from elsewhere.
+ * Whether all tiles can still be turned up after a shuffle. Tiles in the same column can't form a pair, because only
+ * the top one is open. So each tile above the last one of a column needs a partner elsewhere.
  */
 export function canStillWin(game: Game): boolean {
   const remainingCount = countRemaining(game) + (game.supply ? 1 : 0);
@@ -229,8 +232,8 @@ export function canStillWin(game: Game): boolean {
 }
 
 /**
- * Deals all known values again, including those of the reserve, so that a pair is open if possible. Returns the tiles
- * whose faces visibly change.
+ * Shuffles the values of all tiles, together with those still to be drawn, so that two open tiles form a pair if
+ * possible. Returns the face-up tiles, because the player sees their faces change.
  */
 export function shuffleTiles(game: Game): Tile[] {
   const gridTiles = tilesOf(game);

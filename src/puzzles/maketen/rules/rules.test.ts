@@ -152,7 +152,7 @@ describe('the endless game', () => {
       expect(columns.map(([top, below]) => [top!.isUp, below!.isUp])).toEqual(Array(3).fill([true, false]));
   });
 
-  test('the values of removed tiles come back after a while, and the number of open prop tiles is limited', () => {
+  test('the values of removed tiles can be drawn again later, and no more than four equal prop tiles (tiles with an effect) are face up at once', () => {
     const game = endless('5 (0) | 5 (0)', [1, 2, 3, 4, 6, 7]);
     game.endless!.gone = Array.from({ length: 19 }, () => [9]);
     removePair(game, bestPair(game)!);
@@ -162,7 +162,7 @@ describe('the endless game', () => {
   });
 });
 
-test('the supply tile can only be put on a column that has room for it', () => {
+test('the supply tile (next to the grid) can only be put on a column that has room for it', () => {
   const game = board('1 (2) | . 10 (3) | . . .', 5, [6]);
   expect(game.columns.map(landingRow)).toEqual([-1, 0, -1]);
   expect([dropSupply(game, 0), dropSupply(game, 2), dropSupply(game, 1), dropSupply(game, 1)]).toEqual([-1, -1, 0, -1]);
@@ -172,7 +172,7 @@ test('the supply tile can only be put on a column that has room for it', () => {
 });
 
 test('a shuffle produces a pair, and isn’t offered if no two tiles can form one', () => {
-  // The hidden 10 and 18 are the one and the nine of bamboo, which form a pair.
+  // The hidden 10 and 18 are the one and the nine of bamboo. They form a pair, because one and nine add up to ten.
   const game = board('1 (10) (2) | 3 (18) (4)');
   expect([isStuck(game), canShuffle(game)]).toEqual([true, true]);
   shuffleTiles(game);
@@ -182,7 +182,8 @@ test('a shuffle produces a pair, and isn’t offered if no two tiles can form on
 
 test.each([
   ['1 (10) (2) | 3 (18) (4)', 0, true],
-  // A shuffle could open a pair, but then the last two tiles would be in the same column.
+  // After a shuffle the player could remove one pair. The last two tiles would then be in the same column, where only
+  // the top one can be taken.
   ['7 | 6 (7) (6)', 0, false],
   ['7 | 6 (7) (6)', 2, true],
   ['7 | . 6 (6) | 7', 0, true],
@@ -246,7 +247,7 @@ test.each([
   }
 });
 
-describe('planned draws', () => {
+describe('drawing tiles in levels that make pairs more or less likely', () => {
   const pile = [18, 1, 2, 3, 4];
   const drawValues = (plan: Plan, extra: Partial<Game> = {}, text = '10 (0) | 11 (0)') =>
     Array.from({ length: 30 }, () =>
@@ -256,12 +257,13 @@ describe('planned draws', () => {
   test('a drawn tile forms a pair or avoids one, as the settings of the level require', () => {
     expect(new Set(drawValues({ strategy: { a: [1, 5, 100] } }))).toEqual(new Set([18]));
     expect(drawValues({ strategy: { a: [1, 5, -100] } })).not.toContain(18);
-    // If two ranges contain a draw, the later one counts. Outside all ranges the draw is random.
+    // This is the third tile drawn. If two settings apply to it, the later one counts. If none applies, its value is
+    // random.
     expect(drawValues({ strategy: { a: [1, 5, 100], b: [3, 3, -100] } })).not.toContain(18);
     expect(new Set(drawValues({ strategy: { a: [9, 9, 100] } })).size).toBeGreaterThan(2);
   });
 
-  test('a tile that should form a pair repeats an open value if no value forms a pair', () => {
+  test('a drawn tile that is meant to form a pair equals an open tile if no value left would form a pair', () => {
     expect(new Set(drawValues({ strategy: { a: [1, 5, 100] } }, { pile: [1, 10, 2], rest: 3 }))).toEqual(new Set([10]));
   });
 
@@ -276,12 +278,12 @@ describe('planned draws', () => {
     expect(drawValues(plan, { run: { cleared: 4, stuck: 0 } })).not.toContain(18);
   });
 
-  test('a pair gets less likely with every draw until the player has lost enough games', () => {
+  test('a pair gets less likely with every tile drawn, until the player has been stuck as many times as the level requires', () => {
     const plan: Plan = { variable_2: { a: [3, 1, 31] } };
     const late = { rest: pile.length + 19 };
     expect(drawValues(plan, late)).not.toContain(18);
     expect(new Set(drawValues(plan, { ...late, deadEnds: { count: 3, at: 5 } })).size).toBeGreaterThan(2);
-    // The first draw resets the lost games.
+    // The first tile drawn in a game resets how many times the player got stuck.
     const game = board('10 (0)', 0, [], { plan, pile: [...pile], rest: pile.length, deadEnds: { count: 3, at: 5 } });
     drawPlannedValue(game);
     expect([game.deadEnds, countDraws(game)]).toEqual([{ count: 0, at: 0 }, 1]);

@@ -8,7 +8,8 @@ const SUITS = [
 ] as const;
 
 /**
- * In suit 1 two equal tiles form a pair, in the others two that add up to ten. Values beyond the last suit never do.
+ * Returns a tile's suit, and its number in that suit. In suit 1 two equal tiles form a pair, in the other suits two
+ * tiles that add up to ten. Values beyond the last suit get zeros and never form a pair.
  */
 function suitAndRankOf(value: number): { suit: number; rank: number } {
   const row = SUITS.find(({ end }) => value <= end);

@@ -106,13 +106,12 @@ export class PlayerPanel extends Component {
   private updateChain({ combo, target, isOwn, gain }: MatchPlayer): void {
     const { hit_num, bar } = this.parts;
     const isEndless = target > 0;
-    // In the endless game, the player's own board already shows the points for the last pair. They are 0 after a
-    // reconnect, because the server doesn't send them again.
+    // In the endless game, the points for the player's own last pair already appear on the board.
     const isGainVisible = gain > 0 && !(isEndless && isOwn);
     const chainText = combo.index > 0 ? `x${combo.index}` : '';
     const gainText = isGainVisible ? `+${gain}` : '';
     hit_num.text = chainText && gainText ? `${chainText} ${gainText}` : chainText + gainText;
-    // The server doesn't send how many delays (extra time from prop tiles) the opponent has left.
+    // In the endless game, only the player's own chain shows how much time is left for the next pair.
     bar.node.active = isOwn || !isEndless;
     const fractionOfCurrentDelay = combo.delaysLeft % 1;
     bar.progress = combo.timeFraction || fractionOfCurrentDelay;

@@ -124,8 +124,8 @@ function removeTiles(game: Game, { pai_arr: removedTiles }: Report): void {
 }
 
 /**
- * Turns up the top tile of each column if its value is known. Players don't report these tiles in games whose values
- * were all dealt at the start.
+ * Turns up the top tile of each column if its value is known. Players report the tiles that they turn up only in the
+ * endless game, so in other games it has to be done here.
  */
 function turnUpKnownTops({ columns }: Game): void {
   for (const column of columns) {
@@ -203,7 +203,7 @@ export const reportHandlers: { readonly [id: number]: ((game: Game, report: any)
     TILES_PLACED: addTiles,
   });
 
-/** Returns the tile of a report, or null if it can't be taken. */
+/** Returns the tile that a player reports as removed, or null if it can't be taken. */
 function takeableTileAt(game: Game, { pai_x: columnIndex, pai_y: row }: PlacedTile): Tile | null {
   if (columnIndex === SUPPLY_POSITION) return game.supply;
   const column = game.columns[columnIndex];
@@ -212,7 +212,7 @@ function takeableTileAt(game: Game, { pai_x: columnIndex, pai_y: row }: PlacedTi
   return canBeTaken ? tile : null;
 }
 
-/** Returns the two tiles that a report removes, or null if they don't form a pair. */
+/** Returns the two tiles that a player reports as a removed pair, or null if they can't be removed as a pair. */
 export function pairOf(game: Game, { pai_arr: removedTiles }: Report): [Tile, Tile] | null {
   const [first, second] = removedTiles.slice(0, 2).map((placedTile) => takeableTileAt(game, placedTile));
   if (!first || !second || first === second) return null;

@@ -87,7 +87,10 @@ export class c10ttlBfReadyView extends formOf(layout) {
     if (seats && isCurrent()) this.draw(seats);
   }
 
-  /** `ready` is the player's answer, or null to hide both buttons. */
+  /**
+   * Shows the button to get ready, or the button to cancel that. `ready` is `READY` or `NOT_READY`; null hides both
+   * buttons.
+   */
   private updateButtons(ready: number | null): void {
     this.btn_ready.active = ready === NOT_READY;
     this.btn_unready.active = ready === READY;

@@ -121,7 +121,10 @@ export class c10ttlClient {
     clock.after(ms, () => this.isOpen && action());
   }
 
-  /** A table must have these methods, but messages are handled here as soon as they arrive. */
+  /**
+   * Shared code calls these methods on every table. They do nothing here, because this game queues no messages and has
+   * no auto-play.
+   */
   clearCacheoper(): void {}
   enterGoldGame(): void {}
   cmd_506(): void {}

@@ -147,8 +147,8 @@ export class c10ttlGoldDiss extends formOf(layout) {
   }
 
   /**
-   * Shows the buttons after the player has seen how their dan (skill rank) has changed. That message may arrive later
-   * than the result.
+   * Shows the buttons after the player has seen how their dan (skill rank) has changed. Waits a moment first, because
+   * the message about the change may arrive later than the result.
    */
   private async showDan(): Promise<void> {
     const isCurrent = this.trackOpening();

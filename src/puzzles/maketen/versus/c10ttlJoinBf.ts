@@ -51,7 +51,7 @@ export class c10ttlJoinBf extends formOf(layout) {
     if (!isEntering) await enterRoom(globalData.bfID);
   }
 
-  /** Joins as soon as there is enough stamina, so the number needn't be typed again. */
+  /** Joins the room whose number the player has already typed, as soon as they have enough stamina. */
   @listen_method(EventName.on_refresh_strength)
   on_refresh_strength(): void {
     const cost = priceOf(C10TTL_MODE.ENDLESS);

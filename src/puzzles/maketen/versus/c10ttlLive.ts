@@ -21,7 +21,7 @@ const layout = screen({
   ),
 });
 
-/** Shows the exchange code of a streamer. */
+/** Shows the promotion code that links the player to a streamer. */
 @window('ui_c10ttl://c10ttlLive', layout)
 export class c10ttlLive extends formOf(layout) {
   override reload(): void {

@@ -35,7 +35,10 @@ export const messages = defineTableMessages({
     paiNum_1: u8, boods: list({ pai_y: i8, pai_x: u8, bood: u8 }), b_Val: i8, turn_count: i32, leftnum: i16,
     leftpai_Arr: list(u8),
   }],
-  /** Points, chains and the latest gains, each by seat. `cSite` is the seat whose points have changed. */
+  /**
+   * For each seat: the score, the position of the last pair in its chain of pairs (`hit`), the points for that pair
+   * (`dan_score`) and the target score (`max_score`). `cSite` is the seat whose score has changed.
+   */
   OPT_SCORE: [301, {
     player_num: i8, score_arr: list({ pSite: i8, score: i32, hit: i32, state: u8 }),
     player_num1: i8, dan_score_arr: list({ pSite: i8, dan_score: i32 }),
@@ -85,9 +88,15 @@ export const messages = defineTableMessages({
 // biome-ignore format: a table
 export const requests = defineTableMessages({
   OPT_READY: [100, { pSite: i8, ready: i8 }],
-  /** The player's total points, the position of the last pair in its chain, and the points for that pair. */
+  /**
+   * Reports a removed pair: the player's new score, the pair's position in its chain of pairs (`hit`) and the points
+   * for it (`dan_score`).
+   */
   SCORE: [300, { pSite: i8, score: i32, hit: i32, dan_score: i32 }],
-  /** Reports that a supply tile was drawn, or how the player's own board ended. */
+  /**
+   * If `satate` is 1, the player has drawn a supply tile (the extra tile next to the grid). If it is 10 or more, the
+   * player's board has ended, as in `BOARD_STATE`.
+   */
   SUPPLY_TILE: [302, { pSite: i8, satate: i8, paival: i8 }],
   SKILL: [303, { pSite: i8, type: i8, paiNum: i8, pai_arr: list(TILE_FIELDS) }],
   /** The seat whose board the player wants to watch. The player's own seat ends watching. */
@@ -114,7 +123,7 @@ export const requests = defineTableMessages({
 
 /** The row and column that messages give for the supply tile, which is outside the grid. */
 export const SUPPLY_POSITION = 100;
-/** Marks a tile whose value is only decided when it is turned up. */
+/** Marks a face-down tile whose value hasn't been decided yet. */
 export const UNKNOWN_VALUE = 100;
 
 /** The state of a board, which is `satate` in `SUPPLY_TILE`. From `dead` on the board has ended. */

@@ -9,7 +9,9 @@ import { switchToMatch } from './modes.ts';
 
 /** Friend rooms of the make-ten game. They always play the endless game with two players. */
 
-/** The rules and options that the server expects for these rooms. The player can't change any of them. */
+/**
+ * The rules and options with which friend rooms of the make-ten game are created. The player can't change any of them.
+ */
 const ROOM_RULE = [2, 6, 0, 2, 2, 1, 2];
 const ROOM_OPTIONS = {
   game_id: MAKE_TEN_GAME,

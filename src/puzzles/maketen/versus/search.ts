@@ -55,7 +55,7 @@ export async function withdrawSearch(): Promise<void> {
   leaveSearch();
 }
 
-/** Called when the player cancels the search. It goes on if an opponent has already been found. */
+/** Called when the player cancels the search. If an opponent has already been found, the match takes place anyway. */
 export async function cancelSearch(): Promise<void> {
   const response = await deskService.c10ttlexitGold();
   if (response?.err_id === DeskError.DESK_FOUND) hub.UiToast.showToast('匹配已成功，请等待游戏进行');

@@ -153,7 +153,7 @@ function handleScores(client: c10ttlClient, message: MessageOf<typeof messages.O
     player.state = state;
     player.target = isEndless ? (targets[index]?.max_score ?? 0) : 0;
     if (player.isOwn) {
-      // Keeps points that the server hasn't received yet.
+      // The player's own score never goes down here, because the server may not have received the latest points yet.
       client.setOwnScore(score);
       continue;
     }
@@ -171,7 +171,8 @@ function updateWaiting(client: c10ttlClient): void {
   const { ownPlayer, opponent } = client;
   const isWaiting = !!ownPlayer?.isDone && !opponent?.isDone && globalData.deskStateType !== DeskState.over;
   if (opponent) opponent.canBeWatched = isWaiting && !client.watched;
-  // A player whose board has ended may still win, so they can't give up any more.
+  // A player whose board has ended can still win by having more points than the opponent, so giving up is no longer
+  // offered.
   if (ownPlayer?.isDone) client.desk.setGiveUpVisible(false);
   // Shows the message again if another one has replaced it and then closed.
   if (!isWaiting || hub.uiManager.getUIVisible('c10ttlTips')) return;

@@ -91,7 +91,7 @@ test('a make-ten match finds an opponent, is paid for once and is played to its 
   expect(staminaBefore - ownedCount(c10_prop_id.tili)).toBe(4);
   await playFor(6, 3);
   expectSameState();
-  // The server also has to follow all other changes of the board.
+  // The server's board must also match after the effects of helping items, not only after removed pairs.
   for (const change of ['exchange', 'look', 'shuffle'] as const) {
     await client.until('rest', () => board().isAtRest, 30);
     void board()[change]();
@@ -113,7 +113,7 @@ test('the endless game uses the selected items and is restored after a reconnect
   UIEventListener.forQuickTaps(form('c10ttlEndlessMatching').props.node.find('items/0')).click();
   press('c10ttlEndlessMatching', 'btn_start');
   press('c10ttlEndlessMatching', 'btn_setting');
-  // The shop for diamonds can be opened above this page.
+  // The diamond shop can be opened above this page. It has to close when the game starts, like the settings.
   hub.uiManager.getUiFrm('uiShoppingMallEx', (mall) => mall.show());
   await client.until('the deal', () => board().game, 30);
   for (const page of ['c10ttlSetting', 'uiShoppingMallEx'] as const)
@@ -259,7 +259,8 @@ test("a player who has finished can watch the opponent's board and return to the
   expect(board().isPlaying).toBe(false);
   await client.until('the words to wait', () => form('c10ttlTips').desc.text === '游戏结束，请等待对手完成游戏');
   expect(hub.uiManager.getUIVisible('c10ttlTips')).toBe(true);
-  // Hides the message, as the warning about the last seconds does. It must appear again.
+  // Hides the message that asks the player to wait, as happens when another message replaces it for a few seconds. It
+  // must appear again.
   hub.uiManager.HideFrm('c10ttlTips', false);
   await client.until('them again', () => hub.uiManager.getUIVisible('c10ttlTips'), 30);
   expect(problems).toEqual([]);

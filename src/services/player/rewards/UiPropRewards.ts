@@ -35,7 +35,10 @@ export type PopType = (typeof PopType)[keyof typeof PopType];
 
 export interface PopupData {
   props: Reward[];
-  /** Runs once when the player closes the popup or it closes automatically, but not after a tap on another button. */
+  /**
+   * Runs when the player closes the popup or it closes automatically, but not after a tap on another button. If there
+   * are no items to show, runs at once.
+   */
   okCallback?: () => void;
   adCallback?: () => void;
   shareCallback?: () => void;
@@ -54,7 +57,10 @@ export interface RewardView {
   /** Advertisement unit of the banner that the mini-game platform shows below the popup. */
   banner?: string;
   buttons: PopupButton[];
-  /** How long the popup stays before the window calls `close`, in seconds. */
+  /**
+   * How long the popup stays open before it closes automatically, in seconds. If missing, it stays until the player
+   * closes it.
+   */
   lifetime?: number;
   okCallback?: () => void;
   close(): void;
@@ -72,8 +78,8 @@ export const UiPropRewards = {
   },
 
   /**
-   * Shows the rewards with buttons for the server's additional offers. Unused so far; for rewards with such offers that
-   * don't arrive as a push message.
+   * Shows received items with buttons for the server's additional offers, such as doubling the items. Unused so far;
+   * meant for items that arrive in a response instead of a push message.
    */
   showProp_v2(data: PopupData, options: RewardOptions, isReplaced = false): void {
     hub.userManager.queuePopups(() => popupWith(data, offersOf(options, data), isReplaced));

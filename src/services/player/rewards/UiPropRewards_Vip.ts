@@ -15,7 +15,8 @@ declare module '../../../hub.ts' {
 }
 
 /**
- * Everything that the popup for a daily VIP privilege shows: the server tops up the balances of VIP players every day.
+ * Content of the popup for the daily top-up: once a day, the server raises low balances of a player to the minimum for
+ * their VIP level.
  */
 export interface VipRewardView {
   cells: RewardCell[];
@@ -49,7 +50,7 @@ function viewOf({ props, okCallback }: PopupData, isReplaced: boolean): VipRewar
   };
 }
 
-/** Describes the amount to which the balance was topped up, which is what the player has now. */
+/** Returns the text about a balance that was topped up. The amount in it is what the player has now. */
 function topUpText({ prop_id }: Reward): string[] {
   const item = D.itemList[prop_id];
   if (!item) return [];

@@ -19,8 +19,8 @@ declare module '../../../core/tools/navigation.ts' {
 }
 
 /**
- * Values of `reward_type`, which is an additional offer in the popup for received items. The first two multiply the
- * items.
+ * Values of `reward_type`: additional offers in the popup for received items. Players who watch an advertisement or
+ * share get the items several times.
  */
 const OfferType = { WATCH_ADVERT: 2, SHARE: 3, OPEN_PLACE: 4 } as const;
 
@@ -31,8 +31,9 @@ interface OfferButton {
 }
 
 /**
- * Creates the button for an additional offer. `value` is the factor by which the received items can be multiplied, or
- * the place to open. The code that opens the popup can replace the button's action.
+ * Creates the button for an additional offer. `value` is the factor by which the received items are multiplied or, for
+ * `OPEN_PLACE`, the id of the window to open. If `data` contains a callback for the button, it replaces the usual
+ * action.
  */
 type CreateButton = (value: number, multiply: () => void, data: PopupData) => OfferButton;
 

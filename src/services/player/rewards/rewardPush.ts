@@ -21,15 +21,18 @@ declare module '../../../core/events/Events.ts' {
 }
 
 const PAGE_SIZE = 10;
-/** Values of `window_type`, which selects the popup for received items. Most of these don't open the general one. */
+/**
+ * Values of `window_type`, which selects the popup that shows the received items. All other values open the general
+ * popup.
+ */
 const WindowType = {
   DAILY_TOP_UP: 78,
-  /** Opens the same window as `DAILY_TOP_UP`. */
+  /** Opens the same popup as `DAILY_TOP_UP`. */
   OTHER_TOP_UP: 79,
   /** Items won in a prize draw. They are neither added up nor sorted. */
   DRAWN: 80,
   SEASON_PASS: 81,
-  /** The player has bought the season pass. Opens the general popup after all. */
+  /** Sent when the player has bought the season pass. The received items appear in the general popup. */
   SEASON_PASS_BOUGHT: 83,
   STREAMER_HUNT: 250,
 } as const;
@@ -48,7 +51,7 @@ const POPUPS_BY_TYPE: Record<number, ((data: { props: Reward[] }, isReplaced: bo
   [WindowType.STREAMER_HUNT]: windowOf('uiSnipeSubsidy'),
 };
 
-/** Returns a popup in the feature's own window, or the general popup if that window isn't registered. */
+/** Returns a function that creates a popup in this window, or in the general one if this window isn't registered. */
 function windowOf(form: 'UiQslPropReward' | 'uiSnipeSubsidy'): NonNullable<(typeof POPUPS_BY_TYPE)[number]> {
   return (data, isReplaced) =>
     UI_CONFIG[form] ? popup(form, (openedForm) => openedForm.show(data)) : popupWith(data, [], isReplaced);
@@ -60,8 +63,8 @@ export function stepsOf(push: RewardPush): PopupStep[] {
 }
 
 /**
- * Splits received items into pages for the popups. Items from a prize draw stay as they are; others are added up and
- * sorted first.
+ * Splits received items into pages for the popups. Items from a prize draw stay as they are. For all others, duplicates
+ * are added up and the items are sorted by id.
  */
 export function pagesOf({ window_type, data, extra_compensate }: RewardPush): Reward[][] {
   const props = data ?? [];
@@ -82,8 +85,8 @@ function withReplacement(
 }
 
 /**
- * Returns the popup for a page of received items. Called only when the popup is about to open, because the window of
- * the prize draw may have opened by then.
+ * Returns the popup for a page of received items. Called only when the popup is about to open, because its kind depends
+ * on whether the window of the prize draw is open then.
  */
 export function popupOf(props: Reward[], push: RewardPush): Popup {
   if (globalData.isSummonOpened) return panicPopup({ props });

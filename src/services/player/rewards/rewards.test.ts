@@ -78,7 +78,7 @@ describe('pushed rewards', () => {
     expect(pages.map((page) => [page[0]!.prop_id, page.at(-1)!.prop_id])).toEqual(ends);
   });
 
-  test('an item that the player already owns is replaced by the first compensation for it', () => {
+  test('if the server sends two replacements for an item that the player already owns, the first one is shown', () => {
     const extra_compensate = [
       { origin_prop_id: 5, prop_id: 2, prop_num: 100 },
       { origin_prop_id: 5, prop_id: 2, prop_num: 200 },
@@ -91,7 +91,7 @@ describe('pushed rewards', () => {
     ]);
   });
 
-  test('the general popup opens if a window isn’t registered', () => {
+  test('received items appear in the general popup if the window of the season pass isn’t registered', () => {
     expect(popupOf(props([2, 1]), { window_type: 81 }).form).toBe('UiPropRewards');
     registerForms('test', { UiQslPropReward: {} });
     expect(popupOf(props([2, 1]), { window_type: 81 }).form).toBe('UiQslPropReward');
@@ -105,12 +105,15 @@ describe('pushed rewards', () => {
     ['uiPanicReward', { window_type: 80 }],
     ['UiPropRewards', { window_type: 250 }],
     ['UiPropRewards', { window_type: 81, reward_type: [0] }],
-  ])('%s opens for %o, unless the summon window is open', (form, push) => {
-    expect(popupOf(props([2, 1]), { window_type: 0, ...push }).form).toBe(form);
-    globalData.isSummonOpened = true;
-    expect(popupOf(props([2, 1]), { window_type: 0, ...push }).form).toBe('uiPanicReward');
-    globalData.isSummonOpened = false;
-  });
+  ])(
+    'the window %s shows the items of the push message %o, unless the window of the prize draw is open',
+    (form, push) => {
+      expect(popupOf(props([2, 1]), { window_type: 0, ...push }).form).toBe(form);
+      globalData.isSummonOpened = true;
+      expect(popupOf(props([2, 1]), { window_type: 0, ...push }).form).toBe('uiPanicReward');
+      globalData.isSummonOpened = false;
+    },
+  );
 
   test('watching an advertisement to the end multiplies the reward', async () => {
     let end: (result: number) => void = () => {};
@@ -139,7 +142,7 @@ describe('pushed rewards', () => {
   });
 });
 
-test('town cards are replaced by their stars, added up', () => {
+test('cards that players collect in their town are shown by their number of stars, and cards with the same number are added up', () => {
   const rewards = [...props([70001, 1], [2, 5], [70003, 1], [70002, 2], [70009, 1])];
   expect(reaward_convert(rewards)).toEqual(props([11996, 3], [2, 5], [11994, 1], [70009, 1]));
   expect(rewards[0]!.prop_num).toBe(1);
@@ -179,9 +182,12 @@ test.each([
       [901, 5],
     ],
   ],
-] as [string, [number, number][]][])('shows the effect %s for %o', async (effect, list) => {
-  expect((await showPopup({ props: props(...list) })).effect).toBe(`ab_effect://effect_${effect}`);
-});
+] as [string, [number, number][]][])(
+  'the visual effect %s plays in the popup for the received items %o',
+  async (effect, list) => {
+    expect((await showPopup({ props: props(...list) })).effect).toBe(`ab_effect://effect_${effect}`);
+  },
+);
 
 describe('closing the popup', () => {
   let ok: number;
@@ -192,7 +198,11 @@ describe('closing the popup', () => {
 
   test.each<[string, (view: RewardView) => void, number]>([
     ['closing the popup with the close button runs the callback', (view) => tap(view, 'cancelBtn'), 1],
-    ['closing the popup with the offer button doesn’t run the callback', (view) => tap(view, 'adConfirmBtn'), 0],
+    [
+      'tapping the button for an additional offer closes the popup without running the callback',
+      (view) => tap(view, 'adConfirmBtn'),
+      0,
+    ],
     ['hiding all windows closes the popup without running the callback', () => hall.form('UiPropRewards').hide(), 0],
   ])('%s', async (_, close, calls) => {
     close(await showPopup({ props: props([2, 1]), okCallback }, 'ad', false, 2));
@@ -221,19 +231,19 @@ describe('new skins', () => {
 
   test.each([
     [
-      'a received item without a skin makes the bag reload its items, and can’t be equipped',
+      'a received item that isn’t a skin makes the bag reload its list of items, and the popup doesn’t offer to equip it',
       [901],
       ['on_bag_prop_refresh'],
       false,
     ],
     [
-      'a received voice makes the bag reload its skins, and can’t be equipped in the popup',
+      'a received voice counts as a skin: the bag reloads its list of skins, but the popup doesn’t offer to equip the voice',
       [20009],
       ['on_bag_dress_refresh'],
       false,
     ],
     [
-      'a received portrait frame and an item make the bag reload both, and the frame can be equipped',
+      'receiving a portrait frame and coins makes the bag reload its lists of skins and items, and the popup offers to equip the frame',
       [20002, 2],
       ['on_bag_prop_refresh', 'on_bag_dress_refresh'],
       true,
@@ -246,12 +256,12 @@ describe('new skins', () => {
 
   test.each([
     [
-      'a skin equipped in the popup is confirmed only after the server has responded',
+      'the popup confirms that a skin is equipped only after the server has responded',
       { ret: 1 },
       '装扮成功，快去游戏里试试看吧~',
     ],
     [
-      'an error about equipping a skin is shown only after the server has responded',
+      'the popup shows an error about equipping a skin only after the server has responded',
       { ret: 0, err_id: 3 },
       '灯笼框装扮失败',
     ],
@@ -267,7 +277,7 @@ describe('new skins', () => {
   });
 });
 
-test('the code that opens the popup can replace the action of an offer that the server sends', async () => {
+test('the button that opens another window runs `gotoCallback` instead if that callback is given', async () => {
   const data = { props: props([2, 1]), gotoCallback: listenerFor('gone') };
   UiPropRewards.showProp_v2(data, { reward_type: [9, 4, 2], reward_multiple: [1, 30, 5] });
   await flushPromises();
@@ -306,6 +316,6 @@ test.each([
       [-150, -80],
     ],
   ],
-])('%d drawn rewards are placed in rows of five', (count, places) => {
+])('%d drawn rewards are placed in rows of at most five', (count, places) => {
   expect(places.map((_, at) => placeOf(at, count)).map(({ x, y }) => [x, y])).toEqual(places);
 });

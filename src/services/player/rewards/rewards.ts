@@ -26,7 +26,7 @@ declare module '../../../core/events/Events.ts' {
   }
 }
 
-/** A card that players collect in their town. Cards have one or more stars. */
+/** A card that players collect in their town. Each card has one or more stars. */
 export interface CardRow {
   star: number;
 }
@@ -41,26 +41,26 @@ export interface Reward extends Prop {
 /** Content of a cell that shows a received item. */
 export interface RewardCell {
   prop_id: number;
-  /** Address of the item's picture, or an empty string for an unknown item. */
+  /** Address of the item's picture, or an empty string if the item is unknown or has none. */
   icon: string;
   name: string;
   count: string;
   /**
-   * The quality of the item, which determines the colour of the cell's frame. Needed only for items that aren't in the
+   * The quality of the item, which determines the color of the cell's frame. Needed only for items that aren't in the
    * table `itemList`.
    */
   quality?: Quality;
-  /** What the player has received instead of the item. The cell shows both in turn. */
+  /** What the player has received instead of the item. The cell shows the item and its replacement in turn. */
   replacement?: RewardCell;
   tip?: { title: string; desc: string; alignMode: number; offset: Vec3 };
 }
 
 const CARD_IDS = { first: 70_000, last: 79_999 };
-/** The item ID of a town card without stars. Adding the number of stars gives the ID of other cards. */
+/** Adding a number of stars to this gives the id of the item that stands for all town cards with that many stars. */
 const CARD_ITEM_BASE = 11_993;
 const OWNED_TEXT = '已拥有,替换为';
 
-/** Replaces town cards with items that show their stars, and adds up cards with the same number of stars. */
+/** Replaces each town card with the item for its number of stars, and adds up cards with the same number. */
 export function reaward_convert<R extends Reward>(rewards: readonly R[]): R[] {
   const converted: R[] = [];
   const rewardsByStars = new Map<number, R>();
@@ -123,7 +123,7 @@ function tipOf(item: ItemRow | undefined, { extra }: Reward): RewardCell['tip'] 
   return { title: item.itemName, desc: item.itemDes, alignMode: extra.alignMode === 2 ? 2 : 3, offset: extra.Offset };
 }
 
-/** Returns the address of the effect that is played behind the cells of a popup for received items. */
+/** Returns the address of the visual effect that plays behind the cells of a popup for received items. */
 export function effectOf(rewards: readonly Reward[]): string {
   const names: Record<number, string> = { [DIAMONDS]: 'diamond', [COINS]: 'gold', [globalData.secondGoldID]: 'suibei' };
   const onlyReward = rewards.length === 1 ? rewards[0] : undefined;
@@ -131,8 +131,8 @@ export function effectOf(rewards: readonly Reward[]): string {
 }
 
 /**
- * Notifies the bag of which lists to load again after the player has received items. Returns the received skins that
- * can be equipped right away.
+ * Called after the player has received items: the bag then reloads its list of items, its list of skins, or both.
+ * Returns the received skins that can be equipped right away.
  */
 export function receiveDresses(rewards: readonly Reward[]): Dress[] {
   const items = rewards.map(({ prop_id, replacement }) => D.itemList[replacement?.prop_id ?? prop_id]);

@@ -15,20 +15,23 @@ declare module '../../../hub.ts' {
 
 /** Everything that the popup for items from a prize draw shows. */
 export interface PanicView {
-  /** The cells of the items, with their positions relative to the centre of the list. */
+  /** The cells of the items, with their positions relative to the center of the list. */
   cells: (RewardCell & { x: number; y: number })[];
   effect: string;
-  /** Whether to explain how the player uses the tile-moving effect that they have won. */
+  /** Whether to explain when the visual effect that the player has won is shown. */
   tip: boolean;
   buttons: PopupButton[];
 }
 
 const FORM = 'uiPanicReward';
 const CELLS_PER_ROW = 5;
-/** Distances between the centres of neighbouring cells. */
+/** Distances between the centers of neighboring cells. */
 const SPACE_X = 150;
 const SPACE_Y = 160;
-/** The tile-moving effect, whose use is explained to the player. */
+/**
+ * Id of a skin that changes how the player's pungs and kongs are announced. The popup explains when this effect is
+ * shown.
+ */
 const EXPLAINED_DRESS = 3_000_002;
 
 export const uiPanicReward = {
@@ -57,7 +60,8 @@ function drawnCell(reward: Reward): RewardCell {
 }
 
 /**
- * Returns the position of a cell in the popup for drawn items. An incomplete second row is aligned left with the first.
+ * Returns the position of a cell in the popup for drawn items. An incomplete last row begins below the first cell of
+ * the row above.
  */
 export function placeOf(index: number, count: number): { x: number; y: number } {
   const column = index % CELLS_PER_ROW;

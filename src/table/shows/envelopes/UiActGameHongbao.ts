@@ -43,8 +43,8 @@ const UNCHOSEN_SCALE = 0.85;
 @window('ui_game_base://UiActGameHongbao', envelopesLayout)
 export class UiActGameHongbao extends formOf(envelopesLayout) implements ActivityWindow {
   /**
-   * Windows with this field are hidden when a new hand starts. It stays false here, so that a prize from this window
-   * doesn't keep the next ones from opening.
+   * When a new hand starts, open activity windows are found by this field and closed. It stays false here, because
+   * `true` counts as a purchase, after which no further activities open.
    */
   isGotReward = false;
   onHideCallBack: (() => void) | null = null;
@@ -106,7 +106,10 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     this.layOutCards(activity.remain_count ?? 0);
   }
 
-  /** Lays out the cards: face up if hands are left to play first, otherwise shuffled for the player's choice. */
+  /**
+   * Lays out the cards. If the player may choose one now, the cards are shuffled. If they have to play more hands
+   * first, the cards stay face up.
+   */
   private layOutCards(handsLeft: number): void {
     const mayChoose = handsLeft === 0;
     this.block.active = true;
@@ -133,7 +136,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     }
   }
 
-  /** Shows the face of a card with a prize if it is open, otherwise its back. */
+  /** Shows a card's face, which has the prize, if `isOpen` is true; otherwise its back. */
   private showSide(index: number, isOpen: boolean): void {
     const { main: face, back } = this.cards[index]!;
     face.active = isOpen;
@@ -207,8 +210,8 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     const { room } = this;
     const isCurrent = this.trackOpening();
     eventMananger.sendEvent(EventName.on_game_hongbao_change);
-    // Not retried after the next login, because the window fetches the current state when it opens again, and a late
-    // response wouldn't be shown to the player.
+    // This request isn't retried after the next login, because the window fetches the current state when it opens
+    // again, and a late response wouldn't be shown to the player.
     const claimRequest = hub.activityService.getActiveReward(
       { act_id: this.entry.act_id, room_id: room },
       SPENDING_TIMEOUT,

@@ -93,8 +93,8 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   // ---- fill level
 
   /**
-   * Updates how full the jackpot is. With `isAfterHand`, the window is shown above the settlement, the change is
-   * animated, and a jackpot that was won during the hand is played for.
+   * Updates how full the jackpot is. With `isAfterHand`, the window moves in front of the settlement and animates the
+   * change. If the player has won the jackpot during the hand, they can then turn over its tiles.
    */
   async updateprogress(isAfterHand = false): Promise<void> {
     const room = globalData.entergame?.room_id;
@@ -145,8 +145,8 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   /** Lets the player turn over the tiles of a jackpot that they have won, at once or after the current hand. */
   setData(jackpot: Jackpot): void {
     const { deskStateType } = globalData;
-    // A player who has changed desks may win the jackpot at the old one. The game would cover their current hand, so it
-    // has to wait.
+    // A player who has changed desks may still win the jackpot of the old desk. The jackpot's tiles would cover their
+    // current hand, so they are shown after it.
     const isAtRunningHand = deskStateType === DeskState.waiting || deskStateType === DeskState.playing;
     // When several hands are played in a row, the desk counts as playing even between them.
     const isBetweenHands = hub.uiManager.getUIVisible('uiGamediss');
@@ -198,7 +198,9 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     tween(finger).by(0.3, { x: 8, y: -8 }).by(0.3, { x: -8, y: 8 }).forever().start();
   }
 
-  /** Turns over the touched tile. Its value doesn't depend on which tile it is. */
+  /**
+   * Turns over the touched tile. The order of the values is fixed, so it doesn't matter which tile the player touches.
+   */
   touch(index: number): void {
     const tile = this.tiles[index];
     this.fingerRoot.active = false;
@@ -276,8 +278,8 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   // ---- display
 
   /**
-   * Puts the window above the settlement while there is something to see, otherwise below everything that opens at the
-   * table.
+   * Puts the window in front of the settlement after a hand and while the player turns over jackpot tiles. Otherwise it
+   * is behind everything that opens at the table.
    */
   private setOnTop(on: boolean): void {
     hub.uiManager.resetUiLayer(this.node, on ? LAYER.window + 1 : LAYER.table);

@@ -46,7 +46,10 @@ export class AnswerNote extends Component {
 
 type TextOptions = With<LabelLook>;
 
-/** Creates a note with a sleeping cat. `message` is shown if the request returns no data. */
+/**
+ * Creates a note with the picture of a sleeping cat, which is shown instead of requested data. `message` appears if the
+ * request returns no data.
+ */
 export function answerNote(message: string, options: TextOptions = {}) {
   const look = lookOf(options);
   return createNote(options, {
@@ -62,7 +65,7 @@ export function answerNote(message: string, options: TextOptions = {}) {
   });
 }
 
-/** Like `answerNote`, but without the cat, for narrow places. */
+/** Like `answerNote`, but without the picture of the cat, for narrow places. */
 export function narrowNote(message: string, options: TextOptions = {}) {
   const look = lookOf(options);
   return createNote(options, {

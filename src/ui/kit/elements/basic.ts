@@ -24,8 +24,8 @@ import { INK } from '../palette.ts';
 import { solidColor } from '../skins/parts.ts';
 
 /**
- * Creates an element from a function that builds its node; all others are based on this. Elements take what they show
- * first, then their place with further options, then their children.
+ * Creates an element from a function that builds its node. All functions that create elements are based on this one.
+ * They take the content first, then the place with further options, then the children.
  */
 export function element<Has extends keyof Kinds = never, Binds = Nothing>(
   place: NodeProps,
@@ -74,7 +74,7 @@ export function withComponent<Has extends keyof Kinds, Binds, Kind extends keyof
   }) as Element<Has | Kind, Binds>;
 }
 
-/** The place and the look of an element in one object. `lookOf` leaves out what belongs to the place. */
+/** The place and the look of an element in one object. `lookOf` returns only the look. */
 export type With<Look> = NodeProps & Partial<Look>;
 
 const PLACE_KEYS = new Set(['name', 'at', 'size', 'anchor', 'edge', 'angle', 'scale', 'hidden', 'opacity']);
@@ -85,7 +85,7 @@ export function lookOf<Look extends object>(options: With<Look>): Partial<Look> 
 
 type TextElement<Kind extends 'Label' | 'RichText'> = Element<Kind | 'UITransform'>;
 
-/** A text, in the dark colour for paper unless another is given. */
+/** A text. It is dark by default, because most panels are light. */
 export function text(content = '', options: With<LabelLook> = {}): TextElement<'Label'> {
   return element<'Label'>(options, (node) => {
     node.addComponent(Label, { color: INK.main, text: content, ...lookOf(options) });
@@ -101,7 +101,7 @@ export function setText(holder: Node, caption: string): void {
   holder.child('text')!.ensureComponent(Label).text = caption;
 }
 
-/** A text whose tags can change colour and size. */
+/** A text whose tags can change color and size. */
 export function rich(content = '', options: With<LabelLook> = {}): TextElement<'RichText'> {
   return element<'RichText'>(options, (node) => {
     node.addComponent(RichText, { color: INK.main, text: content, ...lookOf(options) });
@@ -124,7 +124,7 @@ export function title(content = '', options: With<LabelLook> = {}): TextElement<
   });
 }
 
-/** A heading on paper. */
+/** A heading for light panels. */
 export function heading(content = '', options: With<LabelLook> = {}): TextElement<'Label'> {
   return text(content, { font: 'title', fontSize: 28, color: '#7C0F18', align: 'left', ...options });
 }
@@ -154,7 +154,7 @@ export function fittedImage(
   });
 }
 
-/** A single colour, larger than any screen. */
+/** A single color, larger than any screen. */
 export const colorBackdrop = (color: string, alpha = 1, place: NodeProps = {}): Element<'Sprite' | 'UITransform'> =>
   image(solidColor(color, alpha), { size: [2600, 1500], ...place });
 
@@ -166,7 +166,9 @@ export function occluder<Has extends keyof Kinds>(base: Element<Has>): Element<H
   }) as Element<Has>;
 }
 
-/** A painted surface with other elements on it. For the kit's own elements, which check their children themselves. */
+/**
+ * A painted surface with other elements on it. Unlike in `card`, the compiler doesn't check the names of the children.
+ */
 export function surface(
   picture: Picture,
   options: With<SpriteLook>,

@@ -23,7 +23,10 @@ type ButtonElement<Binds = Nothing> = Element<'Button' | 'Sprite' | 'UITransform
 export interface ButtonOptions extends NodeProps {
   color?: PlateColor;
   fontSize?: number;
-  /** In the usual font of buttons, a 0 looks like a Chinese character. */
+  /**
+   * Font of the text; the title font by default. Use another one for numbers, because a 0 in the title font looks like
+   * a Chinese character.
+   */
   font?: Font;
   /** Address of a picture to the left of the text. */
   icon?: string;
@@ -68,16 +71,19 @@ function defaultFontSize(height: number, hasSubtitle: boolean): number {
   return Math.min(42, Math.max(20, suitableSize));
 }
 
-/** How far round buttons can be touched beyond their edge. On a phone, they are smaller than a fingertip. */
+/** How far round buttons can be touched beyond their edge, because on a phone they are smaller than a fingertip. */
 const TOUCH_MARGIN = 8;
 
-/** Glyphs are white and get the colour of the text next to them. */
+/**
+ * Returns the color for an icon. Glyphs are white pictures that are tinted with `color`; other pictures keep their own
+ * colors.
+ */
 const iconColor = (icon: string, color: string) => (icon.includes('glyph-') ? color : '#ffffff');
 
 /** Distance between a button's icon and its text. */
 const ICON_GAP = 8;
 
-/** Adds an icon to the left of the label, and centres both together. */
+/** Adds an icon to the left of the label, and centers both together. */
 function addIcon(node: Node, label: Node, address: string, look: { size: [number, number]; color: string }): void {
   const icon = buildNode(image(address, look), 'icon', node);
   const [iconWidth] = look.size;
@@ -86,7 +92,7 @@ function addIcon(node: Node, label: Node, address: string, look: { size: [number
   label.x = (iconWidth + ICON_GAP) / 2;
 }
 
-/** The style of text on a button of this colour. */
+/** The style of text on a button of this color. */
 export function plateTextStyle(color: PlateColor, fontSize: number) {
   const { text: textColor, outline } = PLATES[color];
   return { font: 'title', fontSize, color: textColor, outline, outlineWidth: fontSize * 0.2, shadow: outline } as const;

@@ -14,8 +14,8 @@ import { element } from './basic.ts';
 class Closer extends Component {}
 
 /**
- * Makes an element close its form when it is tapped. A form that has more to do then sets a click of its own. Esc and a
- * phone's back key press the element, too.
+ * Makes an element close its form when it is tapped, or when Esc or a phone's back key is pressed. A form that needs to
+ * do more can set another action with `Click`.
  */
 export function closeOnTap<Has extends keyof Kinds, Binds>(base: Element<Has, Binds>): Element<Has, Binds> {
   return element<Has, Binds>(base.place, (node) => {
@@ -26,7 +26,7 @@ export function closeOnTap<Has extends keyof Kinds, Binds>(base: Element<Has, Bi
   }) as Element<Has, Binds>;
 }
 
-/** Sets whether Esc and a tap outside the window press this button, although it does more than close the form. */
+/** Sets whether Esc and a tap outside the window press this button. */
 export function setClosesForm(button: Node, closesForm: boolean): void {
   button.ensureComponent(Closer).enabled = closesForm;
 }
@@ -42,14 +42,13 @@ export function closeOnTapOutside<Has extends keyof Kinds, Binds>(base: Element<
 function pressCloser(background: Node, touch: Touch): void {
   const form = formAround(background);
   if (!form?.isFullyShown) return;
-  // The second tap of a double tap on what has opened the window must not close it again, however slowly the window has
-  // appeared.
+  // Ignores the second tap of a double tap whose first tap opened this window. Otherwise, the window would close again
+  // at once.
   if (!UIEventListener.isSecondTap(touch)) closerOf(form)?.click();
 }
 
 /**
- * Returns the button that currently closes a form. If there are several, it is the last one, which is the button in the
- * corner.
+ * Returns the button that currently closes a form, or null. If there are several, the last one in the layout counts.
  */
 export function closerOf({ node }: UiFrmBase): UIEventListener | null {
   const closers = node.componentsBelow(Closer).filter((closer) => closer.isRunning);

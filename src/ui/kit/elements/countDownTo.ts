@@ -11,8 +11,8 @@ interface CountDown {
 }
 
 /**
- * Shows the time left until `end`, a server time in seconds, and updates it every second. The countdown stops with the
- * owner's timers, which a form loses when it is hidden, and when the label gets another countdown.
+ * Shows the time left until `end`, a server time in seconds, and updates it every second. The countdown stops when the
+ * label gets another one, or when the owner's timers are removed, which happens when a form is hidden.
  */
 export function countDownTo(
   owner: Component,

@@ -7,8 +7,8 @@ import { type PanelOptions, panel } from './surfaces.ts';
 
 interface DialogOptions extends PanelOptions {
   /**
-   * Whether only the window's own buttons close it, because the player enters something or closing has a meaning of its
-   * own.
+   * If true, a tap outside the window doesn't close it. For windows in which the player enters something, or in which
+   * closing has consequences.
    */
   staysOpen?: boolean;
 }
@@ -25,7 +25,10 @@ export function dialog<K extends Kids>(
   return screen({ 'background@': backdrop, 'root@': panel<K>(options, kids) } as Kids) as Element<'UITransform', any>;
 }
 
-/** A title that the window's class sets, for a panel of this height whose own title is empty. */
+/**
+ * A label for the title that the window's class sets later. Place it in a panel of this height whose own `title` is
+ * empty.
+ */
 export function changingTitle(height: number, options: With<LabelLook> = {}): Element<'Label' | 'UITransform'> {
   return title('', { at: [0, height / 2 - 38], spacing: 4, ...options });
 }

@@ -136,7 +136,7 @@ export function slider(options: NodeProps & { progress?: number } = {}): Element
     const handle = buildNode(image(sliderKnob()), 'handle', node);
     node.addComponent(ProgressBar, { bar });
     node.addComponent(Slider, { handle, progress: options.progress ?? 0 });
-    // At either end, half of the knob is outside the slider.
+    // Extends the touch area, because half of the knob is outside the slider when it is at either end.
     transformOf(node).reach = transformOf(handle).width / 2;
   });
 }

@@ -16,7 +16,7 @@ export function labelledCheck(
   return element<'Toggle'>(checkbox.place, (node) => {
     checkbox.build(node);
     const label = buildNode(text(caption, { at: [30, 0], anchor: [0, 0.5], fontSize: 22, color }), 'label', node);
-    // Closes the gap between the checkbox and its label.
+    // Extends the label's touch area, so that a tap between the checkbox and its label also counts.
     transformOf(label).reach = 6;
     listenTouch(label, { end: () => node.component(Toggle)?.tap() });
   });

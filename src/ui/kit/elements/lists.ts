@@ -21,8 +21,9 @@ interface ScrollOptions extends NodeProps {
 }
 
 /**
- * A scrollable view. The children are in "content", whose size the window's class sets; its origin is the middle of its
- * upper edge or, if it scrolls horizontally, of its left edge.
+ * A scrollable view. Its children are in the node "content". Unless `flow` is given, the window's class sets the size
+ * of that node. The children's origin is the middle of the node's upper edge, or of its left edge if the view scrolls
+ * horizontally.
  */
 export function scroll<K extends Kids>(
   options: ScrollOptions,
@@ -70,7 +71,7 @@ export function list(options: ListOptions): Element<'ListView' | 'ScrollView' | 
 function addScrollView(node: Node, { size, edge, horizontal = false, bar = true }: ScrollOptions): ScrollView {
   const view = node.add(new Node('view'));
   transformOf(view).setSize(...size);
-  // A list attached to both sides of the screen extends to the edges of a wide one.
+  // A list that is attached to both sides of the screen also fills a wide screen.
   if (edge?.left !== undefined && edge.right !== undefined) view.addComponent(Widget, { left: 0, right: 0 });
   view.addComponent(Mask);
   const content = view.add(new Node('content'));

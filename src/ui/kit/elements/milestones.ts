@@ -26,7 +26,7 @@ export interface Milestone {
   /** Position of the step on the progress bar, from 0 to 1. */
   at: number;
   title: string;
-  /** Shown below the title, in the space that the neighbouring steps leave. */
+  /** Shown below the title, in the space that the neighboring steps leave. */
   words?: string;
   icon?: string;
   count: string;
@@ -71,7 +71,7 @@ export class Milestones extends Component {
     this.node.child('bar')!.component(ProgressBar)!.progress = Math.min(1, progress);
   }
 
-  /** Returns the width that the neighbouring steps leave for a step's text. */
+  /** Returns the width that the neighboring steps leave for a step's text. */
   private freeTextWidth(step: Milestone, neighbours: readonly (Milestone | undefined)[]): number {
     const barWidth = transformOf(this.node).width;
     const distances = neighbours.filter((other) => !!other).map((other) => Math.abs(other.at - step.at) * barWidth);

@@ -20,7 +20,7 @@ const KEYS = [1, 2, 3, 4, 5, 6, 7, 8, 9, PadKey.CLEAR, 0, PadKey.DELETE];
 const KEY_TEXTS: Record<number, string> = { [PadKey.CLEAR]: '清空', [PadKey.DELETE]: '删除' };
 const COLUMNS = 3;
 
-/** Keys for entering numbers, such as those of rooms. All taps count, however quick they are. */
+/** Keys for entering numbers, such as the number of a room. All taps count, however quick they are. */
 @registerClass('NumberPad')
 export class NumberPad extends Component {
   readonly pressed = new Signal<[key: number]>();

@@ -58,9 +58,9 @@ test('a stepper stays within its limits, however its value is set', () => {
   expect([values, refused]).toEqual([[12, 12, 12, 12, 13], 1]);
 });
 
-test('a tap on its label also ticks a checkbox, unless it is disabled', () => {
+test('a tap on the label of a checkbox changes the checkbox, unless the checkbox is disabled', () => {
   const toggle = show(labelledCheck('全亮')).component(Toggle)!;
-  // The checkbox ends at 24, and its label begins at 30.
+  // The checkbox ends at 24, and its label begins at 30, so 27 is between them.
   const states = [50, 10, 27].map((x) => {
     tap(x, 0);
     return toggle.isChecked;
@@ -107,7 +107,7 @@ test('every tap on a number pad counts, however quick it is', () => {
   expect(entered).toBe('');
 });
 
-test('a countdown ends only once: at its time, with its owner, or when the label gets another one', () => {
+test('a countdown calls `done` when its time is up, but not if another countdown replaces it or its owner’s timers are removed', () => {
   const node = show(text(''));
   const [label, owner] = [node.component(Label)!, node.addComponent(Owner)];
   const received: string[] = [];
@@ -124,7 +124,7 @@ test('a countdown ends only once: at its time, with its owner, or when the label
   expect(received).toEqual(['second']);
 });
 
-test('under a spotlight only the highlighted node can be tapped, and the light disappears with the node', () => {
+test('under a spotlight only the highlighted node can be tapped, and the spotlight disappears when that node is hidden', () => {
   const received: string[] = [];
   const pad = show(numberPad());
   pad.component(NumberPad)!.pressed.on((key) => received.push(`${key}`));

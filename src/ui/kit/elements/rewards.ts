@@ -17,7 +17,7 @@ import {
 } from '../skins/parts.ts';
 import { element, image, setText, text } from './basic.ts';
 
-/** A reward. Its picture is the child "icon" and its number the child "num"; the window fills both. */
+/** Cell that shows a reward. The picture is the child "icon" and the number the child "num"; the window fills both. */
 export function rewardCell(
   options: NodeProps & { quality?: Quality; icon?: string; num?: string; side?: number } = {},
 ): Element<'Sprite' | 'UITransform'> {
@@ -77,7 +77,7 @@ export function setNumber(holder: Node, caption: string | number): void {
 
 const dotNodes = new WeakSet<Node>();
 
-/** Whether a red dot is visible on the node. */
+/** Whether a red dot is visible on the node or on any node in it. */
 export const hasDot = (node: Node): boolean =>
   node.children.some((child) => child.active && (dotNodes.has(child) || hasDot(child)));
 
@@ -131,7 +131,7 @@ export function setFlag(node: Node, caption: string): void {
 /** How much wider a badge is than its text. */
 const BADGE_PADDING = 24;
 
-/** A small coloured plate with a text, such as a rank or "VIP6". */
+/** A small colored plate with a text, such as a rank or "VIP6". */
 export function badge(
   label: string,
   color: BadgeColor = 'gold',

@@ -11,12 +11,15 @@ interface LineOptions extends NodeProps {
 
 type Holder<K> = Element<'UITransform', Fields<K>>;
 
-/** Places its children side by side. This happens only once, so windows can move them later. */
+/**
+ * Places its children side by side when it is created. Later changes don't arrange them again, so windows can move
+ * them.
+ */
 export function row<K extends Kids>(options: LineOptions, kids: K & Checked<K>): Holder<K> {
   return buildArranged(options, { kind: 'row', spacingX: options.gap ?? 12, align: options.align ?? 'middle' }, kids);
 }
 
-/** Places its children below each other, only once. */
+/** Places its children below each other when it is created. Later changes don't arrange them again. */
 export function col<K extends Kids>(options: LineOptions, kids: K & Checked<K>): Holder<K> {
   return buildArranged(
     options,
@@ -25,7 +28,7 @@ export function col<K extends Kids>(options: LineOptions, kids: K & Checked<K>):
   );
 }
 
-/** Places its children in rows as wide as the element, only once. */
+/** Places its children in rows as wide as the element when it is created. Later changes don't arrange them again. */
 export function grid<K extends Kids>(options: LineOptions, kids: K & Checked<K>): Holder<K> {
   const gap = options.gap ?? 12;
   return buildArranged(options, { kind: 'grid', spacingX: gap, spacingY: gap }, kids);
@@ -53,7 +56,10 @@ export function autoLayout<K extends Kids>(
   });
 }
 
-/** Children named "0", "1" and so on. In an object, such keys would always come before all other names. */
+/**
+ * Creates children named "0", "1" and so on. They aren't listed in an object like other children, because JavaScript
+ * moves keys that are numbers to the front.
+ */
 export function numberedKids(
   count: number,
   create: (index: number) => Element<any, any>,

@@ -18,7 +18,7 @@ declare module '../layout.ts' {
 
 /** Free space between the highlighted node and the edge of the hole around it. */
 const HOLE_MARGIN = 8;
-/** How far the fingertip is to the left of and above the centre of the hand's picture. */
+/** How far the fingertip is to the left of and above the center of the hand's picture. */
 const FINGERTIP_OFFSET = 40;
 const ROUND_TIME = 1.2;
 

@@ -79,8 +79,7 @@ export function stepper(
       addStepButton(node, { step: direction, caption: sign, x, size: [height, height] });
     }
     const fieldWidth = width - 2 * (height + 8) - 2 * bigButtonSpace;
-    // Allows one digit more than `most` has, so that a number that is too large is refused instead of being cut to
-    // another one.
+    // Allows one digit more than `most` has, so that a number that is too large is refused instead of being cut off.
     const maxLength = `${most}`.length + 1;
     buildNode(input({ size: [fieldWidth, height], kind: 'number', maxLength, align: 'center' }), 'number', node);
     node.addComponent(Stepper, { least, most });

@@ -24,8 +24,9 @@ export interface PanelOptions extends NodeProps {
 }
 
 /**
- * A window's frame: lacquer, title bar, paper. The children's origin is its centre. The paper ends 12 from the edges,
- * but 74 from the top if there is a title. The title's label is the child "title" of "titleBar".
+ * The frame of a window: a red border, a title bar, and a light surface for the content. The surface ends 12 from the
+ * edges, or 74 from the top if there is a title. The children's origin is the center of the frame. The title's label is
+ * the child "title" of "titleBar".
  */
 export function panel<K extends Kids>(options: PanelOptions, kids: K & Checked<K>): Surface<K> {
   const { size, title } = options;
@@ -47,7 +48,7 @@ export function panel<K extends Kids>(options: PanelOptions, kids: K & Checked<K
   });
 }
 
-/** A card of white paper that groups elements. */
+/** A white card that groups elements. */
 export function card<K extends Kids>(place: NodeProps, kids: K & Checked<K>): Surface<K> {
   return surface(cardSkin(), place, kids);
 }

@@ -39,9 +39,11 @@ export interface Tab {
   corner?: number;
   /** A ribbon with a text of its own. */
   flag?: readonly [words: string, color: FlagColor];
-  /** Key of the server's count that the tab's red dot shows. */
+  /** Key of a count that the server sends. The tab's red dot shows this count. */
   dot?: string;
-  /** Key of the counter of new items, if the red dot shows that instead. */
+  /**
+   * Key of a counter of new items. The tab's red dot is visible while this counter is above 0. Ignored if `dot` is set.
+   */
   news?: RedPointKey;
   /** Whether the tab has a red dot without a count. */
   isNew?: boolean;
@@ -74,7 +76,7 @@ export class TabList extends Component {
   readonly chosen = new Signal<[tab: Tab, dot: Node]>();
   size: Size = [200, 60];
   private tabs: readonly Tab[] = [];
-  /** The count to which the dot of each tab is bound. */
+  /** For each tab's red dot: the key of the counter that it shows, and a function that stops the updates. */
   private readonly bindings = new Map<Node, { key: string; stop: Stop }>();
 
   private get group(): ToggleContainer {
@@ -86,7 +88,7 @@ export class TabList extends Component {
     this.group.chooseSilently(-1);
   }
 
-  /** Shows the same tabs with other marks. The selection stays. */
+  /** Shows a changed list of tabs, for example with other red dots. The selected tab stays selected. */
   updateTabs(tabs: readonly Tab[]): void {
     const { group } = this;
     this.tabs = tabs;

@@ -2,7 +2,7 @@ import { type Drawing, registerPictures } from '../../../engine/assets/pictures.
 import { buildNode, type Element, type NodeProps } from '../layout.ts';
 import { element, image } from './basic.ts';
 
-/** The flat mahjong tiles: bodies, and faces by tile value. */
+/** Address of the pictures of flat mahjong tiles. The faces are named after the tile values. */
 export const FLAT_TILES = 'resources://pl_pai2d';
 
 const fileOf = (name: string) => `/art/tiles/tile-${name}.svg`;

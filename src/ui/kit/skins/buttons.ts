@@ -3,7 +3,7 @@ import { type Canvas, drawBox, drawDisc, drawShape, verticalGradient, withAlpha 
 import { GOLD, JADE, PLATES, PLUM, type PlateColor } from '../palette.ts';
 import { skin } from '../skin.ts';
 
-/** Height of the raised lower edge. */
+/** Returns how much of a button's height its raised lower edge takes up. */
 export const lowerEdgeHeight = (height: number): number => Math.round(Math.min(8, height * 0.1));
 
 /** Background of a button, for any width. */
@@ -80,7 +80,7 @@ export function roundPlate(size: number): Picture {
   }));
 }
 
-/** The green plus at the end of a capsule. */
+/** The green disc with a plus that is shown next to a balance. */
 export const plusDisc = (size: number): Picture =>
   jadeDisc('plus', size, (r) => `M${r * 0.55} ${r}h${r * 0.9}M${r} ${r * 0.55}v${r * 0.9}`);
 

@@ -2,7 +2,7 @@ import type { Picture } from '../../../engine/Picture.ts';
 import { drawBox, verticalGradient, withAlpha } from '../brush.ts';
 import { skin } from '../skin.ts';
 
-/** Colour of the rim, then of the face from top to bottom. */
+/** Color of the rim, then of the face from top to bottom. */
 const TONES = {
   plain: ['#DDBE86', '#FFFDF6', '#FBEED2'],
   weekend: ['#86C9A6', '#F6FFF8', '#D3F0DF'],

@@ -15,11 +15,11 @@ import {
 import { GOLD, LACQUER, LINE, PAPER, PLUM } from '../palette.ts';
 import { skin } from '../skin.ts';
 
-/** Height of a window's title bar, and the paper's distance from the other edges. */
+/** Height of a window's title bar, and thickness of the frame at the other edges. */
 export const TITLE_HEIGHT = 74;
 const FRAME_THICKNESS = 12;
 
-/** A window's lacquer frame with its paper. `titleBar` is placed on top of it. */
+/** A window's red frame around a light surface. `titleBar` is placed on top of it. */
 export function windowFrame(): Picture {
   return skin('window', () => ({
     width: 200,
@@ -33,7 +33,7 @@ export function windowFrame(): Picture {
   }));
 }
 
-/** A window without a title bar, where the paper fills the whole frame. */
+/** A window's red frame without room for a title bar. */
 export function plainFrame(): Picture {
   return skin('window/plain', () => ({
     width: 200,
@@ -107,7 +107,7 @@ function paintFlower(canvas: Canvas, x: number, y: number, side: number, distanc
   drawDisc(canvas, flowerX, y, 3, LACQUER[2]);
 }
 
-/** A card of white paper on a window's paper, which groups elements. */
+/** A white card that groups elements in a window. */
 export function card(): Picture {
   return skin('card', () => ({
     width: 60,
@@ -122,7 +122,7 @@ export function card(): Picture {
   }));
 }
 
-/** The sunken tray below rewards. */
+/** The sunken tray on which rewards are shown. */
 export function tray(): Picture {
   return skin('tray', () => ({
     width: 50,

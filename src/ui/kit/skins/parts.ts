@@ -36,7 +36,7 @@ export function tabPlate(chosen: boolean, height: number): Picture {
   }));
 }
 
-/** The square behind a reward, in the colour of its quality. */
+/** The square behind a reward, in the color of its quality. */
 export function rewardSquare(quality: Quality, size: number): Picture {
   return skin(`reward/${quality}/${size}`, () => ({
     width: size,
@@ -57,7 +57,7 @@ export function rewardSquare(quality: Quality, size: number): Picture {
   }));
 }
 
-/** The dark pill with a golden outline that holds a number on the night sky. */
+/** The dark pill with a golden outline behind a number, such as the player's balance. */
 export function capsulePlate(height: number): Picture {
   return nightBox(`capsule/${height}`, height, height / 2, 0.78);
 }
@@ -276,12 +276,13 @@ export function scrollHandle(): Picture {
   }));
 }
 
-/** A single flat colour that fills a node: the layer below windows, lines, blinds. */
+/** A picture in a single color that fills a node, such as the dark layer behind a window. */
 export function solidColor(color: string, alpha = 1): Picture {
   return skin(`plain/${color}/${alpha}`, () => ({
     width: 4,
     height: 4,
-    // Painted beyond the edges, because a partly transparent pixel there would be stretched with the rest.
+    // Paints beyond the edges, so that the pixels at the edges aren't partly transparent. When the picture is
+    // stretched, such pixels would become visible.
     paint: (canvas, w, h) => drawBox(canvas, 0, 0, w + 2, h + 2, 0, color, { alpha }),
   }));
 }

@@ -24,7 +24,7 @@ const TILE_GAP = 3;
 /** Distance from the start of the title to the first tile. */
 const TITLE_WIDTH = 60;
 
-/** The list is placed at the far side of the table, where no player sits. */
+/** The list of bounty tiles is placed at the far side of the table, where no player sits. */
 export const bountyLayout = screen({
   'background@': colorBackdrop('#12071F', 0.6, { hidden: true }),
   'laiziLeft@': darkPanel(
@@ -38,15 +38,15 @@ export const bountyLayout = screen({
   reveal: revealLayout,
 });
 
-/** How long a new bounty tile takes to fly to the others, in seconds. */
+/** How long a new bounty tile takes to fly to the list of bounty tiles, in seconds. */
 const FLIGHT_SECONDS = 0.4;
 
 const Reveal = tileReveal({ staysOpen: true, lastTileSeconds: 0.6, tileWidth: 104, caption: () => '悬赏牌' });
 const Base = Reveal as new () => TileReveal & FieldsOf<typeof bountyLayout>;
 
 /**
- * Shows the bounty tiles, each of which doubles a win. New ones are turned over and join the others; the player's
- * current multiple is shown below.
+ * Shows the bounty tiles, each of which doubles a win. New ones are turned over and join the list; the player's current
+ * multiplier is shown below.
  */
 export class BountyTiles extends Base {
   private shownMultiplier = 0;
@@ -76,7 +76,7 @@ export class BountyTiles extends Base {
     this.caption.text = '';
   }
 
-  /** Shows the list without an animation. */
+  /** Shows the list of bounty tiles without an animation. */
   showXsPai_rec(): void {
     const bounties = this.data.xuanshangl_pai;
     this.laiziLeft.active = true;
@@ -84,7 +84,7 @@ export class BountyTiles extends Base {
     for (const { paiVal } of bounties) {
       showFlatTile(buildNode(flatTile(TILE_WIDTH), 'tile', this.pailist1), paiVal);
     }
-    // Title and tiles are centred together.
+    // Title and tiles are centered together.
     const tilesWidth = bounties.length * (TILE_WIDTH + TILE_GAP) - TILE_GAP;
     this.title.x = -(TITLE_WIDTH + tilesWidth) / 2;
     this.pailist1.x = this.title.x + TITLE_WIDTH;

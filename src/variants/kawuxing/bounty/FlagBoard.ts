@@ -24,7 +24,9 @@ declare module '../../../ui/forms/Forms.ts' {
 
 export const boardLayout = screen({});
 
-/** Where a flag unfolds, and where a scroll opens, by view. */
+/**
+ * Where a planted flag unfolds, and where the scroll with the name of a completed bond (set of flags) opens, by view.
+ */
 const FLAG_POSITIONS = [
   [0, -60],
   [330, 60],
@@ -39,8 +41,8 @@ const SCROLL_POSITIONS = [
 ] as const;
 const FLAG_SIZE = [120, 164] as const;
 /**
- * Durations in seconds: how long a flag is shown, flies and is counted, and how long a scroll takes to open and stays
- * readable.
+ * Durations in seconds: how long a planted flag is shown, flies to its player, and raises their multiplier; how long
+ * the scroll for a completed bond (set of flags) takes to open, and stays readable.
  */
 const [FLAG_TIME, FLIGHT_TIME, COUNT_TIME] = [0.7, 0.25, 0.3];
 const [OPEN_TIME, READ_TIME] = [0.45, 1.7];
@@ -63,8 +65,8 @@ const createScroll = ({ name, times, flags }: Bond) =>
   );
 
 /**
- * Animates a planted flag: it flies to its player, whose multiple grows. If it completes a bond (a set of flags), a
- * scroll with the bond's name opens.
+ * Animates a planted flag (a tile that raises the player's multiplier), which flies to its player. If it completes a
+ * bond (set of flags), a scroll with the bond's name opens.
  */
 export class FlagBoard extends closesAfterHand(formOf(boardLayout)) {
   private get data(): bountyData {

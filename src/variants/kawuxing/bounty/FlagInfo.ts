@@ -15,17 +15,21 @@ import { BONDS, FLAGS } from './bonds.ts';
 import { bountyData, type SeatFlags } from './bountyData.ts';
 import { flagArt } from './FlagBoard.ts';
 
-/** The panel has a head with sums and flags, and below it a line for each bond (set of flags). */
+/**
+ * Width of the panel, height of its upper part with the multipliers and flags, and height of each line for a bond (set
+ * of flags).
+ */
 const [PANEL_WIDTH, HEAD_HEIGHT, LINE_HEIGHT] = [460, 190, 56];
 /**
- * Distances from the upper edge of the panel to the middle of the sums, the flags, and the first bond (set of flags).
+ * Distances from the upper edge of the panel to the middle of the multipliers, the flags, and the first bond (set of
+ * flags).
  */
 const [SUMS_OFFSET, FLAGS_OFFSET, BONDS_OFFSET] = [50, 122, 158 + LINE_HEIGHT / 2];
-/** The three columns of the head. */
+/** Width of the three columns in the upper part of the panel. */
 const COLUMN_WIDTH = 140;
 const columnX = (index: number) => (index - 1) * COLUMN_WIDTH;
 const FLAG_SIZE = [42, 57] as const;
-/** Opacity of a missing flag. */
+/** Opacity of a flag that the player hasn't planted. */
 const MISSING_OPACITY = 70;
 
 export const infoLayout = screen({
@@ -56,7 +60,7 @@ const createFlagCounts = ({ zhanQidataArr }: SeatFlags) =>
     );
   });
 
-/** Creates the line of a bond (set of flags): its name, its multiple, and which of its flags have been planted. */
+/** Creates the line of a bond (set of flags): its name, its multiplier, and which of its flags have been planted. */
 function createBondLine({ trammelsid, trammelsbei, trammelspaiArr }: SeatFlags['trammelsArr'][number], y: number) {
   const bond = BONDS.find(({ id }) => id === trammelsid);
   const isCompleted = trammelsbei !== 0;
@@ -103,7 +107,7 @@ function createPanel(info: SeatFlags) {
   );
 }
 
-/** Shows which flags a player has planted, and what they are worth together. */
+/** Shows which flags a player has planted, and by how much they multiply a win. */
 export class FlagInfo extends closesAfterHand(formOf(infoLayout)) {
   override reload(site: Seat): void {
     const info = tableData(bountyData).zhanqiInfo[site];

@@ -1,8 +1,8 @@
-/** Tile values of the flags of Wei, Shu and Wu, which players plant when they draw them. */
+/** Tile values of the flags of Wei, Shu and Wu. Players who draw a flag plant it to raise their multiplier. */
 export const FLAGS: readonly number[] = [55, 56, 57];
 const [WEI, SHU, WU] = FLAGS as [number, number, number];
 
-/** A combination of flags that multiplies a win. */
+/** A set of flags (special tiles) that multiplies a win once the player has planted all of them. */
 export interface Bond {
   id: number;
   name: string;
@@ -32,8 +32,8 @@ export const isCompleted = (heldFlags: readonly number[], { flags }: Bond): bool
   FLAGS.every((value) => countFlags(heldFlags, value) >= countFlags(flags, value));
 
 /**
- * Whether to list a bond (set of flags) for a player: as soon as they have one of its flags, or three if it needs four
- * of one kind. With four flags of one kind, the bond of four replaces the bond of three.
+ * Whether to list a bond (set of flags) for a player. Bonds are listed from the first flag on, but a bond of four equal
+ * flags only from the third on. It replaces the bond of three once the player has all four.
  */
 function isListed({ flags }: Bond, heldFlags: readonly number[]): boolean {
   const isOfOneKind = flags[0] === flags[1];
@@ -51,5 +51,5 @@ export function bondMultiplier(heldFlags: readonly number[]): number {
   return completedBonds.reduce((product, { times }) => product * times, 1);
 }
 
-/** Each flag raises the multiple by 1. */
+/** Each flag raises the multiplier by 1. */
 export const flagMultiplier = (heldFlags: readonly number[]): number => 1 + heldFlags.length;

@@ -12,7 +12,7 @@ import { getShowPaiVal, isRedFive, RED_FIVE_MULTIPLIER } from './redFives.ts';
 export type SentTile = MessageOf<typeof bounty.BOUNTIES>['rewardPaiDataArr'][number];
 export type SeatFlags = MessageOf<typeof bounty.PLANTED_FLAG>['zhanqiArr'][number];
 
-/** Multipliers for which there is a mark, such as `x2`, highest first. */
+/** Multipliers that can be shown as a mark on a tile, such as `x2`, highest first. */
 const MARKED_MULTIPLIERS = Object.keys(MARKS)
   .filter((name) => /^x\d+$/.test(name))
   .map((name) => Number(name.slice(1)))
@@ -20,17 +20,17 @@ const MARKED_MULTIPLIERS = Object.keys(MARKS)
 
 const toSentTile = ({ value, flag }: Tile): SentTile => ({ paiVal: value, paiflg: flag });
 
-/** Data of the table with bounties, red fives and flags. */
+/** Data of the game with bounties, red fives and flags, which all multiply a win. */
 export class bountyData extends withPerHandFields(
   {
     /**
-     * Tiles with a bounty, in the order in which they were revealed. A value that appears several times has several
-     * bounties.
+     * Tiles with a bounty (which doubles a win), in the order in which they were revealed. A value that appears several
+     * times has several bounties.
      */
     xuanshangl_pai: [] as SentTile[],
-    /** How many of these bounties were added by a win. They are at the end of the list. */
+    /** How many of the tiles in `xuanshangl_pai` were added by a win. They are at the end of that list. */
     ewPaiNum: 0,
-    /** The flags that each seat has planted. */
+    /** The flags (special tiles that multiply a win) that each seat has planted. */
     zhanqiInfo: [] as SeatFlags[],
     /** The multiplier that each seat's flags give its win, as currently shown. */
     flagTimes: [] as number[],
@@ -43,7 +43,7 @@ export class bountyData extends withPerHandFields(
     return 10_000;
   }
 
-  /** Of equal tiles, the red one comes first. */
+  /** Places red fives before the other fives of their suit. */
   override sortTiles(seat: SeatTiles): Tile[] {
     const redFives = seat.hand.filter(({ value, flag }) => isRedFive(value, flag));
     const otherTiles = seat.hand.filter(({ value, flag }) => !isRedFive(value, flag));
@@ -54,7 +54,7 @@ export class bountyData extends withPerHandFields(
     return getShowPaiVal(value, flag);
   }
 
-  /** Whether a tile is highlighted: a red five, or one with a bounty. */
+  /** Whether a tile is highlighted: a red five, or a tile with a bounty (which doubles a win). */
   isShowPaiguang(value: number, flag = 0): boolean {
     return isRedFive(value, flag) || this.xuanshangl_pai.some(({ paiVal }) => paiVal === value);
   }

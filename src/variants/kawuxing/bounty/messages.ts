@@ -5,12 +5,12 @@ import { crazy, plain } from '../messages.ts';
 
 const BOND = {
   trammelsid: i8,
-  /** 0 while flags are missing. */
+  /** The multiplier of the bond (set of flags). It is 0 until the player has planted all of the bond's flags. */
   trammelsbei: i16,
   trammelspaiNum: i8,
   trammelspaiArr: list({ zqVal: i8, zqflg: i8 }),
 };
-/** The flags that each player has planted, and by how much they multiply a win. */
+/** The flags (special tiles) that each player has planted, and by how much they multiply a win. */
 // biome-ignore format: a table
 const FLAGS = {
   PlayerNum: i8,
@@ -22,18 +22,18 @@ const FLAGS = {
 
 // biome-ignore format: a table
 export const bounty = crazy.with({
-  /** A flag is planted. */
+  /** A player plants a flag: a special tile that is set aside and multiplies a win. */
   CHAQI_PAI: [266, OPERATION],
   Reconect_SELF: {
     ...crazy.layouts.Reconect_SELF,
     RewardNum: i8, rewardPaiDataArr: list(TILE), playerNumEx: i8, cqDataArr1: list({ ChaQiNum: i8, paival: list(i8) }),
     ...FLAGS, ewPaiNum: u8,
   },
-  /** Tiles of these values have a bounty from now on. `rewardState` is 2 if a win has added it. */
+  /** Tiles of these values have a bounty from now on, which doubles a win. `rewardState` is 2 if a win has added it. */
   BOUNTIES: [317, { rewardState: i8, rewardNum: i8, rewardPaiDataArr: list(TILE) }],
   /**
-   * The effect of a planted flag on the player's multiplier: `UpdateBei1` is the multiplier with the flag, and
-   * `UpdateBei2` the one with the bond (set of flags) `triggleId`, if the flag completes one.
+   * A player has planted a flag (a special tile), which raises their multiplier to `UpdateBei1`. If the flag completes
+   * the bond (set of flags) `triggleId`, the bond then raises it to `UpdateBei2`.
    */
   PLANTED_FLAG: [318, {
     opersite: i8, ahanQiVal: i8, extraAddBei: i8, UpdateBei1: i32, triggleId: i8, triggleBei: i16, UpdateBei2: i32,

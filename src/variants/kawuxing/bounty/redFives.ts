@@ -15,6 +15,6 @@ export const isRedFive = (value: number, flag = 0): boolean => value in RED_FIVE
 export const getShowPaiVal = (value: number, flag: number): number =>
   isRedFive(value, flag) ? RED_FIVE_FACES[value]! : value;
 
-/** Returns the value of the tile with this face. */
+/** Returns the tile value of the red five that has this face. */
 export const valueOfFace = (face: number): number =>
   Number(Object.keys(RED_FIVE_FACES).find((value) => RED_FIVE_FACES[Number(value)] === face));

@@ -16,10 +16,12 @@ import { bountyData } from './bountyData.ts';
 
 const TILE_WIDTH = 38;
 
-/** Positions in the settlement. With only three players, the bounties fit in place of a fourth row. */
+/** Positions in the settlement. With only three players, the list of bounty tiles fits in place of a fourth row. */
 const [ROWS_Y, BOUNTIES_Y] = [170, -158];
 
-/** Shows the bounties of the hand. Those added by the win are listed separately. */
+/**
+ * Lists the tiles that had a bounty (which doubles a win) in this hand. Those added by the win are listed separately.
+ */
 function addBounties(parent: Node, y: number): void {
   const { xuanshangl_pai: bounties, ewPaiNum: addedCount } = tableData(bountyData);
   parent.child('bounties')?.destroy();
@@ -40,7 +42,7 @@ function addBounties(parent: Node, y: number): void {
   addGroup('   额外悬赏 ', bounties.slice(initialCount));
 }
 
-/** Settlement of this table. Players who haven't lost also see the bounties of the hand. */
+/** Settlement of this game. Players who haven't lost also see the bounty tiles of the hand. */
 export class BountySettlement extends uiGamediss {
   override reload(done: () => void, result: HandResult): void {
     super.reload(done, result);
@@ -53,7 +55,7 @@ export class BountySettlement extends uiGamediss {
   }
 }
 
-/** Details of the hand. They list the bounties even if the player has lost. */
+/** Details of the hand. They list the bounty tiles even if the player has lost. */
 export class BountyResult extends handResult({ textOf: resultOf, highlightsWinners: true }) {
   override reload(): void {
     super.reload();

@@ -22,10 +22,10 @@ type Client = mjClientBase & { data: bountyData };
 const WON_STATE = 2;
 /** If all of these operations are offered, the player has less time. */
 const QUICK_OPERATIONS: readonly number[] = [bounty.CHAQI_PAI, Opt_Enum_MJ.OPT_GUO, Opt_Enum_MJ.OPT_BGANG];
-/** Time limit for such an offer, in seconds. */
+/** Time limit if all `QUICK_OPERATIONS` are offered, in seconds. */
 const QUICK_TIME = 8;
 
-/** This table doesn't have these two messages. */
+/** This game doesn't have these two messages. */
 const { [crazy.WIN_MULTIPLIERS]: _, [crazy.OPT_FAPAI_BUHUA]: __, ...commonSteps } = crazySteps;
 
 export const bountySteps: Steps<Client> = defineSteps(bounty, {
@@ -38,7 +38,7 @@ export const bountySteps: Steps<Client> = defineSteps(bounty, {
       for (const [seat, { paival }] of message.cqDataArr1.entries()) addMissingFlags(board, seat, paival);
     },
   },
-  // The first bounty is revealed in the same place as this announcement, so wait until the text has disappeared.
+  // The first bounty tile is revealed in the same place as this announcement, so wait until the text has disappeared.
   EQUAL_DICE: {
     play: async (client, message, isCurrent) => {
       await crazySteps[bounty.EQUAL_DICE]!.play!(client, message, isCurrent);
@@ -67,7 +67,10 @@ function endReveal(): void {
   hub.uiManager.getUiFrm('uigamexsPai', (form) => form.hideHuShowXSpai());
 }
 
-/** Adds planted flags to the tiles set aside, unless the restored table already contains them. */
+/**
+ * Adds the flags (special tiles) that a player has planted to the tiles they have set aside, unless the restored table
+ * already contains them.
+ */
 function addMissingFlags(board: Board, seat: number, flags: readonly number[]): void {
   const { rows } = board.seats[seat]!;
   const tilesAside = rows.flowers ?? [];

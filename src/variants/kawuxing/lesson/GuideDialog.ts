@@ -17,7 +17,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Text for each step. */
+/** Instruction for each step in which the player of the lesson has to press a button. */
 const STEP_TEXTS = { guide_1: '一样的牌越多越值钱，点“杠”！', guide_2: '牌已经齐了，点“胡”！' };
 
 /** The darkened area ends above the player's hand, which stays bright. */
@@ -32,7 +32,10 @@ export const guideLayout = screen({
 const [TILE_WIDTH, TILE_HEIGHT, MARGIN] = [85, 134, 8];
 /** Distance from the middle of the hand's picture to its fingertip, to the left and upwards. */
 const FINGERTIP = 40;
-/** Time from one press of the finger to the next, in seconds, and how far the finger moves for it. */
+/**
+ * Time from one press of the pointing finger on the screen to the next, in seconds, and how far the finger moves for
+ * it.
+ */
 const [PRESS_INTERVAL, PRESS_DISTANCE] = [1.2, 10];
 /** Position of the speech bubble, relative to the button. */
 const BUBBLE_OFFSET = { x: -230, y: 110 };
@@ -51,7 +54,7 @@ export class GuideDialog extends formOf(guideLayout) {
   /** Name of the button that the player should press. */
   private button = '';
   private secondsSincePress = 0;
-  /** Each function moves a frame to its tiles, which may still be moving. */
+  /** Functions that keep each frame around its tiles, which may still be moving. */
   private frameUpdates: (() => void)[] = [];
 
   override init(node: Node): void {

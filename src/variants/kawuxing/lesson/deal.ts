@@ -1,9 +1,12 @@
 import { tileValues } from '../../../table/board/notation.ts';
 
-/** The player is dealt six of this tile: five for the kong, and one for a run. */
+/**
+ * This game has six copies of each tile, and a kong can have five tiles. The player is dealt all six copies of this
+ * tile: five for the kong, and one for a run.
+ */
 export const KONG_TILE = 35;
 export const KONG_SIZE = 5;
-/** Value of the two tiles that are drawn after the kong and complete the hand. */
+/** Value of the two tiles that the player draws after making the kong. They complete the hand. */
 export const WINNING_TILE = 14;
 
 /** The hands at the end, by seat. The first one is the player's. */

@@ -70,7 +70,7 @@ const LESSON_STEPS: Act[] = [
     globalData.deskStateType = DeskState.over;
     hub.uiManager.getUiFrm('uiguideDiss', (form) => {
       form.show();
-      // The reward is shown above this window.
+      // Requests the reward for the lesson, which is then shown above this window.
       void hub.userService.getLXNewHandReward();
     });
   },

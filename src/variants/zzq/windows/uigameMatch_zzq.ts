@@ -48,7 +48,7 @@ const layout = screen({
   ),
 });
 
-/** Searches for three opponents, whose portraits then appear next to the player's own. */
+/** Searches for three opponents. Their portraits appear next to the player's own when they have been found. */
 @window('ui_zzq://uigameMatch_zzq', layout)
 export class uigameMatch_zzq extends UiGameMatching {
   private dots = 0;

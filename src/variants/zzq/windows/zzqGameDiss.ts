@@ -34,7 +34,7 @@ export class zzqGameDiss extends uiGamediss {
 
   override reload(done: () => void, result: HandResult): void {
     this.players = result.players;
-    // The sums are those of all rounds, while the hands are only those of the last one.
+    // The amounts are the totals of all rounds, while the hands are only those of the last one.
     this.rounds.text = `${tableData(zzqData).board.round}轮合计`;
     super.reload(done, result);
   }

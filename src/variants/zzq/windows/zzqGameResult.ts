@@ -63,7 +63,7 @@ export class zzqGameResult extends formOf(layout) {
   }
 }
 
-/** Counts from one amount to the other, in the colour of a gain or a loss. */
+/** Counts from one amount to the other. Meanwhile, the color shows whether it is a gain or a loss. */
 function countCoins(label: Label, from: number, to: number): void {
   const { color } = label;
   label.color = to > from ? '#E0701A' : '#1F8FA8';

@@ -21,7 +21,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** How long the advice is shown, in seconds. */
+/** How long the recommended hands are shown, in seconds. */
 const DURATION = 3;
 const TILE_WIDTH = 50;
 /** How much lower a hand is shown if it is the only one. */
@@ -53,7 +53,7 @@ const layout = screen({
   ),
 });
 
-/** Shows up to two hands that the player's tiles could become. */
+/** Shows up to two winning hands that the player could complete with their tiles. */
 @window('ui_zzq://zzqGameTuiJian', layout)
 export class zzqGameTuiJian extends formOf(layout) {
   override init(node: Node): void {
@@ -72,7 +72,7 @@ export class zzqGameTuiJian extends formOf(layout) {
     showHand(this.cardLayer2, { handInfos: handInfos2, aGangInfos: aGangInfos2 }, TILE_WIDTH);
     this.cardLayer2.active = handInfos2.length > 0;
     this.first.y = handInfos2.length ? 0 : SINGLE_OFFSET;
-    // The advice may be requested again while it is still open.
+    // Restarts the timer, because the player may ask for recommended hands again while the window is still open.
     this.unscheduleAll();
     this.scheduleOnce(() => this.hide(), DURATION);
   }

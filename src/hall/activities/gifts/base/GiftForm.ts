@@ -9,7 +9,7 @@ import type { Element } from '../../../../ui/kit/layout.ts';
 import type { BtnBuyComp, ForSale } from '../../../../ui/shop/BtnBuyComp.ts';
 import { ActivityForm, type Claim, type ClaimReply } from '../../base/ActivityForm.ts';
 
-/** How the player pays for goods that cost no money (`buy_type`). */
+/** How the player gets goods that cost no money (`buy_type`). */
 export const BuyType = { FREE: 1, ADVERT: 2, SHARE: 3 } as const;
 const BUY_TYPES: Record<number, number | undefined> = {
   [ShopCurrency.free]: BuyType.FREE,
@@ -95,14 +95,14 @@ export class GiftForm extends ActivityForm {
     if (hasEnd) countDownTo(this, countdown, endTime, { done: () => this.leave() });
   }
 
-  /** Closes the window because everything is sold out. */
   protected closeSoldOut(): void {
     hub.UiToast.showToast('所有商品已售罄');
     this.closeWithoutOffer();
   }
 
   /**
-   * Closes the window because nothing is offered now, and updates the bars so that the activity's button disappears.
+   * Closes the window because nothing is offered now, and updates the activity bars so that the activity's button
+   * disappears.
    */
   protected closeWithoutOffer(): void {
     refreshButtons(this.parms.act_id);

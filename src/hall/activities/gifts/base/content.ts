@@ -45,7 +45,8 @@ export async function showContent(area: Node, goodsId: number): Promise<void> {
 
 /** Shows items as large as the area allows. */
 export function showProps(area: Node, props: readonly Prop[]): void {
-  // Prevents goods whose contents are still being fetched from replacing these items.
+  // `showContent` may still be loading the contents of other goods for this area. This call keeps them from replacing
+  // these items.
   trackLatest(area);
   const knownProps = props.filter(({ prop_id }) => D.itemList[prop_id]);
   const grid = bestGrid(knownProps.length, transformOf(area));
@@ -66,7 +67,7 @@ interface Grid {
   side: number;
 }
 
-/** Returns the position of a cell in a grid whose rows are centred. */
+/** Returns the position of a cell in a grid whose rows are centered. */
 function positionInGrid(index: number, cellCount: number, { columns, side }: Grid): { x: number; y: number } {
   const [column, row] = [index % columns, Math.floor(index / columns)];
   const rows = Math.ceil(cellCount / columns);

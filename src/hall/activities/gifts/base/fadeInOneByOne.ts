@@ -1,7 +1,6 @@
 import type { Node } from '../../../../engine/Node.ts';
 import { tween } from '../../../../engine/tween.ts';
 
-/** Fades in the nodes one after another. */
 export function fadeInOneByOne(nodes: readonly Node[]): void {
   for (const [index, node] of nodes.entries()) {
     node.opacity = 0;

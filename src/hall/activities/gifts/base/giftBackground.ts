@@ -12,7 +12,7 @@ import { GOLD, PLUM } from '../../../../ui/kit/palette.ts';
 import { skin } from '../../../../ui/kit/skin.ts';
 import { MOTIFS, type Motif } from './motifs.ts';
 
-/** Background colours: light, main and deep, then the outline of text on them. */
+/** Background colors: light, main and deep, then the outline of text on them. */
 export const BACKGROUND_COLORS = {
   ruby: ['#FF9A6A', '#D8332F', '#8E1520', '#5E0B18'],
   rose: ['#FFB3C4', '#E85A86', '#A32458', '#5E0C32'],
@@ -36,7 +36,7 @@ export interface BackgroundLook {
   light?: readonly [x: number, y: number];
 }
 
-/** The background of a gift's window: a coloured pattern with a light, inside a golden border. */
+/** The background of a gift's window: a colored pattern with a light, inside a golden border. */
 export function giftBackground(
   [w, h]: readonly [number, number],
   { color, motif, light = [0, 0] }: BackgroundLook,
@@ -70,7 +70,7 @@ export function giftBackground(
   }));
 }
 
-/** A plate behind a heading on a light card, in the colours of the gift's background. */
+/** A plate behind a heading on a light card, in the colors of the gift's background. */
 export function plaque([w, h]: readonly [number, number], color: BackgroundColor): Picture {
   const [bright, main, deep, dark] = BACKGROUND_COLORS[color];
   return skin(`gift plaque/${color}/${w}/${h}`, () => ({

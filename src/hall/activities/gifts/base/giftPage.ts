@@ -18,7 +18,7 @@ import {
 } from '../../../../ui/kit/layout.ts';
 import { BACKGROUND_COLORS, type BackgroundColor, type BackgroundLook, giftBackground } from './giftBackground.ts';
 
-/** The page of a window that sells a gift, with a coloured background behind its contents. */
+/** The page of a window that sells a gift, with a colored background behind its contents. */
 export function giftPage<K extends Kids>(
   look: NodeProps & BackgroundLook & { size: readonly [number, number] },
   kids: K & Checked<K>,
@@ -64,6 +64,6 @@ export function pulsingPicture(
   return skeleton(address, { ...place, loop: 'idle' });
 }
 
-/** The name of the offer in golden letters, outlined so that they stand out from a background of this colour. */
+/** The name of the offer in golden letters, outlined so that they stand out from a background of this color. */
 export const offerTitle = (caption: string, color: BackgroundColor, options: With<{ fontSize: number }> = {}) =>
   title(caption, { fontSize: 58, spacing: 4, outline: BACKGROUND_COLORS[color][3], ...options });

@@ -17,7 +17,10 @@ export const purchasesLeftText = (left: number, total: number, period?: number):
 export const purchasesLeftOfTotalText = (left: number, total: number, period = -1): string =>
   total > 0 ? `${LIMIT_TEXTS[period] ?? '限购'}<color=#C2352A>${left}/${total}</color>` : '不限次数';
 
-/** Returns how many times a gift can still be bought; empty if there is no limit, or if its period is unknown. */
+/**
+ * Returns a text with the number of times that a gift can still be bought; empty if there is no limit, or if its period
+ * is unknown.
+ */
 export function stillAvailableText(left: number, total: number, period = -1): string {
   const periodName = PERIOD_NAMES[period];
   const isUnlimited = total <= 0;

@@ -34,7 +34,7 @@ const HILL_ROWS = [
   { top: 0.78, hillWidth: 0.42, alpha: 0.12 },
 ];
 
-/** Patterns for the backgrounds of gift windows. Together with the colours they make the windows easy to tell apart. */
+/** Patterns for the backgrounds of gift windows. Together with the colors they make the windows easy to tell apart. */
 export const MOTIFS = {
   rays: (canvas, width, height, [x, y]) => {
     const rayCount = 14;
@@ -88,7 +88,7 @@ export const MOTIFS = {
       const right = `${centreX + radius} ${centreY}`;
       const bottom = `${centreX} ${centreY + radius}`;
       const left = `${centreX - radius} ${centreY}`;
-      // The sides of the four-pointed star are bent towards its centre.
+      // The sides of the four-pointed star are bent towards its center.
       const star = `M${top}Q${centre} ${right}Q${centre} ${bottom}Q${centre} ${left}Q${centre} ${top}Z`;
       drawShape(canvas, star, [0, 0, 1, 1], '#FFF3CF', { alpha: 0.2 + size * 0.5 });
     }),

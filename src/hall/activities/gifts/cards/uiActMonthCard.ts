@@ -59,7 +59,8 @@ const WEEKLY = 1;
 const TERM_COLORS = { week: '#1f76c0', month: '#9d543a' };
 
 /**
- * Sells weekly and monthly cards. If the player has none, the cards appear after a second or when the button is tapped.
+ * Sells weekly and monthly cards. If the player already has one, both cards are visible at once. Otherwise they appear
+ * after a second, or as soon as the player taps a button.
  */
 @giftWindow('hall_gifts_cards://uiActMonthCard', page)
 export class uiActMonthCard extends giftFormOf(page) {

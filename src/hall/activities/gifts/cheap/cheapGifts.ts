@@ -53,7 +53,7 @@ const centrePage = giftPage(
   },
 );
 
-/** Sells cheap packs on a page of the activity centre. */
+/** Sells cheap packs on a page of the activity center. */
 @giftWindow('hall_gifts_cheap://uiActCheapGift', centrePage, 'ui_act://uiActCheapGift')
 export class uiActCheapGift extends CheapGift {
   protected override readonly color = 'sea';

@@ -18,7 +18,7 @@ import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { GiftForm } from '../base/GiftForm.ts';
 
 /**
- * An offer to a player who runs out of coins in the middle of a hand. The other players at the table wait while the
+ * An offer to a player who has run out of coins. In the middle of a hand, the other players at the table wait while the
  * player pays, and the offer closes when they stop waiting.
  */
 class TableOffer extends GiftForm {
@@ -45,8 +45,8 @@ class TableOffer extends GiftForm {
   }
 
   /**
-   * At a table, closing the window gives up the hand. There only the close button itself closes it, not a tap next to
-   * the window or the back key.
+   * At a table, the player gives up the hand by closing this window. So only a tap on the close button itself closes it
+   * there, not a tap next to the window or the back key.
    */
   override reload(parms: ActivityParms): void {
     this.waitEnd = 0;
@@ -60,8 +60,8 @@ class TableOffer extends GiftForm {
   }
 
   /**
-   * Counts down to the end of the offer and then closes it. Once the other players are waiting, the countdown goes to
-   * the end of their wait, also after the player returns from paying.
+   * Counts down to the end of the offer and then closes the window. After the player has gone to pay, it counts down to
+   * the moment when the other players stop waiting.
    */
   protected startCountdown(end: number): void {
     countDownTo(this, this.left, this.waitEnd || end, { done: () => this.leave() });

@@ -93,8 +93,8 @@ abstract class ComeBackOffer extends tableOfferOf(offerTemplate) {
   }
 
   /**
-   * After the reward for an advertisement, the window stays open with the remaining offers. At a table it closes,
-   * because the hand goes on.
+   * After a player has received coins for an advertisement, the window stays open with the remaining offers. At a table
+   * it closes, because the hand goes on.
    */
   protected override onClaimed(): void {
     this.updateAfterPurchase(this.parms.act_id, !this.isAtTable);

@@ -143,7 +143,10 @@ function possibleWinText(): string {
 /** The key in `tingArr` for a hand that is ready without another discard. */
 const NO_DISCARD = 0;
 
-/** The part of the table's state that says which tiles complete the player's hand, by the tile to discard first. */
+/**
+ * The part of the table's state that says which tiles would complete the player's hand. `tingArr` lists them for each
+ * tile that the player could discard.
+ */
 interface ReadyHand {
   isTing?: boolean;
   tingArr?: Map<number, { paiArr?: WinningTile[] }>;

@@ -55,7 +55,7 @@ interface StageGoods {
   vip_times?: number;
 }
 
-/** Sells one pack of coins, so that the player can try again. */
+/** Sells one pack of coins to a player who has only few left. */
 @giftWindow('hall_gifts_comeback://uiActStagecomebackGift', page)
 export class uiActStagecomebackGift extends giftFormOf(page) {
   protected override draw({ goods_list: [entry] = [] }: { goods_list?: StageGoods[] }): void {

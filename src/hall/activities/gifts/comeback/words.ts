@@ -13,8 +13,8 @@ export const amountText = (amount: number, currency: number): string =>
   format(Math.round(amount), 2, currency === Currency.CRYSTALS ? AmountKind.CRYSTALS : AmountKind.COINS);
 
 /**
- * Returns a text with the bonus of the player's VIP level. If there is none, the text names the next level with a bonus
- * and what is missing for it; empty at the highest level.
+ * Returns a text with the bonus of the player's VIP level. If there is none, the text says how much the player has to
+ * pay to reach the next level with a bonus. It is empty if there is no such level.
  */
 export function bonusText(vipAdd: number, power: number, unit: string): string {
   if (vipAdd) return `已加送${vipAdd}%${unit}`;
@@ -28,13 +28,13 @@ export function bonusText(vipAdd: number, power: number, unit: string): string {
 }
 
 interface VipData {
-  /** The VIP level that the purchase leads to; below 0 there is none. */
+  /** The player's VIP level after the purchase. A negative number means that the offer has no VIP bonus. */
   vip_tolevel?: number;
   /** The bonus that the VIP level after the purchase adds to the offer, in percent. */
   vip_times?: number;
 }
 
-/** Returns the VIP level that the purchase leads to, or -1 if there is none. */
+/** Returns the player's VIP level after the purchase. A negative number means that the offer has no VIP bonus. */
 export function targetVipLevel({ vip_tolevel, vip_times }: VipData): number {
   // If there is a bonus, a missing level means 0, the lowest one, because the server may leave out zeros.
   const defaultLevel = vip_times ? 0 : -1;

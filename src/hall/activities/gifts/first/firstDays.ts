@@ -7,12 +7,12 @@ export const ACTIVATED_ELSEWHERE = 1;
 /** The details of a gift that is activated once and then gives a reward every day. */
 export interface FirstDays {
   activity_title?: string;
-  /** The goods with which the gift is activated. */
+  /** The id of the goods that the player can buy or take to activate the gift. */
   special: number;
   take_special?: number;
   /**
-   * `ACTIVATED_ELSEWHERE` if the player has to activate the gift in another window. Any other value: by buying or
-   * taking the goods `special`, by sharing, or by watching an advertisement.
+   * `ACTIVATED_ELSEWHERE` if the player has to activate the gift in another window. With any other value they activate
+   * it in this window: by sharing, by watching an advertisement, or by getting the goods `special`.
    */
   join_method: number;
   /** 1 if the player can activate the gift by sharing (`share`), or by watching an advertisement (`see_sd`). */

@@ -56,7 +56,9 @@ const dayCell = group(
 
 /** The maximum number of days next to each other. More days are split into several rows. */
 const MAX_DAYS_PER_ROW = 4;
-/** The number of rows that fit at full size; if there are more, all are scaled down. */
+/**
+ * Height of the area for the days, measured in rows. One row is shown at full size; two or more are scaled down to fit.
+ */
 const FULL_SIZE_ROWS = 1.48;
 
 const page = giftPage(

@@ -41,7 +41,7 @@ const slot = card(
 );
 
 const TITLE = '门槛直通车';
-/** Number of the set of pictures from which the one in the shared invitation is chosen. */
+/** The row of `wxImgScene` with the pictures for the shared invitation. */
 const IMG_SCENE = 7;
 
 const page = giftPage(

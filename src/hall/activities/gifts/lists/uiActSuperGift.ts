@@ -45,7 +45,7 @@ const page = giftPage(
 
 const extraFlag = flag('加赠', 'jade', { at: [-17, 42], scale: 0.95 });
 
-/** Shows the items that the goods contain, followed by the extra items, each with a flag. */
+/** Shows the items that the goods contain, followed by the extra items. Only the extra items are labeled 加赠. */
 async function showWithExtras(container: Node, goodsId: number, extraItems: readonly Prop[]): Promise<void> {
   const isCurrent = trackLatest(container);
   const content = await hub.shopService.getRewardByGoodsId(goodsId);
@@ -74,7 +74,10 @@ interface SuperData {
   propnum: number[];
 }
 
-/** Sells any number of packs, each with an extra item. A button in the summon window opens it, too. */
+/**
+ * Sells any number of packs, each with an extra item. It can also be opened from the window where players draw random
+ * prizes.
+ */
 @giftWindow('hall_gifts_lists://uiActSuperGift', page, 'ui_act://uiActSuperGift')
 export class uiActSuperGift extends giftFormOf(page) {
   protected override readonly staysOpen = true;

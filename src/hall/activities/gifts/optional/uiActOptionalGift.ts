@@ -51,7 +51,10 @@ const choice = group(
 const ROW_WIDTH = 710;
 const SINGLE_ROW_COUNT = 6;
 const ROW_PITCH = 104;
-/** The smallest distance between two choices at full size. */
+/**
+ * The distance between two items at which they are shown at full size. If they are closer together, they are scaled
+ * down.
+ */
 const FULL_SIZE_PITCH = 108;
 
 /** Arranges the items that the player can choose in one or two rows. */
@@ -178,7 +181,9 @@ export class uiActOptionalGift extends giftFormOf(page) {
     return this.select_gift_arr[this.select_gift_idx] ?? [];
   }
 
-  /** Buys the pack with the chosen items. It costs diamonds, so the request is never sent again without a response. */
+  /**
+   * Buys the pack with the chosen items. This costs diamonds, so the request isn't sent again if there is no response.
+   */
   private async sendPurchase(packIndex: number, itemIds: number[]): Promise<void> {
     const { act_id } = this.parms;
     const reply = await request(

@@ -15,11 +15,11 @@ test.each<[Partial<PayBack>, string]>([
   // Rounding errors must not add decimal places to the total.
   [{ gold_num: 3000, multiple: 1, vip_add: 10 }, '3300'],
   [{ gold_num: 100, multiple: 2, vip_add: 5, currency: 1 }, '2100'],
-])('the offer %o pays back %s', (overrides, sum) => {
+])('an offer with the data %o pays back the amount %s', (overrides, sum) => {
   expect(paybackAmountText(data(overrides))).toBe(sum);
 });
 
-test('the amount in the goods includes the bonus of the VIP level that the purchase leads to', () => {
+test('the displayed amount includes the bonus of the VIP level that the player reaches with the purchase', () => {
   expect(goodsAmountText(data({ vip_tolevel: 1, vip_times: 10 }))).toBe('3300');
   expect(goodsAmountText(data({ vip_tolevel: -1, vip_times: 10, currency: 1 }))).toBe('3万');
 });
@@ -46,7 +46,7 @@ test.each<[Partial<PayBack>, number | undefined, boolean, string | null]>([
   [{ ...both, share_times: [2, 2], adv_times: [1, 1] }, ShopCurrency.ad, true, null],
   [both, undefined, true, null],
 ])(
-  'the offer %o, whose goods are paid for in the currency %s (sharing is possible: %s), is obtained by "%s"',
+  'an offer with the data %o and goods in the currency %s (sharing is possible: %s) shows the button to "%s" (null: no button)',
   (overrides, currency, canShare, way) => {
     expect(claimMethod(data(overrides), currency, canShare)).toBe(way);
   },

@@ -44,7 +44,10 @@ export function paybackAmountText({ gold_num = 0, multiple = 1, vip_add = 0, cur
   return numberFormat(displayedAmount(amount, currency));
 }
 
-/** Returns the amount that the goods give, with the bonus of the VIP level that the purchase leads to. */
+/**
+ * Returns the amount that the player gets for buying the goods, with the bonus of the VIP level that they reach with
+ * the purchase.
+ */
 export function goodsAmountText(data: PayBack): string {
   const { goods_nums = 0 } = D.shopGoods[data.goods_id] ?? {};
   const amountWithBonus = (goods_nums * payoutPercent(data)) / 100;
@@ -52,8 +55,8 @@ export function goodsAmountText(data: PayBack): string {
 }
 
 /**
- * Returns the discount in the Chinese way: the price in tenths of what the same amount usually costs, so 8 means 20 %
- * off. Returns null if the offer costs more than usual.
+ * Returns the discount in the Chinese way, in tenths of the usual price: 8 means 20 % off. The usual price is that of
+ * the offered amount and the base amount together. Returns null if the offer costs more.
  */
 export function discountOf(data: PayBack, { goods_price }: Pick<GoodsRow, 'goods_price'>): number | null {
   const { gold_num = 0, multiple = 1, vip_add = 0, currency } = data;

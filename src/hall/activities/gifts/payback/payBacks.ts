@@ -184,7 +184,10 @@ const newDoublePage = giftPage(
   },
 );
 
-/** Offers the coins in a pack of goods after a hand, with the bonus of the VIP level that the purchase leads to. */
+/**
+ * Offers a pack of coins or crystals after a hand, with the bonus of the VIP level that the player reaches with the
+ * purchase.
+ */
 @giftWindow('hall_gifts_payback://uiActPayBackDouble_New', newDoublePage)
 export class uiActPayBackDouble_New extends PayBackOffer {
   protected override amountText = goodsAmountText;

@@ -11,7 +11,7 @@ export interface Refill {
   trigger_num: number[];
   /** The item that is topped up, and the amount that it is topped up to. */
   prop: Prop[];
-  /** How long the refill lasts, in seconds. */
+  /** For how many seconds after the purchase the refill tops up the player's balance. */
   time: number;
   supply_num: number;
   free_double_num: number;
@@ -19,21 +19,21 @@ export interface Refill {
 
 export interface LimitlessData {
   enjoy_arr: Refill[];
-  /** The refills that the player has bought. */
+  /** The refills that the player has bought, and how many times each has topped up the balance. */
   enjoy_data: { shop_id: number; buy_time: number; use_count?: number }[];
   /** The items with which the server has just topped up the player's balance. */
   add_prop: Prop[];
 }
 
-/** Returns the player's refill for that level, even if it is used up. */
+/** Returns the refill that the player has bought for rooms of that level, even if it is used up. */
 export function purchasedRefill({ enjoy_arr, enjoy_data }: LimitlessData, level: number) {
   const levelOf = (goodsId: number) => enjoy_arr.find(({ shop_id }) => shop_id === goodsId)?.level;
   return enjoy_data.find(({ shop_id }) => levelOf(shop_id) === level);
 }
 
 /**
- * Returns when the refill expires, in seconds, and how many uses are left. Both are 0 if there is none, or if it has
- * expired or is used up.
+ * Returns how long the player's refill for rooms of that level still tops up a low balance: `end` is a timestamp in
+ * seconds, and `count` the number of times left. Both are 0 if the player has no usable refill.
  */
 export function remainingRefill(data: LimitlessData, level: number, now: number): { end: number; count: number } {
   const none = { end: 0, count: 0 };
@@ -48,8 +48,8 @@ export function remainingRefill(data: LimitlessData, level: number, now: number)
 }
 
 /**
- * Whether the balance is low enough for the refill of that level to be offered. Also true if no refill of that level
- * depends on this currency.
+ * Whether the player's balance is low enough to offer them the refill for rooms of that level. Also true if there is no
+ * refill for that level and currency.
  */
 export function needsRefill({ enjoy_arr }: LimitlessData, level: number, usesCrystals: boolean, balance: number) {
   const currencyItem = usesCrystals ? globalData.secondGoldID : COINS;

@@ -57,14 +57,20 @@ const page = giftPage(
   },
 );
 
-/** The player's refills as three parallel lists: the goods, when they expire, and how many uses are left. */
+/**
+ * The refills on offer as three parallel lists: the goods, when the player's own refill expires, and how many uses are
+ * left.
+ */
 interface InfiniteData {
   goods_id: number[];
   end_time: number[];
   count: number[];
 }
 
-/** A refill, when it expires in seconds, and how many uses are left. `end` is 0 if the player doesn't own it. */
+/**
+ * A refill on offer, which tops up the player's balance whenever it is low. If the player has already bought it, `end`
+ * is when it expires, in seconds, and `count` is how many more times it works. Otherwise `end` is 0 or less.
+ */
 interface OwnedRefill {
   /** The id of the goods that contain the refill. */
   id: number;
@@ -99,7 +105,7 @@ export class uiActInfinitePlay extends giftFormOf(page) {
     repeat(this.infinte_root, itemCard, knownRefills, (node, refill) => this.showItem(node, refill));
   }
 
-  /** A refill is used right after the purchase, if possible. */
+  /** Tops up the balance right after the purchase if it is low. */
   protected override updateAfterPurchase(actId: number): void {
     super.updateAfterPurchase(actId);
     void this.useRefill();

@@ -71,12 +71,16 @@ const page = giftPage(
   },
 );
 
-/** Sells a refill for rooms of one level. It opens automatically only for players who need it. */
+/**
+ * Sells a refill, which tops up the player's balance whenever it is low in rooms of one level. The window opens
+ * automatically only for players with a low balance.
+ */
 @giftWindow('hall_gifts_refills://uiActLimitlessGift', page)
 export class uiActLimitlessGift extends giftFormOf(page) {
   protected override readonly defaultDetails = { enjoy_arr: [], enjoy_data: [], add_prop: [] };
   /**
-   * After a purchase the details are fetched again. If the hall has topped up a low balance by then, the window closes.
+   * Keeps the window open after a purchase until the details have been fetched again. If the server has topped up the
+   * player's balance by then, `draw` closes the window.
    */
   protected override readonly staysOpen = true;
 

@@ -60,7 +60,7 @@ function remainingUsesText(endTime: number, count: number): string {
 /** Shows by how much the balance was topped up. */
 @window('hall_gifts_refills://uiActLimitlessGift_Get', layout)
 export class uiActLimitlessGift_Get extends formOf(layout) {
-  /** Marks this as an activity window, which is closed when a new hand starts. */
+  /** Only windows of activities have this field. Because of it, this window is closed when a new hand starts. */
   isGotReward = false;
 
   override reload({ reward = [], end_time, count }: GrantedRefill): void {

@@ -76,7 +76,8 @@ export class uiActRevengeGift extends giftFormOf(page) {
     const { act_id } = this.currActiveData!;
     this.bindGoods(this.btn_buy, goods_id, {
       btnStr: goods?.currency === ShopCurrency.diamond ? ' 抢购' : '抢购',
-      // Friends who accept the shared invitation get to the offer of coins for players who are running out of them.
+      // The shared invitation leads friends to another activity, which offers coins to players who are running out of
+      // them.
       share: { point: SharePointType.type_17, activity: { act_id, act_type: ActiveType.ActTypeAirddropGift } },
     });
     this.closeAtEnd(this.left, end);

@@ -20,7 +20,7 @@ function buyOn(day: number, goods_id: number) {
   return [isSold, chain.data(player, null as never, null as never)];
 }
 
-test('of the goods for consecutive days, only those of the current day are sold, and a missed day starts them again', () => {
+test('each day only the goods of that day can be bought, and a player who misses a day starts again with those of the first day', () => {
   expect(buyOn(100, 51002)).toMatchObject([false, { day_index: 1, left_num: 1 }]);
   expect(buyOn(100, 51001)).toMatchObject([true, { day_index: 1, left_num: 0 }]);
   expect(buyOn(100, 51001)[0]).toBe(false);

@@ -13,7 +13,7 @@ class Chain extends GiftForm {
   protected override readonly staysOpen = true;
 
   /**
-   * Makes the button sell these goods. With a `tip` it is grey, and a tap only shows the tip, which says why they can't
+   * Makes the button sell these goods. With a `tip` it is gray, and a tap only shows the tip, which says why they can't
    * be bought yet.
    */
   protected bindChainGoods(button: BtnBuyComp, goodsId: number, tip: string): void {

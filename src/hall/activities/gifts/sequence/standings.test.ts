@@ -10,7 +10,7 @@ test.each<[at: number, today: number, left: number, isBought: boolean, tip: stri
   // Day 8 comes after the last day of the chain, so nothing can be bought any more.
   [6, 8, 1, true, '只能购买当天的礼包哦~'],
 ])(
-  'the goods at index %i of a daily chain, on day %i with %i left, are shown as bought (%s) and have the tip "%s"',
+  'in a series with one pack a day, the pack at index %i on day %i with %i left is shown as bought: %s, with the tip "%s"',
   (at, today, left, isBought, tip) => {
     expect(dayPackState(at, today, left)).toEqual({ isBought, tip });
   },

@@ -21,7 +21,7 @@ test.each([
   [4, [2, 0, 1, 0], ['taken', 'missed', 'open', 'later'], true],
   [4, [2, 2, 2, 1], ['taken', 'taken', 'taken', 'open'], false],
 ])(
-  'on day %i with the statuses %j, the rewards of the three-day gift are %j, and the grand prize is lost: %s',
+  'on day %i of the three-day gift, the server’s statuses %j show the rewards as %j, and whether a missed day has cost the player the grand prize is %s',
   (day, statuses, states, isLost) => {
     const days = daysAt(day, statuses);
     expect(days.map(({ state }) => state)).toEqual(states);

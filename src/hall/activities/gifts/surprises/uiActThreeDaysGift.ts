@@ -28,7 +28,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 
 const GRAND_DAY = 4;
 
-/** Only the prizes of the last day and the grand prize have a button that shows a preview. */
+/** The first day whose prize can have a preview button. The grand prize, which counts as day 4, can have one, too. */
 const FIRST_PREVIEWED_DAY = 3;
 
 const dayCard = ([width, height]: readonly [number, number], color: BackgroundColor, picture: string | null) => {

@@ -22,7 +22,10 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** The number of small items that fit at full size next to the last one, which is larger. */
+/**
+ * Width for the small items, measured in items of full size. If there are more, they are scaled down to fit. The last
+ * item is larger and shown separately.
+ */
 const FULL_SIZE_COUNT = 3.4;
 
 const page = giftPage(

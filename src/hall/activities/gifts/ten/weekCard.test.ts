@@ -14,7 +14,7 @@ test.each([
   expect(cardExpiry({ shop_id: 1, create_time }, 1_000_500)).toBe(end);
 });
 
-test('the week card is sold as the last of several bundles with the same rewards, but never as a single item', () => {
+test('finds the last bundle that contains the reward of the week card, and ignores single items', () => {
   const row = (goods_id: number, goods_type: number) => ({ goods_id, goods_type, goods_reward: 7 }) as GoodsRow;
   expect(goodsWithReward(7, [row(1, 1), row(2, 1), row(3, 0)])?.goods_id).toBe(2);
   expect(goodsWithReward(8, [row(1, 1)])).toBeUndefined();

@@ -17,8 +17,8 @@ export function cardExpiry({ create_time = 0 }: WeekCardData, now: number): numb
 }
 
 /**
- * Returns the last goods that contain this row of rewards. Single items are skipped, because their id may be the same
- * number.
+ * Returns the last bundle of goods that contains this row of rewards. Single items are skipped, because their
+ * `goods_reward` is the id of an item, which may be the same number.
  */
 export const goodsWithReward = (rewardId: number, goods: readonly GoodsRow[]): GoodsRow | undefined =>
   goods.findLast(({ goods_type, goods_reward }) => goods_type === GoodsType.BUNDLE && goods_reward === rewardId);

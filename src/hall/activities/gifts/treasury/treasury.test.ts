@@ -22,7 +22,7 @@ test.each([
   [[1, 2, 1], 0, []],
   [[0, 0, 0], 2, []],
 ])(
-  'after the refreshes %j and %i purchases, the treasury’s offer can be refreshed in the ways %j',
+  'with %j refreshes used (free, for an advertisement, for an item) and %i purchases made, an offer of discounted coins can be refreshed in the ways %j of `Refresh`',
   (refresh_times, buy_times, ways) => {
     expect(availableRefreshes(data({ refresh_times, buy_times }))).toEqual(ways);
   },
@@ -33,12 +33,12 @@ test.each([
   [100, diamond, 300, 333],
   [990, money, 700, 1400],
 ])(
-  'a price of %i in currency %i, which is %i thousandths of the list price, results in the list price %i',
+  'goods that cost %i in the currency %i, which is %i thousandths of the usual price, are shown with the usual price %i',
   (price, currency, cur_discount, list) => {
     expect(listPrice(price, currency, data({ cur_discount }))).toBe(list);
   },
 );
 
-test('a discount of the treasury increases the number of coins in the offer', () => {
+test('with a discount, the player gets more coins for the same price', () => {
   expect(coinsWithDiscount(60_000, data({ cur_discount: 600 }))).toBe(100_000);
 });

@@ -16,7 +16,7 @@ interface MoveReward {
   state: number;
 }
 
-/** The details of the boat race. Distances are in metres. */
+/** The details of the boat race. Distances are in meters. */
 export interface RaceData {
   uistyle?: number;
   dis: number;
@@ -36,16 +36,16 @@ export interface RaceData {
 
 export const LANES = 5;
 const LAST_LANE = LANES - 1;
-/** Distance between two marks along the course, in metres. */
+/** Distance between two marks along the course, in meters. */
 const MARK_DISTANCE = 500;
 const SECTION_LENGTH = 1000;
-/** Where the boat in the last lane and the boat in the first lane are shown, as parts of the course. */
+/** How far along the course the boats in the last lane and in the first lane are shown, from 0 (start) to 1 (end). */
 const LAST_BOAT_PROGRESS = 0.1;
 const FIRST_BOAT_PROGRESS = 1;
 
 /**
- * Returns how far along the course a boat is shown, from 0 to 1. The first lane is furthest ahead; a boat without a
- * lane is at the start.
+ * Returns how far along the course a boat is shown, from 0 to 1. The boat in the first lane leads, and each further
+ * lane is a little behind. A boat without a lane is at the start.
  */
 export function courseProgress(lane: number): number {
   if (lane >= LANES) return 0;
@@ -59,7 +59,10 @@ export function laneOf(boats: readonly Racer[], uid: number): number {
   return lane < 0 ? LAST_LANE : Math.min(lane, LAST_LANE);
 }
 
-/** Returns the reward for a place counted from 1; places after all others get the last reward. */
+/**
+ * Returns the row of `rewardConfig` with the reward for a place in the race, counted from 1. Players behind the last
+ * listed place also get the last reward.
+ */
 export function rewardForPlace(rewards: NonNullable<RaceData['rank_rewards']>, place: number): number {
   const matchingReward = rewards.find(({ st: first, en: last }) => first <= place && place <= last);
   const lastReward = rewards.at(-1);
@@ -67,7 +70,7 @@ export function rewardForPlace(rewards: NonNullable<RaceData['rank_rewards']>, p
 }
 
 interface BoatPosition {
-  /** The distance the boat has covered, in metres. */
+  /** The distance the boat has covered, in meters. */
   dis: number;
   lane: number;
 }
@@ -80,15 +83,16 @@ export function boatMovement(now: BoatPosition, before: BoatPosition) {
   const isNewRace = before.dis > now.dis;
   const gain = now.dis - (isNewRace ? 0 : before.dis);
   if (gain <= 0) return null;
-  // Even if other boats have overtaken it in the meantime, it slides in from behind.
+  // The player's boat always slides forward to its place. If other boats have overtaken it since the last visit, its
+  // old place is further ahead, so it starts from behind the new one.
   const startPositions = [courseProgress(before.lane), courseProgress(LAST_LANE), 0];
   const from = startPositions.find((progress) => progress < courseProgress(now.lane)) ?? 0;
   return { gain, from };
 }
 
 /**
- * Returns the marks along the course, in metres, from the 1000 m section where the boat was at the last visit to the
- * section where it is now.
+ * Returns the marks to show along the course, in meters. They begin at the last full 1000 m before the boat's position
+ * at the last visit, and end at the next full 1000 m after its current one.
  */
 export function distanceMarks(before: number, now: number): number[] {
   const isNewRace = before > now;

@@ -178,7 +178,7 @@ class Race extends miniGameFormOf(dayLayout) {
     });
   }
 
-  /** Shows the player's own boat in its lane, and the others in the remaining lanes. */
+  /** Shows the player's own boat in its lane, and the boats of the other players in the remaining lanes. */
   private showBoats(others: Racer[], own: Racer, ownLane: number): void {
     const remainingRacers = [...others];
     for (const [lane, node] of this.lanes.children.entries()) {
@@ -275,7 +275,7 @@ class Race extends miniGameFormOf(dayLayout) {
 
 interface RankedPlayer {
   uid: number;
-  /** The distance that this player's boat has covered, in metres. */
+  /** The distance that this player's boat has covered, in meters. */
   distance: number;
   /** The player's place in the boat race, counted from 1; 0 if they have no rank. */
   place: number;

@@ -3,7 +3,7 @@ import { D } from '../../../../core/config/D.ts';
 export interface BlindData {
   /**
    * One mystery box contains table skins, the other hall scenes. `table` and `scene` are the rows of `rewardConfig`
-   * with the possible contents; `table_prop` and `scene_prop` are the goods to buy for each box.
+   * with the possible contents; `table_prop` and `scene_prop` are the goods that the player buys to open each box.
    */
   table: number;
   table_prop: number;
@@ -20,7 +20,7 @@ export interface BoxItem {
 
 /** Returns the row of `rewardConfig` that lists what the mystery box on a page of the window can contain. */
 export const boxReward = ({ table, scene }: BlindData, page: number): number => (page === Page.DESK ? table : scene);
-/** Returns the goods to buy for the mystery box on a page of the window. */
+/** Returns the goods that the player buys to open the mystery box on a page of the window. */
 export const boxGoods = ({ table_prop, scene_prop }: BlindData, page: number): number =>
   page === Page.DESK ? table_prop : scene_prop;
 

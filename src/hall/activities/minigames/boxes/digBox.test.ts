@@ -19,9 +19,12 @@ test.each([
   // No prizes are left in the box, so the player can't dig.
   [undefined, box(1, 1, 1, -1, 1)],
   [AD, box(0, 1, 1, -1), false],
-])('the next dig into the box of prizes is paid for by the type %s of `GetType`', (way, data, canShare = true) => {
-  expect(nextPayType(data, canShare)).toBe(way);
-});
+])(
+  'the player gets the next prize from the box in the way %s of `GetType` (1: free, 2: advertisement, 3: sharing, 4: diamonds; undefined: not at all)',
+  (way, data, canShare = true) => {
+    expect(nextPayType(data, canShare)).toBe(way);
+  },
+);
 
 test('the light that selects a prize moves longer if it has to pass more cells', () => {
   expect([lightDuration(16, 2), lightDuration(18, 3)].map((seconds) => seconds.toFixed(1))).toEqual(['2.8', '4.0']);

@@ -16,8 +16,7 @@ const REST_SECONDS = 1;
 const STEPS_PER_UNIT = 18;
 
 /**
- * Returns how long the light that selects a prize moves, in seconds. `slowness` is the time that it takes for every 18
- * cells, in seconds.
+ * Returns how long the light that selects a prize moves, in seconds: `MIN_SECONDS`, plus `slowness` for every 18 cells.
  */
 export const lightDuration = (steps: number, slowness: number): number =>
   MIN_SECONDS + (slowness * steps) / STEPS_PER_UNIT;

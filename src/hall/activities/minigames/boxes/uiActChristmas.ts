@@ -126,7 +126,7 @@ export class uiActChristmas extends miniGameFormOf(page) {
     else hub.UiToast.showToast('无法预览');
   }
 
-  // ---- buying
+  // ---- buying a box
 
   private buy(): void {
     if (this.isBusy || !this.contents.length) return;
@@ -157,7 +157,10 @@ export class uiActChristmas extends miniGameFormOf(page) {
     });
   }
 
-  /** Moves the light that selects a prize over the items that the player didn't have yet. */
+  /**
+   * Shows which item the player has won: a light moves over all items that the player didn't have yet, and stops at the
+   * new one.
+   */
   private async runLightTo(props: Prop[], isCurrent: () => boolean): Promise<void> {
     const missingItems = this.contents
       .map(({ itemid, ishave }, index) => ({ itemid, ishave, cell: this.items.children[index]! }))

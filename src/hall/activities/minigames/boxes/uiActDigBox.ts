@@ -174,7 +174,10 @@ export class uiActDigBox extends miniGameFormOf(page) {
     });
   }
 
-  /** Moves the light that selects a prize over the prizes that were left before this dig. */
+  /**
+   * Shows which prize the player has won: a light moves over all prizes that were left before this dig, and stops at
+   * the won one.
+   */
   private async runLightTo({ act_data = '' }: ClaimReply, isCurrent: () => boolean): Promise<void> {
     const { prize } = this.currDetailData as DigBoxData;
     const { reward_inx = 0 } = parseActivityData<DigBoxData>({ act_data } as never);

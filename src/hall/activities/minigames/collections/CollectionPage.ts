@@ -87,7 +87,7 @@ class CollectionPage extends activityFormOf(page) {
     });
   }
 
-  /** Always fetches the details again, because hands played in the meantime count, too. */
+  /** Always fetches the details again, because hands played in the meantime may have completed tasks. */
   override reload(parms: ActivityParms): void {
     parms.detail_data = null;
     super.reload(parms);

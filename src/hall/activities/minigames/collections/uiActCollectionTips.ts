@@ -7,7 +7,7 @@ import { group, image, leftAligned, screen, text } from '../../../../ui/kit/elem
 import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 
-/** How far the banner's centre is from the upper edge: above it while hidden, below it while shown. */
+/** How far the banner's center is from the upper edge of the screen: above it while hidden, below it while shown. */
 const BANNER_OFFSET = 80;
 /** How long further completed tasks are ignored after one has been announced, in milliseconds. */
 const MIN_INTERVAL = 500;

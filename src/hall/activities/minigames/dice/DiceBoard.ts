@@ -38,7 +38,7 @@ const STEP_SOUND = 'hall_dice://step';
 registerSounds({ [STEP_SOUND]: 'chess-place' });
 
 const CELL_SIZE = 92;
-/** How far the piece stands above the centre of its cell, and how high it hops. */
+/** How far the piece stands above the center of its cell, and how high it hops. */
 const PIECE_OFFSET = 26;
 const HOP_HEIGHT = 42;
 
@@ -150,7 +150,7 @@ export class DiceBoard extends Component {
   private async hopTo(to: { x: number; y: number }): Promise<void> {
     const { piece } = this;
     const from = { x: piece.x, y: piece.y };
-    /** Returns where the piece is after this part of the hop, from 0 to 1. */
+    /** Returns where the piece is after this part of the hop. `part` goes from 0 (start) to 1 (landing). */
     const hopPosition = (part: number) => ({
       x: from.x + (to.x - from.x) * part,
       y: from.y + (to.y - from.y) * part + HOP_HEIGHT * Math.sin(Math.PI * part),

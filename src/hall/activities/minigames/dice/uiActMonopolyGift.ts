@@ -117,7 +117,7 @@ export class uiActMonopolyGift extends formOf(layout) {
   }
 }
 
-/** Shows the items of a pack in rows of two. A single item is centred. */
+/** Shows the items of a pack in rows of two. A single item is centered. */
 function showContent(items: Layout, content: Prop[]): void {
   const columns = Math.min(ITEMS_PER_ROW, content.length);
   showPrizes(items.node, content);

@@ -23,7 +23,8 @@ export interface DigData {
   opened_hole: Hole[];
   dig_type: number;
   /**
-   * The item id of hoes, the goods that contain hoes, and the free hoe given for an advertisement; 0 if there is none.
+   * Ids of three things: the hoe as an item, the goods that contain hoes, and the goods that give a free hoe for
+   * watching an advertisement. 0 if there is none.
    */
   chu_id: number;
   goodsid: number;

@@ -25,7 +25,10 @@ const HOE_FIGURE = 'hall_dig://hoe';
 const STRIKE_SOUND = 'ui_act://static/dig';
 registerSounds({ [STRIKE_SOUND]: 'chess-capture' });
 
-/** Builds an animation in which the hoe is raised and strikes at each of these times, in seconds. */
+/**
+ * Builds an animation that lasts `seconds`. The hoe is raised and strikes the ground at each of the `strikeTimes`, in
+ * seconds.
+ */
 function strikeAnimation(seconds: number, strikeTimes: readonly number[]) {
   // The angles of the hoe, by the part of the animation that has passed, from 0 to 1.
   const angles: Record<number, number> = { 0: 30, 1: 0 };
@@ -70,7 +73,7 @@ const holeLayout = group(
 
 const FIELD_SIZE = COLUMNS * HOLE_PITCH + 28;
 
-/** A lawn with a chequered pattern. */
+/** A lawn with a checkered pattern. */
 const meadow = (): Picture =>
   skin('dig meadow', () => ({
     width: FIELD_SIZE,
@@ -117,7 +120,9 @@ export function showHole(node: Node, foundItem: Prop | undefined): void {
   else icon.picture = null;
 }
 
-/** Shows a new layer: the places disappear and come back row by row. */
+/**
+ * Shows that a new layer of the ground begins: all places where the player can dig disappear, and come back row by row.
+ */
 export function showNewLayer(holes: Node): void {
   for (const [index, node] of holes.children.entries()) {
     const row = Math.floor(index / COLUMNS);
@@ -131,7 +136,7 @@ export function showNewLayer(holes: Node): void {
   }
 }
 
-/** Stops the animation that shows a new layer, and shows all places at once. */
+/** Stops the animation of `showNewLayer`, and shows all places where the player can dig at once. */
 export function showAllHoles(holes: Node): void {
   for (const node of holes.children) {
     stopTweens(node);

@@ -24,7 +24,7 @@ const giftPicture = (side: number, at: readonly [number, number]) =>
     },
   );
 
-/** Shows the grand prize of the layer in which the player digs. */
+/** Shows the grand prize of the layer of ground in which the player digs. */
 export const grandPrize = darkPanel(
   { size: [520, 190], radius: 24 },
   {
@@ -35,7 +35,7 @@ export const grandPrize = darkPanel(
   },
 );
 
-/** A cell in the list of all layers' grand prizes. */
+/** A cell in the list of grand prizes. The ground has several layers, each with a grand prize of its own. */
 export const giftCell = card(
   { size: [240, 96] },
   {

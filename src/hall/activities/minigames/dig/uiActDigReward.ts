@@ -25,7 +25,7 @@ import { currentGift, type DigData, DigType, isGameWon, isGiftWon, isLayerWon, o
 import { buildHoles, field, playDigging, showAllHoles, showHole, showNewLayer } from './field.ts';
 import { giftCell, grandPrize, previewDesk, showGift, showGrandPrize } from './gifts.ts';
 
-/** Delay before the next layer appears, in seconds. */
+/** Delay before the next layer of the ground appears, in seconds. */
 const NEXT_LAYER_DELAY = 3;
 
 /** The distance from one row to the next in the list of grand prizes. */
@@ -129,7 +129,7 @@ export class uiActDigReward extends miniGameFormOf(layout) {
     if (count === this.shownHoes) return;
     this.shownHoes = count;
     setNumber(this.digitem, formatItemNum(hoe, count));
-    // The new hoe may come from an advertisement watched in the shop, so check again how many free hoes are left.
+    // The player may have got a free hoe in another window, so check again how many free hoes are left.
     void this.loadFreeHoes(data);
   }
 
@@ -141,7 +141,7 @@ export class uiActDigReward extends miniGameFormOf(layout) {
     for (const [index, node] of this.holes.children.entries()) showHole(node, openedHoleAt(data, index));
   }
 
-  // ---- digging
+  // ---- digging and moving on to the next layer
 
   private dig(index: number): void {
     const data = this.currDetailData as DigData;
@@ -208,7 +208,7 @@ export class uiActDigReward extends miniGameFormOf(layout) {
     });
   }
 
-  // ---- hoes
+  // ---- buying hoes and getting free ones
 
   private buyHoes(): void {
     const { goodsid } = this.currDetailData as DigData;
@@ -242,7 +242,10 @@ export class uiActDigReward extends miniGameFormOf(layout) {
     });
   }
 
-  /** The window that sells hoes in any quantity also offers the free ones, so check again how many are left. */
+  /**
+   * After the player has got a free hoe, here or in the window that sells hoes, checks again how many free hoes are
+   * left.
+   */
   protected override onBought({ goods }: Sale): void {
     if (this.isRunning && goods.includes(this.currDetailData.ad_id)) void this.loadFreeHoes(this.currDetailData);
   }

@@ -35,7 +35,7 @@ registerSounds({ [TURN_SOUND]: 'ui-card-flip' });
 const CARD_COUNT = 18;
 const COLUMNS = 9;
 const CARD_WIDTH = 104;
-/** The distances between the centres of neighbouring cards, and the height of the first row. */
+/** The distances between the centers of neighboring cards, and the height of the first row. */
 const CARD_GRID = { pitchX: 122, pitchY: 164, firstRowY: 82 };
 const BAR_WIDTH = 1100;
 
@@ -86,7 +86,7 @@ const layout = gameScreen('翻牌寻宝', 'art://hall-night', {
 const MAX_JACKPOT = 99_999;
 const TEN_THOUSAND = 10_000;
 
-/** A game of turning over cards. Players get flips for payments, and the cards of a group light up together. */
+/** A game of turning over cards. The more the player has paid today, the more cards they can turn over. */
 @window('hall_flip://uiActSecretReward', layout)
 export class uiActSecretReward extends miniGameFormOf(layout) {
   protected override readonly defaultDetails = { all_pay: 0, max_num: 0, use_num: 0, score: 0 };
@@ -130,7 +130,7 @@ export class uiActSecretReward extends miniGameFormOf(layout) {
     return flipsLeft(data) > 0;
   }
 
-  // ---- turning cards
+  // ---- turning over cards
 
   private onCardClick(index: number): void {
     const data: FlipData = this.currDetailData;
@@ -182,7 +182,7 @@ export class uiActSecretReward extends miniGameFormOf(layout) {
     showQuestion({ message, ok: '否', cancel: '是' }, closeWindow, reload);
   }
 
-  // ---- around the cards
+  // ---- payment tiers and jackpot
 
   /** Shows for which payments the player gets more flips. The bar fills in equal steps, regardless of the amounts. */
   private showTiers(data: FlipData): void {
@@ -198,7 +198,7 @@ export class uiActSecretReward extends miniGameFormOf(layout) {
     });
   }
 
-  /** Starts the jackpot at this amount and makes it grow continuously. */
+  /** Shows the jackpot, which starts at this amount and grows every second. */
   private animateJackpot(amount: number): void {
     this.rewardPoolScore = amount;
     this.schedule(this.shuffleDigits, 0.1);

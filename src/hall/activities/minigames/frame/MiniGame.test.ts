@@ -82,7 +82,7 @@ async function open(): Promise<TestGame> {
 
 const moves = () => hall.sent.filter(({ request }) => request === 'claimActivityReward').length;
 
-test('a move in a small game runs only once, keeps the window open, and ends with its prize and the newest details', async () => {
+test('a small game ignores a second tap during a move, keeps its window open, and ends the move with the prize and the newest details', async () => {
   const form = await open();
   void form.move();
   await time.pass(600);
@@ -96,7 +96,7 @@ test('a move in a small game runs only once, keeps the window open, and ends wit
   expect(form.node.active).toBe(false);
 });
 
-test('if the window is hidden during a move, the prize is given at once and another move is possible after reopening', async () => {
+test('if the window of a small game is hidden during a move, the prize is given at once and another move is possible after reopening', async () => {
   const form = await open();
   void form.move();
   await time.pass(600);

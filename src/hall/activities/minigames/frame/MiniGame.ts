@@ -25,7 +25,7 @@ import {
 
 /** How a player's move in a small game is sent and shown. */
 interface Move<Reply> {
-  /** Sends the move to the server. Returns null if it wasn't granted or if there was no response. */
+  /** Sends the move to the server. Returns null if the server refused it or didn't respond. */
   send(): Promise<Reply | null>;
   /** Animates the result of the move. Hiding the window interrupts this, and `isCurrent` then returns false. */
   showResult?(reply: Reply, isCurrent: () => boolean): Promise<unknown>;
@@ -42,8 +42,8 @@ export interface Price {
   /** Text added to the question whether to spend the diamonds. */
   purpose?: string;
   /**
-   * Text added to the offer of a top-up, which promises that the move follows. If set, the move is made as soon as the
-   * missing diamonds have been bought; otherwise the player has to tap again.
+   * Text shown when the player is asked to buy missing diamonds. It announces that the move follows automatically, so
+   * the move is made right after the purchase. Without this text, the player has to tap again.
    */
   topUpNote?: string;
 }
@@ -196,7 +196,8 @@ export class MiniGame extends ActivityForm {
   }
 
   private checkGranted<Reply extends { ret: number; err_id?: number }>(reply: Reply | null): Reply | null {
-    // The window may already be closed, because prizes can still be multiplied after that.
+    // The game's window may already be closed: its prize popup can stay open and send another request, to multiply the
+    // prize.
     if (!this.isRunning) return successOrShowRefusal(reply);
     const granted = successOrNull(reply);
     if (reply && !granted) this.onRefused(reply.err_id ?? 0);

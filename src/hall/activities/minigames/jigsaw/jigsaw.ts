@@ -10,7 +10,7 @@ export interface JigsawData {
     progress: (Prop & { max: number })[];
   };
   active?: {
-    /** `num` is how many of the piece's item the player has. */
+    /** The state of each piece. `num` is how many the player has of the item that uncovering the piece costs. */
     puzzle_state: { num: number; state: number }[];
     progress_state?: { num: number; state: number }[];
   };

@@ -3,14 +3,17 @@ import { drawShape, verticalGradient } from '../../../../ui/kit/brush.ts';
 import { GOLD, PAPER } from '../../../../ui/kit/palette.ts';
 import { skin } from '../../../../ui/kit/skin.ts';
 
-/** The shape of a piece's side: a knob (1), a notch (-1) or a straight line (0). */
+/**
+ * The shape of one side of a jigsaw piece: with a knob that sticks out (1), with a notch for the neighbor's knob (-1),
+ * or straight (0).
+ */
 type Side = 1 | 0 | -1;
 
 const KNOB = 17;
 
 /**
- * Returns the path of a side as SVG commands, drawn clockwise. (`dx`, `dy`) is the direction in which the side runs. A
- * knob is most of a circle on a short neck; a notch is the same, turned inwards.
+ * Returns the outline of one side of a jigsaw piece as SVG commands. The outline runs clockwise around the piece, and
+ * (`dx`, `dy`) is its direction on this side.
  */
 function sidePath(length: number, side: Side, [dx, dy]: readonly [number, number]): string {
   const lineAlong = (distance: number) => `l${dx * distance} ${dy * distance}`;
@@ -25,8 +28,8 @@ function sidePath(length: number, side: Side, [dx, dy]: readonly [number, number
 }
 
 /**
- * Returns the shapes of a piece's sides. Two neighbours share a side: what is a knob on one piece is a notch on the
- * other. The outer sides of the picture are straight.
+ * Returns the shapes of a piece's sides. Where two pieces meet, one has a knob and the other a notch. The outer sides
+ * of the picture are straight.
  */
 function sidesOf(column: number, row: number, columns: number, rows: number) {
   const bottomSide = (column: number, row: number): Side => ((column + row) % 2 ? 1 : -1);

@@ -20,7 +20,7 @@ test.each<[string, LadderData, number, number]>([
     1,
   ],
   [
-    'the list of rewards for played games opens at a claimable superior reward if superior rewards are unlocked',
+    'the list of rewards for played games opens at a claimable paid reward if the player has bought the paid rewards',
     data([3, 3, 1], [2, 2, 1], 2),
     6,
     0,
@@ -41,7 +41,7 @@ test.each<[string, LadderData, number, number]>([
   expect(levelToShow(ladderRows(ladder), games)).toBe(at);
 });
 
-test('the progress bar reaches the middle of a level’s column when the player has played enough games for this level', () => {
+test('the progress bar reaches the badge of a level when the player has played enough games for this level', () => {
   const rows = ladderRows(data([1, 1, 1], [1, 1, 1]));
   expect([0, 2, 5, 99].map((games) => Math.round(600 * barProgress(rows, games)))).toEqual([0, 100, 300, 600]);
 });

@@ -5,7 +5,10 @@ interface LadderLevel {
   id: number;
   /** How many games the player has to play to reach this level. */
   desk_num: number;
-  /** The item id and amount of the free reward, then those of both superior rewards, which have to be unlocked. */
+  /**
+   * The item id and amount of the free reward, then those of the two paid rewards, which the player can claim only
+   * after buying access to them.
+   */
   reward: number;
   reward_num: number;
   reward_higha: number;
@@ -22,13 +25,13 @@ export interface LadderData {
   confs: LadderLevel[];
   u_data: {
     game_count: number;
-    /** For each level, the state of the free reward, and the common state of both superior ones. */
+    /** The state of each level's free reward, and the state that its two paid rewards share. */
     normal_info?: Received[];
     superior_info?: Received[];
-    /** Whether the player has unlocked the superior rewards: a value of `Track`. */
+    /** Whether the player has bought access to the paid rewards: a value of `Track`. */
     is_unlock_superior: number;
   };
-  /** The goods that unlock the superior rewards. */
+  /** The goods that give access to the paid rewards. */
   goods_id: number;
 }
 

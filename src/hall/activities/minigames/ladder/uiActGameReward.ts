@@ -123,7 +123,7 @@ export class uiActGameReward extends activityFormOf(page) {
 
   override reload(parms: ActivityParms): void {
     this.hasScrolled = false;
-    // Always fetches the details again, because hands played in the meantime count, too.
+    // Always fetches the details again, because the player may have played more games in the meantime.
     super.reload(Object.assign(parms, { detail_data: null }));
   }
 
@@ -172,7 +172,8 @@ export class uiActGameReward extends activityFormOf(page) {
     prize.node.opacity = isClaimed ? 120 : 255;
     lock.active = levelReward.reward_type === RewardKind.SUPERIOR && !levelReward.unlocked;
     tick.active = isClaimed;
-    // Also shown on locked rewards, so that players see what they would get by unlocking them.
+    // The red dot is also shown on a paid reward that is still locked, so that players see what they would get by
+    // unlocking it.
     due.active = levelReward.status === RewardState.OPEN;
     UIEventListener.Get(prize.node).Click(() => this.claimReward(levelReward));
   }

@@ -102,11 +102,14 @@ export class UiActHongyunfudai extends miniGameFormOf(page) {
         if (isLastBag) void hub.activityManager.checkStaticActive(SCENE_TYPE.HALL);
       },
     });
-    // If shown as a page of another window, it stays open to show the next bag.
+    // If this window is shown as a page of another window, it stays open to show the next bag.
     if (isBagOpened && isCurrent() && !this.isHosted) this.leave();
   }
 
-  /** Shows what was in the bag, and offers to multiply it. */
+  /**
+   * Shows what was in the bag. For some bags, the player can multiply the contents by watching an advertisement or
+   * sharing.
+   */
   private showBagContents(bag: Bag, { reward_new = [] }: ClaimReply): void {
     const offer = repeatOffer(bag);
     const price: Price = {};

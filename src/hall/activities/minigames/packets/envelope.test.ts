@@ -7,13 +7,27 @@ const others = (...money: number[]): Receiver[] =>
 
 test.each<[string, Receiver[] | undefined, boolean, boolean]>([
   ['the player’s own envelope is closed until somebody has opened it', undefined, false, true],
-  // A list, even an empty one, means that the envelope has been opened.
-  ['the player’s own envelope is open as soon as there is a list of receivers, even an empty one', [], false, false],
-  ['a friend’s envelope is shown as closed if nobody has opened it', undefined, true, true],
-  ['a friend’s envelope is shown as closed if only three other players have opened it', others(1, 2, 3), true, true],
-  ['a friend’s envelope is shown as open once four other players have opened it', others(1, 2, 3, 4), true, false],
   [
-    'a friend’s envelope is shown as open if the player has already opened it',
+    'the player’s own envelope is shown as open as soon as there is a list of receivers, even an empty one',
+    [],
+    false,
+    false,
+  ],
+  ['a friend’s envelope can still be opened if nobody has opened it yet', undefined, true, true],
+  [
+    'a friend’s envelope can still be opened after three other players have opened it, because four can get something',
+    others(1, 2, 3),
+    true,
+    true,
+  ],
+  [
+    'a friend’s envelope can no longer be opened once four other players have opened it',
+    others(1, 2, 3, 4),
+    true,
+    false,
+  ],
+  [
+    'a friend’s envelope can’t be opened a second time by the same player',
     [{ ...others(1)[0]!, uid: ME }],
     true,
     false,
@@ -22,6 +36,6 @@ test.each<[string, Receiver[] | undefined, boolean, boolean]>([
   expect(isClosed({ min: 1, max: 2, shop_id: 2, receive_detail }, ME, isGuest)).toBe(closed);
 });
 
-test('returns the first player with the highest amount, or -1 if fewer than two players have opened the envelope', () => {
+test('the luckiest player is the first one with the highest amount; if fewer than two players have opened the envelope, there is none (-1)', () => {
   expect([[], [5], [3, 9, 9], [4, 4]].map((sums) => luckiestIndex(others(...sums)))).toEqual([-1, -1, 1, 0]);
 });

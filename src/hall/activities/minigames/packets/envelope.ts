@@ -22,7 +22,10 @@ export const MAX_RECEIVERS = 4;
 export const receivedShare = ({ receive_detail = [] }: EnvelopeData, uid: number): Receiver | undefined =>
   receive_detail.find((receiver) => Number(receiver.uid) === uid);
 
-/** Whether the envelope is still closed for this player. */
+/**
+ * Whether the player sees a closed envelope. A friend's envelope stays closed until the player has opened it or nothing
+ * is left in it.
+ */
 export function isClosed(data: EnvelopeData, uid: number, isGuest: boolean): boolean {
   if (!isGuest) return !data.receive_detail;
   return !receivedShare(data, uid) && (data.receive_detail?.length ?? 0) < MAX_RECEIVERS;

@@ -1,4 +1,4 @@
-/** How a bag is opened (`receive_type`). */
+/** How a lucky bag is opened (`receive_type`). */
 export const OpenBy = { ADVERT: 1, SHARE: 2 } as const;
 /** How the player can get the bag's contents again after opening it (`after_type`). */
 export const MoreBy = { NOTHING: 1, ADVERT: 2, SHARE: 3 } as const;

@@ -26,12 +26,15 @@ interface CollectOptions extends Sum {
   diamonds: number;
   /** The advertisement to watch before collecting the amount, a value of `AdSceneType`; 0 for none. */
   advert: number;
-  /** The screen whose activity buttons are updated afterwards. */
+  /** The screen whose activity buttons are updated after the player has collected the amount. */
   scene?: SCENE_TYPE;
 }
 
 interface ExtraTurn {
-  /** The number of turns after which the player earned the extra one. */
+  /**
+   * The number of turns that the player had taken before earning the extra one. Always 0 in games that don't compare
+   * it.
+   */
   afterTurns: number;
   earnedAt: number;
 }
@@ -48,8 +51,8 @@ class SumGame extends MiniGame {
   protected readonly skippedMessage: string | undefined = undefined;
 
   /**
-   * The number of turns after which the player earned an extra one today, or `NO_EXTRA_TURN`. Kept when the window
-   * closes, because the server is notified only when that turn is taken.
+   * `NO_EXTRA_TURN`, or a number from 0 if the player has earned an extra turn today. Kept while the window is closed,
+   * because the server doesn't know about an extra turn before the player takes it.
    */
   protected get extraTurnAfter(): number {
     const extraTurn = extraTurns.get(this.extraTurnKey);
@@ -77,8 +80,8 @@ class SumGame extends MiniGame {
   }
 
   /**
-   * Lets the player pay the price, gives them the amount and closes the window. If the game is a page of another
-   * window, it stays open and shows what comes next.
+   * Gives the player the won amount after they have paid its price, if there is one. Then closes the window, unless the
+   * game is shown as a page of another window.
    */
   protected collect({ diamonds, advert, scene, ...sum }: CollectOptions): void {
     const receiveAmount = () => void this.receiveAmount(scene);

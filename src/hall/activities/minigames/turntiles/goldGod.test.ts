@@ -7,8 +7,12 @@ test('a mahjong hand is sorted by suit, with the dots first, and by value within
 
 test.each([
   ['a face-down tile shows its back', 0, 'back'],
-  ['a turned tile that is also in the player’s hand is shown as a hit', 12, 'hit'],
-  ['a turned tile that won nothing is shown as missed, even if the hand contains the same tile', 112, 'missed'],
+  ['a tile that the player has turned over is shown as a hit if their hand contains the same tile', 12, 'hit'],
+  [
+    'a tile whose value the server has raised by 100 won nothing and is shown as missed, even if the hand contains the same tile',
+    112,
+    'missed',
+  ],
 ])('%s', (_, value, look) => {
   expect(tileLook(value, [5, 12])).toBe(look);
 });

@@ -3,7 +3,10 @@ import type { TileLook } from './tile.ts';
 export interface GoldGodData {
   /** The tiles of the player's hand. */
   shoupai: number[];
-  /** The row of tiles to turn over: 0 for one that is face down; 100 is added to those that won nothing. */
+  /**
+   * The row of tiles that the player can turn over. The value is 0 for a face-down tile. 100 is added to the value of a
+   * turned tile that won nothing.
+   */
   baopai: number[];
   can_fan: boolean;
   /** The amount that the player has won in this game so far. */
@@ -12,17 +15,17 @@ export interface GoldGodData {
   currency: number;
   /** `EXTRA_TURN_AVAILABLE` if the player can get one more turn. */
   reborn_flag: number;
-  /** The price for collecting: `PAID_BY_ADVERT`, or a number of diamonds. */
+  /** The price for collecting the won amount: `PAID_BY_ADVERT`, or a number of diamonds. */
   recv_btn: number;
   /** When the game ends, in seconds. */
   expire_tm: number;
 }
 
-/** The result of a turn. */
+/** The result of turning over a tile. */
 export interface TurnResult extends Pick<GoldGodData, 'addition' | 'reborn_flag' | 'recv_btn' | 'baopai'> {
   /** The turned tile if the hand contains it, otherwise 0. */
   pai_val: number;
-  /** The turned tile plus 100 if the hand doesn't contain it, otherwise 0. */
+  /** The turned tile plus 100 if the hand doesn't contain it. If the hand contains it, this is 0. */
   miss_pai: number;
 }
 
@@ -40,7 +43,7 @@ export const priceInDiamonds = ({ recv_btn }: Pick<GoldGodData, 'recv_btn'>): nu
 /** Whether a tile in the row has been turned over and won nothing. */
 export const isMissed = (value: number): boolean => value >= MISSED_OFFSET;
 
-/** The first tile of each suit: honours, bamboo, characters and dots. */
+/** The first tile of each suit: honors, bamboo, characters and dots. */
 const SUIT_STARTS = [1, 10, 21, 32];
 /** Returns the suit of a tile, counted from 1 in the order of `SUIT_STARTS`. */
 const suitOf = (tile: number) => SUIT_STARTS.filter((firstTile) => tile >= firstTile).length;

@@ -25,7 +25,7 @@ export const turnableTile = (width: number) => {
         {
           'glow@': image(cardGlow(width, height), { size: [width, height], hidden: true }),
           'body@Sprite': flatTile(width),
-          // On the edge, so that it isn't mistaken for a part of the face.
+          // The tick is on the tile's edge, so that it isn't mistaken for a part of the face.
           'found@': image(tickDisc(26), { at: [0, height / 2 + 3], size: [26, 29], hidden: true }),
         },
       ),
@@ -47,7 +47,7 @@ export function showTile(node: Node, value: number, look: TileLook): void {
   if (glow.active) tween(glow).to(0.8, { opacity: 110 }).to(0.8, { opacity: 255 }).forever().start();
 }
 
-/** Marks a tile of the hand if the same tile was found in the row. */
+/** Shows a tick on a tile of the player's hand if the player has turned over the same tile. */
 export function markTile(node: Node, isFound: boolean): void {
   fieldsOf(node, sampleTile).found.active = isFound;
 }

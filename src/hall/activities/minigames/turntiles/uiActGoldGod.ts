@@ -90,8 +90,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 }
 
 /**
- * A game in which the player turns over face-down tiles. The amount grows with each tile that is also in the player's
- * hand.
+ * A game in which the player turns over face-down tiles. Each tile that is also in the player's hand adds to the prize.
  */
 @activityWindow('hall_turntiles://uiActGoldGod', { title: '财神送礼' }, page)
 export class uiActGoldGod extends sumGameOf(page) {
@@ -122,7 +121,7 @@ export class uiActGoldGod extends sumGameOf(page) {
 
   protected override draw(data: GoldGodData): void {
     const { shoupai: hand, baopai: row, can_fan: canTurn } = data;
-    // A new game has other tiles, so forget the uncovered ones.
+    // A new game has new tiles, so forget those that were revealed at the end of the last game.
     if (canTurn) this.revealedTiles = [];
     // The extra turn has been used, even if the response to it was lost.
     if (!canGetExtraTurn(data)) this.extraTurnAfter = NO_EXTRA_TURN;
@@ -178,7 +177,7 @@ export class uiActGoldGod extends sumGameOf(page) {
     });
   }
 
-  // ---- turning tiles
+  // ---- turning over tiles
 
   private get hasExtraTurn(): boolean {
     return this.extraTurnAfter >= 0;
@@ -228,13 +227,13 @@ export class uiActGoldGod extends sumGameOf(page) {
     this.effects.ensureComponent(Particles).play(`turntiles/${currency}`);
   }
 
-  /** Shows the tiles that were still face down. */
+  /** Turns over the tiles that are still face down at the end of the game. */
   private async revealTiles(tiles: number[]): Promise<void> {
     const { shoupai: hand, baopai: row } = this.currDetailData as GoldGodData;
     this.revealedTiles = tiles;
     await this.waitForSeconds(1);
     const faceDownIndexes = [...row.keys()].filter((index) => this.row.children[index] && !row[index]);
-    // The tile of the last turn is still face down in `row`, but has already been turned over.
+    // `row` was loaded before the last turn. The tile of that turn is already face up on the screen, so leave it out.
     const indexesToReveal = faceDownIndexes.filter((index) => tiles[index] !== undefined && !isMissed(tiles[index]));
     const animations = indexesToReveal.map((index) => {
       const tile = tiles[index]!;

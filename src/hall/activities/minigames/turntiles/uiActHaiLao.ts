@@ -119,7 +119,7 @@ export class uiActHaiLao extends sumGameOf(page) {
     const { pai_val: tileValues, pai_score: scores, gold_num: wonAmount } = data;
     repeat(this.tiles, tileLayout, tileValues, (node, value, index) => {
       showTile(node, value, value ? tileLook(scores[index]) : 'back');
-      // No click sound, because turning a tile has a sound of its own.
+      // No click sound, because turning over a tile has a sound of its own.
       UIEventListener.Get(node).Click(() => this.turnTile(index), NO_SOUND);
     });
     this.drawTurns(data);
@@ -174,7 +174,7 @@ export class uiActHaiLao extends sumGameOf(page) {
     this.stopCountdown = countDown(this, IDLE_TIMEOUT, showSeconds, () => this.leave(), isPaused);
   }
 
-  // ---- turning tiles
+  // ---- turning over tiles
 
   private get turnsLeft(): number {
     const { all_times, use_times } = this.currDetailData as HaiLaoData;
@@ -197,7 +197,10 @@ export class uiActHaiLao extends sumGameOf(page) {
     });
   }
 
-  /** Sends a turn. The response doesn't contain the tile, so the details are fetched afterwards. */
+  /**
+   * Asks the server to turn over a tile. The response doesn't say which tile it is, so the details are fetched
+   * afterwards.
+   */
   private async sendTurn(index: number) {
     const reply = await this.sendAction(ActivityAction.TURN_HAUL, { index });
     if (!reply) return null;

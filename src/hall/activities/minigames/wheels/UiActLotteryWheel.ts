@@ -49,7 +49,7 @@ declare module '../../../../core/events/Events.ts' {
 
 const CELL_COUNT = 8;
 const WHEEL_SIZE = 470;
-/** The wheel's reminder: the id of a row in `subscribe`. */
+/** The id of the row in `subscribe` for the reminder that the next free spin is available. */
 const REMINDER_ID = 6;
 
 /** A lock at the edge of each cell of the wheel. */
@@ -164,12 +164,13 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
     setText(this.vip, `VIP +${vip_add}`);
   }
 
-  /** Offers a reminder of the next free spin, where the platform can send one. */
+  /**
+   * Shows a box with which players can ask to be reminded of the next free spin, if the platform can send reminders.
+   */
   private showReminder(isEnabled: boolean): void {
     const isFreeSpin = this.mode === ShowType.Free;
     const isOffered = isEnabled && isFreeSpin && env.miniGame && !userHelper.isSubScribeWheel();
-    // The tick is reset only while no reminder is offered, so that a player who has unticked it keeps that choice for
-    // the next spins.
+    // Ticks the box only while it is hidden. While it is visible, it keeps the player's choice, even after a spin.
     if (!isOffered) this.dingyue.setSilently(true);
     this.dingyue.node.active = isOffered;
   }
@@ -188,7 +189,10 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
 
   // ---- spinning
 
-  /** If the reminder is ticked, asks the player for permission first, and only spins if they agree. */
+  /**
+   * If the player wants a reminder of the next free spin, first asks them to allow messages. The wheel spins only if
+   * they agree.
+   */
   private async spinFree(): Promise<void> {
     const wantsReminder = this.dingyue.node.active && this.dingyue.isChecked;
     if (!wantsReminder) return this.spin();
@@ -243,7 +247,7 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
     });
   }
 
-  // ---- next to the wheel
+  // ---- locked prizes, extra rewards and rules
 
   private updateLocks(): void {
     const { reward: allPrizes, subs_reward: unlockedPrizes = 0 }: LotteryData = this.currDetailData;

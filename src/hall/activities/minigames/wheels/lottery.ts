@@ -4,7 +4,10 @@ import { ShowType } from '../../../../core/constants/miniGames.ts';
 export interface LotteryData {
   /** The row of `rewardConfig` that lists the prizes on the wheel, one for each cell. */
   reward: number;
-  /** The row of `rewardConfig` that lists the prizes a player can win without the reminder. */
+  /**
+   * The row of `rewardConfig` with the prizes that players can win without asking for a reminder of the next free spin.
+   * The other prizes are then locked.
+   */
   subs_reward?: number;
   enable_subs?: boolean;
   free_rem_num: number;
@@ -12,27 +15,35 @@ export interface LotteryData {
   /** How many spins are left for each of the ways to pay in `other`. */
   lottery_rem_num?: number[];
   other?: { type: number }[];
-  /** How the prize of a spin can be multiplied, a value of `Offer`, and by how much. */
+  /** What the player can do to multiply the prize of a spin (a value of `Offer`), and the factor. */
   times_type?: number;
   times_num?: number;
-  /** How an extra reward can be multiplied. A value of `Offer`. */
+  /** What the player can do to multiply an extra reward: a value of `Offer`. */
   total_timestype?: number;
-  /** What is counted for the extra rewards. A value of `TotalKind`. */
+  /**
+   * Whether players get extra rewards for a number of spins or of days (a value of `TotalKind`), and how many they have
+   * reached.
+   */
   total_rewardtype?: number;
   total_count?: number;
-  /** The extra rewards: a row of `rewardConfig`, and the count at which the player gets it. */
+  /**
+   * The extra rewards. `id` is a row of `rewardConfig`, and `times` is the number of spins or days that the reward
+   * requires.
+   */
   total_reward?: { id: number; times: number }[];
-  /** The counts whose extra rewards have been claimed. */
+  /** The extra rewards that the player has already claimed, as their values of `times`. */
   total_receive_step?: number[];
   /** URL of a picture with the rules of the lottery wheel. */
   url?: string;
 }
 
-/** The kind of reward to claim (`reward_type`). */
+/**
+ * What the player claims (`reward_type`): the prize of a spin, an extra reward, or the last prize again to multiply it.
+ */
 export const ClaimType = { SPIN: 1, STEP: 2, AGAIN: 3 } as const;
 export const Offer = { NONE: 1, ADVERT: 2, SHARE: 3 } as const;
 export const TotalKind = { NONE: 1, DAYS: 2, SPINS: 3 } as const;
-/** The `type` in `other` of spins that are paid for with an advertisement; all others are paid for by sharing. */
+/** The `type` of payment for spins that cost an advertisement. For all other types, the player has to share. */
 const PAID_BY_ADVERT = 1;
 
 type SpinCounts = Pick<LotteryData, 'free_rem_num' | 'vip_add' | 'lottery_rem_num' | 'other'>;

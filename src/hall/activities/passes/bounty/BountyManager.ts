@@ -41,7 +41,7 @@ const TASK_TYPE = 6;
 /** The daily, the weekly and the growth tasks (`sub_type`). */
 const TASK_GROUPS = [1, 2, 3];
 const CLAIMED = 2;
-/** Currencies of goods that have no price, so there is nothing to buy. */
+/** The currencies of goods that cost nothing or only an advertisement. The season's card isn't sold that way. */
 const FREE_CURRENCIES: number[] = [ShopCurrency.free, ShopCurrency.ad];
 
 const NO_PROGRESS: Readonly<BountySchedule> = { user_lv: 0, current_exp: 0, next_exp: 0, schedule_state: 0 };
@@ -179,7 +179,7 @@ export class BountyManager extends PassManager {
     }
   }
 
-  /** Claims the reward of one task, or of all tasks for 0. */
+  /** Claims the reward of one task, or the rewards of all tasks if `task_id` is 0. */
   async getTaskReward(task_id: number): Promise<HallReply<'claimBountyTasks'> | null> {
     const reply = await this.claim(async () => successOrShowFailure(await bountyService.getTaskReward({ task_id })));
     if (reply) {
@@ -220,7 +220,10 @@ export class BountyManager extends PassManager {
 
   // ---- the season's card
 
-  /** Buys the card, for the window that offers it. Does nothing while a purchase of the card is already running. */
+  /**
+   * Buys the season's card. Returns null if it isn't for sale, if the player already has it, or if the season has
+   * ended.
+   */
   async buyCard(): Promise<Purchase | null> {
     const goods = this.currGoodsInfo;
     if (!goods) {
@@ -241,7 +244,7 @@ export class BountyManager extends PassManager {
     for (const reward of this.currRewardState) {
       const requiredLevel = D.Bountyreward[reward.rewardid]?.bounty_lv ?? Number.POSITIVE_INFINITY;
       const isReached = requiredLevel <= this.user.user_lv;
-      // A push message may arrive twice; rewards that were already claimed stay claimed.
+      // Rewards that were already claimed stay claimed.
       if (isReached && reward.status2 === RewardStatus.CLOSED) reward.status2 = RewardStatus.OPEN;
     }
     eventMananger.sendEvent(EventName.on_bounty_buy);

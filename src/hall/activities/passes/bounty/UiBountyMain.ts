@@ -174,7 +174,7 @@ export class UiBountyMain extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const rewardAge = bountyManager.needRefreshReward ? 0 : maxAge;
     bountyManager.needRefreshReward = false;
-    // The track scrolls to the level that the player has reached, so both states are needed.
+    // The window scrolls to the player's level, so it needs that level in addition to the states of the rewards.
     const requests = Promise.all([bountyManager.getRewardStates(rewardAge), bountyManager.getCommonStates(MAX_AGE)]);
     const replies = await withWaitingOverlay(requests, undefined, isCurrent);
     if (!isCurrent()) return;

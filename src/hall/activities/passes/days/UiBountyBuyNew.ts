@@ -41,7 +41,7 @@ interface BagOffer {
   buy(): void;
 }
 
-/** Shows the paid bags of items for all days, and sells them together. */
+/** Sells the paid bags of the day pass, one bag of items for each day. They can only be bought together. */
 @window('hall_passes://UiBountyBuyNew', layout)
 export class UiBountyBuyNew extends formOf(layout) {
   override init(node: Node): void {

@@ -116,7 +116,7 @@ export class UiBountyMainNew extends activityFormOf(page) {
     countDownTo(this, this.lefttime, data.cycle_end_time, { write: timeLeftText });
   }
 
-  /** Shows the last day next to the list with all others, so that it is always visible. */
+  /** Shows the last day next to the scrolling list of the other days, so that the last day is always visible. */
   private drawDays(data: DayPassData): void {
     const days = data.gift_bag_list;
     const earlierDays = days.slice(0, -1);

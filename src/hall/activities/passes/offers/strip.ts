@@ -18,7 +18,7 @@ interface StripOptions extends NodeProps {
   empty?: string;
 }
 
-/** Rewards next to each other on a tray: centred if there is enough space, otherwise scrollable. */
+/** Rewards next to each other on a tray: centered if there is enough space, otherwise scrollable. */
 export function rewardStrip({ empty = '', ...place }: StripOptions): Element<'ScrollView' | 'UITransform'> {
   const [width, height] = place.size;
   return element<'ScrollView'>(place, (node) => {

@@ -224,7 +224,10 @@ export class QslManager extends PassManager {
     return reply;
   }
 
-  /** Stores that the open rewards of these levels have been claimed on the free track, the paid one, or both. */
+  /**
+   * Marks the rewards of these levels as claimed, on the free track, the paid one, or both. Rewards that couldn't be
+   * claimed yet stay as they are.
+   */
   private markClaimed(levelIds: readonly number[], track: number): void {
     const { user } = this;
     const claimedLevels = this.levels.filter(({ id }) => levelIds.includes(id));

@@ -150,7 +150,7 @@ export class UiQslBuyLevel extends formOf(layout) {
     }
     if (isCurrent()) this.isBuying = false;
     if (!payment || hasEnoughDiamonds || !isCurrent()) return;
-    // The player tops up their diamonds first.
+    // The player has too few diamonds and buys some first.
     const { act_id = 0 } = hub.qslManager.currActiveData ?? {};
     const isToppedUp = await this.topUp.order(payment.shopItem, payment.act_data, { act_id });
     if (isToppedUp && isCurrent()) await this.buyLevel(target);

@@ -22,7 +22,7 @@ export interface SeasonConfig {
   levellist: SeasonLevel[];
   /** When the season of the pass ends, in seconds. */
   time_end: number;
-  /** Only players below this level are offered all levels at once. */
+  /** The offer to buy all levels of the season at once is only made to players who haven't reached this level. */
   limit_lv: number;
   /** Rows of `rewardConfig`: what the paid track gives at once, and the season's final prize. */
   buyrewardid: number;

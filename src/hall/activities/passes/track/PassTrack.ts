@@ -151,13 +151,13 @@ export class PassTrack extends Component {
     this.updateBigReward();
   }
 
-  /** Updates the big reward next to the list after the list was scrolled. */
+  /** Shows the next big reward to the right of the levels after they were scrolled. */
   private updateBigReward(): void {
     const index = this.findBigReward();
     if (index !== this.bigRewardIndex) this.showBigReward(index);
   }
 
-  /** Returns the index of the level to show next to the row, or -1 if there is none. */
+  /** Returns the index of the level whose big reward is shown to the right of the levels, or -1 if there is none. */
   private findBigReward(): number {
     if (!this.view) return -1;
     const { levels } = this.parts;
@@ -175,10 +175,7 @@ export class PassTrack extends Component {
     flag.active = index >= 0;
   }
 
-  /**
-   * From level 2 on, fills the bar to the middle of the level reached, and further towards the next one. On level 1,
-   * where every player starts, it reaches at most the middle of that level.
-   */
+  /** Shows how far the player has come, as a progress bar behind the levels. */
   private showBar(levelCount: number, playerLevel: number, progressToNextLevel: number): void {
     const { cellWidth } = this;
     const content = this.parts.levels.scrollView!.content!;
@@ -197,7 +194,10 @@ export class PassTrack extends Component {
   }
 }
 
-/** Returns how long the filled part of the progress bar is. */
+/**
+ * Returns how long the filled part of the progress bar is. From level 2 on, it ends between the middle of the player's
+ * level and that of the next one. On level 1, it reaches at most the middle of that level.
+ */
 function barLength(playerLevel: number, progressToNextLevel: number, cellWidth: number): number {
   const lengthToFirstLevel = cellWidth / 2 - BAR_START;
   if (playerLevel <= 1) return progressToNextLevel * lengthToFirstLevel;

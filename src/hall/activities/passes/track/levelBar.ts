@@ -3,7 +3,7 @@ import { progress } from '../../../../ui/kit/elements/inputs.ts';
 import type { FieldsOf, NodeProps } from '../../../../ui/kit/layout.ts';
 import { NIGHT } from '../../../../ui/kit/palette.ts';
 
-/** The player's level in a star, and the progress to the next level. */
+/** The player's level as a number on a star, and a bar with the progress to the next level. */
 export const levelBar = (place: NodeProps) =>
   group(place, {
     'progressbar@ProgressBar': progress({ size: [280, 30] }),

@@ -19,8 +19,8 @@ const GAP = 8;
 const REWARD_GAP = 6;
 
 /**
- * Returns the height of the two cards with the free and the paid rewards of a level, and how far their centres are from
- * that of the level's cell, which has this height.
+ * For a cell with this height, returns the height of its two cards (free rewards above, paid ones below), and how far
+ * the center of each card is from the center of the cell.
  */
 export function cardLayoutIn(height: number): { cardHeight: number; cardY: number } {
   const cardHeight = (height - BAND_HEIGHT) / 2;

@@ -30,13 +30,12 @@ test.each([
     2,
   ],
   ['the row of pass levels opens at its beginning for a player at level 0', '00 00', 0, 0],
-  // Otherwise a level without a reward would count as claimable forever.
   ['the row of pass levels opens at the first claimable reward, skipping levels without rewards', '-- 2- -1', 3, 2],
 ])('%s', (_, levels, reached, place) => {
   expect(focusIndex(parseLevels(levels), reached)).toBe(place);
 });
 
-test('a paid reward of the bounty pass can be claimed only with the card', () => {
+test('a paid reward of the bounty pass can be claimed only if the player has bought the season’s card', () => {
   const states = [{ rewardid: 1, status1: 2, status2: 1 }];
   const rows = { 1: { bounty_lv: 1, normal_gift: [2], normal_num: [1], high_gift: [1], high_num: [5] } };
   expect([false, true].map((hasCard) => claimableLevels(bountyLevels(states, rows, hasCard)).length)).toEqual([0, 1]);
@@ -45,20 +44,14 @@ test('a paid reward of the bounty pass can be claimed only with the card', () =>
 test.each([
   ['the big reward next to the pass levels is the next one beyond the visible levels', '00! 00 00! 00 00!', 3, 0, 4],
   [
-    'the big reward next to the pass levels is never one at a level that was already reached',
+    'the big reward next to the pass levels is the next one that the player hasn’t reached yet',
     '00 00! 00! 00 00!',
     1,
     3,
     4,
   ],
-  [
-    'the big reward next to the pass levels is the last one before the visible levels if none follows',
-    '00! 00! 00 00',
-    3,
-    0,
-    1,
-  ],
-  ['the big reward next to the pass levels is never the one at the first level', '00! 00 00', 2, 0, -1],
+  ['if no big reward follows the visible levels, the last earlier one is shown next to them', '00! 00! 00 00', 3, 0, 1],
+  ['if only the first level has a big reward, none is shown next to the pass levels', '00! 00 00', 2, 0, -1],
 ])('%s', (_, levels, from, reached, place) => {
   expect(nextBigReward(parseLevels(levels), from, reached)).toBe(place);
 });

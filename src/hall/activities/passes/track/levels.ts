@@ -52,6 +52,6 @@ export function nextBigReward(levels: readonly Level[], from: number, playerLeve
   const firstIndex = Math.max(from, playerLevel);
   const nextIndex = levels.findIndex(({ isBig }, index) => isBig && index >= firstIndex);
   if (nextIndex >= 0) return nextIndex;
-  // The first level doesn't count, because it is always visible when nothing follows.
+  // Falls back to the last big reward before `from`, but never to that of the first level.
   return levels.findLastIndex(({ isBig }, index) => isBig && index > 0 && index < from);
 }

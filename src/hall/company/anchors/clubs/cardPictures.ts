@@ -9,7 +9,7 @@ const FLOWERS = [
   [136, 30],
   [236, 100],
 ] as const;
-/** Light and main colour of the glow around a fan card. */
+/** Light and main color of the glow around the card of a fan club. */
 const GLOWS: Record<string, readonly [string, string] | undefined> = {
   red: ['#FFC9BE', '#F4503F'],
   jade: ['#C9FFDF', '#35BE87'],
@@ -20,8 +20,8 @@ const GLOWS: Record<string, readonly [string, string] | undefined> = {
 const HEART = 'M0 22C-34 -2 -24 -26 -9 -24C-4 -23 -1 -19 0 -15C1 -19 4 -23 9 -24C24 -26 34 -2 0 22Z';
 
 /**
- * The card that fans hold up: a streamer's portrait and a heart in lights. Its name contains the colour and the number
- * of the portrait, as in "fans_card://jade-4".
+ * The card of a fan club: its streamer's portrait and a heart in lights. Its name contains the color and the number of
+ * the portrait, as in "fans_card://jade-4".
  */
 function fanCardDrawing(name: string): Drawing | null {
   const [color = '', face = ''] = name.split('-');

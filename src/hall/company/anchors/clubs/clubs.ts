@@ -18,10 +18,13 @@ interface FansRow {
   /** Descriptions of the club: one for the list, one for the club's own window. */
   cover_picture_show: string;
   anchor_show: string;
-  /** Pictures of the club's card: a large one, and the one that is shown when the card is equipped. */
+  /**
+   * Pictures of the club's card: a large one for the club's own window, and the one that is shown in lists, in dialogs
+   * and at tables.
+   */
   fans_show: string;
   fans_dp: string;
-  /** Id of the goods that contain the club's card. */
+  /** The goods that a player buys to join the club, as an id in `shopGoods`. */
   entry_cost: number;
 }
 

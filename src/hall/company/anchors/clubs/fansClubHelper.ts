@@ -5,7 +5,7 @@ import { Hall } from '../../../../core/wire/hallMessages.ts';
 import { hub } from '../../../../hub.ts';
 import { request } from '../../../../net/request.ts';
 import { currentRoom } from '../../../../services/rooms/roomRows.ts';
-// Tables and the activity centre show these pictures without loading any of the windows.
+// Registers the pictures here, because tables and the activity center show them without loading the streamers' windows.
 import '../banner.ts';
 import './cardPictures.ts';
 

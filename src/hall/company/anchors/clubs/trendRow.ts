@@ -61,8 +61,8 @@ export const trendRow = rowCard(
 );
 
 /**
- * Shows a hand that a streamer has shared. The callback must update the entry itself, because the list reuses its
- * cells.
+ * Shows a winning hand that a streamer has shared. `onLike` must also update `trend` itself, because the list draws its
+ * rows from it again.
  */
 export function showTrend(node: Node, trend: Trend, onLike: () => void): void {
   const { title, time, huname, huItems, tiles, btn_likes, heart, likesNum, btn_play } = fieldsOf(node, trendRow);

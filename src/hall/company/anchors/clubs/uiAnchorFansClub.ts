@@ -54,7 +54,10 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Lists the streamers' fan clubs. A player joins one by buying its card, but can look into any of them. */
+/**
+ * Lists the streamers' fan clubs. Players join a club by buying its card, but they can also open clubs that they
+ * haven't joined.
+ */
 @window('hall_anchors://uiAnchorFansClub', layout)
 export class uiAnchorFansClub extends formOf(layout) {
   private clubs: Club[] = [];

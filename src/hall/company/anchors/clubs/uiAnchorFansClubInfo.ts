@@ -175,7 +175,9 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
     this.view.notifyUpdate();
   }
 
-  /** Runs one request at a time and ignores taps meanwhile. Returns null if the request failed. */
+  /**
+   * Runs one request at a time and ignores taps meanwhile. Returns null if the tap was ignored or the request failed.
+   */
   private requestOnce<R extends { ret: number; err_id?: number }>(
     sendRequest: () => Promise<R | null>,
   ): Promise<R | null> {

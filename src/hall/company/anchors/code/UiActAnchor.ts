@@ -25,8 +25,8 @@ const page = group(
 );
 
 /**
- * How long the activity centre can't be closed after the input has lost focus, in milliseconds. Otherwise the tap that
- * ends the input would close the centre, too.
+ * How long the activity center can't be closed after the input has lost focus, in milliseconds. Otherwise the tap that
+ * ends the input would close the center, too.
  */
 const CLOSE_BLOCK_TIME = 100;
 
@@ -61,11 +61,11 @@ export class UiActAnchor extends activityFormOf(page) {
     const reply = successOrShowRefusal(await this.requests.run(redeem));
     if (!reply) return;
     hub.UiPropRewards.showProp({ props: reply.reward });
-    // The code may link the player to its streamer, so let the client fetch that link again.
+    // The code may have tied the player to the streamer, so the player's promotion code has to be fetched again.
     hub.guidehelper.initExchange = false;
     if (isCurrent()) this.editbox.text = '';
   }
 }
 
-/** Sets whether a tap next to the activity centre closes it. */
+/** Sets whether a tap next to the activity center closes it. */
 const setClosingAllowed = (isAllowed: boolean) => hub.uiManager.get_loaded_ui('UiActMain')?.setCanClickClose(isAllowed);

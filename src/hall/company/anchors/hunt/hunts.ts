@@ -1,7 +1,7 @@
 import { serverTime } from '../../../../core/tools/serverTime.ts';
 import { formatTime_obj } from '../../../../core/tools/times.ts';
 
-/** A past hunt on a streamer. */
+/** A past hunt, in which a player tried to beat a streamer at the table. */
 export interface HuntRecord {
   /** User id of the hunter. */
   solo: number;

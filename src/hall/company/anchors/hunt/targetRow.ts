@@ -46,7 +46,7 @@ export const targetRow = rowCard(
   },
 );
 
-/** Shows a streamer, the room where they play, and a button for past hunts on them. */
+/** Shows a streamer, the room where they play, and a button for the list of players who have tried to beat them. */
 export function showTarget(node: Node, target: HuntTarget, limit: HuntLimit): void {
   const { uid, room_id = 0, online } = target;
   const { head, sex, nick, game, coin, menkan, btn_record, enter, offline } = fieldsOf(node, targetRow);

@@ -36,7 +36,7 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Lists the past hunts on a streamer, with hunter and outcome. */
+/** Lists the players who have tried to beat a streamer at the table, with the time and the outcome. */
 @window('hall_anchors://uiActSnipeRecord', layout)
 export class uiActSnipeRecord extends formOf(layout) {
   override init(node: Node): void {

@@ -62,7 +62,7 @@ const page = group(
 /** Key under which the client remembers that the player has read the explanation. */
 const INTRO_KEY = 'uiActSnipeZB';
 
-/** Lists the streamers that the player can hunt. */
+/** Lists the streamers whom the player can hunt, which means trying to beat them at their table. */
 @activityWindow('hall_anchors://uiActSnipeZB', { title: '主播狙击' }, page)
 export class uiActSnipeZB extends activityFormOf(page) {
   override init(node: Node): void {

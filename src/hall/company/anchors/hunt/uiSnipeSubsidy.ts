@@ -31,12 +31,12 @@ declare module '../../../../ui/forms/Forms.ts' {
 
 /** Maximum number of rewards in one row. More are split into two rows. */
 const MAX_PER_ROW = 5;
-/** Horizontal and vertical distance between the centres of two cells. */
+/** Horizontal and vertical distance between the centers of two cells. */
 const CELL_STEP = [184, 176] as const;
 const CELL_SIDE = 128;
 const MAX_NAME_WIDTH = 170;
 
-/** Shows the rewards for a hunt on a streamer. */
+/** Shows the rewards for a hunt, in which players try to beat a streamer at the table. */
 @window('hall_anchors://uiSnipeSubsidy', layout)
 export class uiSnipeSubsidy extends formOf(layout) {
   override reload({ props }: { props: Prop[] }): void {

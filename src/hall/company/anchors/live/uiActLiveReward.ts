@@ -58,7 +58,10 @@ const hostedAt = 'ui_act://uiActLiveReward';
 /** Rewards for streaming the game. */
 @activityWindow('hall_anchors://uiActLiveReward', { title: '直播奖励', hostedAt }, page)
 export class uiActLiveReward extends activityFormOf(page) {
-  /** Buttons that start a stream. The platform only allows this in response to a tap that it reports itself. */
+  /**
+   * Buttons that start a stream. Their taps are handled during the mini-game platform's own touch event, because the
+   * platform starts a stream only then.
+   */
   private readonly startButtons = new Set<Node>();
 
   override onPlayHideEnd(): void {

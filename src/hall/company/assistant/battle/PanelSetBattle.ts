@@ -53,7 +53,7 @@ const panelLayout = risingPanelLayout(262, {
 /** Initial position of the slider, from 0 to 1. */
 const INITIAL_POSITION = 0.3;
 
-/** Panel where the player chooses how many coins an assistant takes along. */
+/** Panel where the player chooses how many coins an assistant takes along when she is sent out to play. */
 @registerClass('PanelSetBattle')
 export class PanelSetBattle extends risingPanelOf(panelLayout) {
   /** Emitted when the player decides not to send the assistant out. */
@@ -74,7 +74,10 @@ export class PanelSetBattle extends risingPanelOf(panelLayout) {
     });
   }
 
-  /** Applies new limits for the assistant's stake, but leaves the slider where the player has put it. */
+  /**
+   * Applies new limits for the coins that the assistant can take along, but leaves the slider where the player has put
+   * it.
+   */
   setData(record: AssistantData): void {
     this.data = record;
     this.draw();

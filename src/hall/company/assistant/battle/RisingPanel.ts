@@ -27,7 +27,7 @@ const OPEN_GAP = 10;
 const HIDDEN_GAP = 40;
 const WIDTH = 520;
 
-/** Panel of the main window that slides in from the bottom edge of the screen and back out. */
+/** Panel that slides in from the bottom edge of the assistants' window and back out. */
 class RisingPanel extends Component {
   private isUp = false;
   private openedAt = 0;

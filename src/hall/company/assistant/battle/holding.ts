@@ -6,7 +6,10 @@ import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { showTrend, trendArrow } from './trend.ts';
 
-/** Card with a number of the assistant's coins, and an arrow that shows whether it has gone up or down. */
+/**
+ * Card that shows one of the assistant's amounts of coins, such as her winnings, and an arrow for whether it has gone
+ * up or down.
+ */
 export const amountCard = (x: number, icon: string, name: string) =>
   card(
     { at: [x, 130], size: [148, 76] },

@@ -33,7 +33,7 @@ async function watchTable(seconds = 0): Promise<void> {
   await client.until('her tiles', () => ownSeat()?.hand.length, 90);
 }
 
-test('an assistant’s hand can be watched to its end, and the report counts its real result', async () => {
+test('the player can watch an assistant’s hand to its end, and the report on her games then contains the real result of that hand', async () => {
   void assistantService.setBattleStart({ assistant_id: 1, score: 5000, room_ids: [1011] });
   await time.pass(10_000);
   await watchTable();
@@ -44,7 +44,7 @@ test('an assistant’s hand can be watched to its end, and the report counts its
   expect(player().place.desk_id).toBe(0);
   await watchTable();
   await client.until('the last tile', () => !findDesk(hall, player().place.desk_id)!.isPlaying, 900);
-  // Request the table again, as after a reload: there is nothing left to watch.
+  // Request the table again, as after a reload. The hand is over, so the player returns to the hall.
   tableClient(mjClientBase).requestFullTable();
   await client.until('the end', () => hub.scenceManager.isInHall(), 5);
   expect([player().place.desk_id, hub.assistantManager.canGetResult]).toEqual([0, true]);

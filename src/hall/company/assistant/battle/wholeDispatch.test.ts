@@ -35,7 +35,7 @@ afterAll(() => {
   return client.stop();
 });
 
-test('the tutorial on sending assistants out advances automatically, pays its coins and leaves the window as it was', async () => {
+test('the tutorial on sending an assistant out to play advances automatically, gives the player coins, and leaves the window as it was', async () => {
   const { gold_bean } = me();
   const failedRequest = vi.spyOn(assistantService, 'setGuideReward').mockResolvedValueOnce(null);
   await client.seen('UiAssistantGuide');
@@ -101,7 +101,7 @@ async function openReport() {
   return result;
 }
 
-test('an assistant takes the chosen stake along, can be followed, and loses part of her coins when called back', async () => {
+test('an assistant takes the chosen number of coins along, the panel shows the room where she plays, and she loses part of the coins when called back', async () => {
   const { gold_bean } = me();
   const { panel_setbattle: stake, panel_battle: battle } = main;
   tap(main.btn_gobattle);

@@ -46,7 +46,10 @@ const TEXT_WIDTH = 268;
 /** Figure of an assistant, with an idle animation, occasional greetings and a speech bubble. */
 @registerClass('AssistantComp')
 export class AssistantComp extends Component {
-  /** Which of the two figures this is. Events for the other one are ignored. */
+  /**
+   * Whether this is the figure in the hall or the one in the assistants' window. Events for the other figure are
+   * ignored.
+   */
   place: AssistantUIType = AssistantUIType.Hall;
   /** Kind of the assistant that is shown; 0 for none. */
   private shownKind = 0;
@@ -132,8 +135,6 @@ export class AssistantComp extends Component {
     else this.playReaction(this.row?.clickAni[0]);
   }
 
-  // Makes the assistant say one of the lines that belong to an animation, if there are any.
-
   private playIdle(): void {
     this.isReacting = false;
     this.play(this.row?.standbyAni[0]);
@@ -172,8 +173,8 @@ export class AssistantComp extends Component {
   }
 
   /**
-   * Whether the assistant may speak: not while its window is closed or covered, nor during the tutorial, which has its
-   * own texts.
+   * Whether the assistant may speak. She is silent while she is hidden, while the assistants' window covers her in the
+   * hall, and during a tutorial, which has its own texts.
    */
   private get canSpeak(): boolean {
     const coveringForm = this.place === AssistantUIType.Hall ? 'UiAssistantMain' : 'UiAssistantGuide';

@@ -3,7 +3,10 @@ import { registerAnimations } from '../../../../engine/animation/figures.ts';
 import type { Motion } from '../../../../engine/animation/motions.ts';
 import { partsOf } from './poses.ts';
 
-/** The parts of each character's two drawings, from back to front: one at rest, and one for a present. */
+/**
+ * The parts of each character's two drawings, from back to front. The first drawing shows the character at rest, the
+ * second one happy about a present.
+ */
 const CHARACTERS: Record<string, readonly [greeting: string, happy: string]> = {
   cat: [
     'shadow tail body left-paw right-paw head eyes-open eyes-closed',
@@ -54,7 +57,7 @@ function headMotions(pose: string, motion: Motion, blinks: readonly number[] = [
   };
 }
 
-/** Motions used in every animation of the drawing at rest: the tail, and the items in the paws. */
+/** Motions used in every animation of a character's drawing at rest: the tail, and the items in the paws. */
 const idleMotions: Motions = {
   'greeting-tail': { angle: { 0: 0, 0.25: 4, 0.75: -4, 1: 0 } },
   'greeting-steam': { y: { 0: 0, 1: 10 }, opacity: { 0: 0, 0.3: 255, 1: 0 } },

@@ -58,7 +58,9 @@ export class UiAssistantUseProp extends formOf(layout) {
   /** The item that was tapped but not given yet, and the item that is being held down. */
   private tappedItem: LoveItemRow | null = null;
   private heldItem: LoveItemRow | null = null;
-  /** Ensures that only one loop gives items. Another press merely keeps that loop running. */
+  /**
+   * Ensures that only one loop gives items. If the player presses another item meanwhile, the same loop gives it next.
+   */
   private readonly giveLoop = new OneAtATime();
 
   override onEnable(): void {

@@ -7,7 +7,10 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { showReward } from '../../../widgets/rewardCells.ts';
 import type { LoveItemRow } from '../rules/rows.ts';
 
-/** An item that can be given, with its quantity and the amount that one of it adds. */
+/**
+ * Cell for an item that can be given to an assistant. It shows how many the player has, and how many points each one
+ * adds to her experience, energy or closeness.
+ */
 export const propCell = group(
   { size: [104, 136] },
   {

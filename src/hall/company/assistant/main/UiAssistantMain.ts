@@ -226,7 +226,9 @@ export class UiAssistantMain extends formOf(layout) {
     if (view.goods) this.btn_buy.setData({ goodsid: view.goods, btnStr: '解锁助理' });
   }
 
-  /** Opens and closes the panels for sending the assistant out to play, and for following her results. */
+  /**
+   * Shows or hides the panel for sending the assistant out to play, and the panel that shows how she is doing there.
+   */
   private drawPanels(record: AssistantData, view: View): void {
     const canSetOut = view.shown.btn_gobattle;
     if (!canSetOut) this.isSettingOut = false;
@@ -275,8 +277,8 @@ export class UiAssistantMain extends formOf(layout) {
   }
 
   /**
-   * Fetches the assistants again: not every server reports that a purchase has unlocked one, and on a new day they
-   * accept presents again.
+   * Fetches the assistants again. A purchase may have unlocked one, which not every server reports, and on a new day
+   * they accept presents again.
    */
   @listen_method([EventName.on_sys_show, EventName.on_bought])
   override renew(): void {

@@ -21,7 +21,7 @@ import { CELL, cell } from './assistantCell.ts';
 
 const PAPER_SIZE = [480, 588] as const;
 const ROW_WIDTH = 416;
-/** Horizontal centre of the area between the list and the right page, where the assistant stands above her buttons. */
+/** Horizontal center of the area between the list and the right page, where the assistant stands above her buttons. */
 const STAGE_X = -140;
 
 /** Row of the right page: an icon, a description, and the buttons that belong to it. */

@@ -27,14 +27,17 @@ export function showCost(node: Node, { item, count }: { item: number; count: num
   parts.count.text = format(count);
 }
 
-/** Names and badge colours of the assistants' qualities, starting with quality 1. */
+/** Names and badge colors of the assistants' qualities, starting with quality 1. */
 const QUALITIES = [
   { name: '普通', color: 'bronze' },
   { name: '高级', color: 'jade' },
   { name: '精英', color: 'violet' },
 ] as const;
 
-/** `badge` is a node made with the kit's `badge`. */
+/**
+ * Shows an assistant's quality as the color and text of a badge. `badge` must have been created with the function
+ * `badge`.
+ */
 export function showQuality(badge: Node, quality: number): void {
   const { name, color } = QUALITIES[quality - 1] ?? QUALITIES.at(-1)!;
   badge.component(Sprite)!.picture = badgePlate(color, 30, false);

@@ -13,7 +13,7 @@ const client = new WholeClient();
 const { time } = client;
 afterAll(() => client.stop());
 
-test('a watched hand is listed and can be replayed from the assistant’s seat', async () => {
+test('a hand that the player has watched an assistant play is listed, and can be replayed from her seat', async () => {
   await client.start();
   userHelper.assistant_guide_new = '{"0":1,"1":1,"2":1,"3":1}';
   void assistantService.setBattleStart({ assistant_id: 1, score: 5000, room_ids: [1011] });

@@ -3,11 +3,11 @@ import { format, setPrent } from '../../../../core/tools/numbers.ts';
 import { formatTime, formatTime_obj } from '../../../../core/tools/times.ts';
 import type { AssistantReport, LuckyBags } from '../../../../core/wire/hall/assistants.ts';
 
-/** Colours of gains and losses. */
+/** Colors of gains and losses. */
 export const GAIN_COLOR = '#ff5e2c';
 export const LOSS_COLOR = '#38a03d';
 
-/** Colours for the names of lucky bags, by kind. */
+/** Colors for the names of lucky bags, by kind. */
 const BAG_COLORS = ['#808080', '#408d22', '#4f5cdf', '#a21abb', '#bb1a1a'];
 
 interface Sum {

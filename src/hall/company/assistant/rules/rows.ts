@@ -15,8 +15,8 @@ export interface AssistantRow {
   name: string;
   desc: string;
   /**
-   * Addresses of the assistant's portrait, of her full picture, and of the picture shown when she takes over at a
-   * table.
+   * Addresses of the assistant's portrait, of her full picture, and of the picture that is shown when she plays for the
+   * player at a table.
    */
   headShow: string;
   avatar: string;
@@ -36,7 +36,10 @@ export interface AssistantRow {
   crusadeMinCost: number;
   /** Percentage of her coins that the assistant loses if the player calls her back early. */
   stopPunish: number;
-  /** The assistant's position in lists of hands, which are currently sorted by `assistant_id` instead. */
+  /**
+   * Order in which the assistants' hands were meant to be listed. Not used at present: the lists are sorted by
+   * `assistant_id`.
+   */
   showListID: number;
   /** Names and pictures of the lucky bags, by kind. */
   crusadeBonusName: string[];

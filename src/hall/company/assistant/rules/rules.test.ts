@@ -60,13 +60,13 @@ test.each<[string, Partial<AssistantData>, object, string]>([
     'active1 expup item coin energy record',
   ],
   [
-    'an assistant who has returned has a report',
+    'an assistant who has returned from playing has a button that opens the report on her games',
     { assistant_status1: 2 },
     {},
     'active1 expup item coin energy record getreport',
   ],
   [
-    'an assistant whom the player doesn’t own has no buttons',
+    'an assistant whom the player doesn’t own can’t be upgraded, given presents or sent out to play',
     { is_lock: 0, adv_free_play_tour: 1, adv_free_add_hp: 1 },
     {},
     '',
@@ -98,11 +98,14 @@ test.each<[Partial<AssistantData>, number, string, string]>([
   [{ give_coins_now: 3, coins_max: 5 }, 3, '今日打赏次数:3/2 (会员+3)', '300 打赏'],
   [{ give_coins_now: 3, coins_max: 5 }, 0, '今日打赏次数:3/2', '300 打赏'],
   [{ give_coins_now: 5, coins_max: 5 }, 3, '今日打赏次数已用完,请明日再来', '300 打赏'],
-])('shows the right number and price for coin presents %o at VIP level %i', (change, vip_level, left, price) => {
-  const view = assistantView({ ...anna, ...change }, { vip_level })!;
-  expect([view.texts.lb_left, view.texts.lb_coin]).toEqual([left, price]);
-  expect(view.canGive).toBe(left.includes(':'));
-});
+])(
+  'with the coin presents %o and VIP level %i, the window shows how many were given today and what the next one costs',
+  (change, vip_level, left, price) => {
+    const view = assistantView({ ...anna, ...change }, { vip_level })!;
+    expect([view.texts.lb_left, view.texts.lb_coin]).toEqual([left, price]);
+    expect(view.canGive).toBe(left.includes(':'));
+  },
+);
 
 test('the price of the next star is shown once the assistant has enough experience', () => {
   const costs = (xp1: number) => assistantView({ ...anna, xp1 }, { vip_level: 0 })!.costs;
@@ -125,10 +128,13 @@ test.each<[coins: number, limit: number, slide: number, stake: number, label: st
   [40_000, 20_000, 0.5, 10_500, '10500(26.2%)', ''],
   [40_000, 20_000, 1, 20_000, '20000(50%)', '该助理最多只能携带20000金币'],
   [40_000, -1, 1, 40_000, '40000(100%)', ''],
-])('computes the stake for %i coins, a limit of %i and the slider at %f', (coins, limit, slide, stake, label, note) => {
-  const record = { ...anna, dispatch_max_gold_nums: limit };
-  expect(stakeOf(record, coins, slide)).toEqual({ isAvailable: note !== EMPTY, stake, label, note });
-});
+])(
+  'an assistant never takes along more than the player’s %i coins or the limit of %i (-1 for none), with the slider at %f',
+  (coins, limit, slide, stake, label, note) => {
+    const record = { ...anna, dispatch_max_gold_nums: limit };
+    expect(stakeOf(record, coins, slide)).toEqual({ isAvailable: note !== EMPTY, stake, label, note });
+  },
+);
 
 const report: AssistantReport = {
   assistant_id: 2,
@@ -155,13 +161,16 @@ test.each<[Partial<AssistantReport>, number, string, string]>([
   [{}, 2, '25:01:01 66.6% +2400(已翻倍)', '+4900（停止派遣-100）'],
   [{ gold_nums: -900, game_nums: 4, win_nums: 0 }, 1, '25:01:01 0% -900', '+7000（停止派遣-100）'],
   [{ gold_nums: 0, game_nums: 0, stop_punish_gold_nums: 0 }, 1, '25:01:01 0% +0', '+6100'],
-])('an assistant’s report %o is shown correctly when winnings count %i times', (change, times, expected, left) => {
-  const { texts, sums } = reportView({ ...report, ...change }, times);
-  expect([texts.lb_time, texts.lb_shenglv, sums.lb_zhanji.text].join(' ')).toBe(expected);
-  expect(sums.lb_left.text).toBe(left);
-});
+])(
+  'for the report %o on an assistant’s games, the displayed winnings are multiplied by %i',
+  (change, times, expected, left) => {
+    const { texts, sums } = reportView({ ...report, ...change }, times);
+    expect([texts.lb_time, texts.lb_shenglv, sums.lb_zhanji.text].join(' ')).toBe(expected);
+    expect(sums.lb_left.text).toBe(left);
+  },
+);
 
-test('the offer in an assistant’s report multiplies the contents of her lucky bags, and bags without a name are left out', () => {
+test('if the player doubles an assistant’s winnings, the contents of her lucky bags are doubled, too; bags without a name aren’t listed', () => {
   const name = '<color=#808080>布福袋</c>x4';
   expect(reportView(report, 2).bags).toEqual([{ name, picture: 'art://bag', content: '金币 x800\n牌谱 x2' }]);
 });
@@ -187,7 +196,7 @@ test.each<[number, string, Partial<AssistantData>[], number, string]>([
     1,
     '0',
   ],
-])('assistant tutorial %i %s', (stage, _, list, guidance, seen) => {
+])('when the assistants’ window opens, tutorial number %i %s', (stage, _, list, guidance, seen) => {
   const assistant_arr = list.map((changes) => ({ ...anna, ...changes }));
   const progress = Object.fromEntries([...seen].map((number) => [number, 1]));
   expect(dueStage({ assistant_arr, guidance }, progress)).toBe(stage);

@@ -12,7 +12,7 @@ interface Stake {
   stake: number;
   /** The stake, and its percentage of the player's coins. */
   label: string;
-  /** Why the stake can't be higher; shown instead of the label. */
+  /** Why the player can't choose a higher stake, or any at all; shown instead of the label. */
   note: string;
 }
 

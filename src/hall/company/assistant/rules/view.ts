@@ -6,7 +6,7 @@ import { isFollower, isOwned } from './ownership.ts';
 import type { AssistantRow } from './rows.ts';
 import { NO_LIMIT } from './stake.ts';
 
-/** What the window shows about an assistant also depends on these values, besides her record. */
+/** Values besides the assistant's own data that affect what the window shows about her. */
 interface ViewOptions {
   vip_level: number;
   /** Whether no advertisement was available for this assistant. */

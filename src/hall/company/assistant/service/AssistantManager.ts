@@ -30,7 +30,7 @@ const REPORTS_MODULE = 4101;
 
 /** What the hall and the tables need to know about the player's assistants. */
 export class AssistantManager extends ManagerHelper {
-  /** Whether an assistant who was sent out to play has returned. */
+  /** Whether an assistant has returned from playing and the report on her games is waiting. */
   canGetResult = false;
 
   get isOpen(): boolean {

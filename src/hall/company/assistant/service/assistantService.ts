@@ -11,11 +11,15 @@ export const assistantsChanged = new Signal();
 type AssistantRef = RequestFields<'addAssistantStar'>;
 type Pending<Reply> = Promise<Reply | null>;
 
-/** Options for requests that take or give something. */
+/**
+ * Option for requests that cost the player something or give a reward. If no response arrives, the player is told that
+ * the outcome is unknown.
+ */
 const SPENDS = { spends: true };
 
 /**
- * Returns the reply to a request that takes or gives something, or null if it was refused; the player then sees why.
+ * Waits for the response to a request that was sent with `SPENDS`. Returns null if there was none, or if the server
+ * refused the request and the player has seen why.
  */
 async function spend<Reply extends object>(response: Pending<Reply>): Pending<Reply> {
   const reply = await response;

@@ -24,7 +24,10 @@ import { placeNextTo } from './placeNextTo.ts';
 const LINE_WIDTH = 400;
 /** Distance between the text and the skip button. */
 const SKIP_GAP = 12;
-/** Delay before the tutorial on sending an assistant out advances automatically, in seconds. */
+/**
+ * How long the tutorial on sending assistants out shows each step before the next one follows automatically, in
+ * seconds.
+ */
 const STEP_TIME = 2;
 
 const layout = screen({

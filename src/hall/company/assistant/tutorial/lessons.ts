@@ -19,7 +19,10 @@ const assistantFigure = ({ assistantComp }: UiAssistantMain) => assistantComp.no
 
 // The samples below show each assistant as owned, because the player may be looking at one they don't own.
 
-/** Opens the panel for choosing a stake, as if the assistant were at home. */
+/**
+ * Opens the panel where the player chooses how many coins the assistant takes along. She is shown as idle, because the
+ * panel can't be opened while she is out playing.
+ */
 function openStakePanel(main: UiAssistantMain) {
   main.showSample({ is_lock: 1, assistant_status1: AssistantState.IDLE }, true);
   return main.panel_setbattle;

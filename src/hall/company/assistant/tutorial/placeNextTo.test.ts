@@ -21,7 +21,7 @@ test.each([
     { x: -179, y: 0 },
   ],
   [
-    'a tutorial’s text about a part at the edge stays within the screen',
+    'a tutorial’s text stays within the screen, even if the part that it explains is at the screen’s edge',
     { x: 560, y: 0, width: 100, height: 60 },
     { x: 424, y: 106 },
   ],

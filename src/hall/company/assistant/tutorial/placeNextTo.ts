@@ -11,8 +11,8 @@ const GAP = 26;
 const EDGE = 16;
 
 /**
- * Returns the centre for something placed next to a part of the screen: above, below, left or right, whichever fits
- * first. All positions are relative to the centre of the screen.
+ * Returns the center for something placed next to a part of the screen: above, below, left or right, whichever fits
+ * first. All positions are relative to the center of the screen.
  */
 export function placeNextTo(part: Size & { x: number; y: number }, size: Size, screen: Size): { x: number; y: number } {
   const maxX = (screen.width - size.width) / 2 - EDGE;

@@ -5,7 +5,7 @@ import { openMain } from '../main/main.shots.ts';
 import { GuideStage } from '../rules/dueStage.ts';
 import { startLesson } from './startLesson.ts';
 
-/** Shows a tutorial after this number of taps. */
+/** Opens a tutorial and taps this many times, so that a later step of it is shown. */
 const lesson = (stage: number, taps: number) => async () => {
   await openMain();
   startLesson(stage);

@@ -61,7 +61,7 @@ export const MENUS: Record<number, Menu> = {
   [kBackpackMenu.ZV_PROP]: { name: '角色', icon: 'art://game-elements', shop: kShopMenu.NONE },
 };
 
-/** The menus of the wardrobe. The backpack has the menu for items before them. */
+/** The menus of the wardrobe. The backpack shows them too, below its menu for items. */
 export const DRESS_MENUS = [
   kBackpackMenu.ORNAMENT,
   kBackpackMenu.VOICE,
@@ -71,7 +71,7 @@ export const DRESS_MENUS = [
   kBackpackMenu.USER_TITLE,
 ];
 
-/** Position of a menu in the wardrobe, from 1, with which the wardrobe is opened. */
+/** Returns the position of a menu in the wardrobe, starting at 1. The wardrobe window is opened with this position. */
 export const wardrobePosition = (menu: number): number => menu - kBackpackMenu.PROP;
-/** Returns the menu at a position in the wardrobe. */
+/** Returns the menu at a position in the wardrobe, where 1 is the first. */
 export const menuAtPosition = (position: number): number => position + kBackpackMenu.PROP;

@@ -70,7 +70,7 @@ test.each([
   expect(offerPrice(bestOffer(offers)!, { buydescribe: '看灯会' }).words).toBe(words);
 });
 
-test('the wardrobe lists equipped skins first, then owned ones, then the others by quality, and hides unobtainable ones unless the menu includes them', () => {
+test('the wardrobe lists equipped skins first, then owned ones, then the others by quality, and hides skins that can’t be bought unless the menu includes them', () => {
   log.write = () => {};
   hub.userBagManager = new UserBagManager();
   const { DESKTOP } = kOrnamentType;

@@ -81,7 +81,7 @@ function dressToWearable(dress: DressItem): Wearable {
   };
 }
 
-/** The player's titles are part of their own record, not of the bag. */
+/** Takes the state of a title from the player's own record (`me()`), because titles aren't kept in the bag. */
 function titleToWearable(title: DressItem): Wearable {
   const { dress_id } = title;
   return {

@@ -8,10 +8,13 @@ import { WORN_FIELDS } from '../../../../services/player/wornFields.ts';
 
 const { DESKTOP, CARD_BACK } = kOrnamentType;
 
-/** The plain skins, which show the colour chosen in the settings. */
+/** The plain skins of the table and the backs of the tiles. Only these show the color chosen in the settings. */
 const PLAIN_SKINS = { [DESKTOP]: 'desk_Node_default', [CARD_BACK]: 'bg0' } as const;
 
-/** Equips the plain table or tile back, because any other skin hides the colour chosen in the settings. */
+/**
+ * Replaces the skin of the table or of the tiles' backs with the plain one, because any other skin hides the color
+ * chosen in the settings.
+ */
 export async function equipPlainSkin(equip_type: keyof typeof PLAIN_SKINS): Promise<void> {
   const plainSkin = PLAIN_SKINS[equip_type];
   const equippedId = me()[WORN_FIELDS[equip_type]];

@@ -99,7 +99,7 @@ export class uiBackpackBuyTips extends formOf(layout) {
   }
 
   /**
-   * Closes the offers after a reconnect, because a purchase may have succeeded even if its response was lost. The
+   * Closes this window after a reconnect: the skin may already have been bought, even if the response was lost. The
    * window below fetches the player's skins again.
    */
   @listen_method(EventName.on_sys_login)

@@ -28,7 +28,7 @@ const client = new WholeClient();
 const { time, hall } = client;
 beforeAll(async () => {
   await client.start();
-  // Close the popup of the day, because rewards only appear after it.
+  // Close the daily sign-in popup, because popups with rewards wait until it has closed.
   hub.uiManager.HideFrm('uiActSignIn', false);
   await time.pass(1000);
 });
@@ -61,13 +61,14 @@ async function openMenu(menu: number) {
   return { form, detail, choose };
 }
 
-test('a skin can be bought once and then equipped, and its offers close after a reconnect', async () => {
+test('a skin can be bought once and then equipped, and the window with its prices closes after a reconnect', async () => {
   const { form, detail, choose } = await openMenu(kBackpackMenu.HALL_SCENE);
   await choose('竹林');
   expect([detail.btnUse.active, detail.btnBuy.active]).toEqual([false, true]);
   await tap(detail.btnBuy);
   const tips = hub.uiManager.get_loaded_ui('uiBackpackBuyTips')!;
-  // The offers close because the response to a purchase could have been lost with the connection.
+  // The window with the prices closes after the reconnect: the skin may already have been bought, because the response
+  // to a purchase can get lost with the connection.
   client.line.cut();
   await client.until('the end of the offer', () => !tips.node.active);
   await time.pass(2000);
@@ -83,7 +84,7 @@ test('a skin can be bought once and then equipped, and its offers close after a 
   form.hide();
 });
 
-test('a title shows where it can be won, if that is known', async () => {
+test('a title shows how to get it, in the words of the config table if there are any', async () => {
   Object.assign(D.itemDress[1700003]!, { buydescribe: '排位赛获取' });
   const { form, detail, choose } = await openMenu(kBackpackMenu.USER_TITLE);
   await choose('百战老将');
@@ -204,7 +205,7 @@ test('the bag shows only items if opened from the hall, and everything otherwise
   bag.hide();
 });
 
-test('choosing a colour in the settings removes the table skin that would hide it', async () => {
+test('choosing a color in the settings removes the table skin that would hide it', async () => {
   void equipWearable({ dressId: 6000002, isOwned: true, isWorn: false, isNew: false, canBuy: false, until: 0 });
   await client.until('the desk', () => me().eff_paizhuo === 6000002, 5);
   void equipPlainSkin(kOrnamentType.DESKTOP);

@@ -39,8 +39,8 @@ const EQUIP_EVENTS: Record<number, EquipEvent | undefined> = {
 const typeOf = ({ dressId }: Wearable): number => D.itemDress[dressId]?.dressType ?? 0;
 
 /**
- * Equips the skin and notifies all listeners. Returns false if the server refuses; the player has already seen an
- * error.
+ * Equips the skin and notifies all listeners. Returns false if the request failed or the server refused; the player has
+ * already seen an error.
  */
 export async function equipWearable(wearable: Wearable): Promise<boolean> {
   if (!(await requestEquip(wearable))) return false;

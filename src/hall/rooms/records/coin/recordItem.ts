@@ -38,7 +38,7 @@ export function showRecord(node: Node, { result, room_id, end_time, score, consu
   const row = roomRow(room_id)!;
   parts.result.text = style.word;
   parts.result.color = style.color;
-  // The winner of a hand may still end up with a loss, so the colour depends on the score.
+  // The winner of a hand may still end up with a loss, so the color depends on the score.
   parts.itemnum.color = scoreColor(score);
   parts.gamename.text = `${row.rulename ?? ''} ${row.roomname ?? ''}`;
   parts.time.text = formatDate('yyyy/MM/dd   hh:mm:ss', end_time * 1000);

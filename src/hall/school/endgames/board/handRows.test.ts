@@ -34,7 +34,7 @@ test.each([
   },
 );
 
-test('tiles on the teaching board never overlap however they are swiped, and swiping back closes every gap', () => {
+test('on the teaching board, swiped tiles never overlap, and they return to their places when they are swiped back', () => {
   let seed = 1;
   const randomBelow = (below: number) => {
     seed = (seed * 48271) % 2147483647;
@@ -57,7 +57,7 @@ test('tiles on the teaching board never overlap however they are swiped, and swi
   }
 });
 
-test('a tile that is moved onto another one swaps places with it, and keeps its marker and its height', () => {
+test('a tile that is moved onto another one swaps places with it, keeps its marker and stays lifted', () => {
   const slots = toggleLift(hand(14), 0);
   const changed = swapTiles(slots, 0, 9);
   expect([changed[9]!.tile, changed[0]!.tile!.value]).toEqual([{ value: 10, marker: 5, isLifted: true }, 13]);

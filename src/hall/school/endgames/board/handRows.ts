@@ -9,8 +9,8 @@ export type Direction = 'left' | 'right';
 type Side = Direction | 'centre';
 
 /**
- * A place for a tile in a row of the teaching board. It keeps its shift, no matter which tile is there. Some slots at
- * the ends of a row are free.
+ * A place for a tile in a row of the teaching board. Swiping a tile shifts its slot sideways to open a gap, and the
+ * slot stays there if tiles swap places. Some slots at the ends of a row are free.
  */
 interface Slot {
   readonly tile: Tile | null;
@@ -21,12 +21,12 @@ interface Slot {
   readonly y: number;
   readonly home: Side;
   /**
-   * The half of the row with which the slot moves. The slot in the middle joins the half to whose side it was swiped.
+   * Slots in the same half of a row are shifted together. The middle slot joins the half to whose side it is swiped.
    */
   readonly side: Side;
   /** The direction in which the slot was swiped; null after a swipe back. */
   readonly swiped: Direction | null;
-  /** Current horizontal distance from `x`. */
+  /** How far swipes have moved the slot from `x`. */
   readonly shift: number;
 }
 
@@ -35,12 +35,12 @@ export type HandRows = readonly Slot[];
 export const TILE_SIZE = [96, 131] as const;
 const [WIDTH, HEIGHT] = TILE_SIZE;
 export const TILES_PER_ROW = 7;
-/** Distance between the centres of two neighbouring tiles. */
+/** Distance between the centers of two neighboring tiles. */
 const TILE_STEP = WIDTH + 1;
 /** Vertical position of the first of several rows, and the distance between two rows. A single row is at 0. */
 const FIRST_ROW_Y = 40;
 const ROW_STEP = 140;
-/** A slot at most this far from the centre is the middle of its row. */
+/** A slot at most this far from the center is the middle of its row. */
 const CENTRE_RADIUS = 10;
 const SWIPE_SHIFT = 20;
 const LIFT_HEIGHT = 10;
@@ -89,7 +89,7 @@ function createRow(tiles: readonly Omit<Tile, 'isLifted'>[], row: number, y: num
   return slots;
 }
 
-/** Returns the horizontal position at which a centred row of tiles starts. */
+/** Returns the horizontal position at which a centered row of tiles starts. */
 function firstTileX(tileCount: number): number {
   const isOdd = tileCount % 2 === 1;
   return -Math.floor(tileCount / 2) * TILE_STEP + (isOdd ? 0 : WIDTH / 2);
@@ -118,7 +118,8 @@ export function swipeTile(slots: HandRows, slotIndex: number, swipeDirection: Di
   const wouldOverlap = isTowardsCentre && !hasGap;
   if (swiped === swipeDirection || wouldOverlap) return slots;
   let movingSide = side;
-  // The middle tile joins the half on the side of its gap, both to open the gap and to close it.
+  // The middle tile moves together with the half of the row to whose side it is swiped. Swiping it back also moves that
+  // half back.
   if (home === 'centre') movingSide = swiped ?? swipeDirection;
   const changedSlots = changeSlot(slots, slotIndex, { side: movingSide, swiped: hasGap ? null : swipeDirection });
   const step = swipeDirection === 'left' ? -SWIPE_SHIFT : SWIPE_SHIFT;

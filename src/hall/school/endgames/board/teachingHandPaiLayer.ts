@@ -33,7 +33,7 @@ declare module '../../../../ui/kit/layout.ts' {
 
 /** How long a tile has to be held before it can be moved, in milliseconds. */
 const HOLD_TIME = 300;
-/** Distance from which on a moving finger no longer counts as holding the tile. */
+/** A finger that has moved at least this far no longer counts as holding the tile. */
 const STILL_DISTANCE = 10;
 /** Horizontal distance that a finger has to exceed for a swipe. */
 const SWIPE_DISTANCE = 20;
@@ -45,7 +45,7 @@ const DEAL_INTERVAL = 0.02;
 interface Finger {
   /** Index of the slot that was touched. */
   slotIndex: number;
-  /** Position of the finger relative to the tile's centre. */
+  /** Position of the finger relative to the tile's center. */
   grip: Vec2;
   isDragging: boolean;
   /** Direction in which the finger has swiped the tile; null if it hasn't moved far enough. */

@@ -163,8 +163,8 @@ export class EndgameManager extends ManagerHelper {
   }
 
   /**
-   * Uploads the levels that the service doesn't have. Those that it has are newer there. If an upload fails, the next
-   * list request tries again.
+   * Uploads the levels that only exist on this device. Levels that the service already has aren't replaced, because its
+   * versions are newer. If an upload fails, the next list request tries again.
    */
   private async uploadMissing(levels: Levels, remoteIndexes: Set<number>): Promise<void> {
     const storedLevels = localLevels.getEndgameData();

@@ -11,7 +11,7 @@ export interface endgameData {
   readonly myPoker: readonly number[];
   /** The opponent's tiles. They are stored, but can't be edited anywhere. */
   readonly robotPoker: readonly number[];
-  /** A marker for each tile of `myPoker`, in the same order. */
+  /** The marker of each tile in `myPoker`, in the same order: one of `MARKERS`, or `NO_MARKER`. */
   readonly flg: readonly number[];
 }
 

@@ -12,7 +12,10 @@ import { createLevel } from './endgameData.ts';
 const time = setClock(new VirtualClock());
 let hall: FakeHall;
 let stages: Record<number, string>;
-/** Calls to the puzzle service that get no response, given as `way`, or as `way` and index. */
+/**
+ * Requests to which the simulated puzzle service doesn't respond: all of one kind, such as `set`, or only those for one
+ * level, such as `get 3`.
+ */
 let unanswered: string[];
 let sent: string[];
 const manager = () => hub.endgameManager;
@@ -55,12 +58,12 @@ test('a streamer’s levels are numbered by position, and a new one comes after 
 
 test.each<[string, string[], () => Promise<unknown>]>([
   ['listing', ['list'], () => manager().getIdxList()],
-  ['creating a level while the list can’t be loaded', ['list'], () => manager().newSaveData()],
+  ['creating a level although the list can’t be loaded', ['list'], () => manager().newSaveData()],
   ['creating', ['set'], () => manager().newSaveData()],
   ['saving', ['set'], () => manager().setIdxData(createLevel(1))],
   ['emptying', ['set'], () => manager().clearData(1)],
   ['deleting', ['del'], () => manager().delIdxData(1)],
-])('%s changes no stored level if the puzzle service doesn’t confirm it', async (_, calls, act) => {
+])('%s changes no stored level if the puzzle service doesn’t respond', async (_, calls, act) => {
   await manager().getIdxList();
   await manager().getIdxData(1);
   const before = { ...stages };
@@ -104,7 +107,7 @@ test('levels stored on the device are uploaded once, and never replace those of 
   expect(await manager().getIdxList()).toEqual([1, 3, 4, 6]);
 });
 
-test('after an account change, no level of the previous account is sent or kept', async () => {
+test('changing the account while a level is being created cancels its upload and clears the loaded levels', async () => {
   await manager().getIdxList();
   await manager().setLevelPokerData(0);
   sent = [];

@@ -8,8 +8,8 @@ type Lists = { myPoker?: unknown; robotPoker?: unknown; flg?: unknown };
 const uploadKey = () => `isUploadLocalData${globalData.myUid}`;
 
 /**
- * A streamer's levels from the time when each device stored its own. They are copied to the service once, and aren't
- * changed.
+ * A streamer's levels from the time when each device stored its own. They are uploaded to the service once, and aren't
+ * changed on the device.
  */
 export const localLevels = {
   get isUploadLocalData(): boolean {

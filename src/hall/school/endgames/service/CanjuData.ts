@@ -26,7 +26,7 @@ interface LoginReply {
   promptcard: number;
   /** How long a new key takes to regenerate. */
   time_gab: number;
-  /** When the next key began to regenerate; 0 if none is due. */
+  /** When the next key began to regenerate; 0 if no key is regenerating. */
   time_rec: number;
   time_now: number;
   reconnect: unknown;
@@ -52,7 +52,9 @@ export class CanjuData {
   all_key = 0;
   u_keys = 0;
   powerValue = 0;
-  /** How long a key takes to regenerate, and the time left for the next one, in seconds; 0 if none is due. */
+  /**
+   * How long a key takes to regenerate, and the time left for the next one, in seconds; 0 if no key is regenerating.
+   */
   time_gap = 0;
   time_left = 0;
   u_cards = 0;
@@ -94,7 +96,10 @@ export class CanjuData {
 
   // ---- keys: not shown anywhere yet
 
-  /** Starts the countdown for the next key. It runs until no key is due. */
+  /**
+   * Starts the countdown for the next key, with which players pay for puzzle stages. It stops when no further key
+   * regenerates.
+   */
   setPowerTime(): void {
     this.stopTick ??= clock.every(1000, () => this.powerTime());
   }
@@ -129,8 +134,8 @@ export class CanjuData {
   }
 
   /**
-   * Returns the price of a stage. Only the next stage costs anything. Unused so far; for windows that show a level as a
-   * map of its stages.
+   * Returns the number of keys that a stage costs. Only the next stage costs anything. Not used yet; meant for windows
+   * that show a level as a map of its stages.
    */
   getCurrCoinByWar(levelid: number, stage: number): number {
     const isNext = this.getLevelInfo(levelid)?.pass === stage - 1;
@@ -138,8 +143,8 @@ export class CanjuData {
   }
 
   /**
-   * Returns how far the map is scrolled for a stage; 0 stands for the next one. Unused so far; for windows that show a
-   * level as a map of its stages.
+   * Returns how far the map of a level has to be scrolled to show a stage. If `stage` is 0, this is the next stage. Not
+   * used yet; meant for windows that show a level as a map of its stages.
    */
   getLevelOffset(levelid: number, stage: number): number {
     const level = this.getLevelInfo(levelid);
@@ -151,7 +156,7 @@ export class CanjuData {
   }
 
   /**
-   * Selects the next stage and returns its number. Unused so far; for windows that start the next stage without
+   * Selects the next stage and returns its number. Not used yet; meant for windows that start the next stage without
    * returning to the list.
    */
   nextStage(): number {

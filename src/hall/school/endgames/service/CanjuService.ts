@@ -33,6 +33,6 @@ export function createCanjuService(): CanjuService {
   ]);
   const service = Object.fromEntries(calls) as CanjuService;
   const { setPowerByAd } = service;
-  // Requests one key unless the caller gives a number.
+  // `setPowerByAd` requests keys, with which players pay for puzzle stages. Without a number, it requests one.
   return { ...service, setPowerByAd: (params) => setPowerByAd({ ...params, num: params?.num || 1 }) };
 }

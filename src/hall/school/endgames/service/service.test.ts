@@ -22,7 +22,7 @@ test('the signature of a request contains its values in the order of their names
   expect(JSON.parse(String(sent[0]![2]))).toEqual({ IDX: 2, area: 1, sign: md5('12secret') });
 });
 
-test('a query keeps its commas and colons, and setPowerByAd requests one key by default', async () => {
+test('GET requests to the puzzle service keep commas and colons in their query, and `setPowerByAd` without a number requests one key for puzzle stages', async () => {
   await hub.canjuHttp.sendRequest('/a', { stage: '{"m":[1,2]}' }, 'GET');
   expect(sent[0]).toEqual(['GET', `/a?stage=%7B%22m%22:%5B1,2%5D%7D&sign=${md5('{"m":[1,2]}')}`]);
   await hub.canjuService.setPowerByAd();

@@ -40,7 +40,7 @@ const parts = group(
  */
 @registerClass('c10ttlDanBadge')
 export class c10ttlDanBadge extends Component {
-  /** Colour of the name. */
+  /** Color of the dan's name. */
   ink: string = INK.cream;
   hasName = true;
   private uid = 0;

@@ -87,7 +87,10 @@ export class c10ttlDanChange extends formOf(layout) {
     if (isMaxDan(dan)) showStars(this.dan.child('starRoot')!, danIdToStarNum(dan, score), true);
   }
 
-  /** Animates the change to the next dan (skill rank), with rays and a sound if the player reaches a new level. */
+  /**
+   * Animates the step from one dan (skill rank) to another. If it leads to a higher level, which is a group of dans,
+   * rays and a sound are added.
+   */
   private animateDan(isHigher: boolean): void {
     this.rays.active = isHigher;
     if (isHigher) hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);

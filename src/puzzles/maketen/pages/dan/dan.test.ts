@@ -9,7 +9,7 @@ const TOP = 36;
 
 test.each([
   ['the badge of the fifth dan (skill rank) has five stars', 5, 0, 5],
-  ['the badge of the first dan (skill rank) of the next level has one star', 6, 0, 1],
+  ['the badge of the sixth dan (skill rank), which is the first of the second level, has one star', 6, 0, 1],
   ['the badge of a player without a dan (skill rank) has one star', 0, 0, 1],
   ['the badge of the top dan (skill rank) has one star if the player has no points', TOP, 0, 1],
   ['the badge of the top dan (skill rank) has a second star once the player has enough points', TOP, maxNeedScore(), 2],

@@ -31,7 +31,7 @@ export class BoardPreview {
     this.field.picture = fieldPicture(cloth);
     const picture = backPicture(back);
     for (const [index, view] of this.tiles.entries()) {
-      // Take every seventh value, so that neighbouring tiles look different.
+      // Take every seventh value, so that neighboring tiles look different.
       const value = TILE_VALUES[(index * 7) % TILE_VALUES.length]!;
       view.showTile({ value, isUp: areAllUp || index < COLUMNS, isLooked: false }, picture);
     }

@@ -101,7 +101,7 @@ export class c10ttlGuide extends formOf(layout) {
       get isAtRest() {
         return !form.isMoving && form.step?.act === 'drop';
       },
-      // The player has to drag the supply tile in this step, not tap it.
+      // The tutorial asks the player to drag the supply tile into a column, so tapping it does nothing.
       onTileTapped: () => playSound('blocked'),
       dropSupplyOn: (column) => this.tap('drop', column),
     });
@@ -251,7 +251,7 @@ export class c10ttlGuide extends formOf(layout) {
     await this.supplySlot.turnOver(this.chosen);
   }
 
-  /** Once the supply tile has been placed, the next one is drawn automatically. */
+  /** Drops the supply tile (the extra tile next to the grid) into a column, and draws the next one. */
   protected async drop(game: Game, column: number): Promise<void> {
     const tile = game.supply!;
     const row = dropSupply(game, column);

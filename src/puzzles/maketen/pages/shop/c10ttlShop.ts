@@ -129,7 +129,10 @@ export class c10ttlShop extends formOf(layout) {
     });
   }
 
-  /** Reload after each purchase, because its limits change even if the bag doesn't. */
+  /**
+   * Buys the goods and reloads the list. It shows how many times the goods can still be bought, which changes even if
+   * the player's items don't.
+   */
   private async buy(goodsId: number): Promise<void> {
     await hub.shopManager.buy(goodsId, { advert: { scene: AdSceneType.ad_41, owner: this, skipped: REWARD_MISSED } });
     if (this.node.active) await this.load();

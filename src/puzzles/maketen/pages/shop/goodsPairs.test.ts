@@ -6,7 +6,7 @@ import { pairGoods } from './goodsPairs.ts';
 const { ad, diamond } = ShopCurrency;
 const entry = (currency: number) => ({ currency }) as ShopEntry;
 
-test('the shop leaves out the last of its entries if that has no counterpart to form a pair', () => {
+test('the shop leaves out the last item of its list if it can’t be bought in both ways, for diamonds and by watching an advertisement', () => {
   const [a, b, c] = [entry(diamond), entry(ad), entry(diamond)];
   expect(pairGoods([a, b, c])).toEqual([[a, b]]);
 });

@@ -45,10 +45,10 @@ const layout = dialog(
   },
 );
 
-/** Whether an activity is shown as a page of the task centre. Other activities open a window of their own. */
+/** Whether an activity is shown as a page of the task center. Other activities open a window of their own. */
 const isPage = ({ act_type }: ActivityEntry): boolean => !!ActC10ttlUiConfig[act_type];
 
-/** Whether an activity has a tab in the task centre. Some only have one while there is something to claim. */
+/** Whether an activity has a tab in the task center. Some only have one while there is something to claim. */
 function isOffered(entry: ActivityEntry): boolean {
   if (isPage(entry)) return true;
   const { window, needsClaim } = ACTIVITY_KINDS[entry.act_type] ?? {};
@@ -101,8 +101,8 @@ export class c10ttlTaskCenter extends formOf(layout) {
     const lastTappedId = this.tappedId;
     const pageIds = [...this.activities.filter(isPage).map(({ act_id }) => act_id), DAILY, WEEKLY];
     this.tabs.choose(pageIds.includes(lastTappedId) ? lastTappedId : pageIds[0]!);
-    // Restore the tab that the player tapped last, which `choose` has replaced. Its page may only be missing for a
-    // while, because of a slow connection.
+    // `choose` has also changed `tappedId`, so restore it. If the player's page is only missing because of a slow
+    // connection, it opens again next time.
     this.tappedId = lastTappedId;
   }
 
