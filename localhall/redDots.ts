@@ -46,7 +46,7 @@ export function sendDots(hall: HallServer, { user_id }: Player, module_id: numbe
   if (Object.keys(changed).length) pushDots(hall, user_id, module_id, changed);
 }
 
-/** Number of rewards waiting in an activity, and the tab that lists it in the activity centre. */
+/** Number of rewards waiting in an activity, and the tab that lists it in the activity center. */
 export interface WaitingRewards {
   act_id: number;
   page?: ActMainTagType;
@@ -59,7 +59,7 @@ export interface WaitingRewards {
  */
 const RESET_COUNT = 1000;
 
-/** The red-dot module for each tab of the activity centre. The last one is for activities without a tab. */
+/** The red-dot module for each tab of the activity center. The last one is for activities without a tab. */
 const TAB_MODULES: readonly { module: number; page?: ActMainTagType }[] = [
   { module: 4, page: ActMainTagType.Act },
   { module: 5, page: ActMainTagType.Welfare },

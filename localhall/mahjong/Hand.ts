@@ -70,7 +70,7 @@ const OPERATIONS_END = 300;
 /** How each message changes the table, by message id. */
 export type Changes = Record<number, ((board: Board, message: any) => void) | undefined>;
 
-/** Value of the first tile that can be part of a run. Honours have lower values. */
+/** Value of the first tile that can be part of a run. Honors have lower values. */
 const FIRST_SUIT_TILE = 10;
 
 /** If several players claim the same tile, the highest rank wins. */

@@ -3,7 +3,7 @@ import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import type { Market, MarketTile } from '../../src/variants/zzq/Market.ts';
 import { nearestWin, worthOf } from '../../src/variants/zzq/worth.ts';
 
-/** The suit number of honour tiles. */
+/** The suit number of honor tiles. */
 const HONOURS = 0;
 const SUITS = [1, 2, 3];
 
@@ -15,7 +15,7 @@ function longestSuitOf(tiles: readonly MarketTile[]): number {
 
 /**
  * Suggests what a player's tiles could become: the closest winning hand, and the closest one made of their longest suit
- * and honours.
+ * and honors.
  */
 export function adviceFor({ hand, boxes }: Market): object {
   const allTiles = [...hand, ...boxes.filter(({ value }) => value)];

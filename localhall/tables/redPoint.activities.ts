@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** Red dots on the tabs of the activity centre, and on the hall's button that opens it. */
+/** Red dots on the tabs of the activity center, and on the hall's button that opens it. */
 export const redPoint: TableRows<'redPoint'>['rows'] = [
   { id: 20, uiName: 'UiHallMain', nodeName: 'act_redPoint' },
   { id: 21, uiName: 'UiActMain', nodeName: 'active_redPoint', redPointIds: [20] },

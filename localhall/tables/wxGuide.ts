@@ -9,7 +9,7 @@ const step = (id: number, title: string, picture: string, x: number, y: number, 
   wait_time: 1.2,
 });
 
-/** Shows players how to add the game to the platform's favourites, and to the desktop. */
+/** Shows players how to add the game to the platform's favorites, and to the desktop. */
 export const wxGuide: TableRows<'wxGuide'> = {
   id: 'id',
   rows: [

@@ -18,7 +18,7 @@ const WINDS = [1, 2, 3, 4];
 const DRAGONS = [5, 6, 7];
 const isHonour = (value: number) => value <= 7;
 
-/** How many stakes each other player pays for a kong. A kong of honours costs one more. */
+/** How many stakes each other player pays for a kong. A kong of honors costs one more. */
 const KONG_STAKES: Record<number, number | undefined> = {
   [OPT_MGANG]: 1,
   [OPT_BGANG]: 1,

@@ -29,7 +29,7 @@ const createRoom = (id: number, name: string, base_score: number, cap: number, n
 });
 
 /**
- * The battle rooms, from the lowest to the highest stake. The limits of neighbouring rooms overlap, so that a good hand
+ * The battle rooms, from the lowest to the highest stake. The limits of neighboring rooms overlap, so that a good hand
  * doesn't force players to move.
  */
 export const BattleRoomConfig = {

@@ -114,7 +114,7 @@ export const ownSeat = (board: CardBoard): CardSeat | undefined => board.seats[b
 /** The current turn if it is the player's, otherwise null. */
 export const ownTurn = ({ turn, own, isOver }: CardBoard): Turn | null => (turn?.seat === own && !isOver ? turn : null);
 
-/** The player's hand in the form that the analysers need. */
+/** The player's hand in the form that the analyzers need. */
 export const ownRecords = (game: CardGame, board: CardBoard): pokerCardRecord[] =>
   recordsOf(game, board, ownSeat(board)?.cards ?? []);
 

@@ -66,7 +66,7 @@ export interface CardGame {
   analyser: HandAnalyser;
   /** The face printed on a card with this value. */
   printedFace(value: number): number;
-  /** Converts a card to the form that the analysers need. */
+  /** Converts a card to the form that the analyzers need. */
   recordOf(id: CardId, ranks: Ranks): pokerCardRecord;
   /** Returns the value to send for a wild card: that of the card that it stands for. */
   valueToSend(rank: number, code: number, ranks: Ranks): number;

@@ -21,7 +21,7 @@ test.each([
   ['3 3 3 4 4 4 5 w9', '_3n1 3 3 3 4 4 4 + 5 w5'],
   ['w5 w6 w7 w8', '_4_l w5 w6 w7 w8'],
   ['10 11 12 13 14 15'],
-])('in Dou-Di-Zhu, the analyser finds the patterns that the cards %s can form', (hand, ...readings) => {
+])('in Dou-Di-Zhu, the analyzer finds the patterns that the cards %s can form', (hand, ...readings) => {
   expect(spellPlays(pokerHandAnalyzer.checkPokerHands(parseCards(hand)))).toEqual(readings);
 });
 
@@ -38,7 +38,7 @@ test.each([
   ['2 2', '_2_0 2 2'],
   ['3 3 3 4'],
   ['3 4 5 6 7 8'],
-])('in Guandan at level 7, the analyser finds the patterns that the cards %s can form', (hand, ...readings) => {
+])('in Guandan at level 7, the analyzer finds the patterns that the cards %s can form', (hand, ...readings) => {
   expect(spellPlays(GuandanAlgorithm.checkPokerHands(parseCards(hand, 7)))).toEqual(readings);
 });
 
@@ -93,7 +93,7 @@ test.each([
     guandan(t._2_0, 2, 5, '6 6 16 16 17 17'),
     ['_2_0 6 6', '_2_0 16 16', '_2_0 17 17', '_2_w 16 16', '_3_w 16 16 17', '_4_w 16 16 17 17'],
   ],
-])('the analyser of a hand of cards %s', (_, hints, expected) => {
+])('the analyzer of a hand of cards %s', (_, hints, expected) => {
   expect(hints).toEqual(expected);
 });
 

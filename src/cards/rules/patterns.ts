@@ -1,6 +1,6 @@
 import type { CardId } from './cardIds.ts';
 
-/** A card in the form that the analysers need. */
+/** A card in the form that the analyzers need. */
 export interface pokerCardRecord {
   /** Identifies the card, even among cards with the same face and suit. */
   val: CardId;

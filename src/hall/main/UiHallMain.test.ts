@@ -244,7 +244,7 @@ test('a change of experience updates the player’s level and its bar; the VIP b
   expect(main.vipLB.text).toBe('VIP4');
 });
 
-test('features are grey until the account’s level unlocks them, which is announced once', () => {
+test('features are gray until the account’s level unlocks them, which is announced once', () => {
   const match = main.btns_right.child('btn_game_8')!;
   const tips = match.child('tips')!;
   const grey = () =>

@@ -7,17 +7,17 @@ import type { ActivityEntry } from '../../core/wire/hall/activities.ts';
 import { hub } from '../../hub.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
 
-/** The activities in the activity centre, by tab. */
+/** The activities in the activity center, by tab. */
 export interface CentreLists {
   acitve_list: ActivityEntry[];
   welfare_list: ActivityEntry[];
   notice_list: ActivityEntry[];
-  /** The ID of the activity that is shown first when the activity centre opens. */
+  /** The ID of the activity that is shown first when the activity center opens. */
   default_actid?: number;
 }
 
 /**
- * Returns the activities of the activity centre. They are only fetched if they aren't stored yet. Returns null if the
+ * Returns the activities of the activity center. They are only fetched if they aren't stored yet. Returns null if the
  * request failed.
  */
 export async function getActivityCenterList(): Promise<CentreLists | null> {
@@ -36,7 +36,7 @@ export async function getActivityCenterList(): Promise<CentreLists | null> {
   return lists;
 }
 
-/** Stores the data of the listed activities, together with the tab of the activity centre that each belongs to. */
+/** Stores the data of the listed activities, together with the tab of the activity center that each belongs to. */
 function storeWithTabs({ acitve_list, welfare_list, notice_list }: CentreLists): void {
   const activities = [...acitve_list, ...welfare_list, ...notice_list];
   const dataById = hub.activityManager.packageDatas(activities, SCENE_TYPE.ACTIVITY_CENTRE);

@@ -26,7 +26,7 @@ export interface ActBtnData {
   detail_data?: ActivityDetail | null;
   /** The push message with which the server has recommended the activity. */
   shushuActData?: PopupContext;
-  /** The activity's tab in the activity centre. */
+  /** The activity's tab in the activity center. */
   main_tag?: ActMainTagType;
   /**
    * Set if the activity opens as a page inside another window. The value is the scene (`SCENE_TYPE`) whose activities

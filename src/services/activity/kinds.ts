@@ -35,8 +35,8 @@ export interface ActivityKind {
    * - `window`: opens the activity's own window. Others follow unless the player buys or claims something in it.
    * - `daily`: opens the activity's own window. Others always follow.
    * - `last`: opens the activity's own window. No others follow.
-   * - `centre`: opens a page of the activity centre. No others follow.
-   * If the server sends `pop_after_join`, others follow in every case.
+   * - `centre`: opens a page of the activity center. No others follow. If the server sends `pop_after_join`, others
+   * follow in every case.
    */
   popup?: 'window' | 'daily' | 'centre' | 'last';
   /** Whether the activity's button is only shown while there is something to claim. */

@@ -87,7 +87,7 @@ test('activity popups are requested once a day, and never during the tutorial', 
   expect(scenes()).toEqual([9, 8]);
 });
 
-test('the lists of the activity centre are fetched again every day', async () => {
+test('the lists of the activity center are fetched again every day', async () => {
   hall.replies.getActivityCenterList = { ret: 1, err_id: 0, lists: [] };
   for (const times of [1, 2]) {
     hub.activityManager.checkLoginActShow();

@@ -134,7 +134,7 @@ test.each<[string, () => void, Act[], string[]]>([
     [ENVELOPE, CLOSED],
   ],
   [
-    'no further activity popup opens after the remaining ones were cancelled',
+    'no further activity popup opens after the remaining ones were canceled',
     () => setActivities(both),
     [
       (form) => {

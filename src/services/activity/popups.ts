@@ -132,14 +132,14 @@ export async function openActUiByTask(name: WindowName, entry: ActBtnData, extra
   return detail_data ? loadWindow(name, { ...entry, detail_data }) : null;
 }
 
-/** Prepares the activity centre to open on the page of this activity. */
+/** Prepares the activity center to open on the page of this activity. */
 export async function openActMainUiByTask(entry: ActBtnData): ReturnType<Popup> {
   const lists = await hub.activityManager.getActivityCenterList();
   if (!lists) return null;
   lists.default_actid = entry.act_id;
   const listedActivities = [lists.acitve_list, lists.welfare_list, lists.notice_list].flat();
   if (listedActivities.some(({ act_id }) => act_id === entry.act_id)) return loadWindow('UiActMain', entry, lists);
-  // A picture that isn't in the activity centre can be shown in a window of its own.
+  // A picture that isn't in the activity center can be shown in a window of its own.
   return entry.type === ActiveType.ActTypePicture ? openActUiByTask('uiActSinglePicture', entry) : null;
 }
 

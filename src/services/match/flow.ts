@@ -171,7 +171,7 @@ const userStateHandlers: Record<number, ((match: RunningMatch) => void) | undefi
 
 // ---- the end
 
-/** Called when a tournament is cancelled, and also when one with a set start time has started without the player. */
+/** Called when a tournament is canceled, and also when one with a set start time has started without the player. */
 function cancelMatch({ template_id: templateId }: { template_id?: number }): void {
   invitations.queue = invitations.queue.filter((invited) => invited !== templateId);
   if (invitations.open === templateId) invitations.open = 0;

@@ -246,7 +246,7 @@ describe('entering a tournament', () => {
     expect(await matchManager.enterMatch(offered)).toBeNull();
   });
 
-  test('an invitation to a cancelled tournament doesn’t admit the player to the next one of its kind', async () => {
+  test('an invitation to a canceled tournament doesn’t admit the player to the next one of its kind', async () => {
     const offered = { ...record, ret: 1 } as unknown as MatchRecord;
     const template_id = record.match_entry_conf.match_temp_id;
     scene = 'hall';

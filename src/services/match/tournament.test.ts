@@ -57,7 +57,7 @@ const place = () => hall.players.find(client.uid)!.place;
 /** Makes the player win at their table. */
 const win = () => findDesk(hall, globalData.deskID)!.endHand([10, 20, 30, 900]);
 
-test('cancelling the enrolment in a tournament gives the free entry back', async () => {
+test('canceling the enrolment in a tournament gives the free entry back', async () => {
   const { match_entry_id: entry_id } = tournaments.find(({ free }) => free === 3)!.entry;
   const free = async () => (await request(Hall.getTournament, { entry_id }))!.match_entry_conf.free_num;
   const freeCounts = [await free()];

@@ -9,7 +9,7 @@ export interface PaymentOrder {
   other_data: { real_price: number };
   /** Additional data about the order. The server returns it with the push message about the payment. */
   param?: object;
-  /** Called if the order was refused, was cancelled or has failed. Not every platform reports this. */
+  /** Called if the order was refused, was canceled or has failed. Not every platform reports this. */
   ended?(): void;
   /** Replaces `param` if the player pays in the chat with customer service, which forwards this data to the server. */
   client_data?: string;

@@ -90,7 +90,7 @@ export class AccountManager {
 
   /**
    * Returns the message about the new account level. It only counts as seen once it is on the screen, because waiting
-   * popups may be cancelled.
+   * popups may be canceled.
    */
   private levelUp(): Popup {
     const markShown = () => {

@@ -98,7 +98,7 @@ test('the buttons for the next hand keep their places, and one that costs someth
   expect(others.filter((name) => !isApart(places.get(name)!))).toEqual([]);
 });
 
-test('a double card that never expires is labelled as permanent and causes no repeated requests', async () => {
+test('a double card that never expires is labeled as permanent and causes no repeated requests', async () => {
   const owned = vi
     .spyOn(hub.userBagManager, 'getValidItemCountById')
     .mockImplementation((id) => Number(id === common.OPT_FAN_LAIZI));

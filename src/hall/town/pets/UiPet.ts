@@ -148,7 +148,7 @@ export class UiPet extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const response = successOrShowRefusal(await townService.useFreePowerItem(card.id));
     if (!response || !isCurrent()) return;
-    // Start the animation first, because it copies the icon, which turns grey in the next line.
+    // Start the animation first, because it copies the icon, which turns gray in the next line.
     this.trackAnimation(card.addPower(card.parts.freeIcon, response.power_time));
     this.setFree(response.free_power);
   }

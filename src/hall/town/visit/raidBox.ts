@@ -33,7 +33,7 @@ export function setBoxOpen(box: Node, isOpen: boolean): void {
   box.child('openbox')!.active = isOpen;
 }
 
-/** Opens a box that a bomb has hit. The open box is grey if there are no hammers in it. */
+/** Opens a box that a bomb has hit. The open box is gray if there are no hammers in it. */
 export async function burstBox(box: Node, hasHammers: boolean): Promise<void> {
   box.child('openbox')!.ensureComponent(Sprite).grey = !hasHammers;
   hub.AudioHelper.Self?.playClip('audio_town://town_openbox');

@@ -92,7 +92,7 @@ export class MatchSeats extends Component {
 export const matchSeats = (place: NodeProps): Element<'MatchSeats' | 'UITransform'> =>
   withComponent(seats(place), 'MatchSeats', MatchSeats);
 
-/** Shows the opponent in a window that was searching for one. The search can't be cancelled any more. */
+/** Shows the opponent in a window that was searching for one. The search can't be canceled any more. */
 export function showFoundOpponent(
   { heading, btn_cancel, seats }: { heading: Label; btn_cancel: Node; seats: MatchSeats },
   found: FoundMatch,

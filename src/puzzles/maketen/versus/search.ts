@@ -8,7 +8,7 @@ import { hub } from '../../../hub.ts';
 import { signInAgain } from '../../../net/login/signInAgain.ts';
 import { DeskError, deskService } from '../../../services/rooms/deskService.ts';
 
-/** Counts the player's searches, so that the response to a cancelled one is ignored. */
+/** Counts the player's searches, so that the response to a canceled one is ignored. */
 let currentSearchId = 0;
 let isRunning = false;
 

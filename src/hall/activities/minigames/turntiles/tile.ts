@@ -8,7 +8,7 @@ import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { tickDisc } from '../../../../ui/kit/skins/buttons.ts';
 import { cardGlow } from '../frame/lit.ts';
 
-/** How a tile that can be turned over looks. `missed` is a grey face, for a tile that won nothing. */
+/** How a tile that can be turned over looks. `missed` is a gray face, for a tile that won nothing. */
 export type TileLook = 'back' | 'plain' | 'hit' | 'missed';
 
 /** The height of a tile, as a multiple of its width. */
