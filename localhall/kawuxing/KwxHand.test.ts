@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { handOf, hasDeclared } from '../../src/table/board/Board.ts';
-import { tileValues } from '../../src/table/board/notation.ts';
+import { tiles, tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { RED_FIVE_FLAG } from '../../src/variants/kawuxing/bounty/redFives.ts';
 import { chooseMove } from '../mahjong/ComputerPlayer.ts';
@@ -84,6 +84,29 @@ test.each([0, RED_FIVE_FLAG])('the player chooses whether the plain or the red f
   const [own] = hand.board.seats;
   expect(own!.discards).toMatchObject([{ value: 14, flag }]);
   expect(handOf(own!).filter(({ value }) => value === 14)).toMatchObject([{ flag: RED_FIVE_FLAG - flag }]);
+});
+
+test.each([
+  ['the discard of the player who made the kong', [], ['杠上炮', '碰碰胡']],
+  ['a later discard, after a pung', ['888条'], ['碰碰胡']],
+])('a win after a kong on %s has the right patterns', (_, pungs, names) => {
+  const { OPT_AGANG, OPT_CHU_PAI, OPT_PENG, OPT_HU } = Opt_Enum_MJ;
+  const [kong, drawn] = [tileValues('1111条'), pungs.length ? '8条' : '白'];
+  const wall = { tiles: shuffled(VALUES), draws: { 0: tileValues(drawn) } };
+  const rules = { ...commonRules, horses: 1, least: 1 };
+  const hand = new KwxHand(0, wall, rules, () => {}, 3);
+  const held = ['1111条 234567筒 999筒', '88条 234567条 中发白 45筒', '白白中中 222条 333筒 444条'];
+  for (const [seat, own] of hand.board.seats.entries()) Object.assign(own, { hand: tiles(held[seat]!), drawn: [] });
+  hand.board.seats[0]!.drawn = tiles('发');
+  hand.begin();
+  expect(hand.answer(0, OPT_AGANG, kong)).toBe(true);
+  expect(hand.answer(0, OPT_CHU_PAI, tileValues(drawn))).toBe(true);
+  for (const pung of pungs) {
+    expect(hand.answer(1, OPT_PENG, tileValues(pung))).toBe(true);
+    expect(hand.answer(1, OPT_CHU_PAI, tileValues('白'))).toBe(true);
+  }
+  expect(hand.answer(2, OPT_HU, tileValues('白'))).toBe(true);
+  expect(hand.outcome!.kinds.map(({ name }) => name).sort()).toEqual(names);
 });
 
 test.each(['5条 7条', '7条 5条'])(

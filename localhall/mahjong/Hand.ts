@@ -94,6 +94,7 @@ export class Hand {
   /** The dice thrown at the beginning. */
   dice: readonly number[] = [];
   protected readonly claims = new Map<Seat, Choice>();
+  /** Whether the tile drawn in this turn replaced one of a kong. Wins on it, or on the next discard, can be worth more. */
   protected drawnAfterKong = false;
   protected discards = 0;
   /** Called with the answer to a question that only one seat is asked. */
@@ -435,8 +436,12 @@ export class Hand {
     }));
     this.applyAndReport(moveMessage(code), { pSite: seat, paiArr });
     this.turn = seat;
-    if (code === OPT_MGANG) this.draw(seat, true);
-    else this.offerOwnMoves();
+    if (code === OPT_MGANG) {
+      this.draw(seat, true);
+      return;
+    }
+    this.drawnAfterKong = false;
+    this.offerOwnMoves();
   }
 
   /**
