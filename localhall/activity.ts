@@ -16,7 +16,10 @@ export const GatheredScene = { COMEBACK: 201, HOLIDAY: 202 } as const;
 type GatheredScene = (typeof GatheredScene)[keyof typeof GatheredScene];
 
 export interface LocalActivity {
-  /** Activities are shown in the order of their ids. */
+  /**
+   * Activities are listed in the order of their ids. Of those that open automatically, the ones with a reward to claim
+   * come first.
+   */
   act_id: number;
   /** One of `ActiveType`. */
   act_type: number;

@@ -258,7 +258,10 @@ export abstract class CardDesk implements DeskGame {
     question.stop = clock.after(this.timeFor(question), () => question.answerForPlayer());
   }
 
-  /** How long the desk still waits for an answer, in milliseconds. Reconnecting doesn't give the player more time. */
+  /**
+   * How long the desk still waits for an answer, in milliseconds. A player who reconnects has what is left of the
+   * normal time limit.
+   */
   private timeFor({ seat, askedAt }: Question): number {
     if (this.desk.isBot(seat)) return thinkingTime();
     const timeLeft = Math.max(0, askedAt + 1000 * TIME_LIMITS.answer - clock.now());

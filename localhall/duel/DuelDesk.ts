@@ -24,7 +24,10 @@ export class DuelDesk extends MahjongDesk {
     this.askAll();
   }
 
-  /** First all flowers are replaced, until nobody holds one; then the treasure tile is turned up. */
+  /**
+   * First all flowers are replaced, until nobody holds one; then the treasure tile is turned up, if the room plays with
+   * one.
+   */
   protected override askAll(): void {
     if (this.hasTurnedUpTreasure) {
       super.askAll();

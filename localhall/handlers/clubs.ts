@@ -10,6 +10,7 @@ import type { PlayerEvents } from '../playerEvents.ts';
 import { rewardOf } from '../rewards.ts';
 import { AnchorError } from '../tables/anchorErrors.ts';
 import { fans } from '../tables/fans.ts';
+import { PlayerError } from '../tables/playerErrors.ts';
 import { addItems } from './bagItems.ts';
 
 type Card = Pick<Club, 'begin_time' | 'end_time'>;
@@ -72,20 +73,29 @@ export const events: PlayerEvents = {
   },
 };
 
-/**
- * Codes that streamers give their viewers, and how long a player who uses one stays linked to the streamer, in seconds.
- */
+/** Codes that streamers give their viewers, and how long they link a viewer to the streamer, in seconds. */
 const VIEWER_CODES = ['123456', '234567', '345678'];
 const LINK_TIME = 365 * DAY;
 const CODE_REWARD = 25111;
 
+/** The code that links the player to a streamer; null if there is none or it has expired. */
+function linkOf(player: Player) {
+  const link = playerData<{ exchange_code: string; expired: number } | null>(player, 'promotionCode', () => null);
+  return link && link.expired > seconds() ? link : null;
+}
+
 export const handlers: Handlers = {
   redeemStreamerCode: ({ hall, player, fields: { exchange_code } }) => {
-    if (player.more.promotionCode) return refuse(AnchorError.USED_CODE);
+    if (linkOf(player)) return refuse(AnchorError.USED_CODE);
     if (!VIEWER_CODES.includes(exchange_code.trim())) return refuse(AnchorError.WRONG_CODE);
     player.more.promotionCode = { exchange_code: exchange_code.trim(), expired: seconds() + LINK_TIME };
     addItems(hall, player, rewardOf(CODE_REWARD));
     return { reward: rewardOf(CODE_REWARD) };
+  },
+
+  getPromotionCode: ({ player }) => {
+    const link = linkOf(player);
+    return link ? { data: JSON.stringify(link) } : refuse(PlayerError.NO_PROMOTION_CODE);
   },
 
   getClubs: ({ player }) => ({ fanclub_list: fans.rows.map(({ id }) => clubFor(player, id)) }),

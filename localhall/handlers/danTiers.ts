@@ -170,7 +170,7 @@ const rankedBot = (game: number, index: number) => ({
 
 /**
  * The ranking of the player and invented ones by dan (rank) and score, the best first. `place` is the player's own
- * place in it, counted from 1, or 0 if they have never played the game.
+ * place in it, counted from 1, or 0 if they haven't won or lost a ranked hand of this game yet.
  */
 function ranking(player: Player, game: number) {
   const bots = Array.from({ length: BOT_COUNT }, (_, index) => rankedBot(game, index));

@@ -33,7 +33,10 @@ const UNPAID_CURRENCIES: number[] = [ShopCurrency.free, ShopCurrency.ad, ShopCur
 
 export const goodsOf = (goodsId: unknown) => shopGoods.rows.find(({ goods_id }) => goods_id === goodsId);
 
-/** How many of the goods a player can buy in each period; `max` 0 means any number. `periodKind` is a `LimitPeriod`. */
+/**
+ * How many of the goods a player can buy in each period; `max` 0 means any number. `periodKind` is a `LimitPeriod`, or
+ * 0 if the limit applies forever.
+ */
 function limitOf({ limit }: Goods): { max: number; periodKind: number } {
   const [max, periodKind] = (limit ?? [0, 0]) as [number, number];
   return { max, periodKind };

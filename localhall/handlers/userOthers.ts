@@ -1,11 +1,10 @@
 import { seatedAssistant } from '../assistants/assistants.ts';
 import { deskOf } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
-import { type Handlers, refuse } from '../handler.ts';
+import type { Handlers } from '../handler.ts';
 import { COINS } from '../items.ts';
-import { defaultPortrait, type Player, playerData } from '../Players.ts';
+import { defaultPortrait, type Player } from '../Players.ts';
 import { fans } from '../tables/fans.ts';
-import { PlayerError } from '../tables/playerErrors.ts';
 import { botBalance, unsettledAmountAt } from './coinDesks.ts';
 import { storyCharacterOf } from './story.ts';
 
@@ -71,9 +70,4 @@ export const handlers: Handlers = {
 
   // If `to_do` is 0, the player has to watch advertisements. Above 0, they can skip them.
   canSkipAdverts: () => ({ to_do: 0 }),
-
-  getPromotionCode: ({ player }) => {
-    const record = playerData<object | null>(player, 'promotionCode', () => null);
-    return record ? { data: JSON.stringify(record) } : refuse(PlayerError.NO_PROMOTION_CODE);
-  },
 };

@@ -24,7 +24,10 @@ const MULTI_TILE_IDS: Record<number, number | undefined> = {
 };
 /** A player can only reveal their ready hand while at least this many tiles are left in the wall. */
 const MIN_TILES_LEFT = 6;
-/** The highest multiplier of a win unless the rules say otherwise. It also limits the doublings that are reported. */
+/**
+ * The highest multiplier of a win, before equal dice double it, unless the rules say otherwise. It also limits the
+ * doublings that are reported.
+ */
 const DEFAULT_CAP = 64;
 const MAX_DOUBLINGS = 1 + Math.log2(DEFAULT_CAP);
 

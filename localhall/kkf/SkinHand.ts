@@ -56,8 +56,8 @@ export interface KkfRules extends HandRules {
   /** Whether fans (scoring points) raise the multiplier of a win without a limit. */
   isOpenEnded?: boolean;
   /**
-   * Whether play goes on normally until the wall is empty. Otherwise, there is a last round in which each player draws
-   * once and can only win or pass.
+   * Whether play goes on normally until the wall is empty. Otherwise, once no more tiles can be drawn than there are
+   * seats, players only draw in turn, and can only win or pass.
    */
   endsAtOnce?: boolean;
 }

@@ -21,7 +21,7 @@ export function replayFile(hall: HallServer, path: string): Uint8Array | undefin
   return permanentFilesOf(hall).get(name) ?? filesOf(hall).get(name);
 }
 
-/** Keeps all hands that were played at this desk permanently. */
+/** Keeps the recorded hands of this desk until the server stops, even when older files are deleted. */
 export function keepPermanently(hall: HallServer, desk: number): void {
   for (const [name, bytes] of filesOf(hall)) {
     if (name.startsWith(`replay_data_${desk}_`)) permanentFilesOf(hall).set(name, bytes);

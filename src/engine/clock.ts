@@ -106,8 +106,8 @@ export class VirtualClock implements Clock {
 }
 
 /**
- * Maximum time that counts between two frames, in seconds. After a hidden tab or a long pause, the game continues where
- * it was.
+ * Maximum time that counts between two frames, in seconds. After a hidden tab or a long pause, animations therefore
+ * continue where they were.
  */
 const MAX_FRAME_SECONDS = 1;
 /**

@@ -75,7 +75,10 @@ export function GetMulByClient(won: Omit<Won, 'from'>): Worth | null {
 
 /** Circumstances of a win that add to its value. */
 interface WinCircumstances {
-  /** True if the tile was drawn after a kong, or discarded by a player who had drawn it after one. */
+  /**
+   * True if the winner has drawn the tile after a kong, or if it was discarded by a player who had just drawn a tile
+   * after a kong.
+   */
   afterKong?: boolean;
   /** Set if the hand was won at the very start: by the banker with the dealt hand, or by another player. */
   first?: 'banker' | 'other';

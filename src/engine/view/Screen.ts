@@ -15,7 +15,10 @@ import './flat/MaskView.ts';
 import './flat/SpriteView.ts';
 import { textures } from './flat/textures.ts';
 
-/** Draws 3D scenes below the interface and into the same WebGL context. Its code loads only when it is needed. */
+/**
+ * Draws 3D scenes into the same WebGL context as the interface: below it, or into pictures that it shows. Its code
+ * loads only when it is needed.
+ */
 export interface SpacePainter {
   draw(width: number, height: number): void;
   /** Called while no camera is shown. Releases what the last 3D scenes needed. */

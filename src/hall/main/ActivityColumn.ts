@@ -5,7 +5,10 @@ import { ScrollView } from '../../engine/widgets/ScrollView.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { NO_SOUND, UIEventListener } from '../../ui/click/UIEventListener.ts';
 
-/** Width of the activity buttons at the hall's left edge, and the gap between them. */
+/**
+ * Width of a column of activity buttons at the hall's left edge, including the space next to it, and the vertical gap
+ * between the buttons.
+ */
 export const COLUMN = { width: 96, gap: 6 };
 /** Height available for the feature and activity buttons at the hall's left edge, above the menu bar. */
 const HEIGHT = 476;

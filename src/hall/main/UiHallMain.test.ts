@@ -157,7 +157,7 @@ test('activity buttons that don’t fit into the hall’s left column are behind
   switchOn('hall_bounty');
   main.showButtons();
   expect([main.btn_moreact.active, transformOf(main.mask_activel).height]).toEqual([true, 3 * 90 - 6]);
-  // With any number of buttons, the opened panel leaves room for the games and scrolls.
+  // Even with very many buttons, the opened panel leaves room for the games. It then scrolls.
   for (let i = 0; i < 26; i++) transformOf(main.activeBtnArr.add(new Node())).setSize(92, 84);
   main.btn_moreact.component(UIEventListener)!.click();
   const { x, width } = transformOf(main.mask_activel).worldBox;

@@ -7,7 +7,10 @@ declare module '../../hub.ts' {
   }
 }
 
-/** Account service that binds a phone number to a player who is already signed in. */
+/**
+ * Account service that sends a code to a phone number and checks it, before the number is bound to the player's
+ * account.
+ */
 export class HttpToH5 {
   readonly accountPrefix = 'account';
   /**

@@ -43,7 +43,10 @@ const SMALL_BUTTONS: number[] = [SCENE_TYPE.HALL_TOP_RIGHT, SCENE_TYPE.COIN_LOBB
  */
 @registerClass('ActivityBtnEnter')
 export class ActivityBtnEnter extends Component {
-  /** The screen for which the bar shows activities. Set by the component that contains the bar. */
+  /**
+   * The screen for which the bar shows activities, as a value of `SCENE_TYPE`. Usually set in the layout that contains
+   * the bar.
+   */
   scene_type: number = SCENE_TYPE.NONE;
   /**
    * Path of the node `content` below the bar's own node. If there is no such node, the buttons are added to the bar

@@ -15,7 +15,7 @@ function showBar(fill: (bar: FormOf<'MatchGameInfoDialog'>) => void): void {
   });
 }
 
-/** Called when the player's tournament table is ready. */
+/** Called when a hand begins at the player's tournament table. */
 export function onDeskStart(): void {
   hideWindows('MatchGameWaitingDialog', 'MatchStartAndEndDialog');
   showBar((bar) => bar.setThinkTime(0));

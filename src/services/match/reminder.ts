@@ -88,7 +88,7 @@ function cancelReminder(): void {
   stopWaiting();
 }
 
-/** Reminds the player of tournaments that start at a set time. */
+/** Reminds the player of tournaments that start at a set time and in which they are enrolled. */
 export function startReminders(): Stop {
   return combineStops(
     eventMananger.AddListener(EventName.MATCH_ENROLL_TYPE, () => void scheduleReminder()),

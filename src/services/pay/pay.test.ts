@@ -19,7 +19,10 @@ import { ShopPayHelper } from './ShopPayHelper.ts';
 
 const originalEnv = { ...env };
 let hall: FakeHall;
-/** What the client has asked the platform to do, for example to take a payment. */
+/**
+ * What the client has asked the platform and other services to do, for example to take a payment. Also contains the
+ * windows that it has opened.
+ */
 let calls: [name: string, request?: unknown][];
 /** The response of the payment SDK. */
 let outcome: object;

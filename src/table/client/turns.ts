@@ -62,8 +62,9 @@ export function handleDraw(client: mjClientBase, message: MessageOf<typeof commo
 }
 
 /**
- * Called after a discard or a claim. If the player has a ready hand, requests a new list of the tiles that would
- * complete it, because fewer of them may be left, or the player's own discard has changed them.
+ * Called after a discard, a claim or a kong, and when a player lays tiles aside. If the player has a ready hand,
+ * requests a new list of the tiles that would complete it, because fewer of them may be left, or the player's own
+ * discard has changed them.
  */
 function finishMove(client: mjClientBase, site: Seat): void {
   // The player may still have an open offer to claim a tile, which is no longer possible.

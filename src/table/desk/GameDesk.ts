@@ -65,7 +65,7 @@ const KONG_SIGNS: readonly string[] = ['gang', 'gangshanggang'];
 const FLOWER_SIGN = 'buhua';
 /** Seconds for each group of four tiles that is dealt. */
 const DEAL_TIME = 0.07;
-/** In each round of the deal, each of the four players gets a group of four tiles. */
+/** Tiles are dealt in groups of four. With four players, that makes 16 tiles in each full round of the deal. */
 const [GROUP_SIZE, TILES_PER_ROUND] = [4, 16];
 /** Seconds for which the tile that was turned up in the standing wall stays there before the wall is removed. */
 const TURNED_TILE_TIME = 1.5;

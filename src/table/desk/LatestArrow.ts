@@ -10,7 +10,10 @@ const WIDTH = 38;
 /** How far the arrow's tip is below the middle of the arrow's picture. */
 const TIP_OFFSET = 0.42 * WIDTH;
 
-/** An arrow that points down at the newest discard. It is drawn above the table but behind all windows. */
+/**
+ * An arrow that points down at the last tile that players could claim, which is usually the newest discard. It is drawn
+ * above the table but behind all windows.
+ */
 export class LatestArrow {
   private arrow: Node | null = null;
 

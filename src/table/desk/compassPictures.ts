@@ -3,7 +3,10 @@ import type { Picture } from '../../engine/Picture.ts';
 type Canvas = CanvasRenderingContext2D;
 
 const SIZE = 1024;
-/** Distance from the middle of the compass to the inner and to the outer edge of the wedge on each side. */
+/**
+ * Distance from the middle of the compass to the border between its window and the wedges, and to the outer edge of the
+ * wedges.
+ */
 const [INNER, OUTER] = [270, 462];
 /** The camera looks down at the compass, so anything that should look upright is drawn higher by this factor. */
 const HEIGHT_FACTOR = 1.25;

@@ -31,7 +31,7 @@ export interface SessionRow {
 /** A pattern of winning hands, by its `maipai_hu_type`. */
 interface WinRow {
   id: number;
-  /** The multiplier of a win with this pattern. */
+  /** What this pattern adds to the multiplier of a win. */
   huType: number;
   huDesc: string;
 }

@@ -108,7 +108,10 @@ export function ownPlaces(
   });
 }
 
-/** Places another player's hand, face down until the hand has ended and face up afterwards. */
+/**
+ * Places another player's hand. The tiles stand upright with hidden faces until the hand has ended, and then lie face
+ * up.
+ */
 export function otherPlaces(view: View, { cards, count }: CardSeat, isOver: boolean): LaidTile[] {
   const { scale } = OTHER_HANDS;
   const lineDistance = isOver ? TILE_HEIGHT * scale : OTHER_HANDS.lineDistance;

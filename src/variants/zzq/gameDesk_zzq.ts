@@ -277,7 +277,10 @@ export class gameDesk_zzq extends Component {
 
   // ---- methods that every table must have
 
-  /** Resets the table to its state before a game. */
+  /**
+   * Ends the player's drag and all animations, and hides the announcements. The tiles stay until the data is reset and
+   * `align` is called.
+   */
   on_init(): void {
     this.resetCount++;
     this.drop();

@@ -62,7 +62,10 @@ export interface ShopEntry {
   currency: number;
   /** 0 if the goods can't be bought now. */
   can_buy: number;
-  /** How many of the goods the player may buy in total (0 for no limit), and how many they have already bought. */
+  /**
+   * How many of the goods the player may buy in each period (0 for no limit), and how many they have already bought in
+   * the current one.
+   */
   total_buy_count: number;
   current_buy_count: number;
   /** The period in which the purchases are counted: 0 forever, 1 a day, 2 a week, 3 a month. */

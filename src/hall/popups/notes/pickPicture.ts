@@ -42,7 +42,7 @@ function pickFile(onChosen: (files: ChosenPicture[]) => void): void {
   input.accept = 'image/*';
   input.addEventListener('change', () => {
     const file = input.files?.[0];
-    // The name doesn't matter, because the picture is converted before it is sent.
+    // The name only has to end in ".jpg", because every picture is converted to a JPEG before it is sent.
     if (file) onChosen([{ tempFilePath: 'picture.jpg', size: file.size, file }]);
   });
   input.click();

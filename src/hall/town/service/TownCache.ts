@@ -29,8 +29,8 @@ export class TownCache {
   /** The player's card stars, a currency that they get for spare cards and pay for some boxes. */
   boxStar = 0;
   /**
-   * Boxes that cost card stars can't be opened again for a while. This is when the server last reported each box's
-   * remaining time, in seconds of server time.
+   * Boxes that cost card stars can't be opened again for a while. This is when each box's `remain_time` was last set,
+   * in seconds of server time.
    */
   recvShopTime = [0, 0, 0];
   /** 1 for each entry of `RedPointIndex` that the player has opened since the client started. */

@@ -10,7 +10,7 @@ import { showHouse } from './house.ts';
 import { showStars } from './stars.ts';
 import type { ShownTown, TownView } from './TownView.ts';
 
-/** A house of the town, with its stars. */
+/** A plot of the town with its house, if there is one. `badge` contains the stars; it is null where none are shown. */
 export interface Plot {
   building: Building;
   node: Node;

@@ -98,7 +98,7 @@ export function dot(options: NodeProps & { number?: string } = {}): Element<'Spr
 /** How much wider a flag's ribbon is than its text. */
 const FLAG_PADDING = 26;
 
-/** A small ribbon such as "热门" that extends beyond a card's left edge. */
+/** A small ribbon such as "热门". It is usually placed so that it extends a little beyond a card's left edge. */
 export function flag(
   label: string,
   color: FlagColor = 'red',

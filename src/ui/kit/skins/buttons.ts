@@ -63,7 +63,7 @@ function paintClose(canvas: Canvas): void {
   drawShape(canvas, cross, area, '#ffffff', { line: r * 0.2 });
 }
 
-/** A dark red disc in a gold ring, with a glyph or a small picture on top. */
+/** A dark red disc in a gold ring, as the background of a glyph or a small picture. */
 export function roundPlate(size: number): Picture {
   return skin(`round/${size}`, () => ({
     width: size,

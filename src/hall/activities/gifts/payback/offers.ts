@@ -30,7 +30,10 @@ export interface PayBack {
   goods_time?: number;
 }
 
-/** How many coins or crystals one diamond usually buys. */
+/**
+ * The prices on which the displayed discount is based: how many coins or crystals one diamond buys. In the local hall's
+ * shop, one diamond buys only one crystal.
+ */
 const COINS_PER_DIAMOND = 1000;
 const CRYSTALS_PER_DIAMOND = 10_000_000;
 

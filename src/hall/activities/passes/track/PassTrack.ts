@@ -83,7 +83,10 @@ interface TrackView extends LevelView {
  */
 @registerClass('PassTrack')
 export class PassTrack extends Component {
-  /** Whether the last level is left out of the row, and shown and claimed as the big reward on the right instead. */
+  /**
+   * Whether the last level is left out of the row. It then appears on the right, where the next big reward is shown and
+   * can be claimed, once the player has scrolled far enough.
+   */
   endsBeside = false;
   /** The name of the paid track, which is shown next to its rewards. */
   paid = '';
