@@ -12,7 +12,7 @@ interface Won extends Pick<WonHand, 'hand' | 'melds' | 'afterKong' | 'robbedKong
   afterTheirKong?: boolean;
 }
 
-/** The patterns of a won hand, usually with the most valuable one first. */
+/** The patterns of a won hand, with the most valuable one first. */
 export function patternsOf({ hand, melds, afterKong, afterTheirKong, robbedKong }: Won): Kind[] {
   const allValues = [...hand, ...melds.flatMap(({ values }) => values)];
   const allCounts = countsOf(allValues);
@@ -40,7 +40,7 @@ export function patternsOf({ hand, melds, afterKong, afterTheirKong, robbedKong 
     !!afterTheirKong && { name: '杠上炮', times: 2 },
     !!robbedKong && { name: '抢杠', times: 2 },
   ];
-  const foundPatterns = patterns.filter((pattern) => !!pattern);
+  const foundPatterns = patterns.filter((pattern) => !!pattern).sort((a, b) => b.times - a.times);
   return foundPatterns.length ? foundPatterns : [{ name: '平胡', times: 1 }];
 }
 

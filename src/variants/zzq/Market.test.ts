@@ -56,6 +56,10 @@ test('after four equal tiles were merged, the merged tile is placed where the se
   expect(mergeTo(0)).toEqual({ handSize: 11, boxFlags: [MERGED, 0, 0] });
 });
 
+test('a hand is named after its most valuable pattern', () => {
+  expect(worthOf(tiles('111222333444条 99条')).name).toBe('清一色');
+});
+
 test('a kong is sold for the price of four tiles', () => {
   const market: Market = { ...emptyMarket(), hand: tiles('12条'), groups: tiles('9筒') };
   const [nine] = tileValues('9筒');

@@ -6,7 +6,7 @@ import { handCapacity, MARKED, type MarketTile, MERGED } from './Market.ts';
 
 /** What a hand is worth. If the hand can't win, the name is empty and all numbers are 0. */
 interface Worth {
-  /** Name of the first pattern in the hand. */
+  /** Name of the most valuable pattern in the hand. */
   name: string;
   /** The multiple that results from the patterns and kongs of the hand. */
   times: number;
@@ -22,7 +22,7 @@ export function worthOf(hand: readonly MarketTile[]): Worth {
   const canWin = hand.length === handCapacity(hand) && isWin(plainOf(hand));
   if (!canWin) return { name: '', times: 0, more: 0, canWin };
   const kongs = mergedOf(hand).map((value) => ({ code: Opt_Enum_MJ.OPT_AGANG, values: [value, value, value, value] }));
-  const patterns = kindsOf({ hand: plainOf(hand), melds: kongs });
+  const patterns = kindsOf({ hand: plainOf(hand), melds: kongs }).sort((a, b) => b.times - a.times);
   // Each kong doubles the multiple.
   let times = 2 ** kongs.length;
   for (const pattern of patterns) times *= pattern.times;
