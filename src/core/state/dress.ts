@@ -16,12 +16,43 @@ declare module '../config/D.ts' {
   }
 }
 
+/** A skin. Which of the fields it has depends on its type. */
 export interface ItemDressRow {
+  /** The type of the skin, one of `kOrnamentType`. */
+  dressType?: number;
+  /** Full name of the skin, which usually also says what kind of skin it is. */
+  dressAlias?: string;
+  /** Short name of the skin, for places where it is clear what kind of skin it is. */
+  dressName?: string;
+  /** A sentence that describes the skin. */
+  dressDes?: string;
+  /** How to get the skin if it isn't for sale. */
+  buydescribe?: string;
+  /** Quality of the skin, from 0 (lowest) to 3. */
+  qualityLv?: number;
   /** What to load for the skin: a name or a complete address, depending on the kind of skin. */
   dressPrefab?: string;
+  /** Address of the skin's picture in lists. */
+  dressIcon?: string;
+  /** Address of the picture or figure that shows the skin in a shop. */
+  dressPreview?: string;
+  /** Address of a large picture that shows what the skin looks like in use. */
+  SpecialPreview?: string;
+  /** Level of a table skin. The players at a table see the one with the highest level. */
   dresslv?: number;
   /** 1 for a desk that is shown from above when its owner sits down. */
   enter_animation?: number;
+  /**
+   * If 1, the player's figure is hidden while this scene is the hall's background, although the name suggests the
+   * opposite.
+   */
+  show_role?: number;
+  /** Color of the text in a chat frame, as "#rrggbb". */
+  font_color?: string;
+  /** How much a player's charm changes when they are hit by the thrown item. */
+  charm?: number;
+  /** Seconds until the item can be thrown again. */
+  Countdown?: number;
 }
 
 /** A period in which skins can first be drawn, and later only bought. Times are in seconds. */

@@ -8,7 +8,7 @@ import type { ProgressBar } from '../../engine/widgets/ProgressBar.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { bestGrade } from '../../services/dan/danView.ts';
-import { titleOf } from '../../services/player/items.ts';
+import { dressNameOf } from '../../services/player/items.ts';
 import { me } from '../../services/player/me.ts';
 import { showHead } from '../../services/player/showPlayer.ts';
 import { vipNumber } from '../../services/player/vipNumber.ts';
@@ -37,7 +37,7 @@ export class PlayerPanel {
     this.parts.lbname.text = name;
     void showHead(this.parts.imghead, head);
     void globalData.setUserHeadframe(head_frame, this.parts.icon_Frame);
-    this.showTitle(titleOf(title));
+    this.showTitle(dressNameOf(title));
     void this.showDan();
   }
 

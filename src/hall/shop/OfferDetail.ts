@@ -2,6 +2,7 @@ import { D, rowsOf } from '../../core/config/D.ts';
 import { kOrnamentType, kPreviewFrom } from '../../core/constants/dress.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import type { Node } from '../../engine/Node.ts';
+import { shortDressNameOf } from '../../services/player/items.ts';
 import { expireText, isWithinLimit, limitText } from '../../services/shop/goodsTexts.ts';
 import { itemOf, type Offer } from '../../services/shop/offers.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -66,7 +67,7 @@ export class OfferDetail {
     const item = itemOf(entries[0]);
     const goods = D.shopGoods[entries[0].goods_id]!;
     const isVoice = dress?.dressType === kOrnamentType.EFFECT_VOICE;
-    seenName.text = dress?.dressName || dress?.dressAlias || goods.goods_name;
+    seenName.text = shortDressNameOf(dressId) || goods.goods_name;
     about.text = isVoice ? `可用于：${gameNamesOf(dressId).join('、')}` : item?.itemDes || '没配置描述信息';
     this.stage.show(dressId, item, goods.goods_icon);
   }

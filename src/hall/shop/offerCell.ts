@@ -2,6 +2,7 @@ import { D } from '../../core/config/D.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
+import { shortDressNameOf } from '../../services/player/items.ts';
 import { type Price, priceOf } from '../../services/shop/goodsTexts.ts';
 import { itemOf, type Offer } from '../../services/shop/offers.ts';
 import { image, text } from '../../ui/kit/elements/basic.ts';
@@ -53,13 +54,13 @@ export function showCell(cell: Node, { name, picture, ground: color, line, isCho
   money.text = line.words;
 }
 
-export function showOffer(cell: Node, { entries, dress }: Offer, isChosen: boolean): void {
+export function showOffer(cell: Node, { entries, dressId }: Offer, isChosen: boolean): void {
   const [entry] = entries;
   const goods = D.shopGoods[entry.goods_id];
   cell.active = !!goods;
   if (!goods) return;
   showCell(cell, {
-    name: dress?.dressName || dress?.dressAlias || goods.goods_name,
+    name: shortDressNameOf(dressId) || goods.goods_name,
     picture: goods.goods_icon,
     ground: backgroundColorOf(itemOf(entry)),
     line: priceOf(goods),

@@ -22,16 +22,6 @@ declare module '../../ui/kit/layout.ts' {
   }
 }
 
-declare module '../../core/state/dress.ts' {
-  interface ItemDressRow {
-    /**
-     * If 1, the player's figure is hidden while this scene is the hall's background, although the name suggests the
-     * opposite.
-     */
-    show_role?: number;
-  }
-}
-
 export const DEFAULT_SCENE = 800000;
 /** How often the background checks whether it is day or night, in seconds. */
 const DAYLIGHT_INTERVAL = 60;

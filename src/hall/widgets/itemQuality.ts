@@ -2,13 +2,6 @@ import { D } from '../../core/config/D.ts';
 import { COINS, DIAMONDS, dressOf } from '../../services/player/items.ts';
 import type { Quality } from '../../ui/kit/palette.ts';
 
-declare module '../../core/state/dress.ts' {
-  interface ItemDressRow {
-    /** Quality of the skin, from 0 (lowest) to 3. */
-    qualityLv?: number;
-  }
-}
-
 const CURRENCY_QUALITIES: Record<number, Quality> = { [COINS]: 'heirloom', [DIAMONDS]: 'precious' };
 const DRESS_QUALITIES: readonly Quality[] = ['rare', 'rare', 'precious', 'heirloom'];
 

@@ -19,14 +19,6 @@ declare module '../../core/config/D.ts' {
   }
 }
 
-declare module '../../core/state/dress.ts' {
-  interface ItemDressRow {
-    /** The type of the skin, one of `kOrnamentType`. */
-    dressType?: number;
-    dressAlias?: string;
-  }
-}
-
 /** IDs of the items that are stored as a balance in the player's record, not in the bag. */
 export const DIAMONDS = 1;
 export const COINS = 2;
@@ -98,12 +90,15 @@ export function mergeProps(props: readonly Prop[]): Prop[] {
 export const itemOfDress = (dressId: number): ItemRow | undefined =>
   rowsOf(D.itemList).find((item) => item.itemType === ItemType.DRESS && item.effectParameter === dressId);
 
-/** Returns the text of a player's title, or an empty string if they have none. */
-export function titleOf(dressId?: number | null): string {
+/** Returns the full name of a skin, such as a title; empty if it has none. */
+export function dressNameOf(dressId?: number | null): string {
   if (!dressId) return '';
   const row = D.itemDress[dressId];
   return row?.dressAlias || row?.dressName || itemOfDress(dressId)?.itemName || '';
 }
 
-/** Returns the name under which players know a skin, or its ID if it has no name. */
-export const dressName = (dressId: number): string => titleOf(dressId) || String(dressId);
+/** Returns the name of a skin for places where it is clear what kind of skin it is. */
+export function shortDressNameOf(dressId: number): string {
+  const { dressName, dressAlias } = D.itemDress[dressId] ?? {};
+  return dressName || dressAlias || '';
+}

@@ -5,15 +5,6 @@ import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import { log } from '../../engine/log.ts';
 import { isWithinLimit } from './goodsTexts.ts';
 
-declare module '../../core/state/dress.ts' {
-  interface ItemDressRow {
-    /** Short name of the skin. `dressAlias` usually also says what kind of skin it is. */
-    dressName?: string;
-    /** Address of the picture or figure that shows the skin in a shop. */
-    dressPreview?: string;
-  }
-}
-
 /** An article in a shop, at one price or several. */
 export interface Offer {
   /** One entry for each price. The first one represents the article. */

@@ -26,14 +26,6 @@ declare module '../../ui/shop/goods.ts' {
     propcoupon?: number;
   }
 }
-declare module '../../core/state/dress.ts' {
-  interface ItemDressRow {
-    /** How much a player's charm changes when they are hit by the thrown item. */
-    charm?: number;
-    /** Seconds until the item can be thrown again. */
-    Countdown?: number;
-  }
-}
 
 /** An item that the player may throw. */
 interface ThrowableItem {

@@ -9,13 +9,6 @@ import { INK } from '../../ui/kit/palette.ts';
 import { mjTools } from '../mjTools.ts';
 import type { View } from '../protocol/seats.ts';
 
-declare module '../../core/state/dress.ts' {
-  interface ItemDressRow {
-    /** Color of the text in a chat frame, as "#rrggbb". */
-    font_color?: string;
-  }
-}
-
 /** Describes the picture of a chat frame. It is used at half its size, which suits a single line of text. */
 const bubblePicture = (name: string) => ({
   width: 120,

@@ -1,7 +1,7 @@
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
-import { titleOf } from '../../services/player/items.ts';
+import { dressNameOf } from '../../services/player/items.ts';
 import { clipped, image, text } from '../../ui/kit/elements/basic.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
@@ -48,7 +48,7 @@ export function stopCoinRoll(panel: Node, balanceLabel: Label): void {
 
 /** Slides a player's title over their portrait. Does nothing if they have none, or if it is still shown. */
 export function slideTitle(panel: Node, portrait: Node, titleId?: number): void {
-  const words = titleOf(titleId);
+  const words = dressNameOf(titleId);
   if (!words || panel.child('title')) return;
   const { x, y } = portrait;
   const titleNode = buildNode(badge(words, 'violet', { at: [x - 130, y] }), 'title', panel);

@@ -14,14 +14,6 @@ declare module '../../ui/forms/Forms.ts' {
     uigamesharedesk: uigamesharedesk;
   }
 }
-declare module '../../core/state/dress.ts' {
-  interface ItemDressRow {
-    /** Short name of the skin, for places where it is clear what kind of skin it is. */
-    dressName?: string;
-    /** Picture that shows what the skin looks like in use. */
-    SpecialPreview?: string;
-  }
-}
 
 /** Vertical position of the table skin's picture, above the ribbon that announces the start of the hand. */
 const START_Y = 212;

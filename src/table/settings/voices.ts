@@ -5,11 +5,6 @@ declare module '../../core/config/D.ts' {
     voice: VoiceRow;
   }
 }
-declare module '../../core/state/dress.ts' {
-  interface ItemDressRow {
-    dressPreview?: string;
-  }
-}
 
 export interface VoiceRow {
   voiceid: number;

@@ -8,7 +8,7 @@ import type { Achievement } from '../../../core/wire/hall/achievements.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { titleOf } from '../../../services/player/items.ts';
+import { dressNameOf } from '../../../services/player/items.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { leftAligned, setText, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
@@ -95,7 +95,7 @@ export function showAchievement(node: Node, { id, status, progress: currentValue
     point: `+${entry.Point}`,
     name: entry.achieveName,
     description: `${entry.achieveDes}(${currentValue * displayFactor}/${neededValue * displayFactor})`,
-    title: titleOf(entry.titleListId),
+    title: dressNameOf(entry.titleListId),
     progress: currentValue / neededValue,
     status,
     claim: async () => {

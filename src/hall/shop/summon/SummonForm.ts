@@ -13,6 +13,7 @@ import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { showQuestion } from '../../../net/questions.ts';
+import { dressNameOf } from '../../../services/player/items.ts';
 import { POPUPS_FINISHED, popup } from '../../../services/player/PopupQueue.ts';
 import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -25,7 +26,7 @@ import { showItemTip } from '../../widgets/itemTip.ts';
 import { refillList } from '../../widgets/refillList.ts';
 import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
 import { awardsOf } from '../exchange/awards.ts';
-import { dressIconOf, dressNameOf, largeIconOf } from './dressPrize.ts';
+import { dressIconOf, largeIconOf } from './dressPrize.ts';
 import { prizeParts, prizeTile, pulls, summonTop } from './summonParts.ts';
 import { freePullsLeft, type PullCount, periodText, shortfall, tokenGoodsOf } from './summonRow.ts';
 

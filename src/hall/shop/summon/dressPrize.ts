@@ -4,15 +4,6 @@ import { itemOfDress } from '../../../services/player/items.ts';
 import { pictureOf } from '../previews.ts';
 import { backAddress, clothAddress } from './largePictures.ts';
 
-declare module '../../../core/state/dress.ts' {
-  interface ItemDressRow {
-    dressIcon?: string;
-    dressDes?: string;
-    /** Address of a large picture of the skin. */
-    SpecialPreview?: string;
-  }
-}
-
 /** Address of a skin's small picture, used in cells. */
 export const dressIconOf = (dressId: number): string | undefined =>
   D.itemDress[dressId]?.dressIcon || itemOfDress(dressId)?.itemIcon;
@@ -24,6 +15,3 @@ export function largeIconOf(dressId: number): string | undefined {
   if (dress?.dressType === kOrnamentType.CARD_BACK) return backAddress(dress.dressPrefab);
   return dress?.SpecialPreview || dressIconOf(dressId) || (dress && pictureOf(dress));
 }
-
-export const dressNameOf = (dressId: number): string =>
-  D.itemDress[dressId]?.dressAlias || D.itemDress[dressId]?.dressName || itemOfDress(dressId)?.itemName || '';

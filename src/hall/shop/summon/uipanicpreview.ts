@@ -5,7 +5,7 @@ import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
-import { itemOfDress } from '../../../services/player/items.ts';
+import { dressNameOf, itemOfDress } from '../../../services/player/items.ts';
 import { me } from '../../../services/player/me.ts';
 import { showHead } from '../../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -24,7 +24,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
 import { isPreviewed, previewDress } from '../preview/previewDress.ts';
 import { pictureOf } from '../previews.ts';
-import { dressIconOf, dressNameOf } from './dressPrize.ts';
+import { dressIconOf } from './dressPrize.ts';
 import { BACK_SIZE, backAddress, CLOTH_SIZE, clothAddress } from './largePictures.ts';
 import { backAndTitle } from './summonParts.ts';
 

@@ -3,14 +3,14 @@ import { kOrnamentType, kPreviewFrom } from '../../../core/constants/dress.ts';
 import type { DressCallRow } from '../../../core/state/dress.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { itemOfDress } from '../../../services/player/items.ts';
+import { dressNameOf, itemOfDress } from '../../../services/player/items.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
-import { dressIconOf, dressNameOf } from './dressPrize.ts';
+import { dressIconOf } from './dressPrize.ts';
 import { browserCell, browserParts, showCell, showPrizeDetails } from './prizeBrowser.ts';
 import { periodText } from './summonRow.ts';
 

@@ -3,7 +3,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { hub } from '../../../hub.ts';
 import type { WindowName } from '../../../ui/forms/Forms.ts';
 import type { Dress } from '../bag.ts';
-import { dressName } from '../items.ts';
+import { dressNameOf } from '../items.ts';
 
 declare module '../../../core/events/Events.ts' {
   interface Events {
@@ -57,7 +57,7 @@ export function wearButtons(dresses: Dress[]): PopupButton[] {
 async function equipDresses(dresses: Dress[]): Promise<Dress[]> {
   const refusedDresses = await hub.userBagManager.useDressBatch(dresses);
   eventMananger.sendEvent(EventName.on_user_dress_changed);
-  const names = refusedDresses.map(({ equip_id }) => dressName(equip_id)).join('、');
+  const names = refusedDresses.map(({ equip_id }) => dressNameOf(equip_id) || equip_id).join('、');
   hub.UiToast.showToast(names ? `${names}装扮失败` : '装扮成功，快去游戏里试试看吧~', 2);
   return refusedDresses;
 }

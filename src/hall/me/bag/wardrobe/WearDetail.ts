@@ -1,6 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import { kPreviewFrom } from '../../../../core/constants/dress.ts';
 import type { Node } from '../../../../engine/Node.ts';
+import { shortDressNameOf } from '../../../../services/player/items.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import { text } from '../../../../ui/kit/elements/basic.ts';
@@ -12,7 +13,7 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { DressStage } from '../../../shop/DressStage.ts';
 import { previewParts } from '../../../shop/OfferDetail.ts';
 import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
-import { dressNameOf, dressStatus } from './dressCell.ts';
+import { dressStatus } from './dressCell.ts';
 import { bestOffer, offerPrice, offersOf } from './dressOffers.ts';
 import { isSameWearable, type Wearable } from './shelves.ts';
 import { timeLeftText } from './timeLeft.ts';
@@ -83,7 +84,7 @@ export class WearDetail {
 
   private showPreview({ dressId, voice }: Wearable): void {
     const { seenName, about } = this.parts;
-    seenName.text = dressNameOf(dressId);
+    seenName.text = shortDressNameOf(dressId);
     about.text = voice ? `可用于：${D.gameInfo[voice.game]?.name ?? ''}` : descriptionOf(dressId);
     this.stage.show(dressId, undefined);
   }

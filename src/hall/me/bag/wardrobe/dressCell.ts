@@ -1,6 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import { kOrnamentType } from '../../../../core/constants/dress.ts';
 import type { Node } from '../../../../engine/Node.ts';
+import { shortDressNameOf } from '../../../../services/player/items.ts';
 import type { Price } from '../../../../services/shop/goodsTexts.ts';
 import { badge, dot } from '../../../../ui/kit/elements/rewards.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
@@ -33,11 +34,6 @@ const BACKGROUND_COLORS: readonly GroundColor[] = ['blue', 'jade', 'violet', 'go
 const qualityOf = (dressId: number) => Math.min(Math.max(D.itemDress[dressId]?.qualityLv ?? 0, 0), 3);
 export const backgroundColorOfDress = (dressId: number): GroundColor => BACKGROUND_COLORS[qualityOf(dressId)]!;
 
-export function dressNameOf(dressId: number): string {
-  const { dressName, dressAlias } = D.itemDress[dressId] ?? {};
-  return dressName || dressAlias || '';
-}
-
 /** Describes how long the player owns the skin, or how to get it. */
 export function dressStatus({ dressId, isOwned, until, voice }: Wearable): Price {
   if (isOwned) return { words: voice ? '已拥有' : timeLeftText(until) };
@@ -53,7 +49,7 @@ export function showDress(cell: Node, wearable: Wearable, isChosen: boolean): vo
   const dress = D.itemDress[dressId]!;
   const quality = qualityOf(dressId);
   showCell(cell, {
-    name: dressNameOf(dressId),
+    name: shortDressNameOf(dressId),
     picture: dress.dressIcon || itemIconOf(dressId) || pictureOf(dress),
     ground: backgroundColorOfDress(dressId),
     line: dressStatus(wearable),

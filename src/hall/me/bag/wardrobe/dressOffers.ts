@@ -4,18 +4,6 @@ import type { ItemDressRow } from '../../../../core/state/dress.ts';
 import { type Price, priceOf } from '../../../../services/shop/goodsTexts.ts';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
 
-declare module '../../../../core/state/dress.ts' {
-  interface ItemDressRow {
-    dressDes?: string;
-    /** Address of the skin's picture in lists. */
-    dressIcon?: string;
-    /** Quality of the skin, from 0 to 3. */
-    qualityLv?: number;
-    /** How to get the skin if it isn't for sale. */
-    buydescribe?: string;
-  }
-}
-
 const { free, coin, diamond, activity, share, ad, money } = ShopCurrency;
 /** Currencies in the order in which players prefer them. */
 const CURRENCY_ORDER: readonly number[] = [free, coin, diamond, activity, share, ad, money];

@@ -5,6 +5,7 @@ import { EventName } from '../../../../core/events/EventName.ts';
 import { log } from '../../../../engine/log.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
+import { shortDressNameOf } from '../../../../services/player/items.ts';
 import { expireText } from '../../../../services/shop/goodsTexts.ts';
 import { bonusOf } from '../../../../services/shop/offers.ts';
 import type { Sale } from '../../../../services/shop/shopTypes.ts';
@@ -24,7 +25,7 @@ import { goodsBackground } from '../../../widgets/goodsBackground.ts';
 import { showPrice } from '../../../widgets/priceBtn.ts';
 import { purse } from '../../../widgets/purse.ts';
 import { showFittedPicture } from '../../../widgets/showFittedPicture.ts';
-import { backgroundColorOfDress, dressNameOf } from './dressCell.ts';
+import { backgroundColorOfDress } from './dressCell.ts';
 import { offerPrice } from './dressOffers.ts';
 
 const { activity, diamond, coin, money } = ShopCurrency;
@@ -74,7 +75,7 @@ export class uiBackpackBuyTips extends formOf(layout) {
     }
     const item = D.itemList[firstOffer.goods_reward];
     this.head.text = offers.some(({ currency }) => PAID_CURRENCIES.includes(currency)) ? '购买装扮' : '获取装扮';
-    this.goodname.text = dressNameOf(dressId) || firstOffer.goods_name;
+    this.goodname.text = shortDressNameOf(dressId) || firstOffer.goods_name;
     this.tips.text = firstOffer.goods_info || item?.itemDes || '';
     this.ground.picture = goodsBackground(backgroundColorOfDress(dressId), BACKGROUND_SIZE);
     void showFittedPicture(this.icon, item?.itemIcon, [210, 150]);
