@@ -69,6 +69,9 @@ function showEnvelope(button: Node, envelope: Envelope, prizeEntry: ActBtnData |
  */
 export function showHands(button: Node, handsLeft: number, entry?: ActBtnData): void {
   const canBeOpened = handsLeft <= 0;
+  // The two pictures with a text replace the plain one, which would be visible behind a prize.
+  const plainPicture = button.child('icon');
+  if (plainPicture) plainPicture.active = !button.child('sprite1');
   showTip(button.child('sprite1'), !canBeOpened, `再玩${handsLeft}局`);
   showTip(button.child('sprite2'), canBeOpened, '可翻牌');
   if (entry) eventMananger.sendEvent(EventName.on_game_hongbao_change, [handsLeft, entry]);
