@@ -10,7 +10,6 @@ import { messages as xuezddMessages } from '../../src/variants/xuezdd/messages.t
 import { randomBelow } from '../random.ts';
 import { type BloodHand, tilesToGive } from './BloodHand.ts';
 import { type BloodRules, bloodRules } from './bloodRules.ts';
-import type { Hand } from './Hand.ts';
 import { OutOfCoins } from './OutOfCoins.ts';
 import { PAYMENT_LIMITS as PAID, PayingDesk } from './PayingDesk.ts';
 import type { Wall } from './Wall.ts';
@@ -55,8 +54,10 @@ export class BloodDesk extends PayingDesk {
     return bloodRules(this.desk.plan.rule);
   }
 
-  protected override createHand(banker: Seat, wall: Wall): Hand {
-    return Object.assign(super.createHand(banker, wall), { choices: this.roomOptions });
+  protected override createHand(banker: Seat, wall: Wall): BloodHand {
+    const hand = super.createHand(banker, wall) as BloodHand;
+    hand.roomOptions = this.roomOptions;
+    return hand;
   }
 
   // ---- before the first discard

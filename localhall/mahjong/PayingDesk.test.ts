@@ -25,3 +25,11 @@ test('a player who has doubled the winnings of this hand gets twice the coins of
   expect(game.runningScores().map((sum: number) => sum / stake)).toEqual([4, 3, -5, 3]);
   desk.stop();
 });
+
+test('the options of a friend room apply to its hands', () => {
+  const desk = localDesk({ gameId: 4041, rule: [3, 0, 0, 1, 1, 0, 0, 0], areFriends: true });
+  desk.beginHand();
+  const { roomOptions } = (desk.game as any).hand;
+  expect(roomOptions).toMatchObject({ maxTimes: 8, doublesSelfDrawn: false, countsEnds: true });
+  desk.stop();
+});

@@ -12,7 +12,6 @@ import type { Desk } from '../Desk.ts';
 import { SEATS, TIME_LIMITS } from '../mahjong/BloodDesk.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { FlowDesk } from '../mahjong/FlowDesk.ts';
-import type { Hand } from '../mahjong/Hand.ts';
 import { thinkingTime } from '../mahjong/MahjongDesk.ts';
 import type { MahjongGame } from '../mahjong/MahjongGame.ts';
 import type { Wall } from '../mahjong/Wall.ts';
@@ -56,8 +55,10 @@ export class ZodiacDesk extends FlowDesk {
   /** The kind of hand that was last recommended to each seat. */
   private readonly recommendedKinds = new Map<Seat, string>();
 
-  protected override createHand(banker: Seat, wall: Wall): Hand {
-    return Object.assign(super.createHand(banker, wall), { zodiac: this.game.zodiac });
+  protected override createHand(banker: Seat, wall: Wall): ZodiacHand {
+    const hand = super.createHand(banker, wall) as ZodiacHand;
+    hand.zodiac = this.game.zodiac;
+    return hand;
   }
 
   protected override afterDeal(): void {
