@@ -68,7 +68,7 @@ export const kinds: ActivityKinds = {
           use_extra: Number(extra.includes(index)),
         })),
         receive_num: RELIEF_COINS + vipBonusOf(player),
-        residue_degree: MAX_CLAIMS - plain + EXTRAS.length,
+        residue_degree: MAX_CLAIMS - plain + EXTRAS.length - extra.length,
         currency: 0,
         vip_value: vipBonusOf(player),
         vip_times: 0,

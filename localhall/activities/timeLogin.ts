@@ -13,10 +13,10 @@ import { ActivityError } from '../tables/activityErrors.ts';
 const { ActTypeTimeLogin: act_type } = ActiveType;
 const AD_MULTIPLIER = 2;
 const SLOTS = [
-  { id: 1, stime: '06:00', etime: '11:59', reward: 401 },
-  { id: 2, stime: '12:00', etime: '16:59', reward: 402 },
-  { id: 3, stime: '17:00', etime: '20:59', reward: 407 },
-  { id: 4, stime: '21:00', etime: '23:59', reward: 405 },
+  { id: 1, stime: '06:00', etime: '12:00', reward: 401 },
+  { id: 2, stime: '12:00', etime: '17:00', reward: 402 },
+  { id: 3, stime: '17:00', etime: '21:00', reward: 407 },
+  { id: 4, stime: '21:00', etime: '24:00', reward: 405 },
 ];
 
 /** The times of day whose login reward the player has claimed today, as ids of time slots. */

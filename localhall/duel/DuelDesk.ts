@@ -70,7 +70,8 @@ export class DuelDesk extends MahjongDesk {
     const heldValues = this.hand.valuesOf(seat);
     const selfDrawn = heldValues.length % 3 === 2;
     const winningHand = selfDrawn ? heldValues : [...heldValues, winningTile];
-    const { times } = this.hand.worthOf(seat, winningHand, { selfDrawn });
+    const circumstances = this.hand.circumstancesOf(seat, selfDrawn ? null : this.hand.turn);
+    const { times } = this.hand.worthOf(seat, winningHand, circumstances);
     this.desk.hall.push(this.desk.players[seat]!, this.worthMessage, { real_score: this.desk.stake * times });
   }
 

@@ -455,22 +455,27 @@ export class Hand {
 
   /** `from` is the player who has put out the winning tile, or null if the winner has drawn it. */
   protected win(winner: Seat, from: Seat | null, value: number): void {
-    const robbedKong = this.lastMove.operCode === OPT_BGANG;
-    const isBeforeFirstDiscard = this.discards === 0;
-    const firstWinner = winner === this.banker ? 'banker' : 'other';
+    const circumstances = this.circumstancesOf(winner, from);
     this.applyAndReport(common.OPT_HU, {
       pSite: winner,
       paiArr: [{ paiVal: value, paiflg: 0, paiOwner: from ?? winner }],
     });
-    const { kinds, times } = this.worthOf(winner, this.valuesOf(winner), {
-      selfDrawn: from === null,
-      afterKong: from === null && this.drawnAfterKong,
-      robbedKong,
-      lastTile: this.tilesLeft <= this.rules.undrawnTiles,
-      first: isBeforeFirstDiscard ? firstWinner : undefined,
-    });
+    const { kinds, times } = this.worthOf(winner, this.valuesOf(winner), circumstances);
     this.openChoices.clear();
     this.onWin({ winner, from, kinds, times });
+  }
+
+  /** The circumstances that add to the value of a win at this moment. `from` has the same meaning as in `win`. */
+  circumstancesOf(winner: Seat, from: Seat | null): Partial<WonHand> {
+    const isBeforeFirstDiscard = this.discards === 0;
+    const firstWinner = winner === this.banker ? 'banker' : 'other';
+    return {
+      selfDrawn: from === null,
+      afterKong: from === null && this.drawnAfterKong,
+      robbedKong: this.lastMove.operCode === OPT_BGANG,
+      lastTile: this.tilesLeft <= this.rules.undrawnTiles,
+      first: isBeforeFirstDiscard ? firstWinner : undefined,
+    };
   }
 
   /** Ends the hand after a win, or lets the others play on. */

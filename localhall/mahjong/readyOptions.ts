@@ -1,4 +1,4 @@
-import { handOf, mayDiscard } from '../../src/table/board/Board.ts';
+import { COVERED_FLAG, handOf, mayDiscard } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { countsOf } from '../../src/table/rules/blocks.ts';
@@ -7,11 +7,12 @@ import type { Hand } from './Hand.ts';
 
 /** How many tiles of each value the player at a seat sees, with `values` in their own hand. */
 export function seenFrom({ board }: Hand, seat: Seat, values: readonly number[]): Uint8Array {
-  const visibleTiles = board.seats.flatMap((other, otherSeat) => [
-    ...other.discards,
-    ...other.melds.flatMap(({ tiles }) => tiles),
-    ...(otherSeat === seat ? [] : handOf(other).filter(({ facing }) => facing === 'up')),
-  ]);
+  const visibleTiles = board.seats.flatMap((other, otherSeat) => {
+    const melded = other.melds.flatMap(({ tiles }) => tiles);
+    if (otherSeat === seat) return [...other.discards, ...melded];
+    const openTiles = handOf(other).filter(({ facing }) => facing === 'up');
+    return [...other.discards, ...melded.filter(({ flag }) => flag !== COVERED_FLAG), ...openTiles];
+  });
   return countsOf([...values, ...visibleTiles.map(({ value }) => value)]);
 }
 

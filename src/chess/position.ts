@@ -63,11 +63,15 @@ const BLACK_OPENING = RED_OPENING.map((piece) => ({ ...piece, Y_AXIS: YCount - 1
 
 export const openingPosition = (): Position => positionOf([...RED_OPENING, ...BLACK_OPENING]);
 
-/** Whether a color has already moved, and so has a move to take back. Red moves first. */
+/**
+ * Whether a color has already moved, and so has a move to take back. Red moves first. The result is false if all moved
+ * pieces are back on their points.
+ */
 export function hasMoved(position: Position, color: number): boolean {
-  const changedPoints = openingPosition().filter((code, point) => position[point] !== code).length;
-  const isFirstMoveMade = changedPoints > 0;
-  // Each move changes two points. After red's first move, exactly two differ from the opening.
-  const isSecondMoveMade = changedPoints > 2;
-  return color === RED ? isFirstMoveMade : isSecondMoveMade;
+  const opening = openingPosition();
+  const changedPoints = position.flatMap((code, point) => (code === opening[point] ? [] : [code]));
+  if (color === RED) return changedPoints.length > 0;
+  // Each move changes two points, so black has moved if more than two differ from the opening. The same is true if one
+  // of black's pieces is on a new point, because red may have moved back.
+  return changedPoints.length > 2 || changedPoints.some((code) => colorOf(code) === BLACK);
 }

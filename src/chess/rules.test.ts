@@ -42,6 +42,7 @@ test.each([
   ['red', '12-42', [RED]],
   ['only red, even if its first move was a capture', '12-19', [RED]],
   ['both', '12-19 09-19', [RED, BLACK]],
+  ['both, even if red has moved back', '12-42 19-27 42-12', [RED, BLACK]],
 ])('the position of the pieces shows who has already moved: %s', (_, moves, expected) => {
   const played = moves.split(' ').filter(Boolean).map(parseMove);
   const position = played.reduce((before, { from, to }) => movePiece(before, from, to), openingPosition());
