@@ -32,7 +32,10 @@ const PLACEHOLDER_PART: PartRow = { picture: 'art://light-glow', color: '#ffd48a
  * })`.
  */
 export function registerAnimations(figures: Record<string, FigureRow>): void {
-  for (const [address, row] of Object.entries(figures)) rows.set(address, row);
+  for (const [address, row] of Object.entries(figures)) {
+    if (rows.has(address)) throw new Error(`The animation ${address} is registered twice.`);
+    rows.set(address, row);
+  }
 }
 
 /**

@@ -3,6 +3,7 @@ import { registerAnimations } from '../../engine/animation/figures.ts';
 import { registerParticles } from '../../engine/animation/Particles.ts';
 import { registerPictures } from '../../engine/assets/pictures.ts';
 import { registerSounds } from '../../engine/sound/sounds.ts';
+import '../widgets/lightBurst.ts';
 import { cardOfStars } from './views/starCard.ts';
 
 registerPictures({
@@ -61,16 +62,6 @@ const burstMotion = {
 
 /** Effects that play once use the animation called "animation"; only "levelup" has "animation1" instead. */
 registerAnimations({
-  // A burst of light around a new item.
-  'effspine://baoxianxiang': {
-    parts: {
-      rays: { picture: 'art://light-rays', size: [420, 420], glow: true },
-      glow: { ...glow, size: [320, 320], color: '#ffd98a' },
-    },
-    animations: {
-      animation: { seconds: 0.9, parts: { rays: { ...burstMotion, angle: { 0: 0, 1: 50 } }, glow: 'flash' } },
-    },
-  },
   'effspine://chongwushengji': {
     parts: {
       rays: { picture: 'art://light-rays-white', size: [460, 460], glow: true },

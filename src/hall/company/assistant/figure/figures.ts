@@ -121,24 +121,3 @@ for (const [character, [greeting, happy]] of Object.entries(CHARACTERS)) {
   const parts = { ...partsOf(character, 'greeting', greeting), ...partsOf(character, 'happy', happy) };
   registerAnimations({ [`assistant://${character}`]: { parts, animations: animationsOf([greeting, happy]) } });
 }
-
-const burstMotion: Motion = { scale: { 0: 0.3, 0.4: 1.1, 1: 1.3 }, opacity: { 0: 0, 0.15: 255, 0.6: 255, 1: 0 } };
-
-/** Effect that is played when an assistant is upgraded by a star. */
-registerAnimations({
-  'effspine://baoxianxiang': {
-    parts: {
-      rays: { picture: 'art://light-rays', size: [760, 760], glow: true },
-      star: { picture: 'art://item-exp-star', size: [190, 190] },
-    },
-    animations: {
-      animation: {
-        seconds: 1.6,
-        parts: {
-          rays: { ...burstMotion, angle: { 0: 0, 1: -40 } },
-          star: { ...burstMotion, y: { 0: -60, 0.4: 40, 1: 90 } },
-        },
-      },
-    },
-  },
-});

@@ -1,3 +1,4 @@
+import '../../../widgets/lightBurst.ts';
 import { answerNote } from '../../../../ui/kit/elements/answerNote.ts';
 import { group, image, screen, text, title } from '../../../../ui/kit/elements/basic.ts';
 import { backBtn, btn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
@@ -106,7 +107,7 @@ export const layout = screen({
   ground: hallBg,
   stage: image('art://stage-drum', { at: [STAGE_X, -252], scale: 0.93 }),
   'assistantComp@AssistantComp': assistantFigure({ at: [STAGE_X, -226], scale: 0.86 }),
-  'upstar@Skeleton': skeleton('effspine://baoxianxiang', { at: [STAGE_X, -40], hidden: true }),
+  'upstar@Skeleton': skeleton('effspine://baoxianxiang', { at: [STAGE_X, -40], scale: 1.8, hidden: true }),
   'root@': screen({
     'compTop@': group(
       { size: [1280, 84], edge: { left: 0, right: 0, top: 0 } },
