@@ -79,7 +79,7 @@ export class UiNewPlayerGift extends formOf(layout) {
     if (!isCurrent()) return;
     // Without the player's record, this window can't choose a room. It closes, so that the player can start a game from
     // the hall behind it.
-    if (!user) {
+    if (!user.name) {
       this.hide();
       return;
     }

@@ -8,6 +8,7 @@ import { touches } from '../../../engine/touch/touches.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { newgiftMgr } from '../../../services/activity/newgiftMgr.ts';
+import { UserData } from '../../../services/player/UserData.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../../ui/forms/Forms.ts';
 import { createUiServices } from '../../../ui/uiServices.ts';
@@ -37,7 +38,7 @@ beforeEach(() => {
     UiToast: { showToast: (text: string) => hall.toasts.push(text) },
     scenceManager: { isInGamesceen: () => isAtTable },
     storyGuideHelper: { isGuideIng: false },
-    userManager: { getMyHallUserInfo: async () => ({}) },
+    userManager: { getMyHallUserInfo: async () => ({ name: '小满' }) },
     wechatClickManager: { removeEvent: () => {} },
     deskManager: {
       gethallFastGame: () => 1001,
@@ -90,6 +91,13 @@ test('the welcome window waits until the gift is closed, and takes the player to
   expect([welcome.startGame.text, entered]).toEqual(['游戏开始 0s', []]);
   await pass(1);
   expect([entered, isShown('UiNewPlayerGift')]).toEqual([[1001], false]);
+});
+
+test('the welcome window closes if the player’s record can’t be loaded', async () => {
+  hub.userManager.getMyHallUserInfo = async () => new UserData(1);
+  await openForm('UiNewPlayerGift');
+  await pass(15);
+  expect([isShown('UiNewPlayerGift'), entered]).toEqual([false, []]);
 });
 
 test('a new player is offered only rooms that have a description; after the introductory story, a countdown starts and leads to the first room', async () => {
