@@ -47,7 +47,7 @@ const layout = screen({
 /** Id of the hall page that opens for players whom no room accepts. */
 const COIN_ROOMS_PAGE = 4;
 
-/** Texts that offer a player another room, because they have too many or too few coins for this one. */
+/** Texts that offer a player a higher or a lower room. */
 const ROOM_CHANGES = {
   [RoomChange.HIGHER]: {
     style: 1,
@@ -133,6 +133,8 @@ export class uigameHitFly extends formOf(layout) {
   }
 
   private offerRoom(roomChange: keyof typeof ROOM_CHANGES, room: number): void {
+    // The player may close the offer and then try again.
+    this.enableStart(true);
     const { style, ok, words } = ROOM_CHANGES[roomChange];
     const name = roomRow(room)?.roomname ?? '';
     hub.uiManager.getUiFrm('uihalldoubletip', (tip) => {
@@ -147,7 +149,7 @@ export class uigameHitFly extends formOf(layout) {
     });
   }
 
-  /** Takes the player to another room. They leave their old desk first, because nobody can play at two. */
+  /** Takes the player to a new desk in this room. They leave their old desk first, because nobody can play at two. */
   private moveTo(room: number): void {
     this.hide();
     void this.leaveGame(() => {
