@@ -53,7 +53,7 @@ export interface DeskPlan {
   gameId: number;
   /** Id of the coin room; 0 or absent elsewhere. */
   room?: number;
-  /** The number of the option chosen for each rule of the game. */
+  /** The chosen rule options, as numbers whose meaning depends on the game. */
   rule: number[];
   /** How many hands are played one after another at this desk; one if absent. */
   hands?: number;
@@ -73,11 +73,14 @@ export interface DeskPlan {
    * its game are added automatically.
    */
   place: Partial<Place>;
-  /** The balance that the table shows for the player on that seat: the most that they can lose. */
+  /**
+   * The balance of the player on that seat, without what this hand has won or cost them. Infinite in friend rooms,
+   * where tables show `score` instead.
+   */
   balance(seat: number): number;
   /** What the player on that seat has won so far. Only set in friend rooms, where players can't run out of coins. */
   score?(seat: number): number;
-  /** Notifies the players of a new hand before its game sends anything. */
+  /** Called at the beginning of each hand, before its game sends anything. */
   announce?(): void;
   /** Announces the scores of a hand while all tiles are still shown, see `Desk.showScores`. */
   showScores?(scores: number[], winTexts: string[], extraFields?: object): void;
@@ -85,7 +88,10 @@ export interface DeskPlan {
   payOut?(uid: number): void;
   /** Settles a hand. Returns what each seat actually won or lost. */
   settle(scores: number[]): number[];
-  /** Sends the result of the last hand to a player who reconnects after that hand has ended. */
+  /**
+   * Called when a player reconnects after the last hand has ended. Sends them its result, or sends them back to the
+   * hall.
+   */
   sendLastResult?(uid: number): void;
 }
 
@@ -317,8 +323,8 @@ export class Desk {
   }
 
   /**
-   * Sends the state of the table to the players who watch another player's tiles. If the hand is over, first sends its
-   * result to the player who made the request.
+   * Sends the state of the table to the players who watch another player's tiles. If the hand is over, the player who
+   * made the request returns to the hall instead.
    */
   private sendTableToWatchers(requesterUid: number): void {
     if (!this.isPlaying) this.plan.sendLastResult?.(requesterUid);

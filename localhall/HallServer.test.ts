@@ -276,20 +276,23 @@ test('a request whose body is null causes no server error', async () => {
   expect((await fetch(config.HTTPREGISTER, { method: 'POST', body })).status).toBe(200);
 });
 
-test.each([201, 500])('a client from distribution channel %i can load every configuration table', async (apkId) => {
-  const version = (await fetchJson(`${config.CHECK_VER}?t=1`)).cfg_0;
-  const bundles = await fetchJson(`${config.REMOTE_RES}ver${version}.json`);
-  const hashes = await fetchJson(`${config.REMOTE_RES}ab_config/ab_config.${bundles.ab_config}`);
-  const files = configHelper.needInitLoadConfigArr.map(
-    ([, address]) => address.replace(/_$/, `_${apkId}`).split('//')[1]!,
-  );
-  expect(files.filter((file) => !hashes[file])).toEqual([]);
-  expect(await fetchJson(`${config.REMOTE_RES}ab_config/onoff_${apkId}.${hashes[`onoff_${apkId}`]}.txt`)).toBeTypeOf(
-    'object',
-  );
-  expect((await fetch(`${config.REMOTE_RES}ab_config/onoff_${apkId}.0123456789.txt`)).status).toBe(404);
-  expect(await fetchJson(`${config.CDN_PROJ}/test/apk_${apkId}/config.json?t=1`)).toMatchObject({ update: 0 });
-});
+test.each([201, 500])(
+  'the server has every configuration table for clients from distribution channel %i',
+  async (apkId) => {
+    const version = (await fetchJson(`${config.CHECK_VER}?t=1`)).cfg_0;
+    const bundles = await fetchJson(`${config.REMOTE_RES}ver${version}.json`);
+    const hashes = await fetchJson(`${config.REMOTE_RES}ab_config/ab_config.${bundles.ab_config}`);
+    const files = configHelper.needInitLoadConfigArr.map(
+      ([, address]) => address.replace(/_$/, `_${apkId}`).split('//')[1]!,
+    );
+    expect(files.filter((file) => !hashes[file])).toEqual([]);
+    expect(await fetchJson(`${config.REMOTE_RES}ab_config/onoff_${apkId}.${hashes[`onoff_${apkId}`]}.txt`)).toBeTypeOf(
+      'object',
+    );
+    expect((await fetch(`${config.REMOTE_RES}ab_config/onoff_${apkId}.0123456789.txt`)).status).toBe(404);
+    expect(await fetchJson(`${config.CDN_PROJ}/test/apk_${apkId}/config.json?t=1`)).toMatchObject({ update: 0 });
+  },
+);
 
 /** Uses `request` because `fetch` would normalize the path before sending it. */
 const statusOf = (path: string) =>

@@ -159,7 +159,7 @@ export class HallServer {
     if (onDelivered) connection?.afterDelivery(onDelivered);
   }
 
-  /** Sends a message of a table, by default to the player's own desk. */
+  /** Sends a player a table message, by default from their own desk. */
   pushToTable(userId: number, id: number, body: Uint8Array, desk?: number): void {
     const connection = this.connections.get(userId);
     connection?.send(id, body, 0, desk ?? connection.player?.place.desk_id);

@@ -75,7 +75,7 @@ export function playerData<T>(player: Player, feature: string, create: () => T):
   return player.more[feature] as T;
 }
 
-/** The default portrait for players who haven't chosen one: one of the images that the server provides. */
+/** The portrait of players who haven't chosen one: one of those that everybody can choose. */
 export const defaultPortrait = (uid: number): string => `ab_role_head://${(uid % 16) + 1}.png`;
 
 /** All accounts and their sessions. Sessions end with the server process. */

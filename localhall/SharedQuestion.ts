@@ -31,7 +31,7 @@ export class SharedQuestion<Answer = number> {
     }
   }
 
-  /** Whether the player on this seat hasn't answered yet. If so, they are asked again after a reconnect. */
+  /** Whether the player on this seat still has to answer. */
   isOpen(seat: number): boolean {
     return this.seats.includes(seat) && !this.answers.has(seat);
   }

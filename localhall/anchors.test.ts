@@ -103,7 +103,7 @@ test('hands shared by streamers can be replayed and liked, no matter how many we
   expect(parseSharedWin((await request(Hall.getClubDetail, { id: OWN }))!.info.logs[0]!.data).huname).toBe('十三幺');
 });
 
-test('a streamer’s code can be redeemed once and links the player to that streamer', async () => {
+test('a player can redeem only one streamer’s code, which links them to that streamer', async () => {
   const codes = ['  ', '123456', '234567'];
   const replies = [];
   for (const exchange_code of codes) replies.push(await request(Hall.redeemStreamerCode, { exchange_code }));

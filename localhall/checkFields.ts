@@ -59,7 +59,7 @@ function isOfKind(kind: string, value: unknown): boolean {
   return listMark ? isAllowedList(value) && value.every(isValid) : isValid(value);
 }
 
-/** Returns the checked value of a field, which is a simple value, a record or a list of records. */
+/** Returns the checked value of a field. Throws an error if it doesn't match the description. */
 function checkValue(name: string, kind: Description[string], value: unknown): unknown {
   if (typeof kind === 'string') {
     if (isOfKind(kind, value)) return value;

@@ -3,7 +3,7 @@ import { type Player, playerData, seconds } from './Players.ts';
 /** The length of a day, in seconds. The functions below calculate days, weeks and months in the server's time zone. */
 export const DAY = 24 * 3600;
 
-/** Returns the number of the day that contains this time. Days begin at local midnight, as in the client. */
+/** Returns the number of the day that contains this time. Days begin at local midnight. */
 export const dayOf = (time: number): number =>
   Math.floor((time - 60 * new Date(1000 * time).getTimezoneOffset()) / DAY);
 export const today = (): number => dayOf(seconds());

@@ -1,4 +1,7 @@
-/** The client's login token is no longer valid. The client then requests a new one over HTTP and reconnects. */
+/**
+ * The client isn't signed in. If its login was refused because its token is outdated, it requests a new one over HTTP
+ * and signs in again.
+ */
 export const NOT_SIGNED_IN = 1002003;
 /** The player can't afford something. Clients check for this id. */
 export const TOO_POOR = 1017001;

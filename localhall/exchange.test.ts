@@ -34,7 +34,7 @@ afterAll(async () => {
   await hall.stop();
 });
 
-test('a delivered prize needs an address, is limited to one a month and reduces the stock', async () => {
+test('a delivered prize needs an address, counts toward the player’s limit and reduces the stock', async () => {
   expect(await entryOf(CUP)).toEqual([36, 0, 1]);
   expect(await exchange(CUP)).toBe(ExchangeError.NO_ADDRESS);
   expect(await exchange(CUP, { address })).toBe(0);

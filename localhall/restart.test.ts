@@ -11,7 +11,7 @@ const playersFile = join(mkdtempSync(join(tmpdir(), 'hall-')), 'players.json');
 /** Minimal connection: only what the server needs to sign a player in. */
 const connection = { clientId: 1, send: () => {} } as any;
 
-test('a server restart ends desks and tournaments and refunds what players paid for them', () => {
+test('a server restart ends desks and tournaments, and refunds the fees of tournaments', () => {
   const before = new HallServer({ playersFile });
   const player = before.players.createPlayer('guest', 'one');
   const { user_id } = player;

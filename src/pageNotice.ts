@@ -1,4 +1,4 @@
-/** Covers the page with a message when nothing can be drawn any more. Its button reloads the page. */
+/** Covers the page with a message and a button that reloads the page. */
 export function showPageNotice(title: string, ...lines: string[]): void {
   const createPart = (tag: string, text: string, style = '') => {
     const element = document.createElement(tag);

@@ -6,7 +6,7 @@ const MAX_STEP = 10;
 
 /**
  * Follows real time, but stops while the process is blocked. Because client and server share a process, no response is
- * ever late, however busy the machine is. Every test starts at the same time of the same day.
+ * ever late, however busy the machine is. By default, every test starts at the same time of the same day.
  */
 export class PatientClock extends VirtualClock {
   private lastTick = performance.now();

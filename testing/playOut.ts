@@ -5,8 +5,8 @@ import { handOf, type Tile } from '../src/table/board/Board.ts';
 import { tileName } from '../src/table/board/notation.ts';
 
 /**
- * Lets bots play a hand to its end and checks that all their moves are allowed. Returns the tiles that have left the
- * wall.
+ * Lets bots play a hand to its end and checks that all their moves are allowed. Returns all tiles in front of the
+ * players.
  */
 export function playOut(hand: Hand): Tile[] {
   while (!hand.outcome) {

@@ -3,7 +3,7 @@ import { relative } from 'node:path';
 import type { Plugin } from 'vite';
 
 const EMPTY = '\0empty';
-/** Parts of the drawing library that load pictures and handle touches. The client has its own code for both. */
+/** Parts of the drawing library that the client doesn't need, such as those that load pictures and handle touches. */
 const UNUSED_MODULES = /[\\/](?:browserAll|webworkerAll|spritesheet[\\/]init)\.mjs$/;
 
 /** Leaves out parts of the drawing library that aren't used here, although its other parts import them. */

@@ -6,8 +6,8 @@ import type { Plugin } from 'vite';
 const NAME = 'virtual:media';
 const FOLDERS = ['art', 'sound'];
 /**
- * Length of the part of a published name that depends on the file's content. With three characters, one changed file
- * in 262,144 keeps its name. Each further character adds 700 bytes to the client.
+ * Length of the part of a published name that depends on the file's content. With three characters, one changed file in
+ * 262,144 keeps its name. Longer names would make the client larger.
  */
 const VERSION_LENGTH = 3;
 

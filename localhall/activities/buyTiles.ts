@@ -52,7 +52,9 @@ interface PlayerState {
   game: Game | null;
   /** The rewards of the last game that the player won, in case the client requests them again. */
   settled: Prop[] | null;
-  /** How many games of tile buying the player has won in a row, by room. */
+  /**
+   * How many games of tile buying the player has won in a row, by room. Reset to 0 when they get a share of the pool.
+   */
   wins: Record<number, number>;
 }
 

@@ -17,15 +17,12 @@ const WEEK_CARD = 84001;
 const MONTH_CARD = 84002;
 const SUPER_CARD = 141001;
 const TRIAL = 100001;
-/** The activity that sells packs of double cards, which double the score of a hand. */
+/** The activity that sells packs of double cards, which double what a player wins in a hand. */
 const ROOM_CARDS = 2884;
-/** Goods ids of the packs of double cards. The first one is only sold for low rooms. */
+/** Goods ids of the packs of double cards. The first one isn't sold in higher rooms. */
 const PACKS = [84011, 84012, 84013];
 
-/**
- * How many days a purchase is valid, by goods id. It covers the weekly, monthly and super cards and the packs of double
- * cards, which double the score of a hand.
- */
+/** How many days a card or a pack is valid, by goods id. */
 const VALID_DAYS: Record<number, number> = {
   [WEEK_CARD]: 7,
   [MONTH_CARD]: 30,

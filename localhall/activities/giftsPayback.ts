@@ -25,9 +25,7 @@ const DIAMOND_OFFER = 1856;
 const AD_OFFER = 2856;
 
 const DIAMOND_GOODS = 56001;
-/**
- * The goods with the coins for watching an advertisement. They have no price and can't be bought: the claim gives them.
- */
+/** The goods with which the client shows the coins for watching an advertisement. They are claimed, not bought. */
 const AD_GOODS = 56002;
 const HIGH_ROOM_GOODS = 140001;
 

@@ -27,14 +27,14 @@ const itemOf = (goodsId: number) => {
   return itemList.rows.find(({ itemId }) => itemId === goods_reward)!;
 };
 
-/** When the player's coin refills expire; 0 if they have none that are still valid. */
+/** When the player's refills from these goods expire, in seconds; 0 if none of them are still valid. */
 function refillEndTime(player: Player, goodsId: number): number {
   const { itemId } = itemOf(goodsId);
   const end = refillEnds(player)[itemId] ?? 0;
   return end > seconds() && countOf(player, itemId) > 0 ? end : 0;
 }
 
-/** Returns a check that refuses any of these goods while the player's last purchase is still valid and not used up. */
+/** Returns a check that refuses each of these goods while the player still has valid refills from it. */
 const refuseWhileValid =
   (goodsIds: readonly number[]) =>
   (player: Player, { goods_id }: Goods) =>

@@ -62,8 +62,8 @@ export const kinds: ActivityKinds = {
       if (!roomId) return;
       const state = stateOf(player, String(roomId));
       state.hands++;
-      // Only notifies players who are still in the same room, because their button shows the old number of hands. Other
-      // clients request the current number when they show the button.
+      // Players who have left the coin room need no message: their clients request the current number of hands when
+      // they show the button.
       if (player.place.room_id !== room) return;
       hall.push(player.user_id, Hall.handEnvelopeChanged, {
         act_id: ACTIVITY_ID,

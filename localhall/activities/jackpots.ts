@@ -14,8 +14,8 @@ import { drawRow, randomItem } from '../random.ts';
 const { ActTypeBlessingBigReward: act_type } = ActiveType;
 
 /**
- * Amounts of a room's jackpot as multiples of the room's stake: what each hand adds to the pool, when the pool is full,
- * and the value of each of the four prizes.
+ * Amounts of a room's jackpot as multiples of the room's stake: what each player adds to the pool with every hand, when
+ * the pool is full, and the value of each of the four prizes.
  */
 const POOL_PER_HAND = 10;
 const FULL_POOL = 60;
@@ -35,8 +35,8 @@ interface Pool {
 
 const poolsOf = perHall(() => new Map<number, Pool>());
 /**
- * Returns whether a room has a jackpot. Only mahjong tables do, but not the story's table, because the story moves on
- * before the player could turn over a prize tile.
+ * Returns whether a room has a jackpot. Only some mahjong games have one. The story's table has none, because the story
+ * moves on before the player could turn over a prize tile.
  */
 const hasPool = (room: number) => room !== STORY_ROOM && (coinRoomRow(room)?.gameid ?? 0) in games;
 const stakeOf = (room: number) => coinRoomRow(room)?.golddeposit ?? 1;

@@ -29,7 +29,7 @@ test.each([
 
 test.each([
   [
-    'a player who is out of coins gets the smallest rescue offer',
+    'a player who is out of coins in a low room gets the smallest rescue offer',
     0,
     SCENE_TYPE.OUT_OF_COINS,
     { room_id: '1001' },

@@ -76,7 +76,7 @@ const costOf = (actId: number): Prop[] => {
   return jewel_num ? [{ prop_id: DIAMONDS, prop_num: jewel_num }] : [];
 };
 
-/** The reward for a day or a step in this activity. Coins include the VIP bonus. */
+/** The reward for a day or a step in this activity. Coins include the activity's bonus, `vip_add` percent. */
 function rewardFor(actId: number, shopId: number | undefined): Prop[] {
   const { vip_add = 0 } = (EXTRA_DATA[actId] ?? {}) as { vip_add?: number };
   const withBonus = ({ prop_num }: Prop) => Math.floor((prop_num * (100 + vip_add)) / 100);

@@ -11,12 +11,12 @@ import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeSign: act_type } = ActiveType;
 
-/** The rewards for signing in on the seven days of a week, as rows of `rewardConfig`. */
+/** The rewards for signing in on seven days, which needn't be consecutive, as rows of `rewardConfig`. */
 const REWARDS = [201, 202, 201, 202, 201, 202, 407];
 
 /**
- * How many days the player has signed in this week, and when they last did. A full week stays complete until the next
- * day.
+ * How many of the seven rewards the player has received, and the day of the last one. After the seventh, the count
+ * starts again on the next day.
  */
 function signInStateOf(player: Player) {
   const signs = playerData(player, 'signIn', () => ({ days: 0, last: 0 }));

@@ -68,7 +68,10 @@ const LISTS: Record<number, Page> = {
   1083: { page_type: 4, tasks: returningTasks },
 };
 
-/** The activity with the mini-game platform's tasks comes first, because the client expects these in the first list. */
+/**
+ * In the hall (scene 5), the client expects the mini-game platform's tasks in the first task list, so no other list may
+ * have a lower id there.
+ */
 export const activities: LocalActivity[] = [
   { act_id: PLATFORM, act_type, act_name: '平台任务', scenes: [5, 30], page: Welfare },
   { act_id: 1008, act_type, act_name: '每日任务', scenes: [999], page: Act },

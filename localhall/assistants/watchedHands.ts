@@ -20,7 +20,7 @@ const REVEAL_TIME = 8000;
 
 /**
  * Shows the player the hand that their assistant is playing now. From then on, the hand is really played at a desk.
- * Returns false if there is no such hand.
+ * Returns false if there is no such hand, or if the player sits at another desk.
  */
 export function watchHand(hall: HallServer, player: Player, a_id: number): boolean {
   const kind = kindOf(a_id);
@@ -48,7 +48,7 @@ function recordResult(dispatch: Dispatch, hand: Hand, coinsWon: number): void {
   endHandAt(dispatch, hand, seconds());
 }
 
-/** Sends the player back to the hall, unless they are already watching the next hand. */
+/** Sends the player back to the hall, unless they have already left this desk. */
 function closeDesk(hall: HallServer, player: Player, desk: Desk): void {
   if (player.place.desk_id !== desk.id) return;
   desk.send(0, common.room_99, common.encode(common.room_99, { room_id: desk.plan.room }));

@@ -12,7 +12,7 @@ const WHOLE_HAND = 2;
 
 /** Items that automatically change what a player wins or loses in a hand. */
 export class ItemsAtWork {
-  /** Items already used up in this hand that still count until its end. */
+  /** Items already used in this hand that count until its end. */
   private readonly used = new Set<string>();
 
   constructor(private readonly hall: HallServer) {}

@@ -166,7 +166,7 @@ export function tipsFor(seat: Seat, choices: readonly Choice[]): Tips {
 }
 
 /**
- * States of the table after the first discard: a tile can be claimed (`PLAYED`), or a player has just drawn one
+ * States of the table once the play has begun: a tile can be claimed (`PLAYED`), or it is a player's own turn
  * (`DRAWN`).
  */
 export const PLAYED = 'OtherAction';

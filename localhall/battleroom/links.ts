@@ -4,8 +4,8 @@ import { perHall } from '../perHall.ts';
 import type { BattleLink } from './BattleLink.ts';
 
 /**
- * Players who have only finished the first step of signing in to the battle rooms, by their ticket, and players who are
- * connected, by user id.
+ * The user ids of players who have requested a ticket for the battle rooms, by ticket, and the connections of players
+ * who have signed in there, by user id.
  */
 export const linksOf = perHall(() => ({ tickets: new Map<string, number>(), inside: new Map<number, BattleLink>() }));
 

@@ -31,10 +31,7 @@ export function reasonOf(payment: Payment, ids: readonly number[]): Reason {
   };
 }
 
-/**
- * Returns the number of the penalty to announce for the players who pay it; 0 for all other payments. Penalties are
- * paid when the wall is empty, for example for a hand that isn't ready. All hands are revealed for them.
- */
+/** Returns the number of the penalty to announce for the players who pay it; 0 for all other payments. */
 export const finalCheckOf = ({ name }: Payment): number => {
   const reason = REASONS[name] ?? 0;
   return reason <= LAST_CHECK ? reason : 0;

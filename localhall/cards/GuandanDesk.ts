@@ -8,7 +8,6 @@ import type { Send } from './CardDesk.ts';
 import { shuffledDeck } from './deck.ts';
 import { PairsDesk } from './PairsDesk.ts';
 
-/** A hand of Guandan. */
 export class GuandanDesk extends PairsDesk {
   protected readonly landlord = -1;
   protected readonly ranks: { level: number; wild: CardId[] };

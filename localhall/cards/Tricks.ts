@@ -17,7 +17,7 @@ interface Played {
   cards: SentCard[];
 }
 
-/** Values of `opt` in `TURN`: the player leads, or has to beat the last play. */
+/** Values of `opt` in `TURN`: the player leads, or has to beat the last play or pass. */
 export const [LEAD, FOLLOW] = [1, 2];
 
 /** Compares cards in any order. A wild card also has to stand for the same card. */
@@ -100,7 +100,7 @@ export class Tricks {
     return [];
   }
 
-  /** Moves on to the next seat with cards, and clears its last play from the table. */
+  /** Gives the turn to the next player, and clears their last play from the table. */
   private moveToNextSeat(): void {
     const { length: seatCount } = this.hands;
     const hasCards = (seat: number) => this.hands[seat]!.length > 0;

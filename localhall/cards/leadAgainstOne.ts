@@ -3,8 +3,8 @@ import { type pokerCardRecord, type pokerPlay, sizeOfPlay } from '../../src/card
 
 /** What to lead while an opponent holds only one card: a play that this card can't beat, or else the highest single. */
 export function leadAgainstOne(game: CardGame, hand: readonly pokerCardRecord[]): pokerPlay {
-  // If the usual lead is a single card, which is always the lowest one, search again without it, until a longer play is
-  // found or only the highest single is left.
+  // If the usual lead is a single card, search again without it, until a longer play is found or only the highest
+  // single is left.
   const play = autoAnswer(game, [...hand], null)!;
   const rest = hand.filter(({ val }) => val !== play.mainpai[0]!.val);
   return sizeOfPlay(play) > 1 || !rest.length ? play : leadAgainstOne(game, rest);

@@ -11,7 +11,7 @@ interface Cards {
   isOver: boolean;
 }
 
-/** Returns the state of the table, as sent to a player who reconnects. */
+/** Returns the state of the table as the player on seat `mySite` sees it. */
 export function wholeTable({ hands, tricks, isOver }: Cards, mySite: number, seats: readonly number[]) {
   const isDealt = hands.length > 0;
   const turn = tricks && !isOver ? tricks.turn : -1;

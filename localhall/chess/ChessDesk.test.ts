@@ -41,7 +41,7 @@ beforeEach(() => {
 // Stops the game's clock, which would otherwise go on running in the next test.
 afterEach(() => desk.stop());
 
-test('both players are notified of a move, and only the player whose turn it is may move', () => {
+test('the opponent is notified of a move, and only the player whose turn it is may move', () => {
   expect(lastMessage(1, messages.STARTING_PIECES).chessArr).toHaveLength(32);
   move(1, 1, 7, 4, 7, 6, 2);
   expect(hasPiece(1, 7)).toBe(true);
@@ -50,7 +50,7 @@ test('both players are notified of a move, and only the player whose turn it is 
     1, 2, 1, 9, 6, 1, 1, 9, 2, 2,
   ]);
   expect(lastMessage(0, messages.TURN)).toEqual({ pSite: 1, operIndex: 2 });
-  // Moves for an earlier turn, incomplete moves and empty messages are ignored.
+  // Moves for an earlier turn, incomplete moves and empty messages don't move any piece.
   sendRequest(1, requests.MOVE, { site: 1, operIndex: 1, chessArr: [0, 9, 1, 9, 1, 2] });
   sendRequest(1, requests.MOVE, { site: 1, operIndex: 2, chessArr: [0, 9] });
   desk.handleRequest(1, requests.MOVE, new Uint8Array());

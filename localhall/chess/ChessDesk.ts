@@ -31,6 +31,7 @@ import { chooseMove, positionValue } from './ComputerPlayer.ts';
 
 /**
  * The longest time for each step, in seconds. Afterwards the game continues even if a client hasn't confirmed the step.
+ * Only friends wait for each other without a limit until all are ready.
  */
 const TIME_LIMITS = { ready: 20, start: 8, deal: 10, end: 12 };
 /** The time per move in coin rooms, in seconds. Elsewhere, each player has a total time for the whole game. */
@@ -121,7 +122,7 @@ export class ChessDesk implements DeskGame {
     this.ask();
   }
 
-  /** Starts the turn of the player who has to move. */
+  /** Starts or resumes the turn of the player who has to move. */
   private ask(): void {
     const { turn } = this;
     this.index++;
@@ -245,7 +246,7 @@ export class ChessDesk implements DeskGame {
   private askOpponent(seat: number, type: number): void {
     const key = `${seat} ${type}`;
     if (type === LAUNCH.regret && !this.movesToTakeBack(seat)) return;
-    // Prevents players from repeating a request while their opponent is thinking.
+    // After a request, the player can't make the same one again until somebody has moved.
     if (this.pastRequests.has(key)) {
       this.sendOutcome({ seat, type }, REFUSED);
       return;
@@ -357,7 +358,7 @@ export class ChessDesk implements DeskGame {
     this.restore(seat);
   }
 
-  /** Sends the whole table to a player who reconnects, or to a friend who starts watching. */
+  /** Sends the whole table, for example to a player who reconnects or to a friend who starts watching. */
   private restore(seat: number): void {
     const { state, game } = this;
     this.seatPlayer(seat);
@@ -391,7 +392,9 @@ export class ChessDesk implements DeskGame {
 
   // ---- messages to the players
 
-  /** Onlookers are sent everything, because chess has no hidden information. */
+  /**
+   * The players and the onlookers. Onlookers may see the same as the players, because chess has no hidden information.
+   */
   private get audience(): number[] {
     return [...this.desk.players.keys(), ONLOOKERS];
   }

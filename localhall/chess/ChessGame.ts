@@ -22,13 +22,11 @@ export interface PlayedMove extends Move {
   piece: number;
   /** The captured piece; 0 if there was none. */
   taken: number;
-  /** The position before the move. */
   before: Position;
   /** Whether the opponent's king was in check afterwards. */
   isCheck: boolean;
 }
 
-/** Why a move is refused. */
 export type Refusal = 'wrong' | 'inCheck' | 'perpetual';
 
 /**

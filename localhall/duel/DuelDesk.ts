@@ -9,7 +9,9 @@ import { readyOptions } from '../mahjong/readyOptions.ts';
 import type { DuelHand } from './DuelHand.ts';
 
 const { OPT_HU } = Opt_Enum_MJ;
-/** How long clients take to show how the treasure tile (bonus tile of the hand) is turned up, in seconds. */
+/**
+ * The longest time that clients get to show how the treasure tile (bonus tile of the hand) is turned up, in seconds.
+ */
 const TREASURE_TIME = 8;
 /** The rule option of friend rooms for playing without a treasure tile. */
 const NO_TREASURE = 1;

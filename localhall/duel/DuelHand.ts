@@ -55,7 +55,7 @@ export class DuelHand extends Hand {
 
   // ---- before the first discard
 
-  /** Asks the players to replace the flowers they were dealt. Returns false if there are none. */
+  /** Asks the players to replace the flowers that they hold. Returns false if there are none. */
   askForFlowers(): boolean {
     for (const seat of this.seatsFrom(this.banker)) {
       const tiles = this.valuesOf(seat).filter(isFlower);
@@ -125,7 +125,7 @@ export class DuelHand extends Hand {
     return discards.map((value) => ({ code: OPT_BAOTING, tiles: [value] }));
   }
 
-  /** If a win can't be doubled, its flag says why. */
+  /** If a win can't be doubled any further, its flag says why. */
   override flagInChoice(choice: Choice, value: number): number {
     const [seat] = [...this.openChoices].find(([, choices]) => choices.includes(choice)) ?? [];
     const isLimitReached = seat !== undefined && this.multiples[seat]! >= MAX_MULTIPLE;

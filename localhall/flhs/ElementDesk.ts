@@ -11,7 +11,10 @@ import type { Payment } from '../mahjong/BloodHand.ts';
 import { FlowDesk } from '../mahjong/FlowDesk.ts';
 import type { ElementHand } from './ElementHand.ts';
 
-/** How long the first element cards (cards that help a player draw, win more or pay less) are shown, in seconds. */
+/**
+ * The longest time for which the first element cards (cards that help a player draw, win more or pay less) are shown,
+ * in seconds.
+ */
 const DEAL_TIME = 6;
 /**
  * A fire card raises what the losers pay its owner by this share. A mountain card reduces what its owner pays by this

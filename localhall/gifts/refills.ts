@@ -2,7 +2,7 @@ import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
 import { pack } from '../sales/pack.ts';
 
 const { money, diamond } = ShopCurrency;
-/** Cards that top up a player's coins or crystals when they run out. */
+/** Cards that top up a player's coins or crystals when they run low. */
 const [COIN_DAY_CARD, COIN_WEEK_CARD, CRYSTAL_DAY_CARD] = [951, 952, 953];
 
 // biome-ignore format: a table

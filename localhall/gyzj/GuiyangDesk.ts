@@ -9,7 +9,7 @@ import type { GuiyangHand } from './GuiyangHand.ts';
 
 /** How long the chickens (bonus tiles counted at the end of a hand) are shown at most, in seconds. */
 const COUNT_TIME = 14;
-/** Scores are sent in hundredths of a point. */
+/** The final count of the chickens (bonus tiles) sends scores in hundredths of a point. */
 const POINT = 100;
 /** Values of `isTing` (a seat's state) in the message with the final count of chickens (bonus tiles). */
 const [NOT_READY, READY, WON] = [0, 1, 2];
@@ -45,7 +45,7 @@ export class GuiyangDesk extends RaisingDesk {
     const isReady = seats.map((seat) => seat === winner || hand.isReady(seat));
     const chickens = seats.map((seat) => chickensOf(hand, seat, chickenValues));
     const debts = debtsOf(hand, isReady, chickens);
-    // Players who reconnect while the chickens (bonus tiles) are counted are sent these scores as well.
+    // Friends who reconnect while the chickens (bonus tiles) are counted are sent these scores as well.
     this.sentScores = seats.map((seat) => POINT * balanceOf(debts, seat));
     this.waitForAll(messages.CHICKEN_RESULT, COUNT_TIME, () => this.settle(debts));
     this.sendAll(messages.CHICKEN_RESULT, {

@@ -26,7 +26,10 @@ const KONG_POINTS = 3;
 /** Flags of the chickens (bonus tiles) that a seat was the first to discard, and that others may have claimed. */
 const [CHARGED, BLACK_CHARGED, CLAIMED, BLACK_CLAIMED] = [4, 6, 8, 10];
 
-/** Counts a seat's tiles of each chicken (bonus tile) value. Values without any are left out. */
+/**
+ * Counts a seat's tiles of each chicken (bonus tile) value. Values without any are left out, unless the seat's first
+ * discard of one was claimed.
+ */
 export function chickensOf(hand: GuiyangHand, seat: Seat, chickenValues: readonly number[]): CountedChicken[] {
   const { discards, melds } = hand.board.seats[seat]!;
   const tiles = [...handOf(hand.board.seats[seat]!), ...discards, ...melds.flatMap((meld) => meld.tiles)];

@@ -19,8 +19,8 @@ type Row = (typeof achieveTask.rows)[number];
 
 interface Achieved {
   /**
-   * Ids of the achievements that the player has reached. They stay reached, even if the player later has fewer of the
-   * counted things.
+   * Ids of the achievements that were announced to the player as reached. They stay reached, even if the player later
+   * has fewer of the counted things.
    */
   reached: number[];
   /** Ids of the achievements whose reward was claimed. */

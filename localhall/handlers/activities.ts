@@ -27,7 +27,10 @@ for (const [index, { act_id, act_name }] of activities.entries()) {
 const { TOO_POOR_FOR_ROOM, OUT_OF_COINS, LATER_LOGIN, FIRST_LOGIN, ROOM_CHANGE, NO_OTHER_TABLE } = SCENE_TYPE;
 /** Scenes in which the player has too few coins, either for a room or at a table. */
 const LOW_COINS_SCENES: number[] = [TOO_POOR_FOR_ROOM, OUT_OF_COINS, ROOM_CHANGE, NO_OTHER_TABLE];
-/** Scenes whose activities open automatically: after a login, or when the player has too few coins. */
+/**
+ * Scenes for which only those activities are listed that open automatically: after a login, or when the player has too
+ * few coins.
+ */
 const POPUP_SCENES: number[] = [...LOW_COINS_SCENES, LATER_LOGIN, FIRST_LOGIN];
 
 /** States of an activity: running, a reward can be claimed, or there is nothing more to get, at least for today. */

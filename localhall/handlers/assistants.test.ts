@@ -95,7 +95,7 @@ test('if an assistant’s hand ends early, the next one starts sooner; an assist
   expect([dispatch!.hands.length, dispatch!.end]).toEqual([2, second!.end_time]);
 });
 
-test('presents to an assistant cost more each time and are limited per day, and her favorite item raises closeness twice as much', () => {
+test('presents to an assistant become more expensive and are limited per day, and her favorite item raises closeness twice as much', () => {
   const give = () => request('giveCoinsToAssistant', { assistant_id: 1 });
   for (let count = 0; count < 5; count++) expect(give()).toEqual({});
   expect([give().ret, countOf(player, COINS)]).toEqual([0, 97_200]);

@@ -143,7 +143,7 @@ function createBagItem(item_id: number, num: number, new_flag = 1): BagItem {
 /** True for all items except balances, which are stored in the player's profile. */
 export const isInBag = (item: number): boolean => !BALANCES[item];
 
-/** How many of an item the player has, balances included. */
+/** How many of an item the player has, balances included. Doesn't count skins. */
 export function countOf(player: Player, item: number): number {
   const balance = BALANCES[item];
   if (balance) return player.user[balance.field] ?? 0;

@@ -117,8 +117,8 @@ export function announceDesk(desk: Desk): void {
 }
 
 /**
- * Called before each hand. Applies the cards with which players double their winnings, and notifies the players of a
- * new desk.
+ * Called before each hand. Doubles the winnings of the players who have chosen this, and notifies the players of a new
+ * desk.
  */
 function announce(desk: Desk): void {
   desk.doubled = [];
@@ -131,7 +131,7 @@ function announce(desk: Desk): void {
 }
 
 /**
- * Returns what each player actually wins or loses in a hand: winnings may be doubled by a card, and losers pay no more
+ * Returns what each player actually wins or loses in a hand: some players' winnings are doubled, and losers pay no more
  * than they have.
  */
 function resultsOf(desk: Desk, scores: number[]) {

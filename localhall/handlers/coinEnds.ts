@@ -39,7 +39,9 @@ export function deliverSettlement<Message extends HallMessage>(
   desk.hall.push(uid, message, result);
 }
 
-/** Forgets the result of the player's last hand. Called when they have seen it, or have gone to play elsewhere. */
+/**
+ * Forgets the result of the player's last hand, for example because they have seen it or have gone to play elsewhere.
+ */
 export function forgetSettlement(hall: HallServer, uid: number): void {
   settlementsOf(hall).delete(uid);
 }

@@ -8,9 +8,7 @@ import { RoomError } from '../tables/roomErrors.ts';
 /** Values of `is_online`. */
 const [ONLINE, OFFLINE] = [1, 2];
 
-/**
- * Notifies the desk when a player connects or disconnects. The hand goes on without a player who loses the connection.
- */
+/** Notifies the desk when a player connects or disconnects. */
 export const events: PlayerEvents = {
   entered: (hall, player) => deskOf(hall, player)?.handleConnection(player, true),
   left: (hall, player) => deskOf(hall, player)?.handleConnection(player, false),

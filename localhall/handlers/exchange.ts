@@ -56,7 +56,10 @@ function isOwned(player: Player, { item_id }: Award): boolean {
   return !!dress && ownsDress(player, dress);
 }
 
-/** Returns the error id if the player can't exchange this many of a prize, and 0 if they can. */
+/**
+ * Returns the error id if the player may not exchange this many of a prize, and 0 if they may. Doesn't check whether
+ * they can pay the price.
+ */
 function findError(hall: HallServer, player: Player, award: Award, count: number): number {
   const levels = { account_level: player.user.account_level ?? 1, vip_level: vipLevelOf(player) };
   if (lockReason(award, levels)) return ExchangeError.LOCKED;

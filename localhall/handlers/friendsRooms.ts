@@ -11,7 +11,7 @@ import { FriendsError } from '../tables/friendsErrors.ts';
 import { isBot } from './coinDesks.ts';
 import { leaveCoinRooms } from './coinRooms.ts';
 
-/** The data of a friend room. It includes the choices of the player who opened it, as they were sent. */
+/** The data of a friend room, including the choices of the player who opened it. */
 export type Room = Omit<FriendsRoom, 'ret' | 'err_id'>;
 
 export interface Table {

@@ -22,7 +22,7 @@ import { strengthConfig } from '../tables/strengthConfig.ts';
 import { addItems, countOf, type Prop } from './bagItems.ts';
 
 interface Played extends Results {
-  /** When the last point of stamina was added, as a timestamp in seconds. */
+  /** Since when the player has been regaining the next point of stamina, as a timestamp in seconds. */
   since: number;
   /** How many times each prop was used since the last game was paid for. */
   uses: Record<number, number>;

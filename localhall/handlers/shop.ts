@@ -149,7 +149,10 @@ export function shopEntryOf(player: Player, goods: Goods): ShopEntry {
   };
 }
 
-/** The error id if the player can't have the goods now; 0 if they can. */
+/**
+ * The error id if the goods aren't available to the player now; 0 if they are. Doesn't check whether the player can pay
+ * the price.
+ */
 export function purchaseErrorOf(hall: HallServer, player: Player, goods: Goods, count = 1): number {
   if (!isWithinLimit(player, goods, count) || !isUseful(player, goods)) return ShopError.SOLD_OUT;
   if (needsHigherVip(player, goods)) return ShopError.VIP_TOO_LOW;

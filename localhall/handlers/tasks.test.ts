@@ -16,7 +16,7 @@ const [CHEAPEST_ROOM, BLOOD] = [1001, 4041];
 const [LOGIN, COIN_HANDS, COINS_WON, WEEK_LOGINS, WEEK_HANDS, TEN_HANDS] = [101, 102, 105, 201, 202, 301];
 const [TEN_GAMES, TEN_PROPS] = [802, 803];
 
-test('hands advance the tasks, claimed tasks start again the next day, and the red dot shows how many can be claimed', () => {
+test('hands advance the tasks, claimed daily tasks start again the next day, and the red dot shows how many can be claimed', () => {
   // A Friday, so Monday is three days later.
   const time = setClock(new VirtualClock(new Date(2026, 9, 9, 12).getTime()));
   games[BLOOD] = () => ({ handleRequest: () => {} });

@@ -32,7 +32,7 @@ export function addExperience(hall: HallServer, player: Player, exp: number): vo
   sendLevel(hall, player);
 }
 
-/** Sends the level after each hand. The hand's result contains it, too, but clients only display that one. */
+/** Sends the level after each hand, because clients don't store the one in the hand's result. */
 export const events: PlayerEvents = { played: sendLevel };
 
 /** Adds the experience for playing hands and returns it in the format of the hands' results. Bots get none. */

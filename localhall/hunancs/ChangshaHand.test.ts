@@ -75,7 +75,7 @@ test.each([
   ['1346万 1346条 134679筒', '板板胡', '1346万 1346条 134679筒'],
   ['1345万 123456789条', '缺一色', '1345万 123456789条'],
   ['1345万 12345条 6789筒', '', ''],
-])('the hand %s wins before the first discard with the pattern "%s"', (hand, name, shown) => {
+])('before the first discard, the hand %s wins with these patterns: "%s"', (hand, name, shown) => {
   const sorted = (values: readonly number[]) => [...values].sort((a, b) => a - b);
   const { names, shown: tiles } = firstWins(tileValues(hand));
   expect([names.join(' '), sorted(tiles)]).toEqual([name, sorted(tileValues(shown))]);
@@ -88,7 +88,7 @@ test.each([
   ['111万 333条 444条 666筒 99筒', '碰碰胡'],
   ['123456789万 11199万', '清一色'],
   ['123456789万 111条 55条', ''],
-])('the hand %s is called "%s"', (hand, name) => {
+])('the hand %s has these valuable patterns: "%s"', (hand, name) => {
   expect(greatNames({ hand: tileValues(hand), melds: [] }).join(' ')).toBe(name);
 });
 

@@ -4,8 +4,8 @@ import type { Outcome } from '../mahjong/Hand.ts';
 const SEATS: readonly Seat[] = [0, 1, 2, 3];
 
 /**
- * The birds that hit each seat, by seat. Birds are bonus tiles drawn after a win; each one doubles the payments from
- * and to the seat that it hits.
+ * The birds that hit each seat, by seat. Birds are bonus tiles drawn after a win, or two dice if the win was before the
+ * first discard. Each one doubles the payments from and to the seat that it hits.
  */
 export type Birds = readonly (readonly number[])[];
 

@@ -13,8 +13,8 @@ export const FLOWERS: readonly number[] = [46, 47, 48, 49, 50, 51, 52, 53];
 const isFlower = (value: number) => FLOWERS.includes(value);
 
 /**
- * Rules with flower tiles, which players lay aside and replace. Each flower laid aside and each discarded red dragon
- * adds 1 to the win's multiplier. A hand with more than one red dragon can't win.
+ * Rules with flower tiles, which players lay aside and replace. A win is also multiplied by 1, plus 1 for each flower
+ * laid aside and each discarded red dragon. A hand with more than one red dragon can't win.
  */
 export class FlowerHand extends RedHand {
   protected override readonly minDragonsForHint = 2;
@@ -23,7 +23,7 @@ export class FlowerHand extends RedHand {
     return { ...super.changes, [OPT_BUHUA_DUO]: setAsideTiles(), [withFlowers.REPLACEMENT_TILES]: drawSeveral };
   }
 
-  /** The multiplier for a win of this seat. */
+  /** The factor by which flowers and discarded red dragons multiply a win of this seat. */
   override factorOf(seat: Seat): number {
     return 1 + (this.board.seats[seat]!.rows.flowers?.length ?? 0) + this.discardedDragons(seat);
   }

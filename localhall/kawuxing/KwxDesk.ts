@@ -142,8 +142,8 @@ export class KwxDesk extends MahjongDesk {
   }
 
   /**
-   * If a player draws a tile for a kong and forms another kong with it, that tile is marked. The client then announces
-   * a special kong, even if the tiles are covered.
+   * If a player who has drawn a tile for a kong forms another kong, the last tile of the new kong is marked. The client
+   * then announces a special kong, even if the tiles are covered.
    */
   protected override sendTo(seat: Seat, id: MessageId, message: any): void {
     const { isOnKong, paiArr } = message;

@@ -34,7 +34,10 @@ test.each([
 const commonRules = { chow: false, winOnDiscard: true, undrawnTiles: 0, values: VALUES };
 test.each<[string, KwxRules, typeof KwxHand?]>([
   ['a game with six copies of each tile', { ...commonRules, copies: 6, horses: 3, least: 2, isCounted: true }],
-  ['a game where plain hands must be revealed', { ...commonRules, horses: 1, least: 1, isCrazy: true }],
+  [
+    'a game where plain hands must be revealed to win on a discard',
+    { ...commonRules, horses: 1, least: 1, isCrazy: true },
+  ],
   ['the game with flags and bounties', { ...commonRules, horses: 1, least: 1, isCrazy: true }, BountyHand],
 ])(
   'players only discard a tile that a revealed hand waits for if they have no other choice: %s',

@@ -117,7 +117,8 @@ export class KwxHand extends Hand {
   }
 
   /**
-   * Whether the discarder pays for all losers, because they could only discard tiles that revealed hands waited for.
+   * Whether the discarder pays for all losers: they could only discard tiles that revealed hands waited for, and one of
+   * these hands has won.
    */
   get paysForAll(): boolean {
     const { winner, from } = this.outcome!;
@@ -200,8 +201,8 @@ export class KwxHand extends Hand {
   }
 
   /**
-   * Returns the kongs that the player can form in their turn. A kong uses all equal tiles, even if there are more than
-   * four. Once the hand is revealed, only triplets that were kept face down can become kongs.
+   * Returns the kongs that the player's tiles allow in their turn. A concealed kong uses all equal tiles, even if there
+   * are more than four. Once the hand is revealed, only triplets that were kept face down can become kongs.
    */
   private kongsOf(seat: Seat): Choice[] {
     const hasJustClaimed = this.lastMove.operCode === OPT_PENG;
@@ -454,8 +455,9 @@ export class KwxHand extends Hand {
   // ---- bots
 
   /**
-   * Returns the move of a bot if it can win, lay a single dragon aside, or reveal its hand. It reveals the hand in the
-   * way that leaves the most winning tiles; if several ways are equal, it keeps as many triplets as possible face down.
+   * Returns the move of a bot if it can win, lay aside a dragon of which it holds only one, or reveal its hand. It
+   * reveals the hand in the way that leaves the most winning tiles; if several ways are equal, it keeps as many
+   * triplets as possible face down.
    */
   override findBestMove(seat: Seat): Choice | undefined {
     const choices = this.openChoices.get(seat)!;
@@ -481,7 +483,7 @@ export class KwxHand extends Hand {
   }
 }
 
-/** Returns how many tiles the player draws after a move with this many tiles. */
+/** Returns how many tiles are drawn after a move with this many tiles. */
 function replacementCountFor(id: number, tileCount: number): number {
   if (id === QUAN_BU_PAI) return tileCount;
   const isCompleteKong = id === plain.OPT_MGANG || id === plain.OPT_AGANG;

@@ -49,7 +49,7 @@ function restoreMessages(hand: BountyHand, viewer: Seat): OutgoingMessage[] {
   return baseGame.restoreMessages!(hand, viewer).map(([id, draft]) => [id, { ...draft, ...extraFields }]);
 }
 
-/** The bounties (tile values that double wins) revealed by the win are shown before everything else. */
+/** The bounties (tile values that double wins) revealed by the win are shown before its other effects. */
 function winEffects(hand: BountyHand): OutgoingMessage[] {
   const { bounties, winBountyCount } = hand;
   const rewardPaiDataArr = toSentTiles(winBountyCount ? bounties.slice(-winBountyCount) : []);

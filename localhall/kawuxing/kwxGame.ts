@@ -56,7 +56,7 @@ function restoreMessages(hand: KwxHand, viewer: Seat, waitFields: KwxGame['waitF
     liangDaopaiArr: visibleTiles(pSite === viewer, shownTiles(hand, pSite)),
     ...waitFields(hand.currentReadyWay(pSite)),
   }));
-  // `piaoOver` is 1 for players who still have to choose by how much they raise the stake.
+  // `piaoOver` is 1 for players who haven't chosen by how much they raise the stake.
   const piaoArr = board.seats.map((_, seat) => ({ piao: raises[seat] ?? 0, piaoOver: Number(!(seat in raises)) }));
   const extraFields = { piaoArr, isshanglou: isDoubled ? 2 : 0 };
   // Not every game's message has all of these fields. Those that it lacks aren't sent.

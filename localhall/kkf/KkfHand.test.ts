@@ -55,7 +55,7 @@ test('three open sets of one suit trigger warnings, and players who ignore them 
   ]);
 });
 
-test('after a player has laid aside seven skin tiles (bonus tiles), the other players pay at once and are told that this player’s hand is worth almost the maximum', () => {
+test('after a player has laid aside seven skin tiles (bonus tiles), the other players have to pay and are told that this player’s hand is worth almost the maximum', () => {
   const { hand, sums, notices, do: act } = createHand(['333筒 中中中中 258条 5万 东南西']);
   const skins = () => hand.openChoices.get(0)!.filter(({ code }) => code === SKIN);
   while (skins().length) act(0, SKIN, tileName(skins()[0]!.tiles[0]!));

@@ -27,7 +27,7 @@ type Won = Outcome & { winner: Seat };
  * more.
  */
 export class KkfHand extends SkinHand {
-  /** True while each seat draws one last time, and can only win or pass. */
+  /** True during the last draws of a hand, when players can only win or pass. */
   isLastRound = false;
   /** Players who have discarded a tile despite a warning. */
   private readonly carelessSeats = new Set<Seat>();
@@ -107,7 +107,7 @@ export class KkfHand extends SkinHand {
     return warnings;
   }
 
-  /** The reasons why a player should discard certain tiles first, the most important one first. */
+  /** The reasons why a player should discard certain tiles first. If several apply, the first one is shown. */
   private dangersFor(seat: Seat): Pick<Danger, 'warning' | 'isDue'>[] {
     const dangers = this.otherSeats().flatMap((other) => this.dangerFrom(other) ?? []);
     const isAnotherNearTop = this.pushing.some((other) => other !== seat && this.isActive(other));
@@ -117,7 +117,7 @@ export class KkfHand extends SkinHand {
 
   /**
    * Returns which tiles the other players should discard first because of this seat's open sets, or null if these sets
-   * aren't dangerous. Wild tiles and skin tiles (bonus tiles) can always be kept.
+   * aren't dangerous. Wild tiles and skin tiles (bonus tiles) aren't among them.
    */
   private dangerFrom(seat: Seat): Danger | null {
     const danger = dangerOf(this.board.seats[seat]!.melds);

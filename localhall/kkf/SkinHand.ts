@@ -27,8 +27,8 @@ const HONOURS = [1, 2, 3, 4, FA, BAI];
 export const DoublingReason = { sameAsBefore: 1, wind: 2, equalDice: 3, middle: 4 } as const;
 
 /**
- * Types of notices to the players, and the number of fans (scoring points) from which a win is worth almost the
- * maximum.
+ * Types of notices to the players, and the number of fans (scoring points) from which the others are warned about a
+ * player.
  */
 const [NEAR_TOP_NOTICE, SEVEN_SKINS, TEN_KONGS, EXTRA] = [10, 13, 14, 20];
 const NEAR_TOP_FANS = 6;
@@ -36,12 +36,12 @@ const NEAR_TOP_FANS = 6;
 const NOBODY = 3;
 
 /**
- * The maximum multiplier of a win, and the highest multiplier that a win can reach with fans (scoring points) alone. A
- * `DoublingReason` can still double either of them.
+ * The maximum multiplier of a win, and the highest multiplier that a win can reach with fans (scoring points) alone,
+ * unless `isOpenEnded` is set. A `DoublingReason` can still double either of them.
  */
 const [MAX_WORTH, MAX_FANS_WORTH] = [32, 16];
 
-/** The options of a friend room. */
+/** Options of these rules, which friend rooms can choose. */
 export interface KkfRules extends HandRules {
   /**
    * The reasons (`DoublingReason`) for which wins count double in this room. If several apply, the first one is
@@ -49,8 +49,8 @@ export interface KkfRules extends HandRules {
    */
   doublingReasons: readonly number[];
   /**
-   * Whether the other players pay at once when a player has laid aside seven skin tiles (bonus tiles), or ten skin and
-   * wild tiles.
+   * Whether the other players have to pay extra when a player has laid aside seven skin tiles (bonus tiles), or ten
+   * skin and wild tiles.
    */
   paysExtra: boolean;
   /** Whether fans (scoring points) raise the multiplier of a win without a limit. */
@@ -80,10 +80,10 @@ export class SkinHand extends Hand {
   /** Why every win in this hand counts double, as a value of `DoublingReason`; 0 if it doesn't. */
   doublingReason = 0;
   readonly fans = this.board.seats.map(() => 0);
-  /** Players who have so many fans (scoring points) that a win is worth almost the maximum. */
+  /** Players who have so many fans (scoring points) that the others are warned about them. */
   readonly pushing: Seat[] = [];
   /**
-   * By seat, why the other players had to pay this player at once: for seven skin tiles (bonus tiles), or for ten tiles
+   * By seat, why the other players have to pay this player extra: for seven skin tiles (bonus tiles), or for ten tiles
    * laid aside.
    */
   readonly extraPaymentNames = this.board.seats.map(() => '');

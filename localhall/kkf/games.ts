@@ -146,10 +146,7 @@ function friendsGame({ hand: handNumber, plan: { rule } }: Desk): typeof game {
   };
 }
 
-/**
- * Referee for `madGame`. Its table has no messages that announce a possible maximum win or let a streamer's voice
- * comment.
- */
+/** Referee for `madGame`, which neither announces a possible maximum win nor lets a streamer's voice comment. */
 class MadHand extends KkfHand {
   override hintsFor(seat: Seat): OutgoingMessage[] {
     return super.hintsFor(seat).filter(([id]) => id !== kkf.MAXIMUM_WIN_OFFER);

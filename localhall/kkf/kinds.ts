@@ -6,7 +6,10 @@ import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
 const { OPT_CHI, OPT_AGANG } = Opt_Enum_MJ;
 const WHITE = 7;
 const PLAIN = '平胡';
-/** This game's names for common patterns. Patterns with an empty name don't count. */
+/**
+ * This game's names for common patterns. Patterns with an empty name don't count, or `patternsOf` finds them by its own
+ * rules.
+ */
 const NAMES: Record<string, string | undefined> = {
   对对胡: '',
   抢杠胡: '抢杠',
@@ -14,7 +17,7 @@ const NAMES: Record<string, string | undefined> = {
   混一色: '',
   [PLAIN]: '',
 };
-/** Patterns that are always worth the maximum, no matter how many fans (scoring points) the player has. */
+/** Patterns that are worth the maximum even if the player has no fans (scoring points). */
 const TOP_PATTERNS: readonly string[] = ['全求人', '将一色', '风一色', '清一色', '碰碰胡'];
 /** Patterns that add one fan (scoring point) each. */
 const LUCKY_PATTERNS: readonly string[] = ['杠上开花', '抢杠', '海底捞'];
@@ -31,7 +34,7 @@ function isTriplets(hand: readonly number[], melds: WonHand['melds']): boolean {
   return melds.every(({ code }) => code !== OPT_CHI) && counts.length <= groups && counts.every((count) => count < 4);
 }
 
-/** The patterns of a won hand in this game, the most valuable first. */
+/** The patterns of a won hand in this game. Those worth the maximum come first. */
 export function patternsOf(commonKinds: readonly Kind[], { hand, melds, wild = [], selfDrawn }: WonHand): Kind[] {
   const plainTiles = hand.filter((value) => !wild.includes(value));
   const allTiles = [...plainTiles, ...melds.flatMap(({ values }) => values)];
@@ -47,7 +50,7 @@ export function patternsOf(commonKinds: readonly Kind[], { hand, melds, wild = [
   return (hasShape ? names : [PLAIN, ...names]).map((name) => ({ name, times: 1 }));
 }
 
-/** Returns a lower number for a more valuable pattern. */
+/** Patterns with a lower number are named first. */
 function rankOf(name: string): number {
   const index = TOP_PATTERNS.indexOf(name);
   return index < 0 ? TOP_PATTERNS.length : index;

@@ -76,7 +76,7 @@ export class CiHand extends Hand {
     else super.applyClaim(seat, choice);
   }
 
-  /** `from` is the player whose discard completes the kong, or null if the winner holds all its tiles. */
+  /** `from` is the player whose discard completes the kong, or null if the winner already has all its tiles. */
   private winByKong(winner: Seat, kong: Choice, from: Seat | null): void {
     const [wildValue] = this.board.wild as [number];
     this.wall.tiles.splice(this.wall.tiles.indexOf(wildValue), 1);

@@ -49,7 +49,7 @@ export class BloodDesk extends PayingDesk {
     eliminate: (seats) => this.hand.eliminate(seats),
   });
 
-  /** The options of the friend room, or the defaults in other rooms. */
+  /** The options in the room's rule, or the defaults if the room has none. */
   protected get roomOptions(): BloodRules {
     return bloodRules(this.desk.plan.rule);
   }

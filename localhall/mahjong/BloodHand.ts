@@ -24,7 +24,7 @@ export interface Payment {
   /** The operation that caused the payment; 0 if there was none. */
   code: number;
   to: Seat;
-  /** The reason for the payment. For a win, the names of its patterns, the most valuable first. */
+  /** The reason for the payment. For a win, the names of its patterns. */
   name: string;
   times: number;
 }
@@ -45,7 +45,7 @@ export class BloodHand extends Hand {
   readonly winTexts = ['', '', '', ''];
   /** Players who are out of coins, and no longer take part. */
   readonly eliminatedSeats = new Set<Seat>();
-  /** The seat whose discard was last claimed for a kong. */
+  /** The seat whose discard was last claimed for a meld. */
   private kongGiver: Seat = 0;
   protected readonly kongPayments: Payment[] = [];
 
@@ -142,7 +142,7 @@ export class BloodHand extends Hand {
 
   /**
    * Whether the player who discarded the tile for a kong pays alone, because the tile drawn after that kong wins. Only
-   * some friend rooms have this rule.
+   * some rooms have this rule.
    */
   private doesKongGiverPay(to: Seat, code: number): boolean {
     const isWinAfterKong = code === OPT_HU && to === this.turn && this.drawnAfterKong;

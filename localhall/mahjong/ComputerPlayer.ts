@@ -12,7 +12,7 @@ const RISKY_MOVES: readonly number[] = [OPT_BAOTING, LIANG_DAO, SHANG_DA_TAI, OP
 /** Once fewer tiles than this are left, other players may have ready hands, so safe discards are preferred. */
 const LATE_TILES_LEFT = 32;
 
-/** Chooses a sensible move, knowing only what this seat can see. */
+/** Chooses a sensible move without looking at the other hands. */
 export function chooseMove(hand: Hand, seat: Seat): Choice {
   const choices = hand.openChoices.get(seat)!;
   const bestMove = hand.findBestMove(seat) ?? choices.find(({ code }) => code === OPT_HU);

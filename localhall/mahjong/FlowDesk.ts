@@ -90,12 +90,12 @@ export class FlowDesk extends BloodDesk {
     });
   }
 
-  /** Whether the win would be worth more without the cap, in games that announce this. */
+  /** Whether the win has reached the highest possible multiplier, in games that announce this. */
   protected isCapped(_win: Payment): boolean {
     return false;
   }
 
-  /** The announcements for a hand with these patterns: that it has won, and its most valuable pattern. */
+  /** The announcements for a hand with these patterns: that it has won, and its first special pattern. */
   protected announcementIdsFor(patternNames: readonly string[]): number[] {
     const plainWinIds = winKindIds([PLAIN_WIN], WIN_KINDS);
     const specialNames = patternNames.filter((name) => name !== PLAIN_WIN);

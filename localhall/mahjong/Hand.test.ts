@@ -66,7 +66,7 @@ test.each([
   expect(won).toBeGreaterThan(50);
 });
 
-test('the best of several claims wins, without waiting for claims that can’t beat it', () => {
+test('the best of several claims wins, even if another one was made earlier', () => {
   const hand = createHand({
     0: '147万 147条 147筒 东南西北 5万',
     1: '46万 258条 258筒 东南西北中',
@@ -125,7 +125,7 @@ test('moves that weren’t offered are refused', () => {
   expect(hand.answer(0, OPT_HU, [25])).toBe(false);
 });
 
-test('a wild tile replaces any other tile, is never claimed, and can force the others to discard what they draw', () => {
+test('a wild tile is never claimed or melded, and can force the others to discard what they draw', () => {
   const rules: HandRules = { ...RULES, winOnDiscard: false, turnsUpWild: true, wildDiscardBinds: true };
   const codes = new Set<string>();
   let boundMoves = 0;

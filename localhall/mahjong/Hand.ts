@@ -26,7 +26,7 @@ export interface HandRules {
   winOnDiscard: boolean;
   /** The number of tiles left at which the wall counts as empty. */
   undrawnTiles: number;
-  /** Whether winners leave while the others play on until one is left. */
+  /** Whether winners leave while the others play on. */
   playsOn?: boolean;
   /** Tiles that are wild from the deal on. */
   wild?: readonly number[];
@@ -37,7 +37,7 @@ export interface HandRules {
   copies?: number;
   /** Whether tiles that can be laid aside must be laid aside before the player can do anything else. */
   mustLayAsideFirst?: boolean;
-  /** Whether a tile is turned up after the deal; the next one of its kind is wild. */
+  /** Whether a tile is turned up after the deal to determine the wild ones. */
   turnsUpWild?: boolean;
   /**
    * Whether a discarded wild tile forces the others to discard what they draw, until the same player discards a plain
@@ -51,7 +51,7 @@ export interface HandRules {
 /** The outcome of a hand. `winner` is null if nobody has won. */
 export interface Outcome {
   winner: Seat | null;
-  /** The seat that discarded the winning tile; null if the winner drew it. */
+  /** The seat that put out the winning tile; null if the winner drew it. `BloodHand` always leaves it null. */
   from: Seat | null;
   kinds: Kind[];
   times: number;
@@ -94,7 +94,10 @@ export class Hand {
   /** The dice thrown at the beginning. */
   dice: readonly number[] = [];
   protected readonly claims = new Map<Seat, Choice>();
-  /** Whether the tile drawn in this turn replaced one of a kong. Wins on it, or on the next discard, can be worth more. */
+  /**
+   * Whether the player drew a replacement in this turn, after a kong or after laying a tile aside. Wins on it, or on
+   * the next discard, can be worth more.
+   */
   protected drawnAfterKong = false;
   protected discards = 0;
   /** Called with the answer to a question that only one seat is asked. */
@@ -337,10 +340,7 @@ export class Hand {
     this.applyAndReport(moveMessage(code), { pSite: seat, paiArr });
   }
 
-  /**
-   * In some games, a player who discards a wild tile forces the others to discard what they draw, until the same player
-   * discards a plain tile.
-   */
+  /** Applies the rule `wildDiscardBinds`. */
   private updateBindingSeat(discard: number): void {
     if (!this.rules.wildDiscardBinds) return;
     if (this.board.wild.includes(discard)) this.bindingSeat = this.turn;
@@ -512,7 +512,8 @@ export class Hand {
   }
 
   /**
-   * Returns the best move if choosing it takes knowledge of this game, otherwise undefined. Bots then use `chooseMove`.
+   * Returns the best move if choosing it takes knowledge of this game. Otherwise returns undefined, and `chooseMove`
+   * decides.
    */
   findBestMove(_seat: Seat): Choice | undefined {
     return undefined;
@@ -572,7 +573,7 @@ export class Hand {
     return paiArr.slice(0, Math.max(1, this.board.latest?.tiles.length ?? 0));
   }
 
-  /** For tests: sets what a seat draws next, as long as the wall still contains it. */
+  /** Sets what a seat draws next, as long as the wall still contains it. */
   presetDraws(seat: Seat, tiles: number[]): void {
     this.wall.draws = { ...this.wall.draws, [seat]: tiles };
   }

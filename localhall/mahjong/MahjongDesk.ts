@@ -29,8 +29,9 @@ import { shuffled, type Wall } from './Wall.ts';
 import { type Stage, wholeTable } from './wholeTable.ts';
 
 /**
- * The maximum duration of each step, in seconds, whatever the clients do. Clients answer for silent players when their
- * countdown ends, but on a slow connection it starts late, and the answer arrives even later.
+ * The maximum duration of each step, in seconds; friends have unlimited time to get ready and to answer. Clients also
+ * answer for silent players when their countdown ends, but on a slow connection it starts late, and the answer arrives
+ * even later.
  */
 const TIME_LIMITS = {
   ready: 20,
@@ -426,7 +427,7 @@ export class MahjongDesk implements DeskGame {
     return { playerArr: this.autoPlayStates.map((status) => ({ status: Number(status), num: 0 })) };
   }
 
-  /** A player who reconnects still has the rest of their time to answer. */
+  /** After a reconnect, the short time limit for players who are away no longer applies. */
   handleConnection(seat: Seat, isConnected: boolean): void {
     if (isConnected) this.questions.restartTimer(seat);
   }
@@ -435,7 +436,7 @@ export class MahjongDesk implements DeskGame {
     this.sendWholeTable(seat);
   }
 
-  /** Sends the whole table to a player who reconnects. */
+  /** Sends the whole table as the player on this seat sees it, for example after a reconnect. */
   protected sendWholeTable(seat: Seat): void {
     const { desk, hand, stage } = this;
     const points = desk.plan.areFriends ? this.sentScores.map((sent, other) => desk.scoreOf(other) + sent) : undefined;
@@ -564,7 +565,7 @@ export class MahjongDesk implements DeskGame {
   }
 }
 
-/** A player's first hands in a game are arranged to show what is special about it. */
+/** In some games, a player's first hands are arranged to show what is special about the game. */
 function wallFor(desk: Desk, { tiles, firstHands, hasQuietStart }: MahjongGame): Wall {
   const allTiles = tiles?.(desk.plan.rule ?? []) ?? shuffled(PLAIN_VALUES);
   const first = firstWall(desk, allTiles, firstHands);

@@ -46,7 +46,6 @@ export class PayingDesk extends MahjongDesk {
     this.sendPayment(scores, { score_type: code, extradata });
   }
 
-  /** All payments so far. */
   paymentHistory() {
     return this.reportedPayments;
   }

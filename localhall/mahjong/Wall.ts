@@ -2,9 +2,7 @@ import { shuffleArray } from '../../src/core/tools/random.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { Choice, Hand } from './Hand.ts';
 
-/**
- * The tiles to draw. With `draws`, a test or a new player's arranged first hand determines what each seat draws next.
- */
+/** The tiles to draw. The other fields arrange the hand, for example for a new player or a test. */
 export interface Wall {
   tiles: number[];
   /** The tiles that each seat draws next. Those for `TABLE` are turned up for everybody. */

@@ -90,7 +90,7 @@ test('nobody waits for a player who reconnects before the first turn', () => {
   desk.stop();
 });
 
-test('a player who reconnects during the deal isn’t asked for tiles if the room has no exchange', () => {
+test('a player who reconnects during the deal isn’t asked for tiles to exchange', () => {
   const desk = localDesk({ gameId: 4041, rule: [3, 1, 1, 0] });
   desk.beginHand();
   const game = desk.game as unknown as MahjongDesk;

@@ -3,7 +3,7 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { withoutTile } from '../../src/table/rules/hand.ts';
 import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
 
-/** The options of a blood battle among friends. */
+/** The options of a blood battle in friend rooms and tournaments. */
 export interface BloodRules {
   /** The highest multiplier of a hand, without the additional stake for a self-drawn win. */
   maxTimes: number;

@@ -26,8 +26,8 @@ export function countBegunHand({ hall, plan, players }: Desk): number | null {
 }
 
 /**
- * Returns the wall for the next arranged hand of a player who is new to a game, or null if they have already begun all
- * of `hands`. The player is the banker. Each hand consists of these texts:
+ * Returns the wall for the next arranged hand of a player who is new to a game, or null in friend rooms and after the
+ * last of `hands`. The player is the banker. Each hand consists of these texts:
  * - for each seat, starting with the player: the tiles that it is dealt, then those that it draws ("?" is a random
  * tile)
  * - the tiles turned up for everybody

@@ -20,7 +20,7 @@ const WINNER_SEAT = 0;
 /** The banker begins with a discard, so the planned winner in the next seat is the first to draw. */
 const BANKER = 3;
 const MIN_TIMES = 4;
-/** The game in which a turned-up tile determines the wild one. */
+/** A game in which a turned-up tile determines the wild one. */
 const WILD_GAME_ID = 4132;
 
 interface Plan {

@@ -5,7 +5,10 @@ import { countsOf } from '../../src/table/rules/blocks.ts';
 import { missingToWin, withoutTile } from '../../src/table/rules/hand.ts';
 import type { Hand } from './Hand.ts';
 
-/** How many tiles of each value the player at a seat sees, with `values` in their own hand. */
+/**
+ * How many tiles of each value are in the player's hand (`values`) or on the table, including concealed kongs and the
+ * open tiles of other hands.
+ */
 export function seenFrom({ board }: Hand, seat: Seat, values: readonly number[]): Uint8Array {
   const visibleTiles = board.seats.flatMap((other, otherSeat) => {
     const melded = other.melds.flatMap(({ tiles }) => tiles);
@@ -18,8 +21,8 @@ export function seenFrom({ board }: Hand, seat: Seat, values: readonly number[])
 
 /**
  * Returns the tiles that the hand would wait for after each possible discard `chuPai`. If the player can't discard now,
- * `chuPai` is 0, and the tiles are those that the hand already waits for. `leavenum` is the number of tiles that the
- * player hasn't seen yet.
+ * `chuPai` is 0, and the tiles are those that the hand already waits for. `leavenum` is the number of tiles of this
+ * value that `seenFrom` doesn't count.
  */
 export function readyOptions(hand: Hand, seat: Seat) {
   const { board, winRules, openChoices } = hand;

@@ -70,7 +70,7 @@ export function toReplaySteps(id: number, message: any): ReplayOper[] {
 }
 
 const { OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
-/** The offers and answers that a replay shows: all that have a button. */
+/** The offers and answers that a replay shows. */
 const SHOWN_CODES: readonly number[] = [OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO];
 /** How many offers a replay can show at once. */
 const MAX_OFFERS = 4;

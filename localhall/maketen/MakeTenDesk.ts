@@ -316,7 +316,7 @@ export class MakeTenDesk implements DeskGame {
     });
   }
 
-  /** Sends players their own board after a reconnect, or after they have watched the other one. */
+  /** Sends players their own board, for example after a reconnect. */
   private restore(seat: number): void {
     this.watchedSeats.delete(seat);
     this.seatPlayer(seat);

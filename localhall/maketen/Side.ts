@@ -7,7 +7,8 @@ import { pairOf, reportHandlers } from '../../src/puzzles/maketen/versus/boards.
 import { BOARD_STATE, requests, SKILL } from '../../src/puzzles/maketen/versus/messages.ts';
 
 /**
- * Maximum points for one pair: 320 for a long chain of pairs and 5 for each of 16 tiles removed by a bomb, all doubled.
+ * Maximum points for one pair: 320 for a long chain of pairs and 5 for each of 16 tiles removed by two bombs, all
+ * doubled.
  */
 const MAX_GAIN = 2 * (320 + 16 * 5);
 
@@ -50,8 +51,8 @@ export class Side {
   }
 
   /**
-   * Applies a move that the client reports. Returns false if it is impossible, because the client then shows a
-   * different board than the server's.
+   * Applies a move that the client reports. Returns false if it removes an impossible pair, because the client then
+   * shows a different board than the server's.
    */
   applyReport(id: number, report: any): boolean {
     const isNewPair = id === requests.TILES_REMOVED && !this.isPairUnscored;
@@ -65,7 +66,7 @@ export class Side {
     return true;
   }
 
-  /** Adds the points for the last pair. Returns false if it has already scored. */
+  /** Adds the points for the last pair. Returns false if it has already scored, or if the board has ended. */
   scorePair(points: number, chainIndex: number, now: number): boolean {
     if (!this.isPairUnscored || this.isDone) return false;
     this.isPairUnscored = false;

@@ -10,7 +10,9 @@ export const levelRowOf = (mode: number) => levelConfig.rows.find(({ levelId }) 
 
 const stamina = (prop_num: number) => [{ prop_id: STAMINA, prop_num }];
 
-/** Whether a player has enough stamina. First adds the stamina that has grown since it was last counted. */
+/**
+ * Whether a player has enough stamina, or needs none. First adds the stamina that has grown since it was last counted.
+ */
 export function canPayStamina(hall: HallServer, player: Player, cost: number): boolean {
   hall.emitPlayerEvent('using', player, stamina(cost));
   return hasFreeStamina(player) || countOf(player, STAMINA) >= cost;

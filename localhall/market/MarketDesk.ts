@@ -271,14 +271,13 @@ export class MarketDesk implements DeskGame {
     const merged = changed.boxes.findIndex((tile, box) => tile.flag === MERGED && tile !== market.boxes[box]);
     const optIdx1 = request.act === MOVE_CODE.merge ? merged : request.optIdx1;
     if (isDone) Object.assign(market, changed);
-    // The reply has to be sent before the messages about the changes; otherwise, the client would apply the changes
-    // twice.
+    // The client has to apply a merge before it gets the new tile, so the reply is sent first.
     this.send(seat, messages.MOVE_REPLY, { ...request, optIdx1, ret: isDone ? 0 : 1 });
     if (isDone) this.afterMove(seat, request.act);
     else this.send(seat, messages.ERROR_TEXT, { pSite: seat, errinfo: mayMove ? '操作失败' : '本轮已结束' });
   }
 
-  /** Notifies the player of everything that a move has changed. */
+  /** Handles the consequences of a move, and notifies the players. */
   private afterMove(seat: number, act: number): void {
     const market = this.markets[seat]!;
     if (act === MOVE_CODE.ready) {
@@ -296,7 +295,6 @@ export class MarketDesk implements DeskGame {
     this.sendAdvice(seat);
   }
 
-  /** Gives the player a new tile after a merge. */
   private giveMergeTile(seat: number): void {
     const { hand, boxes } = this.markets[seat]!;
     const tile = this.gifts[seat]!.shift() ?? randomTile();

@@ -7,7 +7,6 @@ import { nearestWin, worthOf } from '../../src/variants/zzq/worth.ts';
 const HONOURS = 0;
 const SUITS = [1, 2, 3];
 
-/** Returns the suit with the most tiles. */
 function longestSuitOf(tiles: readonly MarketTile[]): number {
   const countOf = (suit: number) => tiles.filter(({ value }) => suitOf(value) === suit).length;
   return SUITS.toSorted((a, b) => countOf(b) - countOf(a))[0]!;

@@ -16,7 +16,7 @@ export const enrolmentDelays = {
   pace: 600,
   /** How long before a tournament starts its players can enter it. */
   entry: 60_000,
-  /** The time between two messages with the number of players enrolled in each tournament. */
+  /** The time from a change until the clients update their lists of tournaments. */
   count: 2000,
 };
 
@@ -32,7 +32,7 @@ const pending = perHall(() => ({ starts: new Set<Tournament>(), tags: new Set<nu
 const realPlayersIn = (hall: HallServer, tournament: Tournament): Player[] =>
   enrolledIn(hall, tournament).flatMap((uid) => hall.players.find(uid) ?? []);
 
-/** Adds a player to the tournament. When the first real player enrols, bots follow. */
+/** Adds a player to the tournament. When the first real player enrols, bots follow if the tournament allows them. */
 export function enrolPlayer(hall: HallServer, tournament: Tournament, player: Player): void {
   const uids = enrolledIn(hall, tournament);
   uids.push(player.user_id);

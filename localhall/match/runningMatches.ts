@@ -91,7 +91,6 @@ export function findContestant(hall: HallServer, { user_id }: Player) {
   return undefined;
 }
 
-/** The tournament that the player is in. */
 export const currentTournament = (hall: HallServer, player: Player) => findContestant(hall, player)?.match.tournament;
 
 function sendToPlayers<Message extends HallMessage>(

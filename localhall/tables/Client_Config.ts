@@ -6,7 +6,7 @@ const { ActTypeFirstPayGift, ActTypeCheapbean } = ActiveType;
 export const Client_Config: TableRows<'Client_Config'> = {
   id: 'id',
   rows: [
-    // The room that the hall's quick start opens for players who haven't played yet.
+    // The room that the hall's quick start tries first for players who haven't played yet.
     { id: 1, globalInt32: 1011 },
     // Activities that are hidden where nothing may be sold for money.
     { id: 6, globalArry: [ActTypeFirstPayGift, ActTypeCheapbean] },

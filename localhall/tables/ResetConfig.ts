@@ -1,6 +1,8 @@
 import type { TableRows } from '../resources.ts';
 
-/** The rankings of the make-ten game by points (2) and by time (3) are settled every Monday. */
+/**
+ * For the rankings of the make-ten game by points (2) and by time (3), the client announces a settlement every Monday.
+ */
 export const ResetConfig: TableRows<'ResetConfig'> = {
   id: 'Id',
   rows: [2, 3].map((Id) => ({ Id, Begin_Time: Date.UTC(2026, 0, 4, 16) / 1000, Reset_Time: 7 * 86_400 })),

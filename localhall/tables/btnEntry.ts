@@ -22,7 +22,7 @@ export const btnEntry: TableRows<'btnEntry'> = {
     entry(6, 'chess'),
     entry(7, 'friends'),
     entry(8, 'trophy'),
-    // The button in the bar at the bottom of the hall's main screen.
+    // The button for the tasks, in the bar at the bottom of the hall's main screen.
     entry(9, 'mahjong'),
   ],
 };

@@ -2,8 +2,8 @@ import { MaxGrade } from '../../src/hall/town/rules/tables.ts';
 import type { TableRows } from '../resources.ts';
 
 /**
- * Streets of the town, in the order in which they are built. Each street has a vault that earns `vaultProfit` coins per
- * minute until it contains `vaultLmt` coins.
+ * Streets of the town, in the order in which they are built. The current street determines how many coins the town's
+ * vault earns per minute without bonuses (`vaultProfit`), and how many it can contain (`vaultLmt`).
  */
 export const cityList: TableRows<'cityList'> = {
   id: 'Id',

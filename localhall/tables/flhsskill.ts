@@ -1,8 +1,8 @@
 import type { TableRows } from '../resources.ts';
 
 /**
- * For all element cards: how many a player can hold, and by how many thousandths the fire and mountain cards change a
- * payment.
+ * For all element cards: how many of a kind players can collect by summoning them, and by how many thousandths the fire
+ * and mountain cards change a payment.
  */
 const common = { Maximum: 3, buff_num: 1, buff_up: 200, buff_down: 200 };
 

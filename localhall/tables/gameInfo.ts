@@ -17,8 +17,8 @@ export function rulesPages(pages: Record<string, string>) {
 }
 
 /**
- * The first rules pages of all blood battles, in which a hand goes on after a win. Each game adds a page about what
- * happens to the winner.
+ * The first rules pages of the blood battles below, in which a hand goes on after a win. Each game adds a page about
+ * what happens to the winner.
  */
 const BLOOD_PAGES = { swap: '换三张', missing: '定缺' };
 

@@ -3,8 +3,8 @@ import type { TableRows } from '../resources.ts';
 const KINDS = ['素胡', '混吊', '捉五', '杠开', '龙', '本混'].map((name) => `${name}加番`);
 
 /**
- * For each game, the texts of the options that friends can switch on or off, in the order in which the settings of a
- * friend room list them.
+ * For each game, the texts of the options that friends can switch on or off, in the order of their entries in the
+ * room's rule.
  */
 const FLAGS = {
   4010: ['坐庄', '拉庄', ...KINDS],

@@ -6,7 +6,7 @@ export const globalConfig: TableRows<'globalConfig'> = {
   rows: [
     // The reward for verifying one's identity.
     { id: 13, globalInt32: 301 },
-    // The most that a player can pay per day, in yuan.
+    // The daily spending limit that the shop shows, in yuan.
     { id: 34, globalInt32: 1000 },
     // The reward for an account whose data was merged.
     { id: 62, globalInt32: 302 },

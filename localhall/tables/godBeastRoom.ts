@@ -3,7 +3,7 @@ import { BEAST_RULES } from './helpInfo.beasts.ts';
 
 /**
  * `ticketsType` and `ticketsCounts` are the prices of the three hands. `recv` says what it costs to claim the coins won
- * there (kind and amount), then by how much they can be multiplied after the last hand, and for how many diamonds.
+ * there (kind and amount), then by how much they can be multiplied at the end, and for how many diamonds.
  */
 const prices = { ticketsType: [0, 0, 2], ticketsCounts: [0, 0, 20], recv: [0, 0, 2, 30] };
 const common = { gameid: 4115, player_count: 2, roomrule: [], keyItemNum: 3, validTime: 7200, helpinfo: BEAST_RULES };

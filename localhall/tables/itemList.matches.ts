@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** Items that tournaments give in addition to coins. */
+/** An item that admits its owner to a televised final. */
 export const itemList: TableRows<'itemList'>['rows'] = [
   {
     itemId: 7005,

@@ -12,7 +12,7 @@ const item = (itemId: number, itemName: string, icon: string, itemUnit: string, 
   getInfo,
 });
 
-/** Items that the mini games are played with. */
+/** Items that are only used in mini games. */
 export const itemList: TableRows<'itemList'>['rows'] = [
   item(25, '寻宝币', 'board-coin', '枚', '可在寻宝商店兑换道具', '完成寻宝任务获得'),
   item(11101, '拼图碎片', 'puzzle', '片', '用于揭开奇遇拼图', '每完成一局对局获得1片'),

@@ -2,7 +2,7 @@ import type { TableRows } from '../resources.ts';
 
 const LEVELS = 10;
 
-/** The levels of the pets. The last one has no upper limit. */
+/** The levels of the pets. `exp` is 0 for the highest one, because there is no next level. */
 export const petList: TableRows<'petList'> = {
   id: 'Id',
   rows: Array.from({ length: LEVELS }, (_, at) => ({

@@ -37,8 +37,8 @@ export const rewardConfig: TableRows<'rewardConfig'>['rows'] = [
   prize(5026, '房卡', 'room-card', 903, 1),
   prize(5027, '8000金币', 'coin-pile', COINS, 8000),
   prize(5028, '50钻石', 'diamond-pile', 1, 50),
-  // The prizes on the wheel 5020 that every player can win. The others are locked until the player subscribes to the
-  // reminder.
+  // The prizes on the wheel 5020 that the client doesn't show as locked if the player wants no reminder of the next
+  // free spin.
   { reward_id: 5030, prop_ids: [5021, 5023, 5025], prop_nums: [1, 1, 1] },
   prize(5031, '2000金币', 'coin-some', COINS, 2000),
   prize(5032, '2张加倍卡', 'card-double', 901, 2),

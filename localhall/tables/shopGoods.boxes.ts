@@ -6,7 +6,7 @@ export const BLIND_BOX = 3;
 
 const box = { shop_id: 0, goods_type: BLIND_BOX, goods_nums: 1, goods_icon: 'art://item-gift' };
 
-/** Each box contains a skin that the player doesn't own yet. */
+/** Blind boxes with skins. */
 export const shopGoods: TableRows<'shopGoods'>['rows'] = [
   {
     ...box,

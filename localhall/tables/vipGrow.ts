@@ -16,8 +16,8 @@ type Level = [
 
 /**
  * The benefits of each VIP level. `yuan` is the total that a player has to pay to reach it, and `coins` and `crystals`
- * are balances that are topped up daily. The other numbers are bonuses in percent. `marks` shows which benefits are new
- * (1) or better (2) than before.
+ * are the amounts to which balances are topped up every day. The other numbers are bonuses in percent. `marks` shows
+ * which benefits are new (1) or better (2) than before.
  */
 // biome-ignore format: a table
 const LEVELS: Level[] = [
@@ -33,7 +33,7 @@ const LEVELS: Level[] = [
   [10000, 200_000, 1000, 50, '5次', 20, 20, [2, 2, 2, 2, 0, 2, 0]],
 ];
 
-/** Puts values at the indexes in `VipPower`. The remaining indexes are 0, because they belong to other features. */
+/** Puts values at the indexes in `VipPower`. All other indexes are unused and 0. */
 const powers = (own: Partial<Record<number, number>>): number[] =>
   Array.from({ length: VipPower.COMEBACK + 1 }, (_, at) => own[at] ?? 0);
 

@@ -2,8 +2,8 @@ import type { TableRows } from '../resources.ts';
 import { ResetConfig } from './ResetConfig.ts';
 
 /**
- * The rankings of the elimination game by points (1) and by time (2) are settled together with those of the make-ten
- * game.
+ * For the rankings of the elimination game by points (1) and by time (2), the client announces a settlement at the same
+ * time as for those of the make-ten game.
  */
 export const xxlRanktime: TableRows<'xxlRanktime'> = {
   id: 'Id',

@@ -1,4 +1,4 @@
-/** Rules of the activities that need an explanation. */
+/** Rules of the automatic refills of coins and crystals, and of an offer for players who have run low on coins. */
 // biome-ignore format: a line for each paragraph
 export const texts: Record<string, readonly string[]> = {
   act_142: ['购买后，在有效期内金币或穗贝不足时自动补足。', '次数用完或有效期结束后可以再次购买。'],

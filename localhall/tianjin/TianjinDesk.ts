@@ -39,7 +39,7 @@ const ANSWER_COUNTS: Record<number, number> = {
 const [BANKER_RAISE_INDEX, RAISE_INDEX, FIRST_OPTION_INDEX] = [0, 1, 2];
 /** If a room's rule contains this number instead of a fixed stake, the players choose their own stakes. */
 const FREE_CHOICE = 15;
-/** How long players have for an answer, in seconds. */
+/** How long players have for an answer outside friend rooms, in seconds. */
 const ANSWER_TIME = 18;
 /** How long the payments for a kong are shown in a friend room, in seconds. */
 const KONG_TIME = 3;
@@ -52,8 +52,8 @@ function answerIn(id: number, bytes: Uint8Array): number | undefined {
 }
 
 /**
- * Before the deal, the banker can double all payments between them and the other players (坐庄), and each other player
- * can double their own payments with the banker (拉庄). All other players pay for a kong.
+ * Before the deal, the banker can double the payments for wins between them and the other players (坐庄), and each other
+ * player can double their own payments for wins with the banker (拉庄). All other players pay for a kong.
  */
 export class TianjinDesk extends MahjongDesk {
   declare hand: TianjinHand;

@@ -62,7 +62,9 @@ export interface Town {
 }
 
 const DAILY_VISITS = 5;
-/** The town opens at this account level, and vaults earn more from this VIP level on. */
+/**
+ * The town opens at this account level, and vaults earn more from this VIP level on, counted from 1 as players see it.
+ */
 const TOWN_LEVEL = 3;
 const FIRST_BONUS_VIP = 3;
 const WINNER_COUNT = 8;

@@ -45,8 +45,8 @@ const CARD_MULTIPLIERS = [2, 3, 5];
 const MAX_ANNOUNCED = 4;
 
 /**
- * Desk for a blood battle in which winners play on. Wins are multiplied by treasures (tiles laid aside), stars (for
- * zodiac tiles) and anger (which grows with payments).
+ * Desk for a blood battle in which winners play on. Depending on the game, wins are multiplied by treasures (tiles laid
+ * aside), stars (for zodiac tiles) and anger (which grows with payments).
  */
 export class ZodiacDesk extends FlowDesk {
   declare hand: ZodiacHand;
@@ -190,8 +190,8 @@ export class ZodiacDesk extends FlowDesk {
   }
 
   /**
-   * Pays for wins. If a player has won in anger (a bonus for those who have paid a lot), they first choose a card that
-   * multiplies the payment.
+   * Makes payments, for example for wins. If a player has won in anger (a bonus for those who have paid a lot), they
+   * first choose a card that multiplies the payment.
    */
   protected override payAll(payments: readonly Payment[]): void {
     const angryWin = payments.find((payment) => this.hand.angryWins.delete(payment));
@@ -216,8 +216,7 @@ export class ZodiacDesk extends FlowDesk {
       this.ringBells(changes);
     }
     super.sendPayment(changes, extraFields);
-    // In friend rooms, clients don't show payments before the end of the game. They don't confirm them automatically
-    // either, so the server has to ask.
+    // Outside coin rooms, clients don't confirm payments automatically, so the server has to ask.
     const isConfirmedAutomatically = this.desk.room > 0 && this.game.confirmsPayment(!!flippedTiles);
     if (!isConfirmedAutomatically) this.sendAll(animals.SHOWN_REQUEST, {});
   }

@@ -51,8 +51,9 @@ const FIRST_WIN = 1;
 const BONUS_FACTOR = 4;
 
 /**
- * Referee for a blood battle (a hand that goes on after a win). Special tiles raise a player's multiplier, and so does
- * anger, which grows with each payment to others. When few tiles are left, winners draw three at a time.
+ * Referee for a blood battle (a hand that goes on after a win). Special tiles raise a player's multiplier, and in some
+ * games, players who have paid others a lot can multiply a win with a card. When few tiles are left, winners draw three
+ * at a time.
  */
 export class ZodiacHand extends FlowHand {
   zodiac!: ZodiacRules;

@@ -57,7 +57,7 @@ type FlowEvent =
   /** The player has joined a table, or is back at it. */
   | 'seated';
 
-/** For each stage, the next stage by event. Events that aren't listed change nothing. */
+/** For each stage, the next stage by event. Other events change nothing, except those in `FROM_ANY_STAGE`. */
 const STAGES: Readonly<Record<Stage, Partial<Record<FlowEvent, Stage>>>> = {
   idle: { start: 'matching', leave: 'inHall' },
   handEnded: { start: 'matching', leave: 'inHall' },
@@ -136,7 +136,7 @@ const goToHall = (text = '') =>
  */
 export class BattleFlow implements CoinSeeker {
   private stage: Stage = 'idle';
-  /** Whether the player has chosen to start the next hand with three dragons. */
+  /** Whether the current hand has started with three dragons, or whether the next one should. */
   private hasDragons = false;
   /**
    * Whether the server has sent the player's current state since the last login: their table, or that there is no hand

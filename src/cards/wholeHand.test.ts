@@ -34,7 +34,9 @@ const referee = () =>
   (deskOf(world.hall, player()) as any)?.game as (CardDesk & { hands: number[][]; ranks: Ranks }) | undefined;
 const settlement = () => hub.uiManager.getUIVisible('UiPokerDiss');
 
-/** The client's errors, except those for messages that were being sent just when the connection dropped. */
+/**
+ * The client's errors and warnings, except those for messages that were being sent just when the connection dropped.
+ */
 const realProblems = () => world.problems.filter((words) => !JSON.stringify(words).includes('ws已被关闭'));
 
 /** The part of the table that the player can see, as the client has it. `serverView` returns the server's version. */

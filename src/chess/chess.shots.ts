@@ -12,7 +12,7 @@ import table from './table.ts';
 const SECONDS = 597;
 const ROOM = { ruletype: 0, roomlve: 1, mincoins: 1000, rulename: '象棋', roomname: '新手场', golddeposit: 500 };
 
-/** A game after the first moves, with the player to move. */
+/** Opens a game in its opening position, with the player to move. */
 async function play(mySite = 0): Promise<chinaxqClient> {
   D.roomRule = { 1601: ROOM };
   Object.assign(globalData, { myUid: 600_002, goldSiteID: 1601 });

@@ -8,7 +8,7 @@ import { chinaxqData } from './chinaxqData.ts';
 import { requests } from './messages.ts';
 import { columnOf, pieceAt, rowOf } from './position.ts';
 
-/** Client of the chess table. It queues messages like every table, with moves in place of tiles. */
+/** Client of the chess table. Like a mahjong table, it handles messages one at a time. */
 export class chinaxqClient extends mjClientBase {
   override load_game(): void {
     super.load_game('gameDesk_chinaxq');

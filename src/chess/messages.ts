@@ -43,13 +43,11 @@ export const messages = defineTableMessages({
   OPT_ZHUANGCHU_PAI: [30, begins], END_TYPE: [70, over], room_77: [77, moved], room_99: [99, closed],
   OPT_READY: [100, ready], SEATS_BY_DICE: [103, seats], OPT_REFLASH_SITE: [104, players],
   OPT_INIT: [101, { currJu: i8, maxJu: i8, playtype: u8, quan: u8, Room_id: i64 }],
-  /** The pieces at the start. */
   STARTING_PIECES: [110, { qiziinum: i8, chessArr: list(PIECE) }],
   /** A player makes one of the requests in `LAUNCH`. `nSecTime` is how long the opponent has to answer, in seconds. */
   REQUEST: [132, { launchType: i8, playerNum: i8, playerArr: list({ pSite: i8, LaunchOwn: i8, nSecTime: i32 }) }],
   /**
-   * The opponent's answer to a request. If moves are taken back, `chessArr` describes each of them by the same numbers
-   * as `MOVE`.
+   * The outcome of a request. If moves are taken back, `chessArr` describes each of them by the same numbers as `MOVE`.
    */
   REQUEST_RESULT: [133, {
     playerNum: i8, playerArr: list({ pSite: i8, LaunchOwn: i8 }), launchType: i8, choessVal: i8, qiziinum: i8,
@@ -80,10 +78,8 @@ export const messages = defineTableMessages({
    * piece. A capture has four more: column, row, kind and color of the captured piece.
    */
   MOVE: [230, { pSite: i8, chessNum: i8, chessArr: list({ ...HAND_PIECE, paifrom: i8 }) }],
-  /** Whose turn it is. */
   TURN: [500, { pSite: i8, operIndex: i16 }],
   OPT_DAOPAI: [501, { playerNum: i8, playerArr: list({ pSite: i8, handNum: i8, handArr: list(HAND_PIECE) }) }],
-  /** The game has ended. */
   Opt_END: [502, {
     overtype: i8, GameOverType: i8, winSite: i8, currJu: i8, maxJu: i8, playerNum: i8,
     playerArr: list({ siteId: i8, changeFen: i64, fen: i64 }),
@@ -94,7 +90,6 @@ export const messages = defineTableMessages({
     chessType: i8, chessNum: i8, chessArr: list(PIECE), launchType: i8, playerNum: i8,
     playerArr: list({ LaunchOwn: i8, time: i32, nSecTime: i32, nOptCount: i32 }), timeStamp: i32,
   }],
-  /** Results of a friend room. */
   FRIEND_ROOM_RESULT: [504, {
     BF_id: i64, BF_dijin: i32, BF_pwd: i32, BF_btime: i32, BF_etime: i32, hostid: i32, playerNum: i8,
     playerArr: list({ uid: i32, jifen: i32, flg: i8, havemax: i8, handsPaiNum: i8, handsPaiArr: list(HAND_PIECE) }),

@@ -81,7 +81,7 @@ const MOVE_FINDERS: Record<number, MoveFinder | undefined> = {
   [KIND.advisor]: stepInPalace(DIAGONAL),
   [KIND.king]: stepInPalace(STRAIGHT),
 
-  // One step straight ahead, which must be free, and one diagonally.
+  // One step along a row or column, to a free point, and then one diagonally outward.
   [KIND.knight]: (position, x, y, _color, visit) => {
     for (const [dx, dy] of STRAIGHT) {
       if (!isFreePoint(position, x + dx, y + dy)) continue;

@@ -142,7 +142,7 @@ test('a player who reconnects during the next game sees the board, not the last 
   ]);
 });
 
-test('a player who doesn’t move in time loses', async () => {
+test('the game ends if the player doesn’t move in time', async () => {
   expect(table().board.allChessData).toHaveLength(openingPosition().length);
   await time.pass(60_000);
   await waitForSettlement();

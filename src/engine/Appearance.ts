@@ -1,7 +1,7 @@
 import { Change } from './changes.ts';
 import { Place } from './Place.ts';
 
-/** The part of a node that says how its subtree looks, independent of its position: opacity, tint and layer. */
+/** The part of a node that says how it looks, independent of its position: opacity, tint and layer. */
 export abstract class Appearance extends Place {
   private opacityValue = 255;
   private colour = '#ffffff';

@@ -9,7 +9,8 @@ type Hook = 'onLoad' | 'onEnable' | 'start' | 'update' | 'lateUpdate' | 'onDisab
 
 /**
  * A piece of behavior or of appearance that belongs to one node. Life cycle: `onLoad` once when its node first becomes
- * active, then `onEnable`, `start` before its first `update`, `onDisable` whenever it is hidden, `onDestroy` once.
+ * active, then `onEnable`, `start` before its first `update`, `onDisable` whenever it is hidden or disabled,
+ * `onDestroy` once.
  */
 export abstract class Component {
   /** Set before the first hook runs. */
@@ -87,7 +88,7 @@ export abstract class Component {
     return Object.fromEntries(this.initialFields.map((key) => [key, (this as Record<string, unknown>)[key]]));
   }
 
-  /** Starts or stops the component so that it matches its node's visibility. Called by the node. */
+  /** Starts or stops the component so that it matches its node's visibility. */
   syncWithNode(): void {
     const isActive = this.isValid && this.node.activeInTree;
     if (isActive && !this.#loaded) {

@@ -8,12 +8,12 @@ let lastId = 0;
 
 /**
  * A node in the tree of everything that is shown, in 2D or 3D. Coordinates are right-handed with y up, angles are in
- * degrees. Destroying a node invalidates it at once, with everything below it; only its name stays readable.
+ * degrees. Destroying a node invalidates it at once, with everything below it.
  */
 export class Node extends Appearance {
   readonly id = ++lastId;
   isValid = true;
-  /** Changes that no painter has processed yet; maintained by `changes`. */
+  /** Changes that no painter has processed yet, as a combination of `Change` values. */
   pendingChanges = 0;
   /** Counts changes of this node and of its children; maintained by `changes`. */
   subtreeVersion = 0;

@@ -48,7 +48,7 @@ class Application {
   readonly hidden = new Signal();
   /** Sent when the device is connected to a network again. */
   readonly online = new Signal();
-  /** Sent when the server can be reached again. */
+  /** Sent whenever the client has connected to the server. */
   readonly connected = new Signal();
   readonly resized = new Signal();
   readonly sceneChanged = new Signal<[name: string]>();

@@ -6,7 +6,7 @@ export const Change = {
   Place: 1,
   /** which children, or their order */
   Children: 2,
-  /** active flag, opacity or tint */
+  /** active flag, opacity, tint or layer */
   Shown: 4,
   /** what its components look like */
   Look: 8,

@@ -12,7 +12,7 @@ interface Clock {
   every(ms: number, run: () => void): Stop;
   /** Calls `run` before each frame with the seconds since the previous one. */
   frames(run: (seconds: number) => void): Stop;
-  /** Frames per second, 60 or 30. */
+  /** Frames per second, usually 60 or 30. */
   frameRate: number;
 }
 
@@ -157,7 +157,7 @@ export class RealClock implements Clock {
   }
 }
 
-/** The current clock: virtual until the page, or a test against a real server, sets a real one. */
+/** The current clock. It is virtual until the program sets a real one. */
 export let clock: Clock = new VirtualClock();
 
 export function setClock<C extends Clock>(next: C): C {

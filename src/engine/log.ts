@@ -1,6 +1,6 @@
 type Level = 'debug' | 'info' | 'warn' | 'error';
 
-/** Names of fields whose values are never logged. */
+/** Names of fields whose values are hidden in the log. */
 const SECRET_NAMES = [
   // Credentials and one-time codes.
   '\\w*token|\\w*passw(?:or)?d|\\w*pwd|\\w*secret|sign|\\w*(?:ver|verify|sms|auth|login|tel)_?code',

@@ -2,7 +2,7 @@ import { clock, type Stop } from './clock.ts';
 
 /**
  * Long time limits are split into timers of at most this many milliseconds. When a page wakes up, only one such timer
- * runs before the page handles the responses that have arrived meanwhile, so they don't count as too late.
+ * runs before the page handles the responses that have arrived meanwhile, so they rarely count as too late.
  */
 const MAX_TIMER = 1000;
 

@@ -17,8 +17,8 @@ interface Question {
 }
 
 /**
- * Shows a question in the hall's dialog until the player answers. `onDropped` runs if the question closes without an
- * answer. The returned function closes the question if it is still open.
+ * Shows a question in the hall's dialog until the player answers. `onDropped` runs if something else closes the
+ * question, such as a change of scene. The returned function closes it without running `onDropped`.
  */
 export function showQuestion(
   { message, title, ok, cancel, covered, listed, seconds, backConfirms }: Question,

@@ -16,7 +16,7 @@ export const meldFrom = (code: number, text: string, ownerSite: number, claimedI
 });
 const hiddenTiles = (count: number): Tile[] => Array.from({ length: count }, () => ({ value: 0, flag: 0 }));
 
-/** Creates a board in the middle of a hand, for screenshots and tests. */
+/** Creates an example of a board in the middle of a hand. */
 export function createExampleBoard(): Board {
   const board = emptyBoard();
   const discards = [

@@ -54,7 +54,7 @@ if (import.meta.env?.MODE !== 'production') {
   bundle('ui_game_base://SimpleGM', () => import('./overlays/SimpleGM.ts'));
 }
 
-/** Windows that only friend rooms have. */
+/** Windows of friend rooms. Some of them are also used in tournaments and replays. */
 registerForms('ui_bf_table', {
   uiGameIndesk: { layer: table + 2, showMask: false },
   uibfRoomInfo: { layer: table + 3, showMask: false },

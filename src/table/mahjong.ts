@@ -23,7 +23,7 @@ export interface MahjongOptions extends Partial<Omit<Table, 'messages' | 'makeDa
   voice?: new () => MjSoundBase;
 }
 
-/** Lowest message id of the hall's push messages. Lower ids belong to messages of the table. */
+/** Steps with this id or a higher one handle messages of the hall, the others messages of the table. */
 const FIRST_HALL_ID = 1000;
 
 /** Creates a complete mahjong table. */

@@ -39,7 +39,7 @@ const knownValues = (tiles: readonly Tile[]) => tiles.map(({ value, flag }) => (
 const values = (tiles: readonly Tile[]) => tiles.map(({ value }) => value);
 const sorted = (tiles: readonly Tile[]) => values(tiles).sort((a, b) => a - b);
 
-/** Returns the part of the server's board that the player may know. */
+/** Returns the part of a board that the player may know. */
 function visibleBoard(board: Board, wall: number, site: number): unknown {
   return {
     wall,
@@ -104,8 +104,8 @@ test.each([
     2111,
     5,
   ],
-  ['client and server have the same tiles in a game with all winds wild', 2121, 0],
-  ['client and server have the same tiles in a game with all winds wild, with disconnects', 2121, 4],
+  ['client and server have the same tiles in a game where all winds can be wild', 2121, 0],
+  ['client and server have the same tiles in a game where all winds can be wild, with disconnects', 2121, 4],
   [
     'client and server have the same tiles in a game where ready hands can be declared at a level that raises the score',
     2131,
@@ -214,56 +214,59 @@ test.each([
     2311,
     5,
   ],
-])('throughout a hand, %s; the replay of the hand then ends with the same tiles', async (_, room, cutInterval) => {
-  const coins = player().user.gold_bean;
-  await playRoom(room);
-  const isRecorded = globalData.getMjconfig()?.isreplay;
-  for (let step = 1; !isSettlementOpen(); step++) {
-    if (step > 300) throw new Error('the hand has no end');
-    if (cutInterval && step % cutInterval === 0 && deskOf(hall, player())?.isPlaying) {
-      // This also covers disconnects while the whole table is being fetched.
-      globalData.gameClient!.requestFullTable();
-      line.cut();
+])(
+  'throughout a hand, %s; if the game has replays, the replay of the hand ends with the same tiles',
+  async (_, room, cutInterval) => {
+    const coins = player().user.gold_bean;
+    await playRoom(room);
+    const isRecorded = globalData.getMjconfig()?.isreplay;
+    for (let step = 1; !isSettlementOpen(); step++) {
+      if (step > 300) throw new Error('the hand has no end');
+      if (cutInterval && step % cutInterval === 0 && deskOf(hall, player())?.isPlaying) {
+        // This also covers disconnects while the whole table is being fetched.
+        globalData.gameClient!.requestFullTable();
+        line.cut();
+      }
+      await time.pass(2000);
+      // A great hand is celebrated until the player continues.
+      if (hub.uiManager.getUIVisible('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.openSettlement();
+      const isSame = () => {
+        const hand = referee();
+        if (!hand || hand.outcome) return true;
+        const { mySite } = globalData;
+        const own = data().board;
+        return (
+          JSON.stringify(visibleBoard(own, own.wall, mySite)) ===
+          JSON.stringify(visibleBoard(hand.board, hand.tilesLeft, mySite))
+        );
+      };
+      if (step % 5 === 0) await until('the same table', isSame, 30);
     }
-    await time.pass(2000);
-    // A great hand is celebrated until the player continues.
-    if (hub.uiManager.getUIVisible('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.openSettlement();
-    const isSame = () => {
-      const hand = referee();
-      if (!hand || hand.outcome) return true;
-      const { mySite } = globalData;
-      const own = data().board;
-      return (
-        JSON.stringify(visibleBoard(own, own.wall, mySite)) ===
-        JSON.stringify(visibleBoard(hand.board, hand.tilesLeft, mySite))
-      );
-    };
-    if (step % 5 === 0) await until('the same table', isSame, 30);
-  }
-  const records = hub.goldRecordService.getFightHistory({ target_user_id: globalData.myUid });
-  await time.pass(200);
-  expect((await records)!.game_record_list[0]).toMatchObject({
-    room_id: room,
-    score: player().user.gold_bean - coins,
-  });
-  const before = [data().board.wild, actualRaises(), tableTiles()];
-  hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
-  await until('the hall', () => {
-    // Once a day, players who leave a table are offered another game before they reach the hall.
-    const offer = hub.uiManager.get_loaded_ui('uiSecondCoinTips');
-    if (offer?.node.active) UIEventListener.Get(offer.btnno).onClick!(null!);
-    return hub.scenceManager.isInHall();
-  });
-  expect(problems).toEqual([]);
-  if (!isRecorded) return;
+    const records = hub.goldRecordService.getFightHistory({ target_user_id: globalData.myUid });
+    await time.pass(200);
+    expect((await records)!.game_record_list[0]).toMatchObject({
+      room_id: room,
+      score: player().user.gold_bean - coins,
+    });
+    const before = [data().board.wild, actualRaises(), tableTiles()];
+    hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
+    await until('the hall', () => {
+      // Once a day, players who leave a table are offered another game before they reach the hall.
+      const offer = hub.uiManager.get_loaded_ui('uiSecondCoinTips');
+      if (offer?.node.active) UIEventListener.Get(offer.btnno).onClick!(null!);
+      return hub.scenceManager.isInHall();
+    });
+    expect(problems).toEqual([]);
+    if (!isRecorded) return;
 
-  hub.deskManager.toGlodGameReplay((await records)!.game_record_list[0]!);
-  await until('the end of the replay', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
-  expect([data().board.wild, actualRaises(), tableTiles()]).toEqual(before);
-  UIEventListener.Get(hub.uiManager.get_loaded_ui('uibfPause')!.btn_back).onClick!(null!);
-  await until('the hall again', () => hub.scenceManager.isInHall());
-  expect(problems).toEqual([]);
-});
+    hub.deskManager.toGlodGameReplay((await records)!.game_record_list[0]!);
+    await until('the end of the replay', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
+    expect([data().board.wild, actualRaises(), tableTiles()]).toEqual(before);
+    UIEventListener.Get(hub.uiManager.get_loaded_ui('uibfPause')!.btn_back).onClick!(null!);
+    await until('the hall again', () => hub.scenceManager.isInHall());
+    expect(problems).toEqual([]);
+  },
+);
 
 test.each([0, 800, 1600, 4000])(
   'a hand starts normally if the connection drops %i ms after the player has reached the table',
@@ -376,7 +379,7 @@ test('a jackpot won at the previous desk doesn’t cover the new hand, but appea
   expect(problems).toEqual([]);
 });
 
-test('a new hand closes the red envelope game, even if the player has opened it', async () => {
+test('closing all activity windows also closes the red envelope game that the player has opened', async () => {
   await playRoom(1011);
   const isOpen = () => hub.uiManager.getUIVisible('UiActGameHongbao');
   await showForm('UiActGameHongbao', { act_id: 0 });
@@ -478,7 +481,7 @@ test('the next hand starts without the marks of the last one', async () => {
 });
 
 test.each([
-  ['a friend room can be played to its end and then again, and its hands can be replayed', 0],
+  ['a friend room can be played to its end and then again, and its last hand can be replayed', 0],
   ['a friend room can be played, played again and replayed, with a disconnect in every phase', 100],
   ['a friend room can be played, played again and replayed, with slightly later disconnects', 5000],
 ])('%s', async (_, delay) => {
@@ -562,7 +565,7 @@ test('several hands can be played in a row at one desk, and an insurance card re
   expect(form().insure.active).toBe(true);
   hub.baoPeiCardHelper.onClickBaoPeiCard(-900);
   await seen('uigameBaoPeiUseTip');
-  // Uses two of the five insurance cards that a full refund takes.
+  // Uses two insurance cards. Five would cover the whole loss.
   void hub.baoPeiCardHelper.useBaoPeiCard(2, 906);
   await until('the refund', () => form().baopeiCard.node.active);
   expect([player().user.gold_bean - coins, form().insure.active]).toEqual([240, false]);

@@ -12,7 +12,7 @@ interface BattlePlayer {
   head: string;
   gold: number;
   isEntrusted: boolean;
-  /** Whether the player has given up and left. */
+  /** Whether the player had already left when the table was restored after a reconnect. */
   hasLeft: boolean;
   /** The server's codes for the cards that the player has chosen for this hand; 0 until they have chosen. */
   redouble: number;
@@ -29,8 +29,8 @@ export class BattleModel {
   banker: Seat = -1;
   dice: number[] = [];
   /**
-   * The tiles in the player's own hand, by number. Equal tiles have different numbers, and the server only accepts
-   * those that the player holds.
+   * The tiles in the player's own hand, by the server's numbers. Equal tiles can have different numbers, and the server
+   * only accepts those that the player holds.
    */
   hand: number[] = [];
   /** The tiles that the player has given away when players exchanged tiles before the hand. */

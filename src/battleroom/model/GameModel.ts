@@ -17,8 +17,8 @@ export const GameModel = {
 
   battleData: {
     /**
-     * Until when a player who has lost all coins can buy new ones and play on, in seconds of the server's clock; 0 if
-     * the player has coins.
+     * Until when a player who has lost all coins can buy new ones and play on, in seconds of the server's clock;
+     * otherwise 0.
      */
     ruinEnds: 0,
 

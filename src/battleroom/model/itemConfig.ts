@@ -1,4 +1,4 @@
-/** Kinds of items. The windows that list the player's cards only show the kinds 1 to 4. */
+/** Kinds of items. The battle rooms sell those of the kinds 1 to 4 as cards. */
 export const E_ITEM_TYPE = {
   NONE: 0,
   /** Item that reduces losses. */

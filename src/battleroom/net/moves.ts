@@ -36,10 +36,7 @@ export const KONG_TYPES: Record<number, number | undefined> = {
 /** Values of `isentrust` and `entrust`: whether a player has auto-play. */
 export const AUTO_PLAY = { off: 0, on: 2 } as const;
 
-/**
- * Why a player is paid, by the server's number (`ioType`). Payments for the reasons 1 to 3 are made when the wall is
- * empty.
- */
+/** Why a player is paid, by the server's number (`ioType`). */
 export const PAYMENT_REASONS = [
   '',
   '花猪',

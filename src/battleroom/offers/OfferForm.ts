@@ -54,7 +54,7 @@ class OfferForm extends UiFrmBase {
     this.hide();
   }
 
-  /** Called when the player has received or used items. */
+  /** Called with the items whose number has changed, or with an empty list when all items have been loaded again. */
   protected onItemsChanged(_goods: readonly Goods[]): void {}
 
   private onSale({ goods }: Sale): void {

@@ -37,7 +37,7 @@ export function heldText(id: number, now: number): string {
   return timeLeftText(ownedItem ? ownedItem.endtime - now : 0);
 }
 
-/** Explains what each kind of card does, in one paragraph each. */
+/** Explains what each kind of card does. */
 export const CARD_RULES_TEXT = [
   '暴击卡：每次胡牌赢得松晶时，额外再得一份加成。',
   '减免卡：每次被胡牌付出松晶时，减免其中的一部分。',

@@ -8,7 +8,7 @@ const AFTER_LOSS = { name: 'lose_back', isSettlementOpen: true, ruinEnds: 0, goo
 const WITHOUT_COINS = { name: 'comeout_back', isSettlementOpen: false, ruinEnds: 60, goods: 1 };
 
 test.each([
-  ['an offer made after a loss is shown in front of the settlement window', AFTER_LOSS, 1],
+  ['an offer made after a loss is shown while the settlement window is open', AFTER_LOSS, 1],
   ['an offer of goods that the shop doesn’t have isn’t shown', { ...AFTER_LOSS, goods: 2 }, 0],
   [
     'an offer made after a loss isn’t shown once the player has gone on to the next hand',

@@ -144,8 +144,8 @@ function readingOf(info: WinHandInfo, { groups, jokers }: Split): Reading {
 const isTriplet = ({ kind }: Group) => kind === 'triplet';
 
 /**
- * Returns the fans (winning patterns) for one way to split the hand into sets (`split`). `waitFan` adds the one for the
- * position of the winning tile.
+ * Returns the fans (winning patterns) for one way to split the hand into sets (`split`). `waitFan` returns the one for
+ * the position of the winning tile.
  */
 export function fansOfReading(info: WinHandInfo, split: Split): number[] {
   const reading = readingOf(info, split);

@@ -47,7 +47,7 @@ export function remainingCounter({ seats }: Board, seat: Seat): (face: number) =
 
 /**
  * Returns the discards that leave a seat's hand waiting, with the tiles that it then waits for. If the seat can't
- * discard now, the only option is the hand as it is, with discard 0.
+ * discard now, the only possible option is the hand as it is, with discard 0.
  */
 export function readyOptions(board: Board, seat: Seat): ReadyOption[] {
   const boardSeat = board.seats[seat]!;

@@ -2,8 +2,8 @@ import { faceOf } from '../net/cards.ts';
 import { codeOf, JOKER, suitOf } from './codes.ts';
 
 /**
- * Recommends three tiles to give away in the exchange before the first discard: from the shortest suit, single tiles
- * first.
+ * Recommends three tiles to give away in the exchange before the first discard, starting with the shortest suit and,
+ * within a suit, with single tiles.
  */
 export function getArrThree(cards: readonly number[]): number[] {
   const codes = cards.map((card) => codeOf(faceOf(card)));

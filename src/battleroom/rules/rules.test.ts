@@ -63,7 +63,7 @@ test('with enough spare dragons, the run 789 can also become the triplets 777, 8
   expect(found.at(-1)).toBe('0 11 22 33 55 77 88 99');
 });
 
-test('every way to split a hand uses each tile once', () => {
+test('every way to split a hand uses as many tiles as the hand has', () => {
   const hands = ['11222334455条 中中', '2233344455万 中中中', '12223345条 678筒 99万 中', '234677889条 中中中中中'];
   for (const hand of hands) {
     for (const { groups, jokers } of splitsOf(codes(hand))) {

@@ -9,7 +9,7 @@ export interface Group {
   /** The suit of the group's tiles; 4 if it consists only of red dragons. */
   suit: number;
   low: number;
-  /** The rank that a red dragon (the wild tile) stands for in this group; 0 if it contains none. */
+  /** The rank that a red dragon (the wild tile) stands for in this group; 0 if none replaces another tile. */
   jokerRank: number;
 }
 

@@ -65,7 +65,7 @@ function bestWorth(info: WinHandInfo, isCounted: (fan: Fan) => boolean = () => t
 /** Fans of type `addition` that don't depend on how the hand will be won. */
 const KNOWN_ADDITIONS: readonly number[] = [FAN.Bianzhang, FAN.Kanzhang, FAN.Juezhang, FAN.Duanyaojiu, FAN.Qishoujiao];
 
-/** The value of a hand if it wins on a discard. The list of winning tiles shows this in advance. */
+/** The value of a hand, not counting how it is won. The list of winning tiles shows this in advance. */
 export function GetMulByClient(won: Omit<Won, 'from'>): Worth | null {
   return bestWorth(
     createWinHandInfo({ ...won, from: 'discard' }),

@@ -145,10 +145,7 @@ function restorePayments(data: battleData, payments: readonly { scores: readonly
   for (const { scores, text } of payments) data.analysis_Details(scores, text);
 }
 
-/**
- * Starts the countdown for a choice before the first discard: tiles to exchange, a suit to give up, or a bonus card.
- * The server decides for players who don't choose in time.
- */
+/** Sets the time limit for a choice before the first discard: tiles to exchange, a suit to give up, or a bonus card. */
 function beginChoice(
   { data, gameDesk }: mjClientBase,
   { until, isForAll }: { until: number; isForAll: boolean },
@@ -209,7 +206,7 @@ export const battleSteps: Steps<any> = defineSteps(battle, {
   CRAZY_WINS: { change: crazyChanges[battle.CRAZY_WINS], play: winTogether, holdSeconds: 3 },
   CRAZY_HOURS_STARTED: { play: beginCrazyHours, holdSeconds: 2.25 },
   CRAZY_DRAWS: { change: crazyChanges[battle.CRAZY_DRAWS], play: discardTogether, holdSeconds: 1 },
-  // A hand has up to a hundred wins, so a payment doesn't delay the next step.
+  // A hand can have a hundred wins, so a payment doesn't delay the next step.
   coinsPaid: { ...flowSteps[Hall.coinsPaid.id], holdSeconds: 0 },
   // Does nothing, because the hall's server doesn't know the state of a table in the battle rooms.
   getDeskState: {},

@@ -16,8 +16,8 @@ export interface Win extends Draw {
 }
 
 /**
- * Changes of the board in the crazy hours. These begin near the end of the wall, when the table plays automatically:
- * several players draw and discard at once, then the wins follow.
+ * Changes of the board in the crazy hours, the last phase of a hand, in which the table plays automatically: several
+ * players draw and discard at once, then the wins follow.
  */
 export const crazyChanges = defineChanges(battle, {
   CRAZY_WINS: (board, { wins }) => {
@@ -25,7 +25,7 @@ export const crazyChanges = defineChanges(battle, {
     for (const { site, from, value, isCopy } of wins) {
       const { discards } = board.seats[from]!;
       // If several players win on the same tile, the first one gets the tile itself and the others get copies. This
-      // doesn't rely on the server's marks, because it may mark all of the tiles as copies or none.
+      // doesn't rely on the server's marks alone, because it may mark all of the tiles as copies or none.
       const tileKey = `${from} ${value}`;
       const isTaken = isCopy && takenTiles.has(tileKey);
       const index = isTaken ? -1 : discards.findLastIndex((discard) => discard.value === value);

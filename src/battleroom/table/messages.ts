@@ -55,7 +55,7 @@ export const battle = messages.with({
    */
   REDOUBLE_CHOSEN: [568, CHOSEN_CARD],
   UPPER_LIMIT_CHOSEN: [569, CHOSEN_CARD],
-  /** In the crazy hours, near the end of the wall, several players draw, discard and win at once. */
+  /** In the crazy hours, the last phase of a hand, several players draw, discard and win at once. */
   CRAZY_WINS: [650, { wins: local<readonly Win[]>() }],
   CRAZY_HOURS_STARTED: [652, {}],
   CRAZY_DRAWS: [653, { draws: local<readonly Draw[]>(), left: local<number>() }],

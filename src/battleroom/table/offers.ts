@@ -24,7 +24,8 @@ function isAutomatic(move: number, tips: readonly Tip[], model: BattleModel, isO
       if (isAutoPlay) return hasWon || !!canKong || !!canPung;
       return hasWon && !canKong;
     case MOVE.win:
-      // A player who has already won wins again automatically, unless they could also declare a kong.
+      // A player who has already won wins again automatically. Without auto-play, they are asked if they could also
+      // declare a kong.
       return hasWon && (isAutoPlay || !canKong);
     case MOVE.pass:
       return isAutoPlay && !isOwnTurn && !(hasWon && canWin);

@@ -33,7 +33,7 @@ function splitPayment(pay: Pay, cards: HandCards): ScoreLine[] {
   return [stakeLine, bonus, { sum: insuredCoins, items: [pay.playouts_goodsid] }].filter(({ sum }) => sum);
 }
 
-/** The lines shown above a player for a settlement. Several settlements at once are shown as one total. */
+/** The lines that show a player's settlement. Several settlements at once are shown as one total. */
 export function scoreLinesFor(pays: readonly Pay[], cards: HandCards): ScoreLine[] {
   const [firstPay, ...otherPays] = pays;
   if (firstPay && !otherPays.length) return splitPayment(firstPay, cards);

@@ -32,10 +32,7 @@ export interface CardSeat {
 
 export interface Turn {
   seat: Seat;
-  /**
-   * In some games, all players are asked to 'call' or 'give' at the same time. The turn then belongs to the player's
-   * own seat.
-   */
+  /** With 'give', all players give away cards at the same time. The turn then belongs to the player's own seat. */
   kind: 'call' | 'grab' | 'give' | 'lead' | 'follow';
   /** When the turn began, in server seconds; 0 means now. */
   since: number;
@@ -49,7 +46,7 @@ export interface CardBoard extends Ranks {
   own: Seat;
   seats: CardSeat[];
   landlord: Seat;
-  /** The bottom cards, which are known once a player has looked at them or taken them. */
+  /** The bottom cards, which are known once the player has looked at them or somebody has taken them. */
   bottom: CardId[];
   /** By how much the bottom cards raise the stake. Their patterns are numbered from 1. */
   bonus: { pattern: number; factor: number };

@@ -68,8 +68,8 @@ export const applyPlay =
   };
 
 /**
- * Deals the cards. If nobody has called, this happens a second time in the same hand, so everything from the previous
- * deal is cleared.
+ * Deals the cards. If nobody has called, this happens again in the same hand, so everything from the previous deal is
+ * cleared.
  */
 export function dealCards(board: CardBoard, { paiArr }: MessageOf<typeof ddzMsg.OPT_FA_PAI>): void {
   const ownCards = paiArr.filter(({ paiOwner }) => paiOwner === board.own);
@@ -281,7 +281,7 @@ const CALL_KINDS: Record<number, Turn['kind'] | undefined> = {
   [ddzMsg.GRAB_REQUEST]: 'grab',
 };
 
-/** Handles `CALL_STATE`: restores what `OPT_RECONECT` omits while the landlord is being chosen. */
+/** Handles `CALL_STATE`: restores what `OPT_RECONECT` omits, such as the calls for the landlord's role. */
 export function restoreCalling(board: CardBoard, message: MessageOf<typeof ddzMsg.CALL_STATE>): void {
   const { WantCode, DiZhuSite, curruser, PlayerArr, dipai_task, dipai_task_beishu, leftwang } = message;
   board.bonus = { pattern: dipai_task, factor: dipai_task_beishu };

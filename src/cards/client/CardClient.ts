@@ -32,7 +32,7 @@ import { OwnTurn } from './OwnTurn.ts';
 
 /**
  * How a card table handles one message: `change` updates the board, the view follows, then `play` shows what has
- * happened. Nothing waits for an animation, and animations never change the board.
+ * happened. Messages don't wait for animations, and animations never change the board.
  */
 export interface CardStep<Message = any> {
   change?(board: CardBoard, message: Message): void;
@@ -60,7 +60,7 @@ export const defineCardSteps = <Messages extends TableMessages<any>>(
 /** Value in the head of a message that is meant for the table, not for the hall. */
 export const TABLE = 2;
 
-/** Value of `CardSeat.auto` after the server has switched auto-play on. */
+/** Value of `CardSeat.auto` for auto-play that the player can't end. */
 const FORCED_AUTO_PLAY = 2;
 
 /** Items that can be used during a hand, by their numbers in the request. */
@@ -143,7 +143,7 @@ export class CardClient {
     startGame();
   }
 
-  /** Called when another player has left after the hand. */
+  /** Called if the player has asked for another hand at this desk, but the request has failed. */
   desk_destroy(desk: { desk_id: number }): void {
     desk_destroy(this, desk);
   }
@@ -265,7 +265,7 @@ export class CardClient {
     );
   }
 
-  /** Switches auto-play: 0 is off, 1 is on, and `FORCED_AUTO_PLAY` is on without the player having asked for it. */
+  /** Switches auto-play: 0 is off, 1 is on, and `FORCED_AUTO_PLAY` is on without the player being able to end it. */
   cmd_506(status: number): void {
     const seat = ownSeat(this.board);
     if (seat) seat.auto = status;

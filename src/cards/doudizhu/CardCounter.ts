@@ -71,8 +71,8 @@ const autoLayout = darkPanel(
 const isAllowed = () => globalData.goldSiteID > 0;
 
 /**
- * Panel that shows how many cards of each face the other players still have, or how many have been played. Appears once
- * the player has used a card counter (an item).
+ * Panel that shows how many cards of each face the player can't see, or how many have been played. Appears once the
+ * player has used a card counter (an item).
  */
 export class CardCounter implements DeskPart {
   private readonly panel: Node;

@@ -29,7 +29,7 @@ const HIGHEST_PLAIN_RANK = 15;
 
 /** The parts of the card ranking that change from hand to hand. */
 export interface Ranks {
-  /** The face that ranks above the ace, 2 to 14; 0 if there is none. */
+  /** The face that ranks above the ace in Guandan, 2 to 14; 0 in other games. */
   level: number;
   wild: readonly CardId[];
 }
@@ -143,7 +143,7 @@ export const guandan: CardGame = {
 export const recordsOf = (game: CardGame, ranks: Ranks, ids: readonly CardId[]): pokerCardRecord[] =>
   ids.map((id) => game.recordOf(id, ranks));
 
-/** Returns all patterns that exactly these cards form and that can be played now. */
+/** Returns the patterns that exactly these cards form and that can be played now. */
 export function possiblePlays(game: CardGame, cards: pokerCardRecord[], last: PlayToBeat | null): pokerPlay[] {
   if (!last) return game.analyser.checkPokerHands(cards);
   return playsThatBeat(game, cards, last).filter((play) => sizeOfPlay(play) === cards.length);
@@ -173,11 +173,11 @@ interface AnswerOptions {
   sparesLast?: boolean;
   /** Patterns that are preferred when the player leads with their last cards, unless these form a bomb. */
   wantedCodes?: readonly number[];
-  /** Whether bombs are only played if they are the player's last cards. */
+  /** True if the player only beats the last play with a bomb when it consists of their last cards. */
   keepsBombs?: boolean;
 }
 
-/** Returns the play to make for a player who doesn't choose; null is a pass. */
+/** Chooses a play for a bot, or for a player who doesn't choose one; null is a pass. */
 export function autoAnswer(
   game: CardGame,
   hand: pokerCardRecord[],
@@ -213,8 +213,8 @@ function chooseAnswer(
 }
 
 /**
- * Whether the player has no choice, so that the client moves for them at once: they lead with a single card or a single
- * bomb, or nobody with their number of cards could beat the last play. In all other cases, an immediate pass would
+ * Whether the player has no choice, so that the client moves for them at once: they lead with only a single card or a
+ * bomb left, or nobody with their number of cards could beat the last play. In all other cases, an immediate pass would
  * reveal something about their hand. `jokersOut` is true if nobody can have a rocket (a bomb of jokers) any more.
  */
 export function isForced(
@@ -231,7 +231,7 @@ export function isForced(
   return !canBeat(game, hand, last) && isUnbeatable(last, hand.length, jokersOut);
 }
 
-/** Whether nobody could beat a play with this number of cards. */
+/** Whether nobody with this number of cards could beat the play. */
 function isUnbeatable({ res, num, minpai }: PlayToBeat, cardCount: number, jokersOut: boolean): boolean {
   const { _2_w: rocket, _1_0: single, _2_0: pair, _3_0: triple, _4_y: hardBomb } = pokerHandType;
   if (res === rocket) return true;
@@ -246,7 +246,10 @@ function isUnbeatable({ res, num, minpai }: PlayToBeat, cardCount: number, joker
   return num > cardCount || isHighestOfSameSize;
 }
 
-/** Returns the plays that beat the last one without breaking up a stronger bomb, the cheapest first. */
+/**
+ * Returns the plays that beat the last one, the cheapest first, without singles and sets that would be taken from a
+ * bomb.
+ */
 const playsThatBeat = ({ analyser }: CardGame, hand: pokerCardRecord[], { res, num, minpai }: PlayToBeat) =>
   analyser.beginCueFilter(res, num, minpai, hand, false);
 

@@ -39,7 +39,8 @@ export interface HandRules {
   wildKickerValues: readonly number[];
   /**
    * Values that triples, fours and planes (runs of triples) with kickers can have if they consist only of wild cards.
-   * Without this limit, the same cards could be read in many ways.
+   * For triples and fours, the limit also applies if only the kickers are wild. Without it, the same cards could be
+   * read in many ways.
    */
   wildGroupValues: { sets: readonly number[]; planes: readonly number[] };
   /** Patterns that a drag never selects. */

@@ -54,7 +54,7 @@ export interface OwnButton {
   act(client: CardClient, hand: HandView): void;
 }
 
-/** The buttons for each kind of turn. */
+/** The usual buttons for each kind of turn. */
 const TURN_BUTTONS: Record<Turn['kind'], readonly (keyof Parts)[]> = {
   call: ['bujiaoBtn', 'jiaoBtn'],
   grab: ['buqiangBtn', 'qiangBtn'],

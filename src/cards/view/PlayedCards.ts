@@ -23,7 +23,7 @@ export class PlayedCards {
     this.placeCards(inTableOrder(cards, main).map(shownId), flags);
   }
 
-  /** Shows what was left in the hand at the end. The cards slide in from the player's side. */
+  /** Shows what was left in the hand at the end. The cards slide to their places. */
   showRemaining(ids: readonly CardId[], flags: pokerCardFlag[]): void {
     const sorted = [...ids].sort((a, b) => b - a);
     for (const card of this.placeCards(sorted, flags)) {

@@ -100,8 +100,8 @@ export class TableEffects {
   }
 
   /**
-   * Shows by how much the multiplier has changed. The text appears next to the player's own cards, because other places
-   * are taken by the other players' cards, names of patterns and the card counter.
+   * Shows by how much the multiplier has changed. The text appears above the player's own cards, away from the other
+   * players' cards, the names of patterns and the card counter.
    */
   showMultiplier(factor: number): void {
     this.node.child('beinum')?.destroy();

@@ -6,8 +6,8 @@ import { cardsOf, type pokerCardRecord } from '../rules/patterns.ts';
 const MIN_PATTERN_CARDS = 5;
 
 /**
- * Returns which cards are raised after a drag. A long drag selects the best pattern that the dragged and the already
- * raised cards form together (see `selectPokerTip`). Any other drag toggles each card.
+ * Returns which cards are raised after a drag. A long drag selects the best pattern among the dragged and the already
+ * raised cards (see `selectPokerTip`). Any other drag toggles each card.
  */
 export function raisedAfterDrag(
   analyser: HandAnalyser,

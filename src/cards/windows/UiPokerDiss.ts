@@ -97,7 +97,7 @@ export class UiPokerDiss extends uiGamediss {
     this.sum.node.x = topButtons.at(-1)!.x - 38;
   }
 
-  /** Opens the town, where the player can use the hammers that the hand has earned. */
+  /** Opens the town, where the player can use the items that the hand has earned. */
   private visitTown(): void {
     leaveDeskIfNeeded();
     this.hide();

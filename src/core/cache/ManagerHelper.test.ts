@@ -44,7 +44,7 @@ test.each([
   ['uses a cached reply of any age if the maximum age is negative', 1000, -1, false],
   ['uses a cached reply that is just fresh enough', 30, 30, false],
   ['fetches again if the cached reply is too old', 30.001, 30, true],
-  ['always fetches again if the maximum age is 0', 0.001, 0, true],
+  ['fetches again if the maximum age is 0', 0.001, 0, true],
 ])('when data is requested again, the manager %s (reply %d s old, maximum age %d s)', (_, age, maxAge, again) => {
   ask();
   time.advance(500);
@@ -55,7 +55,7 @@ test.each([
   expect(received).toHaveLength(again ? 1 : 2);
 });
 
-test('simultaneous requests share a reply unless one requires new data, and a callback that throws doesn’t affect the others', () => {
+test('requests made before a reply has arrived share it unless they require new data, and a callback that throws doesn’t affect the others', () => {
   log.write = () => {};
   const order: string[] = [];
   for (const name of ['a', 'b', 'c']) {

@@ -17,7 +17,7 @@ interface PendingRequest {
 
 /**
  * Base class of the managers. It caches the server's replies by request type and id, so that screens can request data
- * as often as they like. Requests made while the same one is pending share its reply.
+ * as often as they like. Requests made while the same one is pending share its reply, unless they require new data.
  */
 export class ManagerHelper {
   /** The last request of each kind, until its reply arrives. */

@@ -112,7 +112,7 @@ describe('configuration layers', () => {
     expect([AppConfig.channelId, AppConfig.default_apkid]).toEqual([305, 305]);
   });
 
-  it('takes fields of any name from the environment file, but never changes the prototype of all objects', () => {
+  it('takes existing and new fields from the environment file, but never changes the prototype of the settings', () => {
     applyEnvironmentFile(JSON.parse('{"HTTPKEY":"k","ApkID":9,"__proto__":{"toString":1},"shopUrl":"http://shop"}'));
     expect(AppConfig).toMatchObject({ HTTPKEY: 'k', ApkID: 201, shopUrl: 'http://shop', VERSION: '28' });
     expect(Object.getPrototypeOf(AppConfig)).toBe(Object.prototype);

@@ -27,7 +27,7 @@ export const AppConfig = {
   DOTAPPID: '',
   HTTPDOT: '',
   HTTPSC: '',
-  /** Address for login and account requests. */
+  /** Address for login and account requests, and a few others. */
   HTTPREGISTER: '',
   /** Address for most other HTTP requests. */
   HTTPOTHER: '',

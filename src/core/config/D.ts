@@ -30,7 +30,7 @@ export type RowOf<Name> = Name extends keyof Tables ? Tables[Name] : any;
 
 type Registry = { [Name in TableName | keyof Tables]: Table<RowOf<Name>> };
 
-/** All configuration tables, complete once `on_load_remote_config_over` has been raised. */
+/** All configuration tables, complete once `on_load_bundle_ok` has been raised. */
 export const D: Registry = Object.create(null);
 for (const name of FIRST_TABLES) D[name] = Object.create(null);
 

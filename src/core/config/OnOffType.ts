@@ -13,21 +13,21 @@ export const OnOffType = {
   hall_city: 'hall_city', // town
   hall_actentrance: 'hall_actentrance', // activity entrance
   hall_exchange: 'hall_exchange',
-  collage_live: 'collage_live', // live classes of the teaching hall
+  collage_live: 'collage_live', // the first live stream in the teaching hall
   hall_award: 'hall_award',
   hall_assistant: 'hall_assistant',
   hall_happy: 'hall_happy', // new-player activity after login and after the first hands
-  hall_third: 'hall_third', // new-player gift guide
-  hall_share: 'hall_share', // share buttons of results, rankings and puzzles
+  hall_third: 'hall_third', // gifts for a new player's first three days
+  hall_share: 'hall_share', // share buttons after big wins and in the make-ten game
   hall_cg: 'hall_cg', // story guide
   shop_suibei: 'shop_suibei', // shop page and currency button of the second currency
   exchange_suibei: 'exchange_suibei', // exchange into the second currency
   hall_specialshop: 'hall_specialshop', // privilege shop
-  secondcoin_tips: 'secondcoin_tips', // tip when leaving a coin room
+  secondcoin_tips: 'secondcoin_tips', // offer of another rule set after a hand in a coin room
   hall_diamond_purchase: 'hall_diamond_purchase', // confirmation before diamonds are spent
   hall_diamond_recharge: 'hall_diamond_recharge',
-  hall_diamond_inshoprecharge: 'hall_diamond_inshoprecharge', // top-up offer inside the shop
-  hall_diamond_outsideshoprecharge: 'hall_diamond_outsideshoprecharge', // top-up offer outside the shop
+  hall_diamond_inshoprecharge: 'hall_diamond_inshoprecharge', // confirmation before a top-up that starts in the shop
+  hall_diamond_outsideshoprecharge: 'hall_diamond_outsideshoprecharge', // confirmation before a top-up that starts elsewhere
   dress_call: 'dress_call', // summon: a prize draw for skins
   hall_achieve: 'hall_achieve', // achievements
   hall_rank: 'hall_rank', // dan tiers, the players' ranks
@@ -37,7 +37,7 @@ export const OnOffType = {
   endless_open: 'endless_open', // make-ten: online modes
   endlessshop_open: 'endlessshop_open', // make-ten: shop
   C10friends: 'C10friends', // make-ten: friend rooms
-  login_use_sign: 'login_use_sign', // signed login requests
+  login_use_sign: 'login_use_sign', // signed login and account requests
   xxl_newgame_open: 'xxl_newgame_open', // elimination game
   hall_name: 'hall_name', // changing the name
   shop_bgbjg: 'shop_bgbjg',

@@ -25,7 +25,7 @@ export const FIRST_TABLES = [
   'ShareCoins', 'onoff', 'subscribe', 'wxGuide', 'videoConfig',
 ] as const;
 
-/** Loaded tables that are the same for all packages (editions of the app), in loading order. */
+/** Loaded tables that are the same for all packages (editions of the app). */
 // biome-ignore format: names fill the lines
 export const SHARED_TABLES = [
   'globalConfig', 'rewardConfig', 'shopGoods', 'itemList', 'errorCode', 'systemUI', 'redPoint', 'wxImg',
@@ -37,7 +37,7 @@ export const SHARED_TABLES = [
   'csclearanceConfig', 'xxlModel', 'xxlType', 'xxlItem', 'xxlLevel', 'behaviorCost',
 ] as const;
 
-/** Loaded tables that differ between the packages (editions of the app), in loading order. */
+/** Loaded tables that differ between the packages (editions of the app). */
 // biome-ignore format: names fill the lines
 export const PACKAGE_TABLES = [
   'suibeishop', 'eclipsecollege', 'collegelive', 'roomRule', 'gameRule', 'gameInfo', 'subscribe', 'wxGuide',

@@ -16,8 +16,8 @@ export const ActMainTagType = {
 export type ActMainTagType = (typeof ActMainTagType)[keyof typeof ActMainTagType];
 
 /**
- * Where an activity window is shown, which decides what is hidden when it closes. Unused so far; for activity windows
- * that can also be a page of the activity center.
+ * Where an activity window is shown. Unused so far; for activity windows that can also be a page of the activity
+ * center.
  */
 const ActUiShowType = {
   fullScene: 0, // in a window of its own

@@ -6,7 +6,7 @@ export const ItemType = {
   DESK_CLOTH: 19,
   TILE_BACK: 20,
   HEAD_FRAME: 21,
-  /** An item that gives unlimited stamina in the make-ten game. */
+  /** An item that gives unlimited stamina for the puzzles. */
   FREE_STAMINA: 39,
   /** An item that lets its owner skip advertisements. */
   SKIPS_ADS: 40,

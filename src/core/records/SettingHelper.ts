@@ -24,7 +24,7 @@ export class SettingHelper extends DataHelper {
   /** Colors of desk and tile backs, by index. */
   @cacheable desk_select = 0;
   @cacheable pai_select = 0;
-  /** Id of the account that chose the colors of desk and tile backs. */
+  /** Id of the account to which the colors of desk and tile backs belong. */
   @cacheable style_owner = 0;
   /** Tile faces are small if this is 0, or if `paimian_select` is false. */
   @cacheable paimian_select_new = 1;

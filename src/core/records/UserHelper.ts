@@ -17,8 +17,8 @@ export class UserHelper extends DataHelper {
   @cacheable last_wheel_time = 0;
   @cacheable last_sevensignin_time = 0;
   /**
-   * When the tip that appears on leaving a coin room was last shown: to a player with enough coins, and (`_1`) to one
-   * with too few.
+   * When the offer to try another rule set was last shown: to a player with enough coins, and (`_1`) to one with too
+   * few.
    */
   @cacheable lasttime_secondcoin_tips = 0;
   @cacheable lasttime_secondcoin_tips_1 = 0;

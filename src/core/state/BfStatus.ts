@@ -1,4 +1,4 @@
-/** State of the player's friend room. */
+/** State of the player's friend room. Tables outside friend rooms also set it to `playing`. */
 export const BfStatus = {
   /** The player is in no friend room. */
   none: 0,

@@ -1,10 +1,8 @@
-/**
- * State of the player's table. It is set by the table's messages, by a restored table, and by the search for a new one.
- */
+/** State of the player's table. */
 export const DeskState = {
   /** Players are being searched for. */
   searching: -2,
-  /** The player is on the way to a table, plays a lesson, or only watches. */
+  /** The player isn't at a table, is on the way to one, plays a lesson, or only watches. */
   none: -1,
   /** The table has its players, or waits for friends. The hand hasn't started yet. */
   waiting: 0,

@@ -15,7 +15,7 @@ export interface RoomRuleRow {
   /** 1 if the room is played for the second currency. */
   ruletype: number;
   roomlve: number;
-  /** Coins that a player must hold to enter. */
+  /** The balance that a player needs to enter, in the room's currency. */
   mincoins: number;
 }
 
@@ -34,7 +34,7 @@ export function isSuibeiRule(roomId = state.goldSiteID): boolean {
   return D.roomRule?.[roomId]?.ruletype === 1;
 }
 
-/** Whether the player is in a battle room or enters one. */
+/** Whether the room that the player is entering or has entered last is a battle room. */
 export function isSongJingGame(): boolean {
   return state.entergame?.game_id === BATTLE_ROOM_GAME;
 }

@@ -70,17 +70,17 @@ export const state = {
   register_time: 0,
   isFirstLogin: false,
   isFirstLogin_day: false,
-  /** True if the lobby still has to guide a new player. */
+  /** True while a new player still has to choose their first game in the hall. */
   isFirstGuide: false,
   /** Whether the creation of the account was reported to the advertiser. */
   isSendCreateMessgae: false,
-  /** True if the account comes from an older platform. */
+  /** True if two accounts of the player have been merged and the gift for this hasn't been claimed yet. */
   isMergeUser: false,
-  /** State of the identity check. */
+  /** Result of the identity check, and the number and name on the player's identity card. */
   card_RealName: 1,
   card_ID: '',
   card_Name: '',
-  /** True while the login screen is showing. */
+  /** Unused so far; for parts that need to know whether the login screen is showing. */
   inLoginMain: false,
   /** Information that the native shell passed at start-up. */
   START_INFO: {} as Record<string, any>,
@@ -99,19 +99,25 @@ export const state = {
   /** The current season of the players' ranking. */
   curSeason: 0,
   currActivtyScene: SCENE_TYPE.NONE as SCENE_TYPE,
-  /** True while the window with the prize draw for skins is open. Rewards then appear in a popup of their own. */
+  /**
+   * True while the window of the themed summon, a prize draw for skins, is open. Rewards then appear in a popup of
+   * their own.
+   */
   isSummonOpened: false,
   exchangeCodeActived: false,
   hasExchangeCode: false,
   _currExchangeData: null as ExchangeRecord | null,
   /** If set, the coin-room lobby opens on the next return to the hall. */
   enterGoldMainParms: null as LobbyParameters | null,
-  /** End of unlimited stamina in the make-ten game, in seconds. */
+  /** When unlimited stamina for the puzzles ends, in seconds. */
   maxInfiniteExpire: 0,
   /** True while the player is in a game with a scene of its own, outside the usual flow of tables. */
   isInThirdGame: false,
   c10_GameDesk: null as any,
-  /** Rules of the current puzzle. */
+  /**
+   * In the make-ten game, an object whose `netMode` says whether the game runs only on the device or against other
+   * players.
+   */
   game_tools: null as any,
 
   // ---- table
@@ -138,7 +144,7 @@ export const state = {
   mixDeskPlayers: {} as Record<number, number>,
   /** Number of seats. */
   pNumMax: 4,
-  /** The player's own seat; -1 if they have none, for example while watching. */
+  /** The player's own seat, or the seat from which they watch their assistant or a replay; -1 if there is none. */
   mySite: -1,
   /** The seat from which an onlooker watches. */
   viewSite: 0,
@@ -150,7 +156,7 @@ export const state = {
   selectedGameID: 0,
   selectedLevel: 0,
   selectedRuleID: 0,
-  /** Base score. */
+  /** Base score. Unused so far. */
   difen: 100,
   /** Id of the friend room that the player is in, or 0. */
   bfID: 0,
@@ -175,7 +181,10 @@ export const state = {
     62: '121', 63: '125', 64: '127', 65: '130', 66: '122', 67: '124',
     81: '132', 82: '133', 83: '134',
   } as Record<number, string>,
-  /** Account level and experience at the first and the last hand during a stay in coin rooms; -1 before that. */
+  /**
+   * Account level and experience before the first hand and after the last one during a stay in coin rooms; -1 until a
+   * hand has ended.
+   */
   gold_profit_initLevel: -1,
   gold_profit_initExp: -1,
   gold_profit_nowLevel: -1,

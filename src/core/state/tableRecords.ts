@@ -21,9 +21,12 @@ export interface LobbyParameters {
   game_id?: number;
 }
 
-/** The room being entered or played. */
+/** The room that the player is entering or has entered last. */
 export interface RoomToEnter {
-  /** True if the player has entered from the lobby instead of returning to a running table. */
+  /**
+   * False if the table is opened by requesting its current state, for example when the player returns to a running
+   * hand.
+   */
   isNormal?: boolean;
   room_id?: number;
   game_id?: number;

@@ -62,7 +62,7 @@ test('a timer ends with its owner, or when it is removed', () => {
   expect(runs).toEqual([]);
 });
 
-test('a callback that throws isn’t called again and doesn’t affect the others', () => {
+test('a timer whose callback throws doesn’t affect the others', () => {
   const broken = (run: number) => {
     runs.push(`broken${run}`);
     throw new Error('broken');

@@ -44,8 +44,8 @@ export const dovTools = {
   },
 
   /**
-   * Deletes all files in a folder of the native shell, including those in its subfolders. Unused so far; for features
-   * that keep files of their own on the device.
+   * Deletes all files in a folder of the native shell. Unused so far; for features that keep files of their own on the
+   * device.
    */
   removeAllFileWithPath(folder: string): void {
     if (!env.native) return;

@@ -1,6 +1,6 @@
 /**
- * Time limit of each attempt, in seconds. It grows, because on a slow connection the response would never arrive within
- * a short limit.
+ * Time limit of each attempt, in seconds, for requests that can be given one. It grows, because on a slow connection
+ * the response would never arrive within a short limit.
  */
 const TIMEOUT_SECONDS = [5, 10, 20];
 

@@ -29,8 +29,8 @@ export function canShare({ point, type }: ShareWay): boolean {
 }
 
 /**
- * Invites friends. Returning from the invitation counts as having shared. `onMissed` is called if nothing could be
- * shared, or if `owner`, the window that offers the invitation, no longer exists.
+ * Invites friends. On the mini-game platform, returning from the invitation counts as having shared. `onMissed` is
+ * called if nothing could be shared, or if `owner`, the window that offers the invitation, no longer exists.
  */
 export function shareFor(
   owner: { isValid: boolean },

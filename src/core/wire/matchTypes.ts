@@ -83,7 +83,10 @@ export interface MatchTemplate {
 /** Whether a tournament starts on listed dates, or on all days that match the calendar fields. */
 export const ScheduleType = { DATES: 0, CALENDAR: 1 } as const;
 
-/** When a tournament starts. Dates have eight digits for year, month and day. An empty list allows every value. */
+/**
+ * When a tournament starts. Dates have eight digits for year, month and day. If `year`, `month` or `day` is empty,
+ * every value is allowed.
+ */
 export interface Schedule {
   /** How the dates are chosen, as a value of `ScheduleType`. */
   type?: number;

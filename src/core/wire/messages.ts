@@ -14,7 +14,7 @@ class MessageS2C {
   __retErr = 0;
 }
 
-/** Passed to a waiting callback in place of a reply: 1 if the request timed out, 2 if the reply has no body. */
+/** Takes the place of a message: 1 if the request timed out, 2 if the message has no body. */
 export class MessageError extends MessageS2C {
   constructor(code: number) {
     super();
@@ -48,6 +48,6 @@ export class MessageEmpty extends MessageC2S {
 
 /** Decodes the bodies of messages into records. */
 export abstract class MsgDecoder {
-  /** Decodes a message. Returns undefined if the decoder doesn't know its id. */
+  /** Decodes a message. Returns null for a table message with an unknown id. */
   abstract DecodeMsg(id: number, bytes: Uint8Array): any;
 }

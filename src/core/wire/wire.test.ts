@@ -36,7 +36,7 @@ describe('byte buffer', () => {
     expect(read(buffer)).toEqual(value);
   });
 
-  test('reads and writes only the part of the memory that it was given', () => {
+  test('uses only the part of the memory that it was given', () => {
     const memory = new Uint8Array(8);
     const buffer = new ByteBuffer(memory.subarray(2, 6));
     buffer.writeInt32(0x04030201);

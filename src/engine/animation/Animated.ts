@@ -32,7 +32,7 @@ interface Play {
 const playingAnimations = new Set<Animated>();
 
 /**
- * Plays named animations. Code that waits for an animation can always continue: an unknown animation lasts one second,
+ * Plays named animations. Missing data doesn't block code that waits for an animation: an unknown animation still ends,
  * and events for which an animation has no time are sent at its end. Time advances even while the node is hidden.
  */
 export abstract class Animated extends Component {

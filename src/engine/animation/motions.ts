@@ -15,7 +15,7 @@ export type Motion = { readonly [F in MotionField]?: Keyframes } & {
   readonly ease?: Ease;
 };
 
-/** Common motions, which tables refer to by name. */
+/** Common motions, which animations refer to by name. */
 const MOTIONS = {
   still: {},
 

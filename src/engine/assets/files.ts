@@ -4,7 +4,7 @@ import { withTimeout } from '../withTimeout.ts';
 const LOAD_TIMEOUT = 30_000;
 
 /**
- * Reads files by URL; rejects if one can't be loaded in time. A platform with files of its own replaces these
+ * Reads files by URL; rejects if one can't be loaded in time. A platform with files of its own can replace these
  * functions.
  */
 export const files = {

@@ -34,5 +34,5 @@ export async function waitForLoads(loads: Promise<unknown>[], timeout = LOAD_TIM
   if (loads.length) await withTimeout(Promise.allSettled(loads), timeout).catch(() => {});
 }
 
-/** Resolves when everything below a node can be drawn. */
+/** Resolves when a node and everything below it can be drawn, or after a few seconds on a slow connection. */
 export const readyToShow = (root: Node): Promise<void> => waitForLoads(loadsBelow(root));

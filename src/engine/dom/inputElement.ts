@@ -19,7 +19,7 @@ function createField(box: EditBox): Field {
   return field;
 }
 
-/** Copies what the player types into the edit box, and closes the field when they press Enter. */
+/** Copies what the player types into the edit box. Enter closes the field, unless it has several lines. */
 function connectField(input: Field, box: EditBox): void {
   const readInput = () => {
     box.write(input.value);

@@ -52,7 +52,7 @@ export const MUSIC: Record<string, Music | undefined> = {
 const sounds = new Map<string, Sound>();
 const families = new Map<string, SoundFamily>();
 
-/** All files of registered effects, so that they can be decoded before they are needed. */
+/** Files of effects, so that they can be decoded before they are needed. */
 export const effectFiles = new Set<string>();
 export const effectsAdded = new Signal();
 

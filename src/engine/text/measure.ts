@@ -3,7 +3,7 @@ import { FONT_WIDTHS } from './fontWidths.ts';
 export type Font = 'text' | 'title';
 export type Weight = 500 | 700 | 900;
 
-/** Everything that determines how much space a text takes up. */
+/** Everything that determines how wide a character is. */
 export interface Face {
   font: Font;
   weight: Weight;

@@ -72,7 +72,6 @@ export class Label extends visual<LabelLook>({
     return this.block;
   }
 
-  /** Called when the size of the node changes. */
   override onResize(): void {
     const { fit } = this.look;
     if (fit === 'free') return;

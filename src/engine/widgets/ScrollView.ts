@@ -46,11 +46,14 @@ export class ScrollView extends Component {
   bounce = true;
   private readonly currentOffset: Vec2 = { x: 0, y: 0 };
   /**
-   * The offset that the content moves to or stays at. If the content is shorter than the view, it springs back to this
-   * offset after it was dragged.
+   * The offset that the content was last told to move to. Dragging and gliding don't change it. If the content is
+   * shorter than the view, it springs back to this offset.
    */
   private restingOffset: Vec2 = { x: 0, y: 0 };
-  /** The position at which this component last placed the content. */
+  /**
+   * The content's position when the offset was last updated. If it differs from the current one, other code has moved
+   * the content.
+   */
   private lastPlaced: Vec2 | null = null;
   private readonly speed: Vec2 = { x: 0, y: 0 };
   /** 'animated': moving to an offset, either requested by code or to spring back. */
@@ -103,7 +106,7 @@ export class ScrollView extends Component {
     this.scrollTo({ y: this.maxOffset.y }, seconds);
   }
 
-  /** Scrolls by a turn of the mouse wheel. Returns false if the content can't move any further that way. */
+  /** Scrolls by a turn of the mouse wheel. Returns whether the content moves. */
   scrollByWheel(distance: Vec2): boolean {
     if (this.state === 'dragged' || !this.isRunning) return false;
     const end = this.maxOffset;

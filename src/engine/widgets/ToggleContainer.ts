@@ -9,7 +9,7 @@ import { Toggle } from './Toggle.ts';
 export class ToggleContainer extends Component {
   /** Emitted for each toggle that is switched on. */
   readonly chosen = new Signal<[toggle: Toggle, index: number]>();
-  /** Whether all toggles may be off. */
+  /** Whether a tap may switch off the only toggle that is on. */
   allowsNone = false;
   allowsMultiple = false;
   private readonly stops = new Map<Toggle, Stop>();

@@ -3,13 +3,10 @@ import { Change, changes } from '../changes.ts';
 
 /** A component whose whole appearance is described by one flat record. */
 abstract class Visual<Look extends object> extends Component {
-  /**
-   * The current look, for the code that draws the component and for tests. To change it, set the component's fields of
-   * the same names.
-   */
+  /** The current look. To change it, set the component's fields of the same names. */
   declare readonly look: Readonly<Look>;
 
-  /** Called with the field of `look` that has changed, or with null if several fields have. */
+  /** Called with the field of `look` that has changed, or with null if several fields may have. */
   protected onLookChange(_field: keyof Look | null): void {
     changes.mark(this.node, Change.Look);
   }

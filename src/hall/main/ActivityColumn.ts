@@ -25,7 +25,7 @@ const PADDING = 10;
  * it scrolls.
  */
 const SCROLLING_HEIGHT = 410;
-/** Distance from the activity panel to the center of the arrow that opens it. */
+/** Distance from the activity buttons to the center of the arrow next to them. */
 const ARROW_DISTANCE = 20;
 
 interface Parts {
@@ -114,7 +114,7 @@ export class ActivityColumn {
     arrow.setPosition(width + ARROW_DISTANCE, -top - height / 2);
   }
 
-  /** Activity buttons that are only visible in the opened panel. */
+  /** Activity buttons that are hidden because the panel is closed. */
   get hidden(): Node[] {
     const { buttons } = this;
     return this.isbig ? [] : buttons.slice(this.fittingButtons(buttons).length);

@@ -16,7 +16,7 @@ interface Parts {
   root: Node;
   /** Holds the games that a new player can choose from, in front of the darkened hall. */
   layer: Node;
-  /** Holds the games in the hall, except while a new player is choosing from them. */
+  /** Holds the games in the hall, except for those in `layer`. */
   games: Node;
   countdown: Label;
 }

@@ -204,7 +204,7 @@ export class UiHallMain extends formOf(mainLayout) {
     this.fastStart.startBlinking();
   }
 
-  /** Points at the quick-start button, from the end of the new players' story until the first tap. */
+  /** Points at the quick-start button, from the end of the new players' story until the player taps a button. */
   leadOn(): void {
     this.fastStart.setHandVisible(true);
   }

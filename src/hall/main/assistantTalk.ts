@@ -16,28 +16,34 @@ declare module '../../core/events/Events.ts' {
 
 const ORANGE = '#ff6600';
 const RESULTS = '助理派遣结束了\n快去查看吧！';
-/** As the duration of the assistant's text, 0 means that it stays until the next one. */
+/** Duration of a text that stays until the next one. */
 const UNTIL_NEXT_TEXT = 0;
 const INVITATION = '点我派遣\n可获得大量金币~';
 
-/**
- * Makes the assistant in the hall say a text. An empty text ends the speech. A text stays for 5 seconds by default;
- * with 0 seconds, it stays until the next one.
- */
+/** Makes the assistant in the hall say a text, for 5 seconds by default. An empty text ends the speech. */
 const showSpeech = (text: string, color?: string, seconds?: number) =>
   eventMananger.sendEvent(EventAssistant.on_SpecialTalk, AssistantUIType.Hall, text, color, seconds);
 
-/** Makes the assistant announce that results of her missions are waiting, or say `fallbackText` if there are none. */
+/**
+ * Makes the assistant in the hall announce that an assistant has returned from playing. If none has, she says
+ * `fallbackText`.
+ */
 function announceResults(fallbackText: string): void {
   if (!hub.assistantManager.isOpen) return;
   if (hub.assistantManager.canGetResult) showSpeech(RESULTS, ORANGE, UNTIL_NEXT_TEXT);
   else showSpeech(fallbackText);
 }
 
-/** Makes the assistant announce waiting results of her missions, or invite the player to send her on one. */
+/**
+ * Makes the assistant in the hall announce that an assistant has returned from playing. If none has, she invites the
+ * player to send one out.
+ */
 export const invitePlayer = (): void => announceResults(INVITATION);
 
-/** Makes the assistant announce waiting results of her missions. If there are none, she stops speaking. */
+/**
+ * Makes the assistant in the hall announce that an assistant has returned from playing. If none has, she stops
+ * speaking.
+ */
 export const announceWaiting = (): void => announceResults('');
 
 /** Shows the player's assistant in the hall. */

@@ -81,7 +81,7 @@ test.each<[entry: number, state: { lastRoom?: number; guide?: boolean; level?: n
   },
 );
 
-test('a game’s button in the hall only counts the players of its own rule sets', () => {
+test('a game’s button in the hall only counts the players of the rule set that it leads to', () => {
   expect([0, 21, 51].map((room) => countedRules(D.btnEntry[2]!, room))).toEqual([[401], [402], [401]]);
   expect(countedRules(D.btnEntry[3]!, 21)).toEqual([]);
 });

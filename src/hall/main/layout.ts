@@ -223,7 +223,7 @@ export const mainLayout = screen({
   'root@': screen({
     'top@': top,
     'right@': right,
-    // In front of the games, because the opened activities overlap them.
+    // In front of the games, so that a tap on a game only closes the opened activity panel.
     'left@': left,
     'down@': down,
   }),

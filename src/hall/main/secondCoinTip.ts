@@ -11,10 +11,7 @@ import { offeredRule, type SecondCoinData } from '../activities/others/secondCoi
 /** Stands for the room if the player is in the hall instead of at a table. */
 const NO_ROOM = 0;
 
-/**
- * If the quick start leads to a room with the second currency, shows the reward for the first hand there until it has
- * been played.
- */
+/** If the player can claim a reward for trying the room of the quick start, shows this reward. */
 export async function showSecondCoinTip(tip: Node, label: Label, room: number): Promise<void> {
   const isCurrent = trackLatest(tip);
   tip.active = false;

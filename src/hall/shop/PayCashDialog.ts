@@ -36,7 +36,7 @@ const layout = dialog(
   },
 );
 
-/** Lets the player choose a payment method, in app packages that support more than one. */
+/** Lets the player choose a payment method. */
 @window('hall_shop://PayCashDialog', layout)
 export class PayCashDialog extends formOf(layout) {
   override init(node: Node): void {

@@ -63,7 +63,10 @@ export class uiShoppingMallEx extends formOf(layout) {
   private curMenu: number = kShopMenu.NONE;
   /** The latest goods of each menu entry. */
   private readonly goods = new Map<number, ShopEntry[]>();
-  /** When goods were last fetched, in server milliseconds. Reset to 0 by a purchase while the shop is closed. */
+  /**
+   * When goods were last fetched, in server milliseconds. Reset to 0 if goods are bought or won while the shop is
+   * closed.
+   */
   private loadedAt = 0;
   /**
    * True if the shop was opened for rooms that use the second currency instead of coins. It then hides the page for
@@ -125,8 +128,8 @@ export class uiShoppingMallEx extends formOf(layout) {
   }
 
   private openPage(menu: number): void {
-    // The current page is fetched again only if its goods are missing, if something was bought while the shop was
-    // closed, or on a new day, when the purchase limits are reset.
+    // The current page is fetched again only if its goods are missing, if something was bought or won while the shop
+    // was closed, or on a new day, when the purchase limits are reset.
     const isUpToDate = menu === this.curMenu && this.goods.has(menu) && isToday(this.loadedAt);
     this.curMenu = menu;
     this.showPage('loading');

@@ -15,8 +15,9 @@ import { maintenanceAddress, requirementsOf } from './updateCheck.ts';
 /** Screen that shows the update check at the start of the client. `UpdaterHelper` calls these methods. */
 export interface UpdateScreen {
   /**
-   * Called if the device is offline or the operators' files can't be loaded. `suffix` is appended to the error message.
-   * If it is empty, the start has stopped here; otherwise the client starts anyway.
+   * Called if the device is offline, or if the control file or the description of a required app package can't be
+   * loaded. `suffix` is appended to the error message. If it is empty, the start has stopped here; otherwise the client
+   * starts anyway.
    */
   onGetConfigFailed(suffix: string): void;
   onServerMaintain(page: string): void;
@@ -25,7 +26,9 @@ export interface UpdateScreen {
   updateProgress(progress: UpdateProgress): void;
   onUpdateFailed(): void;
   onUpdateSuccess(): void;
-  /** Called when the update check is over. `isUpdated` is true if the client has to restart before it can continue. */
+  /**
+   * Called when the update check allows the start to continue. `isUpdated` is true if the client has to restart first.
+   */
   onUpdateOver(isUpdated: boolean): void;
 }
 

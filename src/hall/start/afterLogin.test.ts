@@ -18,7 +18,7 @@ const SINGLE_REQUESTS: number[] = [
   Hall.getShopGoods,
 ].map(({ id }) => id);
 
-test('after a login, the client doesn’t request the same player data, activities, rooms or goods twice', async () => {
+test('after a login, the client doesn’t send the same request for player data, activities, player counts, ranks or goods twice', async () => {
   const send = vi.spyOn(hub.msgHelper, 'sendMsg');
   client.line.cut();
   await client.time.pass(3000);

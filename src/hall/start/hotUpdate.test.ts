@@ -167,7 +167,7 @@ test.each([
   expect([calls.filter((call) => call === progress).length, calls.at(-1), versions().hall]).toEqual([4, end, version]);
 });
 
-test('if the downloaded version is older than the announced one, the client restarts only once', async () => {
+test('if the server’s files are older than the version that it announces, the client restarts only once', async () => {
   server.version = '30';
   expect(await start(40)).toEqual(['restart: true']);
   expect([versions(), storage.get('SEARCH_PATH')]).toEqual([{ hall: 30 }, '["own/remote-hall","app"]']);

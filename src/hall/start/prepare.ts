@@ -13,8 +13,8 @@ const DRAW_DELAY = 2500;
 const CITY_TIMEOUT_SECONDS = 2;
 
 /**
- * Prepares everything that the login screen needs in addition to the configuration tables. A failure here doesn't stop
- * the start.
+ * Prepares what has to be ready when the login screen opens, except for the configuration tables. A failure here
+ * doesn't stop the start.
  */
 export const prepareLogin = (): Promise<unknown> =>
   Promise.all([loadWordFilter(), findCity(), drawLogin(), protectedStore.waitUntilRead()]);

@@ -33,7 +33,7 @@ const LOTUS: Piece[] = [
   ['lotus', -324, -326, 0.85],
   ['lotus', 312, -308, 0.8],
 ];
-/** Lanterns that hang from the upper edge of the screen. `seconds` is the duration of one swing. */
+/** Lanterns at the top of the screen. `seconds` is how long each one swings in one direction. */
 const LANTERNS = [
   { x: -548, scale: 84 / 119, seconds: 3.1 },
   { x: -422, scale: 62 / 119, seconds: 2.7 },
@@ -48,8 +48,8 @@ const CLOUDS = [
 ] as const;
 
 /**
- * Evening scene behind the first screens. It is composed of single drawings, because together their files are only a
- * tenth of the size of the painted background.
+ * Evening scene behind the first screens. It is composed of single drawings, because their files are much smaller than
+ * a painted background.
  */
 export function eveningScene(): Element<'UITransform'> {
   return element({ size: [1600, 960] }, (node) => {

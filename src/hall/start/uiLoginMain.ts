@@ -211,7 +211,7 @@ export class uiLoginMain extends formOf(layout) {
 
 /** Returns the names of the buttons with which players of this channel sign in. */
 function loginButtonsOf(channel: string): string[] {
-  // The platform, or the channel's own login, identifies the player, so one button is enough.
+  // Players don't choose how to sign in here, so one button is enough.
   if (!env.native || CHANNELS_WITH_LOGIN.includes(channel)) return ['btn_start'];
   if (channel === VARNOK) return [AppConfig.ApkID === ONE_TAP_PACKAGE ? 'btn_account' : 'btn_phone'];
   if (channel === APPLE) return ['btn_account'];

@@ -3,7 +3,6 @@ import { type Canvas, drawBox, drawDisc, radialGradient, verticalGradient, withA
 import { drawGoldText } from '../../ui/kit/goldWords.ts';
 
 const [WIDTH, HEIGHT] = [860, 500];
-/** Outline color of the letters. */
 const OUTLINE_COLOR = '#14503A';
 /** Drawings that make up the banner, with their position and size, from back to front. */
 const DRAWINGS = [

@@ -24,9 +24,7 @@ registerParticles({
   town_splinters: { picture: 'art://light-spark', count: 18, size: 44, seconds: 0.8, reach: 150, fall: 90, glow: true },
 });
 
-/**
- * A pet that holds an item and stands still while it waits. At the event "fashe", the item flies out of the picture.
- */
+/** A pet that holds an item. When it attacks, the item flies off at the event "fashe". */
 function petFigure(name: string, item: string, flight: { x?: number; y?: number }) {
   const launch: AnimationRow = {
     seconds: 1,

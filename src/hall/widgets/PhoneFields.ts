@@ -137,5 +137,5 @@ export class PhoneFields extends Component {
   }
 }
 
-/** Creates the fields, which together are 520 wide and 140 high. */
+/** Creates the fields, which together are 520 wide and 138 high. */
 export const phoneFields = (place: NodeProps) => withComponent({ ...fields, place }, 'PhoneFields', PhoneFields);

@@ -85,7 +85,8 @@ export class TabView extends Component {
   }
 
   /**
-   * Chooses a tab. Returns the page that is visible now, which is still the old one if the new one has to load first.
+   * Chooses a tab. Returns the page that is visible now, which is still the old one if the new one hasn't been created
+   * yet.
    */
   setCurrent(index: number): Node | undefined {
     this.tabView?.chooseSilently(index);

@@ -7,7 +7,7 @@ import { DiscountComp } from './DiscountComp.ts';
 /** Default text style, for windows that set no font sizes. */
 const textStyle = { fontSize: 26, weight: 700, color: '#ffffff', outline: '#3a0410', outlineWidth: 5 } as const;
 
-/** A ribbon such as "8折" at the left edge of a card. Its text is set through its `DiscountComp`. */
+/** A ribbon with a discount, such as "8折". Its text is set through its `DiscountComp`. */
 export function discountFlag(place: NodeProps = {}): Element<'DiscountComp' | 'UITransform'> {
   const ribbon = { at: [0, -4], anchor: [0, 0.5], scale: 1.4 } as const;
   const flag = group(

@@ -12,7 +12,6 @@ const COLORS = {
 } as const;
 export type GroundColor = keyof typeof COLORS;
 
-/** Background for the picture of goods. */
 export function goodsBackground(color: GroundColor, [width, height]: readonly [number, number]): Picture {
   return skin(`shop/ground/${color}/${width}/${height}`, () => ({
     width,
@@ -24,7 +23,10 @@ export function goodsBackground(color: GroundColor, [width, height]: readonly [n
   }));
 }
 
-/** Returns the background color for an item. Coins, skins, other balances and everything else have different colors. */
+/**
+ * Returns the background color for an item. Coins, skins, items shown in the bag and everything else have different
+ * colors.
+ */
 export function backgroundColorOf(item: ItemRow | undefined): GroundColor {
   if (!item || item.itemId === COINS) return 'gold';
   if (dressOf(item) || item.itemType === ItemType.DRESS) return 'violet';

@@ -5,7 +5,7 @@ import { UserBeanComp } from './UserBeanComp.ts';
 
 const pillStyle = { size: [160, 42] } as const;
 
-/** Bar with the balances that pay for skins and packs. `at` is the position of the bar's right end. */
+/** Bar with the player's balances. `at` is the position of the bar's right end. */
 export const purse = (at: readonly [number, number]) =>
   withComponent(
     autoLayout(

@@ -12,7 +12,7 @@ const RETRY_DELAY = 30_000;
 /** Sends reports in batches. Reports that can't be sent are kept, even after a restart, and sent again later. */
 export class Outbox {
   private readonly unsent = loadUnsent();
-  /** True from when a batch is scheduled until it has been sent. */
+  /** True from when a batch is scheduled until it has been sent or sending it has failed. */
   private isSendingPending = false;
 
   constructor(private readonly send: (batch: object[]) => Promise<boolean>) {

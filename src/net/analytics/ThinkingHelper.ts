@@ -20,7 +20,7 @@ declare module '../../core/config/D.ts' {
   }
 }
 
-/** Defines which event of a window is reported, and under which name. */
+/** Defines which event of the client, such as a tap in a window, is reported, and under which name. */
 interface ShushuRow {
   id: number;
   clientevent: string;

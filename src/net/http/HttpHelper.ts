@@ -33,7 +33,7 @@ const TIMEOUT = 5000;
 export class HttpHelper {
   /** Token of the current login. */
   http_token = '';
-  /** The player's location, once it is known. */
+  /** The player's city or province, or 未知 if it couldn't be found. Null until the lookup has ended. */
   ipData: { city: string } | null = null;
 
   /** The fields that every call has. `com` and `task` identify the call. */

@@ -21,7 +21,10 @@ interface HttpOptions {
 const DEFAULT_TIMEOUT = 5000;
 const NOT_MODIFIED = 304;
 
-/** The platform's HTTP client. Every request returns a result and never throws. */
+/**
+ * HTTP client for browsers and the native app; the mini-game platform has its own. Every request returns a result and
+ * never throws.
+ */
 export const http = {
   async request(method: string, url: string, { timeout, headers, params }: HttpOptions = {}): Promise<HttpResult> {
     const controller = new AbortController();

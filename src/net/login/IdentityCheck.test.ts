@@ -17,7 +17,8 @@ beforeEach(() => {
   time = setClock(new VirtualClock());
   setStorage(new MemoryStore());
   Object.assign(globalData, { myUid: 500001, card_ID: '', card_Name: '' });
-  // Players with a phone number are never asked for their identity, guests after 12 seconds.
+  // Players with a phone number are never asked for their identity, guests after 12 seconds, which are counted in steps
+  // of 5.
   D.Client_Config = { 16: { globalArry: [0, 1] }, 17: { globalArry: [-1, 12], miniapk_id: [201] } };
   D.globalConfig = {};
   hub.uiManager = { getUiFrm: (name: string) => opened.push(name) } as any;

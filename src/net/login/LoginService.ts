@@ -68,7 +68,7 @@ const HTTP_OVERLAY_SECONDS = 16;
 const MAX_OVERLAY_SECONDS = 300;
 /** Used as the status if there was no response to the HTTP login. */
 const NO_RESPONSE = -1;
-/** Refusals of the HTTP login that come with a text for the player. */
+/** Refusals of the HTTP login whose text is shown on the login screen instead of in a dialog. */
 const STATUSES_WITH_TEXT = [1011, 1015, 1016, 1017];
 /**
  * Error codes of the websocket login that mean outdated tokens. After `NEEDS_RECONNECT`, the connection also has to be
@@ -81,7 +81,7 @@ const NEEDS_RECONNECT = 1002007;
  * to retry.
  */
 const MAX_REFRESHES = 2;
-/** Seconds after which a login is retried automatically if it got no response. */
+/** Seconds after which a websocket login is retried automatically if it got no response. */
 const RETRY_DELAY = 5;
 
 const LOGGED_IN_ELSEWHERE = 1;
@@ -307,7 +307,7 @@ export class LoginService extends DataHelper {
   switchAccount(resetAgreement = true): void {
     hub.netHelper.close();
     this.endSession();
-    // `activityManager` doesn't exist before the first login.
+    // `activityManager` doesn't exist until the hall's features have loaded.
     hub.activityManager?.clearActDataMap();
     if (resetAgreement) for (const key of ['toggle_gou', 'haveloggedin']) storage.set(key, 'false');
     this.strategy?.switchAccount();

@@ -20,7 +20,6 @@ const NO_QUIT_COMMAND: string[] = [ChannelType.VARNOK, ChannelType.HUAWEI, Chann
 /** Types of the native shell's messages about the network and the login. */
 const MessageType = { NETWORK_CHANGED: 1005, SIGNED_OUT: 2009, SIGN_IN_REQUESTED: 2010, UNDER_AGE: 2011 } as const;
 
-/** Handlers for the native shell's messages about the network and the login, by type. */
 const HANDLERS: Record<string, ((message: ShellMessage) => void) | undefined> = {
   [MessageType.NETWORK_CHANGED]: ({ code, data }) => {
     const type = Number.parseInt(data?.networktype, 10);

@@ -120,7 +120,7 @@ class DouYuLoginStrategy extends ILoginStrategy {
   }
 }
 
-/** The login strategy for each channel of the Android app. On iOS, `AppleLoginStrategy` is always used instead. */
+/** The login strategy for each channel of the native app. On iOS, `AppleLoginStrategy` is always used instead. */
 export const SHELL_STRATEGIES: Record<string, new (channel: ChannelType) => ILoginStrategy> = {
   [ChannelType.VARNOK]: VarnockLoginStrategy,
   [ChannelType.DOUYIN]: DouyinLoginStrategy,

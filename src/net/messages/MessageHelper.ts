@@ -61,7 +61,7 @@ interface KeptRequest {
 export class MessageHelper extends Heartbeat {
   private hallDecoder: MsgDecoder | null = null;
   private gameDecoder: MsgDecoder | null = null;
-  /** Requests that are sent again after each login until they get a response. */
+  /** Requests that are sent again after each reconnect until they get a response. */
   private readonly msgCache = new Map<number, KeptRequest>();
   connections = 0;
   private msgAutoID = 0;

@@ -26,8 +26,8 @@ declare module '../../core/events/Events.ts' {
 /** How often the length of a live stream is reported to the server. */
 const REPORT_SECONDS = 60;
 /**
- * Time limit for the server's response, in milliseconds. A report that fails after this time got no response and is
- * sent again. A report that fails earlier counts as refused.
+ * Time limit for the server's response, in milliseconds. If the report of a stream's start fails earlier although there
+ * is a connection, the server has refused it.
  */
 const RESPONSE_TIMEOUT = 5000;
 

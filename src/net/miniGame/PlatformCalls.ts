@@ -37,7 +37,10 @@ export class PlatformCalls {
 
   readonly getGps = getGPS;
 
-  /** Returns the platform permissions that the player has granted, or null if the platform doesn't report them. */
+  /**
+   * Returns for each of the platform's permissions whether the player has granted it, or null if the platform doesn't
+   * report this.
+   */
   getSetting(): Promise<{ authSetting: Record<string, boolean | undefined> } | null> {
     return new Promise((resolve) => {
       const api = platform();

@@ -18,7 +18,7 @@ interface GPSType {
   time: string;
 }
 
-/** Web service that returns the address of a position. Its URL and key are set for each deployment. */
+/** Web service that returns the address of a position. Its URL and key are set when the client is built. */
 const addressService = {
   url: import.meta.env?.VITE_ADDRESS_SERVICE ?? '',
   key: import.meta.env?.VITE_ADDRESS_KEY ?? '',

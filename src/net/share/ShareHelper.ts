@@ -39,7 +39,7 @@ interface LinkResponse {
   data: { url: string; title: string; type2: number | string; icon: string; content: string };
 }
 
-/** WeChat in the native shell's list of the apps that are installed. */
+/** Entry of the native shell's list of ways to sign in. It is missing if this messenger isn't installed. */
 const WECHAT = '1';
 /** Content types whose picture is a screenshot. */
 const SCREENSHOT_TYPES = ['2', '4'];

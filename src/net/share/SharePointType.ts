@@ -1,5 +1,6 @@
 /**
- * Places in the game that players can share from on the mini-game platform. Each has a row in the `SharePoint` table.
+ * Places in the game that players can share from on the mini-game platform. Sharing needs a row for the place in the
+ * `SharePoint` table.
  */
 // biome-ignore format: ten to a line
 export const SharePointType = {

@@ -36,7 +36,10 @@ export type Reply<Names extends string = never> = { code: string } & Fields<Name
 
 export const SUCCESS = '0';
 const FAILURE = '1';
-/** The method of the native shell that receives commands, by operating system. Other systems have no shell. */
+/**
+ * The method of the native shell that receives commands, by operating system. On other systems, no shell takes
+ * commands.
+ */
 const SHELL_METHODS: Partial<Record<OperatingSystem, string>> = {
   ios: 'callSDKMethod:withJsonString:',
   android: 'doAndroidMessage',

@@ -18,10 +18,7 @@ declare module '../../hub.ts' {
   }
 }
 
-/**
- * Used when the game doesn't run in the native app, for example in a browser. Screenshots can't be saved as files
- * there.
- */
+/** Used instead of a native shell's functions, which don't exist yet. No screenshot can be taken with it. */
 export const shellPictures = {
   writablePath: '',
   readScreen: () => null,

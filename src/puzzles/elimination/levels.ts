@@ -17,14 +17,15 @@ declare module '../../core/config/D.ts' {
 
 /** Rules that game modes as well as single floors of the tower can set. */
 interface Rules extends Plan {
-  /** Target score; 0 if there is none. */
+  /** Target score of a tower floor; 0 if there is none. */
   parameter1?: number | null;
-  /** Hand types (patterns such as "all triplets") that the player has to declare. */
+  /** Hand types (patterns such as "all triplets") that the player has to declare on a tower floor. */
   parameter2?: readonly number[] | null;
-  /** Time limit in seconds; 0 for none. */
+  /** Time limit of a tower floor in seconds; 0 for none. */
   time?: number | null;
   /**
    * How many times each prop (helping item) may be used in a game, and how many times in return for an advertisement.
+   * For undo, any number above 0 means no limit.
    */
   itemIdNum?: Record<string, number> | null;
   adNum?: Record<string, number> | null;

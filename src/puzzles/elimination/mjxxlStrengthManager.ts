@@ -13,7 +13,7 @@ import { ELIMINATION_GAME, getLevelConfig } from './levels.ts';
 /** How a ranked game ended, as the server expects it. */
 const SettleType = { won: 1, lost: 2 } as const;
 
-/** Sends the tile-matching game's requests to the hall: the price of a game, the player's floor, and results. */
+/** Sends the tile-matching game's requests to the hall, such as payments and results. */
 export const mjxxlStrengthManager = {
   /** The next floor that the player has to pass; 0 until the hall has sent it. */
   curr_climbing_level: 0,

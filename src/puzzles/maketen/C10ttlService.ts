@@ -32,7 +32,7 @@ const STAMINA_WINDOWS = ['c10ttlStart', 'c10ttlBuyStrength', 'c10ttlEndlessMatch
 const RANKED_TYPES: Record<number, number | undefined> = { [C10TTL_MODE.RANK_SCORE]: 1, [C10TTL_MODE.RANK_TIME]: 2 };
 const NETWORK_TYPE = 3;
 
-/** Sends the make-ten game's requests to the hall: stamina (which pays for games), levels, props and results. */
+/** Sends the make-ten game's requests to the hall, such as payments and results. */
 export class C10ttlService {
   wake(): Stop {
     return combineStops(

@@ -33,7 +33,7 @@ export interface LevelRow extends Plan {
   upperlimit?: Record<number, number> | null;
   /** Number of places in the ranking of this mode. */
   rankMax?: number | null;
-  /** Items that can be brought into a game against others. */
+  /** Items that can be brought into the endless game. */
   Usableprops?: number[] | null;
 }
 

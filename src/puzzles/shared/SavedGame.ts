@@ -93,8 +93,8 @@ export class SavedGame<State> {
   }
 
   /**
-   * The message about a dropped connection has replaced the question whether to continue the saved game, so ask it
-   * again after the login.
+   * Called when the question has closed without an answer. If a message about a dropped connection has replaced it,
+   * asks it again after the login.
    */
   private offerAgain(resume: (state: State) => void): void {
     if (globalData.loginState) return;

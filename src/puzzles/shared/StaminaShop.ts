@@ -91,7 +91,7 @@ export abstract class StaminaShop extends formOf(layout) {
     UIEventListener.Get(parts.buy).Click(() => this.buy(goodsId, index));
   }
 
-  /** Buys an offer. Free stamina is only given up to the maximum. */
+  /** Buys an offer. Players can't get the free one while their stamina is full. */
   private buy(goodsId: number, index: number): void {
     const isFreeOffer = index === 0;
     const maxStamina = this.row?.max ?? 0;

@@ -7,7 +7,7 @@ import { highlightGoods } from '../../services/shop/purchaseWords.ts';
 export interface PropPayment {
   /** The goods to buy for one more use. */
   goodsId: number;
-  /** Whether this game allows another use. Only present if the server has to be asked. */
+  /** Whether this game allows another use. If missing, there is no limit. */
   isAllowed?(): Promise<boolean>;
   /** Takes a prop (a helping item) from the player's bag. Returns false if that failed. */
   takeFromBag(): Promise<boolean>;

@@ -9,8 +9,8 @@ import { request } from '../../net/request.ts';
 declare module '../../core/events/Events.ts' {
   interface Events {
     /**
-     * `amount` is the player's stamina. `time` is when the next stamina point arrives or, in the mode `UNLIMITED`, when
-     * the unlimited stamina ends.
+     * `amount` is the player's stamina. `time` is when the next stamina point arrives, or 0 if stamina is full. In the
+     * mode `UNLIMITED`, `amount` is 0 and `time` is when the unlimited stamina ends.
      */
     on_refresh_strength: [amount: number, time: number, mode: 0 | 1];
   }

@@ -101,8 +101,8 @@ export class ActivityBtnEnter extends Component {
   protected async refresh(entries: ReadonlyMap<number, ActBtnData>): Promise<void> {
     const isCurrent = trackLatest(this);
     this.entries = entries;
-    // Don't remove buttons before the new ones have loaded, so that code that counts the visible buttons doesn't see
-    // them disappear.
+    // Hide only the buttons of activities that are no longer listed. The others stay while new buttons load, so that
+    // code that counts the visible buttons doesn't see them disappear.
     for (const button of this.buttons) if (!entries.has(Number(button.name))) button.active = false;
     const loadedButtons: (Node | undefined)[] = [];
     const loadAndShowButton = async (entry: ActBtnData, order: number) => {
@@ -124,7 +124,9 @@ export class ActivityBtnEnter extends Component {
     return this.content.children.slice(this.staticChildCount);
   }
 
-  /** Overridden by bars that position their buttons themselves. `_order` is the button's index in the bar. */
+  /**
+   * Overridden by bars that position their buttons themselves. `_order` is the activity's index in the server's list.
+   */
   protected placeButton(_button: Node, _order: number): void {}
 
   private buttonOf(actId: number): Node | null {

@@ -133,7 +133,7 @@ export class StrengHelper extends DataHelper {
     else onClosed();
   }
 
-  /** After a game, offers to share a picture if the player has finished first. */
+  /** After a tournament, offers to share a picture if the player has finished first. */
   showGameShareDlg_ByRank(place: number): void {
     const [row] = shareRowsOfGame();
     if (place === 1 && row) showShare(row, null);

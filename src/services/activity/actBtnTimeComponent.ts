@@ -44,7 +44,7 @@ export class actBtnTimeComponent extends Component {
 
   /**
    * Starts the countdown to the end of the activity's offer. When the offer has ended, `onEnd` runs. Without `onEnd`,
-   * the countdown of the activity's next offer starts, or the node is hidden if there is no next offer.
+   * the countdown of the activity's next offer starts, or the node is hidden if none can be loaded.
    */
   async startActTime(type: number, actId: number, onEnd: (() => void) | null = null, endOverride = 0): Promise<void> {
     this.reset();

@@ -55,7 +55,7 @@ export async function showActivityCenter(): Promise<void> {
   hub.activityManager.act_center_list = null;
   const lists = await getActivityCenterList();
   if (!lists) return;
-  // Clear the activity that an earlier popup has selected to be shown first.
+  // Without this ID, the activity center chooses the activity that it shows first.
   delete lists.default_actid;
   hub.uiManager.getUiFrm('UiActMain', (centre) => isCurrent() && centre.show(lists));
 }

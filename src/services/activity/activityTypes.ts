@@ -33,7 +33,7 @@ export interface ActBtnData {
    * that window shows.
    */
   act_scene?: number;
-  /** Type and subtype, used to find the activity if `act_id` isn't known. */
+  /** Type and subtype, used to find the activity if `act_id` is missing or no longer valid. */
   act_Type?: number;
   act_subType?: number;
 }

@@ -30,13 +30,12 @@ export interface ActivityKind {
   detail?: Fields;
   parms?: Fields;
   /**
-   * How the activity opens as an automatic popup, and whether popups of other activities follow it. If missing, the
-   * activity never opens automatically.
+   * How the activity opens as an automatic popup, and whether popups of other activities follow it. They always do if
+   * the server sends `pop_after_join`. Without this field, the activity never opens automatically.
    * - `window`: opens the activity's own window. Others follow unless the player buys or claims something in it.
    * - `daily`: opens the activity's own window. Others always follow.
-   * - `last`: opens the activity's own window. No others follow.
-   * - `centre`: opens a page of the activity center. No others follow. If the server sends `pop_after_join`, others
-   * follow in every case.
+   * - `last`: opens the activity's own window. Once it has opened, no others follow.
+   * - `centre`: opens a page of the activity center. No others follow.
    */
   popup?: 'window' | 'daily' | 'centre' | 'last';
   /** Whether the activity's button is only shown while there is something to claim. */

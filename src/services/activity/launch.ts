@@ -104,7 +104,7 @@ export async function checkGetOldUser(): Promise<void> {
     const form = { ...hub.httpHelper.getForm(1050, 5), user_id: String(globalData.myUid), channel };
     // Clear the clipboard at once, because the next check may come before the response.
     hub.GSdkHelper.setClipStr('');
-    // Unlike other HTTP requests, this one gets a response in plain JSON.
+    // Unlike most HTTP requests, this one gets a response in plain JSON.
     log.debug('checkGetOldUser', await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form, undefined, true));
   });
 }

@@ -73,7 +73,7 @@ test('a player who reaches a new dan tier receives its reward only once', () => 
   expect(win()).toMatchObject({ cur_dan_id: 6, reward_id: 0 });
 });
 
-test('keeps the player’s highest dan tier after a loss', async () => {
+test('remembers the player’s best result in a ranked game after a loss', async () => {
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', '');
   for (const real_score of [5, -5]) updateStandings(hall, 4041, [{ user_id: player.user_id, real_score }]);
@@ -102,7 +102,7 @@ test.each([
   expect(messages).toEqual([expect.objectContaining({ old_season: 1, old_dan_id: 17, cur_season: 2, cur_dan_id: 12 })]);
 });
 
-test('only ranked games change a player’s dan tier', () => {
+test('returns no changes of dan tiers for a game that isn’t ranked', () => {
   expect(updateStandings({ players: { find: () => null } } as never, 4132, [{ user_id: 1, real_score: 5 }])).toEqual(
     {},
   );

@@ -94,22 +94,19 @@ describe('entering', () => {
   test.each([
     [0, true],
     [1, false],
-  ])(
-    'a player can join a friend room if the server reports the `user_state` %i (0: new in the room, 1: already in it)',
-    async (user_state, isNormal) => {
-      hall.replies.joinFriendRoom = { ret: 1, bf_id: 70, game_id: 4010, rule: [1], user_state };
-      expect(await manager.joinRoom('123450')).toBe(true);
-      expect(requestsOf('joinFriendRoom')).toMatchObject([{ bf_id: 0, bf_pwd: 123450, enter: 0 }]);
-      expect(globalData.entergame).toEqual({
-        isNormal,
-        bfID: 70,
-        game_id: 4010,
-        rule: [1],
-        user_state,
-        user_num: 4,
-      });
-    },
-  );
+  ])('a player can join a friend room if the server reports the `user_state` %i', async (user_state, isNormal) => {
+    hall.replies.joinFriendRoom = { ret: 1, bf_id: 70, game_id: 4010, rule: [1], user_state };
+    expect(await manager.joinRoom('123450')).toBe(true);
+    expect(requestsOf('joinFriendRoom')).toMatchObject([{ bf_id: 0, bf_pwd: 123450, enter: 0 }]);
+    expect(globalData.entergame).toEqual({
+      isNormal,
+      bfID: 70,
+      game_id: 4010,
+      rule: [1],
+      user_state,
+      user_num: 4,
+    });
+  });
 
   test.each<[string, () => void]>([
     ['a player stays in the hall if the friend room no longer exists', () => (hall.replies.getFriendRoom = GONE)],

@@ -13,7 +13,7 @@ import { stateRoomService } from './stateRoomService.ts';
 
 declare module '../../core/state/tableRecords.ts' {
   interface RoomToEnter {
-    /** Above 0 if the player was already in the friend room when they asked to join it. */
+    /** Above 0 if the player was already in the friend room when they asked to join it, or if its game has started. */
     user_state?: number;
   }
 }

@@ -10,7 +10,7 @@ import { callApi } from './callApi.ts';
 export interface PlayedHand {
   /** When the hand ended, as a timestamp in seconds. */
   end_time: number;
-  /** The number of the hand in its friend room, starting at 1. */
+  /** The number of the hand in its friend room. It starts at 0 in replay codes and at 1 in `enter_replay_by_bfInfo`. */
   index: number;
   desk_id: number;
   game_id: number;

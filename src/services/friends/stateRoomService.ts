@@ -95,8 +95,9 @@ export const stateRoomService = {
     expectReply(request(Hall.voteOnClosingRoom, vote), (error) => log.debug('解散的 err_id=', error)),
 
   /**
-   * Opens another friend room with the same players. Repeats the request if there is no response. Otherwise the player
-   * might already be in the next room without knowing it, and couldn't enter any other.
+   * Opens another friend room with the same rules, or joins it if another player has already opened it. Repeats the
+   * request if there is no response. Otherwise the player might already be in the next room without knowing it, and
+   * couldn't enter any other.
    */
   againStateRoom: (room: Room) =>
     expectReply(retryUntilReply((timeout) => request(Hall.reopenFriendRoom, room, { timeout }))),

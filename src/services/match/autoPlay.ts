@@ -6,7 +6,7 @@ import { hub } from '../../hub.ts';
 
 declare module '../../core/state/tableRecords.ts' {
   interface TableClient {
-    /** Switches auto-play on if `on` is 1. */
+    /** Switches auto-play off if `on` is 0, otherwise on. */
     cmd_506(on: number): void;
   }
   interface TableData {

@@ -13,7 +13,7 @@ const showAnimation = (name: string) => () =>
 
 const KEY_ACTIONS: Record<string, (() => void) | undefined> = {
   Q: signInAgain,
-  // These open single tournament windows, so that developers can look at them. They are left out of releases.
+  // These let developers look at single parts of tournaments. They are left out of releases.
   ...(import.meta.env?.MODE !== 'production' && {
     P: showAnimation('1lun'),
     O: showAnimation('2lun'),

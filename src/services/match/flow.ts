@@ -40,10 +40,7 @@ const PROMOTED_ACTION = 3;
 /** How long the victory and the scores of a table are shown, in milliseconds. */
 const VICTORY_DURATION = 2000;
 const SCORES_DURATION = 3000;
-/**
- * Push messages after which the result of an earlier table no longer matters: a round starts or ends, the tournament
- * ends, or the next table is ready.
- */
+/** Push messages after which the result of an earlier table no longer matters. */
 const NEWER_PUSHES: number[] = [
   Hall.tournamentEnded,
   Hall.tournamentRoundStarted,
@@ -232,8 +229,8 @@ export function handleMatchPush(id: number, push: any): void {
 }
 
 /**
- * If the player is in the hall, shows the first tournament that the server has invited them to enter. The other
- * invitations are dropped, because they have waited too long.
+ * If the player is in the hall, shows the first tournament that the server has invited them to enter, and drops the
+ * other invitations.
  */
 export async function openInvitation(): Promise<void> {
   if (!hub.scenceManager.isInHall()) return;

@@ -12,10 +12,10 @@ declare module '../../hub.ts' {
   }
 }
 
-/** The latest response to each request about tournaments, and when it arrived. */
+/** The latest response to each request sent with `requestCached`, and when it arrived. */
 const cachedReplies = new Map<string, { reply: { ret: number } | null; time: number }>();
 
-/** Requests about tournaments that are waiting for their response. */
+/** Requests sent with `requestCached` that are waiting for their response. */
 const pendingRequests = new Map<string, Promise<{ ret: number } | null>>();
 
 /**
@@ -103,8 +103,8 @@ export const matchService = {
   getWinNum: (temp_id: number) => request(Hall.getTournamentWins, { temp_id }),
 
   /**
-   * Returns the current round of a tournament. Rejects with the server's error code if the request failed. Unused so
-   * far; for windows that show the progress of a running tournament.
+   * Returns the current round of a tournament. Rejects if the request failed. Unused so far; for windows that show the
+   * progress of a running tournament.
    */
   async getDynamicInfoByMatchID(key: number) {
     const reply = await request(Hall.getTournamentRound, {}, { key });
@@ -113,7 +113,7 @@ export const matchService = {
     return match.match_info_dynamic_detail;
   },
 
-  /** Requests the next table in the tournament. Rejects if there is none; the player has already been told why. */
+  /** Requests the next table in the tournament. Rejects if that fails; the player has already been told why. */
   async specialMatchListMate(key: number) {
     const reply = successOrShowFailure(await request(Hall.requestTournamentDesk, {}, { key }));
     if (!reply) throw new Error(`no table in tournament ${key}`);

@@ -9,7 +9,7 @@ export const matchState = {
   enrollMatchlist: null as EnrolList | null,
 };
 
-/** The tournament that the player is in. */
+/** The tournament that the player is in, or was in last. */
 export const currentMatch = {
   record: null as MatchRecord | null,
   instance: null as MatchInstance | null,
@@ -21,11 +21,11 @@ export const currentMatch = {
 export const invitations = {
   /** Template IDs of invitations that wait until the player is in the hall. */
   queue: [] as number[],
-  /** Template ID of the invitation that the player is looking at; 0 for none. */
+  /** Template ID of the last invitation that was shown to the player; 0 if there is none or it has been used. */
   open: 0,
 };
 
-/** Clears all data about tournaments. Called when another account signs in. */
+/** Clears the data above. Called when another account signs in. */
 export function forgetMatches(): void {
   Object.assign(matchState, { CurTagId: 0, CurTagName: '', enrollMatchlist: null });
   Object.assign(currentMatch, { record: null, instance: null, instanceId: 0 });

@@ -41,9 +41,8 @@ interface Reminder {
 
 let stopWaiting: Stop = () => {};
 
-/** Schedules a reminder of the next start among the tournaments in which the player is enrolled. */
+/** Schedules the next reminder of a tournament in which the player is enrolled. */
 export async function scheduleReminder(): Promise<void> {
-  // If the player's enrolments couldn't be loaded, the reminder that is already scheduled stays.
   if (!matchState.enrollMatchlist) return;
   const isCurrent = trackLatest(scheduleReminder);
   const templates = matchState.enrollMatchlist.signed_template_list ?? [];

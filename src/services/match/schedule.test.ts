@@ -58,13 +58,13 @@ test.each<[string, string, Schedule | undefined, string | 0]>([
   ],
   // The next two tournaments start close to midnight, when the date in UTC can differ from the local date.
   [
-    'finds the start of a tournament shortly after midnight in every time zone',
+    'finds the start of a tournament shortly after midnight',
     '2026-01-05T00:10',
     { type: 1, day: [5], apply_end: [30] },
     '2026-01-05T00:30',
   ],
   [
-    'finds the start of a tournament shortly before midnight in every time zone',
+    'finds the start of a tournament shortly before midnight',
     '2026-01-05T23:10',
     { type: 1, day: [5], apply_end: [2330] },
     '2026-01-05T23:30',

@@ -81,7 +81,7 @@ export function GetMatchStartCountDown(record?: Scheduled | null): [now: number,
   return next ? [serverTime.now(), next] : [];
 }
 
-/** Returns the next start of the tournament as text, with its date unless it is today. */
+/** Returns the next start of the tournament as text, with its date unless it is today or at midnight. */
 export function GetMatchStartTime(record: Scheduled): string {
   const nextStart = getNextStartTime(record);
   if (!nextStart) return '';
@@ -89,7 +89,7 @@ export function GetMatchStartTime(record: Scheduled): string {
   return formatDateNew(isToday ? 'HH:mm' : 'MM月DD日 HH:mm', nextStart);
 }
 
-/** Whether players can enrol in the tournament now. */
+/** Whether a tournament that starts at set times is open for enrolment now. */
 export function isMatchRegularCanEnroll(record: Scheduled): boolean {
   const { apply = 0 } = record.match_template_conf.template.cron_conf ?? {};
   return startsWithin(record, apply * 1000);

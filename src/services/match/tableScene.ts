@@ -77,7 +77,7 @@ async function showTable(record: MatchRecord): Promise<boolean> {
 }
 
 /**
- * Takes the player back to their tournament table after a login. If they have no table but may still return to the
+ * Takes the player back to their tournament table after a login. If they aren't playing but may still return to the
  * tournament, opens its window instead. Otherwise, shows the result if they have missed it.
  */
 export async function matchReConnected({ match_entry_id }: { match_entry_id: number }): Promise<void> {

@@ -104,7 +104,7 @@ test('a tournament runs from enrolment through two rounds to the result', async 
   expect([app.scene.name, globalData.matchID, place().match_entry_id]).toEqual(['hall', 0, 0]);
 });
 
-test('a scheduled tournament admits players a minute before its start, and refunds the fee if there are too few of them', async () => {
+test('a scheduled tournament admits players shortly before its start, and refunds the fee if there are too few of them', async () => {
   // Set the clock to shortly before the next start, so that the test doesn't have to wait for it.
   const realClock = clock;
   const start = 600_000 * Math.ceil(realClock.now() / 600_000);
@@ -121,7 +121,7 @@ test('a scheduled tournament admits players a minute before its start, and refun
   expect(await matchManager.enterMatch(lonely!)).toMatchObject({ ret: 1 });
   expect(await matchService.exitMatchByMatchID(8)).toMatchObject({ ret: 0 });
 
-  // Enrolling in another tournament needs a confirmation.
+  // Enrolling in another tournament needs a confirmation, because the first one starts soon.
   const second = enrol(other!);
   await waitFor(() => expect(client.question?.message).toContain('即将开始'));
   client.question!.ok();

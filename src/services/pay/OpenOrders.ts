@@ -26,7 +26,7 @@ export class OpenOrders {
   private readonly orders = new Map<number, Order>();
 
   /**
-   * Registers an order that is about to be placed. Returns false for a repeated tap, or if the player decides against a
+   * Registers an order that is about to be placed. Returns false for a repeated tap, or if the player doesn't confirm a
    * second order.
    */
   async begin(question: RevocableQuestion, goods_id: number, act_id = 0): Promise<boolean> {

@@ -26,8 +26,8 @@ export class PendingTopUp {
   constructor(private readonly purpose: string) {}
 
   /**
-   * Starts the payment. Resolves to true once it is paid. Resolves to false if it fails or takes too long, or if
-   * `forget` or another call of `order` ends the wait for it.
+   * Starts the payment. Resolves to true once it is paid. Resolves to false if it isn't started, fails or takes too
+   * long, or if `forget` or another call of `order` ends the wait for it.
    */
   async order(
     { goods_id, goods_price }: Goods,

@@ -58,7 +58,7 @@ const channelFields = () => ({ payAppId: AppConfig.channelAppId });
 
 const callSdk = (data: object): Promise<Outcome> => hub.GSdkHelper.callQDPay(data);
 
-/** A distributor's SDK, which takes the order's data unchanged. */
+/** A distributor's SDK. By default, it receives the order's data unchanged. */
 const distributorChannel = (name: string, fields: Channel['fields'], overrides: Partial<Channel> = {}): Channel => ({
   payType: DEFAULT,
   patience: 10,
@@ -70,8 +70,8 @@ const distributorChannel = (name: string, fields: Channel['fields'], overrides: 
 
 export const channels = {
   /**
-   * For the mini-game, where the platform gets the order from the server, so that the client has nothing to do. Also
-   * used for test payments in browsers.
+   * For the mini-game, except on iOS. The platform gets the order from the server, so the client has nothing to do.
+   * Also used for test payments in browsers.
    */
   wxMidasPayment: {
     payType: DEFAULT,
@@ -122,7 +122,7 @@ export const channels = {
     delivered: () => hub.Gh5Sdk.receivedGoods(),
   },
 
-  /** The goods are sold in the chat with customer service. There is no order. */
+  /** The goods are sold in the chat with customer service. The client doesn't place an order in the hall. */
   KeFuPayment: {
     payType: DEFAULT,
     patience: 0,

@@ -7,10 +7,11 @@ import { hub } from '../../hub.ts';
 /** What a store reports about a purchase. */
 export type Purchase = Record<string, any>;
 
-/** An app store that reports a purchase again after every start of the app until the client marks it as completed. */
+/** An app store that keeps reporting a purchase until the client marks it as completed. */
 export interface Store {
   /**
-   * Type of the message with which the shell (the native app around the client) reports a purchase from an earlier run.
+   * Type of the message with which the shell (the native app around the client) reports a purchase that hasn't been
+   * completed yet.
    */
   message: string;
   /** Makes the shell report purchases that haven't been completed yet. */

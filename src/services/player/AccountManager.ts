@@ -52,7 +52,7 @@ export class AccountManager {
   currentLv = 0;
   /** Account levels whose free reward can be claimed. */
   readonly canRecvObj = new Set<number>();
-  /** Whether the player may top up: -1 means not known yet, 0 forbidden, and any other value allowed. */
+  /** Whether the player may top up: -1 means not known yet, 0 forbidden, and 1 allowed. */
   canCharge = -1;
   /** Any value except 0 means that the player may exchange prizes. */
   canDuihuan = 0;
@@ -139,8 +139,8 @@ export class AccountManager {
   }
 
   /**
-   * Updates `canCharge`, which says whether the player may pay. Payments are only restricted in the iOS versions of the
-   * app and of the mini-game.
+   * Updates `canCharge`, which says whether the player may top up. It is always 1 except in the iOS versions of the app
+   * and of the mini-game.
    */
   async getCanCharge(): Promise<void> {
     const isRestricted = env.os === 'ios' && (env.native || env.miniGame);

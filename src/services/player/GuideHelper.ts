@@ -24,7 +24,7 @@ declare module '../../core/events/Events.ts' {
 }
 
 const NO_STREAMER_ERROR = 1021004;
-/** Event that updates everything that is only shown to players with a promotion code. */
+/** Event that makes the hall show or hide the buttons for players with a promotion code. */
 const TEACHING_EVENT = 'update_Teaching';
 
 /** Fetches the promotion code that ties the player to a streamer. */

@@ -99,7 +99,7 @@ test.each([
   expect(shown).toEqual(['gift']);
 });
 
-test('offers are dropped when another player signs in', async () => {
+test('clearing the queue drops the offers that are waiting', async () => {
   open('mail');
   const pendingOffer = queue.add(offer('gift'));
   queue.clear();

@@ -74,8 +74,8 @@ export class UserManager extends ManagerHelper {
   // ---- records
 
   /**
-   * Returns the only record of a player, which is kept up to date. Fields that aren't known yet have their default
-   * values.
+   * Returns the only record of a player, which later responses and push messages update. Fields that aren't known yet
+   * have their default values.
    */
   getLocalUserData(uid: Uid): UserData {
     const id = Number(uid);
@@ -142,7 +142,7 @@ export class UserManager extends ManagerHelper {
   }
 
   /**
-   * Returns the items that can be thrown at other players, or null if the request is refused. The reply is cached
+   * Returns the items that can be thrown at other players, or null if the request failed. The reply is cached
    * indefinitely unless a maximum age in seconds is given. Unused so far; for windows that show these items outside a
    * table.
    */

@@ -29,11 +29,10 @@ export interface UserChange {
   ip_address?: string;
 }
 
-/** Requests about players. Unless noted otherwise, they return the reply as received, or null if there was none. */
+/** Requests about players. They return the response, or null if there is none; some also return null for a refusal. */
 export const userService = {
   /**
-   * Returns the player's own data, or null if the request is refused. The next two methods do the same for other
-   * players.
+   * Returns the player's own data, or null if the request failed. The next two methods do the same for other players.
    */
   getMyHallUserInfo: async () => successOrNull(await request(Hall.getOwnUser)),
 
@@ -51,7 +50,7 @@ export const userService = {
   setUserBaseInfo: ({ opt, head = '', name = '', sex = 0, Intro = '', ip_address = '' }: UserChange) =>
     request(Hall.changeProfile, { opt, head, name, sex, Intro, ip_address }),
 
-  /** Returns a player's number of hands, by rule set. */
+  /** Returns a player's results by rule set. */
   getGameHistorical: (uid: number, rule_ids: number[] = []) =>
     request(Hall.getGameStatistics, { rule_ids }, { key: uid }),
 

@@ -16,7 +16,7 @@ export interface DressReply {
   data: DressItem[];
 }
 
-/** Tabs of the backpack. */
+/** Categories of items in the backpack. */
 export const BagItemType = { Prop: 1, Coupon: 2, RoleMaterial: 3, ExperienceCard: 4 } as const;
 
 /** Item types that top up a balance whenever it runs low: coins, and the second currency. */

@@ -45,7 +45,7 @@ export interface ItemRow {
   timeType?: number;
   /** 1 if the item is shown in the backpack. */
   showType?: number;
-  /** The tab of the backpack that shows the item, one of `BagItemType`. */
+  /** The item's category, one of `BagItemType`. */
   labelType?: number;
   goodsId?: number;
   /** Where to get the item, or the text "null". */

@@ -8,11 +8,11 @@ import { UserManager } from './UserManager.ts';
 import { userService } from './UserService.ts';
 import { VipManager } from './VipManager.ts';
 
-/** Creates the services and managers for player data, in the order in which the managers must be started. */
+/** Creates the services and managers for player data. */
 export const createPlayerServices = () => ({
   userService,
-  // Must be first, so that the player's record is already up to date when the other managers receive the same push
-  // message.
+  // Must come before the other managers, so that the player's record is already up to date when they receive the same
+  // push message.
   userManager: new UserManager(),
   userBagManager: new UserBagManager(),
   vipManager: new VipManager(),

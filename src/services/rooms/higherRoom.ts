@@ -15,9 +15,8 @@ interface Offer {
 type RoomAction = ((room: number) => void) | null;
 
 /**
- * Offers the player a higher room than the given one: the highest of the rule set that they may enter. The offer is
- * made at most once a day for each room and `place`. Returns whether there is one. If `shouldShow` is false, it isn't
- * shown.
+ * Offers the player the highest suitable room of the rule set if it is higher than the given one. The offer is made at
+ * most once a day for each room and `place`. Returns whether there is one. If `shouldShow` is false, it isn't shown.
  */
 export function checkSession(
   ruleId: number,

@@ -12,7 +12,7 @@ export function cardsToCover(loss: number, insurance: Insurance): number {
   return coveredPerCard > 0 ? Math.ceil(Math.abs(loss) / coveredPerCard) : 0;
 }
 
-/** Returns how many coins the player gets back for a loss if they use this number of cards. */
+/** Returns how much of a loss the player gets back if they use this number of cards. */
 export function savedLoss(cardCount: number, loss: number, insurance: Insurance): number {
   const [, , coveredPerCard, percent] = insurance;
   const coveredLoss = Math.min(Math.abs(loss), cardCount * coveredPerCard);

@@ -433,7 +433,7 @@ describe('doubling', () => {
   test.each<[string, () => void, number]>([
     ['buys the missing doubling cards only once, even if the payment is reported twice', () => {}, 1],
     [
-      'buys the missing doubling cards only when the order for them is paid, not when another one is',
+      'buys the missing doubling cards only once, even if another payment is reported first',
       () => reportPayment('another'),
       1,
     ],

@@ -15,7 +15,7 @@ declare module '../../core/state/tableRecords.ts' {
   }
 }
 
-/** Configuration row of a coin room. Columns that don't apply to the room are null. */
+/** Configuration row of a coin room. */
 export interface RoomRow extends RoomRuleRow {
   roomid: number;
   gameid: number;

@@ -4,7 +4,7 @@ import { deskManager } from './deskManager.ts';
 import { deskService } from './deskService.ts';
 import { shenshouService } from './shenshouService.ts';
 
-/** Creates the services and managers for coin rooms, in the order in which the managers must be started. */
+/** Creates the services and managers for coin rooms. */
 export const createRooms = () => ({
   deskService,
   shenshouService,

@@ -35,7 +35,7 @@ export const shenshouService = {
   getShenshouReward: (room_id: number, multi: number) =>
     request(Hall.claimBeastReward, { room_id, multi }, { spends: true }),
 
-  /** Returns the times at which divine beast rooms were open to the player, or null if the request failed. */
+  /** Returns the player's history of divine beast rooms, or null if the request failed. */
   getShenshouRecordList: async () => successOrNull(await request(Hall.getBeastRoomRecords)),
 };
 

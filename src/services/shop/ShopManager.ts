@@ -37,7 +37,7 @@ const PRICE_ICONS: Record<number, string | undefined> = {
 
 /** Keeps the goods lists of the shops, and sells goods. */
 export class ShopManager extends ManagerHelper {
-  /** All goods, by shop id and then by goods id. */
+  /** The goods of the shops that have been fetched, by shop id and then by goods id. */
   allShopData: Record<number, Record<number, ShopEntry> | undefined> = {};
   private readonly buying = new Buying();
   private _show_shop_redpoint = true;

@@ -3,7 +3,10 @@ import type { Prop } from '../../core/wire/Prop.ts';
 import { rewardOf } from '../player/items.ts';
 import { GoodsType } from './shopTypes.ts';
 
-/** Returns the items that the goods contain. Null for unknown goods, and if only the server knows the content. */
+/**
+ * Returns the items that the goods contain, without the extra items in `goods_favour`. Null for unknown goods, and if
+ * only the server knows the content.
+ */
 export function contentOf(goodsId: number): Prop[] | null {
   const { goods_type, goods_reward: prop_id, goods_nums: prop_num = 1 } = D.shopGoods[goodsId] ?? {};
   if (prop_id === undefined) return null;

@@ -68,7 +68,7 @@ export const shopService = {
   preSeeGift: async ({ goods_id }: { goods_id: number }) =>
     successOrShowRefusal<PurchaseReply>(await retryUntilReply(() => request(Hall.previewGift, { goods_id }))),
 
-  /** Returns the items that the goods contain, or an empty list for unknown goods. */
+  /** Returns the items that the goods contain, or an empty list if their content is unknown. */
   async getRewardByGoodsId(goodsId: number): Promise<Prop[]> {
     const goods = D.shopGoods[goodsId];
     if (!goods) {

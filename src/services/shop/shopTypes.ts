@@ -3,12 +3,12 @@ import type { Prop } from '../../core/wire/Prop.ts';
 
 declare module '../../ui/shop/goods.ts' {
   interface GoodsRow {
-    /** One of `GoodsType`, or null for an item. */
+    /** One of `GoodsType`, null for an item, or a value that only the server uses. */
     goods_type?: number | null;
     /** Number of extra items in addition to `goods_nums`. */
     goods_favour?: number;
     goods_icon?: string;
-    /** Goods with higher values come first. */
+    /** Position of the goods in the shop, where higher values come first. */
     order_idx?: number;
   }
 }

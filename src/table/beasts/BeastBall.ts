@@ -50,8 +50,8 @@ const layout = group(
 );
 
 /**
- * Icon that shows how many balls the player has won in this coin room. Enough balls open the divine beast room, where
- * the player can win more coins. Hidden in coin rooms without balls.
+ * Icon that shows how many of this coin room's balls the player has. Enough balls open the divine beast room, where the
+ * player can win more coins. Hidden in coin rooms without balls.
  */
 @registerClass('BeastBall')
 export class BeastBall extends Component {
@@ -141,8 +141,7 @@ export class BeastBall extends Component {
   }
 
   /**
-   * Shows the text next to this icon. It disappears after a moment, unless the player has coins to claim in the divine
-   * beast room.
+   * Shows the text next to this icon. It disappears after a moment, unless it names coins that the player can claim.
    */
   private showTip(): void {
     this.parts.tips.active = true;

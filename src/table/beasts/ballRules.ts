@@ -3,14 +3,14 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 
 /**
- * How many balls the player has won in a coin room. These are key items that open a divine beast room, whose state is
+ * How many of a coin room's balls the player has. These are key items that open a divine beast room, whose state is
  * also included.
  */
 export interface BallState {
   held: number;
   needed: number;
   isOpen: boolean;
-  /** Coins that the player has won in the divine beast room and can still claim while it is open. */
+  /** Coins that the player has won in the divine beast room and hasn't claimed yet. */
   winnings: number;
 }
 
@@ -38,8 +38,8 @@ export function ballDisplay(ball: BallState, opensRoom: boolean) {
     share: isOpen ? 1 : Math.min(held / needed, 1),
     tip: canClaimCoins ? `当前可领${dovTools.format(winnings)}金币` : hint,
     /**
-     * Whether the text next to the icon stays visible. It does while there are coins to claim; otherwise it disappears
-     * after a moment.
+     * Whether the text next to the icon stays visible, because it names coins to claim. Otherwise, it disappears after
+     * a moment.
      */
     tipStays: canClaimCoins,
   };

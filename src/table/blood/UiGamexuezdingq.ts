@@ -110,10 +110,7 @@ export class UiGamexuezdingq extends closesAfterHand(formOf(layout)) {
     giveUpSuit(this.client, suit);
   }
 
-  /**
-   * Called when a suit has been chosen, by the player or automatically. Shows that the other players are still choosing
-   * theirs.
-   */
+  /** Called when the player has nothing left to choose. Shows that the other players are still choosing their suits. */
   wait_others(): void {
     this.countdown.stop();
     this.question.close();

@@ -29,7 +29,7 @@ const KEPT_BADGE: Badge = { words: '不换', color: 'jade' };
 /** Data of a hand in which players exchange tiles and give up a suit. */
 export class bloodData extends withPerHandFields(
   {
-    /** Whether the player has chosen the tiles to give away, or the exchange is already over. */
+    /** Whether the player has made their choice for the exchange, or the exchange is already over. */
     hasGiven: false,
     /** Whether the players are currently choosing their tiles or their suits. */
     isChoosing: false,

@@ -57,7 +57,7 @@ function handleChoice(
   hub.uiManager.getUiFrm('UiGamexuezhuansz', (form) => form.endChoice());
 }
 
-/** Clears the record of who has chosen tiles or suits, before the players begin to choose or when all have finished. */
+/** Clears the record of who has chosen tiles or a suit, and sets whether the players are choosing now. */
 function resetChoices(data: bloodData, { isChoosing }: { isChoosing: boolean }): void {
   Object.assign(data, { isChoosing, readySites: [], keptSites: [], givenSites: [] });
 }
@@ -127,8 +127,7 @@ export function restoreExchange(client: mjClientBase, message: ExchangeState): v
 }
 
 /**
- * Marks the tiles that the player has decided to give away. They stay visible in front of the hand until they are
- * exchanged.
+ * Marks the tiles that the player has decided to give away. They lie face down in the middle until they are exchanged.
  */
 function raiseGivenTiles(data: bloodData, details: Pick<ExchangeState, 'chuPai1' | 'chuPai2' | 'chuPai3'>): void {
   const { chuPai1 = 0, chuPai2 = 0, chuPai3 = 0 } = details;
@@ -136,8 +135,8 @@ function raiseGivenTiles(data: bloodData, details: Pick<ExchangeState, 'chuPai1'
 }
 
 /**
- * Called when all players begin to choose tiles or suits at the same time. The windows for it have their own countdown,
- * so the desk's timer stops.
+ * Prepares the table for players who all choose tiles or suits at the same time. The windows for it have their own
+ * countdown, so the desk's timer stops.
  */
 function beginChoice(client: mjClientBase): void {
   resetChoices(dataOf(client), { isChoosing: true });

@@ -96,7 +96,7 @@ export class uiGamexuezuserflg extends closesAfterHand(formOf(anotherDeskLayout)
 
   /**
    * Offers an activity that gives the player the coins they lack for this room. Returns whether one has opened. After
-   * each win, this happens only once, so that the next tap on the button leads on to the shop.
+   * each win, this happens only once, so that the next tap on the button continues without it.
    */
   private async offerCoins(): Promise<boolean> {
     if (!this.mayOfferCoins) return false;

@@ -11,8 +11,7 @@ export interface Tile {
    */
   value: number;
   /**
-   * Set by the server: 1 wild, 2 turned up to determine the wild tile, 10 face down in a meld. Other values depend on
-   * the game.
+   * The server's flag: 1 wild, 2 turned up to determine the wild tile, 10 face down. Other values depend on the game.
    */
   flag: number;
   /** In a meld: the seat that the tile came from, which may be another player's. */
@@ -65,7 +64,7 @@ export interface Board {
   /** Tiles left to draw; -1 before the deal. */
   wall: number;
   latest: ClaimableTiles | null;
-  /** Values of the wild tiles. The tile that was turned up to determine them comes first. */
+  /** Values of the wild tiles. If they include the tile that was turned up to determine them, it comes first. */
   wild: number[];
 }
 
@@ -77,7 +76,6 @@ export function emptyBoard(seats = 4): Board {
   return { seats: Array.from({ length: seats }, emptySeat), wall: -1, latest: null, wild: [] };
 }
 
-/** Flag of a wild tile. */
 export const WILD_FLAG = 1;
 
 /** Flag of the tile that was turned up to determine the wild tile. */

@@ -14,7 +14,7 @@ const ME = 1;
 
 /**
  * Plays random legal moves that are the same in every run. The server's board knows every tile, the client's board only
- * those of its own player.
+ * those that its player can see.
  */
 class Play {
   readonly server = emptyBoard();

@@ -5,7 +5,7 @@ const SortGroup = { givenUp: -1, flowers: 0, honours: 1, bamboo: 2, characters: 
 const SUIT_GROUPS = [SortGroup.honours, SortGroup.bamboo, SortGroup.characters, SortGroup.dots];
 const FIRST_FLOWER = 41;
 
-/** `wild` contains the turned-up tile first, then the wild tiles. */
+/** If `wild` includes the turned-up tile, it is the first one. */
 function sortGroupOf({ value, flag }: Tile, wild: readonly number[], givenUpSuit: number): number {
   if (givenUpSuit && suitOf(value) === givenUpSuit) return SortGroup.givenUp;
   // Tiles that were dealt before the wild tile was determined have no flag, but are sorted in the same way.

@@ -35,7 +35,6 @@ declare module '../../core/events/Events.ts' {
 const LIST_SIZE = [430, 380] as const;
 /** Minimum time between two chat phrases from the player, in milliseconds. */
 const COOLDOWN_MS = 4000;
-/** Indexes of the tabs in the chat window. */
 const [PHRASES_TAB, EMOTES_TAB, DIALECT_TAB] = [0, 1, 2];
 const EMOTE_GRID = { columns: 4, rows: 4, columnWidth: 104, rowHeight: 94, emoteSize: 84 };
 

@@ -2,7 +2,6 @@ import { image } from '../../ui/kit/elements/basic.ts';
 import { numberedKids } from '../../ui/kit/elements/rows.ts';
 import type { NodeProps } from '../../ui/kit/layout.ts';
 
-/** Number of emote pictures. */
 const EMOTE_COUNT = 16;
 
 export const emoteName = (index: number) => `emote-${String(index + 1).padStart(2, '0')}`;

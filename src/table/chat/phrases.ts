@@ -6,7 +6,7 @@ export interface Phrase {
 
 const numberPhrases = (texts: string[]): Phrase[] => texts.map((str, audioId) => ({ str, audioId }));
 
-/** Chat phrases that all players can send. */
+/** Chat phrases that players can send at all mahjong tables. */
 export const COMMON_PHRASES = numberPhrases([
   '盯上家，卡下家，洗光三家！',
   '小屁小屁，走向胜利！',

@@ -32,7 +32,6 @@ declare module '../../core/state/tableRecords.ts' {
     clearCacheoper(): void;
     /** Notifies the server that a seat is ready. */
     cmd_100(site: number, ready: number): void;
-    /** Requests the whole table. */
     requestFullTable(): void;
     /** Whether the table has missed messages. Moves are then skipped until the table's full state has arrived. */
     isBehind?: boolean;

@@ -18,7 +18,7 @@ declare module '../../core/events/Events.ts' {
   interface Events {
     /**
      * Sent when coins have changed hands, so that the players' balances on the screen are updated. Without `balances`,
-     * the receiver fetches them from the server.
+     * the receiver looks them up.
      */
     g_goldPiaofenEnd: [balances?: Balance[]];
   }
@@ -27,8 +27,8 @@ declare module '../../core/events/Events.ts' {
 type Table = Pick<Desk, 'playEnterDeskAni' | 'isValid'>;
 
 /**
- * Called when the player sits down in a coin room: turns the table to them, shows the rules once, then looks for other
- * players.
+ * Called when the player sits down in a coin room: moves the camera to the table, shows the rules once, then looks for
+ * other players.
  */
 export function enterGoldGame({ gameDesk }: { gameDesk: Table }): void {
   gameDesk.playEnterDeskAni(() => {
@@ -94,7 +94,7 @@ export function onMatched(): void {
 
 /** The `type` of `deskBalancesChanged` after a player has topped up. */
 const TOPPED_UP = 3;
-/** How long after a top-up the balances are fetched, in seconds. */
+/** How long after a top-up the displayed balances are updated, in seconds. */
 const BALANCES_DELAY = 0.05;
 
 /** Handles `deskBalancesChanged`: players who had run out of coins may have some again. */

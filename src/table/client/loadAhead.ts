@@ -9,8 +9,8 @@ import { BRIEF_SIGNS } from '../screens/winSigns.ts';
 import { winEffectOf } from '../shows/dressedCalls.ts';
 
 /**
- * Before the first offer, loads the images that must appear without delay: the button for a win, and announcements that
- * disappear after a second.
+ * Loads the images that must appear without delay: the buttons for moves, and announcements that disappear after a
+ * second.
  */
 export async function preloadTableImages(): Promise<Promise<unknown>[]> {
   const hasPanel = !globalData.getMjconfig()?.table?.isWithoutTiles;

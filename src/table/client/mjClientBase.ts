@@ -84,7 +84,7 @@ export class mjClientBase implements StepTable {
   /** True while the table's full state has been requested and hasn't arrived yet. */
   isTableRequested = false;
   isBehind = false;
-  /** Resolves when the last payment has been shown. */
+  /** Resolves when the last payment, or the announcement of a draw, has been shown. */
   seen: Promise<void> = Promise.resolve();
   /** Resolves when all winners of the last payment have been announced. */
   winsAnnounced: Promise<void> = Promise.resolve();
@@ -144,10 +144,7 @@ export class mjClientBase implements StepTable {
     enterGoldGame(this);
   }
 
-  /**
-   * Starts the search for other players. Windows that open before the search, such as the offer to double the score,
-   * call this when they are done.
-   */
+  /** Starts the search for other players. */
   startGame(): void {
     startGame();
   }

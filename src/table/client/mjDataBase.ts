@@ -82,7 +82,7 @@ class TableState {
   maxJu = 0;
   currZhuangSite: Seat = -1;
   currTouzi: number[] = [];
-  /** The last payment of the hand, kept for the settlement that opens after it. */
+  /** The last payment of the hand, kept until the hands are laid down. */
   currSuanfen13009: HandScores | null = null;
   currSuanfen302: MessageOf<typeof common.PIAOFEN> | null = null;
   /**
@@ -100,7 +100,9 @@ class TableState {
   readonly thinkTime: number = -1;
   /** How many seconds fewer than usual the countdown shows after a discard or a claim. */
   readonly lessAfterMove: number = 0;
-  /** Like `thinkTime`, but for the next question only, because a player who reconnects has only the remaining time. */
+  /**
+   * Like `thinkTime`, but for the next question only. For example, a player who reconnects has only the remaining time.
+   */
   currThinkTime = this.thinkTime;
 
   /** Starts a hand for this many players. */
@@ -133,11 +135,14 @@ export function withPerHandFields<Fields extends object, Base extends Class<Tabl
   } as Base & Class<Fields>;
 }
 
-/** The data of the plain table, which all others extend. */
+/** The data of the plain mahjong table, which other mahjong tables extend. */
 export class mjDataBase
   extends withPerHandFields(
     {
-      /** Seats of the winners, in the order in which they won. */
+      /**
+       * Seats of the winners, in the order in which they won. In games where winners play on, a seat may appear several
+       * times.
+       */
       huSites: [] as Seat[],
       /** Whether the hand is decided or all hands lie open, so that nobody waits for a tile any more. */
       isOver: false,
@@ -163,7 +168,10 @@ export class mjDataBase
       raises: [] as number[],
       /** Ids of the players who have run out of coins but may still buy some. */
       is_GoldFlyArr: [] as number[],
-      /** Whether the player has run out of coins and no longer takes part in the current hand. */
+      /**
+       * Whether the player no longer takes part in the current hand, because they have run out of coins or have already
+       * won.
+       */
       is_GoldFly: false,
       /** Whether the desk is waiting for the player to say that they are ready for the next hand. */
       gold_can_ready: false,
@@ -192,15 +200,15 @@ export class mjDataBase
   hava_dachulztip = true;
   dachulztipstr = '混牌打出后本局将无法胡牌,是否确定打出？';
   /**
-   * If more than `Tingcount` tiles would complete the hand, the text `JianziHu` is shown instead of listing them.
-   * Passing on a win has to be confirmed unless `isguoHuTip` is false.
+   * If more than `Tingcount` tiles would complete the hand, the text `JianziHu` is shown instead of listing them. If
+   * `isguoHuTip` is false, passing on a win never has to be confirmed.
    */
   gameConfig: { JianziHu: string; Tingcount: number; isguoHuTip?: boolean } = { JianziHu: '混 吊', Tingcount: 30 };
 
   /** The items that the player has last won at a table for their town, a building game, and how many. */
   townRewardData: HallContent<'townItemWon'> | null = null;
 
-  /** Names of the patterns that are celebrated when the player wins with them. */
+  /** Names of the patterns that are celebrated when a player wins with them. */
   bigHuType: ReadonlySet<string> = new Set();
 
   /** Names of the parts of a score, in their order. */
@@ -357,8 +365,8 @@ export class mjDataBase
   }
 
   /**
-   * Whether the discard that the server recommends is always marked. Otherwise, players see it only with the help of an
-   * assistant (a helper character).
+   * Whether the discard that the server recommends is marked even without the help of an assistant (a helper
+   * character). Friend rooms ignore this.
    */
   readonly showsAdvice: boolean = false;
 

@@ -28,8 +28,8 @@ const AUTO_FLAGS = [1, 2, 10];
 /** Grace period that the player gets after the displayed time is up, in seconds. */
 const GRACE_SECONDS = 1;
 /**
- * New time limit when the player begins to choose tiles, in seconds. Together with the grace period it is below the
- * server's fifteen.
+ * New time limit when the player begins to choose tiles, in seconds. Together with the grace period, it is below the
+ * server's limit.
  */
 const SELECTION_SECONDS = 13;
 

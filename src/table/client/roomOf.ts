@@ -7,7 +7,7 @@ export interface TableRoom {
   stake: number;
   /** Text about a special rule of the room, shown after the stake. */
   special?: string;
-  /** The room's payout cap: the most that a player can lose at once. 0 means no limit. */
+  /** The room's payout cap for a single payment. 0 means no limit. */
   cap: number;
 }
 

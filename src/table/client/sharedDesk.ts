@@ -5,7 +5,7 @@ import type { Desk } from '../desk/Desk.ts';
 
 declare module '../../core/state/tableRecords.ts' {
   interface DeskPlayer {
-    /** Whether everybody plays on this player's desk skin. */
+    /** True for another player whose desk skin is shown on this device. */
     isHost?: boolean;
   }
 }

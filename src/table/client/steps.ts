@@ -13,7 +13,6 @@ export interface StepTable {
   board: Board;
   /** Updates the display to match the board. */
   align(): void;
-  /** Requests the table's full state from the server. */
   requestFullTable(): void;
   /** Notifies the server that a message has been shown. */
   acknowledge(id: number): void;

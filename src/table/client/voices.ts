@@ -27,8 +27,8 @@ const SPOKEN_CALLS: Record<number, SpokenCall | undefined> = {
 
 /**
  * Creates a function that finds the text for a clip name. Names consist of kind, sex, language and number: `1_2_2_52_1`
- * is a woman's "碰". Names like `2_...` are chat phrases, where women have the sex 8. Phrases in `dialect` are numbered
- * from `first`.
+ * is a woman's "碰". Names like `2_...` are chat phrases, where women have the sex 8 or, in some dialects, 2. Phrases in
+ * `dialect` are numbered from `first`.
  */
 export const createSpeechLookup =
   (dialect: readonly Phrase[], first = 0) =>

@@ -2,7 +2,6 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { hub } from '../../hub.ts';
 
-/** The balance of a player at the desk. */
 export interface Balance {
   uid: number;
   cur_score: number;

@@ -124,7 +124,7 @@ test.each([
   [-1, 3, ''],
   [500, 0, ''],
 ])(
-  'a refill card that lasts %i more seconds and has %i uses left shows both, or nothing if it has expired',
+  'a refill card that lasts %i more seconds and has %i uses left shows both, or nothing if it can’t be used any more',
   (seconds, count, words) => {
     expect(refillCardText(seconds, count)).toBe(words);
   },

@@ -4,7 +4,7 @@ import type { HandResult } from '../../core/wire/hall/coinRooms.ts';
 export const Hunt = { BEGUN: 0, HELD_OUT: 1, BEATEN: 2, WON: 3, LOST: 4 } as const;
 
 export interface HuntOutcome {
-  /** Kind of hunt, as a value of `Hunt`. */
+  /** State of the hunt, as a value of `Hunt`. */
   type: number;
   /** Ids of the hunters. */
   uidArr: number[];

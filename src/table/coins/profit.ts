@@ -9,7 +9,6 @@ import { TownItemID } from '../../hall/town/rules/kinds.ts';
 /** Experience and items that the player has gained with a hand in a coin room. */
 export interface HandProfit {
   isWin: boolean;
-  /** Experience that the player has gained with the hand. */
   exp: string;
   prop_count: number;
   /** Address of the picture for an item that the player has gained. */

@@ -10,7 +10,7 @@ declare module '../../ui/forms/Forms.ts' {
 
 const layout = screen({ 'background@': dim(), 'root@': questionPanel() });
 
-/** Asks the player to confirm buying insurance cards, which refund the coins lost in a hand. */
+/** Asks the player to confirm buying insurance cards, which refund part of the coins lost in a hand. */
 @window('ui_game_base://uigameBaoPeiCardBuyTip', layout)
 export class uigameBaoPeiCardBuyTip extends questionFormOf(layout) {
   setMessage(words: string): void {

@@ -30,7 +30,7 @@ const WIDTH = 820;
 const MAX_ROWS = 10;
 /** Seconds in which the experience bar fills up to the next level, or to the player's experience. */
 const BAR_FILL_TIME = 0.6;
-/** How far the list's lower edge is above the box into which the player's rewards fly. */
+/** Minimum height above the player's box from which rewards fly into it, near the lower edge of the list. */
 const LIST_EDGE = 80;
 
 const recordRow = rowCard(
@@ -150,7 +150,7 @@ export class uigameProfit extends formOf(layout) {
 
   // ---- leaving
 
-  /** Lets the rewards from all hands fly into the player's box, then leaves the table. */
+  /** Lets the rewards in the list fly into the player's box, then leaves the table. */
   private async collectAll(): Promise<void> {
     const { gold_profit_initLevel: startLevel, gold_profit_nowExp: exp, gold_profit_nowLevel: level } = globalData;
     this.btn_sure.active = false;

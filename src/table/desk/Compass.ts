@@ -87,7 +87,7 @@ export class Compass extends Component {
     node.rotationY = uprightFor(view);
   }
 
-  /** Shows the wind of each seat on its side of the compass. The player's own seat is always at the bottom. */
+  /** Shows the wind of each seat on its side of the compass. */
   showWinds(): void {
     const { pNumMax, ownerSite } = globalData;
     for (const [view, letter] of this.windLetters.entries()) letter.cell = windAt(view, pNumMax, ownerSite);

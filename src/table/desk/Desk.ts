@@ -11,13 +11,16 @@ import type { MessageOf } from '../protocol/TableMessages.ts';
  * hand may continue.
  */
 export interface Desk extends Component {
-  /** Updates the display to match the board and the marks of the hand. Tiles already on their way are left alone. */
+  /**
+   * Updates the display to match the board and the marks of the hand. Tiles that are already moving to their place
+   * continue.
+   */
   align(): void;
   /** Clears the table for a new hand. */
   on_init(): void;
   /** Turns the table so that this seat is in front. */
   setCameraSite(site: Seat): Promise<void>;
-  /** Shows the desk skin that this player has equipped. */
+  /** Shows this player's desk skin, or the room's own desk if it has one. */
   exchange_to_desk(uid: number): void;
   playEnterDeskAni(done: () => void): void;
 
@@ -31,10 +34,7 @@ export interface Desk extends Component {
   ask_oper_chupai_fksk(): Promise<void>;
   play_CpgAni(site: Seat, code: number, tiles: MessageOf<typeof common.OPT_CHI>['paiArr']): Promise<void>;
   play_HuAni(win: MessageOf<typeof common.OPT_HU>, sign?: string): Promise<void>;
-  /**
-   * Lays down all hands when the hand is over, starting with one of them. `showScores` runs as soon as that first one
-   * lies open.
-   */
+  /** Lays down all hands when the hand is over. `showScores` runs as soon as the first ones lie open. */
   play_Leftpai(hands: MessageOf<typeof common.OPT_DAOPAI>, showScores: () => void): Promise<void>;
   /** Lays down one player's hand and leaves everything else as it is. */
   layDown(site: Seat): void;

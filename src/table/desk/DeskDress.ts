@@ -62,7 +62,7 @@ export class DeskDress {
     return D.itemDress[userDataOf(globalData.myUid).eff_paizhuo]?.enter_animation === 1;
   }
 
-  /** Shows the desk skin of one of the players. */
+  /** Shows this player's desk skin, or the room's own desk if it has one. */
   showDeskOf(uid: number): void {
     this.owner = uid;
     const isCurrent = trackLatest(this.desk);

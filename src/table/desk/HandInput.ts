@@ -142,7 +142,7 @@ export class HandInput {
     this.raise(null);
   }
 
-  /** Plays a tapped tile, at some tables only with the second tap. */
+  /** Plays a tapped tile. With some settings and at some tables, this takes a second tap. */
   private tapTile(tile: Tile, time: number): void {
     const previousTap = this.lastTap;
     const isSecondTap = previousTap?.tile === tile && time - previousTap.at < DOUBLE_TAP_TIME;

@@ -30,9 +30,7 @@ interface Table {
   readonly handCamera: Camera;
 }
 
-/**
- * Effects that are shown at tiles and move with them: the arrow and light at the last discard, flames, and lightning.
- */
+/** Effects that are shown at tiles, such as the arrow and the light at the last discard. */
 export class TileLights {
   private readonly arrow: LatestArrow;
   private readonly glow: DiscardGlow;
@@ -103,7 +101,7 @@ export class TileLights {
 
   // ---- hands and melds
 
-  /** Shows flames above the tiles at these places if they offer a win. */
+  /** Shows flames above the tiles at these places if the table highlights that the player can win. */
   showWinFlames(places: readonly TilePose[]): void {
     const upperEdgeOf = ({ x, y, z }: TilePose) =>
       this.table.handCamera.toInterface({ x, y: y + STANDING_HEIGHT, z }) ?? [];

@@ -13,7 +13,7 @@ import { arc, begoniaOutline, rectangle, roundSquare } from './outlines.ts';
 /** Colors and materials of a desk skin. */
 interface DeskLook {
   cloth: ClothColors;
-  /** Address of a picture that lies on the desk's cloth. */
+  /** Name of the picture that is drawn on the desk's cloth. */
   art?: string;
   rim: Light;
   /** Colors of the strip on which the player's own hand stands, from its far edge to the near one. */
@@ -22,7 +22,7 @@ interface DeskLook {
 
 export const PLAIN_DESK = 'desk_Node_default';
 
-/** Desk skins by their names in the configuration table `itemDress`. */
+/** The looks of all desks. Players' desk skins have the same names as in the configuration table `itemDress`. */
 const DESKS: Record<string, DeskLook> = {
   [PLAIN_DESK]: { cloth: CLOTHS.lake, rim: 'lacquer', shelf: ['#A8222A', '#7C1420', '#4A0816'] },
   desk_Node_sea: { cloth: CLOTHS.sea, rim: 'porcelain', shelf: ['#2B62B8', '#1A4186', '#0C2148'] },

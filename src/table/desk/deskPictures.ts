@@ -13,7 +13,7 @@ const createPicture = (address: string, width: number, height: number, source: P
   source,
 });
 
-/** Paints a gradient around a point, over a square canvas of this size. */
+/** Fills the canvas with a gradient around a point. `canvasSize` is the length of the canvas's longer side. */
 function paintGlow(
   canvas: Canvas,
   { x, y, reach }: { x: number; y: number; reach: number },

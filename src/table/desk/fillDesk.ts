@@ -59,9 +59,7 @@ export function addCameras(desk: Node, order = 0): void {
   desk.addComponent(ScreenFit);
 }
 
-/**
- * Adds the pond, which is the background behind the table. It moves with the camera and fills even the largest screen.
- */
+/** Adds the pond, which is the background behind the table and moves with the camera. */
 function addPond(deskCamera: Node): void {
   const distance = 30;
   const visibleHeight = 2 * distance * Math.tan((HALF_VIEW_ANGLE * Math.PI) / 180);

@@ -20,7 +20,7 @@ export function playTimeWarning(secondsLeft: number): void {
   if (secondsLeft === WARNING_SECONDS) hub.AudioHelper.Self?.playClip(AudioName.time_low);
 }
 
-/** Counts down the seconds for a choice on a label. At the end, the choice is made for the player. */
+/** Counts down the seconds for a choice on a label. */
 export class Countdown {
   private stopTicking: Stop = () => {};
 

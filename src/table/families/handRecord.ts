@@ -25,8 +25,5 @@ export const recordSteps: Steps<mjClientBase> = defineSteps(optional, {
   },
 });
 
-/**
- * Returns the names of the patterns in the hand that a player has won with. They are shown in the window with the
- * results of the hand, which `handResult` creates.
- */
+/** Returns the patterns that a player has won with and, after a colon, their value. */
 export const recordText = ({ currSuanfen398 }: RecordData, site: Seat) => currSuanfen398?.playArr[site]?.huName;

@@ -21,7 +21,7 @@ export const handResultLayout = dialog(
 const POSITION_TEXT = { x: -419, lit: '#C2480A', plain: '#4F5FC8' };
 
 interface ResultOptions<Data extends mjDataBase> {
-  /** The patterns of a seat's hand and, after a colon, their value. */
+  /** Text for a seat: usually the patterns of its hand and, after a colon, their value. */
   textOf?: (data: Data, site: Seat) => string | undefined;
   /** The mark that shows in which place a player has won, if several players can win. */
   markOf?: (data: Data, site: Seat) => string | undefined;

@@ -88,7 +88,7 @@ export const readyLayout = screen({ 'btnting@': readyBtn(-162), waits: waitsLayo
 
 /**
  * Lists the tiles that the player's hand waits for while a button is held down. When the player touches one of their
- * tiles, the window lists what the hand would wait for after that tile is discarded.
+ * tiles, the window can also list what the hand would wait for after that tile is discarded.
  */
 export class ReadyList extends closesAfterHand(formOf(readyLayout)) {
   protected readonly options: ReadyOptions = { sortTiles: sortPlainFirst, listsPerDiscard: true };

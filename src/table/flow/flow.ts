@@ -5,7 +5,7 @@ export interface FlowLine {
   detail: string;
   beishu: number;
   hu_type: number;
-  /** Value of the tile that the player has won with, or 0 for payments without one. */
+  /** Value of the winning tile, or 0 for payments without one. */
   tile: number;
   score: number;
   /** Seats of the players who have paid this player, or whom this player has paid. */

@@ -6,7 +6,7 @@ import { autoPlayOption, type Option } from '../client/offer.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { WIN_KINDS, type WinKinds } from './winKinds.ts';
 
-/** Data of a hand in which winners play on automatically. */
+/** Data of a hand in which winners play on. */
 export class flowData extends withPerHandFields(
   {
     /** The tile that each seat has won with, sent at the end of the hand. */

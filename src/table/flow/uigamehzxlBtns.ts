@@ -35,10 +35,7 @@ export class uigamehzxlBtns extends formOf(layout) {
     });
   }
 
-  /**
-   * Shows the button only in coin rooms. In friend rooms and tournaments, the list would stay empty until the end of
-   * the hand.
-   */
+  /** Shows the button only in coin rooms, because the list would stay empty elsewhere. */
   override reload(): void {
     this.btnLiushui.active = globalData.isForCoins();
   }

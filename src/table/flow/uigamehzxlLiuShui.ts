@@ -77,7 +77,7 @@ const layout = dialog(
   },
 );
 
-/** Window that lists what the player has won and paid in the running hand, newest first. */
+/** Window that lists what the player has won and paid in the hand, newest first. */
 @window('ui_hzxl://uigamehzxlLiuShui', layout)
 export class uigamehzxlLiuShui extends closesAfterHand(formOf(layout)) {
   override init(node: Node): void {

@@ -53,7 +53,7 @@ export function kindsToAnnounce(ids: readonly number[], kinds: WinKinds): WinKin
   return knownKinds.filter(({ name }) => name !== PLAIN_WIN && name !== WORTHLESS);
 }
 
-/** Returns the numbers of the patterns and ways of winning with these names. Used by the local server. */
+/** Returns the numbers of the patterns and ways of winning with these names. */
 export function winKindIds(names: readonly string[], kinds: WinKinds): number[] {
   const knownIds = Object.keys(kinds).map(Number);
   return names.flatMap((name) => knownIds.filter((id) => kinds[id]!.name === name));

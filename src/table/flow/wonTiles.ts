@@ -6,7 +6,7 @@ import { messages } from './messages.ts';
 
 type Operation = MessageOf<typeof common.OPT_HU>;
 
-/** Reveals the drawn tile of a player who has won with it. The tile stays next to the hand. */
+/** Reveals the drawn tile of a player who has won with it. */
 function revealDrawnTile(seat: SeatTiles, sentTile: Operation['paiArr'][number]): void {
   const [drawn] = seat.drawn;
   if (drawn && !drawn.value) Object.assign(drawn, { value: sentTile.paiVal, flag: sentTile.paiflg });

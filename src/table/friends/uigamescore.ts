@@ -22,7 +22,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** How many points a player has won or lost in a hand, and with what. */
+/** How many points a player has won or lost, and with what. */
 interface ScoreChange {
   pSite: Seat;
   change: number;
@@ -101,7 +101,7 @@ function showPoints(label: Label, change: number): void {
   label.color = change < 0 ? LOST_COLOR : WON_COLOR;
 }
 
-/** Shows next to each player how many points they have won or lost in the hand. */
+/** Shows next to each player how many points they have won or lost. */
 @window('ui_bf_table://uigamescore', pointsLayout)
 export class uigamescore extends formOf(pointsLayout) {
   override init(node: Node): void {

@@ -103,7 +103,7 @@ export class MatchGameInfoDialog extends formOf(layout) {
     this.txtRank.text = `<color=${colors.rank}>${rank}</color><color=${colors.playerCount}>/${playerCount}</color>`;
   }
 
-  /** Called when the server reports the player's new rank. It is only shown in rounds that are decided by points. */
+  /** Shows the player's new rank when the server reports it, in rounds that are decided by points. */
   @listen_method(EventName.MATCH_SIMPLERANKINFO)
   onRank([{ matchId, myRank, playerNum, match, myscore }]: [RankNotice]): void {
     if (matchId !== globalData.matchID) return;
@@ -151,7 +151,7 @@ export class MatchGameInfoDialog extends formOf(layout) {
     hub.uiManager.get_loaded_ui('MatchInfoDialog')?.updateJuShu(currentHand, handCount);
   }
 
-  // Tables call these functions to show the time for a move. They do nothing, because this bar doesn't show the time.
+  // These functions do nothing, because this bar doesn't show the time for a move.
   beginThinkTime(): void {}
   setThinkTime(_seconds: number): void {}
   clearThinkData(): void {}

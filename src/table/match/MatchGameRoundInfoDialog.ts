@@ -110,10 +110,7 @@ const layout = screen({
   }),
 });
 
-/**
- * Shows announcements between the tables of a tournament. After a round that the player has won, also shows the prize
- * wheel.
- */
+/** Shows announcements during a tournament, and the prize wheel for players who advance to the next round. */
 @window('table_match://MatchGameRoundInfoDialog', layout)
 export class MatchGameRoundInfoDialog extends formOf(layout) {
   override reload({ type, delay, msg }: DialogOptions): void {

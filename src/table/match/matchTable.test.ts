@@ -62,7 +62,7 @@ test.each([
   },
 );
 
-test('the player’s rank only changes with notices from their own tournament, and only in rounds that are decided by points', async () => {
+test('a notice changes the player’s rank only if it is about their own tournament and the round is decided by points', async () => {
   const form = (await hub.uiManager.getUiFrmPromise('MatchGameInfoDialog'))!;
   form.show(4041);
   await time.pass(100);

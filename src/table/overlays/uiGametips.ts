@@ -24,7 +24,7 @@ const BELOW_CLOCK = [0, -56] as const;
 /** One-line tip about what is happening in the hand. */
 @window('ui_game_base://uiGametips', layout)
 export class uiGametips extends closesAfterHand(formOf(layout)) {
-  /** Shows a tip, which disappears after `seconds`. With 0, it stays until another tip is shown or the hand ends. */
+  /** Shows a tip, which disappears after `seconds`. With 0, it stays until it is replaced or hidden. */
   override reload(message: string, seconds = 1, [x, y]: readonly [x: number, y: number] = BELOW_CLOCK): void {
     const { root, desc } = this;
     stopTweens(root);

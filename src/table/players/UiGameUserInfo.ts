@@ -115,7 +115,7 @@ const layout = dialog(
   },
 );
 
-/** Players can throw items at each other until the table closes; in friend rooms, only from the first hand on. */
+/** Players can throw items at each other until the hand ends; in friend rooms, not before the first hand. */
 function canThrowItems(): boolean {
   const { bfStatus, deskStateType } = globalData;
   const isWaitingForPlayers = globalData.isAmongFriends() && bfStatus !== BfStatus.playing;

@@ -6,8 +6,8 @@ import { isWatching } from '../client/mjClientBase.ts';
 import type { View } from '../protocol/seats.ts';
 
 /**
- * Opens the profile of a player at the table, but not in replays, lessons and watched games. In tournaments, profiles
- * open only if a streamer holds the tournament, because the players of other tournaments are anonymous.
+ * Opens the profile of a player at the table, but not in replays, lessons and watched games. To keep tournaments fair,
+ * profiles open only in those that are held by a streamer.
  */
 export function openProfile(uid: number, view: View): void {
   const { matchID, CurMatchConfig, IsReplaying, isguide, gameClient } = globalData;

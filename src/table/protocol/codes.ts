@@ -1,7 +1,7 @@
 /**
- * The moves that players can make, as they appear in offers, melds and recorded hands. The message that reports a move
- * has the move's code as its id. A few codes mean different things in different games, so compare them only within one
- * game.
+ * The moves that players can make, as they appear in offers, melds and recorded hands. Most moves are reported by a
+ * message that has the move's code as its id. A few codes mean different things in different games, so compare them
+ * only within one game.
  */
 export const Opt_Enum_MJ = {
   OPT_UNKNOW: 0, // no operation; not used by any table
@@ -29,7 +29,7 @@ export const Opt_Enum_MJ = {
   FENGTOU_GANG_DNXB: 258, // kong of the four winds, shown like any other kong
   CHAN: 260, // additional score for a kong (铲), or a revealed hand with covered triplets
   LIANG_DAO_KOU: 260,
-  DU_BAO: 261, // ready hand declared alone against all, or a revealed hand, depending on the game
+  DU_BAO: 261, // declared ready hand, or a revealed hand, depending on the game
   LIANG_DAO: 261,
   SHANG_DA_TAI: 262, // ready hand declared at a level, which is its number of wild tiles, in one game
   QUAN_BU_PAI: 264, // setting all dragons aside at once, in some games

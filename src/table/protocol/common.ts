@@ -20,7 +20,7 @@ export const SEAT = {
   cpgArr: list({ operCode: i16, painum: i8, paiArr: list(OWNED_TILE) }), buhuaNum: u8, buhuaArr: list(TILE),
 };
 
-/** The table's full state, sent after a reconnect. The fields that follow these differ by game. */
+/** The table's full state, sent, for example, after a reconnect. The fields that follow these differ by game. */
 // biome-ignore format: a table
 export const DESK = {
   deskState: i8, daoState: i8, mySite: i8, playtype: u8, quan: u8, currJu: i8, maxJu: i8, zhuangSite: i8,
@@ -103,7 +103,7 @@ export const common = defineTableMessages({
   OPT_BGANG: [205, OPERATION],
   /** A win. */
   OPT_HU: [206, OPERATION],
-  /** For each possible discard, the tiles that the hand would then wait for. */
+  /** The tiles that the hand waits for, now or after each possible discard. */
   OPT_TINGDATA: [210, {
     site: i8, tingflag: i8, CandachuNum: i8,
     tingArr: list({
@@ -159,7 +159,7 @@ export const common = defineTableMessages({
     players: list({ pSite: i8, jianmiantype: i8, jianmianLeave: i32, baojitype: i8, baojiLeave: i32 }),
   }],
   TILE_MULTIPLIER: [387, { site: i8, paival: i8, beishu: i64 }],
-  /** The other players' hands, for testing. */
+  /** The players' hands, for testing. */
   OTHER_HANDS: [390, { playerNum: i8, players: list({ handNum: i8, paiArr: list(TILE) }) }],
   /** Score changes in a hand. */
   OPT_RESULT: [401, {
@@ -175,7 +175,7 @@ export const common = defineTableMessages({
   OPT_DAOPAI: [501, HANDS],
   /** The hand has ended. */
   Opt_END: [502, { overtype: i8, currJu: i8, maxJu: i8 }],
-  /** The table's full state, sent after a reconnect. */
+  /** The table's full state, sent, for example, after a reconnect. */
   OPT_RECONECT: [503, { ...DESK, ...DESK_TAIL, playerNum_1: i8, thinkTime: list(i32) }],
   FRIEND_ROOM_RESULT: [504, {
     BF_id: i64, BF_dijin: i32, BF_pwd: i32, BF_btime: i32, BF_etime: i32, hostid: i32, num: i8,
@@ -199,7 +199,9 @@ export const common = defineTableMessages({
   }],
 });
 
-/** The id of the message that reports a player's move is the move's code. */
+/**
+ * Returns the id of the message that reports a move. Only for moves whose message has the code of the move as its id.
+ */
 export const moveMessage = (code: number) => code as MessageId<typeof OPERATION>;
 
 /** A player's tiles at the end of the hand, and the names of a winning hand's patterns. */

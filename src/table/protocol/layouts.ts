@@ -1,8 +1,8 @@
 import { ByteBuffer } from '../../core/wire/ByteBuffer.ts';
 
-/** A single number or text in the body of a table message. */
+/** A single value in the body of a table message, usually a number or a text. */
 export interface Field<T> {
-  /** The value that is written if the sender doesn't provide one. */
+  /** The value that is used if the sender doesn't provide one. */
   readonly none: T;
   read(from: ByteBuffer): T;
   write(to: ByteBuffer, value: T): void;

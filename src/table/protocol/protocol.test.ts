@@ -19,7 +19,7 @@ function fillLayout(layout: Layout): Record<string, unknown> {
   );
 }
 
-test('every message decodes to what was encoded', () => {
+test('every common table message decodes to what was encoded', () => {
   for (const [name, layout] of Object.entries(common.layouts)) {
     const body = fillLayout(layout);
     const id = common[name as keyof typeof common.layouts];

@@ -89,7 +89,7 @@ export const emptyRequest = (id: number): MessageC2S => new MessageEmpty(TABLE_C
 
 /**
  * Decodes the player's answer to an offer as the server does. Returns null for all other messages: those without
- * content, which only acknowledge something, and those defined in `requests` or `gameRequests`.
+ * content, and those defined in `requests` or `gameRequests`.
  */
 export function readAnswer(
   id: number,

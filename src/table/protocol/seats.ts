@@ -29,7 +29,7 @@ const VIEWS: Record<number, readonly (readonly View[])[]> = {
   ],
 };
 
-/** Returns the position of a seat on the screen, or -1 if the table doesn't have the seat. */
+/** Returns the position of a seat on the screen, or -1 if it has none. */
 export const viewOf = (seat: Seat, seatCount: number, owner: Seat): View => VIEWS[seatCount]?.[owner]?.[seat] ?? -1;
 
 /** Returns the seat at a position on the screen, or -1 if there is none. */

@@ -11,10 +11,10 @@ export interface WonHand {
   selfDrawn?: boolean;
   /** Whether the last tile was drawn as the replacement after a kong. */
   afterKong?: boolean;
-  /** Whether the last tile was taken from a player who was about to add it to a kong. */
+  /** Whether the last tile was taken from a player who was about to make a kong with it. */
   robbedKong?: boolean;
   lastTile?: boolean;
-  /** Set if the hand was won before the first discard: by the banker, or by another player. */
+  /** Set if the hand was won at the very beginning: by the banker, or by another player. */
   first?: 'banker' | 'other';
   /** Whether the tiles 1 to 9 of one suit count as a pattern of their own. */
   countsDragon?: boolean;

@@ -106,7 +106,10 @@ const PHONE_SCALE = 1.2;
 /** Size of the screen for which all positions are given. */
 const [DESIGN_WIDTH, DESIGN_HEIGHT] = [1280, 720];
 
-/** How much further the left or right edge of the screen is from the middle than on a screen of the design's size. */
+/**
+ * How much further from the middle the left or right edge of the screen, or the notch there, is than on a screen of the
+ * design's size.
+ */
 function extraSpaceAtEdge(window: Node, side: 'left' | 'right'): number {
   return (transformOf(window).width - DESIGN_WIDTH) / 2 - app.notch[side];
 }

@@ -101,7 +101,7 @@ export class UiGameMain extends formOf(mainLayout) {
     this.showActivities();
   }
 
-  /** Restores the state of the table's buttons, and removes announcements, before a hand. */
+  /** Restores the initial state of the table's buttons, and removes announcements. */
   on_init(): void {
     this.showButtonsOfTable();
     this.placeDelayIndicator();
@@ -234,7 +234,7 @@ export class UiGameMain extends formOf(mainLayout) {
     menuTransform.height = height;
   }
 
-  /** Prepares the window for replays and watched tables, where the player can neither chat nor use auto-play. */
+  /** Prepares the window for tables such as replays, where the player can neither chat nor use auto-play. */
   showAsReplay(): void {
     this.on_init();
     this.btnChat.active = this.btnAuto.active = false;
@@ -254,10 +254,7 @@ export class UiGameMain extends formOf(mainLayout) {
     void this.set_menuVisible(false);
   }
 
-  /**
-   * Shows the menu again when the server has found other players. Also called after a reconnect to a table, because the
-   * message about the players may have been lost.
-   */
+  /** Shows the menu again when a hand begins, or after a reconnect to a table. */
   @listen_method([EventName.on_game_desk_init, EventName.ON_GAME_RECONNECT])
   onFound(): void {
     this.setBtnMeunVisible();

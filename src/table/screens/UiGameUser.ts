@@ -67,7 +67,7 @@ const updateStreamCard = (score: number) =>
 @window('ui_game_base://UiGameUser', layout)
 export class UiGameUser extends formOf(layout) {
   private panels: SeatPanel[] = [];
-  /** Whether the payments of the current hand have been received. */
+  /** Whether a payment of the current hand has been shown. */
   private hasPayments = false;
   private readonly thrownItems = new ThrowQueue(this, (view) => this.panels[view]?.headPosition);
 
@@ -336,7 +336,7 @@ export class UiGameUser extends formOf(layout) {
     await withTimeout(Promise.resolve(allMovesShown), 1000 * PAYMENT_TIMEOUT).catch(() => {});
   }
 
-  /** Called when the search for another desk has begun. The player is then shown alone, with their balance. */
+  /** Called when the player moves on to another desk. They are then shown alone, with their balance. */
   @listen_method(EventName.gold_re_start_match)
   onSearch(): void {
     if (globalData.isForCoins()) this.showMyInitInfo(currencyOf(currentRoom()).balance);

@@ -18,7 +18,7 @@ import type { UiGameMain } from './UiGameMain.ts';
  * included.
  */
 export const SIGN_SECONDS = 1.1;
-/** Size of the dice that are rolled at the start of a hand, and their vertical position. */
+/** Size of the dice that are rolled on the table, and their vertical position. */
 const [DIE_SIZE, DICE_Y] = [66, -186];
 /** How long the dice roll, and how long they then stay, in seconds. */
 const [ROLL_TIME, REST_TIME] = [0.5, 0.5];

@@ -8,7 +8,7 @@ import { MARKS, type MarkName } from '../tiles/looks.ts';
 
 /**
  * Shows a tile as a flat picture, with its mark. The value 0 shows the back. `faces` are the tile pictures that only
- * one game has. By default they are those of the open table; the hall, where no table is open, passes them.
+ * one game has; by default, those of the open table.
  */
 export function showFlatTile(tile: Node, value: number, mark: MarkName | null = null, faces = ownFaces()): void {
   const isBack = value === 0;

@@ -40,7 +40,10 @@ const layout = screen({
   ),
 });
 
-/** Window at the start of a hand that shows whose table skin everybody plays on. Its picture then flies to that player. */
+/**
+ * Window at the start of a hand that shows whose table skin the player sees. Its picture then flies to the skin's
+ * owner.
+ */
 @window('ui_game_base://uigamesharedesk', layout)
 export class uigamesharedesk extends formOf(layout) {
   override reload(uid: number): void {

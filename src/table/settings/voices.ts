@@ -14,7 +14,7 @@ export interface VoiceRow {
   type: [number, number];
 }
 
-/** Ids of the voices that every player has. */
+/** Ids of the voices that players don't have to buy. Not every game has the dialect. */
 export const STANDARD_VOICE = 1;
 export const DIALECT_VOICE = 2;
 /** Skins with higher ids are voices. Players could equip them before it was possible to choose a voice for each game. */

@@ -93,7 +93,7 @@ export class uiGameCameraShow extends formOf(layout) {
     this.cameraNode?.component(AniEvent)?.onTriggerAniEvent(name);
   }
 
-  /** Films a seat's hand with this camera move. `onFilmed` is called at its end, or at once if there is no camera. */
+  /** Films a seat's hand with this camera move. */
   playAni(site: Seat, onFilmed: (() => void) | null = null, moveName = 'camera_move2'): void {
     this.root.opacity = this.bg.opacity = 255;
     this.destroyRender();

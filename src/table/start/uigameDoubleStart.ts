@@ -254,7 +254,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
     if (move.to !== 'up') await this.offerToStay(isCurrent);
   }
 
-  /** Shows an activity that tops up the player's balance, so that they can stay in the room. */
+  /** Shows the button for an activity that tops up the player's balance, so that they can stay in the room. */
   private async offerToStay(isCurrent: () => boolean): Promise<void> {
     const offer = await findStayOffer();
     if (!offer || !isCurrent()) return;

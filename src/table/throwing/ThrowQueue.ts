@@ -5,7 +5,7 @@ import type { View } from '../protocol/seats.ts';
 import { THROWN_PICTURES } from './things.ts';
 import { animateThrows, FLYING_NODE_NAMES, flightSeconds } from './throwThing.ts';
 
-/** While more thrown items than this are in the air, the next throw waits. */
+/** While more thrown items than this are visible, the next throw waits. */
 const MAX_FLYING = 20;
 /** Time between two throws, in seconds. */
 const THROW_INTERVAL = 0.1;

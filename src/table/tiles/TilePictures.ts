@@ -19,7 +19,7 @@ export interface Motion {
   /** How high the tile is lifted on its way to the new place. */
   liftHeight?: number;
   delay?: number;
-  /** How far above its place on the table a new tile starts. */
+  /** How far above its place a new tile starts, or below it if negative. */
   dropHeight?: number;
   /** How many times the tile turns on its way to the new place. */
   turns?: number;
@@ -131,7 +131,6 @@ export class TilePictures {
     picture.shadow.active = false;
   }
 
-  /** Removes all tiles from the table. */
   clear(): void {
     for (const [tile, picture] of this.pictures) this.release(tile, picture);
   }

@@ -51,7 +51,6 @@ export const MARKS: Readonly<Record<MarkName, Mark>> = MARK_TABLE;
 
 /** How a tile looks, apart from its usual face. */
 export interface Look {
-  /** Color that tints the tile. */
   tint: string;
   /** Whether the tile is transparent. */
   isClear?: boolean;

@@ -33,7 +33,7 @@ const SIDEWAYS = [-90, 0, 90] as const;
 /** Rotation of a tile that lies face up, but upside down as its owner sees it. */
 const UPSIDE_DOWN = [-90, -90, 90] as const;
 
-/** Distances from the middle of the table. Negative values are on the player's side. */
+/** Distances from the middle of the table. Negative `z` is on the player's side, positive `x` to their left. */
 const HAND_Z = -1.42;
 const OWN_HAND_Z = -1.5;
 const OWN_MELDS = { x: 1.15, z: -1.12 };
@@ -55,7 +55,10 @@ interface RowPlace {
   x: number;
   z: number;
 }
-/** Distance between two tiles that lie next to each other, for example as discards, and between two in a hand. */
+/**
+ * Distance between two tiles that lie next to each other, for example as discards, and between two in another player's
+ * hand.
+ */
 const TILE_STEP = TILE_WIDTH + 0.002;
 const HAND_TILE_STEP = TILE_WIDTH + 0.0006;
 
@@ -85,7 +88,10 @@ export const ROW_PLACES = {
   won: { tilesPerLine: 3, linesPerLayer: 3, x: -0.62, z: -0.6 },
 };
 const FORWARD_PLACE = discardPlace(3, 1);
-/** Shift of each player's tiles along their side. Those on the left and the right leave room for the viewer's buttons. */
+/**
+ * Shift of each player's hand and melds along their side. Those on the left and the right leave room for the viewer's
+ * buttons.
+ */
 const SIDE_SHIFT = [0, -0.1, 0, 0.1];
 /** Gap between melds and hand, for each side. On the left it is larger, because the standing tiles would hide a meld. */
 const MELDS_GAP = [0, 0.03, 0.03, 0.14];
@@ -93,7 +99,7 @@ const MELDS_GAP = [0, 0.03, 0.03, 0.14];
 /** Places a tile. The position and turn are given as for the player's own side. */
 type PlaceTile<Key = Tile> = (tile: Key, pose: Pick<TilePose, 'x' | 'y' | 'z' | 'turn'> & Partial<TilePose>) => void;
 
-/** Returns the place of every tile. `viewOf` returns the side of the screen on which a seat is. */
+/** Returns the places of the players' tiles. `viewOf` returns the side of the screen on which a seat is. */
 export function placesOf(
   board: Board,
   hand: HandState,
@@ -142,7 +148,7 @@ export const wallIndexAfter = (side: View, skippedStacks: number): number =>
   SIDES.indexOf(side) * SIDE_TILES + 2 * skippedStacks;
 
 /**
- * Returns the places of the wall's tiles. `tiles` contains them in the order in which they are taken, with null for those
+ * Returns the places of the wall's tiles. `tiles` contains them in their order around the table, with null for those
  * already taken.
  */
 export function wallPlaces(tiles: readonly (Tile | null)[]): Map<Tile, TilePose> {
@@ -165,7 +171,7 @@ export function wallPlaces(tiles: readonly (Tile | null)[]): Map<Tile, TilePose>
 
 /**
  * Returns where a new discard is shown enlarged before it joins the player's other discards: in front of its player,
- * upright for the viewer.
+ * and turned so that the viewer can read it.
  */
 export function shownDiscardPose(view: View): TilePose {
   const places = new Map<'discard', TilePose>();
@@ -217,7 +223,10 @@ const COLUMNS = [0, 1, 2, 1, 0, 2];
  */
 const [EXTRA_WIDTH, SIDEWAYS_OFFSET] = [TILE_LENGTH - TILE_WIDTH, (TILE_LENGTH - TILE_WIDTH) / 2];
 
-/** A meld as it is laid out: the tile from another seat lies sideways, on the side of the player who gave it. */
+/**
+ * A meld as it is laid out: the tile from another seat lies sideways and, except in runs, on the side of the player who
+ * gave it.
+ */
 interface Group {
   tiles: readonly Tile[];
   /** Column of the tile that lies sideways in a meld; -1 if there is none. */
@@ -269,7 +278,10 @@ function placeMeld(group: Group, startX: number, z: number, placeTile: PlaceTile
   return startX - widthOf(group);
 }
 
-/** Places the player's own hand from the right: the drawn tile apart, then the others in their order. */
+/**
+ * Places the player's own tiles: the hand from the right, with the drawn tile apart, and the melds and flowers from the
+ * left.
+ */
 function placeOwnLine(line: Line, hand: HandState, placeTile: PlaceTile): void {
   const placeStanding = (tile: Tile, x: number) => {
     const isRaised = tile === hand.raised || hand.picks?.includes(tile);
@@ -324,5 +336,5 @@ function placeOtherLine({ hand, drawn, groups, flowers }: Line, view: View, plac
   }
 }
 
-/** The face-up tiles of the player opposite would be upside down for the viewer, so they are turned around. */
+/** The open hand of the player opposite would be upside down for the viewer, so its tiles are turned around. */
 const faceUpTurn = (view: View) => (view === 2 ? UPSIDE_DOWN : LYING);

@@ -64,7 +64,7 @@ test.each<[string, AssetKind, unknown, unknown]>([
   expect(read.mock.calls.flat()).toEqual(readUrls);
 });
 
-test('a node that requests several web pictures only receives the one requested last, in whatever order they arrive', async () => {
+test('a node that requests several web pictures only receives the one requested last, even if an older one arrives later', async () => {
   const resolvers: Record<string, (picture: Picture) => void> = {};
   vi.spyOn(files, 'picture').mockImplementation((url) => new Promise((done) => (resolvers[url] = done)));
   const [node, other] = [new Node(), new Node()];

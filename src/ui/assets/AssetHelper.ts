@@ -24,7 +24,10 @@ declare module '../../engine/assets/assets.ts' {
 
 const RESOURCES_PREFIX = 'resources://';
 
-/** Loads assets by address: bundle, "://" and path. `load_res` returns null for those that can't be loaded. */
+/**
+ * Loads assets by address: bundle, "://" and path. For those that can't be loaded, `load_res` returns a substitute or
+ * null.
+ */
 export class AssetHelper {
   /** The web picture that each node has requested last. */
   readonly bindingMap = new WeakMap<Node, string>();
@@ -49,8 +52,8 @@ export class AssetHelper {
   }
 
   /**
-   * Loads a picture from the web, and rejects if that fails. If the node has requested another picture meanwhile, the
-   * promise never settles, so that a late response can't replace the newer picture.
+   * Loads a picture from the web, and rejects if that fails. If the picture arrives after the node has requested
+   * another one, the promise never settles, so that the late picture can't replace the newer one.
    */
   async load_remote_img(url: string, _options?: { ext: string }, node?: Node | null): Promise<Picture | null> {
     // An empty address also cancels the node's previous request.

@@ -58,7 +58,7 @@ test.each([['word'], ['test_vip://4'], ['test_none://3'], ['test_rule://word']])
   },
 );
 
-test('the version map of the resource server is fetched again after ten minutes; if that fails, the old one is kept', async () => {
+test('the version map of the resource server is fetched again after ten minutes; if that fails, the result is null, and the old one stays stored', async () => {
   const first = await helper.getConfig();
   await (clock as VirtualClock).pass(9 * 60_000);
   expect(await helper.getConfig()).toBe(first);

@@ -108,7 +108,7 @@ export class RemoteAssetsHelper {
     return load;
   }
 
-  /** Returns the current address of a file; empty if the version data don't contain it. */
+  /** Returns the current address of a file; empty if it can't be determined. */
   async load_url(address: string, ext = ''): Promise<string> {
     const versions = await this.getConfig();
     const separatorIndex = address.indexOf('://');

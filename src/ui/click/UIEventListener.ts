@@ -62,7 +62,10 @@ export class UIEventListener extends Component {
     return listener;
   }
 
-  /** Like `Get`, but accepts every tap. For buttons that players tap repeatedly, such as those that change a number. */
+  /**
+   * Like `Get`, but accepts taps in quick succession. For buttons that players tap repeatedly, such as those that
+   * change a number.
+   */
   static forQuickTaps(node: Node): UIEventListener {
     return UIEventListener.Get(node, false);
   }
@@ -151,7 +154,7 @@ export class UIEventListener extends Component {
     return hasLastTapClosedForm && UIEventListener.isSecondTap(touch);
   }
 
-  /** Also called when a key presses the button. */
+  /** Also called when a key or a tap outside the window presses the button. */
   click(touch = new Touch(0, this.node.worldPosition)): void {
     const now = touch.time;
     if (this.publicClickCD && UIEventListener.isSecondTap(touch)) {

@@ -149,7 +149,7 @@ class QuestionForm extends UiFrmBase {
   }
 
   override hide(): void {
-    // Do this first, because a listener for the closing may ask the next question at once.
+    // Do this first, because a listener of `on_ui_close` may ask the next question at once.
     this.dropCallbacks();
     super.hide(false);
   }

@@ -52,7 +52,7 @@ export class UiCommonToast extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    // Elements below the bubble receive the touch as well.
+    // A touch outside the content also reaches the elements below.
     listenTouch(this.content, { start: (touch) => this.handleTouch(touch) });
   }
 

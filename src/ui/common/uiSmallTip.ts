@@ -30,7 +30,7 @@ declare module '../../services/activity/StrengHelper.ts' {
   }
 }
 
-/** Id of the tip over the player's portrait that asks for their name and picture. */
+/** Id of the tip that reminds players at the table to replace their default name. */
 const PROFILE_TIP_ID = 2;
 const CHARACTER_SIZE = 22;
 const PADDING = 40;

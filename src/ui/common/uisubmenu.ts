@@ -21,8 +21,8 @@ const layout = darkPanel(
 );
 
 /**
- * Content of a bubble with buttons for customer service and feedback. The mini-game platform places its own button over
- * the feedback button.
+ * Content of a bubble with buttons for customer service and feedback. Unused so far. On the mini-game platform, the
+ * platform's own button is placed over the feedback button.
  */
 @window('ui_common://prefab/uisubmenu', layout, 'uisubmenu')
 export class uisubmenu extends formOf(layout) {

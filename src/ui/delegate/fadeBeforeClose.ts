@@ -3,7 +3,7 @@ import { stopTweens, tween } from '../../engine/tween.ts';
 import { ViewDelegate } from './ViewDelegate.ts';
 
 /**
- * Registers a fade-out that other code can run before it closes the window, with `call('beforeClose')`. To be called in
+ * Registers a fade-out under the name `beforeClose`. Unused so far; for code that closes the window. To be called in
  * the window's `onEnable`.
  */
 export function fadeBeforeClose(window: Component): void {

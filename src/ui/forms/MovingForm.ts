@@ -31,7 +31,7 @@ export class MovingForm extends RefComponent {
   aniType: UI_ANI_TYPE = UI_ANI_TYPE.ani_none;
   /** The form flies into this node when it is closed with `hide(true)`. */
   hideTarget: Node | null = null;
-  /** The node that is animated. Only the layouts of animated windows have it. */
+  /** The node that is animated. The layouts of other windows may lack it. */
   declare root: Node;
   private readonly origPosition = new WeakMap<Node, Vec3>();
   /** Set while the form flies into its target. Its progress goes from 0 to 1. */
@@ -92,7 +92,7 @@ export class MovingForm extends RefComponent {
       .start();
   }
 
-  /** Ends the flight at once if the form is shown again meanwhile. */
+  /** Ends the flight at once, for example if the form is shown again meanwhile. */
   protected endFlight(): void {
     if (!this.flight) return;
     stopTweens(this.flight);

@@ -229,11 +229,11 @@ export class UiFrmBase extends MovingForm {
 
   /**
    * Tells whether a result still belongs on the screen. Call `const isCurrent = this.trackOpening()` before waiting for
-   * something, and `if (!isCurrent()) return` afterwards. It returns false if the window was closed in the meantime,
-   * even if it is open again.
+   * something, and `if (!isCurrent()) return` afterwards. It returns false if the window was closed or shown again in
+   * the meantime.
    *
-   * If the player can request something else for the same part of the window, such as another tab, give the part a name:
-   * `this.trackOpening('list')` also returns false once there is a newer request for that part.
+   * If the player can request something else for the same part of the window, such as another tab, give the part a
+   * name: `this.trackOpening('list')` also returns false once there is a newer request for that part.
    */
   trackOpening(part?: string): () => boolean {
     const { openingId } = this;

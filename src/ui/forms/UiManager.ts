@@ -62,8 +62,8 @@ const LOAD_TIMEOUT = 20_000;
 type PendingRequest = FormCallbacks & { scene: string };
 
 /**
- * The only way to get a window. Creates each form once, keeps it hidden between uses, and provides it for every
- * request.
+ * The only way to get a window. Creates each form once per scene, keeps it hidden between uses, and provides it for
+ * every request.
  */
 export class UiManager {
   private readonly allNode = new Map<WindowName, CreatedForm>();
@@ -93,7 +93,7 @@ export class UiManager {
 
   /**
    * Calls the callback at once if the form exists, otherwise when it has loaded. The callback is never called if the
-   * form can't be loaded or the scene changes first.
+   * form can't be loaded, or if the scene changes or all forms are hidden first.
    */
   getUiFrm<Name extends WindowName>(name: Name, callback?: (form: FormOf<Name>) => void): void {
     this.request(formNameOf(name), callback && { run: callback as (form: UiFrmBase) => void });

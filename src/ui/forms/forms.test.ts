@@ -46,7 +46,7 @@ async function findFaults(name: WindowName): Promise<string[]> {
   ];
 }
 
-test('every registered form can be opened, and its layout fits its class', async () => {
+test('every registered form can be created, and its layout fits its class', async () => {
   const names = Object.keys(UI_CONFIG) as WindowName[];
   const found = await Promise.all(names.map(async (name) => [name, await findFaults(name)] as const));
   expect(found.filter(([, faults]) => faults.length)).toEqual([]);

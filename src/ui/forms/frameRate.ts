@@ -4,7 +4,7 @@ import { hub } from '../../hub.ts';
 
 /** Frames per second. A form can have a rate of its own while it is shown. */
 export const frameRate = {
-  /** The player's setting: 60 frames per second instead of 30. */
+  /** Whether the usual rate is 60 frames per second instead of 30. Always true so far. */
   dovHighFPS: true,
 
   set(rate: number): void {

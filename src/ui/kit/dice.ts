@@ -42,7 +42,7 @@ function drawPip(canvas: Canvas, position: number, points: number): void {
   drawDisc(canvas, x, y, radius, verticalGradient(...PIP_COLORS[isRed ? 'red' : 'black']));
 }
 
-/** Rolls dice until each shows its points. Resolves when they lie still. */
+/** Rolls dice until each shows its points. */
 export async function rollDice(dice: readonly Node[], points: readonly number[], seconds: number): Promise<void> {
   await Promise.all(dice.map((die, index) => roll(die, points[index]!, seconds)));
 }

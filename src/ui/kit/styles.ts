@@ -1,4 +1,7 @@
-/** Colors that players choose for their tables. A choice is stored as its position in the list. */
+/**
+ * Colors that players choose for their tables. The choices for the cloth and the tile backs are stored as positions in
+ * these lists.
+ */
 
 export type ClothColors = readonly [middle: string, inner: string, outer: string, edge: string];
 

@@ -1,9 +1,7 @@
 import { clamp } from '../../engine/math.ts';
 import type { ListView } from './ListView.ts';
 
-/**
- * Scrolls a list page by page. Most functions are unused so far; they are for windows with buttons that turn the pages.
- */
+/** Scrolls a list page by page. Unused so far; for windows with buttons that turn the pages. */
 export class Pager {
   currentPageIndex = 0;
   private onPageChangeListener: ((list: ListView, page: number) => void) | null = null;

@@ -54,8 +54,8 @@ const FIRST_ACTIVITY_POINT_ID = 10_000;
 const FIRST_FREE_COIN_POINT_ID = 100_000;
 
 /**
- * The red dots described in the table `redPoint`. Their counts come from push messages, events and the activity
- * screens.
+ * The red dots described in the table `redPoint`, and those of single activities. Their counts come from push messages,
+ * events and the activity screens.
  */
 export class RedPointHelper {
   readonly redPointMap = new Map<string, RedPointData>();

@@ -92,7 +92,7 @@ export class RedSystem {
     return this._searchMap.get(name)?.news ?? 0;
   }
 
-  // The next two functions are unused so far; they are for features that report news one by one.
+  // Unused so far; for features that report news one by one.
   incrementNews(name: string): void {
     this._searchMap.get(name)?.incrementNews(1);
   }

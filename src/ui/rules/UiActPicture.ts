@@ -122,7 +122,7 @@ export class UiActPicture extends formOf(layout) {
     const requestReward = () => hub.activityService.getActiveReward({ act_id }, undefined, true);
     const response = await this.claims.run(() => withWaitingOverlay(requestReward()));
     if (!response) return;
-    // If the request was repeated after a disconnect, it is refused because the first one had already succeeded.
+    // If the request was repeated after a disconnect, a refusal means that the first one had already succeeded.
     const isRepeated = connections !== hub.msgHelper.connections;
     if (!isRepeated && !successOrShowRefusal(response)) return;
     data.receive_reward_id = 1;

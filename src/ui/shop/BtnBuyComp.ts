@@ -23,7 +23,7 @@ declare module '../kit/layout.ts' {
 }
 
 /**
- * What a button sells, and the callbacks of the window that contains the button. All other fields are passed to the
+ * What a button sells, and the callbacks of the window that contains the button. The inherited fields are passed to the
  * purchase.
  */
 export interface ForSale extends Omit<BuyOptions, 'activity' | 'advert' | 'count' | 'isAgreed' | 'isWanted'> {
@@ -41,11 +41,13 @@ export interface ForSale extends Omit<BuyOptions, 'activity' | 'advert' | 'count
   /** Id and type of the activity that sells the goods. */
   act_id?: number;
   act_type?: number;
-  /** The advertisement to show: a value of `AdSceneType`. */
+  /** Where the advertisement is offered: a value of `AdSceneType`. */
   adSceneType?: number;
 }
 
-/** The currencies that a button accepts. Goods can also be shared if `share` is given. */
+/**
+ * The currencies that a button accepts. It also accepts goods that are earned by inviting friends, if `share` is given.
+ */
 const CURRENCIES: (number | undefined)[] = [
   ShopCurrency.free,
   ShopCurrency.diamond,
@@ -93,7 +95,7 @@ export class BtnBuyComp extends Component {
     });
   }
 
-  /** Shows what the button sells. If the goods aren't available, the button stays empty. */
+  /** Shows what the button sells. If the goods aren't available, the button is invisible. */
   setData(param: ForSale): void {
     this.bindUI();
     this.currParam = param;
@@ -170,7 +172,7 @@ export class BtnBuyComp extends Component {
       activity,
       advert: { scene, owner: this },
     });
-    // Without a response, there is no result to report yet. The result of a payment arrives later, in a push message.
+    // Without a response, there is no result to report here. The result of a payment arrives in a push message instead.
     if (!reply) return;
     if (is === 'bought') successCallBack?.(reply);
     else errorCallBack?.(reply);

@@ -60,7 +60,7 @@ function crossedOutPrice(fontSize: number): Element<'Label' | 'UITransform'> {
   });
 }
 
-/** A short text on the button's upper edge. */
+/** A short text directly above the button. */
 function tipBadge(height: number): Element<'Sprite' | 'UITransform'> {
   const place: NodeProps = { at: [0, height / 2 + 15], size: [60, 30], hidden: true };
   return element<'Sprite'>(place, (node) => {

@@ -44,10 +44,7 @@ export interface Display {
  */
 const shownUrls = new WeakMap<Sprite, string | undefined>();
 
-/**
- * Shows pictures, effects and texts that are described in configuration tables. Pictures and effects appear when they
- * have loaded.
- */
+/** Shows pictures, effects and texts that are described in configuration tables. */
 export class Util_UI {
   /**
    * Shows a picture from an atlas. The sprite is hidden until the atlas has loaded. Unused so far; for tables whose
@@ -78,8 +75,8 @@ export class Util_UI {
   }
 
   /**
-   * Shows a picture. Until it has loaded, the sprite keeps the old picture, or shows `placeholder` if the old one
-   * belongs to something else. Returns false if the picture can't be loaded or another one was requested meanwhile.
+   * Shows a picture. Until it has loaded, the sprite shows `placeholder`, which is the old picture by default. Returns
+   * true once the picture is shown.
    */
   async setStatic(sprite: Sprite, config: Display, placeholder = sprite.picture): Promise<boolean> {
     const isCurrent = trackLatest(sprite);

@@ -25,7 +25,7 @@ export const CONCEALED_KONG = 205;
 
 /** The situation in which a hand would win. Some patterns depend on it. */
 export interface Moment {
-  /** `CONCEALED_KONG` right after a kong, otherwise 0. */
+  /** `CONCEALED_KONG` from a kong until the next discard, otherwise 0. */
   lastId: number;
   /** How many more tiles the player can buy. In this game, players pay for each tile that they draw. */
   leavelPai: number;

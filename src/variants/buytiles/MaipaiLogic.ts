@@ -105,13 +105,16 @@ export class MaipaiLogic implements SavedFields {
     }
   }
 
-  /** Returns the text of the game that is saved on the server: empty if there is none, null if the request failed. */
+  /**
+   * Returns the text of the game that is saved on the server: empty if there is none, null if the server didn't
+   * respond.
+   */
   async sendGetSaveGameData(): Promise<string | null> {
     const response = await sendAction(maipai_action_type.get_gamedata);
     return response && (response.act_data?.data ?? '');
   }
 
-  /** Takes a player who has just logged in back to the game that they left. Returns false if there is none. */
+  /** Takes a player who has just logged in back to the game that they left. Returns false if that isn't possible. */
   async returnToGame(): Promise<boolean> {
     const game = readSavedGame(await this.sendGetSaveGameData());
     if (!game || hub.scenceManager.isInGamesceen()) return false;
@@ -227,10 +230,7 @@ export class MaipaiLogic implements SavedFields {
 
   // ---- moves
 
-  /**
-   * Pays for the next tile and adds it to the hand. Returns false if the player didn't get a tile. The replacement tile
-   * after a kong isn't counted as a move in `optNum`.
-   */
+  /** Pays for the next tile and adds it to the hand. Returns false if the player didn't get a tile. */
   async getQiPai(): Promise<boolean> {
     const { client } = this;
     if (this.isFull || this.leavelPai <= 0) return false;

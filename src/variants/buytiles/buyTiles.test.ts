@@ -93,7 +93,7 @@ test('lost responses don’t make the player pay twice, and the game continues t
   hub.maipaiLogic.enterGame(4145001, 1120, true);
   await waitForStart();
   stop();
-  // The faces of the first hand must be loaded at once.
+  // The tile faces must be loaded before the first hand is dealt.
   expect(requested).toContain(handFace);
   const initialCoins = coins();
   lostAction = Action.start;
@@ -113,7 +113,7 @@ test('lost responses don’t make the player pay twice, and the game continues t
   expect(tableTiles()).toEqual([...logic().handpaiData, ...logic().dachupaiData].sort((a, b) => a - b));
 
   // After a kong, the replacement tile is drawn and paid for automatically. From now on, every tile that is drawn for a
-  // ready hand wins.
+  // ready hand wins, as soon as the player has bought enough tiles.
   chances.tiles = 1;
   await continueWith(tileValues('1111234567条 888筒 东'));
   choose(Opt_Enum_MJ.OPT_AGANG);
@@ -128,7 +128,7 @@ test('lost responses don’t make the player pay twice, and the game continues t
     await waitForNextTile();
   }
   await until('the offer', () => isShown('uigameoper_maipaimj'));
-  // A tap on a tile must not give up the win without asking.
+  // Neither the pass button nor a tap on a tile may give up the win without asking.
   const touchTile = () => (client().gameDesk as any).input.playTile(client().board.seats[0]!.hand[0]);
   for (const pass of [() => choose(Opt_Enum_MJ.OPT_GUO), touchTile]) {
     pass();

@@ -42,7 +42,7 @@ export class maipaimjClient extends mjClientBase {
   /** True from the deal until the player wins, loses or gives up. */
   isPlaying = false;
   private readonly payments = new OneAtATime();
-  /** Settles when the server has been notified that the last game has ended. */
+  /** The report to the server that the last game has ended. */
   private exitRequest: Promise<unknown> = Promise.resolve();
 
   constructor() {
@@ -131,7 +131,7 @@ export class maipaimjClient extends mjClientBase {
     if (this.main) void coverUntilDrawn(this.gameDesk.node, this.main.node);
   }
 
-  /** Clears the table and opens its windows. */
+  /** Clears the table and opens its main window. */
   async clearTable(): Promise<void> {
     this.isPlaying = false;
     this.gameDesk.endChoice();
@@ -401,8 +401,8 @@ export class maipaimjClient extends mjClientBase {
   }
 
   /**
-   * Reports the end of the game. The request is repeated until there is a response; otherwise a player who gives up
-   * would stay at the table without getting any more tiles.
+   * Reports the end of the game. The request is repeated if there is no response; otherwise a player who gives up would
+   * stay at the table without getting any more tiles.
    */
   async sendExitGame(): Promise<boolean> {
     const response = retryUntilReply(() => sendAction(Action.exit));

@@ -47,5 +47,5 @@ export const totalCost = ({ initial, Single_time }: Prices, boughtCount: number)
 
 export const formatPoolShare = ({ Carve_up }: Pick<SessionRow, 'Carve_up'>): string => `${Carve_up / 100}%`;
 
-/** Formats a whole number with a comma after every three digits. */
+/** Formats a number without decimals and with commas, as in "1,234,567". */
 export const formatRewardTxt = (count: number): string => String(Math.trunc(count)).replace(/\B(?=(\d{3})+$)/g, ',');

@@ -42,7 +42,7 @@ test.each<[string, string, number[], Partial<Moment>, number[]]>([
     [Hu.GEN, Hu.HUN_YISE],
   ],
   ['one suit with a kong of winds doesn’t count as a hand of one suit', '123456条 888条 99条', [1], {}, [Hu.GEN]],
-  ['two kongs and four of a kind in the hand are recognized', '111123条 99条', [32, 33], {}, [Hu.GEN]],
+  ['two kongs and four of a kind in the hand count as a single pattern', '111123条 99条', [32, 33], {}, [Hu.GEN]],
   ['four kongs are recognized', '99条', [10, 11, 12, 13], {}, [Hu.SHIBAI_LUOHAN, Hu.GEN, Hu.DUIDUI_HU, Hu.QING_YI_SE]],
   [
     'a win with the last tile that the player can buy is recognized',

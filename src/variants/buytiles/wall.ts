@@ -116,6 +116,7 @@ const isIsolated = (value: number, hand: readonly number[]) => !hand.some((other
 
 /**
  * Takes an opening hand out of the wall. The player must replace `steps` + 1 of its tiles to win with these patterns.
+ * Without patterns, the hand is random.
  */
 export function getFaPaiDataByTingid(wall: number[], types: readonly number[], steps: number): number[] {
   const remainingWall = [...wall];

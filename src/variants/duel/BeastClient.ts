@@ -68,7 +68,7 @@ export class BeastClient extends mjClientBase {
     hub.uiManager.getUiFrm('uiGameshennbzdiss', (form) => form.show(state, true));
   }
 
-  /** Seats the player and shows the rules before their first hand. */
+  /** Seats the player and begins a hand. Before the player's first hand, the rules are shown. */
   sitDown(): void {
     this.gameDesk.playEnterDeskAni(() => {
       hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());

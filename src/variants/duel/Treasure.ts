@@ -163,7 +163,7 @@ export class Treasure extends formOf(treasureLayout) {
     const hasWon = record?.husite === mySite;
     const ownSeat = board.seats[mySite];
     if (ownSeat) showTiles(this.tiles, ownSeat, [], { hasWon });
-    // The text of a win begins with the name of its most valuable pattern.
+    // The text of a win begins with the name of its main pattern.
     const [patternName = ''] = hasWon ? (record.scoreArr[mySite]?.strContent ?? '').split(/[ :]/) : [];
     const sign = greatSign(patternName);
     if (sign) this.sign.picture = pictureAt(sign);

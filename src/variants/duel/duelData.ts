@@ -33,7 +33,7 @@ export class duelData extends withPerHandFields(
   override readonly wildMark = 'bao';
 
   /**
-   * Marks treasure tiles in the player's own hand, in all hands once the deal has ended, and wherever the server flags
+   * Marks treasure tiles in the player's own hand, in all hands once play has ended, and wherever the server flags
    * them.
    */
   override markOf(tile: Tile, isOwn = false) {

@@ -111,7 +111,7 @@ function offerMoves(client: mjClientBase, message: MessageOf<typeof messages.OPT
 function showLimit({ pSite, optArr }: MessageOf<typeof messages.OPT_OPERLIST>): void {
   const winOption = optArr.find(({ operCode }) => operCode === Opt_Enum_MJ.OPT_HU);
   const flag = winOption?.paiArr[0]?.paiflg ?? 0;
-  // For a treasure tile, the server adds `TREASURE` to the flag.
+  // The flag may include `TREASURE`.
   const limitFlag = flag > TREASURE ? flag - TREASURE : flag;
   const limitText = LIMIT_TEXTS[limitFlag];
   if (limitText && pSite === globalData.mySite) showTip(limitText);

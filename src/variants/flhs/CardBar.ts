@@ -29,7 +29,7 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const CARD_SIZE = [36, 50] as const;
-/** How far outside the screen the bar starts when it slides in from the left. */
+/** How far to the left the bar starts when it slides in. */
 const OFFSCREEN_DISTANCE = 360;
 /** Value of `costtype` for a price in diamonds. */
 const DIAMONDS = 1;

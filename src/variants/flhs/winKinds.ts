@@ -13,5 +13,5 @@ export const flhsKinds: WinKinds = Object.fromEntries(
   WIN_NAMES.map((name, id) => [id, { name, level: levelOf(name, id), isWay: isWayOfWinning(name) }]),
 );
 
-/** Names of the same patterns at other blood-battle tables. */
+/** Names of patterns in this game, by their names at other blood-battle tables. */
 export const OTHER_NAMES: Record<string, string | undefined> = { 对对胡: '碰碰胡', 豪华七对: '龙七对', 抢杠: '抢杠胡' };

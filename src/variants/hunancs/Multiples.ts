@@ -34,7 +34,10 @@ const layout = screen({
 /** Counts up next to each player how much their birds (bonus tiles) multiply the win, with a sound at each step. */
 @window('ui_hunancs://uihunancsfirstzhuoniao', layout)
 export class Multiples extends closesAfterHand(formOf(layout)) {
-  /** `hitCounts` contains for each seat the number of birds (bonus tiles) that multiply its win. */
+  /**
+   * `hitCounts` contains for each seat the number of birds (bonus tiles) that hit it, each of which doubles its
+   * payments.
+   */
   async count(hitCounts: readonly number[]): Promise<void> {
     (this as Multiples).show();
     const labels = this.node.children.map((node) => node.component(Label)!);
@@ -54,7 +57,7 @@ export class Multiples extends closesAfterHand(formOf(layout)) {
   }
 }
 
-/** Shows the multiplier for this number of birds (bonus tiles) that count. The label jumps higher with each step. */
+/** Shows the multiplier for this number of birds (bonus tiles) that count. The label appears larger with each step. */
 function showStep(label: Label, hits: number): void {
   label.text = `×${2 ** hits}`;
   label.node.setScale(1.3 + 0.2 * hits);

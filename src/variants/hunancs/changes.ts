@@ -109,8 +109,8 @@ export const ownChanges = defineChanges(messages, {
   },
 
   /**
-   * Turns up tiles from the wall after a kong. They become discards, and for the rest of the hand the player must
-   * discard every tile they draw. The last tile of the wall is different: the player who takes it draws it.
+   * Turns up tiles from the wall after a kong. They become discards, and for the rest of the hand the player can only
+   * discard the tiles they draw. The last tile of the wall is different: the player who takes it draws it.
    */
   OPENED_TILES: (board: Board, message: MessageOf<typeof messages.OPENED_TILES>): void => {
     const { site, ishaidi: isLastTile } = message;
@@ -127,8 +127,7 @@ export const ownChanges = defineChanges(messages, {
   },
 
   /**
-   * `paiArr` lists all discards of the player. It leaves out claimed tiles, and includes the last tiles of the wall if
-   * nobody has claimed them.
+   * `paiArr` lists all discards of the player, including the last tile of the wall if it didn't complete their hand.
    */
   OPENED_TILES_REFUSED: (board: Board, { pSite, paiArr }: MessageOf<typeof messages.OPENED_TILES_REFUSED>): void => {
     const seat = seatOf(board, pSite);

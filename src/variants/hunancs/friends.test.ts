@@ -37,7 +37,7 @@ test.each([
       parts.push(...scores.flatMap((score) => score.parts ?? []).map((part) => part.split(':')[0]!));
       return originalShow.call(this, scores, seconds);
     };
-    // In game 4133, the connection drops just as the scores arrive. The client must still show them.
+    // With `cuts`, the connection in game 4133 also drops just as the scores arrive. The client must still show them.
     const stopListening = eventMananger.AddListener(EventName.on_deal_gamemsg, (id) => {
       if (game === 4133 && cuts && id === messages.CHICKEN_RESULT) line.cut();
     });

@@ -44,12 +44,15 @@ export const messages = southern
     EARLY_WIN: [303, { site: i8, ...FIRST_WIN, maVal: i8, PlayerNum: list(i8), extradata: str }],
     /** A player may choose to take the last tile of the wall. */
     LAST_TILE_OFFER: [305, { site: i8 }],
-    /** The tiles turned up from the wall after a kong, followed by the two dice that are rolled before. */
+    /**
+     * The tiles turned up from the wall after a kong or, with `ishaidi`, the last tile of the wall. The two dice that
+     * are rolled before come last.
+     */
     OPENED_TILES: [306, {
       site: i8, number: i8, paiArr: list({ ...TILE, paiIndex: u8 }), ishaidi: i8, valNum: i8, Val: list(i8),
     }],
     /**
-     * Nobody has claimed the tiles that a player turned up from the wall. `paiArr` contains all discards of that
+     * The tiles that a player turned up from the wall become ordinary discards. `paiArr` contains all discards of that
      * player.
      */
     OPENED_TILES_REFUSED: [307, OPERATION],

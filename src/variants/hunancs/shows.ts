@@ -17,7 +17,7 @@ import { SOUND } from './sounds.ts';
 
 type Revealed = Parameters<TileReveal['reveal']>[0];
 
-/** Windows that show the tiles turned up after a kong until a player claims one or everybody passes. */
+/** Windows that show tiles turned up from the wall: after a kong, or the last one. */
 export const OPENED_TILE_WINDOWS = ['uihunancsgk', 'uihunancshdly'] as const;
 /** If `pao_user` in `BIRDS` is above this, the winning tile wasn't another player's discard. */
 const MAX_DISCARDER = 4;
@@ -117,15 +117,15 @@ export async function showOpenedTiles(
   );
 }
 
-/** Handles `OPENED_TILES_REFUSED`: nobody claims the tiles that were turned up after a kong. */
+/** Handles `OPENED_TILES_REFUSED`: hides the tiles that were turned up from the wall. */
 export function closeOpenedTiles(): void {
   if (hub.uiManager.getUIVisible('uihunancsgk')) hub.AudioHelper.Self?.playClip(SOUND.boxOut);
   hideWindows(...OPENED_TILE_WINDOWS);
 }
 
 /**
- * Handles `BIRDS`: shows the birds (bonus tiles drawn after a win). A winner sees which birds multiply their own win;
- * the other players see all birds that multiply a win.
+ * Handles `BIRDS`: shows the birds (bonus tiles drawn after a win). For a winner, only the birds that hit their own
+ * seat are marked; for the other players, all birds that hit a seat.
  */
 export async function showBirds(
   _client: mjClientBase,

@@ -11,7 +11,7 @@ import {
 } from '../../table/protocol/common.ts';
 import { i8, list, str, u8 } from '../../table/protocol/layouts.ts';
 
-/** Messages of games that report the value of each hand, and where players can't raise. */
+/** Messages of games that report the value of each hand. */
 // biome-ignore format: a table
 export const recorded = common.with({
   WIN_ANIMATION: [322, WINS],

@@ -17,8 +17,8 @@ const MAIN_PATTERNS = [
   ...['大三元', '小三元'],
 ];
 /**
- * Distance between the main pattern and the other patterns below it: in the player's own hand, which is shown larger,
- * and in another player's.
+ * Distance between the main pattern and the other patterns below it: for the player's own hand, whose main pattern is
+ * shown larger, and for another player's.
  */
 const [OWN_OFFSET, OPPONENT_OFFSET] = [148, 106];
 /**

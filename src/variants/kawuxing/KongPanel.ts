@@ -32,8 +32,9 @@ const BLOCKED_OPACITY = 110;
 const OBSTACLE_STYLE = { fontSize: 20, weight: 700, color: INK.cream, outline: '#12071F', outlineWidth: 6 } as const;
 
 /**
- * In this game, a kong can have more than four tiles. Each tile beyond the third is replaced by one from the wall. If
- * the wall has too few tiles left, the kong is still listed, with the reason why it can't be made.
+ * In this game, a kong can have more than four tiles. Each tile beyond the third is replaced by one from the wall.
+ * Kongs for which the wall has too few tiles left are listed next to the possible ones, with the reason why they can't
+ * be made.
  */
 export class KongPanel extends OperPanel {
   protected override readonly options = { buttons: BUTTONS };

@@ -68,7 +68,7 @@ export class ScoreBox extends closesAfterHand(formOf(boxLayout)) {
     this.opened.active = this.rays.active = state === 'opened';
   }
 
-  /** Shows the multiplier above the closed chest, which shakes. */
+  /** Shows the multiplier next to the closed chest, which shakes. */
   private animateMultiplier(multiplier: number): void {
     this.times.text = `×${multiplier}`;
     this.times.node.setScale(1.4);

@@ -38,8 +38,8 @@ export class crazyData extends kwxData {
   }
 
   /**
-   * If horses (tiles drawn after a win) add doublings, their number is shown as well. In the other games, `init_hufen`
-   * is set if only one horse is drawn, so there is no number of hits to show.
+   * If horses (tiles drawn after a win) add doublings, the resulting multiplier is shown as well. In the other games,
+   * `init_hufen` is set if only one horse is drawn, so there is no number of hits to show.
    */
   override horseText(hits: number): string {
     if (doHorsesAddDoublings()) return super.horseText(hits);

@@ -112,7 +112,7 @@ test('if the checkbox for setting dragons aside is on and the player could also 
   ]);
 });
 
-test('tiles with a bounty (which doubles a win) lie face up in a revealed hand, and a meld of them shows their combined multiplier', () => {
+test('tiles with a bounty (which doubles a win) can lie face up in a revealed hand, and a meld of them shows their combined multiplier', () => {
   const own = new bountyData();
   own.xuanshangl_pai = [{ paiVal: 36, paiflg: 0 }];
   const seat = { ...emptyBoard(1).seats[0]!, hand: [36, 36, 12].map(() => ({ value: 0, flag: 0 })) as Tile[] };
@@ -246,7 +246,7 @@ test('a player keeps a triplet face down, reveals the other tiles, and sees a ch
   await chooseOption(Opt_Enum_MJ.OPT_AGANG, '8条');
   await chooseOption(Opt_Enum_MJ.OPT_AGANG, '1条');
   await chooseOption(Opt_Enum_MJ.OPT_CHU_PAI, '8筒');
-  // The second kong was made with the tile drawn for the first.
+  // A kong that follows directly after another one is announced differently.
   expect(operSpy.mock.calls.map(([, code]) => code)).toEqual([Opt_Enum_MJ.OPT_AGANG, Opt_Enum_MJ.GANG_SHANG_GANG]);
   await client.until('the way to show it', () => buttons().includes('liang'), 120);
   // The next player has revealed their hand and waits for the 7条.

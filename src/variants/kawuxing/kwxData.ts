@@ -23,24 +23,24 @@ const { LIANG_DAO, LIANG_DAO_KOU, BU_PAI, QUAN_BU_PAI, CHAQI_PAI, OPT_CHU_PAI } 
 
 /**
  * A tile that a revealed hand waits for. `note` is the multiplier of a win with it, or how many of these tiles are
- * left.
+ * left; empty if the server sends neither.
  */
 export interface Wait {
   value: number;
   note: string;
-  /** All copies of this tile are already visible, so players no longer have to avoid discarding one. */
+  /** Whether no copy of this tile is left. */
   isGone?: boolean;
 }
 
 /** One way to reveal the hand. */
 export interface RevealWay {
-  /** Value of the tile that is discarded. */
+  /** Value of the tile that is discarded, or 0 if the hand is ready without a discard. */
   discard: number;
   /** Values of the triplets that stay face down. */
   covered: number[];
   /** The tiles that the hand waits for once it is revealed in this way. */
   awaitedTiles: ReadyOption['paiArr'];
-  /** The multiplier of a win with the hand revealed in this way. */
+  /** The multiplier of a win with the hand revealed in this way, or 0 if the server doesn't send it. */
   multiple: number;
 }
 
@@ -52,14 +52,16 @@ const isAutoAsideOn = () => storage.get(AUTO_ASIDE_KEY) === '1';
 const valuesOf = ({ paiArr }: Option) => paiArr.map(({ paiVal }) => paiVal);
 /** Operations that set a tapped tile aside. */
 const ASIDE_CODES: readonly number[] = [BU_PAI, CHAQI_PAI];
-/** Operations that can be carried out automatically, because the player misses nothing by them. */
+/** If these are a player's only options, a dragon can be set aside automatically. */
 const AUTOMATIC_CODES: readonly number[] = [BU_PAI, QUAN_BU_PAI, OPT_CHU_PAI];
 
 const isRevealOption = ({ operCode }: Option) => operCode === LIANG_DAO;
 
 /** Id of the game 胡分卡五星. */
 const DOUBLING_HORSES_GAME = 4126;
-/** Whether each horse (tile drawn after a win) that hits adds a doubling. */
+/**
+ * Whether the current game is 胡分卡五星, which shows the multiplier that results from the horses (tiles drawn after a win).
+ */
 export const doHorsesAddDoublings = (): boolean => globalData.gameID === DOUBLING_HORSES_GAME;
 
 /** Places the tiles that lie face down in a revealed hand behind the visible ones. */
@@ -106,7 +108,7 @@ export class kwxData extends withPerHandFields(
 
   override chatDc = [COMMON_PHRASES, PHRASES] as const;
 
-  /** When a player has won with many doublings, the server sends their stake multiplied by this number. */
+  /** The server sends the stake of a win multiplied by this number. */
   get stakeFactor(): number {
     return 10_000;
   }
@@ -234,7 +236,10 @@ export class kwxData extends withPerHandFields(
     return this.koupai_arr;
   }
 
-  /** Returns the answer to the server: the discard, followed by the triplets that stay face down. */
+  /**
+   * Returns the answer to the server: the discard, followed by the triplets that stay face down. Null if this discard
+   * isn't offered.
+   */
   private revealOptionFor(discardValue: number, options: readonly Option[]): Option | null {
     const offered = options.find((option) => isRevealOption(option) && valuesOf(option)[0] === discardValue);
     if (!offered) return null;
@@ -247,18 +252,15 @@ export class kwxData extends withPerHandFields(
     return isRevealOption(answer) ? { ...answer, operCode: OPT_CHU_PAI, paiArr: answer.paiArr.slice(0, 1) } : answer;
   }
 
-  /**
-   * If the checkbox for setting dragons aside is on, dragons are set aside automatically, unless the player has other
-   * moves to choose from.
-   */
+  /** Sets dragons aside automatically if the checkbox for that is on and the player could only discard instead. */
   override autoAnswer(options: readonly Option[]): Option | undefined {
     const isAutoAside = isAutoAsideOn();
     if (isAutoAside && options.every(({ operCode }) => AUTOMATIC_CODES.includes(operCode))) {
       const asideOption = options.findLast(({ operCode }) => operCode !== OPT_CHU_PAI);
       if (asideOption) return asideOption;
     }
-    // If a tile can be either set aside or discarded, a dragon is only set aside if the checkbox is on. A flag (another
-    // special tile) is always discarded.
+    // If a tile can automatically be either set aside or discarded, a dragon is only set aside if the checkbox is on,
+    // and a flag (another special tile) is discarded.
     const orderOf = ({ operCode }: Option) => {
       if (operCode === BU_PAI && isAutoAside) return -1;
       return ASIDE_CODES.includes(operCode) ? 1 : 0;

@@ -3,7 +3,7 @@ import { i8, i16, i32, list, str, u8 } from '../../table/protocol/layouts.ts';
 
 const { OPT_READY: READY, OPT_MO_PAI: DRAW, HAND_RANKING: ROUNDS, OTHER_HANDS: OTHERS } = common.layouts;
 
-/** A tile that a revealed hand waits for. Nobody may discard it while `state` is 1. */
+/** A tile that a revealed hand waits for. `state` is 0 if no copy of it is left. */
 const WAIT = { paiVal: i8, state: i8, bei: i32 };
 /** How many of each tile that the hand waits for are left. */
 const COUNTS = { hulistlen: i8, hucount: list(i8) };
@@ -44,7 +44,7 @@ const RESULTS = {
   }),
 };
 
-/** Messages of the first 卡五星 game. The other games of this family add to them. */
+/** Messages of the game 十堰卡五星, which the other 卡五星 games extend. */
 // biome-ignore format: a table
 export const shiyan = common.with({
   OPT_READY: { pSite: i8, ready: i8 },
@@ -59,9 +59,9 @@ export const shiyan = common.with({
   /** A player sets a dragon aside. */
   BU_PAI: [265, OPERATION],
   Reconect_SELF: restoredTable(i8),
-  /** Whether both dice show the same number, which doubles the value of the hand. */
+  /** Both dice show the same number, which doubles the value of the hand. */
   EQUAL_DICE: [301, { shanglou_num: i8 }],
-  /** The raises of all players, sent if they don't choose them before this hand. */
+  /** The raises of all players, sent if the room determines them. */
   EARLIER_RAISES: [304, { player_num: i8, piao_arr: list(i8) }],
   HORSES: [309, HORSES], REVEAL_OPTIONS: [310, READY_OPTIONS],
   COVERABLE_TILES: [311, { pai_num: i8, pai_data: list({ pai_val: i8, pai_falg: i8, pai_hold: i8 }) }],

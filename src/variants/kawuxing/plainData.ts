@@ -35,8 +35,7 @@ export class plainData extends withPerHandFields(
   kwxData,
 ) {
   /**
-   * 1 if the player was dealt at least as many dots as bamboo, otherwise 0. The server doesn't send it when a table is
-   * restored, so it is derived from the current tiles.
+   * 1 if the hand contained at least as many dots as bamboo when it was first sorted, otherwise 0. Null before that.
    */
   handSortType: number | null = null;
 

@@ -5,7 +5,7 @@ import { shiyan as messages } from './messages.ts';
 import { kwxSteps } from './steps.ts';
 import { kawuxing } from './table.ts';
 
-/** From this id on, messages are push messages of the hall. */
+/** Messages from this id on belong to the hall. */
 const FIRST_HALL_ID = 1000;
 /** This game has fewer messages than the other 卡五星 games, so it only gets the steps for those that it has. */
 const knownSteps = Object.entries(kwxSteps).filter(

@@ -71,8 +71,7 @@ export const kwxSteps: Steps<Client> = {
       },
       holdSeconds: 3,
     },
-    // Ignored, because `REVEAL_OPTIONS` also contains the tiles that the hand waits for, even for hands in which some
-    // triplets stay face down.
+    // Ignored, because `REVEAL_OPTIONS` contains the same and more.
     OPT_TINGDATA: {},
     REVEALED_HAND: { change: revealHand, play: showHand, holdSeconds: 2 },
     BU_PAI: asideStep(plain.BU_PAI),
@@ -244,9 +243,6 @@ function storeRevealWays(
   updateReadyHand(client, { site: pSite, tingflag: tingArr.length ? 1 : 0, CandachuNum: tingArr.length, tingArr });
 }
 
-/**
- * Returns the first way to reveal the hand for each discard. It keeps no triplets face down, unless the hand was
- * already revealed with some.
- */
+/** Returns the first way to reveal the hand for each discard, which keeps no triplets face down. */
 const firstWayPerDiscard = (ways: readonly RevealWay[]): RevealWay[] =>
   ways.filter((way) => way === ways.find(({ discard }) => discard === way.discard));

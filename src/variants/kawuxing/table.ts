@@ -51,7 +51,7 @@ function updateWaits(client: Client, { playerList }: MessageOf<typeof plain.AWAI
   );
 }
 
-/** Creates one of the 卡五星 games, which share their sounds, side windows and settlement. */
+/** Creates one of the 卡五星 games with everything that they have in common. */
 export const kawuxing = (options: MahjongOptions) =>
   mahjongTable({
     data: kwxData,

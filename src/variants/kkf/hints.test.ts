@@ -33,7 +33,7 @@ test('hints about a player’s moves are shown with the right moves, whether the
   expect(data.buttonNoteOf(WIN)).toBeUndefined();
 });
 
-test('two messages that ask the banker a question in other games open no window in this game', () => {
+test('two messages that are about the banker’s stake in other games open no window in this game', () => {
   const opened: string[] = [];
   hub.uiManager = {
     getUiFrm: (name: string) => opened.push(name),

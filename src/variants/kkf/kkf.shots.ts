@@ -50,7 +50,7 @@ export const shots = {
       () => {},
     );
   },
-  /** The tiles are dealt, and one is turned up. */
+  /** The tiles are dealt, and the rest of the wall stays on the table. */
   kkfWall: async () => {
     await showTable();
     const desk = app.scene.root.child('GameDesk')!.component('GameDesk') as GameDesk;

@@ -52,7 +52,7 @@ export class kkfData extends withPerHandFields(
   // biome-ignore format: a list
   override bigHuType = new Set(['清一色', '碰碰胡', '杠上开花', '抢杠', '将一色', '海底捞', '全求人', '风一色', '金顶']);
   override readonly havePaiShan = true;
-  /** Up to ten tiles are set aside, which need more room than flowers. */
+  /** The tiles set aside need more room than flowers, because there can be more of them. */
   override readonly rowPlaces = { ...ROW_PLACES, flowers: ROW_PLACES.won };
   /**
    * A player is marked as dangerous if their win would be expensive for all others: together with the fans (番) of each
@@ -138,8 +138,8 @@ export class kkfData extends withPerHandFields(
   }
 
   /**
-   * A tap sets skin and wild tiles aside if the player has enabled that. Before a discard that would cost a lot, the
-   * player is warned first.
+   * A tap sets skin and wild tiles aside, unless the player has turned that off. Before a discard that would cost a
+   * lot, the player is warned first.
    */
   override choose(tile: Tile, options: readonly Option[]): Option | null | Promise<Option | null> {
     const warningCode = this.warnings.find(({ paiVal }) => paiVal === tile.value)?.code;
@@ -150,7 +150,7 @@ export class kkfData extends withPerHandFields(
     return this.warn(warningCode, () => this.chooseMove(tile, options));
   }
 
-  /** Shows the warning. The next tap plays the tile, because each warning is only given once. */
+  /** Shows the warning. The next tap plays the tile, because only the first tap of each move is checked. */
   protected warn(code: number, _chooseMove: () => ReturnType<typeof this.choose>): ReturnType<typeof this.choose> {
     showWarning(code);
     return null;

@@ -48,7 +48,7 @@ export const fkkkf = common.with({
   /** Discards from the player's hand that would cost them a lot. */
   COSTLY_DISCARDS: [311, { s_site: i8, pai_num: i8, pai_Arr: list({ paiVal: i8, code: i8 }) }],
   VOICE: [316, { siteId: i8, type: i32 }],
-  /** The tiles left in the wall at the end of the hand. */
+  /** The tiles that remain in the wall when no more can be drawn. */
   WALL_REST: [317, { pai_num: i8, pai_Arr: list({ paiVal: i8, paiFlg: i8 }) }],
   DISCARD_WAITS: [320, {
     siteId: i8, indexNum: i8,

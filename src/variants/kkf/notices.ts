@@ -76,7 +76,7 @@ const WILD_WIND_FOR_COINS: NoticeText = { words: '风赖翻倍', to: 'all' };
 
 /**
  * Values of `baopaiopt`: with 1, a player pays for all; from 3 on, nobody pays for others. With any other value, a
- * player shares the payment.
+ * player has to pay more.
  */
 const [PAYS_ALL, NOBODY_PAYS] = [1, 3];
 const CENTER_VIEW = 4;

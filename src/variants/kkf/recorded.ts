@@ -64,7 +64,7 @@ export function readNotice(message: Notice | Recorded): Notice {
   return { playersite: message.pSite, type, huase, baosite, baopaiopt };
 }
 
-/** Returns the kind of a recorded wild tile. */
+/** Returns the kind of the wild tile in a recorded message, or 0 for other messages. */
 export const readWildKind = (message: object): number => (isRecorded(message) ? (message.paiArr[1]?.paiflg ?? 0) : 0);
 
 export const readFans = (message: Fans | Recorded): number[] =>

@@ -152,8 +152,7 @@ export function stepsFor(key: TableKey): Steps<mjClientBase> {
     OPT_MGANG: kongStep(messages.OPT_MGANG),
     OPT_AGANG: kongStep(messages.OPT_AGANG),
     OPT_BGANG: kongStep(messages.OPT_BGANG),
-    // In this game, only the number of awaited tiles counts, not their value, so the most valuable discard isn't
-    // marked.
+    // These games don't mark the discard after which a win would be worth the most.
     OPT_TINGDATA: {
       play: (client, message) => {
         updateReadyHand(client, message);
@@ -197,7 +196,7 @@ export function stepsFor(key: TableKey): Steps<mjClientBase> {
       holdSeconds: 0,
     },
     WALL_REST: storeInData<kkfData, MessageOf<typeof messages.WALL_REST>>(({ pai_Arr }) => ({ leavelPais: pai_Arr })),
-    // Ignored. In other games, messages with these ids ask the banker whether to double the stake.
+    // Ignored. In other games, messages with these ids are about whether the banker doubles the stake.
     DISCARD_WAITS: {},
     MORE_UNSHOWN_DRAWS: {},
     OPT_OPERLIST: extendStep(mahjongSteps[messages.OPT_OPERLIST], applyHints),

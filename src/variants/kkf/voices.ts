@@ -20,7 +20,7 @@ const CLIP_TEXTS: Record<number, string> = { 55: '赖子杠', 56: '皮子杠', 5
 
 registerSounds({ 'audio_kkf://*': createSpeechLookup(PHRASES), [`${STREAMER}://*`]: createSpeechLookup(PHRASES) });
 
-/** The voice of the two games with skin tiles (bonus tiles), which speaks the regional dialect. */
+/** The voices of the two games with skin tiles (bonus tiles), which can speak the regional dialect. */
 export class fkkkfMjSoundBase extends MjSoundBase {
   protected override readonly dialect = { language: '1', bundle: 'audio_kkf', first: 0, woman: '8' };
   override readonly words = { ...CLIP_TEXTS, ...Object.fromEntries(Object.values(COMMENTED_EVENTS)) };

@@ -15,7 +15,7 @@ const DRAWN_FLAG = 50;
 export const WILD_FLAG = 25;
 export const WINNING_WILD_FLAG = DRAWN_FLAG + WILD_FLAG;
 
-/** Whether this is the wild tile with which a player has won right after a kong. */
+/** Whether this is a wild tile that wins right after a kong. */
 export const isKongWinTile = ({ paiflg }: { paiflg: number }): boolean =>
   paiflg >= DRAWN_FLAG && paiflg < 2 * DRAWN_FLAG;
 

@@ -21,7 +21,7 @@ const layout = darkPanel(
   },
 );
 
-/** Shows the current stake: the room's stake times the multiplier from bombs and calls. */
+/** Shows the current stake: the room's stake times the multiplier of the hand. */
 export class Stake implements DeskPart {
   private readonly parts: FieldsOf<typeof layout>;
   private multiple = 0;

@@ -118,7 +118,7 @@ export function setPlace(board: TileBoard, { pSite, rank }: MessageOf<typeof mes
   if (board.seats[pSite]) board.seats[pSite].place = rank;
 }
 
-/** Handles `OPT_DAOPAI`: the only player who still has tiles gets the last place. */
+/** Handles `OPT_DAOPAI`. If only one player still has tiles, they get the last place. */
 export function endHand(board: TileBoard, message: MessageOf<typeof messages.OPT_DAOPAI>): void {
   changes.endHand(board, message);
   const seatsWithTiles = board.seats.filter(({ place }) => !place);

@@ -13,7 +13,7 @@ const DOUBLING_FACTOR = 2;
 export class TileData extends CardData {
   /** Whether the server is waiting for the player to start the next hand. */
   gold_can_ready = false;
-  /** Offers the same chat phrases as mahjong tables. */
+  /** Offers the common chat phrases of mahjong tables, but none in dialect. */
   override chatDc = [COMMON_PHRASES, []] as const;
 
   constructor(seats: number) {

@@ -99,7 +99,7 @@ export class TileHand implements HandView {
     this.table.lay();
   }
 
-  /** Whether to show a tile raised. Tiles under the finger already look as they will when the finger is lifted. */
+  /** Whether to show a tile raised. Tiles touched during a drag are already shown raised or lowered. */
   isRaised(id: CardId): boolean {
     return this.raised.has(id) !== this.dragged.includes(id);
   }

@@ -81,8 +81,8 @@ export class TileTable extends CardTableView {
   }
 
   /**
-   * Builds the 3D desk. Returns the node with the tiles, because bombs (plays that beat all others) shake the returned
-   * node.
+   * Builds the 3D desk. Returns the node with the tiles, because a bomb (a play that beats all ordinary ones) shakes
+   * the returned node.
    */
   protected override makeGround(): Node {
     this.desk = app.scene.root.add(new Node('desk'));

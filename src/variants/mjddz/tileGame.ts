@@ -37,10 +37,7 @@ const range = (first: number, last: number) => Array.from({ length: last - first
 /** Values of dots, bamboo, characters and dragons. The values between these ranges don't exist. */
 const TILE_VALUES = [...range(1, 18), ...range(21, 29), ...range(32, WHITE_DRAGON)];
 
-/**
- * Straights and runs of pairs must stay within one suit. These lists contain the first values of those that would leave
- * it.
- */
+/** First values of straights and runs of pairs that aren't allowed, because they would leave their suit. */
 const BROKEN_STRAIGHTS = [...range(6, 9), ...range(15, 20)];
 const BROKEN_PAIR_RUNS = [8, 9];
 

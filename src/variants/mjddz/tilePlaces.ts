@@ -42,7 +42,6 @@ export interface LaidTile {
 /** Heights from which tiles drop: new tiles of a hand are put down gently, and played ones are slapped down. */
 const [SOFT_DROP, HARD_DROP] = [0.05, 0.35];
 
-/** Key of a tile in the player's own hand. */
 export const ownTileKey = (id: CardId): string => `own${id}`;
 
 /**

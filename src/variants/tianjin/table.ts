@@ -48,7 +48,7 @@ export const tianjin = ({ data: Data = mjDataBase, steps, calls, ...options }: M
   });
 
 /**
- * The basic table of this region. The banker can double all payments to and from them, the other players can double
- * their own payments with the banker, and only self-drawn tiles win.
+ * The basic table of this region. The banker and the other players can raise the payments between them, and only
+ * self-drawn tiles win.
  */
 export default tianjin({ details: 'UiGameResult' });

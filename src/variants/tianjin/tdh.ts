@@ -16,8 +16,8 @@ import { tianjin } from './table.ts';
 const STAKE_WINDOW = 'UiGameTianjtdhjiapiao';
 
 /**
- * Each player has a stake that is added to every payment for a win. This is independent of the raises, which double the
- * payments between the banker and another player.
+ * Each player has a stake that is added to the payments for a win that they make or receive. This is independent of the
+ * raises, which multiply the payments between the banker and another player.
  */
 class tianjtdhData extends withPerHandFields({ stakes: [] as number[] }, mjDataBase) {
   override seatMarks(seat: Seat): SeatMarks {
@@ -34,7 +34,7 @@ function revealStakes({ data }: mjClientBase, stakes: number[]): void {
   (data as tianjtdhData).stakes = stakes;
 }
 
-/** Finds the values of the wild tiles in the open hands and among the discards, by the flags of the tiles. */
+/** Finds the values of the wild tiles among the tiles that the client knows, by their flags. */
 function findWildValues({ seats }: Board): number[] {
   const visibleTiles = seats.flatMap((seat) => [...handOf(seat), ...seat.discards]);
   const wildTiles = visibleTiles.filter((tile) => isWild(tile, []));

@@ -20,8 +20,8 @@ const FLIP_SOUND = 'zodiac://flip';
 registerSounds({ [FLIP_SOUND]: 'ui-card-flip' });
 
 /**
- * How long the player can choose, and how long to wait for the result after that, in seconds. The server gives absent
- * players a little more time.
+ * How long the player can choose, and how long to wait for the result after that, in seconds. The server waits a little
+ * longer before it chooses for the player.
  */
 const [CHOICE_TIME, RESULT_TIMEOUT] = [17, 5];
 /**

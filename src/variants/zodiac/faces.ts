@@ -37,7 +37,10 @@ export const chosenFaces = (): OwnFaces => (prefersStars() ? STARS : ANIMALS);
 
 const STAR_NAMES = '白羊 金牛 双子 巨蟹 狮子 处女 天秤 天蝎 射手 摩羯 水瓶 双鱼 福星 禄星 寿星'.split(' ');
 
-/** Returns the name of a tile that shows a star sign; undefined for all other tiles. */
+/**
+ * Returns the name of a tile that shows a star sign or one of the three lucky stars (福星, 禄星, 寿星); undefined for all
+ * other tiles.
+ */
 export const starNameOf = (value: number): string | undefined =>
   STAR_NAMES[Number(ownFaces()?.[value]) - FIRST_ANIMAL + STAR_OFFSET];
 

@@ -84,8 +84,8 @@ export class zodiacData extends withPerHandFields(
   flowData,
 ) {
   /**
-   * At the table whose tiles show star signs, 1 if the player has switched to pictures of animals. Other tables store
-   * this choice on the device.
+   * At the table whose tiles show star signs, 1 if the player has switched to pictures of animals. The table with
+   * animals stores this choice on the device.
    */
   pai_main_select = 0;
 

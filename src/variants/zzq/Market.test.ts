@@ -20,7 +20,7 @@ import { nearestWin, totalMultiple, worthOf } from './worth.ts';
 
 const tiles = (text: string, flag = 0) => tileValues(text).map((value) => ({ value, flag }));
 
-test('merging four equal tiles into one makes room in the hand, and a merged tile and a marked tile each double its value', () => {
+test('merging four equal tiles into one makes room in the hand, and a marked tile doubles its value', () => {
   const [two, red] = tileValues('2条 中');
   const market: Market = {
     ...emptyMarket(),
@@ -70,13 +70,13 @@ test('a kong is sold for the price of four tiles', () => {
 test.each([
   ['2222345条 123万 中中', PLAIN_VALUES],
   ['19万 东', tileValues('123456789条 东南西北中发白')],
-])('the nearest winning hand to %s only uses tiles that exist', (text, allowed) => {
+])('the nearest winning hand to %s only uses allowed tiles', (text, allowed) => {
   const hand = nearestWin(tiles(text), allowed);
   expect(worthOf(hand).canWin).toBe(true);
   expect(hand.every(({ value }) => allowed.includes(value))).toBe(true);
 });
 
-/** Returns a random move, which the rules allow in most cases. */
+/** Returns a random move, which the rules may not allow. */
 function randomMove({ shop, hand, boxes }: Market, randomBelow: (end: number) => number): Move {
   const [inShop, inHand, box] = [randomBelow(shop.length), randomBelow(hand.length), randomBelow(boxes.length)];
   const fromBox = { optPai: boxes[box]!.value, optIdx: box };

@@ -45,7 +45,6 @@ export const copyMarket = (market: Market): Market => ({
 });
 
 export const MAX_BOXES = 6;
-/** Number of tiles in a kong. */
 export const KONG_SIZE = 4;
 /**
  * Returns how many tiles fit into the hand. A merged tile is a set by itself, and a kong takes the place of three

@@ -25,8 +25,8 @@ import { zzqClient } from './zzqClient.ts';
 /** How far a finger must move to start a drag. With a shorter distance, taps on a phone would count as drags. */
 const MIN_DRAG = 12;
 /**
- * How long touches are ignored after a move, in milliseconds. Otherwise, a second tap would hit the tile that has just
- * slid there.
+ * How long touches are ignored after a tile was released, in milliseconds. Otherwise, a second tap would hit the tile
+ * that has just slid there.
  */
 const TAP_PAUSE = 250;
 /** Where four tiles merge into one, and where new tiles fly in from. */

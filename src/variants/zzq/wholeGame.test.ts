@@ -111,7 +111,7 @@ test.each([
     expect(player().user.gold_bean).toBe(coins + sum);
     const shownCoins = () => hub.userManager.getLocalUserData(globalData.myUid).gold_bean;
     await world.until('the coins', () => shownCoins() === coins + sum, 30);
-    // One error is allowed: a message may be sent just as the connection drops.
+    // Only these errors are allowed, because a message may be sent just as the connection drops.
     expect(world.problems.filter((words) => !JSON.stringify(words).includes('ws已被关闭'))).toEqual([]);
   },
 );

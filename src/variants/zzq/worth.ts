@@ -43,8 +43,8 @@ const fillUp = (values: number[], length: number): number[] => [
 ];
 
 /**
- * Returns the winning hand that is nearest to the given tiles and contains as many of them as possible. Missing tiles
- * are taken from `availableValues`.
+ * Returns a winning hand that is as near as possible to the given tiles, or an empty list if none is found. Missing
+ * tiles are taken from `availableValues`.
  */
 export function nearestWin(tiles: readonly MarketTile[], availableValues = PLAIN_VALUES): MarketTile[] {
   const mergedTiles = tiles.filter(({ flag }) => flag === MERGED).slice(0, 4);
@@ -77,7 +77,7 @@ function withoutWorstTile(hand: number[], length: number): number[] {
   return remainingHands.reduce((best, remaining) => (distanceOf(remaining) < distanceOf(best) ? remaining : best));
 }
 
-/** Replaces a tile with one that brings the hand closer to a win. Returns undefined if that isn't possible. */
+/** Replaces a tile with one that brings the hand closer to a win. Returns undefined if no replacement helps. */
 function replaceOneTile(hand: readonly number[], allowedValues: readonly number[]): number[] | undefined {
   const sortedHand = [...hand].sort((a, b) => b - a);
   const candidates = [...new Set(sortedHand)]

@@ -67,7 +67,7 @@ export const ownPayments = (): readonly FlowLine[] => tableData(battleData).Scor
 /** The multiplier of a payment as text; empty if it has none. */
 export const factorText = ({ beishu }: FlowLine): string => (beishu ? `${dovTools.format(beishu)}番` : '');
 
-/** Unless `toTop` is set, the list keeps its scroll position, so that the player can go on reading. */
+/** If `toTop` is false, the list keeps its scroll position, so that the player can go on reading. */
 export function showPayments(view: ListView, lines: readonly FlowLine[], toTop = true): void {
   const updateRow = (node: Node, _at: number, line: FlowLine) => {
     const { detail, score, from } = line;

@@ -118,8 +118,8 @@ export class uiGamebgbjgdiss extends formOf(layout) {
   }
 
   /**
-   * Describes whether a seat is out of coins, and how many times it has won. For the player's own seat, adds the most
-   * valuable win or, if there is none, the payment with the highest factor.
+   * Describes whether a seat is out of coins, and how many times it has won. For the player's own seat, adds the gain
+   * with the highest factor or, if there is none, the loss with the highest factor.
    */
   private resultText(site: Seat, isOut: boolean): string {
     const wins = wonTilesOf(tableData(battleData).board.seats[site]!).length;

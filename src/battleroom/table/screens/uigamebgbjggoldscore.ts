@@ -36,7 +36,7 @@ const [LARGE_SECONDS, SEAT_SECONDS] = [0.9, 0.9];
 const NAME_HEIGHT = { own: 66, other: 50 };
 /** How far the player's sum is raised to stay above the auto-play strip. */
 const STRIP_OFFSET = 80;
-/** The space that the amount above a player usually takes, in pixels. */
+/** The width that a player's amount usually takes, in pixels. */
 const SUM_WIDTH = 180;
 /** Distance between two lines of a sum, as a multiple of the font size. */
 const LINE_HEIGHT = 1.05;

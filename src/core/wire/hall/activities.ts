@@ -84,8 +84,8 @@ export const activityMessages = defineMessages({
   /** Reports that the player has come through another player's invitation. */
   reportInvitation: request(108009, { act_id: 'int', invite_uid: 'int' }),
   /**
-   * Fetches the activities for a situation (`SCENE_TYPE`). If `pop_after_join` is set, the remaining activity popups
-   * still open after the player has bought something in one of them.
+   * Fetches the activities for a situation (`SCENE_TYPE`). If `pop_after_join` is set, all of their popups open one
+   * after another, even if the player has bought something in one of them.
    */
   getSceneActivities: request(108021, { apk_id: 'int', scene_id: 'int', parameters: 'texts?' }).returns<{
     act_list?: ActivityEntry[];

@@ -64,7 +64,6 @@ export const assistantMessages = defineMessages({
   reportDispatchTutorial: request(141013, { guidance_is_get: 'int(1)' }),
   /** Starts watching an assistant play. The key in the message header is the assistant's `a_id`. */
   watchAssistant: request(113015, watchFields),
-  /** Stops watching an assistant. The key in the message header is the assistant's `a_id`. */
   stopWatchingAssistant: request(113016, watchFields),
 
   assistantChanged: push<{ assistant_date: { assistant_id: number } }>(41020),
@@ -94,7 +93,7 @@ export interface AssistantData {
   hp: number;
   /** How much the assistant likes the player. This makes the assistant luckier. */
   cohesion: number;
-  /** How well the assistant plays, and how much luck it has when drawing tiles. */
+  /** How well the assistant plays, and how lucky it is. */
   tech_val: number;
   luck_val: number;
   /** What the assistant is doing, as a value of `AssistantState`. */

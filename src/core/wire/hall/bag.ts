@@ -44,7 +44,7 @@ export const bagMessages = defineMessages({
   useVoice: request(105012, { game_id: 'int', voice_id: 'int' }),
   /** Fetches the player's state in a summon, which is a prize draw. */
   getSummon: request(105013, { dress_id: 'int' }).returns<SummonState>(SUMMON),
-  /** Draws `num` prizes from a summon, which is a prize draw. */
+  /** Draws `num` prizes. */
   drawFromSummon: request(105014, { num: 'int(100)', dress_id: 'int' }).returns<SummonState>(SUMMON),
   /** Reports that the player has looked at a title. */
   markTitleSeen: request(107024, { title_id: 'int' }).returns<{ all_title_id?: number[]; new_title_id: number[] }>({
@@ -89,7 +89,6 @@ export interface SummonState {
   addup_prop?: Prop[];
 }
 
-/** An item in the bag. */
 export interface BagItem {
   item_id: number;
   item_name?: string;
@@ -111,7 +110,7 @@ export interface DressItem {
   use_flag?: number;
   forever_flag?: number;
   expire_time?: number;
-  /** 1 if the shop sells the skin and the player doesn't own it. */
+  /** 1 if the shop sells the skin and the player doesn't own it permanently. */
   can_buy?: number;
 }
 

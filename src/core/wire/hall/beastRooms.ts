@@ -49,7 +49,7 @@ interface OpenRoom {
 /** A limited time in which a divine beast room is open to the player. It ends early when the reward is claimed. */
 export interface Opening {
   room_id: number;
-  /** When the room opened and closed, in seconds. */
+  /** When the room opened, and when it closes at the latest, in seconds. */
   start: number;
   end: number;
   /** Number of hands played while the room was open, and the maximum number. */

@@ -5,7 +5,7 @@ export const bountyMessages = defineMessages({
   getBountyRewards: request(107018).returns<{ state_list: BountyReward[] }>({
     state_list: [{ status1: 0, status2: 0 }],
   }),
-  /** Fetches the level, season and card of the player's bounty pass. */
+  /** Fetches the level and season of the player's bounty pass, and whether the player has bought it. */
   getBountyPass: request(107019).returns<{
     task_bounty_schedule: BountySchedule;
     activity_id: number;

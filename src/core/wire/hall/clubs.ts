@@ -13,8 +13,8 @@ export const clubMessages = defineMessages({
     info: { user_num: 0, logs: [LIKES] },
   }),
   /**
-   * Fetches the club whose card each player has equipped, and when the card expires, in seconds. Both lists are in the
-   * order of the requested players; the entry is 0 for a player without a card.
+   * Fetches the club whose card each player has equipped, and when the card expires, in seconds (-1 if never). Both
+   * lists are in the order of the requested players; the entry is 0 for a player without a card.
    */
   getClubCards: request(149003, { user_id: 'int[]', game_id: 'int?', desk_id: 'int?' }).returns<{
     id: number[];
@@ -22,7 +22,6 @@ export const clubMessages = defineMessages({
   }>({ id: [], end_time: [] }),
   /** Shares a streamer's hand with their club; `data` is JSON. */
   shareWithClub: request(149004, { data: 'text(5000)', game_id: 'int' }),
-  /** Leaves the club of a streamer's fans. */
   leaveClub: request(149006, { id: 'int' }),
   /**
    * Equips the club's card, or takes it off if it is already equipped. The reply contains the club whose card is

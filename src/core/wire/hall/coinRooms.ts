@@ -10,13 +10,11 @@ export const coinRoomMessages = defineMessages({
   /** Requests a desk in a coin room. The desk arrives as `deskFound`. */
   requestDesk: request(113001, deskRequest),
   cancelDeskRequest: request(113002),
-  /** Uses an item for the current or the next hand, for example to double its score. */
+  /** Uses an item at a table in a coin room, for example to double the winnings of the next hand. */
   useDeskItem: request(113003, { room_id: 'int', item_type: 'int' }),
   /** Sends a chat message at the table; `msg_type` 1 is an emote, 2 a phrase. */
   chatAtDesk: request(113004, { room_id: 'int', content: 'text', msg_type: 'int' }),
-  /** Throws an item at a player. */
   throwItemAtDesk: request(113005, { room_id: 'int', goods_id: 'int', target_user_id: 'int' }),
-  /** Throws an item at a player at a tournament's table. */
   throwItemInTournament: request(127002, { desk_id: 'int', goods_id: 'int', target_user_id: 'int' }),
   /** Fetches the number of players in each of the requested rooms, in the same order. */
   getPlayerCounts: request(113007, { room_list: 'int[]' }).returns<{ player_count: number[] }>({ player_count: [] }),
@@ -42,7 +40,7 @@ export const coinRoomMessages = defineMessages({
   playAgainAtDesk: request(113010, { room_id: 'int', desk_id: 'int', type: 'int' }),
   /** Leaves the desk in a coin room between two hands. */
   leaveDesk: request(113011, { desk_id: 'int', room_id: 'int' }),
-  /** Looks for another desk in the same room. The reply arrives as a push message. */
+  /** Looks for another desk. The reply arrives as a push message. */
   changeDesk: request(113012, { desk_id: 'int', room_id: 'int' }),
   /** Leaves the desk before the hand has ended, because the player is out of the game. */
   leaveDeskDuringHand: request(113014, {}),
@@ -50,7 +48,7 @@ export const coinRoomMessages = defineMessages({
   getDeskBalance: request(113017, { room_id: 'int', user_id: 'int', deskid: 'int?' }).returns<{ number: number }>({
     number: 0,
   }),
-  /** Reports that a hand with treasures starts. The client doesn't wait for a response. */
+  /** Reports that a hand of a zodiac game starts. The client doesn't wait for a response. */
   reportTreasureHand: request(113018, { room_id: 'int' }),
   /** Reports that the player goes to the shop during a hand, so that the other players wait. */
   reportShopVisit: request(113022, { desk_id: 'int' }),
@@ -62,7 +60,7 @@ export const coinRoomMessages = defineMessages({
   /** Like `requestDesk`, for the make-ten game. */
   requestMakeTenDesk: request(113027, deskRequest),
   cancelMakeTenDeskRequest: request(113028),
-  /** Fetches the hands that a player has played most recently. */
+  /** Fetches a player's latest hands in coin rooms. */
   getRecentHands: request(117050, { target_user_id: 'int' }).returns<{ game_record_list: GoldRecord[] }>({
     game_record_list: [{ result: 0, score: 0 }],
   }),
@@ -72,8 +70,8 @@ export const coinRoomMessages = defineMessages({
   /** Like `getFreeDoublings`, for an item that doubles the score any number of times. */
   getUnlimitedDoublings: request(117102, { room_lv: 'int' }).returns<{ free_jiabei_info: FreeDoublings }>(DOUBLINGS),
   /**
-   * Tops up a low balance with one of the player's items for this purpose. If `type` is 1, no item is used, and the
-   * reply only says when it expires. `count` is how many more times the balance can be topped up.
+   * Tops up a low balance with one of the player's items for this purpose; if `type` is 1, no item is used. The reply
+   * says when the item expires, and how many more times the balance can be topped up (`count`).
    */
   refillBalance: request(117103, { ruletype: 'int', type: 'int' }).returns<{
     type: number;
@@ -82,7 +80,6 @@ export const coinRoomMessages = defineMessages({
     reward?: Prop[];
   }>({ type: 0, end_time: 0, count: 0 }),
 
-  /** The server has found a desk. `show_room_id` is the room to show, if it isn't `room_id`. */
   deskFound: push<FoundDesk>(13007, { show_room_id: 0 }),
   /** The result of a hand, or of a make-ten game. */
   coinHandSettled: push<HandResult | MakeTenResult>(13008, {
@@ -180,7 +177,7 @@ export interface ChatPush {
    * sender.
    */
   sender_id?: number;
-  /** The text of the message. Empty if the message only refers to a phrase. */
+  /** The message as JSON. Empty if it only refers to a ready-made phrase. */
   content: string;
   /** Row of `quickChattavo` with the phrase. */
   emo_id?: number;
@@ -206,11 +203,14 @@ export interface FoundDesk {
 /** Coins won and lost in a hand. */
 export interface HandScores {
   desk_id: number;
-  /** When the payment is shown: 1 means at the end of the hand, otherwise at once. */
+  /** 1 if this is the last payment of the hand. */
   is_over: number;
-  /** Names of the winners' patterns of tiles by seat, separated by commas. */
+  /** The reason for the payment by seat, separated by commas: usually the names of the winners' patterns of tiles. */
   extradata: string;
-  /** Additional data about the win, sent only at some tables: "1,k" is a win with k doublings. */
+  /**
+   * Additional data about the win, sent only at some tables. It begins with a factor for the stake and the number of
+   * doublings, as in "1,6".
+   */
   operateinfo?: string;
   /** The move that is paid for, if the table sends it. */
   score_type?: number;

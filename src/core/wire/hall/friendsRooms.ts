@@ -40,7 +40,7 @@ export const friendRoomMessages = defineMessages({
   }).returns<{ bf_id: number }>(),
   /**
    * Joins a friend room. If `bf_id` is 0, the server finds the room by its number in `bf_pwd`. `user_state` is 1 if the
-   * player is already seated.
+   * player was already in the room or the game has begun.
    */
   joinFriendRoom: request(116002, { ...room, bf_pwd: 'int', enter: 'int?' }).returns<{
     bf_id: number;
@@ -60,7 +60,9 @@ export const friendRoomMessages = defineMessages({
   getFriendSeats: request(116013, room).returns<Seats>(SEATS),
   /** Votes on closing the friend room: `opt` 0 requests it, 1 agrees, 2 refuses. */
   voteOnClosingRoom: request(116014, { ...room, opt: 'int' }).returns<{ bf_id: number }>(),
-  /** Opens another friend room with the same players and rules. */
+  /**
+   * Lets the player go on in another friend room with the same rules. The first player who requests it opens the room.
+   */
   reopenFriendRoom: request(116019, room).returns<{ bf_id: number; game_id: number; state: number }>({ state: 0 }),
   /**
    * Reports whether the player is ready for the first hand: `opt` 1 means ready, 2 not ready. `use_item_id` lists the
@@ -74,7 +76,6 @@ export const friendRoomMessages = defineMessages({
   updateFriendPosition: request(116048, { ...room, gps_x: 'number', gps_y: 'number', uid: 'int?' }),
   /** Like `chatAtDesk`, but in a friend room. */
   chatInFriendRoom: request(116058, { ...room, content: 'text', msg_type: 'int' }),
-  /** Like `throwItemAtDesk`, but in a friend room. */
   throwItemInFriendRoom: request(116059, { ...room, goods_id: 'int', target_user_id: 'int' }),
   /** Fetches friend rooms that have ended, the newest first. */
   getFriendRoomRecords: request(116060, {

@@ -1,7 +1,7 @@
 import { zeroDefaults } from '../defaultFields.ts';
 import { defineMessages, push, request } from '../defineMessages.ts';
 
-/** The player's A/B test groups. A group without a start time has always been active. */
+/** Default values for the player's A/B test groups. A group without a start time has always been active. */
 const GROUPS = [zeroDefaults('char_group_id start_time end_time')];
 
 export const loginMessages = defineMessages({

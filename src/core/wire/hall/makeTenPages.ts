@@ -29,7 +29,7 @@ export const makeTenMessages = defineMessages({
     ...zeroDefaults('status old_sort cur_sort'),
   }),
 
-  /** A make-ten game has changed the player's dan tier. */
+  /** A make-ten game has changed the player's dan tier or their points in it. */
   makeTenDanChanged: push<MakeTenDanChange>(17244, STEP),
 });
 

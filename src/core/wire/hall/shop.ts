@@ -4,14 +4,13 @@ import type { Prop } from '../Prop.ts';
 const STANDING = { can_buy: 0, total_buy_count: 0, current_buy_count: 0, limit_buy_type: 0 } as const;
 
 export const shopMessages = defineMessages({
-  /** Fetches the goods of a shop. */
   getShopGoods: request(119001, { shop_id: 'int' }).returns<{ goods_list: ShopEntry[] }>({
     goods_list: [{ ...STANDING, currency: 0 }],
   }),
   /** Buys goods. The reward may be missing in the reply if it arrives as a push message. */
   buyGoods: request(119003, {
     goods_id: 'int',
-    /** The value that the server has sent with the goods. It is sent back unchanged. */
+    /** Only for goods of the battle rooms' shop, which requires the id of the goods in this field, too. */
     zen_ving_id: 'int?',
     /** 1 if the server should send the push message that shows the reward. */
     window_flag: 'int?',

@@ -12,7 +12,7 @@ export const taskMessages = defineMessages({
     active_point_list?: Chest[];
   }>({ task_list: [{ status: 0, progress: 0 }], active_point_list: [{ status: 0 }] }),
   claimTask: request(107003, { task_id: 'int' }),
-  /** Reports that the player has shared something. */
+  /** Reports that the player shares something. */
   reportShare: request(107007, { share_type: 'int', task_type: 'int' }),
 });
 

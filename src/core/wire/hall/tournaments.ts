@@ -59,7 +59,6 @@ export const tournamentMessages = defineMessages({
    */
   getTournamentRound: request(27038).returns<{ match_info_dynamic_detail: { turn: number; turn_start: number } }>(),
   requestTournamentDesk: request(27044),
-  /** Fetches the number of games that the player has left in the tournament. */
   getTournamentGamesLeft: request(27045).returns<{ num: number }>({ num: 0 }),
 
   /** The scores at a tournament's table after a payment, in hundredths. */

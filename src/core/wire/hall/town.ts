@@ -226,7 +226,10 @@ export interface TargetTown {
    * the player, but didn't take their last coins; -1 if the owner hasn't won against them.
    */
   roomid: number;
-  /** How many times the owner of this town has attacked the player's town, and how many of these attacks succeeded. */
+  /**
+   * How many times the owner of this town has attacked the player's town, and how many buildings they have destroyed
+   * there.
+   */
   att_count_all: number;
   att_count_suss: number;
   /**

@@ -33,8 +33,8 @@ interface Entry {
 }
 
 /**
- * Holds the textures of all pictures. Each is painted when it is first requested, at the pixel density of the screen. A
- * picture from a file is empty until the file has loaded.
+ * Holds the textures of the pictures in the interface. Each is painted when it is first requested, at the pixel density
+ * of the screen. A picture from a file is empty until the file has loaded.
  */
 class Textures {
   /** Painted pixels per design unit. */

@@ -2,7 +2,7 @@ import type { Container } from 'pixi.js';
 import type { Component } from '../../Component.ts';
 import type { UITransform } from '../../widgets/UITransform.ts';
 
-/** Draws one component of a node. A view only reads the component, and owns nothing but its own display objects. */
+/** Draws one component of a node, without changing the component. */
 export interface View {
   /**
    * The display object that the view adds behind the node's children, or null if it adds none. An update may replace

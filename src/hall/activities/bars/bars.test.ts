@@ -199,8 +199,8 @@ test("the hall's bar reports whether it has more buttons than fit", async () => 
   sendList([...types, A.ActTypeQsl]);
   await finishLoads();
   expect(reports.at(-1)).toBe(true);
-  // When the same list arrives again, the bar must not report in between that all buttons fit. Otherwise the hall would
-  // close its panel with all activity buttons while the player is looking at it.
+  // When the same list arrives again, no button may disappear in between. Otherwise the hall would close its panel with
+  // all activity buttons while the player is looking at it.
   time.advance(500);
   reports.length = 0;
   sendList([...types, A.ActTypeQsl]);

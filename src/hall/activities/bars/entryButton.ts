@@ -46,7 +46,7 @@ export function entryButton(
     round: true,
   } as const;
   return element<'Button'>({ size: [width, height] }, (node) => {
-    // In the window for returning players, the button selects a page next to it, so the selected button is marked.
+    // In the window for returning players, the bar marks the activity whose page is shown next to it.
     if (variant === 'user_back') {
       buildNode(image(dayPlate('today'), { size: [width + 32, height + 18], hidden: true }), 'chosen', node);
     }
@@ -56,7 +56,7 @@ export function entryButton(
       buildNode(badge(alternativeText, 'red', { ...plate, hidden: true }), name, node);
     }
     if (kind.countsHands) {
-      // Shown instead of the picture: `sprite1` until the player has played enough hands, then `sprite2`.
+      // Shown over the picture: `sprite1` until the player has played enough hands, then `sprite2`.
       for (const name of ['sprite1', 'sprite2']) {
         const stagePicture = buildNode(image(`art://${kind.icon}`, { ...picture, hidden: true }), name, node);
         const at = [0, plate.at[1] - picture.at[1]] as const;

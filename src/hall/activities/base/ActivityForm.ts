@@ -29,7 +29,7 @@ declare module '../../../core/events/Events.ts' {
 
 /**
  * The parameters with which an activity's window is shown. A page embedded in another window also gets its parent node
- * and the red dot of its tab.
+ * and, in the activity center, the red dot of its tab.
  */
 export type ActivityParms = Partial<ActBtnData> & { act_id: number; parent?: Node; redPoint?: Node | null };
 
@@ -231,7 +231,10 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     return this.currActiveData ? detail : withWaitingOverlay(detail, undefined, () => this.isRunning);
   }
 
-  /** Shows a button to try again, because a failed request doesn't mean that the activity has ended. */
+  /**
+   * Offers to try again, because a failed request doesn't mean that the activity has ended. A window without a page
+   * closes instead.
+   */
   private offerRetry(): void {
     const { page } = this;
     if (!page) {

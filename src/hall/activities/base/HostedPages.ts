@@ -9,7 +9,7 @@ type Page = UiFrmBase & { show(parms: ActivityParms): void };
 
 /** Shows activities as pages inside a window, one at a time. The page of each activity is created only once. */
 export class HostedPages {
-  /** The id of the activity whose page is visible or loading; 0 if there is none. */
+  /** The id of the activity whose page was requested last; 0 after `hide`. */
   shown = 0;
   private readonly pages = new Map<number, Promise<Page | null>>();
   private currentPage: Page | null = null;

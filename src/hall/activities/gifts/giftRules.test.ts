@@ -34,7 +34,6 @@ beforeEach(() => {
 
 test.each<[Partial<ComeBack>, string, string[]]>([
   [{ gold_num: 1000, double_num: 1.5 }, '1500', ['返还1000金币', '额外加赠50%']],
-  // Rounding errors must not add decimal places to the total.
   [{ gold_num: 3000, vip_add: 0.1 }, '3300', ['返还3000金币', '贵族再加300']],
   [{ gold_num: 30, double_num: 1.1, currency: 1 }, '33', ['返还30穗贝', '额外加赠10%']],
 ])('an offer with the data %o shows the total amount %s', (data, sum, lines) => {

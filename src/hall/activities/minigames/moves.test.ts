@@ -253,7 +253,7 @@ test('one button claims all available rewards for played games', async () => {
   form.leave();
 });
 
-test('the rewards of a group of tasks, and the gift for completing all of them, can be claimed only once', async () => {
+test('a task’s reward, and the gift for completing all tasks of a group, can be claimed only once', async () => {
   const form = await open('uiActCollection_JieRi', 2059);
   const claims = [{ seven_type: 1, seven_task_id: 1 }, { seven_type: 1001 }, { seven_type: 1002 }];
   const replies = [...claims, ...claims].map((fields) =>

@@ -92,7 +92,7 @@ const lookOf = (button: Node) => {
   return [shown(Sprite)[0]!.picture!.address, shown(Label).findLast(({ text }) => /^\D+$/.test(text))!.text];
 };
 
-test('all buttons in the hall look different', async () => {
+test('all buttons for features and activities in the hall look different', async () => {
   const { features, activeBtnArr } = hub.uiManager.get_loaded_ui('UiHallMain')!;
   const buttons = [features, activeBtnArr].flatMap(({ children }) => children.filter(({ active }) => active));
   const looks = buttons.flatMap(lookOf);

@@ -45,7 +45,7 @@ const page = group(
 const IN_HALL = 1;
 const AT_TABLE = 0;
 
-/** Gives the player trial money for another rule set. */
+/** Gives the player trial money for a new rule set. */
 @activityWindow('hall_actothers://uiActSecondCoin', { title: '体验金' }, page)
 export class uiActSecondCoin extends activityFormOf(page) {
   /** The link to the rule set that the player should try with the trial money. */

@@ -74,7 +74,7 @@ async function confirmDialog(): Promise<void> {
   await time.pass(500);
 }
 
-test('season pass: tasks raise the level, the paid track is bought only once, and every reward is given only once', async () => {
+test('season pass: tasks raise the level, the paid track is bought only once, and all available rewards can be claimed', async () => {
   await openPass(1098, 'UiQslMain');
   const form = hub.uiManager.get_loaded_ui('UiQslMain')!;
   const { qslManager } = hub;

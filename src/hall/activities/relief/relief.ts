@@ -15,8 +15,8 @@ interface ExtraClaim {
   /** How many extra claims of relief coins were granted. */
   advert_extra: number;
   /**
-   * How many of the extra claims the player has used; missing if none. `is_extra` is missing if the claims require
-   * sharing.
+   * How many of the extra claims the player has used, and whether they require an advertisement (1) or sharing (0).
+   * Either field may be missing instead of 0.
    */
   use_extra?: number;
   is_extra?: number;

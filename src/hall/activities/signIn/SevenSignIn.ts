@@ -72,7 +72,7 @@ export interface Skin {
   ignoresMissedDays?: boolean;
   /** Shown when the player taps a day that has already been claimed. */
   claimedMessage?: string;
-  /** Whether a popup shows the claimed reward even when there is no offer to multiply it. */
+  /** Whether a popup always shows the claimed reward. Otherwise, `multiplierOffer` decides. */
   alwaysShowsPopup?: boolean;
   /** Whether the days are labeled with plain numbers. */
   usesPlainNumbers?: boolean;

@@ -116,7 +116,7 @@ class TaskPage extends activityFormOf(page) {
     return task_list.some(({ status }) => status.includes(Grade.OPEN));
   }
 
-  /** The response contains only the reward, so the tasks are fetched again. */
+  /** The response doesn't contain the tasks, so they are fetched again. */
   protected override onClaimed({ reward = [] }: ClaimReply): void {
     if (reward.length) hub.UiPropRewards.showProp({ props: reward });
     void this.refresh();

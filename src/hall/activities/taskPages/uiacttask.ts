@@ -72,7 +72,7 @@ export class uiacttask extends activityFormOf(page) {
     repeat(this.buttons, taskCard, shownTasks, (button, task) => this.drawTask(button, task));
   }
 
-  /** The response contains only the reward, so the tasks are fetched again. */
+  /** The response doesn't contain the tasks, so they are fetched again. */
   protected override onClaimed({ reward = [] }: ClaimReply): void {
     if (reward.length) hub.UiPropRewards.showProp({ props: reward });
     void this.refresh();
@@ -91,7 +91,8 @@ export class uiacttask extends activityFormOf(page) {
     if (item) parts.count.text = `${format(prop.prop_num)}${item.itemUnit ?? ''}${item.itemName}`;
     const listener = UIEventListener.Get(button);
     listener.Click(() => this.onTap(task, state));
-    // The platform shows its subscription dialog only while the player's finger is down.
+    // The platform shows its subscription dialog only in response to a touch, so it is requested as soon as the card is
+    // pressed.
     const opensDialog = state === Grade.RUNNING && task.task_type === TaskType.done_subscribe;
     listener.onPress = opensDialog ? (isDown) => isDown && this.on_dingyue() : null;
   }

@@ -65,7 +65,7 @@ export class MiniContextView extends Component {
     forgetView(this);
   }
 
-  /** Tells the platform where on the screen the ranking is, in device pixels. */
+  /** Tells the platform where on the screen the ranking is, in screen pixels. */
   private sendViewport(): void {
     if (!this.context) return;
     const { canvas } = this.context;

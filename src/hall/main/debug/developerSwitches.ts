@@ -5,8 +5,8 @@ import { env } from '../../../engine/env.ts';
 import { hub } from '../../../hub.ts';
 
 /**
- * Developer switches are set through the clipboard in the native shell, and in the address in a browser: "?log=1",
- * "?fps=1".
+ * Developer switches are set through the clipboard in the native shell or, in test builds, in the address of the page:
+ * "?log=1", "?fps=1".
  */
 function isOn(clipboardKey: string, queryName: string): boolean {
   const isSetInClipboard = GClipboard.passphrase(clipboardKey) !== undefined;

@@ -17,13 +17,13 @@ interface Position {
 }
 
 /**
- * Fixed position that is uploaded unless the game runs on the mini-game platform. Only there can the client ask for the
- * player's real position.
+ * Used instead of the player's position outside the mini-game platform, because the client can't ask for the real one
+ * there.
  */
 const DEFAULT_POSITION: Position = { longitude: '114.34253', latitude: '30.49984', adCode: '420111' };
 const UNITS_PER_DEGREE = 1_000_000;
 
-/** Uploads the player's position for friend rooms that require it. */
+/** Uploads the player's position, so that friend rooms can show how far the players are from each other. */
 export class PosManager {
   posData: Position | null = null;
 

@@ -29,8 +29,8 @@ export class ShushuPushManager {
   }
 
   /**
-   * Sets the places where recommended activities can open. Before that, all recommendations are ignored. Called once
-   * reports can be sent.
+   * Sets the places where recommended activities can open. Before that, all recommendations are ignored. Called at
+   * every login.
    */
   init(): void {
     this.positions = POSITIONS;

@@ -5,7 +5,7 @@ import { Status } from './achievements.ts';
 
 const STATUSES = Object.values(Status);
 
-/** Enters the hall with a different status for the first achievement of each page. */
+/** Enters the hall and gives the first achievements of the pages different statuses. */
 async function enterWithAchievements(): Promise<void> {
   await enterHall();
   await hub.achieveMgr.reqAchieveData();

@@ -6,7 +6,7 @@ export const MailState = {
   UNREAD: 0,
   /** Read, with attachments that haven't been claimed yet. */
   READ: 1,
-  /** Read, and either without attachments or with all of them claimed. */
+  /** Without attachments left to claim: all were claimed, or the mail had none and was read. */
   DONE: 2,
 } as const;
 

@@ -26,8 +26,8 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const TITLE_LENGTH = 11;
 /**
- * How far from the end of the list the next page starts to load, and after how many milliseconds a page that hasn't
- * arrived is given up.
+ * How far from the end of the list the next page starts to load, and after how many milliseconds without a response it
+ * can be requested again.
  */
 const LOAD_MORE = { distance: 5, timeout: 3000 };
 /** Vertical position of the sender's name, for mails with and without attachments. */

@@ -11,14 +11,11 @@ const FACE_DOWN = 10;
  * The tile values below which each suit ends: winds and dragons, bamboo, characters, dots. Higher values have no suit.
  */
 const SUIT_ENDS = [8, 19, 30, 41];
-/** The red dragon, which is always a skin tile (a special tile that is laid aside for a bonus). */
+/** The red dragon, which melds and winning tiles show as a skin tile. */
 const PIZI_DRAGON = 5;
 const MELD_PLACES = 4;
 
-/**
- * Returns a number by which suits are sorted. Tiles without a suit follow, then wild tiles and skin tiles (special
- * tiles that are laid aside for a bonus).
- */
+/** Returns a number by which suits are sorted. Tiles without a suit follow, then wild tiles and skin tiles. */
 const suitOf = ({ paiVal, paiflg }: Tile): number => {
   const afterAllSuits = SUIT_ENDS.length;
   if (paiflg === WILD) return afterAllSuits + 1;

@@ -7,7 +7,7 @@ import { vipNumber } from '../../../services/player/vipNumber.ts';
 export interface LadderProgress {
   name: string;
   now: number;
-  /** Amount needed for the next rung; 0 at the top of the ladder. */
+  /** Amount needed for the next rung; 0 at the highest account or VIP level. */
   need: number;
 }
 

@@ -5,8 +5,8 @@ import type { Played } from '../../../core/wire/hall/users.ts';
 export function overallStats(played: readonly Played[]): { hands: number; rate: string } {
   const hands = played.reduce((sum, { total_count }) => sum + total_count, 0);
   const weightedWins = played.reduce((sum, { total_count, win_rate = 0 }) => sum + total_count * win_rate, 0);
-  // Rounded to two decimals, because the server's rates are rounded, too. For example, one win in three hands arrives
-  // as 33.33%. With one lost hand of another rule set, the result would be 24.9975% instead of 25%.
+  // Rounded to two decimals because the server's rates are rounded, too. Otherwise, one win in four hands could appear
+  // as 24.9975% instead of 25%.
   return { hands, rate: `${hands ? Math.round(weightedWins / hands) / 100 : 0}%` };
 }
 

@@ -36,8 +36,8 @@ export const recordsPage = group(
 );
 
 /**
- * Row of `Client_Config` that lists the games whose hands the server stores in detail, and how long it keeps these
- * details, in seconds.
+ * Row of `Client_Config` that lists the games whose hands the server stores in detail. `MAX_DETAILS_AGE` is how long it
+ * keeps these details, in seconds.
  */
 const DETAILS_ROW = 28;
 const MAX_DETAILS_AGE = 604_800;

@@ -42,7 +42,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Links to all data stored about the player. */
+/** Links to the player's profile and to the records about them, such as logins and payments. */
 @window('hall_profile://uiUserInfoManagement', layout)
 export class uiUserInfoManagement extends formOf(layout) {
   override init(node: Node): void {

@@ -31,9 +31,9 @@ interface Page {
   hide(): void;
 }
 
-/** `game_type` of games that only need the shorter list of options. */
+/** `game_type` passed by the main screen for friend rooms, which only needs the shorter list of options. */
 const SHORT_LIST_TYPE = 1;
-/** Indexes of the pages. The last one replaces the first in games of `SHORT_LIST_TYPE`. */
+/** Indexes of the pages. With `SHORT_LIST_TYPE`, the last one replaces the first. */
 const SettingPage = { GENERAL: 0, SHORT_LIST: 3 };
 /** Codes of the web service, and of its request that tells whether the account is about to be canceled. */
 const CANCELLATION_SERVICE = 1011;

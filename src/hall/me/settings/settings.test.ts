@@ -75,7 +75,7 @@ test('settings are restored after a restart', () => {
   expect([game_music, chupaifangda, shengdao]).toEqual([!before.game_music, !before.chupaifangda, 1]);
 });
 
-test('in games of type 1, the first tab of the settings shows a separate list of options', async () => {
+test('the settings show a separate list of options on the first tab if they are opened from the main screen for friend rooms', async () => {
   const visiblePage = () => form.content.children.findIndex((page) => page.active);
   form.show(1);
   const seen = [visiblePage()];

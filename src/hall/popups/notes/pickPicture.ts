@@ -2,7 +2,6 @@ import { env } from '../../../engine/env.ts';
 import { log } from '../../../engine/log.ts';
 import { hub } from '../../../hub.ts';
 
-/** A picture that the player has chosen. */
 export interface ChosenPicture {
   /** Path of the platform's temporary file; in a browser, only a name. */
   tempFilePath: string;
@@ -66,7 +65,7 @@ function readFile(filePath: string): Promise<string> {
   });
 }
 
-/** Converts a picture to a JPEG of at most `MAX_SIDE` pixels, on a white background. Returns it as Base64. */
+/** Returns a picture as a Base64 JPEG on a white background. Its longer side has at most `MAX_SIDE` pixels. */
 async function scaleDown(file: Blob): Promise<string> {
   const image = await createImageBitmap(file);
   const scale = Math.min(1, MAX_SIDE / Math.max(image.width, image.height));

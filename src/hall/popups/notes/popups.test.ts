@@ -154,7 +154,7 @@ test('the feedback form stays open if the server doesn’t accept the text', asy
   expect([sent.length, waiting, form.node.active, toasts]).toEqual([1, false, true, ['上传失败,请稍后再试']]);
 });
 
-test('the local server accepts a picture for feedback only if the feedback’s text was sent before and lists the picture, and only once', () => {
+test('the local server accepts a picture that was listed with the feedback’s text, but only once', () => {
   const { calls, players } = new HallServer();
   const player = players.createPlayer('guest', 'someone');
   const call = (name: string, fields: object) => calls[name]!({ fields, player } as never) as { status?: number };

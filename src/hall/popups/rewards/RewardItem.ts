@@ -131,7 +131,7 @@ function makeCell(content: Node, cell: RewardCell, cellSize: number, nameWidth: 
   return node;
 }
 
-/** Removes the reward's name from the text with its quantity, because the cell shows the name separately. */
+/** Returns the text with the reward's quantity, without the reward's name. */
 function quantityText({ name, count }: RewardCell): string {
   return name ? count.replace(name, '').replace(/^\*/, '') : count;
 }

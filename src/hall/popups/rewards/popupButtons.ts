@@ -11,7 +11,7 @@ import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import type { PlateColor } from '../../../ui/kit/palette.ts';
 
-/** Buttons of the reward popups, from left to right. The golden ones close the popup. */
+/** Buttons of the reward popups, from left to right. Esc and a phone's back key press the golden one. */
 const BUTTON_STYLES: Record<PopupButton['node'], { label: string; color: PlateColor }> = {
   gotoBtn: { label: '立即前往', color: 'jade' },
   shareConfirmBtn: { label: '分享领取', color: 'jade' },

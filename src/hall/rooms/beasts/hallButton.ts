@@ -21,7 +21,7 @@ declare module '../../../ui/kit/layout.ts' {
   }
 }
 
-/** Events after which the player is in the hall. */
+/** Events after which the player may be in the hall. */
 const ARRIVAL_EVENTS = [
   EventName.on_sys_login,
   EventName.on_reJoin_hall,

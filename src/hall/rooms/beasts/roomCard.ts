@@ -17,7 +17,7 @@ import { type CardColors, cardSkin } from '../../main/cardSkin.ts';
 const CARD_SIZE = [258, 400] as const;
 const PLATE_HEIGHT = 168;
 
-/** Colors of the card for each divine beast's room, and the lighter color of the key to that room. */
+/** Colors of the card for each divine beast's room, and the color of the name of its key. */
 const CARD_COLORS: readonly CardColors[] = [
   ['#FFE0A0', '#E0A040', '#8E4A12', '#4A2206'],
   ['#C4FFF2', '#3CBFB4', '#11766E', '#06403E'],

@@ -48,8 +48,8 @@ const LESSON_GAME = 4131;
 const FREE_COINS_DOT = 29;
 
 /**
- * The lobby of the coin rooms, with the rule sets on the left, the rooms of the selected one, and a quick start into
- * the most suitable room.
+ * The lobby of the coin rooms. It shows the rooms of the selected rule set, and has a button for a quick start into the
+ * most suitable one.
  */
 @window('ui_gold://UiGoldMain', lobbyLayout)
 export class UiGoldMain extends formOf(lobbyLayout) {

@@ -89,7 +89,7 @@ test.each([
   },
 );
 
-test('in a lobby, any number of activity buttons fits next to each other without covering the quick-start button', async () => {
+test('in a lobby, several activity buttons fit next to each other without covering the quick-start button', async () => {
   navTo(2);
   await client.seen('UiGoldMain');
   const { activeBtnArr, activeBtnArr2, btnFastEnter } = lobby();

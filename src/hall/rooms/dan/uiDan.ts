@@ -161,7 +161,7 @@ function showRankedPlayer(node: Node, place: number, { dan_id, score, nickname, 
   void showHead(parts.head, head);
 }
 
-/** Enters the recommended room for ranked hands of a game. */
+/** Enters the recommended room for ranked hands. Its game may differ from the selected one. */
 function startRanked(gameId: number): void {
   const rule = rankedRule(gameId);
   if (!rule) return;

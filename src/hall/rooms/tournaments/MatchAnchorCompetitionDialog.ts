@@ -55,8 +55,8 @@ const layout = dialog(
 );
 
 /**
- * Window for streamers' tournaments. Any player can join one by entering its code. Players who have redeemed a
- * streamer's invitation code can also start one from a list.
+ * Window for streamers' tournaments. Any player can join one by entering the streamer's invitation code. Players who
+ * have redeemed such a code can also start one from a list.
  */
 @window('hall_match://MatchAnchorCompetitionDialog', layout)
 export class MatchAnchorCompetitionDialog extends formOf(layout) {
@@ -108,7 +108,7 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
     const listedMatches = tag?.match_entry_list?.length ? await hub.matchManager.getAllMatchListInfo(tag) : [];
     if (!matchList || !isCurrent()) return;
     this.btn_anchor.active = !!listedMatches.length;
-    // Don't open the list if it loaded slowly and the player is already entering the code of a tournament.
+    // Don't open the list if it loaded slowly and the player is already entering a code.
     if (!listedMatches.length || !this.pad.isEmpty) return;
     this.showMode('start');
     this.showGames(listedMatches.map(({ templateinfo }) => templateinfo));

@@ -46,7 +46,8 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /**
- * Either a tournament, or the id of the entry that contains it. A streamer's tournament also needs the streamer's code.
+ * Either a tournament, or the id of the entry that contains it. `anchor_code` is the streamer's code if the player has
+ * found the tournament with it.
  */
 interface DetailParameters {
   templateinfo?: MatchRecord;

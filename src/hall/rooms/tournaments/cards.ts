@@ -66,7 +66,7 @@ export function showServerPicture(
   void loading.then((isLoaded) => isLoaded && setDrawnVisible(false));
 }
 
-/** Makes the whole card of a tournament a button. */
+/** Makes the whole card a button. */
 export const asButton = <Has extends never, Binds>(card: Element<any, Binds>): Element<Has, Binds> =>
   element(card.place, (node) => {
     card.build(node);

@@ -5,7 +5,6 @@ import { card, darkPanel, rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { prizePage } from './prizePage.ts';
 
-/** Size of the button for enrolling. */
 export const ENROL_BUTTON_SIZE = [340, 104] as const;
 const MEDALS = ['gold', 'silver', 'bronze'] as const;
 const prizePosition = (index: number) => [250, 112 - index * 80] as const;

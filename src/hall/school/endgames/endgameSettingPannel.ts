@@ -47,7 +47,7 @@ const layout = dialog(
   },
 );
 
-/** Lets a streamer create, clear and delete levels. */
+/** Lets a streamer create, edit, clear and delete levels. */
 @window('hall_endgame://endgameSettingPannel', layout)
 export class endgameSettingPannel extends formOf(layout) {
   private readonly settingAdapter = new SimpleAdapter<endgameData>((cell, position, record) =>

@@ -15,7 +15,7 @@ const HANDS: [tiles: number[], markers?: number[]][] = [
   [[18, 18, 18, 7, 7]],
 ];
 
-/** Logs in as a streamer who has some levels. */
+/** Logs in as a streamer with this many levels. */
 async function withLevels(count = HANDS.length): Promise<void> {
   await enterHall();
   await hub.canjuManager.canjuLogin();

@@ -11,7 +11,6 @@ import { hallBg } from '../../widgets/HallBgComp.ts';
 import { lessonCard } from './lessons.ts';
 import { liveBtn } from './lives.ts';
 
-/** Size of a page of the teaching hall. It leaves room for the news bar above. */
 const PAGE_SIZE = [992, 572] as const;
 const pageArea = { at: [122, -56], size: PAGE_SIZE } as const;
 const gridLayout = { kind: 'grid', spacingX: 16, spacingY: 16 } as const;

@@ -15,7 +15,7 @@ interface Lesson {
   type: guideIDByName;
   title: string;
   explanation: string;
-  /** The tiles that the player already has when the lesson begins. */
+  /** The tiles that the player already holds in the example on the lesson's card. */
   heldTiles: readonly number[];
   /** The tile that completes the meld. */
   lastTile: number;

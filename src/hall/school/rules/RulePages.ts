@@ -20,14 +20,16 @@ declare module '../../../ui/forms/Forms.ts' {
 declare module '../../../services/friends/invitations.ts' {
   interface GameInfoRow {
     /**
-     * Pictures that explain the game's rules, with their titles: those for the lobby, and those for players who sit
-     * down for the first time.
+     * Pictures that explain the game's rules, with their titles: those for the lobby and the rules button, and those
+     * for players who sit down for the first time.
      */
     rule_img?: string[];
     rule_img_des?: string[];
     ingamerule_img?: string[];
     ingamerule_img_des?: string[];
-    /** Ids of the only rooms in which the pictures for the table are shown. */
+    /**
+     * Ids of the rooms in which the pictures for the table are shown. If there are none, they are shown in all rooms.
+     */
     ingameroom?: number[];
   }
 }
@@ -53,7 +55,7 @@ interface PageContent {
   name?: string;
 }
 
-/** Returns the rule pages that are shown in the game's lobby. */
+/** Returns the rule pages that are shown in the game's lobby, and when a player opens the rules. */
 export function lobbyPages(gameId: number): PageContent {
   const { rule_img: pictures, rule_img_des: titles, name } = D.gameInfo[gameId] ?? {};
   return { pictures, titles, name };
@@ -142,7 +144,7 @@ export class uigameguidepop extends RulePages {
 @window('hall_rules://uigamepopui', pagesLayout)
 export class uigamepopui extends uigameguidepop {}
 
-/** Window with rule pages for the lobby. */
+/** Window with the rule pages that are shown in the lobby, and when a player opens the rules. */
 @window('hall_rules://uigoldmainpop', pagesLayout)
 export class uigoldmainpop extends RulePages {
   protected readonly source = lobbyPages;

@@ -3,7 +3,7 @@ import { type Drawing, registerPictures } from '../../../engine/assets/pictures.
 
 /** A page that explains a rule with tiles and a text. */
 interface Page {
-  /** A row of tiles; 0 is a gap, and a negative value is a faded tile, which the player gives away. */
+  /** A row of tiles; 0 is a gap, and a negative value is a faded tile. */
   tiles: readonly number[];
   words: readonly string[];
 }
@@ -167,5 +167,5 @@ function paintText(canvas: CanvasRenderingContext2D, lines: readonly string[]): 
   for (const [index, line] of lines.entries()) canvas.fillText(line, WIDTH / 2, TEXT_Y + index * LINE_HEIGHT);
 }
 
-/** Rule pages that the configuration table of games refers to. */
+/** Rule pages that the configuration tables refer to. */
 registerPictures({ 'rules://*': drawingOf });

@@ -25,8 +25,7 @@ function showOnce(list: 'goldPopUi' | 'clickRoomPopUi', gameId: number): boolean
 export const showFirstRule = (gameId: number): boolean => showOnce('goldPopUi', gameId);
 
 /**
- * Shows the rules when the player selects a room of the game for the first time, unless this is switched off for the
- * game.
+ * Shows the rules when the player selects a room of the game for the first time, if this is switched on for the game.
  */
 export const showClickRule = (gameId: number): boolean =>
   D.gameInfo[gameId]?.click_onoff === 1 && showOnce('clickRoomPopUi', gameId);

@@ -20,7 +20,7 @@ const UNMARKED_FLAG = 66;
 /** Highest value that a tile can have. Tiles with a higher value are shown face down. */
 const MAX_TILE_VALUE = 100;
 
-/** Returns the tile faces of a game, even if its table isn't open. */
+/** Returns the tile faces that only this game has. Its table doesn't have to be open. */
 export const facesOf = (gameId: number): OwnFaces => globalData.getMjconfig(gameId)?.faces ?? {};
 
 /** Shows a tile of an example hand. It is face down if its flag says so, or if no tile has this value. */

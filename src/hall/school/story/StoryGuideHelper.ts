@@ -73,8 +73,8 @@ export class StoryGuideHelper {
   }
 
   /**
-   * Whether the player has played the hand that is part of the new players' story, so that the story continues in the
-   * hall.
+   * Whether the player has just played the hand that is part of the new players' story, so that the story continues in
+   * the hall.
    */
   get isBack(): boolean {
     return this.isGuideIng && this.curGuide === STEP.afterHand;
@@ -138,7 +138,7 @@ export class StoryGuideHelper {
 
   // ---- continuing the story
 
-  /** Continues the story, unless the player has logged out in the meantime or is on the way to a table. */
+  /** Continues the story, unless the player has logged out in the meantime, or is at a table or on the way to one. */
   loginCheckGuide(): void {
     const isStayingInHall = hub.scenceManager.isInHall() && !globalData.isLoadGameScence;
     if (!isSignedIn() || !isStayingInHall) return;

@@ -11,7 +11,7 @@ export type Act = 'next' | 'table' | 'gift' | 'close' | 'leave';
 export interface Step {
   /** The background that fades in. */
   background?: Background;
-  /** Horizontal position of the speakers from now on, relative to the center. */
+  /** Horizontal position of the speakers for the rest of the scene, relative to the center. */
   speakerX?: number;
   /** How long to wait, in seconds. */
   wait?: number;

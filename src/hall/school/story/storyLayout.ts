@@ -33,7 +33,7 @@ const dialogue = group(
 );
 
 export const storyLayout = screen({
-  // Blocks taps on everything below until the story is over.
+  // Blocks taps on everything below while the story is shown.
   block: element(fullScreen, (node) => void node.addComponent(BlockInput)),
   'grounds@': group(
     {},

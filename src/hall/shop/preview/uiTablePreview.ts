@@ -65,10 +65,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/**
- * Previews a skin where it will be used: on a complete table or as the hall's background. Other windows are hidden
- * meanwhile, except for automatic ones such as short messages.
- */
+/** Previews a skin where it will be used: on a complete table or as the hall's background. */
 @window('hall_preview://uiTablePreview', layout)
 export class uiTablePreview extends formOf(layout) {
   from: kPreviewFrom = kPreviewFrom.SHOPPINGMALL;

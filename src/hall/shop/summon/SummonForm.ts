@@ -91,7 +91,7 @@ abstract class SummonForm extends formOf(baseLayout) {
     void this.load();
   }
 
-  /** ID of the item (fragments) that players get with each draw in addition to the prizes. */
+  /** ID of the item (fragments) that players get from draws and can exchange for prizes. */
   protected abstract get currency(): number;
   protected abstract openPreview(): void;
   protected abstract showState(state: SummonState): void;

@@ -11,7 +11,7 @@ declare module '../../../core/state/dress.ts' {
     cost_item: number;
     cost_num_1: number;
     cost_num_10: number;
-    /** The item (fragments) that players get with each prize draw in addition to the prizes. */
+    /** The item (fragments) that players get from prize draws and can exchange for prizes. */
     reward_itemid: number;
     /** Used instead of `reward_itemid` by the themed summon (a prize draw). */
     debris_id: number;

@@ -56,7 +56,7 @@ const seatLayout = group(
 
 const layout = screen({
   ground: dim(1),
-  // The background picture is larger than any screen.
+  // The picture is larger than the design size, so that it also covers wider and higher screens.
   'scene@Sprite': image(NIGHT_SCENE, { size: [1840, 1104] }),
   'table@': group(
     { at: [-130, -8] },
@@ -94,7 +94,7 @@ export class uipanicpreview extends formOf(layout) {
 
   override reload(row: DressCallRow | null = dressSummon_IsOpen()): void {
     const dresses = row?.preview_reward ?? [];
-    // Stop the marquee, because its text would run across the preview.
+    // Stop the news bar, which is hidden behind this window.
     hub.uiManager.get_loaded_ui('UiMarquee')?.stop();
     const tableSkin = dresses.map((id) => D.itemDress[id]).find((dress) => dress?.dressType === DESKTOP);
     this.deskModel = tableSkin?.dressPrefab ?? '';

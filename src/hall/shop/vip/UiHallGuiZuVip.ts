@@ -80,7 +80,7 @@ export class UiHallGuiZuVip extends vipFormOf(layout) {
       node.setPosition(0, -(index + 0.5) * ROW_HEIGHT);
       showLevel(node, level, level.vipLevel === vip_level);
     });
-    // Scrolls to the player's own level, with the levels just below it still in view.
+    // Scrolls to the player's own level, with the next lower levels still in view.
     this.center_scrollView.scrollTo({ y: (vip_level - 2) * ROW_HEIGHT });
     const { rewardBuy1, rewardBuy2 } = D.vipGrow[vip_level] ?? {};
     const showGiftForSale = (block: Node, goods = 0) =>

@@ -127,7 +127,7 @@ test('at the highest VIP level, the player isn’t asked to pay for another one'
   ]);
 });
 
-test('rewards for reached levels are kept until the player is back in the hall', async () => {
+test('new VIP levels aren’t announced while the player is at a table', async () => {
   state.can_recv_vip_lv_reward = [0, 1];
   await openForm('UiHallGuiZuVip');
   expect(hub.vipManager.taskList).toEqual([

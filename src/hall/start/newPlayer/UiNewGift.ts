@@ -45,10 +45,10 @@ export class UiNewGift extends formOf(newGiftLayout) {
 
   override init(node: Node): void {
     super.init(node);
-    // Most players tap the box itself, so it works like the button.
+    // A tap on the box itself also opens it.
     for (const part of [this.openBtn, this.ani.node])
       UIEventListener.Get(part).Click(() => void this.requests.run(() => this.openBox()));
-    // Only the mini-game platform supports messages, videos and favorites.
+    // Only the mini-game platform has messages and favorites.
     this.button(1, 'btn2')!.active = env.miniGame;
     this.button(3, 'btn3')!.active = env.miniGame;
     for (const day of [1, 2, 3]) this.addClick(day, 'btn1', () => claimPlainGift(day));

@@ -58,7 +58,7 @@ const START_TEXT = '游戏开始';
 /** Welcomes a new player and takes them to their first table, either when they tap the button or after a countdown. */
 @window('hall_newPlayer://UiNewPlayerGift', layout)
 export class UiNewPlayerGift extends formOf(layout) {
-  /** True once the player's record has loaded, which is needed to choose the room. */
+  /** True once the request for the player's record has ended. The record is needed to choose the room. */
   private isInit = false;
 
   override init(node: Node): void {
@@ -77,8 +77,7 @@ export class UiNewPlayerGift extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const user = await hub.userManager.getMyHallUserInfo(0);
     if (!isCurrent()) return;
-    // Without the player's record, this window can't choose a room. It closes, so that the player can start a game from
-    // the hall behind it.
+    // The player can still start a game from the hall behind this window.
     if (!user.name) {
       this.hide();
       return;

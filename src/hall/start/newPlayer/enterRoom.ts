@@ -1,6 +1,6 @@
 import { hub } from '../../../hub.ts';
 
-/** Enters the room that suits the player best. */
+/** Enters the same room as the hall's quick start. */
 export async function enterRecommendedRoom(): Promise<void> {
   const { deskManager } = hub;
   await deskManager.checkAndEnterGameByRoomId(deskManager.gethallFastGame());

@@ -12,7 +12,7 @@ const onPlatform = (count: number) => async () => {
   env.miniGame = false;
 };
 
-/** Opens what a player sees after the account's first login: the welcome window with the gift in front of it. */
+/** Opens the welcome window for a new account, with the gift in front of it. */
 async function firstLogin(): Promise<void> {
   await enterHall();
   await welcomeNewPlayer();

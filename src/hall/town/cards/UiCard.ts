@@ -122,7 +122,10 @@ export class UiCard extends formOf(layout) {
     void this.load();
   }
 
-  /** Shows the number of owned cards, or the button for the reward if the set is complete. */
+  /**
+   * Shows the number of owned cards while the set is incomplete, and then the button for the reward until it has been
+   * claimed.
+   */
   private showProgress({ ownedCount, isRewardClaimed }: { ownedCount: number; isRewardClaimed: boolean }): void {
     const totalCount = D.medal[this.medalid]!.cards.length;
     this.haveNum.text = `${ownedCount}`;
@@ -197,8 +200,7 @@ export class UiCard extends formOf(layout) {
     const { cardLst } = hub.townBaseManager;
     const ownedCount = cardLst.filter(({ num }) => num > 0).length;
     this.showProgress({ ownedCount, isRewardClaimed: false });
-    // If that was the last wild card, redraw the cards, because the missing ones still show a badge that offers to
-    // exchange a wild card for them.
+    // If no wild card is left, redraw the missing cards, because they still offer an exchange for one.
     if (!wildCardCount()) this.cardList.notifyUpdate();
   }
 

@@ -186,7 +186,7 @@ test('spare cards are exchanged for card stars, which open a box of cards; the b
   shop.hide();
 });
 
-test('rewards other than cards open the usual reward popup, and its callback runs only once', async () => {
+test('the window for won cards shows other rewards in the usual reward popup, and runs its callback only once', async () => {
   let callbackCount = 0;
   const cb = () => callbackCount++;
   await open('UiGetCard', { items: [{ prop_id: HAMMER, prop_num: 5 }], cb });

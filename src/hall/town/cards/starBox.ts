@@ -87,7 +87,7 @@ function showLock(cell: Node, { condition }: StarBoxRow, isLocked: boolean): voi
   lockTxt.text = `小镇${condition}级后解锁`;
 }
 
-/** Shows the button that opens the box, or the one that ends its waiting time. */
+/** Shows the button that opens the box, or the one that ends its waiting time. A locked box has neither. */
 function showButtons(cell: Node, row: StarBoxRow, state: number | undefined): void {
   const { reset, open, redpot } = fieldsOf(cell, starBox);
   const { exchange: priceInStars, refresh: hammersToEndWaiting } = row;

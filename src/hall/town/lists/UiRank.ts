@@ -40,7 +40,7 @@ const layout = dialog(
   },
 );
 
-/** Ranks the towns of all players by stars, points or coins, with a button to visit each. */
+/** Ranks players' towns by stars, points or coins, with a button to visit each. */
 @window('ui_town_lists://UiRank', layout)
 export class UiRank extends formOf(layout) {
   /** Rankings that were already shown, whose rows therefore no longer appear one by one. */

@@ -16,8 +16,8 @@ export interface TownTask {
   icon: string;
   words: string;
   /**
-   * Takes the player to the place where the task can be done, and returns an empty string. If the player lacks an item
-   * or an opponent for the task, returns a message that tells them to play at a table first.
+   * Takes the player to the place where the task can be done. If the player lacks an item or an opponent for the task,
+   * returns a message that tells them to play at a table first; otherwise returns an empty string.
    */
   go(): string | Promise<string>;
 }

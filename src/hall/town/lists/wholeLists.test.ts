@@ -200,7 +200,7 @@ test.each([
   hub.uiManager.HideFrm(form);
 });
 
-test('the town’s task list is reset when a new day begins while it is open', async () => {
+test('the town’s task list shows the current state of the tasks when it is loaded again', async () => {
   const form = (await openForm('UiTownTask', { t1: seconds(), t2: 0, t3: 0, t4: 0, t5: 0 }))!;
   const isDone = () => form.rows.children[0]!.child('done@')!.active;
   const before = isDone();

@@ -110,7 +110,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     super.onPlayHideEnd();
   }
 
-  /** This screen isn't notified of a new street while another player's town covers it. */
+  /** The next street may have opened while another player's town covered this screen. */
   override onUncovered(): void {
     this.showCurrentState();
   }
@@ -128,7 +128,6 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
 
   // ---- contents
 
-  /** Shows the town as it is now. */
   private showCurrentState(): void {
     this.finishStreet();
     void this.initScene(this.town);
@@ -203,10 +202,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     if (isBuilt) hub.townBaseManager.endWork();
   }
 
-  /**
-   * Moves the panels aside for the list of buildings, or back to their normal positions. A panel that is still moving
-   * ends up in the right place, too, because the target doesn't depend on where it is now.
-   */
+  /** Moves the panels aside for the list of buildings, or back to their normal positions. */
   private slidePanels(direction: 0 | 1, seconds: number): void {
     const isOut = direction === PanelSlide.OUT;
     slidePanel(this.targetNode.node, isOut ? PANEL_SLIDE.leftPanels : 0, seconds);
@@ -266,7 +262,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     if (isCurrent()) this.taskBtn.active = tasks !== TaskStatus.UNKNOWN && tasks !== TaskStatus.PAID;
   }
 
-  /** Claims the reward if all tasks are done; otherwise shows the open ones. */
+  /** Claims the reward if all tasks are done; otherwise opens the list of tasks. */
   private async openTasks(): Promise<void> {
     const isCurrent = this.trackOpening();
     const tasks = await hub.townBaseManager.checkTownTask(TaskRequest.CLAIM_REWARD);

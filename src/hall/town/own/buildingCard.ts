@@ -43,8 +43,8 @@ const cardLayout = card(
 );
 
 /**
- * Card of a building in the list of buildings: how it will look after the work, its stars, and the price. The whole
- * card is one button.
+ * Card of a building in the list of buildings: its picture, its stars, and the price of the next work. The whole card
+ * is one button.
  */
 export const buildingCard = element<'Button'>({ size: CARD_SIZE }, (node) => {
   cardLayout.build(node);

@@ -8,7 +8,7 @@ import type { BuildingRow } from './tables.ts';
  */
 export const CELL_WIDTH = 128;
 export const CELL_HEIGHT = 64;
-/** Number of cells from the farthest corner to the nearest one. */
+/** Number of rows of cells on the map, from back to front. Cells with the same `i + j` form a row. */
 const MAX_MAPCELL_Y = 64;
 
 /** The center of a cell, in the coordinates of the layer with the houses. */
@@ -24,7 +24,8 @@ export function getHousePos(building: number): Vec2 {
 }
 
 /**
- * Height of the stars above a house of the given grade (how far it is built). An empty plot counts as the first grade.
+ * Height above the ground at which a house of the given grade (how far it is built) has its stars. An empty plot counts
+ * as the first grade.
  */
 export const starsHeight = ({ buildUI }: BuildingRow, grade: number): number => buildUI[Math.max(grade, 1) - 1] ?? 0;
 

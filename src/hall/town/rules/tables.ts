@@ -32,7 +32,7 @@ export interface BuildingRow {
   /** The building's cell on the map. */
   tmset_i: number;
   tmset_j: number;
-  /** Height of the stars above the house. The index is the grade minus 1. */
+  /** Height of the house's stars above the ground. The index is the grade minus 1. */
   buildUI: number[];
   /** The building's position, scale and layer when a street is shown on its own instead of on the map. */
   offset_x: number;
@@ -125,5 +125,4 @@ export const buildingsIn = (street: StreetRow | undefined): number[] =>
 export const skillOf = ({ pet_skill1, pet_skill2, pet_skill3 }: PetRow, pet: number): number =>
   [pet_skill1, pet_skill2, pet_skill3][pet - 1] ?? 0;
 
-/** Highest grade of a building. */
 export const topGradeOf = (building: number): number => D.buildList[building]?.buildLmt ?? 0;

@@ -184,8 +184,8 @@ export class TownBaseManager extends TownCache {
     const hideWaiting = hub.UiWaiting.showWaiting('资源加载中...', MAX_LOADING_TIME);
     try {
       const town = successOrShowFailure(await townService.getTargetTownInfo(uid));
-      // If the response to a missile was lost, the player has already paid for the missile. The player may then enter
-      // even without another missile, or if no building is left to attack.
+      // If the response to a missile was lost, the player may already have paid for it. They can then enter even
+      // without another missile, or if no building is left to attack.
       const isMissilePaid = action === TownAction.ATTACK && this.announcedTargets[action] === uid;
       if (!town) return;
       if (!isMissilePaid && !this.checkEnterCondition(action, town)) return;

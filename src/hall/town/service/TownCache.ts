@@ -17,7 +17,8 @@ export class TownCache {
   /** ID of the building at which the player fired the last missile. */
   targetBuildingId = 0;
   /**
-   * The notices about other players' actions in the town, newest first. They are fetched only once after each login.
+   * The notices about other players' actions in the town, newest first. They are fetched after each login; later ones
+   * arrive in push messages.
    */
   noticeLst: Notice[] = [];
   isReqNotice = false;

@@ -22,7 +22,7 @@ export const townService = {
     request(Hall.attackBuilding, { target_uid, building_id }, spendingOptions),
   /**
    * Drops a bomb on a box in a raid. If the response is lost, the same `index` can be requested again, because the
-   * server decides each result only once in a turn.
+   * server then returns the same result.
    */
   tuxiOtherTown: (target_uid: number, index: number) => request(Hall.throwRaidBomb, { target_uid, index }),
   getEnimyUserList: () => request(Hall.getTownEnemies),

@@ -9,8 +9,8 @@ import type { NodeProps } from '../../../ui/kit/layout.ts';
 const HEAD_SIZE = 60;
 
 /**
- * A player in a list row: portrait, with name and VIP badge to its right. The 24 units below the name stay free.
- * `width` is the maximum width of the name.
+ * A player in a list row: portrait, with name and VIP badge to its right. There is room for a line of text below the
+ * name. `width` is the maximum width of the name.
  */
 export const playerTag = (place: NodeProps = {}, width = 152) =>
   group(place, {

@@ -113,7 +113,7 @@ export class UiTownMain extends OwnTown {
     this.setGuideFinish(this.currStep);
   }
 
-  /** Starts a step of the tutorial, unless another one is shown or the player has completed it before. */
+  /** Starts a step of the tutorial if the player can do it now and hasn't completed it, and no other step is shown. */
   private checkGuide(step: number): void {
     const isCompleted = !!hub.townBaseManager.record.guideInfoV2[step - 1];
     const canBegin = step !== Step.BUILD || countOf(TownItemID.TownItem_Chuizi) >= MIN_HAMMERS;

@@ -66,10 +66,7 @@ const cellCenter = (i: number, j: number) =>
  */
 const STRIP_COUNT = 8;
 const STRIP_HEIGHT = HEIGHT / STRIP_COUNT;
-/**
- * How far fences and trees rise above the ground, and how far each strip overlaps the one before it, so that no gap
- * shows.
- */
+/** How far fences and trees rise above the ground, and how far neighboring strips overlap, so that no gap shows. */
 const [RISE, OVERLAP] = [40, 2];
 
 /** The ground of a street: grass, gardens, and the paths to its houses. */

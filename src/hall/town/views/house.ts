@@ -60,7 +60,7 @@ export const house = (place: NodeProps = {}) =>
     },
   );
 
-/** Draws a building in its current state. Houses of the highest grade are surrounded by light. */
+/** Draws a building in its current state. Undamaged houses of the highest grade are surrounded by light. */
 export function showHouse(node: Node, { building_id, building_grade: grade, building_state: state }: Building): void {
   const row = D.buildList[building_id];
   const light = node.child('light')!;

@@ -51,7 +51,7 @@ export function paveStreet(street: number, layer: (name: string) => Node): Node[
   return nodes;
 }
 
-/** Cloud that covers the houses of later streets. */
+/** Cloud that is shown in place of a house in a later street. */
 export const cloud = (place: NodeProps) =>
   group({ ...place, scale: 0.68 }, { left: image('art://town-cloud-left'), right: image('art://town-cloud-right') });
 

@@ -21,7 +21,7 @@ function randomAt(i: number, j: number): number {
   return value - Math.floor(value);
 }
 
-/** Draws trees on random cells. `isFree` returns false for cells on which there will be a street. */
+/** Draws trees on random cells. `isFree` returns false for cells that belong to a street. */
 export function plantWoods(layer: Node, isFree: (i: number, j: number) => boolean): void {
   for (let i = FIRST_CELL; i < LAST_CELL; i += TREE_DISTANCE) {
     for (let j = FIRST_CELL; j < LAST_CELL; j += TREE_DISTANCE) {

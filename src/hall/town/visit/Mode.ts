@@ -33,7 +33,7 @@ export interface VisitedTown {
    * then the raid, the attack or the taking of coins ends.
    */
   runAction(action: () => Promise<Prop | null>): void;
-  /** True if the player has a pet that helps with this action. */
+  /** True if the screen can show the pet that helps with this action. */
   hasPet(action: PetAction): boolean;
   /** Plays the pet's attack. `shot` continues the animation from the pet's position. */
   playPetStrike(action: PetAction, shot: (from: Vec3) => Promise<void>): Promise<void>;

@@ -18,13 +18,13 @@ export interface Boxes {
   hide(): void;
   /** Shows a bomb flying to the box from the given point on the screen. */
   throwBombAt(box: Node, from: Vec3): Promise<void>;
-  /** Returns the `index` for a bomb's request. `bombNumber` counts the bombs of this turn, from 1. */
+  /** Returns the `index` for a bomb's request. `bombNumber` counts the bombs of this raid, from 1. */
   requestIndexOf(box: Node, bombNumber: number): number;
 }
 
 /** The raid on another player's town: lets the player drop bombs on boxes and keep the hammers in them. */
 export class RaidMode implements Mode {
-  /** Number of bombs used in this turn, and the hammers found with them. */
+  /** Number of bombs used in this raid, and the hammers found with them. */
   private useBombNum = 0;
   private allChuiZi = 0;
   /** Boxes that are still closed, in their order. */

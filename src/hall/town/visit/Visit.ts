@@ -204,7 +204,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     return !this.modes[RAID].isUnderWay || askToConfirm({ message, ok: '确定', cancel: '取消' });
   }
 
-  /** Changes from one action to another. An interrupted raid can't be continued after a different action. */
+  /** Changes from one action to another. If the player leaves a raid, it can't be continued during this visit. */
   private async enterMode(action: TownAction, { animate }: { animate: boolean }): Promise<void> {
     this.modeOf(this.actType)?.leave();
     if (action !== RAID) this.townDataInfo.tuxi_found = undefined;

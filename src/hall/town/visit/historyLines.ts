@@ -45,7 +45,7 @@ export function historyLines(page: number, rank: number, town: TargetTown): stri
   return lines;
 }
 
-/** Text naming the room in which the player lost their last coins. */
+/** Text naming the room in which the player lost their last coins; empty if there is none. */
 function bankruptcyText(roomid: number): string {
   const { rulename, roomname } = D.roomRule[roomid] ?? {};
   return rulename && roomname ? `，并在【${rulename}-${roomname}】中将你打破产` : '';

@@ -214,7 +214,7 @@ test('a player who leaves after a lost response can return to the attack without
   addItems(hall, player(), [{ prop_id: MISSILE, prop_num: missiles! }]);
 });
 
-test('a visitor can take coins only once in each town', async () => {
+test('a visitor can take coins only once a day in each town', async () => {
   await tap(form.stealBtn);
   const before = player().user.gold_bean;
   await tap(targets()[0]!);

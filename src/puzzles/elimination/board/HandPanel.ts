@@ -74,8 +74,8 @@ export const handLayout = group(
 );
 
 /**
- * Colors of the glow behind a complete hand, for hand types (patterns that earn points) with an `areaLevel` of 1, 2 and
- * 3.
+ * Colors of the glow behind a complete hand, by the highest `areaLevel` (1 to 3) of its hand types (patterns that earn
+ * points).
  */
 const GLOW_COLORS = ['#FFF3CF', '#FFC23C', '#FF7AD9'];
 

@@ -12,7 +12,7 @@ const CELL_SIZE = { x: WIDTH + 1, y: HEIGHT + 1 };
  * between two others.
  */
 const TOUCH_RANGE = { x: 0.36 * WIDTH, y: 0.42 * HEIGHT };
-/** Distance between the points that are checked for tiles while the player drags across the grid. */
+/** Maximum distance between the points that are checked for tiles while the player drags across the grid. */
 const STROKE_STEP = 10;
 
 export const gridSize = (columns: number, rows: number): readonly [number, number] => [
@@ -21,8 +21,8 @@ export const gridSize = (columns: number, rows: number): readonly [number, numbe
 ];
 
 /**
- * The tiles of a game, in the grid and in the hand. Each tile keeps its view, which moves to wherever the game places
- * the tile. Falling, refilling, exchanging and undoing all work this way.
+ * The tiles of a game, in the grid and in the hand. Except in a shuffle, each tile keeps its view, which moves to
+ * wherever the game places the tile. Falling, refilling, exchanging and undoing all work this way.
  */
 export class TileLayer {
   private readonly views = new Map<Tile, mjxxlPai>();
@@ -65,8 +65,8 @@ export class TileLayer {
   }
 
   /**
-   * Returns the cells that a finger crosses between two points. Each is at most one column and one row away from the
-   * one before.
+   * Returns the cells that a finger crosses near their center between two points. Each is at most one column and one
+   * row away from the one before.
    */
   cellsBetween(from: Vec2, to: Vec2, lastCell: Cell | undefined): Cell[] {
     const crossedCells: Cell[] = [];

@@ -35,7 +35,7 @@ const OTHER_WINDOWS = ['mjxxlTip', 'mjxxlGoldDiss', 'mjxxlTowerDiss'] as const;
 
 /** Vertical position of messages, below the hand. */
 const MESSAGE_Y = -339;
-/** Duration of a message that stays until another one replaces it. */
+/** Duration of a message that stays until it is hidden or replaced. */
 const UNTIL_HIDDEN = -1;
 /** The countdown plays a sound every second once this many seconds are left. */
 const LAST_SECONDS = 10;
@@ -101,8 +101,8 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   }
 
   /**
-   * Advances the game clock by one second. The clock stops while a prop (a helping item such as a hint) is in use, but
-   * only for a limited time while the player chooses tiles for an exchange.
+   * Advances the game clock by one second. The clock stops during a shuffle, an exchange or an advertisement, but only
+   * for a limited time while the player chooses tiles for an exchange.
    */
   private readonly tick = () => {
     const { data } = this;
@@ -192,12 +192,12 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   }
 
   /**
-   * While the player pays for a prop (a helping item), only the tiles are locked. The clock runs on, otherwise the
-   * payment question would give extra time to think.
+   * Locks for buying and using props (helping items). They lock the tiles but don't stop the clock, so that the payment
+   * question gives no extra time to think.
    */
   readonly paymentLocks = new Locks();
 
-  /** Locks the tiles and stops the clock until the returned function is called. */
+  /** Locks the game and stops its clock until the returned function is called. */
   lockGame(): Stop {
     const data = this.data!;
     const release = data.locks.add();

@@ -28,7 +28,7 @@ export class mjxxlData {
   exchange_pais: Tile[] | null = null;
   /** How much longer the clock stays stopped while the player chooses tiles for an exchange, in seconds. */
   exchangeSecondsLeft = 0;
-  /** Locks the tiles and stops the clock while a prop (a helping item) is in use or an advertisement is shown. */
+  /** Locks the game and stops its clock, for example during a shuffle or an advertisement. */
   readonly locks = new Locks();
 
   constructor(

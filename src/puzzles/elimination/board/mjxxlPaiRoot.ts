@@ -83,7 +83,7 @@ export class mjxxlPaiRoot extends formOf(layout) {
     this.pais.highlightTiles(tiles);
   }
 
-  /** Turns the declared hand face down and shows its hand types above the tiles for a moment. */
+  /** Turns the declared hand face down and shows its hand types in front of the tiles for a moment. */
   animateDeclaredHand(hand: readonly Tile[], types: readonly number[]): void {
     this.pais.fadeOutHand(hand);
     const { node } = this.called;

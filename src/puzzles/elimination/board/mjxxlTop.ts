@@ -119,7 +119,7 @@ export class mjxxlTop extends formOf(layout) {
     this.showWarning(isUrgent && game_mode === mjxxl_model.CLIMB);
   }
 
-  /** Shows or hides the warning that time is running out. When the time is up, the floor is lost. */
+  /** Shows or hides the warning that the time for a tower floor is running out. */
   private showWarning(isVisible: boolean): void {
     if (isVisible === this.warning.active) return;
     this.warning.active = isVisible;

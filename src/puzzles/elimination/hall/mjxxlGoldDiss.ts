@@ -86,7 +86,7 @@ export class mjxxlGoldDiss extends formOf(layout) {
     this.buttons.active = this.btnClose.active = isVisible;
   }
 
-  /** Submits points or seconds, and marks the result if it is the player's best. */
+  /** Submits points or seconds, and marks the result of a won game if it is the player's best. */
   private async submit(rankType: number, result: number, isWin: boolean): Promise<void> {
     const isCurrent = this.trackOpening();
     const response = await mjxxlStrengthManager.req_setRank(rankType, result, isWin);

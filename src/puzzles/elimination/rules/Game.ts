@@ -10,7 +10,7 @@ const FULL_HAND = 14;
 
 /** All tiles of a game and where they are. */
 export interface Game {
-  /** The tiles of each column, from the top. Cells are only empty while tiles are falling. */
+  /** The tiles of each column, from the top. Cells are only empty while the grid is being filled. */
   columns: (Tile | null)[][];
   /** The remaining tiles, from which refills are drawn. */
   wall: Tile[];

@@ -15,7 +15,9 @@ export const isPair = (values: Values): boolean =>
 export const isTriplet = (values: Values): boolean =>
   values.length === 3 && hasAtMostOneWild(values) && areEqual(withoutWild(values));
 
-/** Values of different suits are never adjacent, so a run (three consecutive tiles) can't extend over two suits. */
+/**
+ * Values of different suits differ by at least three, so a run (three consecutive tiles) can't extend over two suits.
+ */
 export function isRun(values: Values): boolean {
   if (values.length !== 3 || !hasAtMostOneWild(values) || values.some(isHonour)) return false;
   const [lowest, middle, highest] = withoutWild(values) as [number, number, number?];

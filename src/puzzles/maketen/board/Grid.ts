@@ -22,9 +22,7 @@ const DROP_START_ROW = -0.6;
 const NEW_TILE_OFFSET = 2;
 const numberLabel = text('', { fontSize: 20, weight: 700, color: INK.cream, opacity: 190 });
 
-/**
- * Draws the tiles of the make-ten game in their columns. Each tile keeps its view from the deal until it is removed.
- */
+/** Draws the tiles of the make-ten game in their columns. */
 export class Grid {
   private game: Game | null = null;
   private readonly views = new Map<Tile, TileView>();

@@ -69,7 +69,7 @@ function idleSecondsUntilHint(): number {
   return seconds || DEFAULT_IDLE_SECONDS;
 }
 
-/** The buttons of the props (helping items) next to the tiles. While a prop is being paid for, the board is locked. */
+/** The buttons of the props (helping items) next to the tiles. */
 export class PropLayer {
   private cancelHint: Stop = () => {};
 

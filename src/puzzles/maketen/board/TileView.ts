@@ -77,7 +77,7 @@ export class TileView {
     if (value) face.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${value}`);
   }
 
-  /** Turns the tile over. Its other side appears halfway. */
+  /** Turns the tile over. Its new face or back appears halfway. */
   turnOver(tile: Face, back: Picture, delay = 0): Promise<void> {
     const snapshot = { ...tile };
     return this.animate(

@@ -22,7 +22,7 @@ const layout = screen({
   ),
 });
 
-/** Shows how many pairs were removed in quick succession, and the time left to remove the next one. */
+/** Shows the progress of a chain of pairs removed in quick succession, and the time left to remove the next one. */
 @window('ui_c10ttl://c10ttlDoubleHit', layout)
 export class c10ttlDoubleHit extends formOf(layout) {
   private combo: Combo | null = null;

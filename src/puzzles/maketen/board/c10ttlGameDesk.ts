@@ -59,9 +59,9 @@ const MAX_SCALE = 1.35;
 interface Round {
   /** 'choosing': the player chooses the row to begin with. */
   stage: 'choosing' | 'playing' | 'over';
-  /** Number of the player's moves whose animations are still running. */
+  /** Number of moves whose animations are still running. */
   runningMoves: number;
-  /** Keeps the board locked, for example while the player pays for a prop (a helping item). */
+  /** Keeps the board locked, for example while the tiles are being shuffled. */
   locks: Locks;
 }
 
@@ -248,7 +248,8 @@ export class c10ttlGameDesk extends Component {
     this.round.stage = 'playing';
     openFirstRow(this.game!);
     playSound('select');
-    // Lock the board until the row has opened. If one of its tiles were turned over on the way up, it would stop there.
+    // Lock the board until the row has opened. A tile that was turned over while the rows are still moving would stop
+    // on its way.
     const release = this.lockBoard();
     await this.runMove(this.grid.openRow(row).then(release));
   }
@@ -281,8 +282,8 @@ export class c10ttlGameDesk extends Component {
   }
 
   /**
-   * Selects the supply tile (the extra tile next to the grid) if no two open tiles on the board form a pair, and shows
-   * where it can be dropped.
+   * Selects the supply tile (the extra tile next to the grid) if no two open tiles on the board form a pair. If it
+   * forms no pair either, shows where it can be dropped.
    */
   showNextMoves(): void {
     const game = this.game!;
@@ -336,7 +337,7 @@ export class c10ttlGameDesk extends Component {
     return this.round.stage !== 'over';
   }
 
-  /** Whether the board is locked, for example while the player pays for a prop or the tiles are being shuffled. */
+  /** Whether the board is locked, for example while the tiles are being shuffled. */
   get isLocked(): boolean {
     return this.round.locks.isLocked;
   }
@@ -350,7 +351,7 @@ export class c10ttlGameDesk extends Component {
     return this.mayTouch && !this.round.runningMoves;
   }
 
-  /** Locks the tiles until the returned function is called. */
+  /** Locks the board until the returned function is called. */
   lockBoard(): Stop {
     return this.round.locks.add();
   }
@@ -380,7 +381,7 @@ export class c10ttlGameDesk extends Component {
       if (canBeTaken) this.onTileTapped(tile);
       return;
     }
-    // The player can only place the supply tile (the extra tile next to the grid) on a column when there is no pair.
+    // A tap above a column drops the supply tile (the extra tile next to the grid) there, but only if there is no pair.
     const canDropSupply = row === landingRow(tiles) && this.isAtRest && !hasPair(this.game!);
     if (canDropSupply) this.dropSupplyOn(column);
   }

@@ -27,7 +27,6 @@ const layout = screen({
 export class c10ttlOpening extends formOf(layout) {
   override reload(board: Node): void {
     const { x, y } = this.node.toLocal(board.worldPosition);
-    // The text is placed below the one that is shown at the start of a game against others.
     this.words.setPosition(x, y - 130 * board.scaleX);
     // The pointing hand moves back and forth along the upper rows.
     const { hand } = this;

@@ -26,7 +26,7 @@ interface MessageOptions {
   done?: () => void;
 }
 
-/** How long a message takes to appear, and how long it then stays, in seconds. */
+/** How long a message takes to appear, and how long it then stays at least, in seconds. */
 const [RISE_SECONDS, STAY_SECONDS] = [0.3, 3];
 /** How far a message moves up while it appears. */
 const RISE_DISTANCE = 100;
@@ -42,7 +42,7 @@ const layout = screen({
   'root_1@': image('art://item-shuffle', { size: [150, 150], hidden: true }),
 });
 
-/** Shows messages over the tiles. */
+/** Shows messages over or below the tiles. */
 @window('ui_c10ttl://c10ttlTips', layout)
 export class c10ttlTips extends formOf(layout) {
   override init(node: Node): void {

@@ -20,7 +20,6 @@ export const flightsOf = (desk: c10ttlGameDesk, tiles: readonly Tile[]): Removed
     return { value: tile.value, from: node.worldPosition, scale: node.worldScale.x };
   });
 
-/** Removes a pair from the board. */
 export function removeSelectedPair(desk: c10ttlGameDesk, pair: [Tile, Tile]): void {
   const game = desk.game!;
   const flights = flightsOf(desk, pair);
@@ -71,8 +70,8 @@ function addPoints({ game_Data, topLayer, observer }: c10ttlGameDesk, outcome: O
 }
 
 /**
- * Drops the supply tile (the extra tile next to the grid) onto a column. If the column has no room, the tile stays next
- * to the grid.
+ * Drops the supply tile (the extra tile next to the grid) onto a column. If it can't land there, it stays next to the
+ * grid.
  */
 export function dropSupplyTile(desk: c10ttlGameDesk, column: number): void {
   const game = desk.game!;

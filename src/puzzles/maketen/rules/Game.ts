@@ -22,8 +22,8 @@ export interface Plan {
   strategy?: Record<string, readonly number[]> | null;
   /**
    * Each row is `[[first draw, last draw], a, b, c, d]`. For each pair removed in a row, the next one gets `a` percent
-   * less likely; at most `b` pairs count. For each turn without a pair, it gets `c` percent more likely; at most `d`
-   * turns count.
+   * less likely; at most `b` pairs count. For each turn without a pair after the first, it gets `c` percent more
+   * likely; at most `d` turns count.
    */
   variable_1?: Record<string, readonly [readonly number[], number, number, number, number]> | null;
   /**
@@ -59,8 +59,8 @@ export interface Game {
    */
   supply: Tile | null;
   /**
-   * Values of the tiles that will still be added to the grid: the next supply tiles, and new tiles for empty columns.
-   * If `plan` is set, only the length of this list matters, because the values are taken from `pile`.
+   * Values of the tiles that can still be drawn: the next supply tiles, and new tiles for empty columns. If `plan` is
+   * set, only the length of this list matters, because the values are taken from `pile`.
    */
   reserve: number[];
   /**

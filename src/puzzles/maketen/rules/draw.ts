@@ -13,7 +13,7 @@ const MAX_PROPS = 4;
  */
 const DEAD_END_PERCENT = 60;
 
-/** Number of values drawn from the pile so far. */
+/** Number of values drawn from the pile so far or, in the endless game, of tiles turned up. */
 export const countDraws = ({ rest, pile, endless }: Game): number => endless?.turns ?? rest - pile.length;
 
 /** Returns false if there is no plan, or if it has no rows and therefore no effect. */
@@ -137,8 +137,8 @@ function deadEndRange({ plan }: Game, drawNumber: number) {
 }
 
 /**
- * At the first draw of a game, resets how often the player got stuck. At the first draw of each range in `variable_1`,
- * resets the counts in `run`.
+ * At the first draw of a game with `variable_2`, resets how often the player got stuck. At the first draw of each range
+ * in `variable_1`, resets the counts in `run`.
  */
 function resetCounts(game: Game, drawNumber: number): void {
   if (game.plan?.variable_2 && drawNumber === 1) Object.assign(game.deadEnds, { count: 0, at: 0 });
@@ -154,7 +154,7 @@ const biasesOf = (game: Game, drawNumber: number) => ({
   deadEnds: deadEndBias(game, drawNumber),
 });
 
-/** A pair gets less likely after several pairs in a row, and more likely after turns without one. */
+/** A pair gets less likely after removed pairs, and more likely after turns without one. */
 function runBias(game: Game, drawNumber: number): number {
   const range = runRange(game, drawNumber);
   if (!range) return 0;

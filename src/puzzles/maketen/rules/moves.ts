@@ -159,8 +159,8 @@ function drawFromReserve(game: Game): Tile {
 }
 
 /**
- * Draws the next supply tile, the extra tile next to the grid. Must only be called when there is no pair and the
- * reserve isn't empty.
+ * Draws the next supply tile, the extra tile next to the grid. Must only be called when there is neither a pair nor a
+ * supply tile, and tiles are left to draw.
  */
 export function drawSupply(game: Game): Tile {
   game.supply = drawFromReserve(game);
@@ -169,8 +169,8 @@ export function drawSupply(game: Game): Tile {
 }
 
 /**
- * Puts the supply tile (the extra tile next to the grid) on a column. Returns the row where it lands, or -1 if there is
- * no room.
+ * Puts the supply tile (the extra tile next to the grid) on a column. Returns the row where it lands, or -1 if it can't
+ * land there.
  */
 export function dropSupply(game: Game, columnIndex: number): number {
   const column = game.columns[columnIndex];

@@ -162,7 +162,7 @@ describe('the endless game', () => {
   });
 });
 
-test('the supply tile (next to the grid) can only be put on a column that has room for it', () => {
+test('the supply tile (next to the grid) can only be put on an open tile with an empty cell above it', () => {
   const game = board('1 (2) | . 10 (3) | . . .', 5, [6]);
   expect(game.columns.map(landingRow)).toEqual([-1, 0, -1]);
   expect([dropSupply(game, 0), dropSupply(game, 2), dropSupply(game, 1), dropSupply(game, 1)]).toEqual([-1, -1, 0, -1]);

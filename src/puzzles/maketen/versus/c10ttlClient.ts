@@ -110,7 +110,7 @@ export class c10ttlClient {
     this.requestFullTable();
   }
 
-  /** Called when the search has found both players of the game. */
+  /** Called when the opponent of a new game has been found. */
   private sendReady(): void {
     hub.GC10ttlService.refreshStrength();
     if (globalData.bfID <= 0) this.cmd_100(globalData.mySite);
@@ -121,16 +121,15 @@ export class c10ttlClient {
     clock.after(ms, () => this.isOpen && action());
   }
 
-  /**
-   * Shared code calls these methods on every table. They do nothing here, because this game queues no messages and has
-   * no auto-play.
-   */
+  /** Shared code calls these methods on every table. This game doesn't need them. */
   clearCacheoper(): void {}
   enterGoldGame(): void {}
   cmd_506(): void {}
   desk_destroy(): void {}
 
-  /** Called when the player has entered a room. The endless game first shows its own page. */
+  /**
+   * Opens a game against others: searches for an opponent at once, or first shows the start page of the endless game.
+   */
   startGame({ room_id }: RoomToEnter = {}): void {
     hub.uiManager.HideFrm('c10ttlStart');
     hub.uiManager.HideFrm('c10ttlGoldDiss');

@@ -44,7 +44,7 @@ export class c10ttlExchangeAni extends formOf(layout) {
     const [start, end] = [this.tiles.toLocal(from), this.tiles.toLocal(to)];
     tween(tile)
       .count(DURATION, 0, 1, (fraction) => {
-        // How far the tile is off the straight line: 0 at both ends and `swerve` halfway.
+        // How far the tile is shifted on both axes: 0 at the start and the end, and `swerve` halfway.
         const offset = 4 * fraction * (1 - fraction) * swerve;
         tile.setPosition(
           start.x + (end.x - start.x) * fraction + offset,

@@ -37,7 +37,8 @@ export const messages = defineTableMessages({
   }],
   /**
    * For each seat: the score, the position of the last pair in its chain of pairs (`hit`), the points for that pair
-   * (`dan_score`) and the target score (`max_score`). `cSite` is the seat whose score has changed.
+   * (`dan_score`) and the target score (`max_score`). `cSite` is the seat whose score or board state has changed, or
+   * -1.
    */
   OPT_SCORE: [301, {
     player_num: i8, score_arr: list({ pSite: i8, score: i32, hit: i32, state: u8 }),
@@ -46,7 +47,7 @@ export const messages = defineTableMessages({
   }],
   /** The supply tile (the extra tile next to the grid) of the player at a seat. */
   OPT_WATCH_BPAI: [302, { pSite: i8, satate: i8, b_paival: i8 }],
-  /** A player has used a prop (a helping item) or a skill. */
+  /** An action of another player, such as an exchange of tiles. `type` is a value of `SKILL`. */
   OPT_WATCH_PROP: [303, { pSite: i8, type: i8, paiNum: i8, pai_arr: list(TILE_FIELDS) }],
   /** The rules of the game. The first value is 2 in a game for points. */
   OPT_WANFA: [305, { wanfa_num: i8, wanfa_arr: list(i8) }],
@@ -62,7 +63,10 @@ export const messages = defineTableMessages({
   OPT_LEFTNUM: [311, { pSite: i8, leftnum: i8 }],
   /** The supply tiles that the player has left. */
   OPT_LEFTPAI: [312, { pSite: i8, leftnum: i32, leftpai_Arr: list(u8) }],
-  /** The effects of prop tiles (tiles with an effect) for each seat, sent after a reconnect. */
+  /**
+   * For each seat, the effects of prop tiles (tiles with an effect) and the chain of pairs. Sent when a board is
+   * restored.
+   */
   OPT_DOU_DE_TIME: [313, {
     play_num: u8,
     player_Arr: list({ dou_time: i32, delay_time: i32, pai_Num: i8, boods: list({ id: i8, use_num: u8 }) }),
@@ -70,11 +74,13 @@ export const messages = defineTableMessages({
   }],
   /** Tells why the game ends. */
   OPT_GAMEOVER_TIPS: [316, { site: i8, over_state: i8, give_up_site: i8 }],
-  /** Another player has removed tiles. */
+  /** Tiles have left their cells on another player's board. */
   OPT_WATCH_REMOVE: [330, TILE_LIST_FIELDS],
   /** Tiles were added to another player's board or turned up there. */
   OPT_WATCH_ADD: [331, TILE_LIST_FIELDS],
-  /** The result: changes by seat, who won, and who cleared the board. */
+  /**
+   * The result in a friend room: the points of each seat (`change`), who has won (`biger`) and the state of each board.
+   */
   OPT_RESULT: [401, {
     playerNum: i8, scoreArr: list({ pSite: i8, fen: i32, change: i32, txt: str }), showtime: i8,
     playerNum1: i8, scoreArr1: list({ biger: i8, state: i8 }),

@@ -9,7 +9,7 @@ export const matchPriceOf = (room: number): number => roomRow(room)?.mincoins ??
 /** Switches the board to a game against others, played in this room. */
 export function switchToMatch(room: number): void {
   const { game_Data } = globalData.c10_GameDesk;
-  // Keep the mode after a reconnect, because the server may not send it again.
+  // After a reconnect, keep the mode that the server has already sent.
   const isResumed = game_Data.isAgainstOthers && game_Data.fight_mode === room;
   game_Data.leaveTower();
   Object.assign(game_Data, {

@@ -114,7 +114,7 @@ async function handleResponse(push: Challenge): Promise<void> {
   else hub.UiToast.showToast(`玩家${name}拒绝了你的复仇挑战`);
 }
 
-/** Prepares both players for the rematch. The server then seats them; until then, each of them sees the opponent. */
+/** Prepares the rematch on the device of each player, and shows them the opponent until the server has seated both. */
 async function startRevenge({ source_user_id, target_user_id, room_id }: Challenge): Promise<void> {
   const row = roomRow(room_id);
   const board = globalData.c10_GameDesk;

@@ -62,7 +62,7 @@ export async function cancelSearch(): Promise<void> {
   else if (successOrShowFailure(response)) leaveSearch();
 }
 
-/** Returns to the page where the search began. */
+/** Returns to the page of the endless game if it is open, otherwise to the start screen of the make-ten game. */
 function leaveSearch(): void {
   endSearch();
   const endless = hub.uiManager.get_loaded_ui('c10ttlEndlessMatching');

@@ -18,7 +18,7 @@ import { BOARD_STATE, END_REASON, messages, requests, SKILL } from './messages.t
 import { leaveForDesk } from './search.ts';
 import { WatchedBoard } from './WatchedBoard.ts';
 
-/** Delay before the start is acknowledged, in milliseconds. Meanwhile the players see each other. */
+/** Delay before the start is acknowledged, in milliseconds. Meanwhile, the windows that announce the game can load. */
 const START_DELAY = 500;
 /** Windows that announce the start of a game and its price. */
 const START_NOTES = ['uigameStartAction', 'uigameConsumeTip'] as const;
@@ -81,7 +81,7 @@ function takeSeats(client: c10ttlClient, { deskId, playerArr }: MessageOf<typeof
   showPanels(client);
 }
 
-/** Starts a new game, or restores the player's own board after a reconnect or after watching the opponent's. */
+/** Starts a new game, or restores the player's own board, for example after a reconnect. */
 function handleDeal(client: c10ttlClient, message: MessageOf<typeof messages.OPT_FA_PAI>): void {
   const { desk } = client;
   const isContinued = message.is_con === 1;
@@ -122,7 +122,10 @@ function restoredGame({ desk }: c10ttlClient, message: MessageOf<typeof messages
   return gameFromMessage(isEndless, { ...message, ...supplyIn(message, isEndless), plan: levelOf(fight_mode) });
 }
 
-/** Returns the supply tile (the extra tile next to a board), and the reserve of tiles that is left. */
+/**
+ * Returns the supply tile (the extra tile next to a board) if the message contains one. If it was the first tile of the
+ * reserve, also returns the rest of the reserve.
+ */
 function supplyIn(
   { state, b_Val: separateSupply, leftpai_Arr: reserve }: MessageOf<typeof messages.OPT_FA_PAI>,
   isEndless: boolean,
@@ -159,7 +162,7 @@ function handleScores(client: c10ttlClient, message: MessageOf<typeof messages.O
     }
     player.score = score;
     player.gain = gains[index]?.dan_score ?? 0;
-    // Before a player's first pair, `cSite` has no meaning.
+    // Scores are also sent when no pair was removed, for example when a board has ended.
     const hasRemovedPair = changedSeat === pSite && score > 0 && !player.isDone;
     if (hasRemovedPair) player.combo.addPairAt(chainIndex);
   }
@@ -174,7 +177,7 @@ function updateWaiting(client: c10ttlClient): void {
   // A player whose board has ended can still win by having more points than the opponent, so giving up is no longer
   // offered.
   if (ownPlayer?.isDone) client.desk.setGiveUpVisible(false);
-  // Shows the message again if another one has replaced it and then closed.
+  // Also shows the message again if another one has replaced it and then closed.
   if (!isWaiting || hub.uiManager.getUIVisible('c10ttlTips')) return;
   globalData.deskStateType = DeskState.waiting;
   if (client.watched) showWatchTip();

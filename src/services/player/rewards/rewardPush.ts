@@ -37,7 +37,7 @@ const WindowType = {
   STREAMER_HUNT: 250,
 } as const;
 
-/** Popups that replace the general one for received items, by `window_type`. */
+/** Functions that create the popup for received items, by `window_type`. */
 const POPUPS_BY_TYPE: Record<number, ((data: { props: Reward[] }, isReplaced: boolean) => Popup) | undefined> = {
   [WindowType.DAILY_TOP_UP]: vipPopup,
   [WindowType.OTHER_TOP_UP]: vipPopup,

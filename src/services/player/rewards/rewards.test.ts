@@ -67,7 +67,11 @@ describe('pushed rewards', () => {
         [36, 40],
       ],
     ],
-    ['adds up duplicates of a received item', { data: props([9, 2], [5, 1], [9, '3']) }, [[5, 9]]],
+    [
+      'sorts received items by item id, even if an item appears twice',
+      { data: props([9, 2], [5, 1], [9, '3']) },
+      [[5, 9]],
+    ],
     [
       'keeps the order of drawn items and doesn’t add them up',
       { window_type: 80, data: props([9, 2], [5, 1], [9, 3]) },
@@ -203,7 +207,7 @@ describe('closing the popup', () => {
       (view) => tap(view, 'adConfirmBtn'),
       0,
     ],
-    ['hiding all windows closes the popup without running the callback', () => hall.form('UiPropRewards').hide(), 0],
+    ['hiding the popup’s window doesn’t run the callback', () => hall.form('UiPropRewards').hide(), 0],
   ])('%s', async (_, close, calls) => {
     close(await showPopup({ props: props([2, 1]), okCallback }, 'ad', false, 2));
     expect([ok, hall.open]).toEqual([calls, []]);

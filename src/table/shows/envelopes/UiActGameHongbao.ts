@@ -78,7 +78,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     void this.loadCards();
   }
 
-  /** Loads the cards again after a reconnect, because the player may already have turned one over. */
+  /** Loads the cards again, for example after a reconnect, because the player may already have turned one over. */
   override renew(): void {
     if (this.isClaiming || !this.tips.node.active) return;
     updateHandCounts(this.room);

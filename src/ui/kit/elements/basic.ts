@@ -25,7 +25,7 @@ import { solidColor } from '../skins/parts.ts';
 
 /**
  * Creates an element from a function that builds its node. All functions that create elements are based on this one.
- * They take the content first, then the place with further options, then the children.
+ * Most of them take the content first, then the place with further options, then the children.
  */
 export function element<Has extends keyof Kinds = never, Binds = Nothing>(
   place: NodeProps,

@@ -1,10 +1,7 @@
 import type { Node } from '../../../engine/Node.ts';
 import { buildNode, type Element } from '../layout.ts';
 
-/**
- * Shows a copy of the element for each item, in a holder whose layout arranges them. Copies are created when needed,
- * and reused.
- */
+/** Shows a copy of the element for each item. Copies are created when needed, and reused. */
 export function repeat<Item>(
   holder: Node,
   element: Element<any, any>,

@@ -58,7 +58,7 @@ export function tray<K extends Kids>(place: NodeProps, kids: K & Checked<K>): Su
   return surface(traySkin(), place, kids);
 }
 
-/** A row of a list, 60 to 80 high. */
+/** A row or cell of a list. */
 export function rowCard<K extends Kids>(options: NodeProps & { state?: RowState }, kids: K & Checked<K>): Surface<K> {
   return surface(listRow(options.state ?? 'plain'), options, kids);
 }

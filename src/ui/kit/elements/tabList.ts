@@ -39,7 +39,7 @@ export interface Tab {
   corner?: number;
   /** A ribbon with a text of its own. */
   flag?: readonly [words: string, color: FlagColor];
-  /** Key of a count that the server sends. The tab's red dot shows this count. */
+  /** Key of a count in `RedPointHelper`. The tab's red dot is visible while this count is above 0. */
   dot?: string;
   /**
    * Key of a counter of new items. The tab's red dot is visible while this counter is above 0. Ignored if `dot` is set.

@@ -25,7 +25,7 @@ const [PANEL_WIDTH, HEAD_HEIGHT, LINE_HEIGHT] = [460, 190, 56];
  * flags).
  */
 const [SUMS_OFFSET, FLAGS_OFFSET, BONDS_OFFSET] = [50, 122, 158 + LINE_HEIGHT / 2];
-/** Width of the three columns in the upper part of the panel. */
+/** Width of each of the three columns in the upper part of the panel. */
 const COLUMN_WIDTH = 140;
 const columnX = (index: number) => (index - 1) * COLUMN_WIDTH;
 const FLAG_SIZE = [42, 57] as const;

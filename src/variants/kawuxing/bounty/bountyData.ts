@@ -101,8 +101,8 @@ export class bountyData extends withPerHandFields(
 
   /**
    * Returns the multiplier to show on a tile: 0 for none, 1 to only highlight the tile. If every tile of a meld counts,
-   * one tile shows their combined multiplier, and the others are only highlighted. Once the hand is over, all tiles are
-   * only highlighted.
+   * one tile shows their combined multiplier, and the others are only highlighted. Once the hand is over, no
+   * multipliers are shown.
    */
   private multiplierOn(tile: Tile): number {
     const multiplierOf = (candidate: Tile) => this.getPaiguangTxt([toSentTile(candidate)]);

@@ -25,6 +25,6 @@ window('ui_bounty://uigamexskwxuserflg', boardLayout)(FlagBoard);
 window('ui_bounty://uigamexsZhanqiInfo', infoLayout)(FlagInfo);
 window('ui_bounty://uigamexskwxdiss', settlementLayout)(BountySettlement);
 window('ui_bounty://uigamexskwxresult', handResultLayout)(BountyResult);
-// The table must have these windows, but never opens them.
+// Unused so far: the table opens the windows that the other 卡五星 games use.
 window('ui_bounty://uigamexskwxmaima', revealLayout)(class extends Horses {});
 window('ui_bounty://uigamexskwxAnimation', scoreLayout)(class extends BigWin {});

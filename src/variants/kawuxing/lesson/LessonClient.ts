@@ -7,7 +7,9 @@ import type { Option } from '../../../table/client/offer.ts';
 import type { GameDesk } from '../../../table/desk/GameDesk.ts';
 import { playLesson } from './script.ts';
 
-/** Client for the lesson, a hand without other players. A script replaces the server, and nothing is sent. */
+/**
+ * Client for the lesson, a hand without other players. A script replaces the table's server, so nothing is sent to it.
+ */
 export class LessonClient extends mjClientBase {
   declare gameDesk: GameDesk;
   private onAnswered: () => void = () => {};

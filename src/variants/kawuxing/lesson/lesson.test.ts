@@ -22,7 +22,7 @@ const press = async (name: string) => {
   UIEventListener.Get(button()!).onClick!(null!);
 };
 
-test('a new player is led to the lesson, presses two buttons, and goes on to a real table', async () => {
+test('a new player takes the lesson, presses two buttons, and goes on to a real table', async () => {
   expect(await awaitResponse(hub.deskManager.checkGameCount(4131))).toBe(true);
   hub.deskManager.enterLesson();
   await client.until('the first button', () => hub.uiManager.get_loaded_ui('UiGameOper')?.root.child('gang'), 60);

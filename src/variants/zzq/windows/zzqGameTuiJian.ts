@@ -53,7 +53,7 @@ const layout = screen({
   ),
 });
 
-/** Shows up to two winning hands that the player could complete with their tiles. */
+/** Shows up to two winning hands that are close to the player's tiles. */
 @window('ui_zzq://zzqGameTuiJian', layout)
 export class zzqGameTuiJian extends formOf(layout) {
   override init(node: Node): void {

@@ -26,21 +26,21 @@ const page = giftPage(
 );
 
 interface RoomCard {
-  /** The id of the goods that contain the double card. */
+  /** The id of the goods, a pack of double cards. */
   shop_id: number;
-  /** 1 if the player has bought this double card. */
+  /** 1 if the player has bought this pack. */
   buy: number;
   expire_time?: number;
 }
 
 interface RoomCards {
-  /** Despite its name, the levels of the rooms for which the cards can be used. */
+  /** Despite its name, the levels of the rooms in which these packs are offered. */
   room_id: number[];
-  /** Despite its name, the cards that are sold. */
+  /** Despite its name, the packs that are sold. */
   shop_id: RoomCard[];
 }
 
-/** Sells cards that double the score of a hand, for rooms of one level. */
+/** Sells packs of cards that double the score of a hand. Which packs are offered depends on the level of the room. */
 @giftWindow('hall_gifts_cards://uiActDoubleCardPack', page)
 export class uiActDoubleCardPack extends giftFormOf(page) {
   protected override readonly staysOpen = true;

@@ -39,7 +39,7 @@ export abstract class CheapGift extends giftFormOf(cardsTemplate) {
   private card?: Element<any, any>;
 
   protected override draw({ goods_list: availablePacks, goods_list_new: allPacks = [] }: CheapData): void {
-    // A page also shows packs that are sold out, because closing the page would close the window around it, too.
+    // A page stays open when everything is sold out, because closing it would close the window around it, too.
     if (!availablePacks?.length && !this.isHosted) {
       this.closeSoldOut();
       return;

@@ -81,7 +81,7 @@ export class uiActBackGold extends giftFormOf(page) {
     this.bindGoods(this.btn_buy, goods_id, { isHidden: recv_type < ReceiveBy.PAYMENT });
   }
 
-  /** Invitations are counted together with those of the activity that pays back coins after a hand. */
+  /** Invitations carry the type of another activity, the one that pays back coins after a hand. */
   private get shareOptions(): ShareWay {
     const { act_id } = this.currActiveData!;
     const act_type = ActiveType.ActTypePayBackDouble;

@@ -127,8 +127,8 @@ function withBonus(props: readonly Prop[], percent: number): Prop[] {
 }
 
 /**
- * Returns a text with the coins that the player's ready hand may still win; empty in all games except the two that
- * report the value of each tile.
+ * Returns a text with the coins that the player's ready hand may still win; empty if the hand isn't ready, and in all
+ * games but two.
  */
 function possibleWinText(): string {
   const gamesWithValues: number[] = [GAME_ID.dbxl_ma_jiang, GAME_ID._12sx_ma_jiang];

@@ -36,6 +36,6 @@ const page = giftPage(
   },
 );
 
-/** Offers coins to a player who is running out of them. */
+/** Sells one pack of coins for a limited time. */
 @giftWindow('hall_gifts_drops://uiActAirddropGift', page)
 export class uiActAirddropGift extends uiActStagecomebackGift {}

@@ -89,7 +89,7 @@ export class uiActQuickToRoom extends giftFormOf(page) {
     if (goods.goods_icon) void hub.util_ui.setStatic(parts.icon, { url: goods.goods_icon });
     void showCoins(parts.count, goods_id);
     const { act_id } = this.currActiveData!;
-    // Friends who accept the shared invitation get to the window with cheap packs.
+    // Invitations carry the type of another activity, the one that sells cheap packs.
     const activity = { act_id, act_type: ActiveType.ActTypeCheapGift };
     const share = { point: SharePointType.type_17, title: TITLE, imgScene: IMG_SCENE, activity };
     this.bindGoods(parts.btn_buy, goods_id, { share, isHidden: !isAvailable });

@@ -12,7 +12,6 @@ beforeEach(() => {
 
 test.each<[Partial<PayBack>, string]>([
   [{ gold_num: 123_456, multiple: 1 }, '12.34万'],
-  // Rounding errors must not add decimal places to the total.
   [{ gold_num: 3000, multiple: 1, vip_add: 10 }, '3300'],
   [{ gold_num: 100, multiple: 2, vip_add: 5, currency: 1 }, '2100'],
 ])('an offer with the data %o pays back the amount %s', (overrides, sum) => {

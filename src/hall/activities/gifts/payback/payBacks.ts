@@ -125,7 +125,7 @@ abstract class PayBackOffer extends giftFormOf(sampleOffer) {
     if (url) void hub.util_ui.setStatic(this.vipSp, { url });
   }
 
-  /** Invitations are counted for both pay-back offers together. */
+  /** Invitations of both pay-back offers carry the same activity type. */
   private get shareOptions(): ShareWay {
     const act_type = ActiveType.ActTypePayBackDouble;
     const { act_id } = this.parms;

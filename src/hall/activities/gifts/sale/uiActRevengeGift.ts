@@ -76,8 +76,7 @@ export class uiActRevengeGift extends giftFormOf(page) {
     const { act_id } = this.currActiveData!;
     this.bindGoods(this.btn_buy, goods_id, {
       btnStr: goods?.currency === ShopCurrency.diamond ? ' 抢购' : '抢购',
-      // The shared invitation leads friends to another activity, which offers coins to players who are running out of
-      // them.
+      // Invitations carry the type of another activity, the one that sells a pack of coins for a limited time.
       share: { point: SharePointType.type_17, activity: { act_id, act_type: ActiveType.ActTypeAirddropGift } },
     });
     this.closeAtEnd(this.left, end);

@@ -14,14 +14,14 @@ class Chain extends GiftForm {
 
   /**
    * Makes the button sell these goods. With a `tip` it is gray, and a tap only shows the tip, which says why they can't
-   * be bought yet.
+   * be bought now.
    */
   protected bindChainGoods(button: BtnBuyComp, goodsId: number, tip: string): void {
     const { act_id } = this.currActiveData!;
     const isEarnedBySharing = D.shopGoods[goodsId]?.currency === ShopCurrency.share;
     const buy_types = isEarnedBySharing ? BuyType.SHARE : BuyType.ADVERT;
     this.bindGoods(button, goodsId, {
-      // Invitations are counted together for both kinds of chains (goods that can only be bought one after another).
+      // Invitations of both kinds of chains carry the same activity type.
       share: { point: SharePointType.type_16, activity: { act_id, act_type: ActiveType.ActTypeSequenceBuy } },
       grant: this.claimAction({ buy_types }),
       checkFunc: () => {

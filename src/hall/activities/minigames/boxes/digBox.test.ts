@@ -26,6 +26,6 @@ test.each([
   },
 );
 
-test('the light that selects a prize moves longer if it has to pass more cells', () => {
+test('the time for which the light that selects a prize moves depends on the number of cells and on its slowness', () => {
   expect([lightDuration(16, 2), lightDuration(18, 3)].map((seconds) => seconds.toFixed(1))).toEqual(['2.8', '4.0']);
 });

@@ -26,7 +26,7 @@ declare module '../../../../ui/kit/layout.ts' {
 
 /** A reward on a cell of the board. */
 export interface GridReward {
-  /** The index of the cell with the reward. The server leaves it out if it is 0. */
+  /** The index of the cell with the reward. The server may leave it out if it is 0. */
   id: number;
   /** The row of `rewardConfig` with the reward for landing on the cell. */
   reward: number;

@@ -107,7 +107,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 @activityWindow('hall_ladder://uiActGameReward', { title: '对局奖励' }, page)
 export class uiActGameReward extends activityFormOf(page) {
   private isOver = false;
-  /** Whether the list has been scrolled to the player's level. After that, only the player scrolls it. */
+  /** Whether the list has been scrolled to the level that is shown first. After that, only the player scrolls it. */
   private hasScrolled = false;
 
   override init(node: Node): void {

@@ -246,7 +246,7 @@ export class UiActFreeHongbao extends activityFormOf(page) {
   }
 }
 
-/** Returns the owner and the day of the envelope whose link has started the game. */
+/** Returns the owner and the day of the envelope whose link the player has opened. */
 function envelopeFromLink(): ReturnType<typeof envelopeOf> {
   const { uid = '0', time = '0' } = hub.miniGame.getStartQuery().query;
   return envelopeOf(uid, Number.parseInt(time, 10));

@@ -41,7 +41,7 @@ const SHARE_WAY = { type: share_type.type_14, point: SharePointType.type_41 };
 /** True if the bag can only be opened by sharing, and sharing isn't possible here. */
 const isUnavailable = (bag: Bag | undefined): boolean => bag?.receive_type === OpenBy.SHARE && !canShare(SHARE_WAY);
 
-/** Returns the text below the button, which says what the player has to do to open the bag. */
+/** Returns the second line of the button's text, which says what the player has to do to open the bag. */
 function openingCondition(bag: Bag | undefined): string {
   if (isUnavailable(bag)) return '请在手机上分享';
   return bag?.receive_type === OpenBy.SHARE ? '分享给好友' : '看广告';

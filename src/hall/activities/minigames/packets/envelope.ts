@@ -7,7 +7,7 @@ export interface Receiver {
 }
 
 export interface EnvelopeData {
-  /** The lowest and the highest amount that the envelope can contain. */
+  /** The lowest and the highest amount that a player can get from the envelope. */
   min: number;
   max: number;
   /** The id of the item in the envelope. */

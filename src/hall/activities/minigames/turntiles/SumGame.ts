@@ -26,7 +26,7 @@ interface CollectOptions extends Sum {
   diamonds: number;
   /** The advertisement to watch before collecting the amount, a value of `AdSceneType`; 0 for none. */
   advert: number;
-  /** The screen whose activity buttons are updated after the player has collected the amount. */
+  /** Where activity buttons are updated after the player has collected the amount; by default, in the hall. */
   scene?: SCENE_TYPE;
 }
 

@@ -123,7 +123,7 @@ export class uiActGoldGod extends sumGameOf(page) {
     const { shoupai: hand, baopai: row, can_fan: canTurn } = data;
     // A new game has new tiles, so forget those that were revealed at the end of the last game.
     if (canTurn) this.revealedTiles = [];
-    // The extra turn has been used, even if the response to it was lost.
+    // If no extra turn is available, one that was earned has been used, even if the response to it was lost.
     if (!canGetExtraTurn(data)) this.extraTurnAfter = NO_EXTRA_TURN;
     repeat(this.hand, handTile, sortHand(hand), (node, tile) => {
       showTile(node, tile, 'plain');

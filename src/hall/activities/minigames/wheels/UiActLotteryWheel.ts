@@ -119,7 +119,10 @@ const withCount = (caption: string, count: number) => `${caption}<color=#C2352A>
 export class UiActLotteryWheel extends miniGameFormOf(page) {
   protected override readonly defaultDetails = { free_rem_num: 0 };
   protected override readonly givesFreeCoins: boolean = true;
-  /** The row of `rewardConfig` whose prizes the wheel shows. The pointer stays where it is until the prizes change. */
+  /**
+   * The row of `rewardConfig` whose prizes the wheel shows. They are only drawn again if they change, because that
+   * moves the pointer back to its start.
+   */
   private shownPrizes = 0;
 
   override init(node: Node): void {
@@ -164,9 +167,7 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
     setText(this.vip, `VIP +${vip_add}`);
   }
 
-  /**
-   * Shows a box with which players can ask to be reminded of the next free spin, if the platform can send reminders.
-   */
+  /** Shows or hides the box with which players can ask to be reminded of the next free spin. */
   private showReminder(isEnabled: boolean): void {
     const isFreeSpin = this.mode === ShowType.Free;
     const isOffered = isEnabled && isFreeSpin && env.miniGame && !userHelper.isSubScribeWheel();

@@ -149,7 +149,7 @@ export class BountyManager extends PassManager {
     this.currBuyState = reply.bounty_block;
   }
 
-  // ---- claims; they return null if refused, and show the player an error
+  // ---- claims; if they fail, they return null and show the player an error
 
   checkBountyOver(withMessage = false): boolean {
     return this.checkOver(withMessage);

@@ -34,7 +34,7 @@ const CARD_NAME = '赏金令';
 const ACTION_BUTTON = { size: [220, 64] } as const;
 const RULES_ID = 3012;
 const DAY_SECONDS = 86_400;
-/** How long loaded rewards and tasks are shown before they are fetched again, in seconds. */
+/** How long loaded rewards and tasks are reused, in seconds. */
 const MAX_AGE = 30;
 const Tab = { LEVELS: 0, TASKS: 1 } as const;
 /** Sent instead of a task's id to claim the rewards of all tasks. */

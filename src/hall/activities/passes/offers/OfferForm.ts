@@ -74,7 +74,7 @@ export interface Offer {
   goods?: number;
 }
 
-/** A window that shows what an offer contains, and sells it. */
+/** A window that shows what an offer contains, with a button to buy it if it is for sale. */
 export abstract class OfferForm extends formOf(sampleLayout) {
   /** Returns what the window offers, or null if there is nothing to show. */
   protected abstract offer(): Offer | null;

@@ -52,7 +52,7 @@ type Hint = 'levelfinger' | 'taskfinger';
 
 /** The season pass: its configuration, the player's progress, and how many rewards are waiting. */
 export class QslManager extends PassManager {
-  /** The activity's details when the window was opened. */
+  /** The activity's details, as last loaded by the window. */
   currActiveData: ActivityDetail | null = null;
   currConfig: SeasonConfig | null = null;
   currUserData: SeasonUser | null = null;
@@ -68,7 +68,7 @@ export class QslManager extends PassManager {
   taskredpoint_1 = 0;
   taskredpoint_2 = 0;
   shopredpoint = 0;
-  /** The id of the season pass activity whose configuration is loaded. */
+  /** The id of the current season pass activity; 0 while it isn't known. */
   private actId = 0;
   private readonly seasonDots = new SeasonDots(this);
 
@@ -98,7 +98,7 @@ export class QslManager extends PassManager {
     return this.user.isbuy === 1;
   }
 
-  /** Called when the window opens, with the activity's details. */
+  /** Called when the window gets the activity's details. */
   setActivity(detail: ActivityDetail): void {
     this.currActiveData = detail;
     this.setConfig(detail.act_id, readJsonText<SeasonConfig>(detail.act_data));
@@ -129,7 +129,7 @@ export class QslManager extends PassManager {
   }
 
   private setConfig(actId: number, config: SeasonConfig | null): void {
-    // Another season begins at level 0, whatever level was reached in the last one.
+    // Forget the player's progress, because it belongs to another season.
     if (actId !== this.actId) this.currUserData = null;
     this.actId = actId;
     this.currConfig = config;
@@ -190,7 +190,7 @@ export class QslManager extends PassManager {
     return reply;
   }
 
-  // ---- claims and purchases. They return null if refused, and show the player an error.
+  // ---- claims and purchases. If they fail, they return null and show the player an error.
 
   /** Buys all levels of the season pass up to this one. */
   async buyLevel(targetlevelnum: number): Promise<Partial<SeasonUser> | null> {

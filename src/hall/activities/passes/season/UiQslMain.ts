@@ -96,10 +96,7 @@ const Tab = { LEVELS: 0, TASKS: 1, SHOP: 2 } as const;
 /** The season pass: its levels, the tasks that raise the player's level, and a shop. */
 @window('hall_passes://UiQslMain', layout)
 export class UiQslMain extends formOf(layout) {
-  /**
-   * Windows with this field count as activities. `hideAllActUi` closes them when a new hand starts, so that they don't
-   * cover the table.
-   */
+  /** Windows with this field count as activities, so `hideAllActUi` closes them to keep them from covering a table. */
   isGotReward = false;
   onHideCallBack: (() => void) | null = null;
   dressPrefab = '';

@@ -17,7 +17,7 @@ export interface Level {
   level: number;
   free: TrackRewards;
   paid: TrackRewards;
-  /** Whether this is a big reward, which is shown long before the player can reach it. */
+  /** Whether the level has a big reward, which is shown long before the player can reach it. */
   isBig: boolean;
 }
 

@@ -2,7 +2,7 @@ import { readJsonText } from '../../../../services/shared/jsonText.ts';
 
 interface Tile {
   paiVal: number;
-  /** Marks special tiles: 1 for a wild tile, 10 for a tile that lies face down. */
+  /** Marks special tiles, for example 1 for a wild tile and 10 for a tile that lies face down. */
   paiflg: number;
 }
 

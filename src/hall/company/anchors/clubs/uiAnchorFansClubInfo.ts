@@ -185,7 +185,10 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
   }
 }
 
-/** Describes whether the player has the club's card. `equippedClubId` is null while it is unknown. */
+/**
+ * Describes whether the player has the club's card, and whether it is equipped. `equippedClubId` is null while it is
+ * unknown.
+ */
 function cardStateText(club: Club, equippedClubId: number | null): string {
   if (!isCardValid(club)) return '未获得';
   if (equippedClubId === null) return '';

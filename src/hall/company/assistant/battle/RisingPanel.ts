@@ -17,7 +17,7 @@ import {
 } from '../../../../ui/kit/layout.ts';
 
 const SLIDE_TIME = 0.2;
-/** How long the panel ignores taps after it has opened, in milliseconds. */
+/** How long `isSettled` stays false after the panel has opened, in milliseconds. */
 const SETTLE_TIME = 500;
 /**
  * Gap below the open panel, and how far the closed panel lies below the screen's edge, so that its shadow is hidden
@@ -71,7 +71,7 @@ class RisingPanel extends Component {
   }
 
   /**
-   * Whether the panel accepts taps yet. Its buttons appear where the player tapped to open it, so a double tap would
+   * False just after the panel has opened. Its buttons appear where the player tapped to open it, so a double tap would
    * hit them.
    */
   protected get isSettled(): boolean {

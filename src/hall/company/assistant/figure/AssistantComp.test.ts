@@ -73,7 +73,7 @@ test('a greeting doesn’t replace a text that has no time limit', async () => {
   expect(bubbleText()).toBe('hello');
 });
 
-test('a present starts the thank-you animation once, and only for the figure that got it', async () => {
+test('a present starts the thank-you animation of the figure that got it; another present doesn’t restart it', async () => {
   send(EventAssistant.on_GetGift, Assistent);
   expect(currentAnimation()).toBe('standby');
   send(EventAssistant.on_GetGift, Hall);

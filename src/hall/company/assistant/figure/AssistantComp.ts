@@ -33,7 +33,7 @@ declare module '../../../../core/events/Events.ts' {
   }
 }
 
-/** Time between the start of the idle animation and the greeting, in seconds. */
+/** Delay before each greeting, in seconds. */
 const GREETING_DELAY = 10;
 /** How long a text that belongs to an animation is shown, in seconds. */
 const SPEECH_TIME = 2;
@@ -173,8 +173,8 @@ export class AssistantComp extends Component {
   }
 
   /**
-   * Whether the assistant may speak. She is silent while she is hidden, while the assistants' window covers her in the
-   * hall, and during a tutorial, which has its own texts.
+   * Whether the assistant may say the lines of her animations. She doesn't while she is hidden, while the assistants'
+   * window covers her in the hall, or during a tutorial in that window, which has its own texts.
    */
   private get canSpeak(): boolean {
     const coveringForm = this.place === AssistantUIType.Hall ? 'UiAssistantMain' : 'UiAssistantGuide';
@@ -183,7 +183,9 @@ export class AssistantComp extends Component {
 
   // ---- speech bubble
 
-  /** Shows a text in the bubble. If `seconds` is 0 or less, it stays until another text replaces it. */
+  /**
+   * Shows a text in the bubble; an empty text hides it. If `seconds` is 0 or less, the text stays until the next call.
+   */
   private showText(text: string, color: string = INK.main, seconds = 0): void {
     const { bubbleNode } = this;
     stopTweens(bubbleNode);

@@ -110,7 +110,10 @@ export class UiAssistantUseProp extends formOf(layout) {
     return item;
   }
 
-  /** Gives the assistant one item. Returns true if another one can be given afterwards. */
+  /**
+   * Gives the assistant one item, or offers the shop if the player has none left. Returns false if no more items should
+   * be given.
+   */
   private async useItem(item: LoveItemRow): Promise<boolean> {
     const isCurrent = this.trackOpening();
     const { assistant_id, useType: use_type } = this.offer;

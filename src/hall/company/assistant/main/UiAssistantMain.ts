@@ -54,7 +54,7 @@ const RULES_ID = 8005;
 const sortAssistants = (assistants: AssistantData[]): AssistantData[] =>
   assistants.sort((a, b) => b.is_lock - a.is_lock || a.sort - b.sort);
 
-/** Shows the player's assistants. The player can upgrade them, give them presents and send them out. */
+/** Shows all assistants. The player can buy them, upgrade them, give them presents and send them out to play. */
 @window('hall_assistant://UiAssistantMain', layout)
 export class UiAssistantMain extends formOf(layout) {
   /** All assistants, with the owned ones first. */
@@ -276,10 +276,7 @@ export class UiAssistantMain extends formOf(layout) {
     if (id === Hall.assistantChanged.id) void this.loadAssistants();
   }
 
-  /**
-   * Fetches the assistants again. A purchase may have unlocked one, which not every server reports, and on a new day
-   * they accept presents again.
-   */
+  /** Fetches the assistants again. A purchase may have unlocked one, and on a new day they accept presents again. */
   @listen_method([EventName.on_sys_show, EventName.on_bought])
   override renew(): void {
     void this.loadAssistants();

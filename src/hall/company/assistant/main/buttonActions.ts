@@ -114,7 +114,7 @@ export const REQUEST_ACTIONS = {
   btn_closeness_ad: watchAdvert(AdSceneType.ad_21, AdvertReward.CLOSENESS),
 } satisfies Record<string, ButtonAction>;
 
-/** Buttons that only open a window or show an explanation. */
+/** Buttons that only open a window, a panel or a bubble. */
 export const WINDOW_ACTIONS = {
   btn_expup: openItemsFor(UseType.EXPERIENCE, 'btn_expup'),
   btn_energy: openItemsFor(UseType.ENERGY, 'box_energy'),

@@ -25,7 +25,7 @@ const ROW_WIDTH = 416;
 /** Horizontal center of the area between the list and the right page, where the assistant stands above her buttons. */
 const STAGE_X = -140;
 
-/** Row of the right page: an icon, a description, and the buttons that belong to it. */
+/** Row of the right page: an icon, and the assistant's values with their buttons. */
 const infoBox = <K extends Kids>(top: number, height: number, icon: string, kids: K & Checked<K>) =>
   card<K>({ at: [0, top - height / 2], size: [ROW_WIDTH, height] }, {
     icon: image(icon, { at: [-178, height / 2 - 33], size: [42, 42] }),

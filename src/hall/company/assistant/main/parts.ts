@@ -51,7 +51,7 @@ export function setPulsing(button: Node, on: boolean): void {
   if (on) tween(button).to(0.5, { opacity: 130 }).to(0.5, { opacity: 255 }).delay(1).forever().start();
 }
 
-/** Plays the animation once. The node is hidden before and after it. */
+/** Shows the node, plays its animation once, and hides the node again. */
 export async function playOnce(figure: Skeleton): Promise<void> {
   figure.node.active = true;
   await figure.playOnce('animation');

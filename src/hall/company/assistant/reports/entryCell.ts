@@ -77,7 +77,7 @@ function showGame(node: Node, game: AssistantGameRecord): void {
   UIEventListener.Get(btn_huifang).Click(() => replay(game));
 }
 
-/** The room is only needed for the number of seats, so any room of the game will do. */
+/** The record doesn't contain the room, so the first room of the game is used. */
 function replay({ game_id, desk_id, end_time, a_id }: AssistantGameRecord): void {
   const room = rowsOf<RoomRow>(D.roomRule as never).find(({ gameid }) => gameid === game_id);
   if (room) hub.deskManager.toGlodGameReplay({ room_id: room.roomid, desk_id, end_time, a_id });

@@ -12,6 +12,6 @@ export interface Offer {
 
 export const NO_OFFER: Offer = { type: OfferType.NONE, times: 1, diamonds: 0 };
 
-/** Returns the offer in a report. Without winnings there is nothing to multiply, so the result is `NO_OFFER`. */
+/** Returns the offer in a report, or `NO_OFFER` if there is none or the assistant hasn't won any coins. */
 export const offerFor = ({ gold_nums, busness_type, busness_times, diamond_nums }: AssistantReport): Offer =>
   gold_nums > 0 && busness_type ? { type: busness_type, times: busness_times, diamonds: diamond_nums } : NO_OFFER;

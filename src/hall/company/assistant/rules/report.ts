@@ -3,7 +3,6 @@ import { format, setPrent } from '../../../../core/tools/numbers.ts';
 import { formatTime, formatTime_obj } from '../../../../core/tools/times.ts';
 import type { AssistantReport, LuckyBags } from '../../../../core/wire/hall/assistants.ts';
 
-/** Colors of gains and losses. */
 export const GAIN_COLOR = '#ff5e2c';
 export const LOSS_COLOR = '#38a03d';
 
@@ -30,7 +29,10 @@ const sumView = (amount: number, note = ''): Sum => ({
   color: amount < 0 ? LOSS_COLOR : GAIN_COLOR,
 });
 
-/** Returns the texts for a dispatch report, by the names of their labels. Winnings are multiplied by `times`. */
+/**
+ * Returns what the report on a dispatch shows: the texts by the names of their labels, and the lucky bags. Winnings and
+ * bags are multiplied by `times`.
+ */
 export function reportView(report: AssistantReport, times = 1) {
   const { long_time: duration, game_nums: handCount, win_nums: winCount, prop_info: bags } = report;
   const { gold_nums: winnings, gold_num_2: coinsLeft, stop_punish_gold_nums: penalty } = report;
@@ -52,7 +54,7 @@ export function reportView(report: AssistantReport, times = 1) {
   };
 }
 
-/** Returns null if an assistant has no bags of this kind. */
+/** Returns null if the config table has no such kind of lucky bag for the assistant. */
 function bagView(assistant: number, bags: LuckyBags, times: number): BagView | null {
   const { prop_id: kind, prop_num, gold_num, drop_prop_info } = bags;
   const { crusadeBonusName: names, crusadeBonusPic: pictures } = D.assistant[assistant] ?? {};

@@ -36,10 +36,7 @@ export interface AssistantRow {
   crusadeMinCost: number;
   /** Percentage of her coins that the assistant loses if the player calls her back early. */
   stopPunish: number;
-  /**
-   * Order in which the assistants' hands were meant to be listed. Not used at present: the lists are sorted by
-   * `assistant_id`.
-   */
+  /** Order for lists of the assistants' hands. Not used at present. */
   showListID: number;
   /** Names and pictures of the lucky bags, by kind. */
   crusadeBonusName: string[];

@@ -28,7 +28,7 @@ declare module '../../../../core/events/Events.ts' {
 /** The `module_id` of red dot messages that count the reports of assistants who have returned. */
 const REPORTS_MODULE = 4101;
 
-/** What the hall and the tables need to know about the player's assistants. */
+/** Information about the player's assistants for the hall, the tables and the assistants' windows. */
 export class AssistantManager extends ManagerHelper {
   /** Whether an assistant has returned from playing and the report on her games is waiting. */
   canGetResult = false;

@@ -36,8 +36,8 @@ async function change<Reply extends object>(response: Pending<Reply>): Pending<R
 const watchFields = (room_id: number) => ({ user_id: globalData.myUid, room_id });
 
 /**
- * Requests about assistants. Those that only read data return null if they fail. For all others except
- * `liveWatchAssistant`, the player sees an error.
+ * Requests about assistants. Except for `liveWatchAssistant`, all return null if they fail. Those that do more than
+ * read data also show the player an error.
  */
 export const assistantService = {
   getAssistantInfo: async (p: RequestFields<'getAssistants'>) =>

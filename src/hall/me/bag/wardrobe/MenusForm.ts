@@ -41,7 +41,7 @@ const ITEM_SOURCES: Record<number, BagSource> = {
 /** With fewer menus than this, there is room for the picture of a cat. */
 const FULL_MENU_COUNT = 4;
 
-/** Window whose menus show what the player owns: items, skins and voices. */
+/** Window with menus for items, skins and voices. */
 export abstract class MenusForm extends formOf(menusLayout('')) {
   protected abstract readonly windowName: WindowName;
   curMenu: number = kBackpackMenu.NONE;

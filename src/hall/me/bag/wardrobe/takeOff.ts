@@ -8,7 +8,7 @@ import { WORN_FIELDS } from '../../../../services/player/wornFields.ts';
 
 const { DESKTOP, CARD_BACK } = kOrnamentType;
 
-/** The plain skins of the table and the backs of the tiles. Only these show the color chosen in the settings. */
+/** The plain skins of the table and the backs of the tiles. */
 const PLAIN_SKINS = { [DESKTOP]: 'desk_Node_default', [CARD_BACK]: 'bg0' } as const;
 
 /**

@@ -11,7 +11,7 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** The wardrobe, where all skins can be viewed, equipped or bought. */
+/** The wardrobe, where the player can view, equip and buy skins. */
 @window('hall_wardrobe://uiBackpack_new', menusLayout('装扮'))
 export class uiBackpack_new extends MenusForm {
   protected override readonly windowName = 'uiBackpack_new';

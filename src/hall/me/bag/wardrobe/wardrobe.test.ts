@@ -67,8 +67,7 @@ test('a skin can be bought once and then equipped, and the window with its price
   expect([detail.btnUse.active, detail.btnBuy.active]).toEqual([false, true]);
   await tap(detail.btnBuy);
   const tips = hub.uiManager.get_loaded_ui('uiBackpackBuyTips')!;
-  // The window with the prices closes after the reconnect: the skin may already have been bought, because the response
-  // to a purchase can get lost with the connection.
+  // The skin may already have been bought, because the response to a purchase can get lost with the connection.
   client.line.cut();
   await client.until('the end of the offer', () => !tips.node.active);
   await time.pass(2000);

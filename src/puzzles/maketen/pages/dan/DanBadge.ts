@@ -35,8 +35,8 @@ const parts = group(
 );
 
 /**
- * Shows a player's dan (skill rank) in the make-ten game. When one badge receives a player's current dan, all badges of
- * that player show it.
+ * Shows a player's dan (skill rank) in the make-ten game. When one badge receives a player's current dan, all visible
+ * badges of that player show it.
  */
 @registerClass('c10ttlDanBadge')
 export class c10ttlDanBadge extends Component {

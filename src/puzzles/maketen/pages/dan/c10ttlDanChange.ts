@@ -81,7 +81,7 @@ export class c10ttlDanChange extends formOf(layout) {
     if (isCurrent()) this.hide();
   }
 
-  /** The top dan (skill rank) has no limit of stars, so they are shown as a number instead of a row. */
+  /** The top dan (skill rank) can have hundreds of stars, so they are shown as a number instead of a row. */
   private showDan(dan: number, score: number): void {
     showDan(this.dan, tenDanView(dan, score));
     if (isMaxDan(dan)) showStars(this.dan.child('starRoot')!, danIdToStarNum(dan, score), true);

@@ -64,7 +64,10 @@ const layout = dialog(
   },
 );
 
-/** Sells the props (helping items) of the make-ten game, each for diamonds or for watching an advertisement. */
+/**
+ * Sells items that add prop tiles (tiles with an effect) to the endless game, each for diamonds or for watching an
+ * advertisement.
+ */
 @window('ui_c10pages://c10ttlShop', layout)
 export class c10ttlShop extends formOf(layout) {
   override init(node: Node): void {

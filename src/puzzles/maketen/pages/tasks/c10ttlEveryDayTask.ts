@@ -122,7 +122,10 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
     this.showChest(points, chests);
   }
 
-  /** The first chest in the list is the next one to open. The progress bar covers the whole list. */
+  /**
+   * The first chest in the list is the next one to open, or the last one if all have been opened. The progress bar
+   * covers the whole list.
+   */
   private showChest(points: number, chests: readonly Chest[]): void {
     const [nextChest] = chests;
     const chestRow = nextChest && D.activePoint[nextChest.id];
