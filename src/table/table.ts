@@ -56,7 +56,10 @@ export interface Table {
   answer?: Layout;
   /** Whether the game has no auto-play. */
   isWithoutTrustees?: boolean;
-  /** Whether the game is played without mahjong tiles, like card games and chess. */
+  /**
+   * Whether this is a card game or chess instead of mahjong. Also true for the card game that is played with mahjong
+   * tiles.
+   */
   isWithoutTiles?: boolean;
   /**
    * Whether the game shows no table skins. At other tables, everybody may see the best skin that one of the players

@@ -4,7 +4,10 @@ export const c10WheelShowType = { FREE: 0, AD: 1, SHARE: 2, DIAMOND: 3 } as cons
 /** How the lottery wheel can be spun at the moment. */
 export const ShowType = { Free: 0, Ad: 1, share: 2, None: 3 } as const;
 
-/** How the player pays for digging once in the game of digging up boxes; `EXTRA` claims the reward for many digs. */
+/**
+ * How the player pays for digging once in the game of digging up boxes; `EXTRA` claims an additional reward for the
+ * number of prizes dug up so far.
+ */
 export const GetType = { FREE: 1, AD: 2, SHARE: 3, DIAMOND: 4, EXTRA: 5 } as const;
 
 /** State of a piece in the jigsaw activity. */

@@ -38,8 +38,8 @@ declare module '../events/Events.ts' {
 }
 
 /**
- * One setting of the client: a number, a text or a list of numbers. The table `Client_Config` contains these rows by
- * id.
+ * One row of the client's settings, with a number, a text, a list of numbers, or several of these. The table
+ * `Client_Config` contains these rows by id.
  */
 export interface ClientConfigRow {
   globalInt32?: number;

@@ -39,7 +39,7 @@ export class LiveHelper {
   isLiveing = false;
   /** The activity that rewards streaming; null until it has been found. */
   private actId: number | null = null;
-  /** True if the server currently has no activity that rewards streaming. */
+  /** True if the last search found no activity that rewards streaming. */
   private isNotFindLiveActInfo = false;
   /** Whether the start of the stream still has to be reported to the server. */
   private needRetryReportLiveStart = false;

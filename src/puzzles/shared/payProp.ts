@@ -32,7 +32,10 @@ const DIALOG_TEXTS = {
 /** How the player got the prop, for analytics. */
 export const GotBy = { advert: 1, bought: 2, owned: 3 } as const;
 
-/** Returns true, after showing a message, if this game allows no more uses of the prop (helping item). */
+/**
+ * Returns true, after showing a message, if this game allows no more uses of the prop (helping item) or if that
+ * couldn't be checked.
+ */
 export async function isUseLimitReached(use: PropPayment): Promise<boolean> {
   if (!use.isAllowed || (await use.isAllowed())) return false;
   hub.UiToast.showToast('道具使用次数到达上限');

@@ -176,7 +176,10 @@ function handleSuits(
 
 // ---- wins
 
-/** Lays down a winner's hand: the player's own hand face up, the hand of another player face down. */
+/**
+ * Lays down a winner's hand: the player's own hand face up, the hand of another player face down except for the winning
+ * tile.
+ */
 export function layDownHand(seat: SeatTiles, isOwn: boolean): void {
   for (const tile of handOf(seat)) tile.facing ??= isOwn ? 'up' : 'down';
 }

@@ -21,7 +21,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** How long the announcement is shown if several players win at once, in seconds. */
+/** How long the table waits after announcing that several players have won at once, in seconds. */
 const MULTI_WIN_SECONDS = 1;
 /** Distance between the sign for a player's win and the name of the winning pattern below it. */
 const NAME_OFFSET = 100;

@@ -23,7 +23,7 @@ afterAll(() => client.stop());
 const GAME = 1066;
 const tiles = () => tableData(mjDataBase).board.seats.flatMap(({ hand, drawn }) => [...hand, ...drawn]);
 
-/** Drops the response to the next request of this kind. */
+/** Makes the server ignore the next request of this kind, so that it has no effect and gets no response. */
 function dropResponse(name: RequestName): void {
   const { handlers } = client.hall;
   const handler = handlers[name];

@@ -123,7 +123,7 @@ export class uiGameCameraShow extends formOf(layout) {
     this.currentSprite.picture = picture;
   }
 
-  /** Shows lightning that strikes the hand. */
+  /** Lights up the whole picture for a moment, like a flash of lightning. */
   flashLightning(): void {
     const { flash } = this;
     stopTweens(flash);

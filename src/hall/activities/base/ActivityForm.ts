@@ -148,7 +148,10 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     if (page) page.opacity = isVisible ? 255 : 0;
   }
 
-  /** Whether anything is left for the player to do or claim. If not, the activity's red dot disappears. */
+  /**
+   * Whether the activity's red dot stays after the window has shown these details, usually because the player can still
+   * claim something for free.
+   */
   protected keepsRedDot(_data: any): boolean {
     return true;
   }

@@ -12,8 +12,8 @@ export interface Trade {
 }
 
 /**
- * Swaps the values of up to four open tiles with those of hidden ones. Returns an empty list if there are no hidden
- * tiles.
+ * Swaps the values of up to four open tiles with those of hidden ones, or with the pile if a hidden tile has no value
+ * yet. Returns an empty list if there are no hidden tiles.
  */
 export function exchangeTiles(game: Game): Trade[] {
   const openTiles = shuffleArray(openTops(game)).slice(0, MAX_TRADES);
