@@ -215,9 +215,10 @@ export class TileDesk extends PairsDesk {
   }
 
   private handleSwap(seat: number, values: number[]): void {
+    if (!this.exchangeQuestion?.isOpen(seat)) return;
     const hand = this.hands[seat]!;
     const holdsAllThree = without(hand, values).length === hand.length - 3;
-    if (holdsAllThree) this.exchangeQuestion?.submit(seat, values);
+    if (holdsAllThree) this.exchangeQuestion.submit(seat, values);
   }
 
   private sendCounter(seat: number): void {
