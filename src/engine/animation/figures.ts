@@ -1,6 +1,7 @@
 import { findAssetsBy } from '../assets/assets.ts';
 import { noteMissing } from '../assets/missingAssets.ts';
 import { findPicture } from '../assets/pictures.ts';
+import { log } from '../log.ts';
 import type { AnimationRow } from './Animated.ts';
 
 /** A drawn part of a figure. */
@@ -33,7 +34,7 @@ const PLACEHOLDER_PART: PartRow = { picture: 'art://light-glow', color: '#ffd48a
  */
 export function registerAnimations(figures: Record<string, FigureRow>): void {
   for (const [address, row] of Object.entries(figures)) {
-    if (rows.has(address)) throw new Error(`The animation ${address} is registered twice.`);
+    if (rows.has(address)) log.warn('animation registered twice', address);
     rows.set(address, row);
   }
 }

@@ -125,6 +125,18 @@ test('the reward popup offers to equip a new skin until that succeeds', async ()
   expect(offered).toEqual([true, true, false]);
 });
 
+test('every new VIP level of a session shows its rewards', async () => {
+  for (const level of [1, 2]) {
+    hub.vipManager.setLevelUp(level - 1, level);
+    await pass(4);
+    const { btn_get } = form('UiVipLevelUpNew');
+    expect(btn_get.activeInTree).toBe(true);
+    tap(btn_get);
+    hub.uiManager.HideFrm('UiVipLevelUpNew');
+    await pass(1);
+  }
+});
+
 test('the rewards of a new VIP level are claimed once, and the popup closes even if the connection drops before the response', async () => {
   hub.vipManager.setLevelUp(1, 3);
   await pass(1);

@@ -28,9 +28,12 @@ const animations = {
   [BadgeAnimation.DISAPPEAR]: { seconds: 0.4, motion: 'leave' },
 } as const;
 
-/** Shows the badge of a VIP level. `level` is the number that players see. */
-export function showBadge(skeleton: Skeleton, level: number): void {
-  const address = `ui_vip://spine/vip_${level}`;
+/** Addresses of the badges that are already registered. */
+const registeredBadges = new Set<string>();
+
+function registerBadge(address: string, level: number): void {
+  if (registeredBadges.has(address)) return;
+  registeredBadges.add(address);
   registerAnimations({
     [address]: {
       parts: {
@@ -41,6 +44,12 @@ export function showBadge(skeleton: Skeleton, level: number): void {
       animations,
     },
   });
+}
+
+/** Shows the badge of a VIP level. `level` is the number that players see. */
+export function showBadge(skeleton: Skeleton, level: number): void {
+  const address = `ui_vip://spine/vip_${level}`;
+  registerBadge(address, level);
   skeleton.figure = figureAt(address);
   const plaque = skeleton.part('plaque').node;
   if (level > MAX_DRAWN_LEVEL && !plaque.children.length) {
