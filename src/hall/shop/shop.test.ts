@@ -121,6 +121,16 @@ test('a double tap in the shop buys only once, and the page shows how many purch
   expect([bought(), hall.toasts]).toEqual([2, ['今日购买次数已用尽']]);
 });
 
+test('a shop that is closed right after a purchase shows the remaining purchases when it reopens', async () => {
+  await openShop(COIN);
+  tap(firstPack().btnBuy);
+  await time.pass(150);
+  shop.hide();
+  await time.pass(2000);
+  await openShop(COIN);
+  expect([bought(), firstPack().note.text]).toEqual([1, '今日限购1/2']);
+});
+
 test('goods sold for money also show their former price in yuan', async () => {
   const entry = { goods_id: ShopType.Xianbean, can_buy: 1, dash_price: 9800 };
   hall.replies.getShopGoods = { ret: 1, goods_list: [entry] };

@@ -16,6 +16,7 @@ import type { Prop } from '../../core/wire/Prop.ts';
 import { env } from '../../engine/env.ts';
 import type { Vec3 } from '../../engine/math.ts';
 import type { Node } from '../../engine/Node.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
 import { rewardOf } from '../../services/player/items.ts';
@@ -138,7 +139,8 @@ export class uiShoppingMall extends formOf(layout) {
 
   private async loadPage(): Promise<void> {
     const { page } = this;
-    const isCurrent = this.trackOpening('goods');
+    // The reply is also stored if the shop has been closed meanwhile. Reopened, it would otherwise show old limits.
+    const isCurrent = trackLatest(this, 'goods');
     const entries = await withWaitingOverlay(
       loadGoods(MENU_PAGES[page] as ShopPage),
       undefined,

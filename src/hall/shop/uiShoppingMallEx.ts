@@ -10,6 +10,7 @@ import { isToday } from '../../core/tools/today.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import type { Node } from '../../engine/Node.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
 import type { UserChange } from '../../services/player/UserData.ts';
@@ -151,7 +152,8 @@ export class uiShoppingMallEx extends formOf(layout) {
   private async loadPage(menu: number): Promise<void> {
     const page = SHOP_PAGES.get(menu);
     if (!page) return;
-    const isCurrent = this.trackOpening(`page ${menu}`);
+    // The reply is also stored if the shop has been closed meanwhile. Reopened, it would otherwise show old limits.
+    const isCurrent = trackLatest(this, `page ${menu}`);
     // Wait for the pictures, too. If they appeared later, they would push the goods from under the player's finger.
     const pictures = menu === kShopMenu.PRIVILEGE ? this.specialPart.loadPictures() : null;
     const loading = Promise.all([loadGoods(page), pictures]);
