@@ -127,6 +127,8 @@ declare module '../core/state/tableRecords.ts' {
 
   /** Data of the open table that is read by the windows which all games share. */
   interface TableData {
+    /** Whether the server is waiting for the player to start the next hand. */
+    gold_can_ready?: boolean;
     currZhuangSite: Seat;
     /** Whether the table doesn't mark the banker. */
     hidesBanker?: boolean;

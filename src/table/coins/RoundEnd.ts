@@ -1,6 +1,5 @@
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { tableDataOrNull } from '../../core/state/openTable.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { inHours } from '../../core/tools/times.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
@@ -11,7 +10,6 @@ import { showQuestion } from '../../net/questions.ts';
 import { currentRoom, hasSeveralHands, roomRow } from '../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
-import { mjDataBase } from '../client/mjDataBase.ts';
 import { ReadyState } from '../protocol/codes.ts';
 
 /**
@@ -58,7 +56,7 @@ export class RoundEnd {
     if (!isSeries) return false;
     if (this.isBetweenHands) {
       globalData.deskStateType = DeskState.playing;
-      if (tableDataOrNull(mjDataBase)?.gold_can_ready) this.askForReady();
+      if (globalData.gameData?.gold_can_ready) this.askForReady();
     } else if (!canStartNewSeries) {
       showQuestion({ message: '限时房间今天已结束，请前往其他场次游戏', ok: '确定' }, () => {});
     }

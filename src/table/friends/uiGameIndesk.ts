@@ -5,7 +5,6 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { tableDataOrNull } from '../../core/state/openTable.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import {
@@ -40,7 +39,6 @@ import { numberedKids } from '../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
-import { mjDataBase } from '../client/mjDataBase.ts';
 import { mjTools } from '../mjTools.ts';
 import type { View } from '../protocol/seats.ts';
 import { confirmRoomEnd } from './leaving.ts';
@@ -150,7 +148,7 @@ export class uiGameIndesk extends formOf(layout) {
   }
 
   private get room(): FriendsRoom | null {
-    return tableDataOrNull(mjDataBase)?.bfdata ?? null;
+    return globalData.gameData?.bfdata ?? null;
   }
 
   private get isOwner(): boolean {
