@@ -6,8 +6,8 @@ import { missingToWin, withoutTile } from '../../src/table/rules/hand.ts';
 import type { Hand } from './Hand.ts';
 
 /**
- * How many tiles of each value are in the player's hand (`values`) or on the table, including concealed kongs and the
- * open tiles of other hands.
+ * How many tiles of each value the player can see: in their own hand (`values`), in their own melds, and open on the
+ * table. Other players' concealed kongs are hidden.
  */
 export function seenFrom({ board }: Hand, seat: Seat, values: readonly number[]): Uint8Array {
   const visibleTiles = board.seats.flatMap((other, otherSeat) => {

@@ -116,8 +116,9 @@ export class Node extends Appearance {
 
   // ---- visibility
 
+  /** Whether the node itself is shown, even if a parent is hidden. False once it is destroyed. */
   get active(): boolean {
-    return this.isShown;
+    return this.isValid && this.isShown;
   }
 
   set active(active: boolean) {

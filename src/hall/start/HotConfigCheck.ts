@@ -64,7 +64,7 @@ export class HotConfigCheck {
  */
 function isHallOutdated(): boolean {
   const { tips, hall } = hub.GControl;
-  const isEnabled = tips === undefined || tips === '' || tips === 0 || Number(tips) === 1;
+  const isEnabled = (tips ?? '') === '' || tips === 0 || Number(tips) === 1;
   const installedVersion = storedHallVersion();
   return isEnabled && installedVersion > 1 && Number(hall) > installedVersion;
 }

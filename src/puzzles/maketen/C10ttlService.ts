@@ -117,7 +117,8 @@ export class C10ttlService {
   /** Returns whether a prop may be used once more in the current game. The server counts the uses. */
   async get_usepRropLeaveCount(propId: number): Promise<boolean> {
     if (this.getPropMaxUseCount(propId) === UNLIMITED_USES) return true;
-    const reply = successOrShowFailure(
+    // Without a reply, the caller tells the player that the prop can't be used.
+    const reply = successOrShowRefusal(
       await request(Hall.canUsePuzzleProp, { prop_id: propId, room_id: this.getCurRoomid() }),
     );
     return reply?.flag === 1;
@@ -162,9 +163,12 @@ export class C10ttlService {
     return successOrShowFailure(await request(Hall.requestRevenge, { target_user_id, room_id }));
   }
 
-  /** Accepts, refuses or withdraws a challenge to a rematch. */
+  /**
+   * Accepts, refuses or withdraws a challenge to a rematch. The player isn't told about a missing reply, because
+   * challenges are refused automatically while they play at another table.
+   */
   async req_replyRevenge(source_user_id: number, target_user_id: number, room_id: number, opt: number) {
-    return successOrShowFailure(await request(Hall.answerRevenge, { source_user_id, target_user_id, room_id, opt }));
+    return successOrShowRefusal(await request(Hall.answerRevenge, { source_user_id, target_user_id, room_id, opt }));
   }
 
   // ---- sharing and the tower

@@ -153,11 +153,13 @@ export class UiGoldMain extends formOf(lobbyLayout) {
       return;
     }
     await this.grantRequest;
-    if (!isCurrent()) return;
+    // If another window covers the lobby by now, the rules are shown on the next visit.
+    const mayShowRules = () => isCurrent() && this.node.active;
+    if (!mayShowRules()) return;
     const hasGrant = this.grant?.rules.includes(ruleid);
     const isOfferShown = hasGrant && (await hub.activityManager.checkActiveShow(SCENE_TYPE.COIN_LOBBY_OPENED));
     // If the lobby opens with an activity's offer, the game's rules are shown after that offer has been closed.
-    if (!isOfferShown && isCurrent()) showFirstRule(gameid);
+    if (!isOfferShown && mayShowRules()) showFirstRule(gameid);
   }
 
   private closePicture(): void {

@@ -147,7 +147,8 @@ export class MatchListItem extends Component {
       hub.UiToast.showToast('当天比赛已结束');
       return;
     }
-    hub.uiManager.getUiFrm('MatchRewardAndDetailWindow', (form) => form.show({ templateinfo: this.record }));
+    const templateinfo = this.record;
+    hub.uiManager.getUiFrm('MatchRewardAndDetailWindow', (form) => form.show({ templateinfo }));
   }
 }
 

@@ -296,9 +296,8 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   }
 
   private async runExclusively(task: () => Promise<void>): Promise<void> {
-    const isCurrent = this.trackOpening();
     await this.requests.run(task);
-    if (isCurrent()) this.updateView();
+    if (this.isValid) this.updateView();
   }
 
   // ---- prizes and rules

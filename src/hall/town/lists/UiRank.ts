@@ -86,7 +86,8 @@ export class UiRank extends formOf(layout) {
       await this.showRowsOneByOne(towns.slice(0, ANIMATED_ROWS), rankBy, isCurrent);
       if (!isCurrent()) return;
     }
-    this.showRows(towns, rankBy, { scrollsToTop });
+    // After a failed request, the list is still scrolled as the previous ranking was.
+    this.showRows(towns, rankBy, { scrollsToTop: scrollsToTop || !shownCount });
   }
 
   /** Adds a row in each frame, as long as `isCurrent` returns true. */

@@ -5,7 +5,7 @@ import { EventHelper, listen_method } from '../../../core/events/EventHelper.ts'
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { successOrNull, successOrShowFailure, successOrShowRefusal } from '../../../core/tools/replies.ts';
+import { successOrNull, successOrShowFailure } from '../../../core/tools/replies.ts';
 import { retryUntilReply } from '../../../core/tools/retryUntilReply.ts';
 import { trackLatestTap } from '../../../core/tools/taps.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
@@ -232,7 +232,7 @@ export class TownBaseManager extends TownCache {
 
   /** Fetches the notices about other players' actions in the player's own town. Returns null if the request failed. */
   async askNotices(): Promise<HallReply<'getTownNotices'> | null> {
-    const response = successOrShowRefusal(await townService.getTownNoticeList());
+    const response = successOrNull(await townService.getTownNoticeList());
     if (!response) return null;
     this.noticeLst = response.list.sort((a, b) => b.op_time - a.op_time);
     this.isReqNotice = true;

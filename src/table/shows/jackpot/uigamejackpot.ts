@@ -7,6 +7,7 @@ import type { Jackpot } from '../../../core/wire/hall/activities.ts';
 import { app } from '../../../engine/app.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { trackLatest } from '../../../engine/trackLatest.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
@@ -99,7 +100,7 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   async updateprogress(isAfterHand = false): Promise<void> {
     const room = globalData.entergame?.room_id;
     if (!room) return;
-    const isCurrent = this.trackOpening('jackpot');
+    const isCurrent = trackLatest(this, 'jackpot');
     if (isAfterHand) {
       this.setOnTop(true);
       if (this.pendingJackpot) this.startGame(this.pendingJackpot);

@@ -56,14 +56,13 @@ export class UiActAnchor extends activityFormOf(page) {
   private async send(): Promise<void> {
     const code = this.editbox.text;
     if (!code || code === ' ') return hub.UiToast.showToast('兑换码不能为空！');
-    const isCurrent = this.trackOpening();
     const redeem = () => request(Hall.redeemStreamerCode, { exchange_code: code }, { spends: true });
     const reply = successOrShowRefusal(await this.requests.run(redeem));
     if (!reply) return;
     hub.UiPropRewards.showProp({ props: reply.reward });
     // The code may have tied the player to the streamer, so the player's promotion code has to be fetched again.
     hub.guidehelper.initExchange = false;
-    if (isCurrent()) this.editbox.text = '';
+    if (this.isValid) this.editbox.text = '';
   }
 }
 
