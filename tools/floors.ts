@@ -20,6 +20,9 @@ const TYPE_IMPORT = /^import type [^;]*? from '(\.[^']+)'/gm;
 const RUNTIME_IMPORT = /^(?:import|export)\s(?!type\b)[^;]*?from '(\.[^']+)'|^import '(\.[^']+)'/gm;
 /** A file that imports this one, even indirectly, only works in the running client. */
 const CLIENT_ENTRY = 'src/hub.ts';
+/** Files that load before the hall is visible, and the code that must not load with them. */
+const START_FILES = ['src/main.ts', 'src/features.ts'];
+const TABLE_ENTRY = 'src/table/client/mjClientBase.ts';
 
 const floorOf = (file: string) => FLOORS.findIndex((floor) => floor.includes(relative('src', file).split('/')[0]!));
 
@@ -51,13 +54,13 @@ function upwardImports(file: string): string[] {
     .map((target) => `${file} imports ${target} from a floor above`);
 }
 
-/** Returns the chain of imports that leads from a file to the client; null if there is none. */
-function chainToClient(file: string, seen = new Set<string>()): string[] | null {
-  if (file === CLIENT_ENTRY) return [file];
+/** Returns the chain of imports that leads from a file to the entry; null if there is none. */
+function importChain(file: string, entry: string, seen = new Set<string>()): string[] | null {
+  if (file === entry) return [file];
   if (seen.has(file)) return null;
   seen.add(file);
   for (const target of importsOf(file)) {
-    const chain = chainToClient(target, seen);
+    const chain = importChain(target, entry, seen);
     if (chain) return [file, ...chain];
   }
   return null;
@@ -67,16 +70,22 @@ function chainToClient(file: string, seen = new Set<string>()): string[] | null 
 function clientImportsOfLocalHall(): string[] {
   const serverImports = sourcesOf('localhall').flatMap(importsOf);
   const sharedFiles = new Set(serverImports.filter((target) => target.startsWith('src/')));
-  const chains = [...sharedFiles].map((file) => chainToClient(file)).filter((chain) => chain !== null);
+  const chains = [...sharedFiles].map((file) => importChain(file, CLIENT_ENTRY)).filter((chain) => chain !== null);
   return chains.map((chain) => `the local server needs the client: ${chain.join(' > ')}`);
+}
+
+/** Returns a message for each start file that makes players download the code of the tables before they see the hall. */
+function tableImportsOfStart(): string[] {
+  const chains = START_FILES.map((file) => importChain(file, TABLE_ENTRY)).filter((chain) => chain !== null);
+  return chains.map((chain) => `the start loads the tables: ${chain.join(' > ')}`);
 }
 
 /**
  * Prints every import from a higher floor (layer of the source), and every import that makes the local server depend on
- * the running client. The exit code is 1 if there are any.
+ * the running client or loads the tables at the start. The exit code is 1 if there are any.
  */
 export function main(): void {
-  const faults = [...sourcesOf('src').flatMap(upwardImports), ...clientImportsOfLocalHall()];
+  const faults = [...sourcesOf('src').flatMap(upwardImports), ...clientImportsOfLocalHall(), ...tableImportsOfStart()];
   for (const line of faults) console.error(line);
   process.exit(faults.length ? 1 : 0);
 }

@@ -4,7 +4,6 @@ import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { tableClient } from '../../core/state/openTable.ts';
 import { shuffleArray } from '../../core/tools/random.ts';
 import { sum } from '../../core/tools/sum.ts';
 import type { Stop } from '../../engine/clock.ts';
@@ -13,7 +12,7 @@ import { prepareTable } from '../../services/rooms/entry.ts';
 import type { ReadyOption } from '../../table/client/mjDataBase.ts';
 import { BUY_TILES_GAME_ID, MAX_BUYS, maipai_action_type, OPTION } from './actions.ts';
 import { CheckHu, CONCEALED_KONG, type Moment } from './MaipaiHuCheck.ts';
-import { maipaimjClient } from './maipaimjClient.ts';
+import type { maipaimjClient } from './maipaimjClient.ts';
 import { readSavedGame, SAVED_FIELDS, type SavedFields } from './savedGame.ts';
 import { sendAction } from './sendAction.ts';
 import { getFaPaiDataByTingid, newWall, removeOne, TILE_VALUES } from './wall.ts';
@@ -81,8 +80,12 @@ export class MaipaiLogic implements SavedFields {
 
   // ---- entering the game
 
+  /**
+   * The open table. Its class isn't checked with `tableClient`, because its code would then load with the hall, long
+   * before the player plays this game.
+   */
   private get client(): maipaimjClient {
-    return tableClient(maipaimjClient);
+    return globalData.gameClient as maipaimjClient;
   }
 
   enterGame(room_id: number, act_id: number, isNormal: boolean): void {
