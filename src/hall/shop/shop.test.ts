@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
@@ -123,12 +123,19 @@ test('a double tap in the shop buys only once, and the page shows how many purch
 
 test('a shop that is closed right after a purchase shows the remaining purchases when it reopens', async () => {
   await openShop(COIN);
+  const load = hub.shopService.getShopList.bind(hub.shopService);
+  vi.spyOn(hub.shopService, 'getShopList').mockImplementation(async (...args) => {
+    const entries = await load(...args);
+    await new Promise<void>((done) => void time.after(500, done));
+    return entries;
+  });
   tap(firstPack().btnBuy);
-  await time.pass(150);
+  await time.pass(300);
   shop.hide();
-  await time.pass(2000);
+  await time.pass(1000);
   await openShop(COIN);
   expect([bought(), firstPack().note.text]).toEqual([1, '今日限购1/2']);
+  vi.restoreAllMocks();
 });
 
 test('goods sold for money also show their former price in yuan', async () => {

@@ -237,14 +237,13 @@ export class uiGameIndesk extends formOf(layout) {
   }
 
   private async takeSeat(views: readonly View[]): Promise<void> {
-    const isCurrent = this.trackOpening();
     const { bfID: bf_id, myUid } = globalData;
     const seatsRequest = hub.stateRoomService.getPlayerInfo({ bf_id });
     const mustCheckIp = !!this.room?.flg_ip;
     const ownIp = mustCheckIp ? await hub.stateRoomService.getIP() : null;
     const seats = (await seatsRequest)?.room_user;
     const freeSite = views.map(mjTools.index_2_site).find((site) => seats?.[site]?.uid === 0);
-    if (!seats || freeSite === undefined || !isCurrent()) return;
+    if (!seats || freeSite === undefined || !this.node.active) return;
     const hasSameIpAsOther = ownIp !== null && seats.some(({ uid, ip }) => uid && uid !== myUid && ip === ownIp);
     if (hasSameIpAsOther) {
       showQuestion({ title: 'IP检测', message: '检测到您与其他玩家IP相同，无法入座', ok: '确定' }, () => {});

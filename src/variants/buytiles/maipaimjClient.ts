@@ -175,8 +175,8 @@ export class maipaimjClient extends mjClientBase {
    * bought and the hand is full, the game may be lost.
    */
   showTurn(): void {
-    const { logic, data, main } = this;
     if (this.hasLeft || !this.isPlaying) return;
+    const { logic, data, main } = this;
     const { isFull, leavelPai } = logic;
     const isGameOver = isFull && leavelPai <= 0;
     this.updateAdvice(isGameOver);

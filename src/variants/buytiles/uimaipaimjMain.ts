@@ -234,7 +234,7 @@ export class uimaipaimjMain extends formOf(mainLayout) {
       // The player can't give up while a purchase is running, because its response would continue the finished game.
       if (!client?.isPlaying || client.isPaying) return;
       const isEnded = await client.sendExitGame();
-      if (isEnded && client === this.client) await client.enterMaipaiGame(true);
+      if (isEnded && client === globalData.gameClient) await client.enterMaipaiGame(true);
     });
   }
 }
