@@ -10,7 +10,7 @@ test('a player who wants to play on after their friend has left the new room get
     sender: typeof player,
     fields: object,
   ) => (handlers[name] as any)({ hall, player: sender, fields });
-  const { bf_id } = request('createFriendRoom', friend, { game_id: 4041, user_num: 2, rule: [] });
+  const { bf_id } = request('createFriendRoom', friend, { game_id: 4040, user_num: 2, rule: [] });
   request('leaveFriendRoom', friend, { bf_id });
   const next = request('reopenFriendRoom', friend, { bf_id });
   request('leaveFriendRoom', friend, next);

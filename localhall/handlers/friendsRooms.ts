@@ -2,6 +2,7 @@ import { randomInt } from 'node:crypto';
 import type { HallMessage } from '../../src/core/wire/defineMessages.ts';
 import { type FriendsRoom, GONE, RoomState, type Seat } from '../../src/core/wire/hall/friendsRooms.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
+import { RULE_PANELS } from '../../src/hall/rooms/friends/panels.ts';
 import { findDesk, newDeskId } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
@@ -24,7 +25,6 @@ export interface Table {
 }
 
 export const FRIENDS_PLAY_TYPE = 1;
-const SEAT_COUNTS = [2, 3, 4];
 const NO_POSITION = 50_000_000;
 /** Games without hidden information, which friends may watch. */
 const WATCHABLE_GAMES = [4003];
@@ -159,9 +159,17 @@ function entryError(hall: HallServer, table: Table | undefined, player: Player):
   return table.members.size >= table.room.user_num ? FriendsError.ROOM_FULL : 0;
 }
 
+/** Whether friends can play this game, and with this number of players. */
+function canBePlayedBy(playerCount: number, game: number): boolean {
+  const panel = RULE_PANELS[game];
+  const choice = panel?.groups.find((group) => 'field' in group && group.field === 'user_num');
+  const counts = choice && 'values' in choice ? choice.values : [panel?.defaults.user_num];
+  return !!counts?.includes(playerCount);
+}
+
 export const handlers: Handlers = {
   createFriendRoom: ({ hall, player, fields }) => {
-    if (fields.game_id <= 0 || !SEAT_COUNTS.includes(fields.user_num)) return refuse(FriendsError.WRONG_ROOM);
+    if (!canBePlayedBy(fields.user_num, fields.game_id)) return refuse(FriendsError.WRONG_ROOM);
     if (ownTable(hall, player)) return refuse(FriendsError.IN_ANOTHER_ROOM);
     const table = openRoom(hall, player.user_id, fields);
     addMember(hall, table, player);
