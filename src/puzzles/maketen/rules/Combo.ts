@@ -126,8 +126,10 @@ export class Combo {
     return this.pausedFraction === null ? Math.max(0, this.delays - overtime / delaySeconds) : this.delays;
   }
 
-  get spareDelays(): number {
-    return this.spare;
+  /** How many delays the player has for this chain and the following ones. Between two chains, none is in use. */
+  get availableDelays(): number {
+    const delays = this.isRunning ? Math.ceil(this.delaysLeft) : this.delays;
+    return delays + this.spare;
   }
 
   addDouble(): void {

@@ -1,5 +1,7 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
+import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
+import { Combo } from './Combo.ts';
 import { deal, sizeOfMode } from './deal.ts';
 import { countDraws, drawPlannedValue } from './draw.ts';
 import { cellOf, type Game, landingRow, type Plan, tilesOf } from './Game.ts';
@@ -297,4 +299,14 @@ test('the first row of a new game always contains a pair', () => {
     openFirstRow(game);
     expect(hasPair(game)).toBe(true);
   }
+});
+
+test('after a chain has ended, spare delays replace the used ones and still count as available', async () => {
+  const time = setClock(new VirtualClock());
+  const combo = new Combo();
+  combo.addPair();
+  for (let count = 0; count < 5; count++) combo.addDelay();
+  expect(combo.availableDelays).toBe(5);
+  await time.pass(60_000);
+  expect(combo.availableDelays).toBe(2);
 });

@@ -120,7 +120,7 @@ export class PlayerPanel extends Component {
   /** Shows how much longer points count double, and how many delays (extra time from prop tiles) are left. */
   private updateEffects({ combo, isDone }: MatchPlayer): void {
     const { doubles, doubleNum, delays, delayNum } = this.parts;
-    const delayCount = Math.ceil(combo.delaysLeft) + combo.spareDelays;
+    const delayCount = combo.availableDelays;
     doubles.active = combo.doubleSecondsLeft > 0 && !isDone;
     doubleNum.text = `${Math.ceil(combo.doubleSecondsLeft)}`;
     delays.active = delayCount > 0 && !isDone;
