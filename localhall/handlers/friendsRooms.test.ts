@@ -1,20 +1,38 @@
-import { expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { HallServer } from '../HallServer.ts';
+import type { Player } from '../Players.ts';
+import { FriendsError } from '../tables/friendsErrors.ts';
 import { handlers } from './friendsRooms.ts';
 
+const GUANDAN = 4124;
+let hall: HallServer;
+let friend: Player;
+let player: Player;
+
+beforeEach(() => {
+  hall = new HallServer();
+  friend = hall.players.createPlayer('guest', 'a');
+  player = hall.players.createPlayer('guest', 'b');
+});
+
+const request = (
+  name: 'createFriendRoom' | 'leaveFriendRoom' | 'getFriendRoom' | 'reopenFriendRoom',
+  sender: Player,
+  fields: object,
+) => (handlers[name] as any)({ hall, player: sender, fields });
+
 test('a player who wants to play on after their friend has left the new room gets a room of their own', () => {
-  const hall = new HallServer();
-  const [friend, player] = ['a', 'b'].map((name) => hall.players.createPlayer('guest', name));
-  const request = (
-    name: 'createFriendRoom' | 'leaveFriendRoom' | 'getFriendRoom' | 'reopenFriendRoom',
-    sender: typeof player,
-    fields: object,
-  ) => (handlers[name] as any)({ hall, player: sender, fields });
-  const { bf_id } = request('createFriendRoom', friend, { game_id: 4040, user_num: 2, rule: [] });
+  const { bf_id } = request('createFriendRoom', friend, { game_id: 4041, user_num: 2, rule: [] });
   request('leaveFriendRoom', friend, { bf_id });
   const next = request('reopenFriendRoom', friend, { bf_id });
   request('leaveFriendRoom', friend, next);
   expect(request('getFriendRoom', player, request('reopenFriendRoom', player, { bf_id }))).toMatchObject({
-    owner_id: player!.user_id,
+    owner_id: player.user_id,
   });
+});
+
+test('friends can only play a card game with as many players as it needs', () => {
+  const create = (user_num: number) => request('createFriendRoom', friend, { game_id: GUANDAN, user_num, rule: [] });
+  expect(create(2)).toMatchObject({ err_id: FriendsError.WRONG_ROOM });
+  expect(create(4)).toMatchObject({ bf_id: expect.any(Number) });
 });

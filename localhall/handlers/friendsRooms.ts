@@ -9,6 +9,7 @@ import { type Handlers, refuse } from '../handler.ts';
 import type { Player } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
+import { roomRule } from '../tables/roomRule.ts';
 import { isBot } from './coinDesks.ts';
 import { leaveCoinRooms } from './coinRooms.ts';
 
@@ -25,6 +26,7 @@ export interface Table {
 }
 
 export const FRIENDS_PLAY_TYPE = 1;
+const SEAT_COUNTS = [2, 3, 4];
 const NO_POSITION = 50_000_000;
 /** Games without hidden information, which friends may watch. */
 const WATCHABLE_GAMES = [4003];
@@ -159,12 +161,11 @@ function entryError(hall: HallServer, table: Table | undefined, player: Player):
   return table.members.size >= table.room.user_num ? FriendsError.ROOM_FULL : 0;
 }
 
-/** Whether friends can play this game, and with this number of players. */
+/** Whether friends can play this game with this number of players. Card games have a fixed number, as in their coin rooms. */
 function canBePlayedBy(playerCount: number, game: number): boolean {
-  const panel = RULE_PANELS[game];
-  const choice = panel?.groups.find((group) => 'field' in group && group.field === 'user_num');
-  const counts = choice && 'values' in choice ? choice.values : [panel?.defaults.user_num];
-  return !!counts?.includes(playerCount);
+  const coinRoomCounts = roomRule.rows.filter(({ gameid }) => gameid === game).map(({ personnum }) => personnum);
+  const isFixed = !RULE_PANELS[game] && coinRoomCounts.length > 0;
+  return game > 0 && (isFixed ? coinRoomCounts : SEAT_COUNTS).includes(playerCount);
 }
 
 export const handlers: Handlers = {
