@@ -31,6 +31,11 @@ export interface DeskGame {
   /** Called when the player on that seat is out of coins and gives up. */
   admitDefeat?(seat: number): void;
   /**
+   * Called when the player on that seat goes to the shop. Returns until when the other players wait for them, in seconds
+   * since 1970, or undefined if nobody waits.
+   */
+  waitForShopVisit?(seat: number): number | undefined;
+  /**
    * The status of a player who is out of coins, in the format of the message that restores a table; 0 for all others.
    */
   coinStatusOf?(seat: number): number;

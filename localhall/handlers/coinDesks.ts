@@ -10,7 +10,7 @@ import type { HallServer } from '../HallServer.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
 import { endHunts, huntOf, seatStreamers } from '../hunts.ts';
 import { COINS, CRYSTALS } from '../items.ts';
-import { type Player, playerData, seconds } from '../Players.ts';
+import { type Player, playerData } from '../Players.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { addItems, countOf } from './bagItems.ts';
 import { deliverSettlement, sendSettlement } from './coinEnds.ts';
@@ -32,8 +32,6 @@ const MIN_BOT_COINS = 20_000;
 /** Values of `item_type` in `useDeskItem`. */
 const DOUBLING_CARDS = 9;
 const INSURANCE_CARD = 13;
-/** How long the players at a desk are told to wait for one who has gone to the shop during the hand, in seconds. */
-const SHOP_TIME = 30;
 
 /** Returns a bot's balance, which is always enough for the room. The bot's id decides how much more it has. */
 export function botBalance(uid: number, room = 0): number {
@@ -253,12 +251,13 @@ export const handlers: Handlers = {
 
   reportTreasureHand: () => ({}),
 
-  // The player goes to the shop during a hand. All players at the desk are told how long to wait.
+  // A player who has run out of coins goes to the shop during a hand. All players at the desk are told until when the
+  // game waits for them.
   reportShopVisit: ({ hall, player }) => {
     const desk = deskOf(hall, player);
     if (!desk) return refuse(RoomError.NO_SUCH_DESK);
-    for (const { user_id } of desk.people)
-      hall.push(user_id, Hall.deskPlayerWentShopping, { wait_to: seconds() + SHOP_TIME });
+    const wait_to = desk.game?.waitForShopVisit?.(desk.players.indexOf(player.user_id));
+    if (wait_to) desk.broadcast(Hall.deskPlayerWentShopping, { wait_to });
     return {};
   },
 

@@ -207,6 +207,10 @@ export class BloodDesk extends PayingDesk {
     this.outOfCoins.admitDefeat(seat);
   }
 
+  waitForShopVisit(seat: Seat): number | undefined {
+    return this.outOfCoins.waitForShopVisit(seat);
+  }
+
   coinStatusOf(seat: Seat): number {
     return this.outOfCoins.statusOf(seat);
   }

@@ -10,6 +10,8 @@ import { thinkingTime } from './MahjongDesk.ts';
 
 /** How long the other players wait for a player who has run out of coins, in seconds. */
 const WAIT_TIME = 55;
+/** How long the other players wait at least after a player without coins has gone to the shop, in seconds. */
+const SHOP_TIME = 30;
 /**
  * Until when the other players wait for a player without coins, in seconds since 1970, by the user id of that player.
  */
@@ -45,6 +47,8 @@ export class OutOfCoins {
   private readonly givenUp = new Set<Seat>();
   private readonly eliminated = new Set<Seat>();
   private choices?: SharedQuestion<boolean>;
+  /** When the other players stop waiting, in seconds since 1970. */
+  private waitEnd = 0;
   private stopChecking = () => {};
 
   constructor(
@@ -74,11 +78,10 @@ export class OutOfCoins {
    */
   wait(onDecided: () => void): void {
     const seats = [...this.brokeSeats];
-    const waitEnd = seconds() + WAIT_TIME;
-    for (const seat of seats) this.ends.set(this.desk.players[seat]!, waitEnd);
+    this.setWaitEnd(seats, seconds() + WAIT_TIME);
     this.choices = new SharedQuestion<boolean>(seats, {
       ask: () => {},
-      answerTime: (seat) => (this.desk.isBot(seat) ? thinkingTime() : 1000 * WAIT_TIME),
+      answerTime: (seat) => (this.desk.isBot(seat) ? thinkingTime() : 1000 * (this.waitEnd - seconds())),
       defaultAnswer: () => false,
       onAnswer: (seat, hasCoins) => this.announce(seat, hasCoins),
       onAllAnswered: (answers) => {
@@ -94,6 +97,25 @@ export class OutOfCoins {
     });
     for (const seat of this.givenUp) this.choices.submit(seat, false);
     this.givenUp.clear();
+  }
+
+  private setWaitEnd(seats: readonly Seat[], waitEnd: number): void {
+    this.waitEnd = waitEnd;
+    for (const seat of seats) this.ends.set(this.desk.players[seat]!, waitEnd);
+  }
+
+  /**
+   * Makes the other players wait longer, if necessary, for a player without coins who goes to the shop. Returns until
+   * when they wait, in seconds since 1970, or undefined if they aren't waiting for this player. All players who still
+   * have no coins get the same time, because all of them see the same countdown.
+   */
+  waitForShopVisit(visitor: Seat): number | undefined {
+    const { choices } = this;
+    if (!choices?.isOpen(visitor)) return undefined;
+    const undecidedSeats = choices.seats.filter((seat) => choices.isOpen(seat));
+    this.setWaitEnd(undecidedSeats, Math.max(this.waitEnd, seconds() + SHOP_TIME));
+    for (const seat of undecidedSeats) choices.startTimer(seat);
+    return this.waitEnd;
   }
 
   private announce(seat: Seat, hasCoins: boolean): void {
