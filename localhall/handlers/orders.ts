@@ -2,13 +2,15 @@ import { randomUUID } from 'node:crypto';
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
+import { today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { type Player, playerData } from '../Players.ts';
 import { firstTopUps } from '../tables/firstTopUps.ts';
+import { DAILY_LIMIT } from '../tables/globalConfig.ts';
 import { ShopError } from '../tables/shopErrors.ts';
 import { giveItems } from './bagItems.ts';
-import { buyGoods, contentOf, goodsOf, purchaseErrorOf, recordSale } from './shop.ts';
+import { buyGoods, contentOf, FEN_PER_YUAN, goodsOf, purchaseErrorOf, recordSale } from './shop.ts';
 import { addPayment } from './userVip.ts';
 
 interface Order {
@@ -17,6 +19,8 @@ interface Order {
   /** JSON text that the client gets back after the payment. */
   other_data: string;
   isPaid: boolean;
+  /** The day on which the order was paid, as a number from `today`. Orders saved by older versions have none. */
+  paymentDay?: number;
 }
 
 const ordersOf = (player: Player) => playerData<Record<string, Order>>(player, 'orders', () => ({}));
@@ -24,6 +28,13 @@ const ordersOf = (player: Player) => playerData<Record<string, Order>>(player, '
 /** Whether the player can still get the bonus for buying these goods for the first time. */
 export const isFirstTopUp = (player: Player, goodsId: number) =>
   !Object.values(ordersOf(player)).some(({ goods_id, isPaid }) => isPaid && goods_id === goodsId);
+
+/** Whether the player can pay this price, in hundredths of a yuan, without exceeding the daily spending limit. */
+function isWithinDailyLimit(player: Player, price: number): boolean {
+  const paidToday = Object.values(ordersOf(player)).filter(({ paymentDay }) => paymentDay === today());
+  const spent = paidToday.reduce((sum, { goods_id }) => sum + (goodsOf(goods_id)?.goods_price ?? 0), 0);
+  return spent + price <= DAILY_LIMIT * FEN_PER_YUAN;
+}
 
 /**
  * Called when the money has arrived. An order is delivered only once, even if it is paid again. Returns false if there
@@ -37,7 +48,7 @@ export function completeOrder(hall: HallServer, player: Player, orderId: string)
   if (order.isPaid) return true;
   const hasBonus = order.act_type === ActiveType.ActTypeShopGift && isFirstTopUp(player, order.goods_id);
   const bonus = hasBonus ? (firstTopUps[order.goods_id] ?? []) : [];
-  order.isPaid = true;
+  Object.assign(order, { isPaid: true, paymentDay: today() });
   recordSale(player, goods);
   const props = [...contentOf(goods, player), ...bonus];
   const { window_flag = 1, new_target_id: nextGoodsId = 0 } = optionsOf(order);
@@ -73,6 +84,7 @@ export const handlers: Handlers = {
     if (goods?.currency !== ShopCurrency.money) return refuse(ShopError.NO_SUCH_GOODS);
     const refusal = purchaseErrorOf(hall, player, goods);
     if (refusal) return refuse(refusal);
+    if (!isWithinDailyLimit(player, goods.goods_price)) return refuse(ShopError.DAILY_LIMIT);
     const order_id = randomUUID();
     ordersOf(player)[order_id] = { goods_id, act_type, other_data, isPaid: false };
     return { data: JSON.stringify({ order_id }) };

@@ -6,7 +6,7 @@ import type { PlayerEvents } from '../playerEvents.ts';
 import { multiplyProps } from '../rewards.ts';
 import type { Prop } from './bagItems.ts';
 import { currencyOf } from './coinDesks.ts';
-import { contentOf } from './shop.ts';
+import { contentOf, FEN_PER_YUAN } from './shop.ts';
 
 /**
  * A record of something that the player has done, such as a purchase, with its time in seconds. Its other fields depend
@@ -27,8 +27,6 @@ const RECORD_COLUMNS: Record<number, string[] | undefined> = {
 /** Ids of reasons in the configuration table `reasonList`. */
 const [PLAYED, BOUGHT, USED] = [1, 2, 4];
 const MAX_ROWS = 500;
-/** Prices in money are in hundredths of a yuan. */
-const FEN_PER_YUAN = 100;
 
 /** The player's records of one kind, the newest first. */
 function recordsOf(player: Player, kind: number): Row[] {

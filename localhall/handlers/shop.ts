@@ -31,6 +31,9 @@ const SHOWN = 1;
 /** Ways to get goods that the server can't verify. */
 const UNPAID_CURRENCIES: number[] = [ShopCurrency.free, ShopCurrency.ad, ShopCurrency.share];
 
+/** Prices in money are in hundredths of a yuan. */
+export const FEN_PER_YUAN = 100;
+
 export const goodsOf = (goodsId: unknown) => shopGoods.rows.find(({ goods_id }) => goods_id === goodsId);
 
 /**

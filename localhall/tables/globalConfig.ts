@@ -1,13 +1,15 @@
 import type { TableRows } from '../resources.ts';
 
+/** How much money a player can spend per day, in yuan. The shop shows this limit. */
+export const DAILY_LIMIT = 1000;
+
 /** Single values. `globalInt32` is usually a row id of `rewardConfig`. */
 export const globalConfig: TableRows<'globalConfig'> = {
   id: 'id',
   rows: [
     // The reward for verifying one's identity.
     { id: 13, globalInt32: 301 },
-    // The daily spending limit that the shop shows, in yuan.
-    { id: 34, globalInt32: 1000 },
+    { id: 34, globalInt32: DAILY_LIMIT },
     // The reward for an account whose data was merged.
     { id: 62, globalInt32: 302 },
     // The gifts for new players, before and after their first hand. `globalInt64` is a box that is shown with the first

@@ -10,6 +10,7 @@ export const ShopError = {
   NO_SUCH_ORDER: 1019005,
   VIP_TOO_LOW: 1019006,
   PASS_TOO_LOW: 1019007,
+  DAILY_LIMIT: 1019008,
 } as const;
 
 export const shopErrors: TableRows<'errorCode'>['rows'] = [
@@ -21,4 +22,5 @@ export const shopErrors: TableRows<'errorCode'>['rows'] = [
   { id: ShopError.NO_SUCH_ORDER, type: 1, errorInfo: '订单不存在' },
   { id: ShopError.VIP_TOO_LOW, type: 1, errorInfo: '贵族等级不足' },
   { id: ShopError.PASS_TOO_LOW, type: 1, errorInfo: '雀神令等级不足' },
+  { id: ShopError.DAILY_LIMIT, type: 1, errorInfo: '超过每日充值限制，无法购买' },
 ];

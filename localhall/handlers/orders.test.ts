@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest';
+import { setClock, VirtualClock } from '../../src/engine/clock.ts';
+import { HallServer } from '../HallServer.ts';
+import { ShopError } from '../tables/shopErrors.ts';
+import { completeOrder } from './orders.ts';
+
+const DAY = 86_400_000;
+/** Diamonds for 648, 328, 30 and 18 yuan. */
+const [LARGE, MEDIUM, SMALL, TINY] = [108, 104, 102, 152];
+
+test('a player can pay up to 1000 yuan per day; orders that were never paid don’t count', () => {
+  const time = setClock(new VirtualClock(new Date(2026, 9, 9, 12).getTime()));
+  const hall = new HallServer();
+  const player = hall.players.createPlayer('guest', 'a');
+  const order = (goods_id: number) => (hall.handlers.placeOrder as any)({ hall, player, fields: { goods_id } });
+  const buy = (goodsId: number) => completeOrder(hall, player, JSON.parse(order(goodsId).data).order_id);
+  order(LARGE);
+  buy(LARGE);
+  buy(MEDIUM);
+  expect(order(SMALL)).toMatchObject({ ret: 0, err_id: ShopError.DAILY_LIMIT });
+  expect(buy(TINY)).toBe(true);
+  time.advance(DAY);
+  expect(buy(SMALL)).toBe(true);
+});
