@@ -5,7 +5,7 @@ import type { Player } from './Players.ts';
 export interface Results {
   /** The next floor to complete in the game's tower. */
   floor: number;
-  /** Best result by kind of ranking: 1 is points, 2 is time in seconds. */
+  /** The player's records by kind of ranking: 1 is points, 2 is time in seconds. */
   best: Record<number, number>;
 }
 
@@ -21,8 +21,8 @@ export interface Tower {
   rewards: readonly { rewardItem?: readonly number[] | null; rewardNum?: readonly number[] | null }[];
 }
 
-/** The ranking in which the shortest time is best. In the other one, the highest score is. */
-export const BY_TIME = 2;
+/** The kinds of rankings. In the first one, the highest score is best, and in the second one, the shortest time. */
+export const [BY_SCORE, BY_TIME] = [1, 2];
 
 /** Values of `is_new` in the reply to a result. */
 export const [NOT_BETTER, NEW_BEST] = [1, 2];
@@ -32,7 +32,7 @@ export const createRivals = (resultsOf: (place: number) => Results): Rival[] =>
   [1, 2, 3, 4, 5, 6, 7, 8].map((place) => ({ uid: 100_000 + place, ...resultsOf(place) }));
 
 /** Stores a result if it is the player's best, and returns whether it was. */
-export function storeBest({ best }: Results, kind: number, result: number): boolean {
+export function storeBest({ best }: Pick<Results, 'best'>, kind: number, result: number): boolean {
   const previous = best[kind];
   const isBetterThan = (other: number) => (kind === BY_TIME ? result < other : result > other);
   const isBest = result > 0 && (!previous || isBetterThan(previous));
@@ -41,7 +41,7 @@ export function storeBest({ best }: Results, kind: number, result: number): bool
 }
 
 /** Ranks all players who have a result of that kind, best first. */
-export function ranking(everybody: readonly Rival[], kind: number) {
+export function ranking(everybody: readonly Pick<Rival, 'uid' | 'best'>[], kind: number) {
   const placed = everybody.flatMap(({ uid, best }) => (best[kind] ? [{ uid, score: best[kind] }] : []));
   placed.sort((a, b) => (kind === BY_TIME ? a.score - b.score : b.score - a.score));
   return placed.map((entry, index) => ({ ...entry, rank: index + 1 }));

@@ -6,12 +6,15 @@ import { remindOfStart } from '../match/enrolment.ts';
 import { sendMissedPushes } from '../missedPushes.ts';
 import type { Player } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
+import { weeklyResults } from '../puzzleRankings.ts';
 import { pushDots, resendWaitingDots, resetDots, sendWaitingDots } from '../redDots.ts';
 import { sendTaskDots } from '../taskDots.ts';
 import { waitingAchievements } from './achievements.ts';
 import { waitingFor } from './activities.ts';
 import { beginSeason } from './danTiers.ts';
+import { eliminationRankings } from './elimination.ts';
 import { waitingMails } from './mails.ts';
+import { makeTenRankings } from './makeTen.ts';
 import { sendBountyDots } from './passesBounty.ts';
 import { topUpBalances } from './userVip.ts';
 
@@ -32,10 +35,16 @@ const NEWS_EVENT = { id: 2, mtype: 5, attr: [] };
 const sendSeasonDot = (hall: HallServer, { user_id }: Player) =>
   pushDots(hall, user_id, SEASON_PASS, { act_list: [SEASON], red_num: [0] });
 
+/** Mails the player's rewards from the rankings of the puzzle games if a week has ended. */
+function settlePuzzleRankings(hall: HallServer, player: Player): void {
+  for (const game of [makeTenRankings, eliminationRankings]) weeklyResults(hall, player, game);
+}
+
 export const events: PlayerEvents = {
   newDay: (hall, player) => {
     resendWaitingDots(hall, player, waitingFor(player));
     sendSeasonDot(hall, player);
+    settlePuzzleRankings(hall, player);
   },
 };
 
@@ -56,6 +65,7 @@ export const handlers: Handlers = {
     topUpBalances(hall, player);
     beginSeason(hall, player);
     remindOfStart(hall, player);
+    settlePuzzleRankings(hall, player);
     return {};
   },
 };

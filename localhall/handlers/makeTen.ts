@@ -5,19 +5,12 @@ import type { HallServer } from '../HallServer.ts';
 import type { Handlers } from '../handler.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
-import {
-  BY_TIME,
-  createRivals,
-  NEW_BEST,
-  NOT_BETTER,
-  type Results,
-  ranking,
-  storeBest,
-  type Tower,
-} from '../puzzleResults.ts';
+import { type RankedGame, submitResult, weeklyRanking } from '../puzzleRankings.ts';
+import { BY_TIME, createRivals, NEW_BEST, NOT_BETTER, type Results, type Tower } from '../puzzleResults.ts';
 import { csclearanceConfig } from '../tables/csclearanceConfig.ts';
 import { PROP_ITEMS } from '../tables/itemList.maketenProps.ts';
 import { levelConfig } from '../tables/levelConfig.ts';
+import { RankrewardConfig } from '../tables/RankrewardConfig.ts';
 import { strengthConfig } from '../tables/strengthConfig.ts';
 import { addItems, countOf, type Prop } from './bagItems.ts';
 
@@ -80,6 +73,14 @@ function countUses(hall: HallServer, player: Player, props: readonly Prop[]): vo
 
 export const makeTenTower: Tower = { played, rivals: RIVALS, rewards: csclearanceConfig.rows };
 
+export const makeTenRankings: RankedGame = {
+  feature: 'makeTen',
+  name: '凑十',
+  played,
+  rivals: RIVALS,
+  rewards: RankrewardConfig.rows,
+};
+
 export const events: PlayerEvents = {
   using: (hall, player, props) => {
     if (props.some(({ prop_id }) => prop_id === STAMINA)) recoverStamina(hall, player);
@@ -106,13 +107,13 @@ export const handlers: Handlers = {
 
   submitMakeTenResult: ({ hall, player, fields: { rank_type = 1, max_score = 0, play_time = 0 } }) => {
     const result = rank_type === BY_TIME ? play_time : max_score;
-    const isNewBest = storeBest(played(hall, player), rank_type, result);
+    const isNewBest = submitResult(hall, player, makeTenRankings, rank_type, result);
     return { is_new: isNewBest ? NEW_BEST : NOT_BETTER };
   },
 
   getMakeTenRanking: ({ hall, player, fields: { rank_type, rank_max } }) => {
     const { user_id: uid } = player;
-    const ranked = ranking([...RIVALS, { uid, ...played(hall, player) }], rank_type);
+    const ranked = weeklyRanking(hall, player, makeTenRankings, rank_type);
     const ownEntry = ranked.find((placed) => placed.uid === uid);
     return { rank_list: ranked.slice(0, rank_max), user_rank_info: ownEntry ?? { rank: 0, uid, score: 0 } };
   },

@@ -1,11 +1,12 @@
 import type { TenRanked, TenSeason } from '../../src/core/wire/hall/makeTenPages.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
+import { SettledRanking } from '../../src/puzzles/shared/dans.ts';
 import { DAY } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import type { Handlers } from '../handler.ts';
 import { type Player, playerData, seconds } from '../Players.ts';
-import { propsOf } from '../rewards.ts';
-import { BANDS, RankrewardConfig } from '../tables/RankrewardConfig.ts';
+import { rankReward } from '../puzzleRankings.ts';
+import { RankrewardConfig } from '../tables/RankrewardConfig.ts';
 import { DANS } from '../tables/VQrankConfig.ts';
 import { addAndShowItems } from './bagItems.ts';
 import { nextStanding } from './danTiers.ts';
@@ -24,8 +25,6 @@ const FIRST_SEASON = Date.UTC(2026, 0, 5) / 1000;
 const SEASON_TIME = 28 * DAY;
 const FIRST_RIVAL = 100_001;
 const RIVAL_COUNT = 30;
-/** The `rankType` of rewards for a season. */
-const SEASON_REWARD = 1;
 
 /** The number of the current season, counted from 1. */
 const currentSeason = () => Math.floor((seconds() - FIRST_SEASON) / SEASON_TIME) + 1;
@@ -112,9 +111,7 @@ export const handlers: Handlers = {
     const { ended } = standing;
     if (!ended) return { status: 0 };
     delete standing.ended;
-    const band = BANDS.findIndex((last) => ended.old_sort <= last);
-    const row = RankrewardConfig.rows.filter(({ rankType }) => rankType === SEASON_REWARD)[band];
-    if (row) addAndShowItems(hall, player, propsOf(row.itemId, row.itemCount));
+    addAndShowItems(hall, player, rankReward(RankrewardConfig.rows, SettledRanking.season, ended.old_sort));
     return ended;
   },
 

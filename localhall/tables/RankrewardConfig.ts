@@ -1,7 +1,9 @@
 import type { TableRows } from '../resources.ts';
 
-/** The last rank in each group of ranks that get the same reward. */
-export const BANDS = [1, 2, 3, 10, 50];
+/**
+ * The last rank in each group of ranks that get the same reward. The make-ten game has no reward for the last group.
+ */
+export const BANDS = [1, 2, 3, 10, 50, 100];
 const TITLES = ['第1名', '第2名', '第3名', '第4-10名', '第11-50名'];
 /** Coins for first place, by kind of ranking. */
 const TOP_REWARDS = [0, 100_000, 50_000, 50_000];
