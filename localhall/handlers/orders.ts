@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
+import { sum } from '../../src/core/tools/sum.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -32,7 +33,7 @@ export const isFirstTopUp = (player: Player, goodsId: number) =>
 /** Whether the player can pay this price, in hundredths of a yuan, without exceeding the daily spending limit. */
 function isWithinDailyLimit(player: Player, price: number): boolean {
   const paidToday = Object.values(ordersOf(player)).filter(({ paymentDay }) => paymentDay === today());
-  const spent = paidToday.reduce((sum, { goods_id }) => sum + (goodsOf(goods_id)?.goods_price ?? 0), 0);
+  const spent = sum(paidToday.map(({ goods_id }) => goodsOf(goods_id)?.goods_price ?? 0));
   return spent + price <= DAILY_LIMIT * FEN_PER_YUAN;
 }
 

@@ -55,6 +55,8 @@ test.each([
     const wait_to = time.now() / 1000 + secondsLeft;
     expect(push).toHaveBeenCalledWith(player.user_id, Hall.deskPlayerWentShopping, { wait_to });
     time.advance(1000 * secondsLeft - 1);
+    // Another visit doesn't make the others wait again.
+    (hall.handlers.reportShopVisit as any)({ hall, player, fields: { desk_id: desk.id } });
     expect(isOut()).toBe(false);
     time.advance(1);
     expect(isOut()).toBe(true);

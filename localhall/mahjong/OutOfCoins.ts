@@ -49,6 +49,8 @@ export class OutOfCoins {
   private choices?: SharedQuestion<boolean>;
   /** When the other players stop waiting, in seconds since 1970. */
   private waitEnd = 0;
+  /** Seats whose player has gone to the shop while the others wait. Only the first visit makes them wait longer. */
+  private readonly shopVisitors = new Set<Seat>();
   private stopChecking = () => {};
 
   constructor(
@@ -78,6 +80,7 @@ export class OutOfCoins {
    */
   wait(onDecided: () => void): void {
     const seats = [...this.brokeSeats];
+    this.shopVisitors.clear();
     this.setWaitEnd(seats, seconds() + WAIT_TIME);
     this.choices = new SharedQuestion<boolean>(seats, {
       ask: () => {},
@@ -105,13 +108,15 @@ export class OutOfCoins {
   }
 
   /**
-   * Makes the other players wait longer, if necessary, for a player without coins who goes to the shop. Returns until
+   * Makes the other players wait longer, if necessary, when a player without coins first goes to the shop. Returns until
    * when they wait, in seconds since 1970, or undefined if they aren't waiting for this player. All players who still
    * have no coins get the same time, because all of them see the same countdown.
    */
   waitForShopVisit(visitor: Seat): number | undefined {
     const { choices } = this;
     if (!choices?.isOpen(visitor)) return undefined;
+    if (this.shopVisitors.has(visitor)) return this.waitEnd;
+    this.shopVisitors.add(visitor);
     const undecidedSeats = choices.seats.filter((seat) => choices.isOpen(seat));
     this.setWaitEnd(undecidedSeats, Math.max(this.waitEnd, seconds() + SHOP_TIME));
     for (const seat of undecidedSeats) choices.startTimer(seat);
