@@ -31,8 +31,8 @@ export interface DeskGame {
   /** Called when the player on that seat is out of coins and gives up. */
   admitDefeat?(seat: number): void;
   /**
-   * Called when the player on that seat goes to the shop. Returns until when the other players wait for them, in seconds
-   * since 1970, or undefined if nobody waits.
+   * Called when the player on that seat goes to the shop. Returns until when the other players wait for them, in
+   * seconds since 1970, or undefined if nobody waits.
    */
   waitForShopVisit?(seat: number): number | undefined;
   /**

@@ -74,7 +74,9 @@ function clientImportsOfLocalHall(): string[] {
   return chains.map((chain) => `the local server needs the client: ${chain.join(' > ')}`);
 }
 
-/** Returns a message for each start file that makes players download the code of the tables before they see the hall. */
+/**
+ * Returns a message for each start file that makes players download the code of the tables before they see the hall.
+ */
 function tableImportsOfStart(): string[] {
   const chains = START_FILES.map((file) => importChain(file, TABLE_ENTRY)).filter((chain) => chain !== null);
   return chains.map((chain) => `the start loads the tables: ${chain.join(' > ')}`);

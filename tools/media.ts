@@ -32,7 +32,9 @@ function readMedia(root: string): MediaFile[] {
   );
 }
 
-/** Returns the part of a published file's name that changes with its content, so that browsers can cache it for good. */
+/**
+ * Returns the part of a published file's name that changes with its content, so that browsers can cache it for good.
+ */
 const versionOf = (content: Buffer): string =>
   createHash('sha1').update(content).digest('base64url').slice(0, VERSION_LENGTH);
 
@@ -75,7 +77,8 @@ export function media(): Plugin {
       const table = JSON.stringify(Object.fromEntries(rows));
       return `export const folder = '${isBuild ? '/assets/' : '/'}'; export const media = ${table};`;
     },
-    // Drawings that the page itself shows are marked with "vite-ignore", because Vite would publish a second copy of them.
+    // Drawings that the page itself shows are marked with "vite-ignore", because Vite would publish a second copy of
+    // them.
     transformIndexHtml: {
       order: 'post',
       handler: (html) => html.replace(/(?<=")\/art\/[^"]+/g, (path) => publishedUrls.get(path) ?? path),

@@ -161,7 +161,10 @@ function entryError(hall: HallServer, table: Table | undefined, player: Player):
   return table.members.size >= table.room.user_num ? FriendsError.ROOM_FULL : 0;
 }
 
-/** Whether friends can play this game with this number of players. Card games have a fixed number, as in their coin rooms. */
+/**
+ * Whether friends can play this game with this number of players. Card games have a fixed number, as in their coin
+ * rooms.
+ */
 function canBePlayedBy(playerCount: number, game: number): boolean {
   const coinRoomCounts = roomRule.rows.filter(({ gameid }) => gameid === game).map(({ personnum }) => personnum);
   const isFixed = !RULE_PANELS[game] && coinRoomCounts.length > 0;

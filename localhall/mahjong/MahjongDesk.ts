@@ -325,7 +325,9 @@ export class MahjongDesk implements DeskGame {
     this.handleAnswer(seat, code, tiles);
   }
 
-  /** How long a player still has for a question, in milliseconds. Nobody waits long for players who are disconnected. */
+  /**
+   * How long a player still has for a question, in milliseconds. Nobody waits long for players who are disconnected.
+   */
   private remainingTime(seat: Seat, askedAt: number): number {
     const limitSeconds = this.answerSeconds + (this.hand.canSelectTiles(seat) ? SELECTION_TIME : 0);
     const timeLeft = Math.max(0, askedAt + 1000 * limitSeconds - clock.now());

@@ -108,9 +108,9 @@ export class OutOfCoins {
   }
 
   /**
-   * Makes the other players wait longer, if necessary, when a player without coins first goes to the shop. Returns until
-   * when they wait, in seconds since 1970, or undefined if they aren't waiting for this player. All players who still
-   * have no coins get the same time, because all of them see the same countdown.
+   * Makes the other players wait longer, if necessary, when a player without coins first goes to the shop. Returns
+   * until when they wait, in seconds since 1970, or undefined if they aren't waiting for this player. All players who
+   * still have no coins get the same time, because all of them see the same countdown.
    */
   waitForShopVisit(visitor: Seat): number | undefined {
     const { choices } = this;

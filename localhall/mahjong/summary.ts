@@ -7,7 +7,8 @@ import type { Hand } from './Hand.ts';
 export const SUMMARY_INDEX = 10001;
 
 /**
- * Writes how a hand ended for each seat, as the player's records show it. `readDetails` in the client reads this format.
+ * Writes how a hand ended for each seat, as the player's records show it. `readDetails` in the client reads this
+ * format.
  */
 export function writeSummary(
   { players }: Desk,

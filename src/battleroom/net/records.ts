@@ -17,7 +17,9 @@ type ValueOf<Item> = Item extends typeof int
       ? string
       : Content<Item>;
 
-/** A received record. It has every field: those that were not sent are empty, and records that were not sent are null. */
+/**
+ * A received record. It has every field: those that were not sent are empty, and records that were not sent are null.
+ */
 export type Content<Record> = {
   -readonly [Name in keyof Record]: Record[Name] extends { readonly list: infer Item }
     ? ValueOf<Item>[]

@@ -211,7 +211,8 @@ const [PLAYING, ENDED] = [30, 60];
 type WholeTable = MessageOf<typeof ddzMsg.OPT_RECONECT>;
 
 /**
- * Handles `OPT_RECONECT`: restores the whole table. `playingState` is the first state in which the hand is being played.
+ * Handles `OPT_RECONECT`: restores the whole table. `playingState` is the first state in which the hand is being
+ * played.
  */
 export const restore =
   (game: CardGame, playingState = PLAYING) =>

@@ -31,8 +31,8 @@ export function groupByRank(cards: Cards): pokerCardRecord[][] {
 }
 
 /**
- * Finds the cards of a pattern that starts with this value, and its kickers. Returns null if some are missing, or if the
- * same cards are better read in another way.
+ * Finds the cards of a pattern that starts with this value, and its kickers. Returns null if some are missing, or if
+ * the same cards are better read in another way.
  */
 export function matePai(rules: HandRules, pattern: Pattern, start: number, cards: Cards): pokerPlay | null {
   const { code, kickers } = pattern;
@@ -69,7 +69,9 @@ function isLargerSet(code: number, main: Cards, kickers: Cards): boolean {
   return code === _4_4 && isSame(0) && isSame(2);
 }
 
-/** Removes a card for a value from `remaining` and returns it, or null if there is none. Natural cards are preferred. */
+/**
+ * Removes a card for a value from `remaining` and returns it, or null if there is none. Natural cards are preferred.
+ */
 function isInPais(
   { ace = 1, lowestJoker }: HandRules,
   code: number,

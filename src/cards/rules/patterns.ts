@@ -79,8 +79,8 @@ export const isPlane = (code: number): boolean => PLANES.includes(code);
 export const isRun = (code: number): boolean => code === _1n0 || code === _2n0 || isPlane(code);
 
 /**
- * Orders a play for display: from the highest card down, with the kickers on the right. The first `mainCount` cards form
- * the pattern.
+ * Orders a play for display: from the highest card down, with the kickers on the right. The first `mainCount` cards
+ * form the pattern.
  */
 export const inTableOrder = <Card>(cards: readonly Card[], mainCount: number): Card[] => [
   ...cards.slice(0, mainCount).reverse(),

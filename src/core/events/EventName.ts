@@ -1,6 +1,6 @@
 /**
- * Names of the events. `Events` lists their arguments. For a few names, key and text differ; the text is the event's name
- * on the bus.
+ * Names of the events. `Events` lists their arguments. For a few names, key and text differ; the text is the event's
+ * name on the bus.
  */
 export const EventName = {
   // Start-up, login, network, and events that many parts listen to

@@ -8,8 +8,8 @@ const VAL32 = 2 ** 32;
 const MAX_TEXT_BYTES = 32767;
 
 /**
- * Cursor over a fixed block of bytes, little-endian. Reading or writing past the end throws a range error. Some functions
- * are unused so far.
+ * Cursor over a fixed block of bytes, little-endian. Reading or writing past the end throws a range error. Some
+ * functions are unused so far.
  */
 export class ByteBuffer {
   tPos = 0;

@@ -39,8 +39,8 @@ export class HallRequest<Id extends number = number, Fields = any, Answer = any>
   }
 
   /**
-   * Adds the fields of the reply, as in `request(117054).returns<{ levels: number[] }>({ levels: [] })`. `defaults` says
-   * what a server may leave out because it is 0 or empty.
+   * Adds the fields of the reply, as in `request(117054).returns<{ levels: number[] }>({ levels: [] })`. `defaults`
+   * says what a server may leave out because it is 0 or empty.
    */
   returns<NewAnswer>(defaults?: DefaultFields): HallRequest<Id, Fields, NewAnswer> {
     return new HallRequest(this.id, this.description, defaults);

@@ -5,8 +5,8 @@ import type { HallMessage } from './defineMessages.ts';
 import { findMessage, type Hall, type MessageName } from './hallMessages.ts';
 
 /**
- * Calls the handler for each of these push messages, as in `onPush(Hall.bagChanged, ({ data }) => …)`. Returns a function
- * that stops listening.
+ * Calls the handler for each of these push messages, as in `onPush(Hall.bagChanged, ({ data }) => …)`. Returns a
+ * function that stops listening.
  */
 export const onPush = <Message extends HallMessage>(
   push: Message,

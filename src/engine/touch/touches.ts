@@ -72,7 +72,8 @@ class Touches {
   }
 
   /**
-   * Sends the start of a touch to a node and to the nodes that watch it. The node keeps the touch unless it passes it on.
+   * Sends the start of a touch to a node and to the nodes that watch it. The node keeps the touch unless it passes it
+   * on.
    */
   private offer(node: Node, active: ActiveTouch): void {
     const { touch, receivers } = active;

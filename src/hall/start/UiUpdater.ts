@@ -270,7 +270,9 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
   }
 }
 
-/** Reads the shell's message about a package download. It contains the progress in percent and the size in megabytes. */
+/**
+ * Reads the shell's message about a package download. It contains the progress in percent and the size in megabytes.
+ */
 function packageProgress(data: ControlRecord | undefined): UpdateProgress {
   const percent = Number(data?.downporgress) / 100 || 0;
   const totalBytes = (Number(data?.size) || 0) * MEGABYTE;

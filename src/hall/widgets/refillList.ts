@@ -5,8 +5,8 @@ import type { ListView } from '../../ui/list/ListView.ts';
 const shownPages = new WeakMap<ListView, string>();
 
 /**
- * Fills a list. `page` identifies the content: if the list already shows the same page, its scroll position stays. Lists
- * with a single page pass an empty text.
+ * Fills a list. `page` identifies the content: if the list already shows the same page, its scroll position stays.
+ * Lists with a single page pass an empty text.
  */
 export function refillList<Item>(
   view: ListView,

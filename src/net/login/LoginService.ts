@@ -46,8 +46,8 @@ declare module '../../hub.ts' {
 declare module '../../core/events/Events.ts' {
   interface Events {
     /**
-     * Sent when another account replaces the one that was logged in. Everything that keeps data of an account discards it
-     * then.
+     * Sent when another account replaces the one that was logged in. Everything that keeps data of an account discards
+     * it then.
      */
     on_account_change: [oldUid: number, newUid: number];
     on_show_login_window: [channel: ChannelType | undefined, message?: string];

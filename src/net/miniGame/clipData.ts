@@ -55,7 +55,8 @@ function parsePairs(text: string, separator: string): Record<string, string> {
 }
 
 /**
- * Reads the parameter `extra` of an invitation. Old invitation pages write pairs between quotes, new ones JSON in Base64.
+ * Reads the parameter `extra` of an invitation. Old invitation pages write pairs between quotes, new ones JSON in
+ * Base64.
  */
 function parseExtra(extra: string): object {
   const quotedPairs = /"(.*?)"/s.exec(extra)?.[1];

@@ -63,8 +63,8 @@ export class ShellCalls {
   }
 
   /**
-   * Sends a command to the native app around the client. Returns its immediate response; the callback receives the later
-   * one. `advertcallid` marks the push messages about an advertisement.
+   * Sends a command to the native app around the client. Returns its immediate response; the callback receives the
+   * later one. `advertcallid` marks the push messages about an advertisement.
    */
   CallSDK(
     command: string,

@@ -33,8 +33,8 @@ export async function buildActivityRequest(
 }
 
 /**
- * Describes the coin table that the player is at. Returns an empty object elsewhere, and in the divine beasts game, where
- * activities don't depend on the table.
+ * Describes the coin table that the player is at. Returns an empty object elsewhere, and in the divine beasts game,
+ * where activities don't depend on the table.
  */
 async function describeTable(): Promise<object> {
   const room_id = currentRoom();

@@ -45,8 +45,8 @@ export function showSeatStates(reply: SeatStates | null, animate = false): boole
 }
 
 /**
- * Handles `getDeskState` after a reconnect. The player may have chosen another room (`show_room_id`) than the one that the desk
- * belongs to.
+ * Handles `getDeskState` after a reconnect. The player may have chosen another room (`show_room_id`) than the one that
+ * the desk belongs to.
  */
 export function handleDeskInfo(reply: SeatStates): void {
   if (reply.show_room_id) globalData.goldShowSiteID = reply.show_room_id;

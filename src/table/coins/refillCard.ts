@@ -43,7 +43,8 @@ export function refillCardText(secondsLeft: number, usesLeft: number): string {
 }
 
 /**
- * Shows how long the refill card lasts. With `claimsRefill`, claims what the card adds to a low balance, and shows that.
+ * Shows how long the refill card lasts. With `claimsRefill`, claims what the card adds to a low balance, and shows
+ * that.
  */
 export async function showRefillCard(
   form: UiFrmBase & { infinite: Node; lb_count: Label },

@@ -19,8 +19,8 @@ import type { Option } from '../client/offer.ts';
 import type { TilePictures } from '../tiles/TilePictures.ts';
 
 /**
- * Distances for dragging a tile out of the hand, in pixels. A tile that is pulled up by more than `DRAG_DISTANCE` follows
- * the finger, and is discarded if it is released above `PLAY_HEIGHT`.
+ * Distances for dragging a tile out of the hand, in pixels. A tile that is pulled up by more than `DRAG_DISTANCE`
+ * follows the finger, and is discarded if it is released above `PLAY_HEIGHT`.
  */
 const DRAG_DISTANCE = 30;
 const PLAY_HEIGHT = 120;
@@ -47,7 +47,9 @@ export class HandInput {
   /** The tile under the finger, and where the finger reached it. */
   private touched: { tile: Tile; y: number } | null = null;
   private lastTap: { tile: Tile; at: number } | null = null;
-  /** Whether this is the second tap on a button that has disappeared after the first. It must not move the tile behind. */
+  /**
+   * Whether this is the second tap on a button that has disappeared after the first. It must not move the tile behind.
+   */
   private isStrayTap = false;
 
   constructor(private readonly table: Table) {}

@@ -50,7 +50,9 @@ export class TileLights {
     this.flames.setHuAni([]);
   }
 
-  /** Called when the screen size changes. The arrow is then placed again, because the tiles have moved on the screen. */
+  /**
+   * Called when the screen size changes. The arrow is then placed again, because the tiles have moved on the screen.
+   */
   resetMarkedPlace(): void {
     this.markedPlace = null;
   }

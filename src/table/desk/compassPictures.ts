@@ -108,7 +108,9 @@ export const winds = letterPicture('winds', [
   { text: '东南西北', color: '#7A1A10' },
 ]);
 
-/** Digits of the compass: for the countdown, for its last seconds, and for the number of tiles left, which follows "余". */
+/**
+ * Digits of the compass: for the countdown, for its last seconds, and for the number of tiles left, which follows "余".
+ */
 export const digits = letterPicture('digits', [
   { text: '0123456789', color: '#FFE48A', glow: '#FF9A2A' },
   { text: '0123456789', color: '#FF6A55', glow: '#FF2A2A' },

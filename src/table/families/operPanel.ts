@@ -105,8 +105,8 @@ interface OperOptions {
 }
 
 /**
- * Maximum number of options, such as possible kongs, that are shown tile by tile. If there are more, equal tiles are shown
- * once, with their number.
+ * Maximum number of options, such as possible kongs, that are shown tile by tile. If there are more, equal tiles are
+ * shown once, with their number.
  */
 const MAX_DETAILED = 3;
 /** How far the tile that the player would claim is raised among the tiles of an option, in pixels. */
@@ -319,7 +319,9 @@ export class OperPanel extends formOf(operLayout) {
     if (isConfirmed) this.answerWith(passOption);
   }
 
-  /** Shows the tiles of each option for the pressed button, so that the player can choose. Null shows the buttons again. */
+  /**
+   * Shows the tiles of each option for the pressed button, so that the player can choose. Null shows the buttons again.
+   */
   private showOptions(options: Option[] | null): void {
     this.root.active = !options;
     this.selectBox.active = !!options;

@@ -49,8 +49,8 @@ export function paymentLines(scores: readonly number[], text: string): FlowLine[
 }
 
 /**
- * Returns the entries for a player who pays: one for each winner, or a single one for penalties that are paid to several
- * players.
+ * Returns the entries for a player who pays: one for each winner, or a single one for penalties that are paid to
+ * several players.
  */
 function lossLines(
   score: number,

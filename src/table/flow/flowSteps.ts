@@ -21,8 +21,8 @@ import { coverHand, wonTileChanges } from './wonTiles.ts';
 /** The players are notified when this many tiles are left in the wall. */
 const LAST_ROUND_TILES = 4;
 /**
- * Delay before the client acknowledges the payment for a kong, in seconds. Other payments are acknowledged when they have
- * been shown.
+ * Delay before the client acknowledges the payment for a kong, in seconds. Other payments are acknowledged when they
+ * have been shown.
  */
 const KONG_ACKNOWLEDGE_SECONDS = 0.3;
 

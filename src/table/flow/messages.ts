@@ -8,7 +8,9 @@ export const messages = bloodMessages
   .with({
     UNSHOWN_DRAWS: [119, { pSite: i8, paiNum: i8, paiData: list(WALL_TILE), showAni: i8 }],
     SEAT_TILES: [126, { s_site: i8, pai_num: i8, pai_val: list(i8) }],
-    /** After a reconnect: all tiles that each seat has won with. `isMorehu`: another player has won with the same tile. */
+    /**
+     * After a reconnect: all tiles that each seat has won with. `isMorehu`: another player has won with the same tile.
+     */
     Reconect_SELF: exchangeStateLayout({
       luanHuan: i8,
       kouPai: i8,

@@ -13,8 +13,8 @@ function revealDrawnTile(seat: SeatTiles, sentTile: Operation['paiArr'][number])
 }
 
 /**
- * Moves the winning tile to the winner's row of won tiles. If several players win on the same discard, all but the first
- * one get a copy of it.
+ * Moves the winning tile to the winner's row of won tiles. If several players win on the same discard, all but the
+ * first one get a copy of it.
  */
 function moveWonTile(board: Board, message: Operation): void {
   const { pSite: winnerSite, paiArr: sentTiles } = message;

@@ -10,7 +10,9 @@ const UNITS_PER_DEGREE = 100_000;
 const CLOSE_METRES = 50;
 const KILOMETRE = 1000;
 
-/** Converts a player's position to degrees. Returns null if the position is out of range or 0, 0, which means unknown. */
+/**
+ * Converts a player's position to degrees. Returns null if the position is out of range or 0, 0, which means unknown.
+ */
 function toDegrees({ gps_x, gps_y }: GpsPosition) {
   const [longitude, latitude] = [gps_x / UNITS_PER_DEGREE, gps_y / UNITS_PER_DEGREE];
   const isKnown = Math.abs(longitude) <= 180 && Math.abs(latitude) <= 90 && (longitude !== 0 || latitude !== 0);

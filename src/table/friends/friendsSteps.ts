@@ -149,7 +149,9 @@ function showResult({ gameDesk }: mjClientBase, result: FriendRoomResult): void 
   });
 }
 
-/** Handlers for messages about friend rooms that take effect at once, even while earlier moves are still being shown. */
+/**
+ * Handlers for messages about friend rooms that take effect at once, even while earlier moves are still being shown.
+ */
 export const friendsArrivalHandlers: ArrivalHandlers = defineHandlers(common, {
   closingVoteChanged: (_, vote) => hub.uiManager.getUiFrm('uiBfdismiss', (form) => form.reflushUI(vote)),
   closingVoteEnded: ({ data }, { state }) => {

@@ -36,7 +36,9 @@ function explainPermission(): void {
   });
 }
 
-/** Offers to open the platform's settings, where a player who has refused access to their position can still allow it. */
+/**
+ * Offers to open the platform's settings, where a player who has refused access to their position can still allow it.
+ */
 function offerSettings(): void {
   hub.uiManager.getUiFrm('UigpsTip', (tip) => {
     const hide = () => tip.hide();

@@ -76,8 +76,8 @@ const layout = screen({
 });
 
 /**
- * Additional buttons at the table of a friend room: for its rules, the scores, the players' positions, chat, and the next
- * hand.
+ * Additional buttons at the table of a friend room: for its rules, the scores, the players' positions, chat, and the
+ * next hand.
  */
 @window('ui_bf_table://uibfRoomInfo', layout)
 export class uibfRoomInfo extends formOf(layout) {
@@ -183,8 +183,8 @@ export class uibfRoomInfo extends formOf(layout) {
   };
 
   /**
-   * Updates the countdown on the button for the next hand. The time left is read from the clock, because a slow device must
-   * not make the other players wait longer.
+   * Updates the countdown on the button for the next hand. The time left is read from the clock, because a slow device
+   * must not make the other players wait longer.
    */
   private readonly updateCountdown = () => {
     const secondsLeft = Math.ceil((this.autoStartAt - clock.now()) / 1000);

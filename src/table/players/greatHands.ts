@@ -18,7 +18,9 @@ interface GreatResult {
   isShowDaHu?: number;
 }
 
-/** Reads the great hand (大胡) of each player from a result. Returns null if there are none. Throws if they can't be read. */
+/**
+ * Reads the great hand (大胡) of each player from a result. Returns null if there are none. Throws if they can't be read.
+ */
 function decode_dahu({ extradata }: Pick<GreatResult, 'extradata'>): GreatHand[] | null {
   if (!extradata) return null;
   const buffer = parseHex(extradata);

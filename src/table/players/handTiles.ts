@@ -11,8 +11,8 @@ const TILE_WIDTH = 34;
 const WILD_FLAGS = [1, 2];
 
 /**
- * Shows a player's best hand in a row: the melds, then the other tiles, then the winning tile. `faces` are the pictures of
- * the game's own tiles, needed if its table isn't open. With `isLaidOut`, the tiles keep their order.
+ * Shows a player's best hand in a row: the melds, then the other tiles, then the winning tile. `faces` are the pictures
+ * of the game's own tiles, needed if its table isn't open. With `isLaidOut`, the tiles keep their order.
  */
 export function showBestHand(row: Node, hand: BestHand | null, { faces = ownFaces(), isLaidOut = false } = {}): void {
   row.removeChildren();

@@ -5,7 +5,9 @@ import { type Body, type Draft, encodeBody, type Layout, readBody } from './layo
 
 declare const LAYOUT: unique symbol;
 
-/** The id of a message. Its type also contains the message's fields, so the compiler checks what is sent and handled. */
+/**
+ * The id of a message. Its type also contains the message's fields, so the compiler checks what is sent and handled.
+ */
 export type MessageId<L = any> = number & { readonly [LAYOUT]: L };
 
 /** The content of a received message. Example: `MessageOf<typeof common.OPT_READY>`. */

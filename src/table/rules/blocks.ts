@@ -20,8 +20,8 @@ export const PLAIN_VALUES: readonly number[] = TILE_KINDS.flatMap(({ first, leng
 export const SUITED_VALUES: readonly number[] = PLAIN_VALUES.filter((value) => value >= 10);
 
 /**
- * Groups in which tiles follow each other: winds, dragons and each suit. In some games, the tile after one that is turned
- * up is wild.
+ * Groups in which tiles follow each other: winds, dragons and each suit. In some games, the tile after one that is
+ * turned up is wild.
  */
 const CYCLES = [{ first: 1, length: 4 }, { first: 5, length: 3 }, ...TILE_KINDS.slice(1)];
 
@@ -117,8 +117,8 @@ const splitCache = new Map<number, Split[]>();
 const MAX_COPIES = 8;
 
 /**
- * Returns a number that is unique for these tiles and rules. It starts with a digit above 0, so that tiles of kinds with
- * a different number of values never have the same key.
+ * Returns a number that is unique for these tiles and rules. It starts with a digit above 0, so that tiles of kinds
+ * with a different number of values never have the same key.
  */
 function cacheKey(tilesLeft: Uint8Array, { hasRuns, pillars }: SplitRules): number {
   const rulesKey = 1 + Number(hasRuns) + 2 * Number(pillars);

@@ -270,7 +270,9 @@ export class SeatPanel {
     this.parts[mark].active = on && !(isTournament && isSecretInTournaments);
   }
 
-  /** Marks the player's stake as doubled or not. If `announcementNode` is given, the doubling is announced there first. */
+  /**
+   * Marks the player's stake as doubled or not. If `announcementNode` is given, the doubling is announced there first.
+   */
   showUserDouble(isDoubled: boolean, announcementNode?: Node): void {
     this.setMark('double', isDoubled);
     if (isDoubled && announcementNode) announceDouble(announcementNode, this.parts.double);

@@ -19,7 +19,9 @@ import { type DanRules, type DanStep, danSteps, type GradeChange } from './danSt
 /** Delay before the bar with the player's dan (rank) moves, and how long each of its steps takes, in seconds. */
 const [START_DELAY, STEP_TIME] = [1.2, 0.8];
 
-/** Row that shows a player's dan (rank): its badge and stars, the progress towards the next one, and the last change. */
+/**
+ * Row that shows a player's dan (rank): its badge and stars, the progress towards the next one, and the last change.
+ */
 export const danRow = (place: NodeProps) =>
   group(place, {
     icon: image(null, { at: [-162, 0], size: [26, 26] }),

@@ -9,7 +9,9 @@ import { formatAmount } from '../coins/amounts.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { signPictureOf } from './callSigns.ts';
 
-/** How long each number is shown while a balance rolls to a new value, in seconds, and the distance between two numbers. */
+/**
+ * How long each number is shown while a balance rolls to a new value, in seconds, and the distance between two numbers.
+ */
 const [STEP_TIME, STEP_HEIGHT] = [0.3, 24];
 const [GAIN_COLOR, LOSS_COLOR] = ['#FF6600', '#1AE6E6'];
 

@@ -38,8 +38,9 @@ const markImage = (name: string, at: readonly [number, number], size = 34) =>
 type PanelPlace = Pick<SeatPlace, 'shape' | 'at' | 'badgesStartX'>;
 
 /**
- * Row of badges at the lower edge of a player's panel. A portrait on the left reaches down to them, so they start next to it.
- * Below a portrait in the middle, they start at the panel's outer edge; otherwise a long row would leave the screen.
+ * Row of badges at the lower edge of a player's panel. A portrait on the left reaches down to them, so they start next
+ * to it. Below a portrait in the middle, they start at the panel's outer edge; otherwise a long row would leave the
+ * screen.
  */
 function badgeRow({ shape, at, badgesStartX }: PanelPlace) {
   const [panelWidth, panelHeight] = PANEL_SIZES[shape];

@@ -48,8 +48,8 @@ export const scoreLayout = screen({
 type Player = HandScores['players'][number];
 
 /**
- * Scale of the names that are announced for other players' winning hands, and how far from the middle of the screen they
- * may extend.
+ * Scale of the names that are announced for other players' winning hands, and how far from the middle of the screen
+ * they may extend.
  */
 const [SMALL_SCALE, MAX_REACH] = [0.6, 620];
 
@@ -200,8 +200,8 @@ export class uigamegoldscore extends formOf(scoreLayout) {
   }
 
   /**
-   * Shows the amount that a player wins or loses. Returns its node, or null if the player has already left the desk. If a
-   * player has several amounts, `line` is the number of this one, from 0.
+   * Shows the amount that a player wins or loses. Returns its node, or null if the player has already left the desk. If
+   * a player has several amounts, `line` is the number of this one, from 0.
    */
   protected showSum(player: Player, line = 0): Node | null {
     const { user_id: uid, real_score: totalAmount, is_double: doubling = 0 } = player;
@@ -251,7 +251,9 @@ export class uigamegoldscore extends formOf(scoreLayout) {
   }
 }
 
-/** Returns the text style for an amount that a player wins or loses: golden for a gain, and larger for the own player. */
+/**
+ * Returns the text style for an amount that a player wins or loses: golden for a gain, and larger for the own player.
+ */
 export const amountStyle = (isGain: boolean, view: View) => ({
   fontSize: view === 0 ? 60 : 38,
   weight: 900 as const,

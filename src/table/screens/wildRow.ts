@@ -11,7 +11,9 @@ import { showFlatTile } from './flatTiles.ts';
 
 /** Width and vertical position of the wild tiles while they are shown in front of the player. */
 const [LARGE_WIDTH, CENTER_Y] = [120, 40];
-/** How long the wild tiles take to appear, stay in front of the player, and take to move to their corner, in seconds. */
+/**
+ * How long the wild tiles take to appear, stay in front of the player, and take to move to their corner, in seconds.
+ */
 const [APPEAR_TIME, SHOW_TIME, MOVE_TIME] = [0.2, 0.8, 0.5];
 export const TURN_UP_SECONDS = APPEAR_TIME + SHOW_TIME + MOVE_TIME;
 

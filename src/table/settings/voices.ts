@@ -17,7 +17,9 @@ export interface VoiceRow {
 /** Ids of the voices that players don't have to buy. Not every game has the dialect. */
 export const STANDARD_VOICE = 1;
 export const DIALECT_VOICE = 2;
-/** Skins with higher ids are voices. Players could equip them before it was possible to choose a voice for each game. */
+/**
+ * Skins with higher ids are voices. Players could equip them before it was possible to choose a voice for each game.
+ */
 const FIRST_VOICE_DRESS = 700_000;
 
 export interface Voices {

@@ -27,8 +27,8 @@ function equippedEffectOf(view: View, field: 'eff_hupai' | 'eff_gocard'): string
 }
 
 /**
- * Returns the animated figure with which a player announces their moves. Null if they have equipped none, or if it can't
- * announce this move.
+ * Returns the animated figure with which a player announces their moves. Null if they have equipped none, or if it
+ * can't announce this move.
  */
 export function callFigureOf(view: View, sign: string): Figure | null {
   const name = equippedEffectOf(view, 'eff_gocard');

@@ -56,7 +56,10 @@ export async function showWins(client: mjClientBase, wins: Wins, isCurrent = () 
 /** Step for `WIN_ANIMATION`, which many games use. */
 export const winsStep: Step<mjClientBase> = { change: revealWinners, play: showWins, holdSeconds: 30 };
 
-/** Whether a camera moves over the winning hand: only for great hands in coin rooms, if the player hasn't switched it off. */
+/**
+ * Whether a camera moves over the winning hand: only for great hands in coin rooms, if the player hasn't switched it
+ * off.
+ */
 function canPlayCameraAni(greatHands: ReadonlySet<string>, name: string): boolean {
   return settingHelper.deskCameraAni && globalData.isForCoins() && greatHands.has(name);
 }

@@ -15,7 +15,9 @@ export const MONTH_CARDS: readonly number[] = Object.values(MONTH_CARD_TYPE).sli
 const LOW_LEVELS = [1, 2];
 const MIDDLE_LEVELS = [3, 4, 5];
 
-/** What the start buttons offer a player in a coin room: only a plain start, or also one of the ways to double the hand. */
+/**
+ * What the start buttons offer a player in a coin room: only a plain start, or also one of the ways to double the hand.
+ */
 export type StartOption =
   | { way: 'plain' }
   /** A checkbox decides whether the hand is doubled. */

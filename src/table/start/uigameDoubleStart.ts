@@ -308,7 +308,10 @@ export class uigameDoubleStart extends formOf(startLayout) {
     if (this.isShown && !this.customStart) void this.updateButtons();
   }
 
-  /** Updates the buttons in the settlement when the player's coins have changed, because other rooms may be open to them. */
+  /**
+   * Updates the buttons in the settlement when the player's coins have changed, because other rooms may be open to
+   * them.
+   */
   @listen_method(EventName.on_user_change)
   onUserChange({ uid, prop }: UserChange): void {
     if (this.isSettlement && uid === globalData.myUid && prop === 'gold_bean') this.onBagChange();

@@ -59,7 +59,9 @@ interface Offers {
   double_cards?: { shop_id: number; item_id: number }[];
 }
 
-/** Window that asks before double cards are bought for the next hand, and also offers cards that are valid for longer. */
+/**
+ * Window that asks before double cards are bought for the next hand, and also offers cards that are valid for longer.
+ */
 @window('ui_game_base://uigameDoubleStartBuyTip', layout)
 export class uigameDoubleStartBuyTip extends questionFormOf(layout) {
   override reload(): void {

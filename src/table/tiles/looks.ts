@@ -72,7 +72,9 @@ export function isWild({ value, flag }: Tile, wildValues: readonly number[]): bo
   return flag === WILD_FLAG || flag === INDICATOR_FLAG || wildValues.includes(value);
 }
 
-/** Returns the mark that recommends a tile for discarding, or null if there is none or if the tile can't be discarded. */
+/**
+ * Returns the mark that recommends a tile for discarding, or null if there is none or if the tile can't be discarded.
+ */
 export function adviceOf({ value }: Tile, hand: HandState): MarkName | null {
   const canBeChosen = !hand.allowed || hand.allowed.includes(value);
   if (!canBeChosen) return null;

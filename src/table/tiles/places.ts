@@ -46,7 +46,9 @@ const OWN_DRAWN_X = -0.878;
 export const FULL_HAND_SIZE = 14;
 const GAP = 0.03;
 const RAISE_HEIGHT = 0.045;
-/** Position of a row of tiles, such as the discards. It starts on the left and continues in lines towards its player. */
+/**
+ * Position of a row of tiles, such as the discards. It starts on the left and continues in lines towards its player.
+ */
 interface RowPlace {
   /** How many tiles lie in each line of a player's discards or other laid-out tiles. */
   tilesPerLine: number;
@@ -93,7 +95,9 @@ const FORWARD_PLACE = discardPlace(3, 1);
  * buttons.
  */
 const SIDE_SHIFT = [0, -0.1, 0, 0.1];
-/** Gap between melds and hand, for each side. On the left it is larger, because the standing tiles would hide a meld. */
+/**
+ * Gap between melds and hand, for each side. On the left it is larger, because the standing tiles would hide a meld.
+ */
 const MELDS_GAP = [0, 0.03, 0.03, 0.14];
 
 /** Places a tile. The position and turn are given as for the player's own side. */
@@ -234,7 +238,9 @@ interface Group {
 }
 
 function groupOf({ code, tiles }: Meld, holder: View, viewOf: (seat: number) => View): Group {
-  /** Where the player who gave the tile sits: 0 the holder themselves, 1 to their right, 2 opposite, 3 to their left. */
+  /**
+   * Where the player who gave the tile sits: 0 the holder themselves, 1 to their right, 2 opposite, 3 to their left.
+   */
   const giverDirection = ({ owner = -1 }: Tile) => {
     const giver = viewOf(owner);
     return giver < 0 ? 0 : (giver - holder + 4) % 4;

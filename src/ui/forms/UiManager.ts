@@ -248,7 +248,9 @@ export class UiManager {
     if (form.isValid) eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_create, name, form);
   }
 
-  /** Reports at regular intervals that a form is late, if a request waits for it. Returns a function that stops this. */
+  /**
+   * Reports at regular intervals that a form is late, if a request waits for it. Returns a function that stops this.
+   */
   private reportWhileLate(name: WindowName, pendingLayout: Promise<unknown>): Stop {
     return clock.every(LOAD_TIMEOUT, () => {
       const isAwaited = !!this.waiting.get(name)?.length;

@@ -201,8 +201,8 @@ export class uiActMonthSign extends activityFormOf(page) {
     const { drawnAt } = this;
     const { times_type } = this.currDetailData;
     const claimEntry = () => {
-      // An advertisement may run past midnight. The claim of a day's reward would then make up that day as a missed one,
-      // and the player would pay for it.
+      // An advertisement may run past midnight. The claim of a day's reward would then make up that day as a missed
+      // one, and the player would pay for it.
       const wouldMakeUp = kind === RecordType.DAY && !isToday(drawnAt);
       if (!wouldMakeUp) this.claimEntry(kind, entry, this.isMultiplied ? times_type : Multiplier.NONE);
     };

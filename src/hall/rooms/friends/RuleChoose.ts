@@ -219,8 +219,8 @@ function splitIntoLines(widths: readonly number[], lineCount = 1): (readonly num
 }
 
 /**
- * Returns where each option begins, and where the line ends. Options are placed in columns if all of them fit, otherwise
- * by their own width.
+ * Returns where each option begins, and where the line ends. Options are placed in columns if all of them fit,
+ * otherwise by their own width.
  */
 function arrangeLine(widths: readonly number[]): { optionXs: number[]; end: number } {
   const columnWidth = Math.min(WIDTHS.one, WIDTHS.all / widths.length);

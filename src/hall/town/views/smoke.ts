@@ -26,8 +26,8 @@ const STEPS = 12;
 const JUMP_TIME = 1e-6;
 
 /**
- * A rising puff of smoke. `startTime` is the part of the cycle at which it starts. When it has reached the top, it jumps
- * back to the bottom. Nobody sees that, because it is transparent at both ends.
+ * A rising puff of smoke. `startTime` is the part of the cycle at which it starts. When it has reached the top, it
+ * jumps back to the bottom. Nobody sees that, because it is transparent at both ends.
  */
 function puff(startTime: number): Motion {
   const times = Array.from({ length: STEPS + 1 }, (_, step) => step / STEPS);

@@ -10,8 +10,8 @@ const PLAY_AGAIN = 10;
 export const FIRST_BONUS_VALUE = 50;
 
 /**
- * Returns the values of the tiles in the jackpot game, in the order in which the player turns them over. The jackpot that
- * was won has three tiles, the last of which ends the game. All others have at most two.
+ * Returns the values of the tiles in the jackpot game, in the order in which the player turns them over. The jackpot
+ * that was won has three tiles, the last of which ends the game. All others have at most two.
  */
 export function getMjValueByType(jackpot: Jackpot): number[] {
   const { reward_type: wonType, question_type: extraTileKind, question_value: extraPercentage } = jackpot;

@@ -68,8 +68,8 @@ export class GiftForm extends ActivityForm {
   protected readonly claimAction = (fields: Claim) => async () => (await this.claim(fields)) !== null;
 
   /**
-   * Shows an advertisement and claims its reward if the player has watched it to the end. For rewards that have no goods
-   * of their own.
+   * Shows an advertisement and claims its reward if the player has watched it to the end. For rewards that have no
+   * goods of their own.
    */
   protected async watchAd(scene: number, fields: Claim): Promise<void> {
     if (await watchWholeAdvert({ advert: { scene, owner: this } })) await this.claim(fields);

@@ -10,7 +10,10 @@ const UNTIL_CLOSED = -1;
 
 const instruction = (what: string) => `<color=#ffd565>单击</c>或<color=#ffd565>长按</c>${what}`;
 
-/** Text and position of the bubble for each `UseType`. It is placed so that it doesn't cover the value that the items raise. */
+/**
+ * Text and position of the bubble for each `UseType`. It is placed so that it doesn't cover the value that the items
+ * raise.
+ */
 const BUBBLES: Record<number, { desc: string; side: number; y: number }> = {
   [UseType.EXPERIENCE]: { desc: instruction('使用经验道具'), side: BELOW, y: -12 },
   [UseType.ENERGY]: { desc: instruction('使用体力道具'), side: BELOW, y: -8 },

@@ -53,8 +53,8 @@ export class WearDetail {
     this.wearable = wearable;
     this.node.active = !!wearable;
     if (!wearable) return;
-    // The preview is only drawn again if the skin is a different one. Everything else may have changed, because the same
-    // skin may have been bought or equipped since.
+    // The preview is only drawn again if the skin is a different one. Everything else may have changed, because the
+    // same skin may have been bought or equipped since.
     if (!isSameWearable(wearable, previous)) this.showPreview(wearable);
     const { isOwned, isWorn } = wearable;
     this.parts.btnUse.active = isOwned && !isWorn;
