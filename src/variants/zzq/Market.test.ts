@@ -56,6 +56,22 @@ test('after four equal tiles were merged, the merged tile is placed where the se
   expect(mergeTo(0)).toEqual({ handSize: 11, boxFlags: [MERGED, 0, 0] });
 });
 
+test('a tile from a refreshed shop goes to its box even if an earlier move wasn’t confirmed before it was bought', () => {
+  const [oldShop, newShop] = [tiles('123456条'), tiles('123456筒')];
+  const market: Market = { ...emptyMarket(), crystals: 9, shop: oldShop };
+  const moves = new Moves(market, prices);
+  const refresh = { act: MOVE_CODE.refresh };
+  const lock = { act: MOVE_CODE.lock };
+  const buy = { act: MOVE_CODE.buy, optPai: newShop[0]!.value, optIdx: 0, optIdx1: 0 };
+  expect([moves.tryMove(refresh), moves.tryMove(lock)]).toEqual([true, true]);
+  moves.answer(refresh, true);
+  market.shop = [...newShop];
+  expect(moves.tryMove(buy)).toBe(true);
+  moves.answer(lock, true);
+  moves.answer(buy, true);
+  expect([market.boxes[0], market.shop[0]!.value]).toEqual([newShop[0], 0]);
+});
+
 test('a hand is named after its most valuable pattern', () => {
   expect(worthOf(tiles('111222333444条 99条')).name).toBe('清一色');
 });

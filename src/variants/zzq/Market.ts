@@ -304,9 +304,17 @@ export class Moves {
    */
   answer(move: Move, isDone: boolean, mergedPosition?: number): Market {
     const { serverMarket } = this;
-    const marketBefore = this.confirmed ?? serverMarket;
-    const marketAfter = copyMarket(marketBefore);
-    if (isDone) applyMove(marketAfter, move, this.prices, mergedPosition);
+    const afterMove = (market: Market): Market | null => {
+      const changed = copyMarket(market);
+      return !isDone || applyMove(changed, move, this.prices, mergedPosition) ? changed : null;
+    };
+    let marketBefore = this.confirmed ?? serverMarket;
+    let marketAfter = afterMove(marketBefore);
+    if (!marketAfter) {
+      // The move needs tiles that the server has sent since then, such as those of a refreshed shop.
+      marketBefore = serverMarket;
+      marketAfter = afterMove(serverMarket) ?? copyMarket(serverMarket);
+    }
     for (const part of Object.keys(marketAfter) as (keyof Market)[]) {
       const hasServerSentPart = !isEqual(serverMarket[part], marketBefore[part]);
       if (!hasServerSentPart) Object.assign(serverMarket, { [part]: marketAfter[part] });
