@@ -54,7 +54,7 @@ export function dragonSuit(hand: readonly number[], wild: readonly number[] = []
   return FIRST_OF_SUITS.find(hasDragon) ?? 0;
 }
 
-/** Returns the patterns of a won hand, and then the ways of winning. */
+/** Returns the patterns of a won hand, the most valuable first, and then the ways of winning. */
 export function kindsOf(wonHand: WonHand): Kind[] {
   const patterns = patternsOf(wonHand);
   if (!patterns.length) patterns.push({ name: '平胡', times: 1 });
@@ -86,7 +86,7 @@ function patternsOf(wonHand: WonHand): Kind[] {
     suits.size === 1 && { name: '清一色', times: 4 },
     suits.size === 2 && suits.has(HONOURS) && { name: '混一色', times: 2 },
   ];
-  return patterns.filter((kind) => !!kind);
+  return patterns.filter((kind) => !!kind).sort((a, b) => b.times - a.times);
 }
 
 /** Whether a won hand without wild tiles consists of triplets and one pair. */

@@ -22,7 +22,7 @@ export function worthOf(hand: readonly MarketTile[]): Worth {
   const canWin = hand.length === handCapacity(hand) && isWin(plainOf(hand));
   if (!canWin) return { name: '', times: 0, more: 0, canWin };
   const kongs = mergedOf(hand).map((value) => ({ code: Opt_Enum_MJ.OPT_AGANG, values: [value, value, value, value] }));
-  const patterns = kindsOf({ hand: plainOf(hand), melds: kongs }).sort((a, b) => b.times - a.times);
+  const patterns = kindsOf({ hand: plainOf(hand), melds: kongs });
   // Each kong doubles the multiple.
   let times = 2 ** kongs.length;
   for (const pattern of patterns) times *= pattern.times;
