@@ -3,7 +3,7 @@ import { registerAnimations } from '../../engine/animation/figures.ts';
 import { registerParticles } from '../../engine/animation/Particles.ts';
 import { registerPictures } from '../../engine/assets/pictures.ts';
 import { registerSounds } from '../../engine/sound/sounds.ts';
-import '../widgets/lightBurst.ts';
+import { burstMotion } from '../widgets/lightBurst.ts';
 import { cardOfStars } from './views/starCard.ts';
 
 registerPictures({
@@ -52,11 +52,6 @@ function petFigure(name: string, item: string, flight: { x?: number; y?: number 
 }
 
 const glow = { picture: 'art://light-glow', glow: true };
-const burstMotion = {
-  scale: { 0: 0.2, 0.35: 1, 1: 1.25 },
-  opacity: { 0: 0, 0.1: 255, 0.5: 255, 1: 0 },
-  ease: 'quadOut',
-} as const;
 
 /** Effects that play once use the animation called "animation"; only "levelup" has "animation1" instead. */
 registerAnimations({

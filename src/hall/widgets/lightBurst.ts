@@ -1,6 +1,7 @@
 import { registerAnimations } from '../../engine/animation/figures.ts';
 
-const burst = {
+/** The motion of light that bursts out and fades. */
+export const burstMotion = {
   scale: { 0: 0.2, 0.35: 1, 1: 1.25 },
   opacity: { 0: 0, 0.1: 255, 0.5: 255, 1: 0 },
   ease: 'quadOut',
@@ -14,7 +15,7 @@ registerAnimations({
       glow: { picture: 'art://light-glow', glow: true, size: [320, 320], color: '#ffd98a' },
     },
     animations: {
-      animation: { seconds: 0.9, parts: { rays: { ...burst, angle: { 0: 0, 1: 50 } }, glow: 'flash' } },
+      animation: { seconds: 0.9, parts: { rays: { ...burstMotion, angle: { 0: 0, 1: 50 } }, glow: 'flash' } },
     },
   },
 });

@@ -26,6 +26,9 @@ export type Form = Record<string, unknown>;
 
 const TIMEOUT = 5000;
 
+/** For responses that aren't masked. */
+const asIs = (response: any) => response;
+
 /**
  * The operator's HTTP API. Every call returns the parsed response, or null if there is none. On the mini-game platform
  * it may also return the platform's own record of a failure, which has no `status`.
@@ -58,9 +61,8 @@ export class HttpHelper {
 
   /** Loads a JSON file. In contrast to the responses of the API, its fields may be null. */
   getJsonFile(url: string, seconds: number): Promise<any> {
-    const keep = (content: any) => content;
-    if (env.miniGame) return platformRequest('GET', url, undefined, keep);
-    return plainRequest('GET', url, undefined, keep, { timeout: 1000 * seconds, keepsNull: true });
+    if (env.miniGame) return platformRequest('GET', url, undefined, asIs);
+    return plainRequest('GET', url, undefined, asIs, { timeout: 1000 * seconds, keepsNull: true });
   }
 
   /**
@@ -83,15 +85,14 @@ export class HttpHelper {
   /** Sends a request to another service, without a signature and without scrambling the body. */
   send(method: 'GET' | 'POST', url: string, body?: string, headers?: Record<string, string>): Promise<any> {
     log.debug('http', method, withoutQuery(url));
-    const keep = (response: any) => response;
-    if (env.miniGame) return platformRequest(method, url, body, keep, headers);
-    return plainRequest(method, url, body, keep, { headers });
+    if (env.miniGame) return platformRequest(method, url, body, asIs, headers);
+    return plainRequest(method, url, body, asIs, { headers });
   }
 
   /** Sends a form to the account API. If `signed` is true and there is a token, the form is signed. */
   async requestToH5(url: string, params?: Form | null, signed = false, token = ''): Promise<any> {
     const { headers, body } = params ? accountForm(params, signed ? token : '') : {};
-    if (env.miniGame) return platformRequest('POST', url, body, (response) => response, headers);
+    if (env.miniGame) return platformRequest('POST', url, body, asIs, headers);
     const { ok, status, statusText, body: text = '' } = await http.request('POST', url, { headers, params: body });
     if (ok) return tryParse(url, () => parseRemoteJson(text));
     log.error('http', withoutQuery(url), status, statusText);
