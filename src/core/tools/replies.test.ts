@@ -1,6 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
 import { FakeHall } from '../../../testing/fakeHall.ts';
+import { request } from '../../net/request.ts';
 import { D } from '../config/D.ts';
+import { Hall } from '../wire/hallMessages.ts';
 import { successOrNull, successOrShowFailure, successOrShowRefusal } from './replies.ts';
 
 let hall: FakeHall;
@@ -14,8 +16,8 @@ const LOST = '您的数据迷路了，赶快重新试试吧~';
 
 test.each([
   ['a reply with result code 1 counts as a success', { ret: 1, err_id: 0 }, true, [], []],
-  ['a reply with result code 2 counts as a success, too', { ret: 2 }, true, [], []],
-  ['a reply without a result code counts as a success', { err_id: 0 }, true, [], []],
+  ['a reply with another result code counts as a refusal', { ret: 2 }, false, [LOST], [LOST]],
+  ['a reply without a result code counts as a refusal', { err_id: 0 }, false, [LOST], [LOST]],
   [
     'a refusal returns null and shows the text of its error code, except in `successOrNull`',
     { ret: 0, err_id: 7 },
@@ -50,4 +52,13 @@ test.each([
     refusals,
     failures,
   ]);
+});
+
+test.each([
+  ['a request for the town succeeds even if its reply has no result code', 'getVault', { capacity: 5 }, true],
+  ['a request for the town can be refused without an error code', 'getVault', { ret: 0 }, false],
+  ['other requests only succeed if their reply has a result code', 'getClaimableLevels', {}, false],
+] as const)('%s', async (_, name, reply, isSuccess) => {
+  hall.replies[name] = reply;
+  expect(!!successOrNull(await request(Hall[name]))).toBe(isSuccess);
 });

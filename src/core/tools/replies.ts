@@ -10,8 +10,7 @@ interface Reply {
  * client makes on its own, and windows that show a failure themselves.
  */
 export function successOrNull<R extends Reply>(reply: R | null): R | null {
-  // `ret` is 0 in a refusal. Some requests have several codes for success, and some refusals only contain an error ID.
-  return reply && !reply.err_id && reply.ret !== 0 ? reply : null;
+  return reply?.ret === 1 && !reply.err_id ? reply : null;
 }
 
 /**

@@ -1,5 +1,5 @@
 import { addMissingFields } from './defaultFields.ts';
-import { type HallMessage, type HallRequest, messagesById } from './defineMessages.ts';
+import { type HallMessage, HallRequest, messagesById } from './defineMessages.ts';
 import { accountMessages } from './hall/account.ts';
 import { achievementMessages } from './hall/achievements.ts';
 import { activityMessages } from './hall/activities.ts';
@@ -77,10 +77,31 @@ export const findMessage = (id: number): HallMessage | undefined => messagesById
 /** Returns how the fields of a request are sent; undefined if it has no body. */
 export const descriptionOf = (id: number) => (findMessage(id) as HallRequest | undefined)?.description;
 
-/** Fills in the fields that the server has left out. A refusal is returned unchanged because it has no other fields. */
-export function withDefaults<T extends { err_id?: number }>(id: number, message: T): T {
-  const defaults = findMessage(id)?.defaults;
-  return defaults && !message.err_id ? addMissingFields(message, defaults) : message;
+/**
+ * Requests that have succeeded unless the reply contains an error ID or a `ret` of 0. All others have only succeeded if
+ * `ret` is 1.
+ */
+const SUCCEED_WITH_ANY_CODE = new Set<HallMessage | undefined>([
+  ...Object.values(townMessages).filter((message) => message instanceof HallRequest),
+  Hall.getAchievements,
+  Hall.claimAchievement,
+  Hall.claimAchievementLevel,
+  Hall.claimNewPlayerGift,
+  Hall.openFirstDaysBox,
+  Hall.changeTitle,
+  Hall.getPrivacyRecords,
+  Hall.enrolInTournament,
+]);
+
+/**
+ * Fills in the fields that the server has left out, and sets `ret` to 1 if the request has succeeded. A refusal is
+ * returned unchanged because it has no other fields.
+ */
+export function withDefaults<T extends { ret?: number; err_id?: number }>(id: number, message: T): T {
+  if (message.err_id) return message;
+  const definition = findMessage(id);
+  if (SUCCEED_WITH_ANY_CODE.has(definition) && message.ret !== 0) message.ret = 1;
+  return definition?.defaults ? addMissingFields(message, definition.defaults) : message;
 }
 
 /** The fields that are sent percent-encoded, by message id. */

@@ -58,7 +58,7 @@ const DOUBLE_BY_CARD = 9;
 const UNKNOWN_COUNT = -1;
 
 /** In replies about free doublings and refills, only `err_id` tells whether the server has refused. */
-const withoutRet = <R extends { ret?: number }>(reply: R | null): R | null => reply && { ...reply, ret: undefined };
+const ignoreRet = <R extends { ret?: number }>(reply: R | null): R | null => reply && { ...reply, ret: 1 };
 
 /** Doubles the score of the next hand in exchange for cards, after an advertisement, or for free. */
 export class DoubleCardHelper extends TableCards {
@@ -85,19 +85,19 @@ export class DoubleCardHelper extends TableCards {
   /** Returns how many times the player can still double the score for free, or null if the request failed. */
   async getDoubleUnLockInfo(): Promise<FreeDoublings | null> {
     const reply = await request(Hall.getFreeDoublings, { item_func: DOUBLING_FUNCTION });
-    return successOrNull(withoutRet(reply))?.free_jiabei_info ?? null;
+    return successOrNull(ignoreRet(reply))?.free_jiabei_info ?? null;
   }
 
   /** Makes the free doublings available to the player. Returns whether that succeeded. */
   async unLockDouleCard(): Promise<boolean> {
     const reply = await request(Hall.unlockFreeDoublings, { item_func: DOUBLING_FUNCTION });
-    return !!successOrNull(withoutRet(reply));
+    return !!successOrNull(ignoreRet(reply));
   }
 
   /** Uses a free doubling of the score. Returns whether that succeeded; otherwise, the player has seen the reason. */
   async useFreeDoubleCard(): Promise<boolean> {
     const reply = await request(Hall.useFreeDoubling, { item_func: DOUBLING_FUNCTION }, { spends: true });
-    return !!successOrShowRefusal(withoutRet(reply));
+    return !!successOrShowRefusal(ignoreRet(reply));
   }
 
   /**
@@ -106,7 +106,7 @@ export class DoubleCardHelper extends TableCards {
    */
   async getInfiniteInfo(room_lv: number): Promise<FreeDoublings | null> {
     const reply = await request(Hall.getUnlimitedDoublings, { room_lv });
-    return successOrNull(withoutRet(reply))?.free_jiabei_info ?? null;
+    return successOrNull(ignoreRet(reply))?.free_jiabei_info ?? null;
   }
 
   /**
@@ -118,7 +118,7 @@ export class DoubleCardHelper extends TableCards {
     const itemType = ruletype === 0 ? INFINITE_TYPE.INFINITE_GOLD : INFINITE_TYPE.INFINITE_SUIBEI;
     if (isClaim && !hub.userBagManager.getcountByItemtype_infinite(itemType)) return null;
     const reply = await request(Hall.refillBalance, { ruletype, type }, { spends: isClaim });
-    return successOrNull(withoutRet(reply));
+    return successOrNull(ignoreRet(reply));
   }
 
   // ---- doubling

@@ -141,13 +141,13 @@ test('a reloaded ranking of towns keeps its scroll position, and another ranking
   form.hide();
 });
 
-test('a ranking of towns is shown even if the response has no success code, and an empty one shows a message', async () => {
+test('a ranking of towns without players shows a message instead of the list', async () => {
   const requested = townService.getTownRankListData(0);
   await time.pass(500);
   const { list } = (await requested)!;
   vi.spyOn(townService, 'getTownRankListData')
-    .mockResolvedValueOnce({ list } as never)
-    .mockResolvedValueOnce({ list: [] } as never);
+    .mockResolvedValueOnce({ ret: 1, list })
+    .mockResolvedValueOnce({ ret: 1, list: [] });
   const form = (await openForm('UiRank'))!;
   const visibleState = () => [form.ranked.node.active, form.note.node.child('empty')!.active];
   expect(visibleState()).toEqual([true, false]);
