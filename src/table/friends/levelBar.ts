@@ -19,7 +19,7 @@ export function preciseLevelAt(exp: number): number {
   const highestLevel = rowsOf(D.accountLevel).length;
   let level = 1;
   while (level < highestLevel && exp >= minExpOf(level + 1)) level++;
-  if (level === highestLevel) return highestLevel;
+  if (level >= highestLevel) return highestLevel;
   const expForNextLevel = minExpOf(level + 1) - minExpOf(level);
   return level + (exp - minExpOf(level)) / expForNextLevel;
 }
