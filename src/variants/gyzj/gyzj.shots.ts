@@ -7,7 +7,7 @@ import type { WildPanel } from '../../table/families/wildPanel.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { ChickenCount } from './ChickenCount.ts';
 import { CHICKEN } from './chickens.ts';
-import { gyzjData } from './table.ts';
+import table, { gyzjData } from './table.ts';
 
 /**
  * A hand in progress. The opposite player has declared a ready hand, and another player has claimed the chicken (bonus
@@ -28,7 +28,7 @@ async function showTable(): Promise<void> {
   }));
   const room = { rulename: '贵阳捉鸡', roomname: '新手场', golddeposit: 50, roomrule: [0, 0, 0, 0, 0, 0, 0, 0, 1] };
   D.roomRule = { 1263: room as any };
-  Object.assign(globalData, { gameData: data, gameClient: { data }, deskPlayers, goldSiteID: 1263 });
+  Object.assign(globalData, { gameData: data, gameClient: table.makeClient(), deskPlayers, goldSiteID: 1263 });
   hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
 }
 

@@ -8,7 +8,7 @@ import type { TimedChoice } from '../../table/families/timedChoice.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { WindowsOf } from '../../ui/forms/Forms.ts';
 import { messages } from './messages.ts';
-import { hunancsData } from './table.ts';
+import table, { hunancsData } from './table.ts';
 
 /** Shows the middle of a hand in which some players have raised. */
 async function showTable(): Promise<void> {
@@ -24,7 +24,7 @@ async function showTable(): Promise<void> {
     score: 12_000,
     nick,
   }));
-  Object.assign(globalData, { gameData: data, gameClient: { data }, deskPlayers });
+  Object.assign(globalData, { gameData: data, gameClient: table.makeClient(), deskPlayers });
   hub.uiManager.getUiFrm('uiGamehunancsUser', (form) => form.show());
 }
 

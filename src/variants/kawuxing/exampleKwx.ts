@@ -61,7 +61,7 @@ export async function showKwx<Data extends kwxData>(
     userHuNum: [4, 2, 5],
   };
   await showBoard(board, (data: Data) => prepare(Object.assign(data, fields)), table.makeData() as Data);
-  Object.assign(globalData, { gameClient: { data: globalData.gameData, cmd_506: () => {} } });
+  globalData.gameClient = table.makeClient();
   for (const name of ['UiGameMain', 'UiGameUser'] as const) (await hub.uiManager.getUiFrmPromise(name))?.show();
   hub.uiManager.get_loaded_ui('UiGameUser')!.showMarks();
   hub.uiManager.getUiFrm('uigamecjwfkwxhupai', (form) => form.show());

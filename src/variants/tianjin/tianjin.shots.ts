@@ -18,11 +18,11 @@ import tjfk from './tjfk.ts';
  * Shows a table where the player is the banker and has doubled the payments, and the other players have chosen whether
  * to raise them further.
  */
-const showTable = ({ makeData }: Table, prepare: (data: mjDataBase) => void = () => {}): Promise<void> =>
+const showTable = ({ makeData, makeClient }: Table, prepare: (data: mjDataBase) => void = () => {}): Promise<void> =>
   showExampleTable(makeData() as mjDataBase, (tableData) => {
     tableData.board.wild = [12, 13];
     Object.assign(tableData, { raises: [1, 2, 0, 1], currZhuangSite: 0 });
-    Object.assign(globalData, { gameClient: { data: tableData } });
+    globalData.gameClient = makeClient();
     prepare(tableData);
   });
 
