@@ -88,11 +88,11 @@ export class c10ttlBuyStrength extends StaminaShop {
   }
 
   private async buyCard({ goods_id }: GoodsRow, { act_id, act_type }: ActivityDetail): Promise<void> {
-    const isCurrent = this.trackOpening();
     const advert = { scene: this.advert };
     const { is } = await hub.shopManager.buy(goods_id, { activity: { act_id, act_type }, advert });
     if (is !== 'bought') return;
     void hub.activityManager.checkStaticActive(SCENE_TYPE.MAKE_TEN_RIGHT);
-    if (isCurrent()) this.card.active = false;
+    // Hide the card even if the window has been opened again meanwhile, so that nobody tries to buy a second one.
+    if (this.isValid) this.card.active = false;
   }
 }

@@ -139,6 +139,27 @@ test('the make-ten game’s shop sells an item and shows how many the player has
   expect(problems).toEqual([]);
 });
 
+test('a weekly card isn’t offered again after its purchase, even if the shop was reopened meanwhile', async () => {
+  let finishPayment = () => {};
+  const purchase = new Promise<{ is: 'bought' }>((resolve) => {
+    finishPayment = () => resolve({ is: 'bought' });
+  });
+  vi.spyOn(hub.shopManager, 'buy').mockReturnValueOnce(purchase);
+  const openShop = async () => {
+    hub.uiManager.getUiFrm('c10ttlBuyStrength', (page) => page.show(true));
+    await client.until('the card', () => form('c10ttlBuyStrength')?.card.active);
+  };
+  await openShop();
+  click(form('c10ttlBuyStrength').parts.buy);
+  form('c10ttlBuyStrength').hide();
+  await openShop();
+  finishPayment();
+  await time.pass(500);
+  expect(form('c10ttlBuyStrength').card.active).toBe(false);
+  form('c10ttlBuyStrength').hide();
+  expect(problems).toEqual([]);
+});
+
 test('a player can equip a new skin, which then appears on the board', async () => {
   await open('c10ttlDress');
   const page = form('c10ttlDress');
