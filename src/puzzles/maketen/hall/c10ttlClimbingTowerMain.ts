@@ -122,6 +122,7 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
 
   /** If `showsClimb` is true, animates the floors that the player has climbed since the last visit. */
   override reload(showsClimb = false): void {
+    this.climbers.scrollView?.scrollToTop();
     void this.load(showsClimb);
   }
 

@@ -236,6 +236,28 @@ test('rankings are shown as empty, and the tower can be played, if the server le
   expect(problems).toEqual([]);
 });
 
+test('the tower’s ranking keeps its scroll position in a reload, and starts at the top on each visit', async () => {
+  const rank = Array.from({ length: 20 }, (_, index) => ({ uid: 100_001 + index, layers: 30 - index }));
+  const response = { ret: 1, current_layers: 3, rank, current_layers_users: [] };
+  vi.spyOn(hub.GC10ttlService, 'req_climbingTower_info').mockResolvedValue(response as never);
+  const openTower = async () => {
+    hub.uiManager.getUiFrm('c10ttlClimbingTowerMain', (page) => page.show());
+    await time.pass(1000);
+  };
+  await openTower();
+  const tower = form('c10ttlClimbingTowerMain');
+  const { scrollView } = tower.climbers;
+  scrollView.scrollTo({ y: 300 });
+  tower.renew();
+  await time.pass(500);
+  expect(scrollView.offset.y).toBe(300);
+  tower.hide();
+  await openTower();
+  expect(scrollView.offset.y).toBe(0);
+  tower.hide();
+  vi.restoreAllMocks();
+});
+
 test('an open ranking becomes empty when a reload returns no entries', async () => {
   const names = ['c10ttlDanRank', 'c10ttlRank'] as const;
   for (const name of names) hub.uiManager.getUiFrm(name, (page) => page.show());
