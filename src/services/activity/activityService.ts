@@ -165,7 +165,8 @@ export function requestUntilAnswered<Message extends HallRequest>(
       resolve(response);
     };
     const stopWaiting = eventMananger.AddListener(EventName.on_account_change, () => finish(null));
-    const onReply = (reply: any) => finish(reply?.__retErr ? null : reply);
+    // An empty response counts as a refusal without a reason.
+    const onReply = (reply: any) => finish(reply?.__retErr ? { ret: 0 } : reply);
     // The request is kept until a response arrives, so its timeout doesn't matter.
     const [module, timeout, keepForLogin] = [0, 0, true];
     hub.msgHelper.sendMsg(globalData.myUid, module, createRequest(message, fields), onReply, timeout, keepForLogin);

@@ -122,6 +122,13 @@ test('a reward can be claimed again after the first claim has timed out', async 
   expect(await form.take()).toMatchObject({ ret: 1 });
 });
 
+test('the player sees an error if the response to a claim is empty', async () => {
+  const form = await open();
+  hall.replies.claimActivityReward = { __retErr: 2 };
+  expect(await form.take()).toBeNull();
+  expect(hall.toasts).toEqual(['您的数据迷路了，赶快重新试试吧~']);
+});
+
 test('a claim response that arrives after the window has closed doesn’t replace fresh data at its next opening', async () => {
   const form = await open();
   void form.take();
