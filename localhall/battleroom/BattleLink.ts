@@ -48,7 +48,7 @@ export class BattleLink {
     else this.socket.send(this.ticketFor(JSON.parse(decode(text))));
   }
 
-  /** Issues a ticket only to players who are in the hall, and only with their own token. */
+  /** Issues a ticket only to players who are connected to the hall server, and only with their own token. */
   private ticketFor({ user, token }: { user?: string; token?: number }): string {
     const uid = Number(`${user}`.replace('?', ''));
     if (!this.hall.isOnline(uid) || !this.hall.players.findByToken(uid, token ?? 0)) return REFUSED;

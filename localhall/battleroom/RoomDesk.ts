@@ -18,7 +18,10 @@ import { beginnerAt } from './wall.ts';
 const GRACE_SECONDS = 1;
 /** With this dice result, tiles are exchanged with the player opposite. */
 const ACROSS = 3;
-/** The odds that a bot uses a card when players can choose one: one in this many. Bots always use the weakest card. */
+/**
+ * The odds that a bot uses a card when players can choose one: one in this many. Bots always use the weakest card, and
+ * none in a player's first hand.
+ */
 const BOLD_ODDS = 4;
 
 /** The coins of the players at a desk. */

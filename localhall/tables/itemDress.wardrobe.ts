@@ -11,7 +11,7 @@ const bubble = (id: number, name: string) => ({
   dressPreview: `art://chat-bubble-${name}`,
 });
 
-/** Skins without a `qualityLv` belong to every player. */
+/** Skins. Those that every player owns are listed in `handlers/bagItems.ts`, free voices in `handlers/voices.ts`. */
 // biome-ignore format: a table
 export const itemDress: TableRows<'itemDress'>['rows'] = [
   { id: 700000, dressType: EFFECT_VOICE, dressName: '普通话', dressPrefab: 'audio_xuezdd://standard', dressPreview: 'art://cat-greeting' },

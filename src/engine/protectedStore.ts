@@ -47,8 +47,8 @@ class ProtectedStore extends MemoryStore {
   }
 
   /**
-   * Waits until the stored texts have been read. Returns false if that takes too long; then it isn't known yet what is
-   * stored.
+   * Waits until the stored texts have been read, or reading them has failed. Returns false if that takes too long; then
+   * it isn't known yet what is stored.
    */
   waitUntilRead(): Promise<boolean> {
     return withTimeout(this.database, READ_TIMEOUT).then(

@@ -9,7 +9,7 @@ import type { CardClient } from './CardClient.ts';
 
 /** Delay before the coins are paid, in seconds. An announcement may extend it. */
 const SCORES_DELAY = 2.7;
-/** How long the change to another room is announced, in seconds. */
+/** How much later the settlement opens if a change to another room is announced first, in seconds. */
 const ROOM_CHANGE_SECONDS = 2;
 /** What `againCheckNextSessions` returns if the next hand is in another room. */
 const [LOWER_ROOM, HIGHER_ROOM] = [2, 3];

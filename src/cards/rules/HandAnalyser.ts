@@ -96,8 +96,8 @@ export class HandAnalyser {
   }
 
   /**
-   * True if a play would take cards from a stronger bomb among `allPlays`. Always false for runs and for fours with
-   * kickers.
+   * True if a play would take cards from a stronger bomb among `allPlays`. Ignores bombs with wild cards, and doesn't
+   * check the play's kickers. Always false for runs and for fours with kickers.
    */
   private breaksBomb(play: pokerPlay, allPlays: readonly pokerPlay[]): boolean {
     const rank = rankOf(play);

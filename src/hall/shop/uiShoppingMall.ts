@@ -90,8 +90,8 @@ const layout = dialog(
 export class uiShoppingMall extends formOf(layout) {
   private page = -1;
   /**
-   * When the page's goods were loaded, in server milliseconds. They are loaded again on the next day, when the purchase
-   * limits are reset.
+   * When the page's goods were loaded, in server milliseconds. They are loaded again on the next day, when daily
+   * purchase limits are reset.
    */
   private loadedAt = 0;
 

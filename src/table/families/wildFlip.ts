@@ -33,7 +33,7 @@ export const wildFlipSteps = (panelName: WindowsOf<WildPanel>, readWildTile = re
       play: async (client, message, isCurrent) => {
         const { board } = client;
         const wildTile = readWildTile(message);
-        // Called only when the animation shows the wild tile. If the board knew the tile earlier, the marks on the
+        // Not called before the animation shows the wild tile. If the board knew the tile earlier, the marks on the
         // player's own tiles would give it away.
         const reveal = () => {
           board.wild = [wildTile.paiVal];

@@ -17,7 +17,7 @@ export class CountedSum {
     this.label.text = sum.toLocaleString('en');
   }
 
-  /** Counts up to the new sum; resolves when that is shown in full. */
+  /** Counts up to the new sum, or shows it at once if it has hardly grown. Resolves when it is shown in full. */
   async countTo(sum: number): Promise<void> {
     const previousSum = this.sum;
     this.show(sum);

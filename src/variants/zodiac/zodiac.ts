@@ -20,7 +20,7 @@ export const zodiac = ({ replaces, arrivals, ...options }: MahjongOptions) =>
     detailsName: '流水',
     replay: 'blood',
     calls: {
-      // There are too many flowers to announce each of them.
+      // There are too many flowers to announce each of them aloud.
       [CODE.FLOWER]: { voice: 0 },
       // Needs no sign, because the number next to the player already shows how much the treasure (a special tile)
       // multiplies a win.

@@ -56,7 +56,9 @@ export class zzqClient extends mjClientBase {
     showRulesOnce(() => this.startGame());
   }
 
-  /** Doesn't announce a ticket price like other tables, because this game has none. */
+  /**
+   * Doesn't announce a ticket price like other tables. This game has none: its rooms have their stake in `roomticket`.
+   */
   protected override onMatched(): void {
     hub.uiManager.get_loaded_ui('UiGameMain')?.setBtnMeunVisible(true);
   }

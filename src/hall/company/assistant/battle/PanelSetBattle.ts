@@ -76,7 +76,7 @@ export class PanelSetBattle extends risingPanelOf(panelLayout) {
 
   /**
    * Applies new limits for the coins that the assistant can take along, but leaves the slider where the player has put
-   * it.
+   * it. It only moves back to its start if the player has too few coins.
    */
   setData(record: AssistantData): void {
     this.data = record;
