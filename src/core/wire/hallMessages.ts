@@ -77,17 +77,23 @@ export const findMessage = (id: number): HallMessage | undefined => messagesById
 /** Returns how the fields of a request are sent; undefined if it has no body. */
 export const descriptionOf = (id: number) => (findMessage(id) as HallRequest | undefined)?.description;
 
-/**
- * Requests that have succeeded unless the reply contains an error ID or a `ret` of 0. All others have only succeeded if
- * `ret` is 1.
- */
-const SUCCEED_WITH_ANY_CODE = new Set<HallMessage | undefined>([
-  ...Object.values(townMessages).filter((message) => message instanceof HallRequest),
+/** Requests whose `ret` means nothing: the hall has only refused them if the reply contains an error ID. */
+const SUCCEED_WITHOUT_ERROR_ID = new Set<HallMessage | undefined>([
   Hall.getAchievements,
   Hall.claimAchievement,
   Hall.claimAchievementLevel,
-  Hall.claimNewPlayerGift,
   Hall.openFirstDaysBox,
+  Hall.unlockFreeDoublings,
+  Hall.getFreeDoublings,
+  Hall.useFreeDoubling,
+  Hall.getUnlimitedDoublings,
+  Hall.refillBalance,
+]);
+
+/** Requests that have succeeded with any `ret` except 0, and also if it is missing. */
+const SUCCEED_WITH_ANY_CODE = new Set<HallMessage | undefined>([
+  ...Object.values(townMessages).filter((message) => message instanceof HallRequest),
+  Hall.claimNewPlayerGift,
   Hall.changeTitle,
   Hall.getPrivacyRecords,
   Hall.enrolInTournament,
@@ -99,8 +105,12 @@ const SUCCEED_WITH_ANY_CODE = new Set<HallMessage | undefined>([
  */
 export function withDefaults<T extends { ret?: number; err_id?: number }>(id: number, message: T): T {
   if (message.err_id) return message;
+
   const definition = findMessage(id);
-  if (SUCCEED_WITH_ANY_CODE.has(definition) && message.ret !== 0) message.ret = 1;
+  const hasSucceeded =
+    SUCCEED_WITHOUT_ERROR_ID.has(definition) || (SUCCEED_WITH_ANY_CODE.has(definition) && message.ret !== 0);
+  if (hasSucceeded) message.ret = 1;
+
   return definition?.defaults ? addMissingFields(message, definition.defaults) : message;
 }
 

@@ -57,9 +57,6 @@ const DOUBLE_BY_CARD = 9;
 /** Reported if the number of hands that the player has played can't be fetched. */
 const UNKNOWN_COUNT = -1;
 
-/** In replies about free doublings and refills, only `err_id` tells whether the server has refused. */
-const ignoreRet = <R extends { ret?: number }>(reply: R | null): R | null => reply && { ...reply, ret: 1 };
-
 /** Doubles the score of the next hand in exchange for cards, after an advertisement, or for free. */
 export class DoubleCardHelper extends TableCards {
   constructor() {
@@ -85,19 +82,19 @@ export class DoubleCardHelper extends TableCards {
   /** Returns how many times the player can still double the score for free, or null if the request failed. */
   async getDoubleUnLockInfo(): Promise<FreeDoublings | null> {
     const reply = await request(Hall.getFreeDoublings, { item_func: DOUBLING_FUNCTION });
-    return successOrNull(ignoreRet(reply))?.free_jiabei_info ?? null;
+    return successOrNull(reply)?.free_jiabei_info ?? null;
   }
 
   /** Makes the free doublings available to the player. Returns whether that succeeded. */
   async unLockDouleCard(): Promise<boolean> {
     const reply = await request(Hall.unlockFreeDoublings, { item_func: DOUBLING_FUNCTION });
-    return !!successOrNull(ignoreRet(reply));
+    return !!successOrNull(reply);
   }
 
   /** Uses a free doubling of the score. Returns whether that succeeded; otherwise, the player has seen the reason. */
   async useFreeDoubleCard(): Promise<boolean> {
     const reply = await request(Hall.useFreeDoubling, { item_func: DOUBLING_FUNCTION }, { spends: true });
-    return !!successOrShowRefusal(ignoreRet(reply));
+    return !!successOrShowRefusal(reply);
   }
 
   /**
@@ -106,7 +103,7 @@ export class DoubleCardHelper extends TableCards {
    */
   async getInfiniteInfo(room_lv: number): Promise<FreeDoublings | null> {
     const reply = await request(Hall.getUnlimitedDoublings, { room_lv });
-    return successOrNull(ignoreRet(reply))?.free_jiabei_info ?? null;
+    return successOrNull(reply)?.free_jiabei_info ?? null;
   }
 
   /**
@@ -118,7 +115,7 @@ export class DoubleCardHelper extends TableCards {
     const itemType = ruletype === 0 ? INFINITE_TYPE.INFINITE_GOLD : INFINITE_TYPE.INFINITE_SUIBEI;
     if (isClaim && !hub.userBagManager.getcountByItemtype_infinite(itemType)) return null;
     const reply = await request(Hall.refillBalance, { ruletype, type }, { spends: isClaim });
-    return successOrNull(ignoreRet(reply));
+    return successOrNull(reply);
   }
 
   // ---- doubling

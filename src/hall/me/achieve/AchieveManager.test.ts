@@ -82,6 +82,17 @@ test.each([
   expect(hall.toasts).toHaveLength(1);
 });
 
+test('a response about achievements without an error code counts as a success, even if its result code is 0', async () => {
+  for (const reply of Object.values(hall.replies)) Object.assign(reply, { ret: 0 });
+  hall.replies.claimAchievementLevel = { ret: 0, id: 1, status: Status.CLAIMED };
+  await manager.reqAchieveData();
+  await manager.getAchieveAward(1);
+  await manager.getAchieveLevelAward(1);
+  expect(ids(manager.achieve_Curr_All[0]!)).toEqual([2]);
+  expect(manager.achieve_Level).toContainEqual({ id: 1, status: Status.CLAIMED });
+  expect(hall.toasts).toEqual([]);
+});
+
 test('a hall that opens before the achievements are loaded still shows the red dot that the server has reported for them', async () => {
   const push = (achieve: number) =>
     hall.push(Hall.redDotsChanged, { module_id: 703, data: JSON.stringify({ achieve, achieve_lv: 0 }) });
