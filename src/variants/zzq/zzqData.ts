@@ -1,4 +1,5 @@
 import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
 import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import { Moves, type Prices } from './Market.ts';
 import { emptyMarketBoard, type MarketBoard } from './MarketBoard.ts';
@@ -24,7 +25,9 @@ export class zzqData extends mjDataBase {
   }
 
   override seatMarks(site: number): SeatMarks {
-    const { ready, out } = this.board;
-    return { sign: ready[site] && !out[site] ? 'ready' : undefined, isOut: out[site] };
+    const { market, ready, out } = this.board;
+    // Some servers only tell the other players that this player is ready.
+    const isReady = site === globalData.mySite ? market.isReady : ready[site];
+    return { sign: isReady && !out[site] ? 'ready' : undefined, isOut: out[site] };
   }
 }
