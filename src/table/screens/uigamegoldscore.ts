@@ -65,9 +65,9 @@ export const BRIEF_SECONDS = 0.6;
 
 /**
  * `extradata` contains the names of the winning hands, by seat. `players` contains what each player wins or loses,
- * which shows who pays.
+ * which shows who pays. `hasOtherWinners` is set if the names at other seats are announced separately.
  */
-type WinNames = Pick<HandScores, 'extradata'> & Partial<Pick<HandScores, 'players'>>;
+type WinNames = Pick<HandScores, 'extradata'> & Partial<Pick<HandScores, 'players'>> & { hasOtherWinners?: boolean };
 
 function payingSeats(players: readonly Player[]): Seat[] {
   const payers = players.filter(({ real_score: amount }) => amount < 0);
@@ -120,9 +120,9 @@ export class uigamegoldscore extends formOf(scoreLayout) {
    * Announces the names of winning hands and payments one after another. Ordinary names appear at the players' seats. A
    * special name appears in the middle of the screen if it is the player's own or the only one, otherwise at its seat.
    */
-  async showHuType({ extradata, players = [] }: WinNames): Promise<void> {
+  async showHuType({ extradata, players = [], hasOtherWinners = false }: WinNames): Promise<void> {
     const namesBySeat = extradata.split(',').map((name) => name.trim());
-    const isForSeveralSeats = namesBySeat.filter(Boolean).length > 1;
+    const isForSeveralSeats = hasOtherWinners || namesBySeat.filter(Boolean).length > 1;
     for (const [site, name] of namesBySeat.entries()) {
       // When hands are checked at the end of the wall, a player may have to pay several others. This payment is
       // announced only once.

@@ -98,3 +98,15 @@ test('once the time to show a win before the first discard is over, the player c
     expect(clock.mock.calls.length).toBe(flag ? 0 : 1);
   }
 });
+
+test('if several players win, another player’s patterns are announced at their seat', async () => {
+  const table = tableClient(mjClientBase);
+  const huname = ['', '', '', ''];
+  huname[globalData.mySite] = '碰碰胡';
+  huname[(globalData.mySite + 1) % 4] = '清一色 七对';
+  void table.steps[messages.PATTERN_NAMES]!.play!(table, { huname });
+  await client.until('a pattern on the right', () => {
+    const sign = hub.uiManager.get_loaded_ui('uigamegoldscore')?.sign.node;
+    return sign?.active && sign.x > 0;
+  });
+});

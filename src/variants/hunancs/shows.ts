@@ -57,10 +57,11 @@ export async function announcePatterns(
 ): Promise<void> {
   const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
   form?.show();
+  const hasOtherWinners = huname.filter(Boolean).length > 1;
   for (const [site, names] of huname.entries()) {
     for (const name of names.split(' ').filter(Boolean)) {
       const nameAtItsSeat = huname.map((_, seat) => (seat === site ? name : ''));
-      await form?.showHuType({ extradata: nameAtItsSeat.join() });
+      await form?.showHuType({ extradata: nameAtItsSeat.join(), hasOtherWinners });
     }
   }
   form?.hide();
