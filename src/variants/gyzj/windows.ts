@@ -50,6 +50,7 @@ const panel = {
   buttons: [PASS_BUTTON, HU_BUTTON, DECLARE_BUTTON, CHI_BUTTON, PENG_BUTTON, KONG_BUTTON],
   asksBeforePassing: true,
   canAlwaysClose: true,
+  playsSoundEachTurn: true,
 };
 window('ui_gyzj://uigamegyzjoper', operLayout)(operPanel(panel));
 
