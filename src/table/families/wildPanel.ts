@@ -15,7 +15,7 @@ import type { MarkName } from '../tiles/looks.ts';
 import { closesAfterHand } from './closesAfterHand.ts';
 
 /** Position of the wild tile during the hand: in the upper left corner, below the room's name. */
-const CORNER = { left: 24, top: 88 };
+export const CORNER = { left: 24, top: 88 };
 const [LARGE_WIDTH, SMALL_WIDTH] = [120, 44];
 
 export const wildPanelLayout = screen({

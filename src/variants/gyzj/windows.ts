@@ -1,3 +1,6 @@
+import { tableData } from '../../core/state/openTable.ts';
+import { Widget } from '../../engine/widgets/Widget.ts';
+import { mjDataBase } from '../../table/client/mjDataBase.ts';
 import { type HandResult, handResult, handResultLayout } from '../../table/families/handResult.ts';
 import {
   CHI_BUTTON,
@@ -12,7 +15,7 @@ import {
 } from '../../table/families/operPanel.ts';
 import { type ReadyList, readyLayout, readyList } from '../../table/families/readyList.ts';
 import { choiceLayout, type TimedChoice, timedChoice } from '../../table/families/timedChoice.ts';
-import { WildPanel, wildPanelLayout } from '../../table/families/wildPanel.ts';
+import { CORNER, WildPanel, wildPanelLayout } from '../../table/families/wildPanel.ts';
 import { pointsLayout, uigamescore } from '../../table/friends/uigamescore.ts';
 import { tipLayout, uigameOperTips } from '../../table/overlays/uigameOperTips.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -54,6 +57,9 @@ const panel = {
 };
 window('ui_gyzj://uigamegyzjoper', operLayout)(operPanel(panel));
 
+/** Where the chicken (bonus tile) is shown if the room has a wild tile, which is already in the corner. */
+const BESIDE_WILD_TILE = { left: 74, top: 69 };
+
 window(
   'ui_gyzj://uigameFanjitip_gyzj',
   wildPanelLayout,
@@ -61,6 +67,11 @@ window(
   class extends WildPanel {
     protected override markOf() {
       return 'ji' as const;
+    }
+
+    override reload(): void {
+      const hasWildTile = tableData(mjDataBase).board.wild.length > 0;
+      Object.assign(this.rest.component(Widget)!, hasWildTile ? BESIDE_WILD_TILE : CORNER);
     }
   },
 );
