@@ -104,6 +104,20 @@ describe('level-up announcements', () => {
     expect(hall.sent).toMatchObject([{ request: 'useVipPrivilege', recv_lv_reward: [1, 2], pushreward: 1 }]);
   });
 
+  test('levels whose rewards were claimed aren’t announced again, even if a VIP window has queued them before', async () => {
+    hall.replies.useVipPrivilege = { ret: 1, err_id: 0 };
+    vip.setLevelUp(0, 2);
+    await flushPromises();
+    vip.setTaskList([
+      { from: 0, to: 1 },
+      { from: 1, to: 2 },
+    ]);
+    await hall.form(LEVEL_UP).view.claim();
+    hall.form(LEVEL_UP).hide();
+    await flushPromises();
+    expect(hall.open).toEqual([]);
+  });
+
   test('announcements show the rewards of all VIP levels if the player passes several at once', () => {
     D.vipGrow[3] = { ...D.vipGrow[2]! };
     D.vipGrow[4] = { ...D.vipGrow[1]! };

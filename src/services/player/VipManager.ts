@@ -66,6 +66,8 @@ export class VipManager {
       if (gift === 1) data.day_free_reward = 0;
       data.can_recv_vip_lv_reward = data.can_recv_vip_lv_reward.filter((level) => !levels.includes(level));
     }
+    // A VIP window that was refreshed before the claim may have queued the same levels again.
+    if (response) this.taskList = this.taskList.filter(({ to }) => !levels.includes(to));
     return response;
   }
 
