@@ -113,7 +113,7 @@ export async function seatPlayers(
   await client.gameDesk.setCameraSite(globalData.ownerSite);
   shareDesk(client);
   preloadWinEffects();
-  void globalData.setAIInfo();
+  void globalData.setAIInfo().then(() => hub.uiManager.get_loaded_ui('UiGameUser')?.showNames());
 }
 
 /**

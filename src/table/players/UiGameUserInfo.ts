@@ -32,6 +32,7 @@ import { buildNode } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { showVip } from '../screens/showVip.ts';
 import { showBestHand } from './handTiles.ts';
+import { nameAtTable } from './playerProfile.ts';
 import { loadPlayerRecord, rulesOfGame } from './playerRecord.ts';
 import { showDanOf } from './showDanOf.ts';
 import { addThrowableItems } from './thingCell.ts';
@@ -242,9 +243,9 @@ export class UiGameUserInfo extends formOf(layout) {
   }
 
   private showPlayer(player: UserData): void {
-    const { uid, name, sex, head_frame: portraitFrame, gold_bean: coins } = player;
+    const { uid, sex, head_frame: portraitFrame, gold_bean: coins } = player;
     const { account_level: accountLevel, city_grade: townLevel, ip_address: region } = player;
-    this.lb_name.text = name;
+    this.lb_name.text = nameAtTable(player);
     showVip(this.vipspr, uid);
     const townText = townLevel > 0 ? `   小镇:${townLevel}级` : '';
     this.account.text = `等级:${accountLevel}${townText}`;

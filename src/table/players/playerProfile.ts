@@ -1,6 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { isMatchAnchor } from '../../services/match/records.ts';
+import type { UserData } from '../../services/player/UserData.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { isWatching } from '../client/mjClientBase.ts';
 import type { View } from '../protocol/seats.ts';
@@ -28,4 +29,10 @@ export function openProfile(uid: number, view: View): void {
 /** Closes the profile, because it would cover what the table shows next. */
 export function closeProfile(): void {
   hideWindows('UiGameUserInfo', 'uigameuserinfoSimple');
+}
+
+/** Returns a player's name. The server gives bots a name for the table, which isn't the one in their data. */
+export function nameAtTable({ uid, name }: UserData): string {
+  const botName = globalData.getIsAIByUid(uid) && globalData.getPlayerByUID(uid)?.nick;
+  return botName || name || '';
 }

@@ -22,6 +22,7 @@ import { emoteGrid, emoteName } from '../chat/emotes.ts';
 import { emoteRecord, sendQuickChat } from '../chat/quickChat.ts';
 import type { View } from '../protocol/seats.ts';
 import { atSeat, cardPosition } from '../screens/SeatPlace.ts';
+import { nameAtTable } from './playerProfile.ts';
 import { loadPlayerRecord, rulesOfGame } from './playerRecord.ts';
 import { showDanOf } from './showDanOf.ts';
 import { addThrowableItems } from './thingCell.ts';
@@ -78,7 +79,7 @@ export class uigameuserinfoSimple extends formOf(layout) {
     this.seat.view = view;
     this.seat.align();
     this.card.setPosition(...cardPosition(view, CARD_SIZE));
-    this.lb_name.text = hub.userManager.getLocalUserData(uid).name ?? '';
+    this.lb_name.text = nameAtTable(hub.userManager.getLocalUserData(uid));
     this.lb_record.text = '';
     this.face_list.removeChildren();
     this.things.scrollToTop();
@@ -104,7 +105,7 @@ export class uigameuserinfoSimple extends formOf(layout) {
       loadPlayerRecord(uid, rulesOfGame()[0]?.ruleid ?? 0),
     ]);
     if (!isCurrent()) return;
-    this.lb_name.text = baseInfo.name;
+    this.lb_name.text = nameAtTable(baseInfo);
     this.showCharm();
     if (record) this.lb_record.text = `对局 ${record.hands}   胜率 ${record.winRate}`;
   }

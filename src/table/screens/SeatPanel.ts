@@ -118,14 +118,18 @@ export class SeatPanel {
   show(player: DeskPlayer | undefined): void {
     this.node.active = !!player?.uid;
     if (!player?.uid) return;
-    const { name, head_frame } = hub.userManager.getLocalUserData(player.uid);
+    const { head_frame } = hub.userManager.getLocalUserData(player.uid);
     if (player.uid !== this.uid) this.removePreviousPlayer();
     this.uid = player.uid;
-    this.parts.lb_name.text = player.nick || name || '';
+    this.showName(player);
     this.showBalance(player.score);
     this.showVipOrStreamer();
     this.refreshHead(player);
     void globalData.setUserHeadframe(head_frame, this.parts.frame);
+  }
+
+  showName({ uid, nick }: DeskPlayer): void {
+    this.parts.lb_name.text = nick || hub.userManager.getLocalUserData(uid).name || '';
   }
 
   private removePreviousPlayer(): void {

@@ -94,6 +94,11 @@ export class UiGameUser extends formOf(layout) {
     this.panels[view]?.show(this.playerAt(view));
   }
 
+  /** Updates only the names, because those of bots arrive after the panels have opened. */
+  showNames(): void {
+    for (const player of globalData.deskPlayers) this.panelOf(player.site)?.showName(player);
+  }
+
   override onPlayHideEnd(): void {
     this.thrownItems.stop();
   }

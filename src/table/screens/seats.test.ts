@@ -5,7 +5,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { tableData, tableDataOrNull } from '../../core/state/openTable.ts';
+import { tableClient, tableData, tableDataOrNull } from '../../core/state/openTable.ts';
 import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { app } from '../../engine/app.ts';
@@ -20,8 +20,10 @@ import { me } from '../../services/player/me.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
+import { mjClientBase } from '../client/mjClientBase.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
 import { playerBadges } from '../client/playerBadges.ts';
+import { seatPlayers } from '../client/start.ts';
 import { SeatPanel } from './SeatPanel.ts';
 
 const client = new WholeClient();
@@ -409,6 +411,24 @@ test.each([
   const answers = ['uigameuserinfoSimple', 'UiToast'] as const;
   expect(answers.find((name) => hub.uiManager.getUIVisible(name))).toBe(window);
   hideWindows(...answers);
+});
+
+test('a bot has the name that the server gives it at the table, in its panel as well as in its profile', async () => {
+  const { deskID: deskId, deskPlayers: playerArr } = globalData;
+  const names = vi.spyOn(hub.userManager, 'getAiRandomInfo');
+  names.mockImplementation(async (uid) => ({ ret: 1, err_id: 0, name: `雀友${uid}`, rule_data: [] }));
+  const message = { gameId: 0, deskId, playerNum: playerArr.length, playerArr, roleNum: 0, roleArr: [] };
+  void seatPlayers(tableClient(mjClientBase), message);
+  await time.pass(1500);
+  names.mockRestore();
+  const { uid } = globalData.deskPlayers.find(({ site }) => site === (globalData.mySite + 1) % 4)!;
+  expect(panel(1).child('lb_name@Label')!.ensureComponent(Label).text).toBe(`雀友${uid}`);
+  await showForm('uigameuserinfoSimple', { uid, idx: 1 });
+  await showForm('UiGameUserInfo', { uid });
+  await time.pass(600);
+  for (const profile of ['uigameuserinfoSimple', 'UiGameUserInfo'] as const)
+    expect(hub.uiManager.get_loaded_ui(profile)!.lb_name.text).toBe(`雀友${uid}`);
+  hideWindows('uigameuserinfoSimple', 'UiGameUserInfo');
 });
 
 test('an item can’t be thrown again for some seconds, even if the player’s profile is reopened', async () => {
