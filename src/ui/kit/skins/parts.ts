@@ -139,13 +139,19 @@ export function badgePlate(color: BadgeColor, height: number, round: boolean): P
   }));
 }
 
-/** The groove of progress bars and sliders, on which `barFilling` is placed. */
+/**
+ * The groove of progress bars and sliders, on which `barFilling` is placed. On a light panel it is light, too, because a
+ * dark groove would look like a full bar there.
+ */
 export function barGroove(height: number, light = false): Picture {
   return skin(`bar/groove/${height}/${light}`, () => ({
     width: height + 8,
     height,
     border: [height / 2, 0, height / 2, 0],
-    paint: (canvas, w, h) => drawBox(canvas, 0, 0, w, h, h / 2, light ? '#B98F5A' : '#3A1424'),
+    paint: (canvas, w, h) => {
+      drawBox(canvas, 0, 0, w, h, h / 2, light ? '#B98F5A' : '#3A1424');
+      if (light) drawBox(canvas, 1.5, 1.5, w - 3, h - 3, h / 2 - 1.5, verticalGradient('#DCC59A', '#F3E6C8'));
+    },
   }));
 }
 
