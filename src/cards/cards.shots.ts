@@ -78,6 +78,7 @@ export const shots = {
       Object.assign(board, { level: 7, levels: [7, 7], turn: { seat: 0, kind: 'lead', since: 0 }, index: 1 });
     });
     const { hand, node } = client.gameDesk;
+
     hand.raise(client.board.seats[0]!.cards.filter((id) => faceOf(id) === 17));
     node.find('OperPanel/oper/chuBtn@')!.ensureComponent(UIEventListener).click();
   },
@@ -121,6 +122,7 @@ export const shots = {
       mingpai: 1,
       sum: 16,
     };
+
     const form = await hub.uiManager.getUiFrmPromise('UiPokerDiss');
     const players = globalData.deskPlayers.map(({ uid: user_id, score }, site) => ({
       user_id,

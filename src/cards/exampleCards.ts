@@ -19,6 +19,7 @@ export function ids(text: string): CardId[] {
     const suit = SUITS[(face + earlierCount) % SUITS.length]!;
     return valueOfCard(highFace(face), suit);
   });
+
   return idsOf(values);
 }
 
@@ -52,8 +53,10 @@ export function showTable(
 ): CardClient {
   const room = seats === 3 ? 1301 : 1401;
   D.roomRule = { [room]: { rulename, roomname: '新手场', golddeposit: 50, roomrule: [0, 0, 0, 0] } as any };
+
   const client = table.makeClient() as unknown as CardClient;
   const data = table.makeData() as unknown as CardData;
+
   Object.assign(globalData, {
     gameID: game,
     gameClient: client,
@@ -65,12 +68,14 @@ export function showTable(
     myUid: 600_000,
     goldSiteID: room,
   });
+
   globalData.deskPlayers = NAMES.slice(0, seats).map((nick, site) => ({
     uid: 600_000 + site,
     site,
     score: 12_800 * (site + 1),
     nick,
   }));
+
   globalData.getMjconfig(game)!.table = table;
   data.board.own = 0;
   prepare(data.board);
@@ -80,5 +85,6 @@ export function showTable(
     form.show();
     client.align();
   });
+
   return client;
 }

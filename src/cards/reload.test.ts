@@ -60,6 +60,7 @@ async function waitForTurn(): Promise<void> {
     if (turn?.kind === 'give') playTurn();
     return isOver() || (turn && turn.seat === own && question()?.seat === own);
   };
+
   await client.until('the own turn', isAsked, 300);
   await time.pass(200);
 }
@@ -73,6 +74,7 @@ test.each([1301, 1401, TILES])('room %i: a reload at any turn restores the same 
     return deskOf(hall, player()) && hub.scenceManager.isInGamesceen();
   });
   await time.pass(1000);
+
   for (await waitForTurn(); !isOver(); await waitForTurn()) {
     const asked = question();
     // Uses the items for looking at the bottom cards and for counting cards.
@@ -86,5 +88,6 @@ test.each([1301, 1401, TILES])('room %i: a reload at any turn restores the same 
     }
     playTurn();
   }
+
   expect(problems).toEqual([]);
 });

@@ -74,6 +74,7 @@ function startHand(): void {
 async function sitDown(room: number, cuts = 0): Promise<void> {
   let steps = 0;
   void hub.deskManager.checkAndEnterGameByRoomId(room);
+
   const isPlayed = () => {
     startHand();
     if (cuts && referee() && ++steps % cuts === 0) world.line.cut();
@@ -87,10 +88,12 @@ test('auto-play starts after two missed turns, and the next hand starts without 
     { prop_id: 103, prop_num: 2 },
     { prop_id: 104, prop_num: 5 },
   ]);
+
   // This hand is too low to win soon, but high enough to leave the player a choice.
   const hands = ['3 3 4 4 5 5 6 6 7 7 9 9 11 11 13 13 14', '', '', '8 10 12'];
   games[1001] = (desk) => new DouDiZhuDesk(desk, presetDeck(desk, doudizhu, hands));
   await sitDown(1301);
+
   const isOwnTurn = () => client().board.turn?.seat === client().board.own || settlement();
   await world.until('the own turn', isOwnTurn, 120);
   await world.until('two turns without an answer', () => client().data.trusteeshipState, 120);
@@ -104,27 +107,32 @@ test('auto-play starts after two missed turns, and the next hand starts without 
   await world.until('the settlement', settlement, 600);
   expect(countOf(player(), 104)).toBe(4);
   expect(client().board.isOver).toBe(true);
+
   const playerPanels = hub.uiManager.get_loaded_ui('UiGameUser')!;
   playerPanels.updateDoubleState([true, true, true]);
   hub.deskManager.goldAgainPlayGame();
   // While the next players are being searched for, the mark for a doubled stake must be hidden.
   expect(playerPanels.node.find('seat0/double@')!.active).toBe(false);
   await world.until('the next hand', () => !settlement() && client().board.seats[0]!.count === 17, 60);
+
   const { seats, landlord, isOver } = client().board;
   expect([landlord, isOver, seats.map(({ played, auto }) => [played, auto])]).toEqual([
     -1,
     false,
     Array(3).fill([null, 0]),
   ]);
+
   await world.until('the calls', () => client().board.turn, 60);
   // Auto-play can't be switched on before a landlord is chosen, because it would only decline that role.
   hub.uiManager.get_loaded_ui('UiGameMain')!.requestAutoPlay();
   expect(client().data.trusteeshipState).toBe(false);
+
   // Looking at the bottom cards a second time must not use a second item.
   for (const _ of 'ab') {
     client().useItem(1);
     await world.time.pass(100);
   }
+
   await world.until('a look at the bottom cards', () => client().board.bottom.length === 3, 5);
   await world.time.pass(500);
   expect(countOf(player(), 103)).toBe(1);
@@ -147,6 +155,7 @@ test.each([
   const coins = player().user.gold_bean;
   await sitDown(room, 9 * cuts);
   client().cmd_506(1);
+
   for (let step = 1; !settlement(); step++) {
     if (step > 500) throw new Error('the hand has no end');
     if (cuts && step % cuts === 0 && deskOf(world.hall, player())?.isPlaying) world.line.cut();
@@ -154,12 +163,15 @@ test.each([
     const isSame = () => !referee()?.tricks || JSON.stringify(clientView()) === JSON.stringify(serverView());
     if (step % 4 === 0) await world.until('the same table', isSame, 30);
   }
+
   const records = hub.goldRecordService.getFightHistory({ target_user_id: globalData.myUid });
   await world.time.pass(200);
+
   const score = player().user.gold_bean - coins;
   // The stake shown in the settlement must be what was paid.
   const { golddeposit } = roomRow(room) as unknown as { golddeposit: number };
   const shownStake = client().data.factors.reduce((product, [, times]) => product * times, golddeposit);
+
   if (!cuts || room === 1411) expect(Math.abs(score)).toBe(shownStake);
   expect((await records)!.game_record_list[0]).toMatchObject({ room_id: room, score });
   expect(score).not.toBe(0);
@@ -174,6 +186,7 @@ test.each([2000, 4900])(
     await sitDown(1301);
     client().cmd_506(1);
     await world.until('the last play', () => client().board.isOver, 900);
+
     const hands = globalData.gold_profit_recordList.length;
     await world.time.pass(ms);
     world.line.cut();
@@ -191,6 +204,7 @@ test('the player can go from the settlement to their town, and from there to the
   client().cmd_506(1);
   await world.until('the settlement', settlement, 900);
   await world.time.pass(2000);
+
   const tap = (button: Node) => button.component(UIEventListener)!.click();
   tap(hub.uiManager.get_loaded_ui('UiPokerDiss')!.node.find('root@/btnTown')!);
   await world.until('the town', () => hub.uiManager.getUIVisible('UiCityMain'), 20);
@@ -207,6 +221,7 @@ test('the table has its menu even if the connection drops just when the players 
     startHand();
     return referee();
   });
+
   world.line.cut();
   await world.until('the first question', () => client().board.turn, 60);
   expect(hub.uiManager.get_loaded_ui('UiGameMain')!.btnMenu.active).toBe(true);

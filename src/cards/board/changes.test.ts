@@ -14,6 +14,7 @@ test('after a reconnect at the end of a hand, the others’ remaining cards are 
     optsite,
     paiArr: values.map((paiVal) => ({ paiVal })),
   }));
+
   restore(doudizhu)(
     board,
     ddzMsg.DecodeMsg(
@@ -32,6 +33,7 @@ test('in a restored table, the player has to beat the last play of another playe
     paiArr: [{ paiVal: 9 + 4 * optsite }],
   }));
   const wholeTable = { deskState: 30, curropt: 2, operArr };
+
   restore(doudizhu)(board, ddzMsg.DecodeMsg(ddzMsg.OPT_RECONECT, ddzMsg.encode(ddzMsg.OPT_RECONECT, wholeTable))!);
   expect(board.last?.site).toBe(2);
   // The server has sent 0, because the multiplier hasn't grown yet.

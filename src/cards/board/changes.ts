@@ -55,14 +55,17 @@ export const applyPlay =
       setSeatWord(board, pSite, 'buchu');
       return;
     }
+
     const cards = paiArr.map(({ paiVal, paifrom }) => ({ paiVal, paifrom }));
     const mainCount = game.analyser.getPaiXingNums(codeId, cards.length);
+
     seat.played = { res: codeId, cards, main: mainCount, follows: !!board.last };
     seat.word = null;
     seat.cards = without(seat.cards, valuesOf(cards));
     seat.count = Math.max(0, seat.count - cards.length);
     board.last = playToBeat(game, board, codeId, cards, pSite);
     if (board.turn?.seat === pSite) board.turn = null;
+
     const hasJoker = valuesOf(cards).some((value) => faceOfValue(value) >= SMALL_JOKER);
     if (hasJoker) board.jokerOut = true;
   };
@@ -113,8 +116,10 @@ export const moveBottomCards =
     board.bottom = idsOf(values);
     board.bonus = { pattern: dipai_task, factor: dipai_task_beishu };
     for (const seat of board.seats) seat.word = null;
+
     const taker = board.seats[pSite];
     if (!taker) return;
+
     taker.count += values.length;
     if (taker.cards.length) taker.cards = [...taker.cards, ...idsOf(values, taker.cards)];
   };
@@ -167,6 +172,7 @@ export function setTask(
   const isKnownTask = !!LAST_HAND_TASKS[number - 1];
   const isIgnored = sendtype > TASK.shown || (sendtype === TASK.shown && !isKnownTask);
   if (isIgnored) return;
+
   board.isTaskDone = sendtype === TASK.completed;
   // A completed task without a reward isn't shown.
   const isShown = sendtype === TASK.shown || (board.isTaskDone && factor > 0);
@@ -195,6 +201,7 @@ export function setTrustees(board: CardBoard, { tuoGuanArr }: MessageOf<typeof d
 export function endHand(board: CardBoard, { playerArr }: MessageOf<typeof ddzMsg.OPT_DAOPAI>): void {
   board.turn = null;
   board.isOver = true;
+
   for (const { pSite, handArr } of playerArr) {
     const seat = board.seats[pSite];
     if (!seat) continue;
@@ -221,6 +228,7 @@ export const restore =
     const isPlayed = deskState >= playingState;
     const isOver = deskState >= ENDED;
     const { spring } = board;
+
     resetBoard(board);
     Object.assign(board, {
       landlord: landlordOf(game, zhuangSite),
@@ -232,9 +240,11 @@ export const restore =
       spring: isOver ? spring : 0,
       asked: currwate_begin,
     });
+
     restoreHands(board, message);
     if (isOver) restoreRemainingCards(board, message);
     else restorePlays(game, board, message);
+
     const turnKind = TURN_KINDS[curropt];
     const isTurnRunning = isPlayed && !isOver && curruser >= 0;
     if (turnKind && isTurnRunning) setTurn(board, curruser, turnKind, currwate_begin[curruser]);
@@ -287,13 +297,17 @@ export function restoreCalling(board: CardBoard, message: MessageOf<typeof ddzMs
   const { WantCode, DiZhuSite, curruser, PlayerArr, dipai_task, dipai_task_beishu, leftwang } = message;
   board.bonus = { pattern: dipai_task, factor: dipai_task_beishu };
   board.jokerOut = leftwang < JOKER_COUNT;
+
   const areCallsOver = WantCode === ddzMsg.BOTTOM_CARDS_TAKEN;
   if (areCallsOver) Object.assign(board, { landlord: DiZhuSite, isCalling: false });
+
   const kind = CALL_KINDS[WantCode];
   if (!kind) return;
+
   for (const { pSite, JiaoFen } of PlayerArr) {
     const seat = board.seats[pSite];
     if (seat) seat.word = CALL_WORDS[JiaoFen] ?? null;
   }
+
   setTurn(board, curruser, kind, board.asked[curruser]);
 }

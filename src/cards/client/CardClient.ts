@@ -159,11 +159,14 @@ export class CardClient {
 
   private handleMessage(id: number, message: any): void {
     if (!message || message.__retErr) return;
+
     deskPushHandlers[id]?.(this, message);
     const step = this.steps[id];
     if (!step) return;
+
     if (id === ddzMsg.END_TYPE) this.isClosed = true;
     if (id === ddzMsg.OPT_READY || id === ddzMsg.OPT_RECONECT) this.isClosed = false;
+
     const isAlreadyShown = this.optimisticPlay.confirmOrRevert(this.board, id, message);
     if (!isAlreadyShown) this.runStep(step, message);
   }
@@ -175,6 +178,7 @@ export class CardClient {
       handleBoardMismatch(this, error);
       return;
     }
+
     this.align();
     step.play?.(this, message);
     if (step.ackId !== undefined) this.acknowledgeLater(step.ackId, stepValueOf(step.ackAfter, message) ?? 0);
@@ -233,6 +237,7 @@ export class CardClient {
   play(play: pokerPlay | null): void {
     const { own: pSite, index: operIndex } = this.board;
     if (operIndex < 0) return;
+
     this.gameDesk.hand.raise([]);
     const codeId = play?.res ?? pokerHandType.guo;
     const paiArr = play ? toSentCards(this.game, this.board, play) : [];
@@ -240,6 +245,7 @@ export class CardClient {
       const plainValue = this.game.plainValue?.(paiVal) ?? 0;
       return { paiVal, realval: wildValue || plainValue };
     });
+
     this.send(cardAnswer(codeId, { pSite, operIndex, paiArr: answerCards }));
     this.board.index = -1;
     this.showBeforeReply(codeId, { pSite, codeId, paiArr });

@@ -40,6 +40,7 @@ test.each([
 ])('%s', (_, message, isConfirmed, hand) => {
   const board = emptyCardBoard(3, 0);
   Object.assign(board.seats[0]!, { cards: ids('3 3 5 9'), count: 4 });
+
   const optimistic = new OptimisticPlay();
   optimistic.remember(board, own.codeId, own);
   play(board, own);
@@ -54,6 +55,7 @@ test.each([
 test("the player's play counts even if the server reports it only to the other players, and the player's next move is a new one", () => {
   const board = emptyCardBoard(3, 0);
   Object.assign(board.seats[0]!, { cards: ids('3 3 5 9'), count: 4 });
+
   const optimistic = new OptimisticPlay();
   optimistic.remember(board, own.codeId, own);
   play(board, own);
@@ -65,6 +67,7 @@ test("the player's play counts even if the server reports it only to the other p
 test('when a message says that the player has finished, their hand stays empty, even if the server reported their last play only to the other players', () => {
   const board = emptyCardBoard(4, 0);
   Object.assign(board.seats[0]!, { cards: ids('3 3'), count: 2 });
+
   const optimistic = new OptimisticPlay();
   optimistic.remember(board, own.codeId, own);
   play(board, own);

@@ -45,16 +45,19 @@ export class OptimisticPlay {
     const isNewState = id === ddzMsg.OPT_INIT || id === ddzMsg.OPT_RECONECT;
     if (isNewState) this.lastMove = null;
     if (!lastMove || !isSameKind(id, lastMove.id)) return false;
+
     // From now on the player's move is final: this message confirms or replaces it, or another player has already
     // moved.
     this.lastMove = null;
     if (message.pSite !== board.own) return false;
+
     const isConfirmed = lastMove.id === id && lastMove.content === contentKey(message);
     if (!isConfirmed) {
       const { seat, ...rest } = lastMove.before;
       board.seats[board.own] = seat;
       Object.assign(board, rest);
     }
+
     return isConfirmed;
   }
 }

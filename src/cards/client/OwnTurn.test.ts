@@ -13,11 +13,14 @@ test('after a reconnect, a turn isn’t considered hopeless (without a possible 
   const wild = heartOf(9);
   // A five and a wild card against a pair of fours.
   board.seats[0]!.cards = idsOf([17, wild]);
+
   const fours = [13, 14].map((paiVal) => ({ paiVal, paifrom: 0 }));
   applyPlay(guandan)(board, { pSite: 3, codeId: pokerHandType._2_0, paiArr: fours as never });
   setTurn(board, 0, 'follow', 1);
+
   const client = { game: guandan, board, later: () => () => {}, secondsFor: () => 20 };
   const turn = new OwnTurn(client as unknown as CardClient);
+
   turn.update();
   setLevel(board, { one_jipai: 9, two_jipao: 9, curr_jipai: 9 });
   setWild(board, { laiziArr: [{ laizi: wild }] } as never);

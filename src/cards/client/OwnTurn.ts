@@ -38,11 +38,13 @@ export class OwnTurn {
     const turn = ownTurn(board);
     const auto = ownSeat(board)?.auto ?? 0;
     if (turn === this.currentTurn && auto === this.auto) return;
+
     const isNewTurn = turn !== this.currentTurn;
     this.auto = auto;
     this.currentTurn = turn;
     this.stopTimer();
     if (!turn) return;
+
     if (isNewTurn) this.begin(turn);
     this.startTimer(turn);
   }
@@ -96,8 +98,10 @@ export class OwnTurn {
       this.stopTimer = client.later(0.1, () => this.moveForPlayer());
       return;
     }
+
     const isMissedTurn = !this.isForced(turn) && !this.auto;
     const startsAutoPlay = isMissedTurn && (this.hasMissedTurn || !client.isPatient);
+
     if (startsAutoPlay) client.cmd_506(1);
     this.hasMissedTurn = isMissedTurn && !startsAutoPlay;
     client.play(this.choosePlay());
@@ -113,8 +117,10 @@ export class OwnTurn {
     const { own, task, last, landlord } = board;
     const hand = ownRecords(game, board);
     if (game.chooseAutoPlay) return game.chooseAutoPlay(hand, last);
+
     const sparesLast = !!last && (landlord < 0 || areTeammates(board, own, last.site));
     const wantedCodes = task ? LAST_HAND_TASKS[task.number - 1]?.codes : [];
+
     return autoAnswer(game, hand, last, { sparesLast, wantedCodes });
   }
 

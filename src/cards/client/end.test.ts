@@ -13,6 +13,7 @@ test.each([
   const time = setClock(new VirtualClock());
   const shown: string[] = [];
   const later = (seconds: number, run: () => void) => clock.after(1000 * seconds, run);
+
   hub.uiManager = { getUIVisible: () => false, getUiFrm: (name: string) => shown.push(name) } as never;
   hub.deskManager = { againCheckNextSessions: () => [0] } as never;
   globalData.deskStateType = DeskState.over;
@@ -20,6 +21,7 @@ test.each([
     { data: {}, board: { isOver: true }, untilSettlement: () => 5, later } as unknown as CardClient,
     { players: [] } as never,
   );
+
   await time.pass(2000);
   globalData.deskStateType = state;
   await time.pass(4000);

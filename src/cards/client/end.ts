@@ -42,6 +42,7 @@ export function showScores(client: CardClient, scores: HandScores): void {
 export function settle(client: CardClient, result: HandResult): void {
   const { data } = client;
   if (data.isSettling || hub.uiManager.getUIVisible('UiPokerDiss')) return;
+
   data.isSettling = true;
   const { deskID } = globalData;
   const [roomChange] = hub.deskManager.againCheckNextSessions();
@@ -55,6 +56,7 @@ export function settle(client: CardClient, result: HandResult): void {
       if (isCurrent()) client.gameDesk.showRoomChange({ isHigher: roomChange === HIGHER_ROOM });
     });
   }
+
   client.later(seconds + (changesRoom ? ROOM_CHANGE_SECONDS : 0), () => {
     data.isSettling = false;
     if (isCurrent()) hub.uiManager.getUiFrm('UiPokerDiss', (form) => form.show(() => {}, result));

@@ -86,11 +86,14 @@ const showPlay =
       showWord(client, message);
       return;
     }
+
     const { paiVal, paifrom } = paiArr[0]!;
     const face = game.printedFace(paifrom > 0 ? paifrom : paiVal);
     const follows = !!client.board.seats[pSite]?.played?.follows;
+
     client.gameDesk.showPlay(pSite, codeId);
     announcePlay(pSite, follows, codeId, face);
+
     const namedValues = paiArr.map((card) => card.paifrom);
     reportWrongWild(game, namedValues);
   };
@@ -144,6 +147,7 @@ function showTrustee(client: CardClient): void {
 function showSpring(client: CardClient, { ChunTian }: MessageOf<typeof ddzMsg.SPRING>): void {
   const name = { 1: 'chuntian', 2: 'fanchun' }[ChunTian];
   if (!name) return;
+
   // The shut-out is announced after the result of the hand and before the amounts won.
   client.gameDesk.afterEffects(1, () => {
     playEffect('eff_chuntian');

@@ -110,6 +110,7 @@ export function CallDZStep_SoundStr(word: pokerOperShow): string {
     buqiang: 'grabNo',
     buchu: pickRandom('pass', 'yaobuqi'),
   };
+
   return names[word];
 }
 

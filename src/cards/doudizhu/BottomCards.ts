@@ -91,6 +91,7 @@ export class BottomCards implements DeskPart {
   /** Turns the cards up, or covers them if `ids` is empty. */
   private showCards(ids: readonly CardId[]): void {
     if (ids.join() === this.shownIds.join()) return;
+
     this.shownIds = ids;
     for (const [index, card] of this.cards.entries()) {
       stopTweens(card);

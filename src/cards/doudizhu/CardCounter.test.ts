@@ -23,10 +23,12 @@ test.each([
     setStorage(new MemoryStore());
     storage.set('card_counter_auto', String(isAuto));
     hub.userBagManager = { getValidItemCountById: (id: number) => Number(id === owned) } as never;
+
     const used: number[] = [];
     const client = { useItem: (item: number) => used.push(item), board: { counter } };
     const desk = { node: app.scene.canvas };
     const box = new CardCounter(desk as unknown as CardTableView, client as unknown as CardClient);
+
     box.useIfWanted();
     box.useIfWanted();
     expect(used).toEqual(isUsed ? [DESK_ITEM.countCards] : []);

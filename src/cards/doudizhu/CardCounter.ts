@@ -96,6 +96,7 @@ export class CardCounter implements DeskPart {
     this.button = new ToolButton(desk.node, 'art://item-counter', place, () => this.press());
     this.panel = buildNode(layout, 'JPQPanel', desk.node);
     this.parts = fieldsOf(this.panel, layout);
+
     const autoPanel = buildNode(autoLayout, 'autoFlagNode', desk.node);
     this.autoToggle = fieldsOf(autoPanel, autoLayout).autoUse;
     this.autoToggle.setSilently(storage.get(AUTO_KEY) !== 'false');
@@ -146,11 +147,13 @@ export class CardCounter implements DeskPart {
     const isPlaying = isAllowed() && !isOver && !!ownSeat(board)?.cards.length;
     // While the player has a card counter that lasts for a time, those that are used up aren't needed and aren't shown.
     const usableCounters = ownedItemCount(TIMED_COUNTER_ID) ? 0 : ownedItemCount(SINGLE_COUNTER_ID);
+
     this.button.node.active = isPlaying;
     this.button.show(usableCounters);
     this.autoToggle.node.parent!.active = isPlaying && usableCounters > 0;
     this.panel.active = isPlaying && !!counter && !this.isHidden;
     if (!counter) return;
+
     this.parts.type.text = this.showsPlayed ? '已出' : '剩余';
     this.showCounts(this.showsPlayed ? counter.played : counter.left);
   }

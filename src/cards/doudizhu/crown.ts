@@ -15,24 +15,30 @@ const [LARGE_SIZE, HEAD_SIZE] = [170, 60];
 export function animateLandlordHat(client: CardClient, site: Seat): void {
   const playerPanels = hub.uiManager.get_loaded_ui('UiGameUser');
   if (!playerPanels?.node.active) return;
+
   const [x, y] = playerPanels.headPositionOf(mjTools.site_2_index(site));
   const { data } = client;
+
   data.isCrowning = true;
   client.align();
+
   const finishFlight = () => {
     hat.destroy();
     data.isCrowning = false;
     client.align();
+
     const flash = buildNode(
       image('art://light-glow', { at: [x, y], size: [260, 260], scale: 0.4 }),
       'flash',
       playerPanels.node,
     );
+
     tween(flash)
       .to(0.35, { scale: 1.2, opacity: 0 }, { ease: 'cubicOut' })
       .call(() => flash.destroy())
       .start();
   };
+
   const hatProps = { at: [0, 60], size: [LARGE_SIZE, LARGE_SIZE], scale: 0.3 } as const;
   const hat = buildNode(image('art://cards/role-landlord', hatProps), 'hat', playerPanels.node);
   tween(hat)

@@ -35,6 +35,7 @@ function startHand(client: CardClient, message: MessageOf<typeof ddzMsg.OPT_INIT
 
 function deal(client: CardClient, message: MessageOf<typeof ddzMsg.OPT_FA_PAI>): void {
   commonSteps[ddzMsg.OPT_FA_PAI]!.play!(client, message);
+
   const openHandButton = client.gameDesk.part(OpenHandButton);
   openHandButton?.startCountdown();
   client.later(DEAL_SECONDS, () => {

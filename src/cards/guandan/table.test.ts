@@ -28,10 +28,12 @@ test.each([
   applyPlay(guandan)(board, { pSite: 3, codeId: pokerHandType._1_0, paiArr: [{ paiVal: 13, paifrom: 0 }] as never });
   setTurn(board, 0, 'follow');
   board.index = 1;
+
   const plays: unknown[] = [];
   const play = (made: pokerPlay | null) => plays.push(made ? cardsOf(made).map(({ val }) => cardValue(val)) : []);
   const client = { game: guandan, board, later: () => () => {}, secondsFor: () => 20, isPatient: true, play };
   const turn = new OwnTurn(client as unknown as CardClient);
+
   turn.update();
   turn.moveForPlayer();
   expect(plays).toEqual([expected]);

@@ -238,11 +238,14 @@ function isUnbeatable({ res, num, minpai }: PlayToBeat, cardCount: number, joker
   if (cardCount === 1) return num > 1 || (res === single && minpai === BIG_JOKER);
   // Two cards or more could be a rocket, which beats the play.
   if (!jokersOut) return false;
+
   const isHighest = minpai === HIGHEST_PLAIN_RANK;
   if (res === hardBomb && isHighest) return true;
   // Four cards or more could be a bomb, which beats the play.
   if (cardCount > 3) return false;
+
   const isHighestOfSameSize = isHighest && res === (cardCount === 2 ? pair : triple);
+
   return num > cardCount || isHighestOfSameSize;
 }
 

@@ -32,13 +32,17 @@ export class HandAnalyser {
   checkPokerHands(hand: Cards): pokerPlay[] {
     const cards = orderArr(hand);
     if (!cards.length) return [];
+
     const bombs = this.getBombInPokerHands(cards).filter((bomb) => sizeOfPlay(bomb) === cards.length);
     const unambiguousBomb = bombs.find(({ res }) => this.rules.unambiguousBombs.includes(bombKind(res)!));
     if (unambiguousBomb) return [unambiguousBomb];
+
     const { loneWildValue } = this.rules;
     const isLoneWildCard = cards.length === 1 && cards[0]!.lai > 0;
     if (loneWildValue && isLoneWildCard) return [createPlay(_1_0, [withWildValue(cards[0]!, loneWildValue)])];
+
     const patterns = this.rules.patterns[cards.length] ?? [];
+
     return filterResult([...bombs, ...patterns.flatMap((pattern) => this.findPlays(pattern, cards))]);
   }
 
@@ -48,6 +52,7 @@ export class HandAnalyser {
    */
   beginCue(lastCode: number, cardCount: number, lastStart: number, hand: Cards): pokerPlay[] {
     if (cardCount < 1 || cardCount > this.rules.maxCards) return [];
+
     const cards = orderArr(hand);
     const bombs = this.getBombInPokerHands(cards);
     if (checkOperBomb(lastCode)) {
@@ -55,8 +60,10 @@ export class HandAnalyser {
         bombOrder(code) > bombOrder(lastCode) || (code === lastCode && start > lastStart);
       return bombs.filter(isStronger);
     }
+
     const pattern = this.patternOf(lastCode, cardCount);
     const higherPlays = pattern ? this.findPlays(pattern, cards, lastStart + 1) : [];
+
     return [...higherPlays, ...bombs];
   }
 
@@ -84,14 +91,17 @@ export class HandAnalyser {
     const usefulPlays = allPlays.filter(
       (play) => !(plain && isFourWithKickers(play)) && !this.breaksBomb(play, allPlays),
     );
+
     const wildCount = (play: pokerPlay) => getLaiNum(cardsOf(play));
     const naturalPlays = usefulPlays.filter((play) => wildCount(play) === 0);
     const wildPlays = usefulPlays.filter((play) => wildCount(play) > 0);
+
     if (PLAIN_SETS.includes(lastCode)) {
       naturalPlays.sort(byKey((play) => checkDValue(lastCode, play.res, rankOf(play), cards)));
     } else if (isRun(lastCode)) {
       naturalPlays.sort(byKey((play) => runCost(play, allPlays)));
     }
+
     return [...naturalPlays, ...wildPlays.sort(byKey(wildCount))];
   }
 
@@ -113,14 +123,17 @@ export class HandAnalyser {
     const cards = orderArr(hand);
     const wholeBomb = this.getBombInPokerHands(cards).find((play) => sizeOfPlay(play) === cards.length);
     if (wholeBomb) return wholeBomb;
+
     const patterns = range(MIN_DRAGGED_CARDS, cards.length)
       .flatMap((count) => this.rules.patterns[count] ?? [])
       .filter(({ code }) => !this.rules.notDragged.includes(code));
+
     const anchors = findAnchors(cards, this.rules.lowestJoker);
     let bestPlay: pokerPlay | null = null;
     for (const play of patterns.flatMap((pattern) => this.findPlays(pattern, cards))) {
       if (!bestPlay || isBetterTip(play, bestPlay, anchors)) bestPlay = play;
     }
+
     return bestPlay;
   }
 
@@ -130,10 +143,12 @@ export class HandAnalyser {
     const keptBombs = this.getBombInPokerHands(cards, true).filter(
       ({ res }) => bombKind(res) === BOMB.hard || this.rules.keptBombs.includes(res),
     );
+
     const keptRanks = new Set(keptBombs.map(rankOf));
     const keepsJokers = keptBombs.some(({ res }) => bombKind(res) === BOMB.jokers);
     const isKept = (rank: number) => keptRanks.has(rank) || (keepsJokers && rank >= this.rules.lowestJoker);
     const freeCards = cards.filter(({ lai, realval }) => !lai && !isKept(realval));
+
     return freeCards.length ? this.chooseLowestPlay(freeCards) : (keptBombs[0] ?? null);
   }
 
@@ -149,8 +164,10 @@ export class HandAnalyser {
     const straight = this.findLowestRun(singles, { code: _1n0, size: 1, minGroups: 5 });
     const pairRun = this.findLowestRun(pairs, { code: _2n0, size: 2, minGroups: 3 });
     const plays: pokerPlay[] = [];
+
     if (singles.length) plays.push(straight ?? createPlay(_1_0, singles.slice(0, 1)));
     if (pairs.length) plays.push(pairRun ?? createPlay(_2_0, pairs.slice(0, 2)));
+
     if (triple) {
       const singleRank = singles[0]?.realval ?? Number.POSITIVE_INFINITY;
       const pairRank = pairs[0]?.realval ?? Number.POSITIVE_INFINITY;
@@ -161,6 +178,7 @@ export class HandAnalyser {
       else if (takesPair) plays.push(createPlay(_3_2, triple, pairs.slice(0, 2)));
       else plays.push(createPlay(_3_0, triple));
     }
+
     return plays.sort(byKey(rankOf))[0]!;
   }
 
@@ -177,8 +195,10 @@ export class HandAnalyser {
       .filter(({ realval }, index) => index % size === 0 && realval < highestPlainRank)
       .map(printedFace);
     let groupCount = 1;
+
     while (groupFaces[groupCount] === groupFaces[groupCount - 1]! + 1) groupCount++;
     while (groupCount >= minGroups && !this.patternOf(code, groupCount * size)) groupCount--;
+
     return groupCount >= minGroups ? createPlay(code, cards.slice(0, groupCount * size)) : null;
   }
 
@@ -205,6 +225,7 @@ export class HandAnalyser {
       ]),
       ...this.bombsOf(BOMB.jokers, jokers, { minCount: 2, largest }),
     ];
+
     return bombs.sort(byKey(({ res }) => bombOrder(res)));
   }
 
@@ -223,6 +244,7 @@ export class HandAnalyser {
       const exists = code >= 0 && !this.rules.missingBombs?.includes(code);
       if (exists) bombs.push(createPlay(code, cards.slice(0, count)));
     }
+
     return bombs;
   }
 
@@ -261,9 +283,11 @@ function filterResult(plays: readonly pokerPlay[]): pokerPlay[] {
     const runs = plays.filter(({ res }) => codes.includes(res));
     return runs.sort(byKey(({ start }) => -start)).slice(0, 1);
   });
+
   const foursWithPairs = plays.filter(({ res }) => res === _4_4);
   const droppedFours = foursWithPairs.slice(1, -1);
   const otherPlays = plays.filter((play) => !isRun(play.res) && !droppedFours.includes(play));
+
   return [...highestRuns, ...otherPlays];
 }
 
@@ -312,8 +336,10 @@ function findAnchors(cards: pokerCardRecord[], lowestJoker: number): pokerCardRe
   const [lowestCard, ...otherCards] = cards;
   const highestCard = otherCards.findLast((card) => card.lai > 0 || isPlain(card));
   if (!lowestCard || !highestCard) return [];
+
   const secondLowest = otherCards.find(isPlain);
   const isSecondMeant = highestCard.lai > 0 && secondLowest;
+
   return isSecondMeant ? [lowestCard, highestCard, secondLowest] : [lowestCard, highestCard];
 }
 

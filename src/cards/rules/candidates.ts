@@ -44,13 +44,16 @@ export function matePai(rules: HandRules, pattern: Pattern, start: number, cards
     if (!card) return null;
     main.push(card);
   }
+
   if (isAmbiguous(rules, code, main, remaining)) return null;
   if (!kickers) return createPlay(code, main, [], start);
+
   const usedValues = new Set(main.map((card) => card.laival || card.realval));
   const freeValues = rules.wildKickerValues.filter((value) => !usedValues.has(value));
   const findKickers = kickers.kind === 'singles' ? checkDan : checkDuizi;
   const kickerCards = findKickers(remaining, kickers.count, freeValues, rules.lowestJoker);
   if (!kickerCards || isLargerSet(code, main, kickerCards)) return null;
+
   return createPlay(code, main, kickerCards, start);
 }
 
@@ -87,7 +90,9 @@ function isInPais(
     return rank === wantedRank || (canUseWild && card.lai > 0);
   });
   if (index < 0) return null;
+
   const [card] = remaining.splice(index, 1);
+
   return card!.lai > 0 ? withWildValue(card!, value) : card!;
 }
 
@@ -104,8 +109,10 @@ function isAmbiguous({ wildGroupValues }: HandRules, code: number, main: Cards, 
     if (isSet) return !wildGroupValues.sets.includes(first.laival);
     return isPlaneWithKickers && !wildGroupValues.planes.includes(first.laival);
   }
+
   const areOthersWild = getLaiNum(remaining) === remaining.length;
   if (!areOthersWild) return false;
+
   return isSet ? !wildGroupValues.sets.includes(first.realval) : isPlaneWithKickers;
 }
 
@@ -157,5 +164,6 @@ function checkDuizi(cards: Cards, count: number, values: number[], lowestJoker: 
       return null;
     }
   }
+
   return chosenCards;
 }

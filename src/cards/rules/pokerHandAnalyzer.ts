@@ -27,6 +27,7 @@ function runPatterns({ code, size, minGroups, maxGroups, kickers }: Runs): Patte
     const pattern = { code, size, groups, maxStart: ACE + 1 - groups, maxWild };
     patterns.push(kickers ? { ...pattern, kickers: { kind: kickers, count: groups } } : pattern);
   }
+
   return patterns;
 }
 

@@ -75,8 +75,10 @@ export class CardTableView extends Component {
   /** Builds the table from back to front. */
   open(client: CardClient): void {
     this.client = client;
+
     const background = this.makeGround();
     const views: View[] = client.game.seats === 4 ? [2, 1, 3, 0] : [1, 3, 0];
+
     for (const view of views) this.seatAreas.set(view, this.makeSeat(view));
     this.parts = this.look.parts.map((part) => part(this, client));
     this.hand = this.makeHand();
@@ -84,6 +86,7 @@ export class CardTableView extends Component {
       const { game, board } = client;
       return raisedAfterDrag(game.analyser, ownRecords(game, board), dragged, this.hand.raised);
     };
+
     this.panel = new OperPanel(this.node, client, this.hand, this.look);
     this.effects = new TableEffects(this.node, background, this.shakeDistance);
     this.schedule(() => this.tick(), 0.25);
@@ -95,10 +98,12 @@ export class CardTableView extends Component {
   protected makeGround(): Node {
     const background = buildNode(image('art://cards/table-ground', { size: [1600, 960] }), 'ground', this.node);
     const touchArea = buildNode(group({ size: TOUCH_AREA_SIZE }, {}), 'around', this.node);
+
     UIEventListener.forQuickTaps(touchArea).Click(() => {
       // A tap next to the list of possible plays only closes the list.
       if (!this.panel.close()) this.hand.raise([]);
     }, NO_SOUND);
+
     return background;
   }
 
@@ -144,6 +149,7 @@ export class CardTableView extends Component {
       const isLandlord = site === board.landlord;
       this.areaOf(site)?.show(seat, { turn: hasClock ? board.turn : null, isLandlord, isOver: board.isOver });
     }
+
     this.updateHand(board);
     this.panel.node.y = this.buttonsY(board);
     this.panel.show(ownTurn(board));
@@ -163,6 +169,7 @@ export class CardTableView extends Component {
     const canOnlyPass = this.client.turn.isHopeless && !!ownTurn(board);
     const isLocked = isAutoPlayed || canOnlyPass;
     if (isLocked && this.hand.raised.size) this.hand.raise([]);
+
     const cards = sortForHand(this.client.game, board, own?.cards ?? []);
     this.hand.show(cards, (id, isLast) => this.flagsOf(id, isLast), isLocked);
   }
@@ -183,10 +190,12 @@ export class CardTableView extends Component {
   private updatePlayerPanels(board: CardBoard): void {
     const playerPanels = hub.uiManager.get_loaded_ui('UiGameUser');
     if (!playerPanels) return;
+
     for (const [site, { auto }] of board.seats.entries()) {
       const view = mjTools.site_2_index(site);
       playerPanels.set_userdelegate(view, auto > 0);
     }
+
     playerPanels.showMarks();
   }
 
@@ -215,11 +224,14 @@ export class CardTableView extends Component {
   showPlay(site: Seat, code: number): void {
     const area = this.areaOf(site);
     area?.cards?.enter(code);
+
     const { sound, seconds } = this.animatePattern(site, mjTools.site_2_index(site), code);
     playEffect(sound);
+
     const cardsLeft = this.client.board.seats[site]?.count ?? 0;
     const hasFewCards = !!area && cardsLeft > 0 && cardsLeft <= area.lowCardCount;
     if (!hasFewCards) return;
+
     this.client.later(seconds, () => {
       playEffect('effect_jingbao');
       area.warnOfFewCards();
@@ -252,6 +264,7 @@ export class CardTableView extends Component {
       else this.effects.flyPlane(view);
       return { sound: 'effect_feiji', seconds: 0.8 };
     }
+
     return { sound: 'effect_dapai', seconds: 0.5 };
   }
 
@@ -262,10 +275,12 @@ export class CardTableView extends Component {
   private beatenSeat(site: Seat): SeatArea | undefined {
     const { seats } = this.client.board;
     if (!seats[site]?.played?.follows) return undefined;
+
     for (let distance = 1; distance < seats.length; distance++) {
       const earlierSeat = (site - distance + seats.length) % seats.length;
       if (seats[earlierSeat]!.played) return this.areaOf(earlierSeat);
     }
+
     return undefined;
   }
 

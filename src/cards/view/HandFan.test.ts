@@ -50,6 +50,7 @@ test('cards can only be raised after the deal', () => {
   fan.deal(3, () => {});
   advance(1);
   tap(-40, 0);
+
   const early = [...fan.raised];
   advance(2);
   tap(-40, 0);
@@ -80,6 +81,7 @@ test.each([
   fan.show([three, four, five], () => [], false);
   down(-40, 0);
   fan.show(ids, () => [], isLocked);
+
   const duringTouch = shaded();
   up(-40, 0);
   expect([duringTouch, shaded(), [...fan.raised]]).toEqual([before, after, raised]);

@@ -77,10 +77,12 @@ export class HandFan {
   show(ids: readonly CardId[], flagsOf: (id: CardId, isLast: boolean) => pokerCardFlag[], isLocked: boolean): void {
     if (ids.join() !== this.order.join()) this.replaceCards(ids);
     this.isLocked = isLocked;
+
     for (const [at, id] of ids.entries()) {
       const card = this.cards.get(id)!;
       setPokerFlags(card, this.look.size, flagsOf(id, at === ids.length - 1));
     }
+
     this.updateMasks();
   }
 
@@ -90,11 +92,13 @@ export class HandFan {
       card.destroy();
       this.cards.delete(id);
     }
+
     // There are other cards under the finger now, so the touch no longer counts.
     this.dragStart = -1;
     const previousCount = this.order.length;
     this.order = ids;
     this.raise([...this.raised].filter((id) => ids.includes(id)));
+
     const isNewHand = previousCount === 0;
     this.arrangeCards({ atOnce: isNewHand });
     if (!isNewHand && ids.length > previousCount) this.animateNewCards();
@@ -140,11 +144,13 @@ export class HandFan {
     const isNew = !this.cards.has(id);
     // New cards appear above the others for a moment.
     const card = this.cards.get(id) ?? cardNode(this.node, this.look.size, id, [x, 2 * RAISED_HEIGHT]);
+
     this.cards.set(id, card);
     card.index = index;
     stopTweens(card);
     card.opacity = 255;
     card.scaleX = 1;
+
     if (seconds) {
       tween(card)
         .delay(isNew ? NEW_CARD_SECONDS : 0)
@@ -158,6 +164,7 @@ export class HandFan {
   /** Deals the hand: the cards arrive in random order and in three groups, and are then sorted. */
   deal(seconds: number, onCard: () => void): void {
     this.isDealing = true;
+
     for (const [dealIndex, id] of shuffleArray([...this.order]).entries()) {
       const card = this.cards.get(id)!;
       const sortedIndex = this.order.indexOf(id);
@@ -191,10 +198,12 @@ export class HandFan {
   raise(ids: Iterable<CardId>): void {
     const raisedBefore = this.raised;
     this.raised = new Set(ids);
+
     for (const id of this.cards.keys()) {
       const hasChanged = this.raised.has(id) !== raisedBefore.has(id);
       if (hasChanged) this.placeCard(id, 0.08);
     }
+
     this.changed.emit();
   }
 
@@ -203,6 +212,7 @@ export class HandFan {
     const indexes = ids.map((id) => this.order.indexOf(id));
     const areInHand = indexes.length > 0 && !indexes.includes(-1);
     if (!areInHand) return;
+
     const [cardWidth, cardHeight] = CARD_SIZES[this.look.size];
     const left = this.cardX(Math.min(...indexes)) - cardWidth / 2;
     const right = this.visibleRight(Math.max(...indexes));

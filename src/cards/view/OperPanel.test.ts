@@ -21,24 +21,30 @@ afterEach(resetScreen);
 test('after a second invalid play, the reason is shown for its full time again', async () => {
   const time = setClock(new VirtualClock());
   hub.AudioHelper = {} as never;
+
   const board = emptyCardBoard(3, 0);
   board.seats[0]!.cards = ids('3 9 13');
+
   const client = {
     game: doudizhu,
     board,
     turn: { noteChoice: () => {} },
     later: (seconds: number, run: () => void) => clock.after(1000 * seconds, run),
   };
+
   const fan = new HandFan(app.scene.canvas, { size: 'hand', y: 0, maxDistance: 60 });
   const panel = new OperPanel(app.scene.canvas, client as unknown as CardClient, fan, { buttonsY: 0 });
+
   panel.show({ seat: 0, kind: 'lead', since: 0 });
   fan.raised = new Set(ids('3 9'));
+
   const seen: boolean[] = [];
   for (const seconds of [1.5, 1.5, 1]) {
     if (seconds > 1) panel.node.find('oper/chuBtn@')!.ensureComponent(UIEventListener).click();
     await time.pass(1000 * seconds);
     seen.push(panel.node.child('tip2')!.active);
   }
+
   expect(seen).toEqual([true, true, false]);
   fan.stop();
 });
@@ -47,12 +53,15 @@ test.each([0, 1])(
   'after playing one of two equal cards, the other isn’t raised, whichever of them was selected (%i)',
   (at) => {
     setClock(new VirtualClock());
+
     const board = emptyCardBoard(4, 0);
     const twins = idsOf([17, 17]);
+
     Object.assign(board.seats[0]!, { cards: [...twins, ...ids('9')], count: 3 });
     board.index = 1;
     setTurn(board, 0, 'lead');
     globalData.gameData = Object.assign(new CardData(4), { board });
+
     const client = new CardClient(guandan, { [pokerHandType._1_0]: { change: applyPlay(guandan) } });
     const fan = new HandFan(app.scene.canvas, { size: 'hand', y: 0, maxDistance: 60 });
     const panel = new OperPanel(app.scene.canvas, client, fan, { buttonsY: 0 });
@@ -60,6 +69,7 @@ test.each([0, 1])(
       fan.show(board.seats[0]!.cards, () => [], false);
       panel.show(ownTurn(board));
     };
+
     client.gameDesk = { align, hand: fan } as never;
     align();
     fan.raise([twins[at]!]);

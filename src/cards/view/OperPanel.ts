@@ -94,6 +94,7 @@ export class OperPanel {
     this.parts = fieldsOf(this.row, layout);
     this.clock = new pokerClock(this.parts.clockNode, [0, 0], look.visibleClockSeconds);
     this.notice = buildNode(noticeLayout, 'tip2', this.node);
+
     const { clockNode: _, ...commonButtons } = this.parts;
     this.buttons = { ...commonButtons };
     this.bindCommonButtons();
@@ -107,6 +108,7 @@ export class OperPanel {
   private bindCommonButtons(): void {
     const { parts, client } = this;
     const onClick = (node: Node, act: () => void) => UIEventListener.forQuickTaps(node).Click(act);
+
     onClick(parts.bujiaoBtn, () => client.answerCall(false));
     onClick(parts.jiaoBtn, () => client.answerCall(true));
     onClick(parts.buqiangBtn, () => client.answerCall(false));
@@ -138,6 +140,7 @@ export class OperPanel {
     this.hints = [];
     this.hintIndex = -1;
     this.close();
+
     const tip = turn && this.look.tips?.[turn.kind];
     const isHopeless = turn && this.client.turn.isHopeless;
     this.showNotice(isHopeless ? '您没有牌能大过上家' : (tip ?? ''));
@@ -174,6 +177,7 @@ export class OperPanel {
 
   private playRaised(): void {
     if (!this.handView.raised.size) return;
+
     this.client.turn.noteChoice();
     const options = this.playsOfRaisedCards();
     const { choosePattern } = this.client.game;
@@ -204,11 +208,13 @@ export class OperPanel {
   private showHint(): void {
     const { game, board } = this.client;
     if (!board.last) return;
+
     if (this.hintIndex < 0) {
       const { res, num, minpai } = board.last;
       this.hints = game.analyser.beginCueFilter(res, num, minpai, ownRecords(game, board), true);
     }
     if (!this.hints.length) return;
+
     this.hintIndex = (this.hintIndex + 1) % this.hints.length;
     const cards = cardsOf(this.hints[this.hintIndex]!);
     this.handView.raise(
@@ -221,6 +227,7 @@ export class OperPanel {
 
   private askForPattern(options: pokerPlay[]): void {
     this.close();
+
     const cardCount = sizeOfPlay(options[0]!);
     const columnCount = cardCount > 10 ? 1 : 2;
     const rowCount = Math.ceil(options.length / columnCount);
@@ -232,6 +239,7 @@ export class OperPanel {
       { title: text('请选择出牌方式', { at: [0, gridHeight / 2 + 8], fontSize: 22, color: INK.sum }) },
     );
     this.patternChooser = buildNode(panel, 'selectPanel', this.node);
+
     const firstCellX = ((1 - columnCount) * cellWidth) / 2;
     const firstCellY = gridHeight / 2 - 60;
     for (const [index, option] of options.entries()) {
@@ -248,9 +256,11 @@ export class OperPanel {
     for (const [index, id] of ids.entries()) {
       cardNode(optionNode, 'tiny', id, [getHandPokerPos(ids.length, index, SMALL_CARD_WIDTH), 14]);
     }
+
     buildNode(text(patternName(option.res), { at: [0, -32], fontSize: 20, weight: 700 }), 'name', optionNode);
     optionNode.addComponent(Button);
     UIEventListener.forQuickTaps(optionNode).Click(() => this.client.play(option));
+
     return optionNode;
   }
 

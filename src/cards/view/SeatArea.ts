@@ -77,8 +77,10 @@ export class SeatArea {
     this.dealtCards = this.node.add(new Node('coming'));
     this.badge = buildNode(group({ ...this.countPlace, size: [40, 56], hidden: true }, {}), 'handPaiNumBg', this.node);
     this.addCardBack();
+
     const look = { fontSize: 26, weight: 900, color: '#ffffff', outline: '#3A1020', outlineWidth: 7 } as const;
     this.number = buildNode(text('', look), 'num', this.badge).component(Label)!;
+
     const [x, y] = this.middleOfPlay;
     this.clock = new pokerClock(this.node, [x, y]);
     this.lamp = buildNode(image('art://cards/alarm-lamp', { size: [48, 48], hidden: true }), 'baojingdeng', this.badge);
@@ -102,6 +104,7 @@ export class SeatArea {
     }
     // The player's own hand and clock are shown elsewhere.
     if (this.view === 0) return;
+
     this.showHandSize(seat, state.isOver);
     this.showOpen(seat.isOpen && !state.isOver ? seat.cards : []);
     this.showClock(state.turn);
@@ -121,6 +124,7 @@ export class SeatArea {
     this.badge.active = count > 0 && !isOver;
     this.count = count;
     this.showCount();
+
     if (count > this.lowCardCount) this.lamp.active = false;
     // After a reconnect, the lamp that warns of few remaining cards has to be lit again, because the client has missed
     // the play that lit it.
@@ -160,8 +164,10 @@ export class SeatArea {
   /** Shows an open hand; nothing if `ids` is empty. */
   protected showOpen(ids: readonly CardId[]): void {
     if (ids.join() === this.openIds) return;
+
     this.openIds = ids.join();
     this.openHand.removeChildren();
+
     const sortedIds = [...ids].sort((a, b) => b - a);
     for (const [index, id] of sortedIds.entries()) {
       cardNode(this.openHand, 'tiny', id, getMPPos(ids.length, index, this.view));
@@ -178,6 +184,7 @@ export class SeatArea {
   /** Deals face-down cards from the middle of the table, at the same time as the player's own. */
   deal(): void {
     if (this.view === 0) return;
+
     this.dealtCards.removeChildren();
     for (let at = 0; at < this.count; at++) {
       const card = cardNode(this.badge, 'tiny', COVERED);
@@ -194,6 +201,7 @@ export class SeatArea {
         })
         .start();
     }
+
     this.showCount();
   }
 
@@ -206,10 +214,12 @@ export class SeatArea {
   /** Lets the lamp blink, because the player has few cards left. */
   warnOfFewCards(): void {
     if (this.view === 0) return;
+
     const { lamp } = this;
     stopTweens(lamp);
     lamp.active = true;
     lamp.opacity = 255;
+
     const resetLamp = () => {
       lamp.active = this.keepsWarning;
     };

@@ -44,6 +44,7 @@ export class TableEffects {
       .to(0.2, { opacity: 0 })
       .call(() => node.destroy())
       .start();
+
     return node;
   }
 
@@ -67,6 +68,7 @@ export class TableEffects {
       node,
       tween(node).to(0.5, { y: -60 }, { ease: 'cubicOut' }).delay(0.35).to(0.5, { y: 700 }, { ease: 'cubicIn' }),
     );
+
     this.showWord('cards/show-wangzha', [0, 110], 1.1);
     tween(node)
       .delay(0.9)
@@ -84,12 +86,14 @@ export class TableEffects {
       onLanded();
       this.explode(target);
     };
+
     destroyAfter(node, tween(node).path(0.5, path).call(land));
     tween(node).to(0.5, { angle: -360 }).start();
   }
 
   private explode([x, y]: Point): void {
     this.shake();
+
     const flash = buildNode(image('art://throw-bomb-hit', { at: [x, y], size: [260, 260] }), 'hit', this.node);
     flash.setScale(0.4);
     destroyAfter(

@@ -31,6 +31,7 @@ export function setPokerFlags(card: Node, size: CardSize, flags: readonly pokerC
   const [width, height] = CARD_SIZES[size];
   const side = width * 0.46;
   for (const markNode of [...card.children]) if (!flags.includes(markNode.name as pokerCardFlag)) markNode.destroy();
+
   for (const flag of flags) {
     if (card.child(flag)) continue;
     const isWild = flag === 'lai';

@@ -55,11 +55,13 @@ function frontPicture(id: CardId, isSmall: boolean): Source {
   const suit = suitOf(id);
   const isRed = isJoker ? value > SMALL_JOKER : suit === 'heart' || suit === 'diamond';
   const figure = FIGURES[value];
+
   return pictureOf(['card-front', `card-${suit}`, figure ?? `card-${suit}`], (canvas, [background, sign, large]) => {
     canvas.drawImage(background!, 0, 0, ...FULL_SIZE);
     canvas.fillStyle = isRed ? RED : BLACK;
     canvas.textAlign = 'center';
     canvas.textBaseline = 'alphabetic';
+
     const symbols = { value, isJoker, sign: sign!, large: large!, hasFigure: !!figure };
     if (isSmall) paintSmall(canvas, symbols);
     else paintLarge(canvas, symbols);
@@ -80,10 +82,12 @@ function paintLarge(canvas: CanvasRenderingContext2D, { value, isJoker, sign, la
   // The large picture is to the right of the strip that stays visible under the next card.
   if (hasFigure) canvas.drawImage(large, 70, 104, 64, 75);
   else canvas.drawImage(large, 69, 106, 64, 64);
+
   if (isJoker) {
     paintJoker(canvas, 22, 32, 23);
     return;
   }
+
   paintRank(canvas, value, 24, 42, 42);
   canvas.drawImage(sign, 10, 48, 28, 28);
 }
@@ -95,6 +99,7 @@ function paintSmall(canvas: CanvasRenderingContext2D, { value, isJoker, sign, la
     paintJoker(canvas, 24, 38, 30);
     return;
   }
+
   paintRank(canvas, value, 36, 62, 66);
   canvas.drawImage(sign, 12, 74, 46, 46);
   canvas.drawImage(sign, 75, 118, 59, 59);

@@ -37,6 +37,7 @@ function spreadOut(cards: readonly Node[]): void {
 function dropIn(card: Node, index: number): void {
   const { x, y } = card;
   const from = { x: x + 20, y: y - 80 };
+
   card.setPosition(x + 100, y - 100).setScale(1.5);
   card.opacity = 0;
   tween(card)
@@ -47,11 +48,13 @@ function dropIn(card: Node, index: number): void {
 
 function flyAlong(card: Node, path: ReturnType<typeof bezier>, angle: number): Tween<Node> {
   card.opacity = 0;
+
   const animations = [
     tween(card).path(0.4, path),
     tween(card).to(0.4, { angle }),
     tween(card).to(0.1, { opacity: 255 }),
   ];
+
   return tween(card)
     .delay(0.2)
     .set({ opacity: 100 })
@@ -69,6 +72,7 @@ function flyUp(card: Node, index: number, { length }: readonly Node[]): void {
     { x: 2 * controlPoint.x + 100, y: 2 * controlPoint.y },
     top,
   );
+
   card.setPosition(fromX, fromY);
   card.angle = randomize(30, 5);
   flyAlong(card, path, randomize(-15, 5)).to(0.2, { x, y, angle: 0 }).start();
@@ -84,6 +88,7 @@ const swoopFrom = (side: -1 | 1) => (card: Node, index: number) => {
   const from = { x: randomize(x - 200 * side), y: randomize(y + 150 - 20 * row) };
   const low = { x: randomize(x + 50 * side), y: randomize(y - 50 - 5 * row) };
   const middle = { x: (from.x + low.x) / 2, y: (from.y + low.y) / 2 - 50 };
+
   card.setPosition(from.x, from.y);
   card.angle = randomize(45 * side, 5);
   flyAlong(card, bezier(middle, middle, low), 20 * side)

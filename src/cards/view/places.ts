@@ -35,11 +35,13 @@ export function getOutPokerPos(count: number, index: number, view: View): Point 
   const distance = playedCardDistance(count);
   const direction = getOutDirFromIndex(view);
   if (direction === 0) return [getHandPokerPos(count, index, distance), 0];
+
   const rowLength = count <= 2 * ROW_LENGTH ? ROW_LENGTH : LONG_ROW_LENGTH;
   const row = Math.floor(index / rowLength);
   const column = index % rowLength;
   const lastColumn = Math.min(rowLength, count - row * rowLength) - 1;
   const x = direction > 0 ? column * distance : (column - lastColumn) * distance;
+
   return [x, -row * ROW_HEIGHT];
 }
 

@@ -27,6 +27,7 @@ export class pokerClock {
       'clock',
       parent,
     );
+
     const labelLayout = text('', { at: [0, -3], fontSize: 22, weight: 900 });
     this.label = buildNode(labelLayout, 'num', this.node).component(Label)!;
   }

@@ -22,7 +22,9 @@ export function raisedAfterDrag(
       ? analyser.selectPokerTip(hand.filter(({ val }) => touchedIds.has(val)))
       : null;
   if (pattern) return new Set(cardsOf(pattern).map(({ val }) => val));
+
   const newRaised = new Set(raised);
   for (const id of dragged) if (!newRaised.delete(id)) newRaised.add(id);
+
   return newRaised;
 }

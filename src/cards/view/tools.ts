@@ -23,6 +23,7 @@ export class ToolButton {
 
   constructor(parent: Node, icon: string, place: NodeProps, onClick: () => void) {
     this.node = buildNode(roundBtn(icon, { size: [56, 56], iconSize: 42, ...place }), icon, parent);
+
     const labelProps = {
       at: [20, -20],
       fontSize: 20,
@@ -31,6 +32,7 @@ export class ToolButton {
       outline: '#7C0F18',
       outlineWidth: 6,
     };
+
     this.number = buildNode(text('', labelProps as object), 'num', this.node).component(Label)!;
     UIEventListener.forQuickTaps(this.node).Click(onClick);
   }

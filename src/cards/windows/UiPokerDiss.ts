@@ -71,10 +71,12 @@ export class UiPokerDiss extends uiGamediss {
 
   override reload(done: () => void, result: HandResult): void {
     super.reload(done, result);
+
     const players = [...result.players].sort((a, b) => b.real_score - a.real_score);
     for (const [index, player] of players.entries()) this.addDetails(this.rows.children[index]!, player);
     this.btndetail.active = !!this.data.multiples;
     this.placeTopButtons();
+
     const ownResult = players.find(({ user_id }) => user_id === globalData.myUid);
     if (ownResult) recordHandProfit(ownResult, result.is_win === 1, this.data.townRewardData);
     this.sum.text = this.sumText(ownResult?.real_score ?? 0);
@@ -141,8 +143,10 @@ export class UiPokerDiss extends uiGamediss {
     const { user_id, real_score: score, init_score: coinsBefore } = player;
     const site = mjTools.getUidToSiteInGame(user_id);
     const parts = fieldsOf(buildNode(detailsLayout, 'details', row), detailsLayout);
+
     parts.dirtxt.text = SEAT_NAMES[this.data.board.seats.length]?.[mjTools.site_2_index(site)] ?? '';
     this.showRoleAndPlace(parts, site);
+
     const isBroke = coinsBefore + score <= 0;
     parts.pochan.active = isBroke;
     if (isBroke) parts.dirtxt.node.y = 22;
@@ -152,14 +156,18 @@ export class UiPokerDiss extends uiGamediss {
   private showRoleAndPlace({ role, place }: FieldsOf<typeof detailsLayout>, site: Seat): void {
     const { seats, landlord } = this.data.board;
     const rolePicture = this.roleOf(site);
+
     role.node.active = !!rolePicture;
     if (rolePicture) role.picture = pictureAt(rolePicture);
+
     const hasPlaces = seats.some((seat) => seat.place > 0);
     // Games that show both a role and a place put them next to each other.
     if (hasPlaces) role.node.x = 10;
+
     // In games of two teams, players who still had cards at the end are shown in last place.
     const placeWithCards = hasPlaces && landlord < 0 ? seats.length : 0;
     const finalPlace = seats[site]?.place || placeWithCards;
+
     place.node.active = finalPlace > 0;
     if (finalPlace > 0) place.picture = pictureAt(`art://cards/place-${finalPlace}`);
   }
@@ -170,8 +178,10 @@ export class UiPokerDiss extends uiGamediss {
     for (const [name, factor] of stakeFactors) {
       if (factor > 1) buildNode(badge(`${name} x${factor}`, 'jade'), name, parent);
     }
+
     const hasDoubledWin = is_double > 0 && real_score > 0;
     if (!hasDoubledWin) return;
+
     // The server doesn't always send the factor, only that the player has doubled the win.
     const winFactor = Math.max(2, is_double);
     buildNode(badge(`赢分加倍x${winFactor}`, 'red'), 'double', parent);
