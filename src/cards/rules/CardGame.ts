@@ -103,13 +103,16 @@ function playingCards({ toPrintedFace, rankOf, faceOfRank }: FaceRules): CardCon
     printedFace,
     recordOf: (id, ranks) => {
       const face = printedFace(cardValue(id));
-      return { val: id, realval: rankOf(face, ranks), lai: Number(ranks.wild.includes(id)), laival: 0, face };
+      const isWild = ranks.wild.includes(id);
+      return { val: id, realval: rankOf(face, ranks), lai: isWild ? 1 : 0, laival: 0, face };
     },
     valueToSend: (rank, code, ranks) => valueOfCard(highFace(faceOfRank(rank, code, ranks)), 'spade'),
     canStandFor: (value) => value >= FIRST_VALUE && faceOfValue(value) < SMALL_JOKER,
     startOf: ({ paiVal, paifrom }, code, ranks) => {
-      const face = printedFace(paifrom > 0 ? paifrom : paiVal);
+      const isWild = paifrom > 0;
+      const face = printedFace(isWild ? paifrom : paiVal);
       if (!isRun(code)) return rankOf(face, ranks);
+
       // As the first card of a run, an ace counts as 1, although it is usually higher than a king.
       return face === ACE ? 1 : face;
     },
@@ -190,12 +193,19 @@ export function autoAnswer(
 const isBomb = ({ res }: pokerPlay) => checkOperBomb(res);
 
 function chooseLead({ analyser }: CardGame, hand: pokerCardRecord[], { wantedCodes = [] }: AnswerOptions): pokerPlay {
+  // If all cards of the hand form one play, the player finishes with it.
   const finishingPlays = analyser.checkPokerHands(hand);
-  const finishingPlay =
-    finishingPlays.find(isBomb) ?? finishingPlays.find(({ res }) => wantedCodes.includes(res)) ?? finishingPlays[0];
+  const bomb = finishingPlays.find(isBomb);
+  const wantedPlay = finishingPlays.find(({ res }) => wantedCodes.includes(res));
+  const finishingPlay = bomb ?? wantedPlay ?? finishingPlays[0];
   if (finishingPlay) return finishingPlay;
+
+  const lead = analyser.autoDiscard(hand);
+  if (lead) return lead;
+
+  // If the hand has only wild cards, one of them is played.
   const lastCard = hand.slice(-1);
-  return analyser.autoDiscard(hand) ?? analyser.checkPokerHands(lastCard)[0]!;
+  return analyser.checkPokerHands(lastCard)[0]!;
 }
 
 function chooseAnswer(
@@ -205,11 +215,15 @@ function chooseAnswer(
   { sparesLast = false, keepsBombs = false }: AnswerOptions,
 ): pokerPlay | null {
   const plays = playsThatBeat(game, hand, last);
+
   const finishingPlays = plays.filter((play) => sizeOfPlay(play) === hand.length);
   const finishingPlay = finishingPlays.find(isBomb) ?? finishingPlays[0];
   if (finishingPlay) return finishingPlay;
   if (sparesLast) return null;
-  return plays.find((play) => !keepsBombs || !isBomb(play)) ?? null;
+
+  const allowedPlays = keepsBombs ? plays.filter((play) => !isBomb(play)) : plays;
+  const cheapestPlay = allowedPlays[0];
+  return cheapestPlay ?? null;
 }
 
 /**
@@ -223,19 +237,23 @@ export function isForced(
   last: PlayToBeat | null,
   jokersOut: boolean,
 ): boolean {
-  if (!last) {
-    if (hand.length === 1) return true;
-    const wholeHandPlays = game.analyser.checkPokerHands(hand);
-    return wholeHandPlays.length === 1 && isBomb(wholeHandPlays[0]!);
-  }
-  return !canBeat(game, hand, last) && isUnbeatable(last, hand.length, jokersOut);
+  if (last) return !canBeat(game, hand, last) && isUnbeatable(last, hand.length, jokersOut);
+
+  if (hand.length === 1) return true;
+  const wholeHandPlays = game.analyser.checkPokerHands(hand);
+  return wholeHandPlays.length === 1 && isBomb(wholeHandPlays[0]!);
 }
 
 /** Whether nobody with this number of cards could beat the play. */
 function isUnbeatable({ res, num, minpai }: PlayToBeat, cardCount: number, jokersOut: boolean): boolean {
   const { _2_w: rocket, _1_0: single, _2_0: pair, _3_0: triple, _4_y: hardBomb } = pokerHandType;
+  const needsMoreCards = num > cardCount;
   if (res === rocket) return true;
-  if (cardCount === 1) return num > 1 || (res === single && minpai === BIG_JOKER);
+
+  if (cardCount === 1) {
+    const isBigJoker = res === single && minpai === BIG_JOKER;
+    return needsMoreCards || isBigJoker;
+  }
   // Two cards or more could be a rocket, which beats the play.
   if (!jokersOut) return false;
 
@@ -244,9 +262,9 @@ function isUnbeatable({ res, num, minpai }: PlayToBeat, cardCount: number, joker
   // Four cards or more could be a bomb, which beats the play.
   if (cardCount > 3) return false;
 
-  const isHighestOfSameSize = isHighest && res === (cardCount === 2 ? pair : triple);
-
-  return num > cardCount || isHighestOfSameSize;
+  const setOfSameSize = cardCount === 2 ? pair : triple;
+  const isHighestOfSameSize = isHighest && res === setOfSameSize;
+  return needsMoreCards || isHighestOfSameSize;
 }
 
 /**

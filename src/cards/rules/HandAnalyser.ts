@@ -42,8 +42,8 @@ export class HandAnalyser {
     if (loneWildValue && isLoneWildCard) return [createPlay(_1_0, [withWildValue(cards[0]!, loneWildValue)])];
 
     const patterns = this.rules.patterns[cards.length] ?? [];
-
-    return filterResult([...bombs, ...patterns.flatMap((pattern) => this.findPlays(pattern, cards))]);
+    const otherPlays = patterns.flatMap((pattern) => this.findPlays(pattern, cards));
+    return filterResult([...bombs, ...otherPlays]);
   }
 
   /**
@@ -55,10 +55,14 @@ export class HandAnalyser {
 
     const cards = orderArr(hand);
     const bombs = this.getBombInPokerHands(cards);
+
+    // Only a stronger bomb beats a bomb.
     if (checkOperBomb(lastCode)) {
-      const isStronger = ({ res: code, start }: pokerPlay) =>
-        bombOrder(code) > bombOrder(lastCode) || (code === lastCode && start > lastStart);
-      return bombs.filter(isStronger);
+      return bombs.filter(({ res: code, start }) => {
+        const isStrongerKind = bombOrder(code) > bombOrder(lastCode);
+        const isHigherOfSameKind = code === lastCode && start > lastStart;
+        return isStrongerKind || isHigherOfSameKind;
+      });
     }
 
     const pattern = this.patternOf(lastCode, cardCount);
@@ -87,22 +91,24 @@ export class HandAnalyser {
   beginCueFilter(lastCode: number, cardCount: number, lastStart: number, hand: Cards, plain: boolean): pokerPlay[] {
     const cards = orderArr(hand);
     const allPlays = this.beginCue(lastCode, cardCount, lastStart, cards);
-    const isFourWithKickers = (play: pokerPlay) => play.res === _4_2 || play.res === _4_4;
-    const usefulPlays = allPlays.filter(
-      (play) => !(plain && isFourWithKickers(play)) && !this.breaksBomb(play, allPlays),
-    );
+    const usefulPlays = allPlays.filter((play) => {
+      const isFourWithKickers = play.res === _4_2 || play.res === _4_4;
+      if (plain && isFourWithKickers) return false;
+      return !this.breaksBomb(play, allPlays);
+    });
 
     const wildCount = (play: pokerPlay) => getLaiNum(cardsOf(play));
-    const naturalPlays = usefulPlays.filter((play) => wildCount(play) === 0);
     const wildPlays = usefulPlays.filter((play) => wildCount(play) > 0);
+    wildPlays.sort(byKey(wildCount));
 
+    const naturalPlays = usefulPlays.filter((play) => wildCount(play) === 0);
     if (PLAIN_SETS.includes(lastCode)) {
       naturalPlays.sort(byKey((play) => checkDValue(lastCode, play.res, rankOf(play), cards)));
     } else if (isRun(lastCode)) {
       naturalPlays.sort(byKey((play) => runCost(play, allPlays)));
     }
 
-    return [...naturalPlays, ...wildPlays.sort(byKey(wildCount))];
+    return [...naturalPlays, ...wildPlays];
   }
 
   /**
@@ -111,10 +117,14 @@ export class HandAnalyser {
    */
   private breaksBomb(play: pokerPlay, allPlays: readonly pokerPlay[]): boolean {
     const rank = rankOf(play);
+
     const isSingleJoker = play.res === _1_0 && rank >= this.rules.lowestJoker;
-    if (isSingleJoker && allPlays.some(({ res }) => this.rules.rockets.includes(res))) return true;
+    const hasRocket = allPlays.some(({ res }) => this.rules.rockets.includes(res));
+    if (isSingleJoker && hasRocket) return true;
+
     const isSet = [...PLAIN_SETS, _3_1, _3_2].includes(play.res);
     if (isSet && checkPaiIsBomb(rank, allPlays)) return true;
+
     return checkMoreYinZha(play.res, rank, allPlays);
   }
 
@@ -127,10 +137,11 @@ export class HandAnalyser {
     const patterns = range(MIN_DRAGGED_CARDS, cards.length)
       .flatMap((count) => this.rules.patterns[count] ?? [])
       .filter(({ code }) => !this.rules.notDragged.includes(code));
+    const plays = patterns.flatMap((pattern) => this.findPlays(pattern, cards));
 
     const anchors = findAnchors(cards, this.rules.lowestJoker);
     let bestPlay: pokerPlay | null = null;
-    for (const play of patterns.flatMap((pattern) => this.findPlays(pattern, cards))) {
+    for (const play of plays) {
       if (!bestPlay || isBetterTip(play, bestPlay, anchors)) bestPlay = play;
     }
 
@@ -140,16 +151,23 @@ export class HandAnalyser {
   /** Selects the lead for a player who doesn't choose one; null if the hand has only wild cards. */
   autoDiscard(hand: Cards): pokerPlay | null {
     const cards = orderArr(hand);
+
+    // These bombs are saved for later.
     const keptBombs = this.getBombInPokerHands(cards, true).filter(
       ({ res }) => bombKind(res) === BOMB.hard || this.rules.keptBombs.includes(res),
     );
-
     const keptRanks = new Set(keptBombs.map(rankOf));
     const keepsJokers = keptBombs.some(({ res }) => bombKind(res) === BOMB.jokers);
-    const isKept = (rank: number) => keptRanks.has(rank) || (keepsJokers && rank >= this.rules.lowestJoker);
-    const freeCards = cards.filter(({ lai, realval }) => !lai && !isKept(realval));
 
-    return freeCards.length ? this.chooseLowestPlay(freeCards) : (keptBombs[0] ?? null);
+    const freeCards = cards.filter(({ lai: isWild, realval: rank }) => {
+      const isKeptJoker = keepsJokers && rank >= this.rules.lowestJoker;
+      const isKept = keptRanks.has(rank) || isKeptJoker;
+      return !isWild && !isKept;
+    });
+    if (freeCards.length > 0) return this.chooseLowestPlay(freeCards);
+
+    const weakestBomb = keptBombs[0];
+    return weakestBomb ?? null;
   }
 
   /**
@@ -161,12 +179,15 @@ export class HandAnalyser {
     const singles = groups.filter(({ length }) => length === 1).flat();
     const pairs = groups.filter(({ length }) => length === 2).flat();
     const triple = groups.find(({ length }) => length >= 3)?.slice(0, 3);
-    const straight = this.findLowestRun(singles, { code: _1n0, size: 1, minGroups: 5 });
-    const pairRun = this.findLowestRun(pairs, { code: _2n0, size: 2, minGroups: 3 });
     const plays: pokerPlay[] = [];
 
-    if (singles.length) plays.push(straight ?? createPlay(_1_0, singles.slice(0, 1)));
-    if (pairs.length) plays.push(pairRun ?? createPlay(_2_0, pairs.slice(0, 2)));
+    const lowestSingle = singles.slice(0, 1);
+    const straight = this.findLowestRun(singles, { code: _1n0, size: 1, minGroups: 5 });
+    if (singles.length) plays.push(straight ?? createPlay(_1_0, lowestSingle));
+
+    const lowestPair = pairs.slice(0, 2);
+    const pairRun = this.findLowestRun(pairs, { code: _2n0, size: 2, minGroups: 3 });
+    if (pairs.length) plays.push(pairRun ?? createPlay(_2_0, lowestPair));
 
     if (triple) {
       const singleRank = singles[0]?.realval ?? Number.POSITIVE_INFINITY;
@@ -174,12 +195,14 @@ export class HandAnalyser {
       // Cards of a run aren't used as kickers.
       const takesSingle = singleRank < pairRank && !straight && this.patternOf(_3_1, 4);
       const takesPair = pairRank < singleRank && !pairRun;
-      if (takesSingle) plays.push(createPlay(_3_1, triple, singles.slice(0, 1)));
-      else if (takesPair) plays.push(createPlay(_3_2, triple, pairs.slice(0, 2)));
+
+      if (takesSingle) plays.push(createPlay(_3_1, triple, lowestSingle));
+      else if (takesPair) plays.push(createPlay(_3_2, triple, lowestPair));
       else plays.push(createPlay(_3_0, triple));
     }
 
-    return plays.sort(byKey(rankOf))[0]!;
+    plays.sort(byKey(rankOf));
+    return plays[0]!;
   }
 
   /**
@@ -190,16 +213,18 @@ export class HandAnalyser {
     cards: pokerCardRecord[],
     { code, size, minGroups }: { code: number; size: number; minGroups: number },
   ): pokerPlay | null {
+    // The highest cards below the jokers, such as the twos, aren't used for runs.
     const highestPlainRank = this.rules.lowestJoker - 1;
-    const groupFaces = cards
-      .filter(({ realval }, index) => index % size === 0 && realval < highestPlainRank)
-      .map(printedFace);
+    const firstOfGroups = cards.filter((_, index) => index % size === 0);
+    const groupFaces = firstOfGroups.filter(({ realval }) => realval < highestPlainRank).map(printedFace);
+
     let groupCount = 1;
-
     while (groupFaces[groupCount] === groupFaces[groupCount - 1]! + 1) groupCount++;
+    // Some games only allow runs of certain lengths.
     while (groupCount >= minGroups && !this.patternOf(code, groupCount * size)) groupCount--;
+    if (groupCount < minGroups) return null;
 
-    return groupCount >= minGroups ? createPlay(code, cards.slice(0, groupCount * size)) : null;
+    return createPlay(code, cards.slice(0, groupCount * size));
   }
 
   /**
@@ -210,21 +235,22 @@ export class HandAnalyser {
     const wildCards = cards.filter(({ lai }) => lai);
     const naturalCards = cards.filter(({ lai }) => !lai);
     const jokers = naturalCards.filter(({ realval }) => realval >= this.rules.lowestJoker);
-    const equalCards = groupByRank(naturalCards.filter(({ realval }) => realval < this.rules.lowestJoker));
-    const wildAs = (rank: number) => wildCards.map((card) => withWildValue(card, rank));
+    const plainCards = naturalCards.filter(({ realval }) => realval < this.rules.lowestJoker);
+
     const wildAsPrinted = wildCards.map((card) => withWildValue(card, card.realval));
-    const bombs = [
-      ...this.bombsOf(BOMB.wild, wildAsPrinted, { minCount: 4, largest }),
-      ...equalCards.flatMap((group) => [
-        ...this.bombsOf(BOMB.hard, group, { minCount: 4, largest }),
-        // At least one card of a soft bomb is wild.
-        ...this.bombsOf(BOMB.soft, [...group, ...wildAs(group[0]!.realval)], {
-          minCount: Math.max(4, group.length + 1),
-          largest,
-        }),
-      ]),
-      ...this.bombsOf(BOMB.jokers, jokers, { minCount: 2, largest }),
-    ];
+    const bombs = this.bombsOf(BOMB.wild, wildAsPrinted, { minCount: 4, largest });
+
+    for (const equalCards of groupByRank(plainCards)) {
+      bombs.push(...this.bombsOf(BOMB.hard, equalCards, { minCount: 4, largest }));
+
+      // A soft bomb contains all of the equal cards and at least one wild card.
+      const rank = equalCards[0]!.realval;
+      const softCards = [...equalCards, ...wildCards.map((card) => withWildValue(card, rank))];
+      const minCount = Math.max(4, equalCards.length + 1);
+      bombs.push(...this.bombsOf(BOMB.soft, softCards, { minCount, largest }));
+    }
+
+    bombs.push(...this.bombsOf(BOMB.jokers, jokers, { minCount: 2, largest }));
 
     return bombs.sort(byKey(({ res }) => bombOrder(res)));
   }
@@ -239,7 +265,8 @@ export class HandAnalyser {
     { minCount, largest }: { minCount: number; largest: boolean },
   ): pokerPlay[] {
     const bombs: pokerPlay[] = [];
-    for (const count of range(largest ? Math.max(minCount, cards.length) : minCount, cards.length)) {
+    const firstCount = largest ? Math.max(minCount, cards.length) : minCount;
+    for (const count of range(firstCount, cards.length)) {
       const code = bombCode(count, kind);
       const exists = code >= 0 && !this.rules.missingBombs?.includes(code);
       if (exists) bombs.push(createPlay(code, cards.slice(0, count)));
@@ -279,15 +306,18 @@ export const orderArr = (cards: Cards): pokerCardRecord[] =>
 
 /** Keeps only the highest run of each kind. Among fours with two pairs, keeps only the lowest and the highest. */
 function filterResult(plays: readonly pokerPlay[]): pokerPlay[] {
-  const highestRuns = [[_1n0], [_2n0], [_3n0], [_3n1, _3n2]].flatMap((codes) => {
+  // Planes with single cards and those with pairs count as the same kind.
+  const kindsOfRuns = [[_1n0], [_2n0], [_3n0], [_3n1, _3n2]];
+  const highestRuns: pokerPlay[] = [];
+  for (const codes of kindsOfRuns) {
     const runs = plays.filter(({ res }) => codes.includes(res));
-    return runs.sort(byKey(({ start }) => -start)).slice(0, 1);
-  });
+    const [highestRun] = runs.sort(byKey(({ start }) => -start));
+    if (highestRun) highestRuns.push(highestRun);
+  }
 
   const foursWithPairs = plays.filter(({ res }) => res === _4_4);
   const droppedFours = foursWithPairs.slice(1, -1);
   const otherPlays = plays.filter((play) => !isRun(play.res) && !droppedFours.includes(play));
-
   return [...highestRuns, ...otherPlays];
 }
 
@@ -338,9 +368,9 @@ function findAnchors(cards: pokerCardRecord[], lowestJoker: number): pokerCardRe
   if (!lowestCard || !highestCard) return [];
 
   const secondLowest = otherCards.find(isPlain);
-  const isSecondMeant = highestCard.lai > 0 && secondLowest;
-
-  return isSecondMeant ? [lowestCard, highestCard, secondLowest] : [lowestCard, highestCard];
+  const isHighestWild = highestCard.lai > 0;
+  if (isHighestWild && secondLowest) return [lowestCard, highestCard, secondLowest];
+  return [lowestCard, highestCard];
 }
 
 /** Whether a play contains all of these cards. Any wild card can take the place of another one. */
@@ -355,7 +385,11 @@ const containsAll = (play: pokerPlay, wantedCards: readonly pokerCardRecord[]): 
  */
 function isBetterTip(play: pokerPlay, bestPlay: pokerPlay, anchors: readonly pokerCardRecord[]): boolean {
   const hasAnchors = containsAll(play, anchors);
-  if (hasAnchors !== containsAll(bestPlay, anchors)) return hasAnchors;
+  const bestHasAnchors = containsAll(bestPlay, anchors);
+  if (hasAnchors !== bestHasAnchors) return hasAnchors;
+
   const extraCards = sizeOfPlay(play) - sizeOfPlay(bestPlay);
-  return extraCards > 0 || (extraCards === 0 && play.res === _1n0);
+  if (extraCards !== 0) return extraCards > 0;
+
+  return play.res === _1n0;
 }

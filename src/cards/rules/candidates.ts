@@ -36,6 +36,7 @@ export function groupByRank(cards: Cards): pokerCardRecord[][] {
  */
 export function matePai(rules: HandRules, pattern: Pattern, start: number, cards: Cards): pokerPlay | null {
   const { code, kickers } = pattern;
+
   const remaining = [...cards];
   const main: pokerCardRecord[] = [];
   for (const value of valuesOf(pattern, start)) {
@@ -48,10 +49,12 @@ export function matePai(rules: HandRules, pattern: Pattern, start: number, cards
   if (isAmbiguous(rules, code, main, remaining)) return null;
   if (!kickers) return createPlay(code, main, [], start);
 
+  // Wild kickers stand for values that the main part doesn't have.
   const usedValues = new Set(main.map((card) => card.laival || card.realval));
   const freeValues = rules.wildKickerValues.filter((value) => !usedValues.has(value));
   const findKickers = kickers.kind === 'singles' ? checkDan : checkDuizi;
   const kickerCards = findKickers(remaining, kickers.count, freeValues, rules.lowestJoker);
+
   if (!kickerCards || isLargerSet(code, main, kickerCards)) return null;
 
   return createPlay(code, main, kickerCards, start);
@@ -82,18 +85,22 @@ function isInPais(
   remaining: pokerCardRecord[],
   mayBeWild: boolean,
 ): pokerCardRecord | null {
-  const isLowAce = isRun(code) && value === 1;
+  const isInRun = isRun(code);
+  const isLowAce = isInRun && value === 1;
   const wantedRank = isLowAce ? ace : value;
   const canUseWild = mayBeWild && code !== _1_0 && value < lowestJoker;
+
+  // Natural cards are found first, because `remaining` ends with the wild ones.
   const index = remaining.findIndex((card) => {
-    const rank = isRun(code) ? printedFace(card) : card.realval;
+    const rank = isInRun ? printedFace(card) : card.realval;
     return rank === wantedRank || (canUseWild && card.lai > 0);
   });
   if (index < 0) return null;
 
-  const [card] = remaining.splice(index, 1);
-
-  return card!.lai > 0 ? withWildValue(card!, value) : card!;
+  const card = remaining[index]!;
+  remaining.splice(index, 1);
+  const isWild = card.lai > 0;
+  return isWild ? withWildValue(card, value) : card;
 }
 
 /**
@@ -101,19 +108,23 @@ function isInPais(
  * could be read in many ways, so only a few of the readings are allowed.
  */
 function isAmbiguous({ wildGroupValues }: HandRules, code: number, main: Cards, remaining: Cards): boolean {
-  const isSet = SETS_WITH_KICKERS.includes(code);
-  const isPlaneWithKickers = isPlane(code) && code !== pokerHandType._3n0;
   const first = main[0]!;
   const isMainWild = getLaiNum(main) === main.length;
-  if (isMainWild) {
-    if (isSet) return !wildGroupValues.sets.includes(first.laival);
-    return isPlaneWithKickers && !wildGroupValues.planes.includes(first.laival);
+  const areOthersWild = getLaiNum(remaining) === remaining.length;
+
+  const isSetWithKickers = SETS_WITH_KICKERS.includes(code);
+  if (isSetWithKickers) {
+    if (isMainWild) return !wildGroupValues.sets.includes(first.laival);
+    return areOthersWild && !wildGroupValues.sets.includes(first.realval);
   }
 
-  const areOthersWild = getLaiNum(remaining) === remaining.length;
-  if (!areOthersWild) return false;
+  const isPlaneWithKickers = isPlane(code) && code !== pokerHandType._3n0;
+  if (isPlaneWithKickers) {
+    if (isMainWild) return !wildGroupValues.planes.includes(first.laival);
+    return areOthersWild;
+  }
 
-  return isSet ? !wildGroupValues.sets.includes(first.realval) : isPlaneWithKickers;
+  return false;
 }
 
 /**
@@ -121,12 +132,16 @@ function isAmbiguous({ wildGroupValues }: HandRules, code: number, main: Cards, 
  * jokers and wild cards. Two or more jokers are left out, because they form a bomb.
  */
 function doSplicePokers(cards: Cards, lowestJoker: number) {
+  const wild = cards.filter(({ lai }) => lai);
   const natural = cards.filter(({ lai }) => !lai);
+
   const jokers = natural.filter(({ realval }) => realval >= lowestJoker);
-  const groups = groupByRank(natural.filter(({ realval }) => realval < lowestJoker)).sort(
-    (a, b) => a.length - b.length || a[0]!.realval - b[0]!.realval,
-  );
-  return { groups, jokers: jokers.length < 2 ? jokers : [], wild: cards.filter(({ lai }) => lai) };
+  const areJokersBomb = jokers.length >= 2;
+
+  const groups = groupByRank(natural.filter(({ realval }) => realval < lowestJoker));
+  groups.sort((a, b) => a.length - b.length || a[0]!.realval - b[0]!.realval);
+
+  return { groups, jokers: areJokersBomb ? [] : jokers, wild };
 }
 
 /**
@@ -149,9 +164,11 @@ function checkDuizi(cards: Cards, count: number, values: number[], lowestJoker: 
   const { groups, wild } = doSplicePokers(cards, lowestJoker);
   const freeValues = [...values];
   const chosenCards: pokerCardRecord[] = [];
+
   while (chosenCards.length < 2 * count) {
     const pair = groups.find((group) => group.length >= 2);
     const single = groups.find((group) => group.length === 1);
+
     if (pair) {
       chosenCards.push(...pair.splice(0, 2));
     } else if (single && wild.length > 0) {

@@ -24,8 +24,9 @@ function runPatterns({ code, size, minGroups, maxGroups, kickers }: Runs): Patte
     const cardCount = groups * size;
     // A run without kickers needs at least one natural card.
     const maxWild = Math.min(MAX_WILD_IN_RUN, kickers ? cardCount : cardCount - 1);
-    const pattern = { code, size, groups, maxStart: ACE + 1 - groups, maxWild };
-    patterns.push(kickers ? { ...pattern, kickers: { kind: kickers, count: groups } } : pattern);
+    const pattern: Pattern = { code, size, groups, maxStart: ACE + 1 - groups, maxWild };
+    if (kickers) pattern.kickers = { kind: kickers, count: groups };
+    patterns.push(pattern);
   }
 
   return patterns;
