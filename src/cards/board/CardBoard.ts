@@ -152,7 +152,9 @@ export function areTeammates({ landlord }: CardBoard, firstSeat: Seat, secondSea
 /** The player who got rid of their cards first; -1 while everybody has some. */
 export function winnerOf({ seats, isOver }: CardBoard): Seat {
   const firstFinisher = seats.findIndex(({ place }) => place === 1);
+  if (firstFinisher >= 0) return firstFinisher;
+  if (!isOver) return -1;
+
   // In some games, the hand ends as soon as one player has no cards left. In these games, `place` isn't used.
-  const hasPlaces = firstFinisher >= 0;
-  return isOver && !hasPlaces ? seats.findIndex(({ count }) => count === 0) : firstFinisher;
+  return seats.findIndex(({ count }) => count === 0);
 }

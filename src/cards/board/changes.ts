@@ -57,16 +57,21 @@ export const applyPlay =
     }
 
     const cards = paiArr.map(({ paiVal, paifrom }) => ({ paiVal, paifrom }));
-    const mainCount = game.analyser.getPaiXingNums(codeId, cards.length);
+    const values = valuesOf(cards);
 
+    // Show the play in front of the seat.
+    const mainCount = game.analyser.getPaiXingNums(codeId, cards.length);
     seat.played = { res: codeId, cards, main: mainCount, follows: !!board.last };
     seat.word = null;
-    seat.cards = without(seat.cards, valuesOf(cards));
+
+    // Remove its cards from the hand.
+    seat.cards = without(seat.cards, values);
     seat.count = Math.max(0, seat.count - cards.length);
+
     board.last = playToBeat(game, board, codeId, cards, pSite);
     if (board.turn?.seat === pSite) board.turn = null;
 
-    const hasJoker = valuesOf(cards).some((value) => faceOfValue(value) >= SMALL_JOKER);
+    const hasJoker = values.some((value) => faceOfValue(value) >= SMALL_JOKER);
     if (hasJoker) board.jokerOut = true;
   };
 
@@ -75,11 +80,18 @@ export const applyPlay =
  * cleared.
  */
 export function dealCards(board: CardBoard, { paiArr }: MessageOf<typeof ddzMsg.OPT_FA_PAI>): void {
+  board.bottom = [];
+  board.turn = null;
+
   const ownCards = paiArr.filter(({ paiOwner }) => paiOwner === board.own);
-  Object.assign(board, { bottom: [], turn: null });
   for (const [site, seat] of board.seats.entries()) {
-    const cards = site === board.own ? cardIdsOf(ownCards) : [];
-    Object.assign(seat, { cards, count: ownCards.length, played: null, word: null, isOpen: false });
+    const isOwn = site === board.own;
+    seat.cards = isOwn ? cardIdsOf(ownCards) : [];
+    // All players get the same number of cards.
+    seat.count = ownCards.length;
+    seat.played = null;
+    seat.word = null;
+    seat.isOpen = false;
   }
 }
 
@@ -108,20 +120,23 @@ export const moveBottomCards =
   (game: CardGame) =>
   (
     board: CardBoard,
-    { pSite, paiArr, dipai_task, dipai_task_beishu }: MessageOf<typeof ddzMsg.BOTTOM_CARDS_TAKEN>,
+    { pSite, paiArr, dipai_task: pattern, dipai_task_beishu: factor }: MessageOf<typeof ddzMsg.BOTTOM_CARDS_TAKEN>,
   ): void => {
-    const values = paiArr.map(({ dipaival }) => dipaival);
+    // The calls are over, so their texts disappear.
     board.landlord = landlordOf(game, pSite);
     board.isCalling = false;
-    board.bottom = idsOf(values);
-    board.bonus = { pattern: dipai_task, factor: dipai_task_beishu };
     for (const seat of board.seats) seat.word = null;
 
-    const taker = board.seats[pSite];
-    if (!taker) return;
+    const values = paiArr.map(({ dipaival }) => dipaival);
+    board.bottom = idsOf(values);
+    board.bonus = { pattern, factor };
 
-    taker.count += values.length;
-    if (taker.cards.length) taker.cards = [...taker.cards, ...idsOf(values, taker.cards)];
+    const banker = board.seats[pSite];
+    if (!banker) return;
+
+    banker.count += values.length;
+    const isHandKnown = banker.cards.length > 0;
+    if (isHandKnown) banker.cards = [...banker.cards, ...idsOf(values, banker.cards)];
   };
 
 /** Operations that change the multiplier while the landlord is being chosen. */
@@ -169,14 +184,22 @@ export function setTask(
   board: CardBoard,
   { DeskTsk: number, DeskTskBei: factor, sendtype }: MessageOf<typeof ddzMsg.LAST_PLAY_TASK>,
 ): void {
-  const isKnownTask = !!LAST_HAND_TASKS[number - 1];
-  const isIgnored = sendtype > TASK.shown || (sendtype === TASK.shown && !isKnownTask);
-  if (isIgnored) return;
+  const isUnknownType = sendtype > TASK.shown;
+  if (isUnknownType) return;
 
-  board.isTaskDone = sendtype === TASK.completed;
-  // A completed task without a reward isn't shown.
-  const isShown = sendtype === TASK.shown || (board.isTaskDone && factor > 0);
-  board.task = isShown ? { number, factor } : null;
+  if (sendtype === TASK.shown) {
+    const isKnownTask = !!LAST_HAND_TASKS[number - 1];
+    if (!isKnownTask) return;
+    board.task = { number, factor };
+    board.isTaskDone = false;
+  } else if (sendtype === TASK.completed) {
+    // A completed task without a reward isn't shown.
+    board.task = factor > 0 ? { number, factor } : null;
+    board.isTaskDone = true;
+  } else {
+    board.task = null;
+    board.isTaskDone = false;
+  }
 }
 
 export function setBottomCards(board: CardBoard, { dipaiArr }: MessageOf<typeof ddzMsg.BOTTOM_CARDS_SHOWN>): void {
@@ -205,7 +228,11 @@ export function endHand(board: CardBoard, { playerArr }: MessageOf<typeof ddzMsg
   for (const { pSite, handArr } of playerArr) {
     const seat = board.seats[pSite];
     if (!seat) continue;
-    Object.assign(seat, { cards: cardIdsOf(handArr), count: handArr.length, auto: 0, word: null });
+
+    seat.cards = cardIdsOf(handArr);
+    seat.count = handArr.length;
+    seat.auto = 0;
+    seat.word = null;
     // The player's remaining cards are now shown where their last play was. The winner has none, so their last play
     // stays.
     if (handArr.length) seat.played = null;
@@ -224,22 +251,22 @@ type WholeTable = MessageOf<typeof ddzMsg.OPT_RECONECT>;
 export const restore =
   (game: CardGame, playingState = PLAYING) =>
   (board: CardBoard, message: WholeTable): void => {
-    const { deskState, zhuangSite, beishu, dipaiArr, curruser, curropt, currwate_begin } = message;
+    const { deskState, zhuangSite: banker, beishu, dipaiArr, curruser, curropt, currwate_begin: turnTimes } = message;
     const isPlayed = deskState >= playingState;
     const isOver = deskState >= ENDED;
-    const { spring } = board;
+    const springBefore = board.spring;
 
     resetBoard(board);
-    Object.assign(board, {
-      landlord: landlordOf(game, zhuangSite),
-      multiple: validMultiple(beishu),
-      isCalling: !isPlayed,
-      bottom: idsOf(dipaiArr.map(({ dipaival }) => dipaival).filter((value) => value > 0)),
-      isOver,
-      // Kept after the end of the hand, because the settlement still shows it.
-      spring: isOver ? spring : 0,
-      asked: currwate_begin,
-    });
+    board.landlord = landlordOf(game, banker);
+    board.multiple = validMultiple(beishu);
+    board.isCalling = !isPlayed;
+    board.isOver = isOver;
+    board.asked = turnTimes;
+    // The message doesn't contain the spring, but the settlement still shows it after the end of the hand.
+    board.spring = isOver ? springBefore : 0;
+
+    const bottomValues = dipaiArr.map(({ dipaival }) => dipaival);
+    board.bottom = idsOf(bottomValues.filter((value) => value > 0));
 
     restoreHands(board, message);
     if (isOver) restoreRemainingCards(board, message);
@@ -247,7 +274,7 @@ export const restore =
 
     const turnKind = TURN_KINDS[curropt];
     const isTurnRunning = isPlayed && !isOver && curruser >= 0;
-    if (turnKind && isTurnRunning) setTurn(board, curruser, turnKind, currwate_begin[curruser]);
+    if (turnKind && isTurnRunning) setTurn(board, curruser, turnKind, turnTimes[curruser]);
   };
 
 function restoreHands({ seats }: CardBoard, { playerArr }: WholeTable): void {
@@ -270,17 +297,23 @@ function restoreRemainingCards({ seats, own }: CardBoard, { operArr }: WholeTabl
 /** Restores the last play or pass of each player. The message lists the latest one first. */
 function restorePlays(game: CardGame, board: CardBoard, { operArr, curruser }: WholeTable): void {
   const play = applyPlay(game);
-  for (const { operCode: codeId, optsite: pSite, paiArr } of [...operArr].reverse()) {
+  const oldestFirst = [...operArr].reverse();
+
+  for (const { operCode: codeId, optsite: pSite, paiArr } of oldestFirst) {
     const seat = board.seats[pSite];
     if (!seat) continue;
-    const { cards, count } = seat;
-    const { last } = board;
+
+    const { cards: cardsLeft, count: countLeft } = seat;
+    const playBefore = board.last;
     play(board, { pSite, codeId, paiArr: paiArr.map((card) => ({ ...card, paifrom: card.hold })) });
-    // The restored hand no longer contains these cards, so don't remove them again.
-    Object.assign(seat, { cards, count });
+
+    // `play` has removed the cards from the hand, but the restored hand didn't contain them any more.
+    seat.cards = cardsLeft;
+    seat.count = countLeft;
+
     // The latest play in this list is the one to beat, unless the player in turn has made it: nobody has to beat their
     // own play.
-    if (pSite === curruser) board.last = last;
+    if (pSite === curruser) board.last = playBefore;
   }
 }
 
@@ -294,20 +327,24 @@ const CALL_KINDS: Record<number, Turn['kind'] | undefined> = {
 
 /** Handles `CALL_STATE`: restores what `OPT_RECONECT` omits, such as the calls for the landlord's role. */
 export function restoreCalling(board: CardBoard, message: MessageOf<typeof ddzMsg.CALL_STATE>): void {
-  const { WantCode, DiZhuSite, curruser, PlayerArr, dipai_task, dipai_task_beishu, leftwang } = message;
-  board.bonus = { pattern: dipai_task, factor: dipai_task_beishu };
-  board.jokerOut = leftwang < JOKER_COUNT;
+  const { WantCode: expectedId, DiZhuSite: landlord, curruser, PlayerArr: calls, leftwang: jokersLeft } = message;
+  board.bonus = { pattern: message.dipai_task, factor: message.dipai_task_beishu };
+  board.jokerOut = jokersLeft < JOKER_COUNT;
 
-  const areCallsOver = WantCode === ddzMsg.BOTTOM_CARDS_TAKEN;
-  if (areCallsOver) Object.assign(board, { landlord: DiZhuSite, isCalling: false });
-
-  const kind = CALL_KINDS[WantCode];
-  if (!kind) return;
-
-  for (const { pSite, JiaoFen } of PlayerArr) {
-    const seat = board.seats[pSite];
-    if (seat) seat.word = CALL_WORDS[JiaoFen] ?? null;
+  const areCallsOver = expectedId === ddzMsg.BOTTOM_CARDS_TAKEN;
+  if (areCallsOver) {
+    board.landlord = landlord;
+    board.isCalling = false;
   }
 
-  setTurn(board, curruser, kind, board.asked[curruser]);
+  // If the server is waiting for a call, show the earlier ones and start the player's turn.
+  const turnKind = CALL_KINDS[expectedId];
+  if (!turnKind) return;
+
+  for (const { pSite, JiaoFen: call } of calls) {
+    const seat = board.seats[pSite];
+    if (seat) seat.word = CALL_WORDS[call] ?? null;
+  }
+
+  setTurn(board, curruser, turnKind, board.asked[curruser]);
 }
