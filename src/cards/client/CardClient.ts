@@ -164,8 +164,9 @@ export class CardClient {
     const step = this.steps[id];
     if (!step) return;
 
+    const isReopened = id === ddzMsg.OPT_READY || id === ddzMsg.OPT_RECONECT;
     if (id === ddzMsg.END_TYPE) this.isClosed = true;
-    if (id === ddzMsg.OPT_READY || id === ddzMsg.OPT_RECONECT) this.isClosed = false;
+    if (isReopened) this.isClosed = false;
 
     const isAlreadyShown = this.optimisticPlay.confirmOrRevert(this.board, id, message);
     if (!isAlreadyShown) this.runStep(step, message);
@@ -204,7 +205,8 @@ export class CardClient {
   /** Answers the question whether to call for, or to grab, the landlord's role. */
   answerCall(wantsRole: boolean): void {
     const { turn, own: pSite } = this.board;
-    const answer = Number(wantsRole);
+    const answer = wantsRole ? 1 : 0;
+
     if (turn?.kind === 'call') {
       this.sendRequest(requests.CALL, { pSite, IsJiaoDz: answer });
       this.showBeforeReply(ddzMsg.CALL, { pSite, IsJiaoDz: answer });
@@ -236,19 +238,21 @@ export class CardClient {
   /** Plays cards; null passes. In either case no card is raised when the next turn begins. */
   play(play: pokerPlay | null): void {
     const { own: pSite, index: operIndex } = this.board;
-    if (operIndex < 0) return;
+    const isAsked = operIndex >= 0;
+    if (!isAsked) return;
 
     this.gameDesk.hand.raise([]);
     const codeId = play?.res ?? pokerHandType.guo;
-    const paiArr = play ? toSentCards(this.game, this.board, play) : [];
-    const answerCards = paiArr.map(({ paiVal, paifrom: wildValue }) => {
+    const cards = play ? toSentCards(this.game, this.board, play) : [];
+
+    const answerCards = cards.map(({ paiVal, paifrom: wildValue }) => {
       const plainValue = this.game.plainValue?.(paiVal) ?? 0;
       return { paiVal, realval: wildValue || plainValue };
     });
-
     this.send(cardAnswer(codeId, { pSite, operIndex, paiArr: answerCards }));
     this.board.index = -1;
-    this.showBeforeReply(codeId, { pSite, codeId, paiArr });
+
+    this.showBeforeReply(codeId, { pSite, codeId, paiArr: cards });
   }
 
   private showBeforeReply(id: number, message: object): void {
@@ -273,13 +277,17 @@ export class CardClient {
 
   /** Switches auto-play: 0 is off, 1 is on, and `FORCED_AUTO_PLAY` is on without the player being able to end it. */
   cmd_506(status: number): void {
+    const isOn = status > 0;
+    const isForced = status === FORCED_AUTO_PLAY;
+
     const seat = ownSeat(this.board);
     if (seat) seat.auto = status;
-    this.data.trusteeshipState = status > 0;
+    this.data.trusteeshipState = isOn;
     if (!status) this.turn.noteChoice();
     this.sendRequest(requests.OPT_TUOGUAN, { status });
+
     this.align();
-    hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(status > 0, status === FORCED_AUTO_PLAY ? 1 : 0);
+    hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(isOn, isForced ? 1 : 0);
   }
 
   private forceTrustee(): void {

@@ -53,6 +53,8 @@ export class CardData {
     const { landlord } = this.board;
     const areRolesShown = landlord >= 0 && !this.isCrowning;
     if (!areRolesShown) return {};
-    return { won: `art://cards/role-${site === landlord ? 'landlord' : 'farmer'}` };
+
+    const role = site === landlord ? 'landlord' : 'farmer';
+    return { won: `art://cards/role-${role}` };
   }
 }

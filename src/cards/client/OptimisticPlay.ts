@@ -41,9 +41,11 @@ export class OptimisticPlay {
    * the player, restores the board as it was before.
    */
   confirmOrRevert(board: CardBoard, id: number, message: any): boolean {
-    const { lastMove } = this;
+    // A new hand or a restored table replaces everything that the player has done before.
     const isNewState = id === ddzMsg.OPT_INIT || id === ddzMsg.OPT_RECONECT;
     if (isNewState) this.lastMove = null;
+
+    const { lastMove } = this;
     if (!lastMove || !isSameKind(id, lastMove.id)) return false;
 
     // From now on the player's move is final: this message confirms or replaces it, or another player has already
@@ -52,12 +54,13 @@ export class OptimisticPlay {
     if (message.pSite !== board.own) return false;
 
     const isConfirmed = lastMove.id === id && lastMove.content === contentKey(message);
-    if (!isConfirmed) {
-      const { seat, ...rest } = lastMove.before;
-      board.seats[board.own] = seat;
-      Object.assign(board, rest);
-    }
+    if (isConfirmed) return true;
 
-    return isConfirmed;
+    const { seat, last, turn } = lastMove.before;
+    board.seats[board.own] = seat;
+    board.last = last;
+    board.turn = turn;
+
+    return false;
   }
 }

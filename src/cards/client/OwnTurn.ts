@@ -37,9 +37,10 @@ export class OwnTurn {
     const { board } = this.client;
     const turn = ownTurn(board);
     const auto = ownSeat(board)?.auto ?? 0;
-    if (turn === this.currentTurn && auto === this.auto) return;
-
     const isNewTurn = turn !== this.currentTurn;
+    const isAutoSwitched = auto !== this.auto;
+    if (!isNewTurn && !isAutoSwitched) return;
+
     this.auto = auto;
     this.currentTurn = turn;
     this.stopTimer();
@@ -53,6 +54,8 @@ export class OwnTurn {
     const { game, board } = this.client;
     const hand = ownRecords(game, board);
     this.isHopeless = turn.kind === 'follow' && !!board.last && !canBeat(game, hand, board.last);
+
+    // After a reconnect, the turn has already been running for some time.
     const startTime = turn.since ? 1000 * turn.since : globalData.getServerTime();
     this.endsAt = startTime + 1000 * this.secondsFor(turn);
   }
@@ -99,11 +102,13 @@ export class OwnTurn {
       return;
     }
 
+    // A turn counts as missed if the player could have chosen a play. The second one in a row starts auto-play; if the
+    // client isn't patient, the first one does.
     const isMissedTurn = !this.isForced(turn) && !this.auto;
     const startsAutoPlay = isMissedTurn && (this.hasMissedTurn || !client.isPatient);
-
     if (startsAutoPlay) client.cmd_506(1);
     this.hasMissedTurn = isMissedTurn && !startsAutoPlay;
+
     client.play(this.choosePlay());
   }
 
@@ -118,7 +123,8 @@ export class OwnTurn {
     const hand = ownRecords(game, board);
     if (game.chooseAutoPlay) return game.chooseAutoPlay(hand, last);
 
-    const sparesLast = !!last && (landlord < 0 || areTeammates(board, own, last.site));
+    const hasLandlord = landlord >= 0;
+    const sparesLast = !!last && (!hasLandlord || areTeammates(board, own, last.site));
     const wantedCodes = task ? LAST_HAND_TASKS[task.number - 1]?.codes : [];
 
     return autoAnswer(game, hand, last, { sparesLast, wantedCodes });

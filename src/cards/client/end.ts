@@ -16,12 +16,16 @@ const [LOWER_ROOM, HIGHER_ROOM] = [2, 3];
 
 /** Handles `OPT_DAOPAI`: the hand has ended, and all cards are laid open. */
 export function showHandEnd(client: CardClient): void {
+  const { data, board, gameDesk } = client;
   globalData.deskStateType = DeskState.over;
-  Object.assign(client.data, { trusteeshipState: false, endedAt: clock.now() });
+  data.endedAt = clock.now();
+
+  // Auto-play ends with the hand.
+  data.trusteeshipState = false;
   hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(false);
-  const { board } = client;
+
   const hasWon = areTeammates(board, board.own, winnerOf(board));
-  client.gameDesk.showResult(hasWon);
+  gameDesk.showResult(hasWon);
 }
 
 /** Handles `coinsPaid`: shows the coins that each player has won or lost. */
@@ -41,23 +45,26 @@ export function showScores(client: CardClient, scores: HandScores): void {
  */
 export function settle(client: CardClient, result: HandResult): void {
   const { data } = client;
-  if (data.isSettling || hub.uiManager.getUIVisible('UiPokerDiss')) return;
-
+  const isAlreadyHandled = data.isSettling || hub.uiManager.getUIVisible('UiPokerDiss');
+  if (isAlreadyHandled) return;
   data.isSettling = true;
+
+  // After the delay, the player may have gone on to the next hand, or another player may have left.
   const { deskID } = globalData;
-  const [roomChange] = hub.deskManager.againCheckNextSessions();
-  const changesRoom = roomChange === LOWER_ROOM || roomChange === HIGHER_ROOM;
-  // By then the player may have gone on to the next hand, or another player may have left.
   const isCurrent = () =>
     globalData.deskID === deskID && globalData.deskStateType === DeskState.over && client.board.isOver;
-  const seconds = client.untilSettlement();
+
+  const [roomChange] = hub.deskManager.againCheckNextSessions();
+  const changesRoom = roomChange === LOWER_ROOM || roomChange === HIGHER_ROOM;
+  let delay = client.untilSettlement();
   if (changesRoom) {
-    client.later(seconds, () => {
+    client.later(delay, () => {
       if (isCurrent()) client.gameDesk.showRoomChange({ isHigher: roomChange === HIGHER_ROOM });
     });
+    delay += ROOM_CHANGE_SECONDS;
   }
 
-  client.later(seconds + (changesRoom ? ROOM_CHANGE_SECONDS : 0), () => {
+  client.later(delay, () => {
     data.isSettling = false;
     if (isCurrent()) hub.uiManager.getUiFrm('UiPokerDiss', (form) => form.show(() => {}, result));
   });

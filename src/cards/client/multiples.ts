@@ -21,15 +21,19 @@ export function factorsOf(
   { isLandlord, isFarmersSpring }: { isLandlord: boolean; isFarmersSpring: boolean },
 ): Factor[] {
   const { init, jiao, qiang, qiangjiao, paidui, mingpai, chuntian, task, zha } = multiples;
+
+  // A factor of 0 counts as 1.
   const hasCalls = jiao > 1 || qiang > 1;
   const callFactor = hasCalls ? (jiao || 1) * (qiang || 1) * (qiangjiao || 1) : 1;
+
+  const hasFarmersSpring = chuntian > 1 && isFarmersSpring;
   return [
     ['初始', init],
     ['叫抢地主', callFactor],
     isLandlord ? ['地主', 2] : ['农民', 1],
     ['底牌', paidui],
     ['明牌', mingpai],
-    [chuntian > 1 && isFarmersSpring ? '反春天' : '春天', chuntian],
+    [hasFarmersSpring ? '反春天' : '春天', chuntian],
     ['任务', task],
     ['炸弹', zha],
   ];

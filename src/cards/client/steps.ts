@@ -28,10 +28,13 @@ function startHand(client: CardClient): void {
   globalData.bfStatus = BfStatus.playing;
   Object.assign(client.data, { multiples: null, townRewardData: null, trusteeshipState: false, isCrowning: false });
   client.turn.end();
+
+  // Hide what was shown between the hands.
   hub.activityManager.hideAllActUi();
   hub.uiManager.HideFrm('UiGameMatching');
   hub.uiManager.get_loaded_ui('UiGameUser')?.hideflg();
   hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(false);
+
   eventMananger.sendEvent(EventName.on_game_desk_init);
   void showWhoDoubled();
 }
@@ -87,8 +90,8 @@ const showPlay =
       return;
     }
 
-    const { paiVal, paifrom } = paiArr[0]!;
-    const face = game.printedFace(paifrom > 0 ? paifrom : paiVal);
+    const { paiVal, paifrom: wildValue } = paiArr[0]!;
+    const face = game.printedFace(wildValue > 0 ? wildValue : paiVal);
     const follows = !!client.board.seats[pSite]?.played?.follows;
 
     client.gameDesk.showPlay(pSite, codeId);
@@ -123,6 +126,7 @@ function showMultiplier(
   { opt: cause, beishuChange: factor }: MessageOf<typeof ddzMsg.MULTIPLIER>,
 ): void {
   if (cause === requests.OPEN_HAND) return;
+
   const isLandlord = board.landlord >= 0 && board.landlord === board.own;
   const isDoubled = isLandlord && roomSetting(ROOM_SETTING.doublesForLandlord) === 1;
   gameDesk.showMultiplierChange(isDoubled ? 2 * factor : factor);
@@ -131,6 +135,7 @@ function showMultiplier(
 function restoreTable(client: CardClient, { deskState, operArr }: MessageOf<typeof ddzMsg.OPT_RECONECT>): void {
   const namedValues = operArr.flatMap(({ paiArr }) => paiArr.map(({ hold }) => hold));
   reportWrongWild(client.game, namedValues);
+
   // `deskStateOf` can't be used while a hand is running: before the first play, card tables have state numbers that it
   // takes for the end of a hand.
   const isHandRunning = deskState > 0 && !client.board.isOver;
@@ -172,6 +177,9 @@ export const springStep: CardStep = {
 /** How card tables process their messages; `dealSeconds` is how long the cards are dealt, in seconds. */
 export function cardSteps(game: CardGame, dealSeconds: number, announcePlay = announceCards): CardSteps {
   const playStep = { change: changes.applyPlay(game), play: showPlay(game, announcePlay) };
+  const playSteps: Record<number, CardStep> = {};
+  for (const code of PLAY_CODES) playSteps[code] = playStep;
+
   return defineCardSteps(ddzMsg, {
     OPT_ZHUANGCHU_PAI: { change: changes.startLead },
     END_TYPE: {},
@@ -190,7 +198,7 @@ export function cardSteps(game: CardGame, dealSeconds: number, announcePlay = an
       ackAfter: dealSeconds,
     },
     TURN: { change: changes.updateTurn },
-    ...Object.fromEntries(PLAY_CODES.map((code) => [code, playStep])),
+    ...playSteps,
     MULTIPLIER: { change: changes.setMultiple, play: showMultiplier },
     OPT_OPERLIST: { change: changes.storeOfferIndex },
     OPT_DAOPAI: { change: changes.endHand, play: showHandEnd },

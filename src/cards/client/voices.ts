@@ -53,11 +53,13 @@ const QUIET_CLIPS = ['callNo', 'grabNo', 'pass', 'yaobuqi'];
 
 /** Returns what a clip says, such as "对K" for "pair13". */
 function clipText(name: string): string | undefined {
-  const [, kind, number] = name.match(/^(single|pair|chat)(\d+)$/) ?? [];
-  if (kind === 'chat') return phrases.find(({ audioId }) => audioId === Number(number))?.str;
-  const face = FACE_NAMES[Number(number)] ?? '';
-  if (kind === 'single') return face;
-  return kind === 'pair' ? `对${face}` : CLIP_TEXTS[name];
+  const [, kind, digits] = name.match(/^(single|pair|chat)(\d+)$/) ?? [];
+  const number = Number(digits);
+
+  if (kind === 'chat') return phrases.find(({ audioId }) => audioId === number)?.str;
+  if (kind === 'single') return FACE_NAMES[number] ?? '';
+  if (kind === 'pair') return `对${FACE_NAMES[number] ?? ''}`;
+  return CLIP_TEXTS[name];
 }
 
 /** Returns the sound that is played instead if a clip can't be spoken. */
@@ -133,8 +135,10 @@ export function XingPai_SoundStr(follows: boolean, code: number, face: number): 
   if (code === t._2_0) return `pair${face}`;
   if (code === t._2_w) return 'shuangwangzha';
   if (bombKind(code)) return 'wozha';
-  const name = PATTERN_CLIPS[code] ?? (isPlane(code) ? 'plane' : '');
-  return name && follows ? pickRandom('guanshang', 'yasi') : name;
+
+  const name = isPlane(code) ? 'plane' : PATTERN_CLIPS[code];
+  if (!name) return '';
+  return follows ? pickRandom('guanshang', 'yasi') : name;
 }
 
 /** Plays the voice clips of the table chat. */
