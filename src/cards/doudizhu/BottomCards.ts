@@ -64,13 +64,18 @@ export class BottomCards implements DeskPart {
   align(board: CardBoard): void {
     // Checks all seats, because the player may already have played their last card.
     const isDealt = board.seats.some(({ count }) => count > 0) || board.isOver;
+
     this.parts.diPaiBg.active = isDealt;
-    this.parts.beiShuLabel.node.active = isDealt;
-    this.peekButton.node.active = isDealt && !board.bottom.length && !board.isOver;
-    this.peekButton.show(ownedItemCount(PEEK_ITEM_ID));
     this.showCards(board.bottom);
-    this.showMultiple(shownMultiple(board));
     this.parts.bonus.text = bonusText(board.bonus);
+
+    const canPeek = isDealt && !board.bottom.length && !board.isOver;
+    this.peekButton.node.active = canPeek;
+    this.peekButton.show(ownedItemCount(PEEK_ITEM_ID));
+
+    this.parts.beiShuLabel.node.active = isDealt;
+    this.showMultiple(shownMultiple(board));
+
     this.showTask(board);
   }
 
@@ -96,18 +101,20 @@ export class BottomCards implements DeskPart {
     for (const [index, card] of this.cards.entries()) {
       stopTweens(card);
       card.setScale(1);
-      if (!ids.length) {
-        setCardPicture(card, 'tiny', COVERED);
-        continue;
-      }
-      tween(card)
-        .delay(0.1 * index)
-        .to(0.2, { scaleX: 0 })
-        .call(() => setCardPicture(card, 'tiny', ids[index] ?? COVERED))
-        .to(0.2, { scaleX: 1 })
-        .start();
+      if (ids.length) turnOver(card, ids[index] ?? COVERED, 0.1 * index);
+      else setCardPicture(card, 'tiny', COVERED);
     }
   }
+}
+
+/** Turns a card over so that it shows `id`. `delay` is in seconds. */
+function turnOver(card: Node, id: CardId, delay: number): void {
+  tween(card)
+    .delay(delay)
+    .to(0.2, { scaleX: 0 })
+    .call(() => setCardPicture(card, 'tiny', id))
+    .to(0.2, { scaleX: 1 })
+    .start();
 }
 
 function animatePop(node: Node): void {

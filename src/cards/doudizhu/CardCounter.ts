@@ -94,17 +94,18 @@ export class CardCounter implements DeskPart {
   ) {
     const place = { at: [0, 248], edge: { left: 20 } } as const;
     this.button = new ToolButton(desk.node, 'art://item-counter', place, () => this.press());
+
     this.panel = buildNode(layout, 'JPQPanel', desk.node);
     this.parts = fieldsOf(this.panel, layout);
+    UIEventListener.forQuickTaps(this.panel).Click(() => {
+      this.showsPlayed = !this.showsPlayed;
+      this.align(client.board);
+    });
 
     const autoPanel = buildNode(autoLayout, 'autoFlagNode', desk.node);
     this.autoToggle = fieldsOf(autoPanel, autoLayout).autoUse;
     this.autoToggle.setSilently(storage.get(AUTO_KEY) !== 'false');
     this.autoToggle.changed.on((on) => storage.set(AUTO_KEY, String(on)));
-    UIEventListener.forQuickTaps(this.panel).Click(() => {
-      this.showsPlayed = !this.showsPlayed;
-      this.align(client.board);
-    });
   }
 
   /** Called when a new hand starts. */
@@ -120,6 +121,7 @@ export class CardCounter implements DeskPart {
   useIfWanted(): void {
     const isInUse = this.isRequested || !!this.client.board.counter;
     if (!isAllowed() || isInUse) return;
+
     const hasTimedCounter = ownedItemCount(TIMED_COUNTER_ID) > 0;
     const mayUseSingleCounter = this.autoToggle.isChecked && ownedItemCount(SINGLE_COUNTER_ID) > 0;
     if (hasTimedCounter || mayUseSingleCounter) this.use();
@@ -135,10 +137,15 @@ export class CardCounter implements DeskPart {
    * none.
    */
   private press(): void {
-    if (this.client.board.counter) {
+    const { board } = this.client;
+    if (board.counter) {
       this.isHidden = !this.isHidden;
-      this.align(this.client.board);
-    } else if (ownedItemCount(TIMED_COUNTER_ID, SINGLE_COUNTER_ID)) this.use();
+      this.align(board);
+      return;
+    }
+
+    const hasCounter = ownedItemCount(TIMED_COUNTER_ID, SINGLE_COUNTER_ID) > 0;
+    if (hasCounter) this.use();
     else openShop(SINGLE_COUNTER_ID);
   }
 
@@ -146,16 +153,23 @@ export class CardCounter implements DeskPart {
     const { counter, isOver } = board;
     const isPlaying = isAllowed() && !isOver && !!ownSeat(board)?.cards.length;
     // While the player has a card counter that lasts for a time, those that are used up aren't needed and aren't shown.
-    const usableCounters = ownedItemCount(TIMED_COUNTER_ID) ? 0 : ownedItemCount(SINGLE_COUNTER_ID);
+    const hasTimedCounter = ownedItemCount(TIMED_COUNTER_ID) > 0;
+    const singleCounters = hasTimedCounter ? 0 : ownedItemCount(SINGLE_COUNTER_ID);
 
     this.button.node.active = isPlaying;
-    this.button.show(usableCounters);
-    this.autoToggle.node.parent!.active = isPlaying && usableCounters > 0;
+    this.button.show(singleCounters);
+    this.autoToggle.node.parent!.active = isPlaying && singleCounters > 0;
+
     this.panel.active = isPlaying && !!counter && !this.isHidden;
     if (!counter) return;
 
-    this.parts.type.text = this.showsPlayed ? '已出' : '剩余';
-    this.showCounts(this.showsPlayed ? counter.played : counter.left);
+    if (this.showsPlayed) {
+      this.parts.type.text = '已出';
+      this.showCounts(counter.played);
+    } else {
+      this.parts.type.text = '剩余';
+      this.showCounts(counter.left);
+    }
   }
 
   private showCounts(counts: Counts): void {

@@ -30,10 +30,11 @@ export class OpenHandButton implements DeskPart {
 
   /** Shows the button with the seconds left, and hides it when they are over. */
   startCountdown(secondsLeft = OFFER_SECONDS): void {
+    const hasTimeLeft = secondsLeft > 0;
     this.stop();
-    this.node.active = secondsLeft > 0;
+    this.node.active = hasTimeLeft;
     setText(this.node, `明牌 (${secondsLeft})`);
-    if (secondsLeft > 0) this.stop = this.client.later(1, () => this.startCountdown(secondsLeft - 1));
+    if (hasTimeLeft) this.stop = this.client.later(1, () => this.startCountdown(secondsLeft - 1));
   }
 
   close(): void {

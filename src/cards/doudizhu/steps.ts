@@ -47,7 +47,8 @@ function deal(client: CardClient, message: MessageOf<typeof ddzMsg.OPT_FA_PAI>):
 /** Highlights the bombs of a new hand with boxes. */
 function highlightBombs({ game, board, gameDesk }: CardClient): void {
   const blinkCount = roomSetting(ROOM_SETTING.bombBlinks) === BLINKS_LONG ? 3 : 1;
-  const largestBombs = game.analyser.getBombInPokerHands(orderArr(ownRecords(game, board)), true);
+  const hand = orderArr(ownRecords(game, board));
+  const largestBombs = game.analyser.getBombInPokerHands(hand, true);
   for (const { mainpai } of largestBombs) {
     const ids = mainpai.map(({ val }) => val);
     gameDesk.hand.glow(ids, blinkCount);

@@ -33,6 +33,7 @@ export class LevelBox implements DeskPart {
   align({ levels, own }: CardBoard): void {
     this.node.active = !!levels;
     if (!levels) return;
+
     const isInSecondTeam = own % 2 === 1;
     const [ownLevel, otherLevel] = isInSecondTeam ? [levels[1], levels[0]] : levels;
     this.parts.lb_jipai1_txt.text = LETTERS[ownLevel] ?? String(ownLevel);
