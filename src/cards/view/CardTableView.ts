@@ -75,12 +75,12 @@ export class CardTableView extends Component {
   /** Builds the table from back to front. */
   open(client: CardClient): void {
     this.client = client;
-
     const background = this.makeGround();
-    const views: View[] = client.game.seats === 4 ? [2, 1, 3, 0] : [1, 3, 0];
 
+    const views: View[] = client.game.seats === 4 ? [2, 1, 3, 0] : [1, 3, 0];
     for (const view of views) this.seatAreas.set(view, this.makeSeat(view));
-    this.parts = this.look.parts.map((part) => part(this, client));
+    this.parts = this.look.parts.map((createPart) => createPart(this, client));
+
     this.hand = this.makeHand();
     this.hand.choose = (dragged) => {
       const { game, board } = client;
@@ -143,16 +143,19 @@ export class CardTableView extends Component {
   /** Shows the current state of the board. */
   align(): void {
     const { board } = this.client;
+    const { turn, landlord, isOver } = board;
+
     for (const [site, seat] of board.seats.entries()) {
       // The player's own clock is next to the buttons.
-      const hasClock = board.turn?.seat === site && site !== board.own;
-      const isLandlord = site === board.landlord;
-      this.areaOf(site)?.show(seat, { turn: hasClock ? board.turn : null, isLandlord, isOver: board.isOver });
+      const hasClock = turn?.seat === site && site !== board.own;
+      const isLandlord = site === landlord;
+      this.areaOf(site)?.show(seat, { turn: hasClock ? turn : null, isLandlord, isOver });
     }
 
     this.updateHand(board);
     this.panel.node.y = this.buttonsY(board);
     this.panel.show(ownTurn(board));
+
     for (const part of this.parts) part.align(board);
     this.updatePlayerPanels(board);
   }
@@ -160,7 +163,8 @@ export class CardTableView extends Component {
   private buttonsY(board: CardBoard): number {
     const { smallHand, buttonsY } = this.look;
     const cardCount = ownSeat(board)?.count ?? 0;
-    return smallHand && cardCount <= smallHand.maxCards ? smallHand.buttonsY : buttonsY;
+    const hasSmallHand = smallHand && cardCount <= smallHand.maxCards;
+    return hasSmallHand ? smallHand.buttonsY : buttonsY;
   }
 
   private updateHand(board: CardBoard): void {
@@ -180,10 +184,14 @@ export class CardTableView extends Component {
    */
   private flagsOf(id: CardId, isLast: boolean): pokerCardFlag[] {
     const { board } = this.client;
+    const isWild = board.wild.includes(id);
+    const isOpen = ownSeat(board)?.isOpen;
+    const isLandlord = board.own === board.landlord;
+
     const flags: pokerCardFlag[] = [];
-    if (board.wild.includes(id)) flags.push('lai');
-    if (isLast && ownSeat(board)?.isOpen) flags.push('mp');
-    else if (isLast && board.own === board.landlord) flags.push('dz');
+    if (isWild) flags.push('lai');
+    if (isLast && isOpen) flags.push('mp');
+    else if (isLast && isLandlord) flags.push('dz');
     return flags;
   }
 
@@ -212,9 +220,12 @@ export class CardTableView extends Component {
    * one after another while their pictures are being drawn.
    */
   private preloadCards(): void {
-    if (this.node.child('prepared')) return;
+    const isDone = !!this.node.child('prepared');
+    if (isDone) return;
+
     const cards = buildNode(group({ opacity: 0 }, {}), 'prepared', this.node);
     for (const id of idsOf(this.client.game.pack)) cardNode(cards, 'played', id);
+
     this.client.later(this.look.dealSeconds, () => {
       cards.active = false;
     });
@@ -225,7 +236,8 @@ export class CardTableView extends Component {
     const area = this.areaOf(site);
     area?.cards?.enter(code);
 
-    const { sound, seconds } = this.animatePattern(site, mjTools.site_2_index(site), code);
+    const view = mjTools.site_2_index(site);
+    const { sound, seconds } = this.animatePattern(site, view, code);
     playEffect(sound);
 
     const cardsLeft = this.client.board.seats[site]?.count ?? 0;
@@ -241,24 +253,27 @@ export class CardTableView extends Component {
   /** Announces the pattern of a play with an animation. */
   protected animatePattern(site: Seat, view: View, code: number): PatternAnimation {
     const isTeamGame = this.client.game.seats === 4;
+
     if (bombKind(code) === BOMB.jokers) {
       this.effects.launchRocket();
       return { sound: 'effect_huojian', seconds: 1.5 };
     }
+
     if (checkOperBomb(code)) {
-      const target = this.beatenSeat(site);
-      const start = this.areaOf(site)?.middleOfPlay ?? [0, 0];
-      this.effects.throwBomb(start, target?.middleOfPlay ?? [0, 60], () => target?.cards?.blowUp());
+      this.throwBombFrom(site);
       return { sound: 'effect_zhadan', seconds: 1 };
     }
+
     if (code === t._1n0) {
       this.effects.showPatternName(view, 'shunzi');
       return { sound: 'eff_shunzi', seconds: 0.8 };
     }
+
     if (code === t._2n0) {
       this.effects.showPatternName(view, isTeamGame ? 'sanliandui' : 'liandui');
       return { sound: 'eff_shunzi', seconds: 0.8 };
     }
+
     if (isPlane(code)) {
       if (isTeamGame) this.effects.showPatternName(view, 'gangban');
       else this.effects.flyPlane(view);
@@ -266,6 +281,14 @@ export class CardTableView extends Component {
     }
 
     return { sound: 'effect_dapai', seconds: 0.5 };
+  }
+
+  /** Throws a bomb at the cards that it has beaten, or to the middle of the table if there are none. */
+  private throwBombFrom(site: Seat): void {
+    const start = this.areaOf(site)?.middleOfPlay ?? [0, 0];
+    const beatenSeat = this.beatenSeat(site);
+    const target = beatenSeat?.middleOfPlay ?? [0, 60];
+    this.effects.throwBomb(start, target, () => beatenSeat?.cards?.blowUp());
   }
 
   /**

@@ -95,21 +95,27 @@ export class HandFan {
 
     // There are other cards under the finger now, so the touch no longer counts.
     this.dragStart = -1;
+
     const previousCount = this.order.length;
     this.order = ids;
-    this.raise([...this.raised].filter((id) => ids.includes(id)));
+    const stillRaised = [...this.raised].filter((id) => ids.includes(id));
+    this.raise(stillRaised);
 
     const isNewHand = previousCount === 0;
+    const hasGrown = ids.length > previousCount;
     this.arrangeCards({ atOnce: isNewHand });
-    if (!isNewHand && ids.length > previousCount) this.animateNewCards();
+    if (!isNewHand && hasGrown) this.animateNewCards();
   }
 
   /** Places the cards side by side. */
   private arrangeCards({ atOnce }: { atOnce: boolean }): void {
     this.isDealing = false;
     for (const id of this.order) this.placeCard(id, atOnce ? 0 : 0.2);
-    const [width, height] = CARD_SIZES[this.look.size];
-    transformOf(this.node).setSize(this.distance * (this.order.length - 1) + width, height + 2 * RAISED_HEIGHT);
+
+    // The touch area also covers raised cards.
+    const [cardWidth, cardHeight] = CARD_SIZES[this.look.size];
+    const width = this.distance * (this.order.length - 1) + cardWidth;
+    transformOf(this.node).setSize(width, cardHeight + 2 * RAISED_HEIGHT);
   }
 
   /** Animates the hand after cards have joined it. */
@@ -141,37 +147,45 @@ export class HandFan {
     const index = this.order.indexOf(id);
     const x = this.cardX(index);
     const y = this.raised.has(id) ? RAISED_HEIGHT : 0;
-    const isNew = !this.cards.has(id);
-    // New cards appear above the others for a moment.
-    const card = this.cards.get(id) ?? cardNode(this.node, this.look.size, id, [x, 2 * RAISED_HEIGHT]);
 
+    // New cards appear above the others for a moment.
+    const isNew = !this.cards.has(id);
+    const card = this.cards.get(id) ?? cardNode(this.node, this.look.size, id, [x, 2 * RAISED_HEIGHT]);
     this.cards.set(id, card);
+
     card.index = index;
     stopTweens(card);
     card.opacity = 255;
     card.scaleX = 1;
 
-    if (seconds) {
-      tween(card)
-        .delay(isNew ? NEW_CARD_SECONDS : 0)
-        .to(seconds, { x, y })
-        .start();
-    } else {
+    if (!seconds) {
       card.setPosition(x, y);
+      return;
     }
+    tween(card)
+      .delay(isNew ? NEW_CARD_SECONDS : 0)
+      .to(seconds, { x, y })
+      .start();
   }
 
   /** Deals the hand: the cards arrive in random order and in three groups, and are then sorted. */
   deal(seconds: number, onCard: () => void): void {
     this.isDealing = true;
+    const finish = () => {
+      this.isDealing = false;
+    };
 
-    for (const [dealIndex, id] of shuffleArray([...this.order]).entries()) {
+    const dealOrder = shuffleArray([...this.order]);
+    for (const [dealIndex, id] of dealOrder.entries()) {
       const card = this.cards.get(id)!;
-      const sortedIndex = this.order.indexOf(id);
-      const start = dealDelay(this.order.length, dealIndex);
       card.opacity = 0;
       card.index = dealIndex;
       card.setPosition(this.cardX(dealIndex), 320);
+
+      // Each card drops into the hand. Shortly before the end of the deal, all cards gather in the middle, and then
+      // spread out in their final order.
+      const start = dealDelay(this.order.length, dealIndex);
+      const sortedX = this.cardX(this.order.indexOf(id));
       tween(card)
         .delay(start)
         .call(onCard)
@@ -179,10 +193,8 @@ export class HandFan {
         .delay(seconds - 0.7 - start)
         .to(0.2, { x: 0 })
         .call(() => this.sortLayers())
-        .to(0.25, { x: this.cardX(sortedIndex) }, { ease: 'backOut' })
-        .call(() => {
-          this.isDealing = false;
-        })
+        .to(0.25, { x: sortedX }, { ease: 'backOut' })
+        .call(finish)
         .start();
     }
   }
@@ -216,8 +228,10 @@ export class HandFan {
     const [cardWidth, cardHeight] = CARD_SIZES[this.look.size];
     const left = this.cardX(Math.min(...indexes)) - cardWidth / 2;
     const right = this.visibleRight(Math.max(...indexes));
+    const middle = (left + right) / 2;
     const size = [right - left + GLOW_WIDTH, cardHeight + GLOW_WIDTH] as const;
-    const box = buildNode(image(lightBox(), { at: [(left + right) / 2, 0], size, opacity: 0 }), 'lightBox', this.node);
+    const box = buildNode(image(lightBox(), { at: [middle, 0], size, opacity: 0 }), 'lightBox', this.node);
+
     tween(box)
       .delay(0.3)
       .to(0.5, { opacity: 255 }, { ease: 'quadOut' })
@@ -242,12 +256,16 @@ export class HandFan {
     const [cardWidth] = CARD_SIZES[this.look.size];
     const left = this.cardX(0) - cardWidth / 2;
     const index = Math.floor((touch.in(this.node).x - left) / this.distance);
-    return Math.max(0, Math.min(this.order.length - 1, index));
+
+    // The last card is wider than the visible part of the others.
+    const lastIndex = this.order.length - 1;
+    return Math.max(0, Math.min(lastIndex, index));
   }
 
   private startDrag(touch: Touch): void {
     const canTouch = this.choose && !this.isLocked && !this.isDealing && this.order.length > 0;
     if (!canTouch) return;
+
     this.dragStart = this.indexUnder(touch);
     this.dragEnd = this.dragStart;
     this.updateMasks();
@@ -275,6 +293,7 @@ export class HandFan {
     const dragged = [...this.dragged];
     this.dragStart = -1;
     if (!dragged.length) return;
+
     this.updateMasks();
     if (this.choose && !this.isLocked) this.raise(this.choose(dragged));
   }

@@ -95,10 +95,12 @@ export class OperPanel {
     this.clock = new pokerClock(this.parts.clockNode, [0, 0], look.visibleClockSeconds);
     this.notice = buildNode(noticeLayout, 'tip2', this.node);
 
+    // All parts except the clock are buttons.
     const { clockNode: _, ...commonButtons } = this.parts;
     this.buttons = { ...commonButtons };
     this.bindCommonButtons();
     for (const [name, ownButton] of Object.entries(look.ownButtons ?? {})) this.addOwnButton(name, ownButton);
+
     handView.changed.on(() => {
       this.close();
       this.updatePlayButton();
@@ -128,9 +130,11 @@ export class OperPanel {
   /** Shows the buttons for the player's turn; none if it isn't their turn. */
   show(turn: Turn | null): void {
     if (turn !== this.turn) this.startTurn(turn);
+
     const offeredButtons = turn ? this.buttonsFor(turn) : [];
     this.node.active = offeredButtons.length > 0;
     for (const [name, node] of Object.entries(this.buttons)) node.active = offeredButtons.includes(name);
+
     this.clock.show(turn ? this.client.turn.endsAt : 0);
     this.updatePlayButton();
   }
@@ -141,9 +145,10 @@ export class OperPanel {
     this.hintIndex = -1;
     this.close();
 
-    const tip = turn && this.look.tips?.[turn.kind];
     const isHopeless = turn && this.client.turn.isHopeless;
-    this.showNotice(isHopeless ? '您没有牌能大过上家' : (tip ?? ''));
+    const tip = turn && this.look.tips?.[turn.kind];
+    if (isHopeless) this.showNotice('您没有牌能大过上家');
+    else this.showNotice(tip ?? '');
   }
 
   /** Returns the names of the buttons that the player can use in this turn. */
@@ -180,11 +185,17 @@ export class OperPanel {
 
     this.client.turn.noteChoice();
     const options = this.playsOfRaisedCards();
+    const [firstOption] = options;
+    if (!firstOption) {
+      this.showInvalidPlay();
+      return;
+    }
+
+    // If the cards form several patterns, some games choose one of them. In the others, the player is asked.
     const { choosePattern } = this.client.game;
-    if (!options.length) this.showInvalidPlay();
-    else if (choosePattern) this.client.play(choosePattern(options));
+    if (choosePattern) this.client.play(choosePattern(options));
     else if (options.length > 1) this.askForPattern(options);
-    else this.client.play(options[0]!);
+    else this.client.play(firstOption);
   }
 
   private showInvalidPlay(): void {
@@ -209,7 +220,8 @@ export class OperPanel {
     const { game, board } = this.client;
     if (!board.last) return;
 
-    if (this.hintIndex < 0) {
+    const isFirstHint = this.hintIndex < 0;
+    if (isFirstHint) {
       const { res, num, minpai } = board.last;
       this.hints = game.analyser.beginCueFilter(res, num, minpai, ownRecords(game, board), true);
     }
@@ -217,10 +229,8 @@ export class OperPanel {
 
     this.hintIndex = (this.hintIndex + 1) % this.hints.length;
     const cards = cardsOf(this.hints[this.hintIndex]!);
-    this.handView.raise(
-      cards.map(({ val }) => val),
-      cards,
-    );
+    const ids = cards.map(({ val }) => val);
+    this.handView.raise(ids, cards);
   }
 
   // ---- choice when the same cards form several patterns
@@ -228,22 +238,26 @@ export class OperPanel {
   private askForPattern(options: pokerPlay[]): void {
     this.close();
 
+    // The patterns are shown in a grid. All of them consist of the same cards, so all cells have the same width.
     const cardCount = sizeOfPlay(options[0]!);
     const columnCount = cardCount > 10 ? 1 : 2;
     const rowCount = Math.ceil(options.length / columnCount);
     const cellWidth = Math.max(cardCount, 2) * SMALL_CARD_WIDTH + 40;
+    const gridWidth = columnCount * cellWidth;
     const gridHeight = rowCount * CELL_HEIGHT;
+
     const panelHeight = gridHeight + 66;
     const panel = darkPanel(
-      { at: [0, panelHeight / 2 + 42], size: [columnCount * cellWidth + 40, panelHeight], radius: 18 },
+      { at: [0, panelHeight / 2 + 42], size: [gridWidth + 40, panelHeight], radius: 18 },
       { title: text('请选择出牌方式', { at: [0, gridHeight / 2 + 8], fontSize: 22, color: INK.sum }) },
     );
     this.patternChooser = buildNode(panel, 'selectPanel', this.node);
 
-    const firstCellX = ((1 - columnCount) * cellWidth) / 2;
+    const firstCellX = (cellWidth - gridWidth) / 2;
     const firstCellY = gridHeight / 2 - 60;
     for (const [index, option] of options.entries()) {
-      const [column, row] = [index % columnCount, Math.floor(index / columnCount)];
+      const column = index % columnCount;
+      const row = Math.floor(index / columnCount);
       const optionNode = this.addPatternOption(this.patternChooser, option, cellWidth);
       optionNode.setPosition(firstCellX + column * cellWidth, firstCellY - row * CELL_HEIGHT);
     }
@@ -276,5 +290,8 @@ export class OperPanel {
 /** The cards of a play. Wild cards are replaced by the cards that they stand for. */
 function cardsToShow(play: pokerPlay): CardId[] {
   const cards = inTableOrder(cardsOf(play), play.mainpai.length);
-  return cards.map(({ val, laival }) => (laival > 0 ? firstIdOf(valueOfCard(highFace(laival), 'spade')) : val));
+  return cards.map(({ val, laival }) => {
+    const standsForOther = laival > 0;
+    return standsForOther ? firstIdOf(valueOfCard(highFace(laival), 'spade')) : val;
+  });
 }

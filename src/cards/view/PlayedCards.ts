@@ -26,13 +26,14 @@ export class PlayedCards {
   /** Shows what was left in the hand at the end. The cards slide to their places. */
   showRemaining(ids: readonly CardId[], flags: pokerCardFlag[]): void {
     const sorted = [...ids].sort((a, b) => b - a);
+    const pixelsPerSecond = ids.length > 10 ? 300 : 200;
+
     for (const card of this.placeCards(sorted, flags)) {
       const { x } = card;
+      const seconds = Math.abs(x) / pixelsPerSecond;
       setMask(card, true);
       card.x = 0;
-      tween(card)
-        .to(Math.abs(x) / (ids.length > 10 ? 300 : 200), { x })
-        .start();
+      tween(card).to(seconds, { x }).start();
     }
   }
 
@@ -52,14 +53,18 @@ export class PlayedCards {
 
   /** Animates cards that a bomb has hit. */
   blowUp(): void {
-    const { length } = this.node.children;
-    for (const [index, card] of this.node.children.entries()) {
-      const [x, y] = getOutPokerPos(length, index, this.view);
-      const sideOffset = length > 8 ? 0 : index - (length - 1) / 2;
+    const cards = this.node.children;
+    const middle = (cards.length - 1) / 2;
+
+    for (const [index, card] of cards.entries()) {
       // The card may still be moving to its place.
       stopTweens(card);
       card.opacity = 255;
       card.setScale(1);
+
+      // The cards are thrown upwards and, unless there are many, also apart. Then they fall back to their places.
+      const [x, y] = getOutPokerPos(cards.length, index, this.view);
+      const sideOffset = cards.length > 8 ? 0 : index - middle;
       tween(card)
         .to(0.12, { x: x + 5 * sideOffset, y: y + 50, angle: -4 * sideOffset }, { ease: 'cubicOut' })
         .delay(0.2)

@@ -75,16 +75,18 @@ export class SeatArea {
     this.cards = this.makeCards(this.playNode);
     this.openHand = this.node.add(new Node('mpNode').setPosition(...OPEN_HAND_POSITIONS[view]!));
     this.dealtCards = this.node.add(new Node('coming'));
+
+    // The badge consists of the back of a card and the number of cards.
     this.badge = buildNode(group({ ...this.countPlace, size: [40, 56], hidden: true }, {}), 'handPaiNumBg', this.node);
     this.addCardBack();
-
     const look = { fontSize: 26, weight: 900, color: '#ffffff', outline: '#3A1020', outlineWidth: 7 } as const;
     this.number = buildNode(text('', look), 'num', this.badge).component(Label)!;
 
-    const [x, y] = this.middleOfPlay;
-    this.clock = new pokerClock(this.node, [x, y]);
+    this.clock = new pokerClock(this.node, this.middleOfPlay);
+
     this.lamp = buildNode(image('art://cards/alarm-lamp', { size: [48, 48], hidden: true }), 'baojingdeng', this.badge);
-    this.lamp.setPosition(view === 1 ? -46 : 46, 0);
+    const isOnRight = view === 1;
+    this.lamp.setPosition(isOnRight ? -46 : 46, 0);
   }
 
   /** The middle of an average play. Texts such as a pass, and the player's clock, are centered there, too. */
@@ -95,25 +97,28 @@ export class SeatArea {
 
   show(seat: CardSeat, state: SeatState): void {
     const { played, word, place } = seat;
+    const { turn, isOver } = state;
+
     const { shown } = this;
-    const isSame =
-      played === shown.played && word === shown.word && place === shown.place && state.isOver === shown.isOver;
+    const isSame = played === shown.played && word === shown.word && place === shown.place && isOver === shown.isOver;
     if (!isSame) {
-      this.shown = { played, word, place, isOver: state.isOver };
+      this.shown = { played, word, place, isOver };
       this.showPlay(seat, state);
     }
+
     // The player's own hand and clock are shown elsewhere.
     if (this.view === 0) return;
 
-    this.showHandSize(seat, state.isOver);
-    this.showOpen(seat.isOpen && !state.isOver ? seat.cards : []);
-    this.showClock(state.turn);
+    this.showHandSize(seat, isOver);
+    this.showOpen(seat.isOpen && !isOver ? seat.cards : []);
+    this.showClock(turn);
   }
 
   /** Shows the last play, the cards that are left at the end, or a text. */
   private showPlay({ played, word, place, cards }: CardSeat, { turn, isLandlord, isOver }: SeatState): void {
     const flags: pokerCardFlag[] = isLandlord ? ['dz'] : [];
     this.playNode.removeChildren();
+
     if (played) this.cards?.lay(played, flags);
     else if (isOver && this.view > 0) this.cards?.showRemaining(cards, flags);
     else if (word) this.showSeatWord(`cards/say-${word}`, WORD_SIZE);
@@ -125,7 +130,8 @@ export class SeatArea {
     this.count = count;
     this.showCount();
 
-    if (count > this.lowCardCount) this.lamp.active = false;
+    const hasFewCards = count <= this.lowCardCount;
+    if (!hasFewCards) this.lamp.active = false;
     // After a reconnect, the lamp that warns of few remaining cards has to be lit again, because the client has missed
     // the play that lit it.
     else if (this.keepsWarning) this.lamp.active = true;
@@ -134,7 +140,9 @@ export class SeatArea {
   private showClock(turn: Turn | null): void {
     if (turn === this.turn) return;
     this.turn = turn;
-    this.clock.show(turn ? globalData.getServerTime() + 1000 * turnSeconds(turn) : 0);
+
+    const endsAt = turn ? globalData.getServerTime() + 1000 * turnSeconds(turn) : 0;
+    this.clock.show(endsAt);
   }
 
   tick(): void {
@@ -186,20 +194,20 @@ export class SeatArea {
     if (this.view === 0) return;
 
     this.dealtCards.removeChildren();
-    for (let at = 0; at < this.count; at++) {
+    for (let index = 0; index < this.count; index++) {
+      // Creating the card on the badge and then moving it to `dealtCards` gives the position where it has to arrive.
       const card = cardNode(this.badge, 'tiny', COVERED);
       card.setParent(this.dealtCards, true);
       const { x, y } = card;
+
+      const arrive = () => {
+        card.destroy();
+        this.showCount();
+      };
+
       card.setPosition(0, 0);
       card.opacity = 0;
-      tween(card)
-        .delay(dealDelay(this.count, at))
-        .to(0.2, { x, y, opacity: 255 })
-        .call(() => {
-          card.destroy();
-          this.showCount();
-        })
-        .start();
+      tween(card).delay(dealDelay(this.count, index)).to(0.2, { x, y, opacity: 255 }).call(arrive).start();
     }
 
     this.showCount();

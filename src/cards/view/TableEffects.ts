@@ -54,23 +54,30 @@ export class TableEffects {
 
   /** Flies a plane across the table: from the right for the player on the right, otherwise from the left. */
   flyPlane(view: View): void {
-    const side = view === 1 ? -1 : 1;
-    const node = buildNode(image('art://cards/plane', { size: [340, 170] }), 'plane', this.node);
-    node.setPosition(-860 * side, view === 0 ? 20 : 150).setScale(side, 1);
-    destroyAfter(node, tween(node).to(1.3, { x: 860 * side }, { ease: 'sineInOut' }));
+    const direction = view === 1 ? -1 : 1;
+    const startX = -860 * direction;
+    const y = view === 0 ? 20 : 150;
+
+    const plane = buildNode(image('art://cards/plane', { size: [340, 170] }), 'plane', this.node);
+    // The picture shows a plane that flies to the right. A negative scale mirrors it.
+    plane.setPosition(startX, y).setScale(direction, 1);
+    destroyAfter(plane, tween(plane).to(1.3, { x: -startX }, { ease: 'sineInOut' }));
+
     this.showPatternName(view, 'feiji');
   }
 
   /** Lets a rocket rise from below the screen. The table shakes when it leaves. */
   launchRocket(): void {
-    const node = buildNode(image('art://cards/rocket', { size: [200, 400], at: [0, -560] }), 'rocket', this.node);
-    destroyAfter(
-      node,
-      tween(node).to(0.5, { y: -60 }, { ease: 'cubicOut' }).delay(0.35).to(0.5, { y: 700 }, { ease: 'cubicIn' }),
-    );
+    const rocket = buildNode(image('art://cards/rocket', { size: [200, 400], at: [0, -560] }), 'rocket', this.node);
+    const flight = tween(rocket)
+      .to(0.5, { y: -60 }, { ease: 'cubicOut' })
+      .delay(0.35)
+      .to(0.5, { y: 700 }, { ease: 'cubicIn' });
+    destroyAfter(rocket, flight);
 
     this.showWord('cards/show-wangzha', [0, 110], 1.1);
-    tween(node)
+
+    tween(rocket)
       .delay(0.9)
       .call(() => this.shake())
       .start();
@@ -79,7 +86,6 @@ export class TableEffects {
   /** Throws a bomb in an arc from one place to another, where it explodes. */
   throwBomb([startX, startY]: Point, target: Point, onLanded: () => void): void {
     const [targetX, targetY] = target;
-    const node = buildNode(image('art://throw-bomb', { at: [startX, startY], size: [96, 96] }), 'bomb', this.node);
     const highPoint = { x: (startX + targetX) / 2, y: (startY + targetY) / 2 + 260 };
     const path = bezier({ x: startX, y: startY }, highPoint, { x: targetX, y: targetY });
     const land = () => {
@@ -87,8 +93,10 @@ export class TableEffects {
       this.explode(target);
     };
 
-    destroyAfter(node, tween(node).path(0.5, path).call(land));
-    tween(node).to(0.5, { angle: -360 }).start();
+    const bomb = buildNode(image('art://throw-bomb', { at: [startX, startY], size: [96, 96] }), 'bomb', this.node);
+    destroyAfter(bomb, tween(bomb).path(0.5, path).call(land));
+    // The bomb turns around once on its way.
+    tween(bomb).to(0.5, { angle: -360 }).start();
   }
 
   private explode([x, y]: Point): void {
@@ -96,10 +104,9 @@ export class TableEffects {
 
     const flash = buildNode(image('art://throw-bomb-hit', { at: [x, y], size: [260, 260] }), 'hit', this.node);
     flash.setScale(0.4);
-    destroyAfter(
-      flash,
-      tween(flash).to(0.14, { scale: 1.1 }, { ease: 'backOut' }).delay(0.35).to(0.25, { opacity: 0 }),
-    );
+    const movement = tween(flash).to(0.14, { scale: 1.1 }, { ease: 'backOut' }).delay(0.35).to(0.25, { opacity: 0 });
+    destroyAfter(flash, movement);
+
     this.showWord('cards/show-zhadan', [x, y + 40], 0.7);
   }
 
@@ -108,12 +115,16 @@ export class TableEffects {
    * players' cards, the names of patterns and the card counter.
    */
   showMultiplier(factor: number): void {
+    // Replaces the text of an earlier change.
     this.node.child('beinum')?.destroy();
+
     const node = buildNode(text(`x${factor}`, { at: [270, -60], fontSize: 64, ...TEXT_STYLE }), 'beinum', this.node);
-    destroyAfter(
-      node,
-      tween(node).to(0.3, { y: 10, scale: 1.2 }).to(0.2, { scale: 1 }).delay(0.9).to(0.2, { opacity: 0 }),
-    );
+    const movement = tween(node)
+      .to(0.3, { y: 10, scale: 1.2 })
+      .to(0.2, { scale: 1 })
+      .delay(0.9)
+      .to(0.2, { opacity: 0 });
+    destroyAfter(node, movement);
   }
 
   /** Announces that a player has laid their hand open, and by how much this multiplies the stake. */
@@ -133,15 +144,21 @@ export class TableEffects {
    * have sides. Each side has a second picture for a loss.
    */
   showResult(hasWon: boolean, role?: string): void {
-    const word = this.showWord(hasWon ? 'word-win' : 'word-lose', [role ? 80 : 0, -90], 1.2, [420, 200]);
-    if (role) buildNode(image(hasWon ? role : `${role}-lost`, { at: [-270, 0], size: [170, 170] }), 'role', word);
+    // The picture of the side is to the left of the word, so the word moves to the right.
+    const wordX = role ? 80 : 0;
+    const word = this.showWord(hasWon ? 'word-win' : 'word-lose', [wordX, -90], 1.2, [420, 200]);
+    if (!role) return;
+
+    const rolePicture = hasWon ? role : `${role}-lost`;
+    buildNode(image(rolePicture, { at: [-270, 0], size: [170, 170] }), 'role', word);
   }
 
   private shake(): void {
     const { background, shakeDistance } = this;
     const randomOffset = () => (Math.random() - 0.5) * shakeDistance;
-    let movement: Tween<Node> = tween(background);
-    for (let at = 0; at < 14; at++) movement = movement.to(0.025, { x: randomOffset(), y: randomOffset() });
+
+    const movement = tween(background);
+    for (let step = 0; step < 14; step++) movement.to(0.025, { x: randomOffset(), y: randomOffset() });
     movement.to(0.03, { x: 0, y: 0 }).start();
   }
 }

@@ -28,20 +28,30 @@ export function setCardPicture(card: Node, size: CardSize, id: CardId): void {
 
 /** Updates the marks on a card: adds those in `flags` and removes all others. */
 export function setPokerFlags(card: Node, size: CardSize, flags: readonly pokerCardFlag[]): void {
-  const [width, height] = CARD_SIZES[size];
-  const side = width * 0.46;
-  for (const markNode of [...card.children]) if (!flags.includes(markNode.name as pokerCardFlag)) markNode.destroy();
+  for (const markNode of [...card.children]) {
+    const isStillSet = flags.includes(markNode.name as pokerCardFlag);
+    if (!isStillSet) markNode.destroy();
+  }
 
   for (const flag of flags) {
-    if (card.child(flag)) continue;
-    const isWild = flag === 'lai';
-    // The mark of a wild card must be in the strip that stays visible under the next card.
-    const at = isWild
-      ? [-width / 2 + side * 0.4, -height / 2 + side * 0.46]
-      : [(width - side) / 2, (height - side) / 2];
-    const scale = isWild ? 0.78 : 1;
-    buildNode(image(FLAGS[flag], { at: at as [number, number], size: [side * scale, side * scale] }), flag, card);
+    const isShown = !!card.child(flag);
+    if (!isShown) addMark(card, size, flag);
   }
+}
+
+function addMark(card: Node, size: CardSize, flag: pokerCardFlag): void {
+  const [width, height] = CARD_SIZES[size];
+  const side = width * 0.46;
+
+  if (flag === 'lai') {
+    // The mark of a wild card must be in the strip that stays visible under the next card, so it is at the bottom left.
+    const at = [-width / 2 + side * 0.4, -height / 2 + side * 0.46] as const;
+    buildNode(image(FLAGS[flag], { at, size: [side * 0.78, side * 0.78] }), flag, card);
+    return;
+  }
+
+  const topRight = [(width - side) / 2, (height - side) / 2] as const;
+  buildNode(image(FLAGS[flag], { at: topRight, size: [side, side] }), flag, card);
 }
 
 /** Darkens a card, for example because it is touched or can't be chosen, or shows it normally again. */

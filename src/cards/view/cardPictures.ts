@@ -24,9 +24,12 @@ registerPictures({
   'cards://*': (name) => {
     const [size, id] = name.split('/') as [CardSize, string];
     if (!CARD_SIZES[size]) return null;
-    const [width, height] = CARD_SIZES[size];
+
     const card = Number(id) as CardId;
-    const drawing = card === COVERED ? backPicture : frontPicture(card, size === 'played' || size === 'tiny');
+    const isSmall = size === 'played' || size === 'tiny';
+    const drawing = card === COVERED ? backPicture : frontPicture(card, isSmall);
+
+    const [width, height] = CARD_SIZES[size];
     return { width, height, source: scalePicture(drawing, width / FULL_SIZE[0]) };
   },
 });
@@ -51,18 +54,22 @@ const backPicture = pictureOf(['card-back'], (canvas, [background]) =>
 
 function frontPicture(id: CardId, isSmall: boolean): Source {
   const value = faceOf(id);
-  const isJoker = value >= SMALL_JOKER;
   const suit = suitOf(id);
-  const isRed = isJoker ? value > SMALL_JOKER : suit === 'heart' || suit === 'diamond';
-  const figure = FIGURES[value];
+  const isJoker = value >= SMALL_JOKER;
+  const isRedSuit = suit === 'heart' || suit === 'diamond';
+  const isRed = isJoker ? value > SMALL_JOKER : isRedSuit;
 
-  return pictureOf(['card-front', `card-${suit}`, figure ?? `card-${suit}`], (canvas, [background, sign, large]) => {
+  const suitFile = `card-${suit}`;
+  const figureFile = FIGURES[value];
+  const files = ['card-front', suitFile, figureFile ?? suitFile];
+
+  return pictureOf(files, (canvas, [background, sign, large]) => {
     canvas.drawImage(background!, 0, 0, ...FULL_SIZE);
     canvas.fillStyle = isRed ? RED : BLACK;
     canvas.textAlign = 'center';
     canvas.textBaseline = 'alphabetic';
 
-    const symbols = { value, isJoker, sign: sign!, large: large!, hasFigure: !!figure };
+    const symbols = { value, isJoker, sign: sign!, large: large!, hasFigure: !!figureFile };
     if (isSmall) paintSmall(canvas, symbols);
     else paintLarge(canvas, symbols);
   });

@@ -25,11 +25,12 @@ function spreadOut(cards: readonly Node[]): void {
     const { x, y } = card;
     card.x = stackX;
     card.opacity = 0;
-    const movement = tween(card).by(0.1, { x: -20 * (1 + (index % 10)) });
-    tween(card)
-      .delay(0.3)
-      .play(movement.to(0.2, { x, y, angle: -20 }).to(0.05, { angle: 0 }), tween(card).to(0.1, { opacity: 255 }))
-      .start();
+
+    // Each card first swings out to the left, then moves to its place.
+    const swing = { x: -20 * (1 + (index % 10)) };
+    const movement = tween(card).by(0.1, swing).to(0.2, { x, y, angle: -20 }).to(0.05, { angle: 0 });
+    const fadeIn = tween(card).to(0.1, { opacity: 255 });
+    tween(card).delay(0.3).play(movement, fadeIn).start();
   }
 }
 
@@ -37,41 +38,41 @@ function spreadOut(cards: readonly Node[]): void {
 function dropIn(card: Node, index: number): void {
   const { x, y } = card;
   const from = { x: x + 20, y: y - 80 };
+  const fall = tween(card).path(0.2, bezier(from, from, { x, y }));
+  const appear = tween(card).to(0.2, { scale: 1, opacity: 255 });
+  const pairIndex = Math.floor(index / 2);
 
   card.setPosition(x + 100, y - 100).setScale(1.5);
   card.opacity = 0;
   tween(card)
-    .delay(0.1 * Math.floor(index / 2))
-    .play(tween(card).path(0.2, bezier(from, from, { x, y })), tween(card).to(0.2, { scale: 1, opacity: 255 }))
+    .delay(0.1 * pairIndex)
+    .play(fall, appear)
     .start();
 }
 
+/** Returns a tween that moves a card along a path and turns it to this angle. The caller adds the last steps. */
 function flyAlong(card: Node, path: ReturnType<typeof bezier>, angle: number): Tween<Node> {
   card.opacity = 0;
 
-  const animations = [
-    tween(card).path(0.4, path),
-    tween(card).to(0.4, { angle }),
-    tween(card).to(0.1, { opacity: 255 }),
-  ];
-
-  return tween(card)
-    .delay(0.2)
-    .set({ opacity: 100 })
-    .play(...animations);
+  const movement = tween(card).path(0.4, path);
+  const rotation = tween(card).to(0.4, { angle });
+  const fadeIn = tween(card).to(0.1, { opacity: 255 });
+  return tween(card).delay(0.2).set({ opacity: 100 }).play(movement, rotation, fadeIn);
 }
 
 /** The cards of the player's own plane (a run of triples) rise in an arc. */
 function flyUp(card: Node, index: number, { length }: readonly Node[]): void {
   const { x, y } = card;
-  const [fromX, fromY] = [randomize(50), -200 - 80 * index];
-  const top = { x: randomize(x), y: y + 50 + 10 * (index <= length / 2 ? index : length - 1 - index) };
-  const controlPoint = { x: (fromX + top.x) / 3, y: (fromY + top.y) / 3 };
-  const path = bezier(
-    { x: controlPoint.x + 50, y: controlPoint.y },
-    { x: 2 * controlPoint.x + 100, y: 2 * controlPoint.y },
-    top,
-  );
+  const fromX = randomize(50);
+  const fromY = -200 - 80 * index;
+
+  // The cards in the middle of the play rise highest.
+  const distanceFromEnd = index <= length / 2 ? index : length - 1 - index;
+  const top = { x: randomize(x), y: y + 50 + 10 * distanceFromEnd };
+
+  const controlX = (fromX + top.x) / 3;
+  const controlY = (fromY + top.y) / 3;
+  const path = bezier({ x: controlX + 50, y: controlY }, { x: 2 * controlX + 100, y: 2 * controlY }, top);
 
   card.setPosition(fromX, fromY);
   card.angle = randomize(30, 5);
@@ -84,6 +85,7 @@ function flyUp(card: Node, index: number, { length }: readonly Node[]): void {
  */
 const swoopFrom = (side: -1 | 1) => (card: Node, index: number) => {
   const { x, y } = card;
+  // Each card flies a bit lower than the one before.
   const row = index % 10;
   const from = { x: randomize(x - 200 * side), y: randomize(y + 150 - 20 * row) };
   const low = { x: randomize(x + 50 * side), y: randomize(y - 50 - 5 * row) };

@@ -43,7 +43,9 @@ export class pokerClock {
 
   tick(): void {
     if (!this.endsAt) return;
-    const secondsLeft = Math.max(0, Math.ceil((this.endsAt - globalData.getServerTime()) / 1000));
+
+    const millisecondsLeft = this.endsAt - globalData.getServerTime();
+    const secondsLeft = Math.max(0, Math.ceil(millisecondsLeft / 1000));
     this.node.active = secondsLeft <= this.visibleSeconds;
     this.label.text = String(secondsLeft);
     this.setRinging(secondsLeft <= URGENT_SECONDS);

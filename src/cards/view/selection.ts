@@ -15,16 +15,20 @@ export function raisedAfterDrag(
   dragged: readonly CardId[],
   raised: ReadonlySet<CardId>,
 ): Set<CardId> {
-  const touchedIds = new Set([...dragged, ...raised]);
+  const isLong = dragged.length >= MIN_PATTERN_CARDS;
   const addsCards = dragged.some((id) => !raised.has(id));
-  const pattern =
-    dragged.length >= MIN_PATTERN_CARDS && addsCards
-      ? analyser.selectPokerTip(hand.filter(({ val }) => touchedIds.has(val)))
-      : null;
-  if (pattern) return new Set(cardsOf(pattern).map(({ val }) => val));
+  if (isLong && addsCards) {
+    const touchedIds = new Set([...dragged, ...raised]);
+    const touchedCards = hand.filter(({ val }) => touchedIds.has(val));
+    const pattern = analyser.selectPokerTip(touchedCards);
+    if (pattern) return new Set(cardsOf(pattern).map(({ val }) => val));
+  }
 
   const newRaised = new Set(raised);
-  for (const id of dragged) if (!newRaised.delete(id)) newRaised.add(id);
+  for (const id of dragged) {
+    if (newRaised.has(id)) newRaised.delete(id);
+    else newRaised.add(id);
+  }
 
   return newRaised;
 }
