@@ -15,6 +15,7 @@ import { type CardId, cardValue, highFace, idsOf, SUITS, valueOfCard } from './r
 export function ids(text: string): CardId[] {
   const faces = text.split(' ').map(Number);
   const values = faces.map((face, index) => {
+    // Equal faces get different suits.
     const earlierCount = faces.slice(0, index).filter((other) => other === face).length;
     const suit = SUITS[(face + earlierCount) % SUITS.length]!;
     return valueOfCard(highFace(face), suit);
@@ -56,7 +57,6 @@ export function showTable(
 
   const client = table.makeClient() as unknown as CardClient;
   const data = table.makeData() as unknown as CardData;
-
   Object.assign(globalData, {
     gameID: game,
     gameClient: client,
@@ -68,7 +68,6 @@ export function showTable(
     myUid: 600_000,
     goldSiteID: room,
   });
-
   globalData.deskPlayers = NAMES.slice(0, seats).map((nick, site) => ({
     uid: 600_000 + site,
     site,
@@ -77,8 +76,10 @@ export function showTable(
   }));
 
   globalData.getMjconfig(game)!.table = table;
+
   data.board.own = 0;
   prepare(data.board);
+
   table.fill(null as never);
   client.load_game();
   hub.uiManager.getUiFrm('UiGameUser', (form) => {

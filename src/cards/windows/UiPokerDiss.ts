@@ -72,8 +72,10 @@ export class UiPokerDiss extends uiGamediss {
   override reload(done: () => void, result: HandResult): void {
     super.reload(done, result);
 
+    // The rows are sorted by score, too.
     const players = [...result.players].sort((a, b) => b.real_score - a.real_score);
     for (const [index, player] of players.entries()) this.addDetails(this.rows.children[index]!, player);
+
     this.btndetail.active = !!this.data.multiples;
     this.placeTopButtons();
 
@@ -86,17 +88,23 @@ export class UiPokerDiss extends uiGamediss {
   private sumText(ownScore: number): string {
     const { golddeposit: stake } = (roomRow(currentRoom()) ?? {}) as { golddeposit?: number };
     const stakeText = `底分: ${dovTools.format(stake)}`;
+
     const multiple = this.timesOf(ownScore);
     if (!multiple) return stakeText;
-    return `${ownScore >= 0 ? '赢' : '输'}${multiple}倍\n${stakeText}`;
+
+    const resultText = ownScore >= 0 ? '赢' : '输';
+    return `${resultText}${multiple}倍\n${stakeText}`;
   }
 
   /** Places the buttons next to each other at the top right, and the text about the hand's value to their left. */
   private placeTopButtons(): void {
     this.btnTown.active = this.btnHall.active && onOffManager.getOnff(OnOffType.hall_city);
-    const topButtons = [this.btnHide, this.btn_share, this.btnTown].filter(({ active }) => active);
-    for (const [index, topButton] of topButtons.entries()) topButton.x = BUTTON_ROW.right - BUTTON_ROW.step * index;
-    this.sum.node.x = topButtons.at(-1)!.x - 38;
+
+    const visibleButtons = [this.btnHide, this.btn_share, this.btnTown].filter(({ active }) => active);
+    for (const [index, button] of visibleButtons.entries()) button.x = BUTTON_ROW.right - BUTTON_ROW.step * index;
+
+    const leftmostButton = visibleButtons.at(-1)!;
+    this.sum.node.x = leftmostButton.x - 38;
   }
 
   /** Opens the town, where the player can use the items that the hand has earned. */
@@ -108,10 +116,12 @@ export class UiPokerDiss extends uiGamediss {
 
   /** Shows what the player has earned during this stay before leaving the table. */
   protected override leaveTable(): void {
-    if (!globalData.gold_profit_recordList.length) {
+    const hasRecords = globalData.gold_profit_recordList.length > 0;
+    if (!hasRecords) {
       super.leaveTable();
       return;
     }
+
     this.hide();
     hub.uiManager.getUiFrm('uigameProfit', (form) => form.show());
   }
@@ -141,10 +151,11 @@ export class UiPokerDiss extends uiGamediss {
 
   private addDetails(row: Node, player: HandResult['players'][number]): void {
     const { user_id, real_score: score, init_score: coinsBefore } = player;
-    const site = mjTools.getUidToSiteInGame(user_id);
     const parts = fieldsOf(buildNode(detailsLayout, 'details', row), detailsLayout);
 
-    parts.dirtxt.text = SEAT_NAMES[this.data.board.seats.length]?.[mjTools.site_2_index(site)] ?? '';
+    const site = mjTools.getUidToSiteInGame(user_id);
+    const seatNames = SEAT_NAMES[this.data.board.seats.length];
+    parts.dirtxt.text = seatNames?.[mjTools.site_2_index(site)] ?? '';
     this.showRoleAndPlace(parts, site);
 
     const isBroke = coinsBefore + score <= 0;
@@ -155,19 +166,18 @@ export class UiPokerDiss extends uiGamediss {
 
   private showRoleAndPlace({ role, place }: FieldsOf<typeof detailsLayout>, site: Seat): void {
     const { seats, landlord } = this.data.board;
-    const rolePicture = this.roleOf(site);
+    const hasPlaces = seats.some((seat) => seat.place > 0);
 
+    const rolePicture = this.roleOf(site);
     role.node.active = !!rolePicture;
     if (rolePicture) role.picture = pictureAt(rolePicture);
-
-    const hasPlaces = seats.some((seat) => seat.place > 0);
     // Games that show both a role and a place put them next to each other.
     if (hasPlaces) role.node.x = 10;
 
     // In games of two teams, players who still had cards at the end are shown in last place.
-    const placeWithCards = hasPlaces && landlord < 0 ? seats.length : 0;
+    const isTeamGame = landlord < 0;
+    const placeWithCards = hasPlaces && isTeamGame ? seats.length : 0;
     const finalPlace = seats[site]?.place || placeWithCards;
-
     place.node.active = finalPlace > 0;
     if (finalPlace > 0) place.picture = pictureAt(`art://cards/place-${finalPlace}`);
   }

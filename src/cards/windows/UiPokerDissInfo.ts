@@ -36,7 +36,10 @@ const factorCard = (at: Point, width: number, valueSize: number) =>
 /** The total multiplier is shown in a wide card at the top, and its factors below it in two columns. */
 function cardAt(index: number) {
   if (index === 0) return factorCard([0, 144], 686, 34);
-  const [column, row] = [(index - 1) % COLUMNS, Math.floor((index - 1) / COLUMNS)];
+
+  const factorIndex = index - 1;
+  const column = factorIndex % COLUMNS;
+  const row = Math.floor(factorIndex / COLUMNS);
   return factorCard([(column - 0.5) * 350, 62 - 76 * row], 336, 26);
 }
 
