@@ -39,7 +39,10 @@ export class HandAnalyser {
 
     const { loneWildValue } = this.rules;
     const isLoneWildCard = cards.length === 1 && cards[0]!.lai > 0;
-    if (loneWildValue && isLoneWildCard) return [createPlay(_1_0, [withWildValue(cards[0]!, loneWildValue)])];
+    if (loneWildValue && isLoneWildCard) {
+      const card = withWildValue(cards[0]!, loneWildValue);
+      return [createPlay(_1_0, [card])];
+    }
 
     const patterns = this.rules.patterns[cards.length] ?? [];
     const otherPlays = patterns.flatMap((pattern) => this.findPlays(pattern, cards));
@@ -166,8 +169,9 @@ export class HandAnalyser {
     });
     if (freeCards.length > 0) return this.chooseLowestPlay(freeCards);
 
-    const weakestBomb = keptBombs[0];
-    return weakestBomb ?? null;
+    // Only bombs and wild cards are left.
+    const weakestBomb = keptBombs[0] ?? null;
+    return weakestBomb;
   }
 
   /**

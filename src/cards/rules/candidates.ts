@@ -108,19 +108,19 @@ function isInPais(
  * could be read in many ways, so only a few of the readings are allowed.
  */
 function isAmbiguous({ wildGroupValues }: HandRules, code: number, main: Cards, remaining: Cards): boolean {
-  const first = main[0]!;
+  const firstCard = main[0]!;
   const isMainWild = getLaiNum(main) === main.length;
   const areOthersWild = getLaiNum(remaining) === remaining.length;
 
   const isSetWithKickers = SETS_WITH_KICKERS.includes(code);
   if (isSetWithKickers) {
-    if (isMainWild) return !wildGroupValues.sets.includes(first.laival);
-    return areOthersWild && !wildGroupValues.sets.includes(first.realval);
+    if (isMainWild) return !wildGroupValues.sets.includes(firstCard.laival);
+    return areOthersWild && !wildGroupValues.sets.includes(firstCard.realval);
   }
 
   const isPlaneWithKickers = isPlane(code) && code !== pokerHandType._3n0;
   if (isPlaneWithKickers) {
-    if (isMainWild) return !wildGroupValues.planes.includes(first.laival);
+    if (isMainWild) return !wildGroupValues.planes.includes(firstCard.laival);
     return areOthersWild;
   }
 
@@ -152,8 +152,13 @@ function checkDan(cards: Cards, count: number, values: number[], lowestJoker: nu
   const { groups, jokers, wild } = doSplicePokers(cards, lowestJoker);
   const chosenCards = [...groups.flat(), ...jokers, ...wild].slice(0, count);
   if (chosenCards.length < count) return null;
+
   const freeValues = [...values];
-  return chosenCards.map((card) => (card.lai ? withWildValue(card, freeValues.shift() ?? FALLBACK_VALUE) : card));
+  return chosenCards.map((card) => {
+    if (!card.lai) return card;
+    const value = freeValues.shift() ?? FALLBACK_VALUE;
+    return withWildValue(card, value);
+  });
 }
 
 /**
