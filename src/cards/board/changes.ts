@@ -21,9 +21,13 @@ export function resetBoard(board: CardBoard): void {
 /** Starts a seat's turn and clears what is shown in front of it. */
 export function setTurn(board: CardBoard, seat: Seat, kind: Turn['kind'], since = 0): void {
   board.turn = { seat, kind, since };
-  const playerInTurn = board.seats[seat];
-  if (playerInTurn) Object.assign(playerInTurn, { played: null, word: null });
   if (kind === 'lead') board.last = null;
+
+  const playerInTurn = board.seats[seat];
+  if (playerInTurn) {
+    playerInTurn.played = null;
+    playerInTurn.word = null;
+  }
   clearFinishedPlayers(board);
 }
 
@@ -158,6 +162,7 @@ const TURN_KINDS: Record<number, Turn['kind'] | undefined> = { 1: 'lead', 2: 'fo
 export function updateTurn(board: CardBoard, { pSite, opt }: MessageOf<typeof ddzMsg.TURN>): void {
   const kind = TURN_KINDS[opt];
   if (!kind) return;
+
   const { turn } = board;
   // After a reconnect the server announces the same turn again. Its time keeps running.
   const isSameTurn = turn?.seat === pSite && turn.kind === kind;
@@ -251,7 +256,8 @@ type WholeTable = MessageOf<typeof ddzMsg.OPT_RECONECT>;
 export const restore =
   (game: CardGame, playingState = PLAYING) =>
   (board: CardBoard, message: WholeTable): void => {
-    const { deskState, zhuangSite: banker, beishu, dipaiArr, curruser, curropt, currwate_begin: turnTimes } = message;
+    const { deskState, zhuangSite: banker, beishu, dipaiArr } = message;
+    const { curruser: seatInTurn, curropt: turnNumber, currwate_begin: turnTimes } = message;
     const isPlayed = deskState >= playingState;
     const isOver = deskState >= ENDED;
     const springBefore = board.spring;
@@ -272,9 +278,9 @@ export const restore =
     if (isOver) restoreRemainingCards(board, message);
     else restorePlays(game, board, message);
 
-    const turnKind = TURN_KINDS[curropt];
-    const isTurnRunning = isPlayed && !isOver && curruser >= 0;
-    if (turnKind && isTurnRunning) setTurn(board, curruser, turnKind, turnTimes[curruser]);
+    const turnKind = TURN_KINDS[turnNumber];
+    const isTurnRunning = isPlayed && !isOver && seatInTurn >= 0;
+    if (turnKind && isTurnRunning) setTurn(board, seatInTurn, turnKind, turnTimes[seatInTurn]);
   };
 
 function restoreHands({ seats }: CardBoard, { playerArr }: WholeTable): void {
@@ -295,7 +301,7 @@ function restoreRemainingCards({ seats, own }: CardBoard, { operArr }: WholeTabl
 }
 
 /** Restores the last play or pass of each player. The message lists the latest one first. */
-function restorePlays(game: CardGame, board: CardBoard, { operArr, curruser }: WholeTable): void {
+function restorePlays(game: CardGame, board: CardBoard, { operArr, curruser: seatInTurn }: WholeTable): void {
   const play = applyPlay(game);
   const oldestFirst = [...operArr].reverse();
 
@@ -313,7 +319,7 @@ function restorePlays(game: CardGame, board: CardBoard, { operArr, curruser }: W
 
     // The latest play in this list is the one to beat, unless the player in turn has made it: nobody has to beat their
     // own play.
-    if (pSite === curruser) board.last = playBefore;
+    if (pSite === seatInTurn) board.last = playBefore;
   }
 }
 
@@ -327,13 +333,13 @@ const CALL_KINDS: Record<number, Turn['kind'] | undefined> = {
 
 /** Handles `CALL_STATE`: restores what `OPT_RECONECT` omits, such as the calls for the landlord's role. */
 export function restoreCalling(board: CardBoard, message: MessageOf<typeof ddzMsg.CALL_STATE>): void {
-  const { WantCode: expectedId, DiZhuSite: landlord, curruser, PlayerArr: calls, leftwang: jokersLeft } = message;
+  const { WantCode: expectedId, curruser: seatInTurn, PlayerArr: calls, leftwang: jokersLeft } = message;
   board.bonus = { pattern: message.dipai_task, factor: message.dipai_task_beishu };
   board.jokerOut = jokersLeft < JOKER_COUNT;
 
   const areCallsOver = expectedId === ddzMsg.BOTTOM_CARDS_TAKEN;
   if (areCallsOver) {
-    board.landlord = landlord;
+    board.landlord = message.DiZhuSite;
     board.isCalling = false;
   }
 
@@ -346,5 +352,5 @@ export function restoreCalling(board: CardBoard, message: MessageOf<typeof ddzMs
     if (seat) seat.word = CALL_WORDS[call] ?? null;
   }
 
-  setTurn(board, curruser, turnKind, board.asked[curruser]);
+  setTurn(board, seatInTurn, turnKind, board.asked[seatInTurn]);
 }
