@@ -7,7 +7,7 @@ import { globalData } from '../core/state/GlobalData.ts';
 import { tableClient } from '../core/state/openTable.ts';
 import { hub } from '../hub.ts';
 import type { TileBoard } from '../variants/mjddz/TileBoard.ts';
-import { CardClient } from './client/CardClient.ts';
+import { CardClient, DESK_ITEM } from './client/CardClient.ts';
 import { cardValue } from './rules/cardIds.ts';
 
 const TILES = 1411;
@@ -77,13 +77,20 @@ test.each([1301, 1401, TILES])('room %i: a reload at any turn restores the same 
 
   for (await waitForTurn(); !isOver(); await waitForTurn()) {
     const asked = question();
-    // Uses the items for looking at the bottom cards and for counting cards.
-    if (room === 1301) for (const item of [1, 2] as const) table().useItem(item);
+    if (room === 1301) {
+      table().useItem(DESK_ITEM.lookAtBottomCards);
+      table().useItem(DESK_ITEM.countCards);
+    }
     await time.pass(500);
-    const [before, { endsAt }] = [visibleState(), table().turn];
+
+    const stateBefore = visibleState();
+    const { endsAt } = table().turn;
     await client.reload();
-    if (asked && question() === asked) {
-      expect(visibleState()).toEqual(before);
+
+    // The turn may have ended during the reload.
+    const isSameTurn = asked && question() === asked;
+    if (isSameTurn) {
+      expect(visibleState()).toEqual(stateBefore);
       expect(Math.abs(table().turn.endsAt - endsAt)).toBeLessThan(1500);
     }
     playTurn();

@@ -72,12 +72,15 @@ function startHand(): void {
  * even during the deal.
  */
 async function sitDown(room: number, cuts = 0): Promise<void> {
-  let steps = 0;
   void hub.deskManager.checkAndEnterGameByRoomId(room);
 
+  let steps = 0;
   const isPlayed = () => {
     startHand();
-    if (cuts && referee() && ++steps % cuts === 0) world.line.cut();
+    if (cuts && referee()) {
+      steps++;
+      if (steps % cuts === 0) world.line.cut();
+    }
     return referee()?.tricks && client().board.turn;
   };
   await world.until('the first turn', isPlayed, 180);
@@ -152,27 +155,33 @@ test.each([
   ['client and server have the same Dou-Di-Zhu tiles despite dropped connections', 1411, 5],
   ['client and server have the same Dou-Di-Zhu tiles despite many dropped connections', 1411, 2],
 ])('a whole hand is played without errors, and %s', async (_, room, cuts) => {
-  const coins = player().user.gold_bean;
+  const coinsBefore = player().user.gold_bean;
   await sitDown(room, 9 * cuts);
   client().cmd_506(1);
 
+  const isSameTable = () => {
+    const isPlayed = !!referee()?.tricks;
+    return !isPlayed || JSON.stringify(clientView()) === JSON.stringify(serverView());
+  };
   for (let step = 1; !settlement(); step++) {
     if (step > 500) throw new Error('the hand has no end');
-    if (cuts && step % cuts === 0 && deskOf(world.hall, player())?.isPlaying) world.line.cut();
+
+    const isTimeToCut = cuts > 0 && step % cuts === 0;
+    if (isTimeToCut && deskOf(world.hall, player())?.isPlaying) world.line.cut();
+
     await world.time.pass(1500);
-    const isSame = () => !referee()?.tricks || JSON.stringify(clientView()) === JSON.stringify(serverView());
-    if (step % 4 === 0) await world.until('the same table', isSame, 30);
+    if (step % 4 === 0) await world.until('the same table', isSameTable, 30);
   }
 
   const records = hub.goldRecordService.getFightHistory({ target_user_id: globalData.myUid });
   await world.time.pass(200);
 
-  const score = player().user.gold_bean - coins;
+  const score = player().user.gold_bean - coinsBefore;
   // The stake shown in the settlement must be what was paid.
   const { golddeposit } = roomRow(room) as unknown as { golddeposit: number };
   const shownStake = client().data.factors.reduce((product, [, times]) => product * times, golddeposit);
-
   if (!cuts || room === 1411) expect(Math.abs(score)).toBe(shownStake);
+
   expect((await records)!.game_record_list[0]).toMatchObject({ room_id: room, score });
   expect(score).not.toBe(0);
   expect(realProblems()).toEqual([]);
