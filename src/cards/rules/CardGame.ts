@@ -97,6 +97,7 @@ interface FaceRules {
   faceOfRank(rank: number, code: number, ranks: Ranks): number;
 }
 
+/** Returns the functions that convert cards between the form in messages and the form that the analyzers need. */
 function playingCards({ toPrintedFace, rankOf, faceOfRank }: FaceRules): CardConversions {
   const printedFace = (value: number) => toPrintedFace(faceOfValue(value));
   return {
@@ -192,8 +193,8 @@ export function autoAnswer(
 
 const isBomb = ({ res }: pokerPlay) => checkOperBomb(res);
 
+/** Chooses a lead: the whole hand if it forms a single play, otherwise the play that `autoDiscard` recommends. */
 function chooseLead({ analyser }: CardGame, hand: pokerCardRecord[], { wantedCodes = [] }: AnswerOptions): pokerPlay {
-  // If all cards of the hand form one play, the player finishes with it.
   const finishingPlays = analyser.checkPokerHands(hand);
   const bomb = finishingPlays.find(isBomb);
   const wantedPlay = finishingPlays.find(({ res }) => wantedCodes.includes(res));
@@ -208,6 +209,7 @@ function chooseLead({ analyser }: CardGame, hand: pokerCardRecord[], { wantedCod
   return analyser.checkPokerHands(lastCard)[0]!;
 }
 
+/** Chooses a play that beats the last one: the whole hand if possible, otherwise the cheapest play. Null is a pass. */
 function chooseAnswer(
   game: CardGame,
   hand: pokerCardRecord[],

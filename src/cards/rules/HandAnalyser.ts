@@ -134,6 +134,8 @@ export class HandAnalyser {
   /** Returns the pattern that the player most likely means by dragging over these cards. */
   selectPokerTip(hand: Cards): pokerPlay | null {
     const cards = orderArr(hand);
+
+    // If all of the cards form a bomb, the player means the bomb.
     const wholeBomb = this.getBombInPokerHands(cards).find((play) => sizeOfPlay(play) === cards.length);
     if (wholeBomb) return wholeBomb;
 

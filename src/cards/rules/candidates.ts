@@ -36,28 +36,46 @@ export function groupByRank(cards: Cards): pokerCardRecord[][] {
  */
 export function matePai(rules: HandRules, pattern: Pattern, start: number, cards: Cards): pokerPlay | null {
   const { code, kickers } = pattern;
-
   const remaining = [...cards];
+
+  const main = takeMainCards(rules, pattern, start, remaining);
+  if (!main || isAmbiguous(rules, code, main, remaining)) return null;
+  if (!kickers) return createPlay(code, main, [], start);
+
+  const kickerCards = chooseKickers(rules, kickers, main, remaining);
+  if (!kickerCards || isLargerSet(code, main, kickerCards)) return null;
+  return createPlay(code, main, kickerCards, start);
+}
+
+/** Removes the cards of a pattern from `remaining` and returns them without kickers, or null if some are missing. */
+function takeMainCards(
+  rules: HandRules,
+  pattern: Pattern,
+  start: number,
+  remaining: pokerCardRecord[],
+): pokerCardRecord[] | null {
   const main: pokerCardRecord[] = [];
   for (const value of valuesOf(pattern, start)) {
     const mayBeWild = getLaiNum(main) < pattern.maxWild;
-    const card = isInPais(rules, code, value, remaining, mayBeWild);
+    const card = isInPais(rules, pattern.code, value, remaining, mayBeWild);
     if (!card) return null;
     main.push(card);
   }
 
-  if (isAmbiguous(rules, code, main, remaining)) return null;
-  if (!kickers) return createPlay(code, main, [], start);
+  return main;
+}
 
-  // Wild kickers stand for values that the main part doesn't have.
+/** Chooses kickers among the remaining cards. Wild ones stand for values that the main part doesn't have. */
+function chooseKickers(
+  { wildKickerValues, lowestJoker }: HandRules,
+  { kind, count }: NonNullable<Pattern['kickers']>,
+  main: Cards,
+  remaining: Cards,
+): pokerCardRecord[] | null {
   const usedValues = new Set(main.map((card) => card.laival || card.realval));
-  const freeValues = rules.wildKickerValues.filter((value) => !usedValues.has(value));
-  const findKickers = kickers.kind === 'singles' ? checkDan : checkDuizi;
-  const kickerCards = findKickers(remaining, kickers.count, freeValues, rules.lowestJoker);
-
-  if (!kickerCards || isLargerSet(code, main, kickerCards)) return null;
-
-  return createPlay(code, main, kickerCards, start);
+  const freeValues = wildKickerValues.filter((value) => !usedValues.has(value));
+  if (kind === 'singles') return checkDan(remaining, count, freeValues, lowestJoker);
+  return checkDuizi(remaining, count, freeValues, lowestJoker);
 }
 
 /** Returns the value of each card of a pattern: equal ones in a set, and rising from group to group in a run. */

@@ -10,10 +10,14 @@ export function parseCards(text: string, level = 0): pokerCardRecord[] {
   return text.split(' ').map((word) => {
     const isWild = word.startsWith('w');
     const face = Number(word.replace('w', '')) || level;
+    const rank = face === level ? LEVEL_RANK : face;
+
+    // Cards with the same face get different ids.
     const earlierCount = earlierCounts.get(face) ?? 0;
     earlierCounts.set(face, earlierCount + 1);
-    const rank = face === level ? LEVEL_RANK : face;
-    return { val: cardWithFace(face, earlierCount), realval: rank, lai: Number(isWild), laival: 0, face };
+    const id = cardWithFace(face, earlierCount);
+
+    return { val: id, realval: rank, lai: isWild ? 1 : 0, laival: 0, face };
   });
 }
 
