@@ -185,6 +185,7 @@ export function openHands(board: CardBoard, { playerArr }: MessageOf<typeof ddzM
 /** Values of `sendtype` in `LAST_PLAY_TASK`. */
 const TASK = { removed: 0, completed: 1, shown: 2 };
 
+/** Handles `LAST_PLAY_TASK`: a bonus task for the last play of the hand is shown, completed or removed. */
 export function setTask(
   board: CardBoard,
   { DeskTsk: number, DeskTskBei: factor, sendtype }: MessageOf<typeof ddzMsg.LAST_PLAY_TASK>,
@@ -226,6 +227,7 @@ export function setTrustees(board: CardBoard, { tuoGuanArr }: MessageOf<typeof d
   }
 }
 
+/** Handles `OPT_DAOPAI`: the hand has ended, and the cards that the players have left are laid open. */
 export function endHand(board: CardBoard, { playerArr }: MessageOf<typeof ddzMsg.OPT_DAOPAI>): void {
   board.turn = null;
   board.isOver = true;

@@ -101,6 +101,7 @@ export class CardClient {
 
   // ---- life cycle
 
+  /** Called when the table opens. */
   load_game(): void {
     this.gameDesk = app.scene.canvas.child('GameDesk')!.component('CardTableView') as CardTableView;
     this.gameDesk.open(this);
@@ -157,6 +158,7 @@ export class CardClient {
 
   // ---- messages
 
+  /** Runs the step of a message, unless the message only confirms a move that is already shown. */
   private handleMessage(id: number, message: any): void {
     if (!message || message.__retErr) return;
 
@@ -172,6 +174,7 @@ export class CardClient {
     if (!isAlreadyShown) this.runStep(step, message);
   }
 
+  /** Updates the board and the view, then shows what has happened. */
   private runStep(step: CardStep, message: any): void {
     try {
       step.change?.(this.board, message);

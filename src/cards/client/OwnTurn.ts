@@ -50,6 +50,7 @@ export class OwnTurn {
     this.startTimer(turn);
   }
 
+  /** Checks whether the player can beat the last play, and computes when their time is over. */
   private begin(turn: Turn): void {
     const { game, board } = this.client;
     const hand = ownRecords(game, board);
@@ -92,6 +93,7 @@ export class OwnTurn {
     else if (turn) this.playForPlayer(turn);
   }
 
+  /** Plays or passes for the player. If they keep missing their turns, auto-play starts. */
   private playForPlayer(turn: Turn): void {
     const { client } = this;
     const isAsked = client.board.index >= 0;

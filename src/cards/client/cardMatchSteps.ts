@@ -5,14 +5,14 @@ import { type CardSteps, defineCardSteps } from './CardClient.ts';
 
 /** Steps of a card table in a tournament, with points in place of coins. */
 export function cardMatchSteps(steps: CardSteps): CardSteps {
-  const match = matchSteps(steps as Steps) as CardSteps;
+  const tournamentSteps = matchSteps(steps as Steps) as CardSteps;
+  const seatPlayers = tournamentSteps[ddzMsg.OPT_REFLASH_SITE]!;
 
   const arrivalSteps: Record<string, unknown> = {};
   for (const [id, play] of Object.entries(matchArrivalHandlers)) arrivalSteps[id] = { play };
 
-  const seatPlayers = match[ddzMsg.OPT_REFLASH_SITE]!;
   return defineCardSteps(ddzMsg, {
-    ...match,
+    ...tournamentSteps,
     ...arrivalSteps,
     // The server sends the players after the hand has started, so their points are fetched then.
     OPT_REFLASH_SITE: {

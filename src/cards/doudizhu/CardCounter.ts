@@ -149,6 +149,7 @@ export class CardCounter implements DeskPart {
     else openShop(SINGLE_COUNTER_ID);
   }
 
+  /** Shows the panel while a counter is in use, and the controls for using one while cards are played. */
   align(board: CardBoard): void {
     const { counter, isOver } = board;
     const isPlaying = isAllowed() && !isOver && !!ownSeat(board)?.cards.length;

@@ -34,6 +34,7 @@ export class LevelBox implements DeskPart {
     this.node.active = !!levels;
     if (!levels) return;
 
+    // Seats 0 and 2 are the first team.
     const isInSecondTeam = own % 2 === 1;
     const [ownLevel, otherLevel] = isInSecondTeam ? [levels[1], levels[0]] : levels;
     this.parts.lb_jipai1_txt.text = LETTERS[ownLevel] ?? String(ownLevel);

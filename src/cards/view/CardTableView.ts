@@ -21,6 +21,7 @@ import { TableEffects } from './TableEffects.ts';
 
 /** A part of the table that only some games have. */
 export interface DeskPart {
+  /** Shows the current state of the board. */
   align(board: CardBoard): void;
 }
 
@@ -77,6 +78,7 @@ export class CardTableView extends Component {
     this.client = client;
     const background = this.makeGround();
 
+    // In this order: opposite, on the right, on the left, and the player's own seat.
     const views: View[] = client.game.seats === 4 ? [2, 1, 3, 0] : [1, 3, 0];
     for (const view of views) this.seatAreas.set(view, this.makeSeat(view));
     this.parts = this.look.parts.map((createPart) => createPart(this, client));
@@ -95,6 +97,7 @@ export class CardTableView extends Component {
   /** How far the background moves when a bomb hits the table. */
   protected readonly shakeDistance: number = 16;
 
+  /** Builds the background, and the area around the cards in which a tap lowers all of them. */
   protected makeGround(): Node {
     const background = buildNode(image('art://cards/table-ground', { size: [1600, 960] }), 'ground', this.node);
     const touchArea = buildNode(group({ size: TOUCH_AREA_SIZE }, {}), 'around', this.node);
@@ -167,6 +170,7 @@ export class CardTableView extends Component {
     return hasSmallHand ? smallHand.buttonsY : buttonsY;
   }
 
+  /** Shows the player's cards. They can't be raised during auto-play, or if the player can only pass. */
   private updateHand(board: CardBoard): void {
     const own = ownSeat(board);
     const isAutoPlayed = !!own && own.auto > 0;
@@ -195,6 +199,7 @@ export class CardTableView extends Component {
     return flags;
   }
 
+  /** Shows on the players' panels who is on auto-play, and marks such as the landlord's. */
   private updatePlayerPanels(board: CardBoard): void {
     const playerPanels = hub.uiManager.get_loaded_ui('UiGameUser');
     if (!playerPanels) return;

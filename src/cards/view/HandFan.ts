@@ -86,6 +86,7 @@ export class HandFan {
     this.updateMasks();
   }
 
+  /** Removes the cards that are no longer in the hand, adds new ones, and moves all others to their new places. */
   private replaceCards(ids: readonly CardId[]): void {
     for (const [id, card] of this.cards) {
       if (ids.includes(id)) continue;

@@ -180,6 +180,7 @@ export class OperPanel {
     return cards.length ? possiblePlays(game, cards, board.last) : [];
   }
 
+  /** Plays the raised cards, or shows that they can't be played. */
   private playRaised(): void {
     if (!this.handView.raised.size) return;
 
@@ -235,6 +236,7 @@ export class OperPanel {
 
   // ---- choice when the same cards form several patterns
 
+  /** Opens a window in which the player chooses between these patterns. */
   private askForPattern(options: pokerPlay[]): void {
     this.close();
 

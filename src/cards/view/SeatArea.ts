@@ -95,6 +95,7 @@ export class SeatArea {
     return [x + (MIDDLE_OFFSETS[this.view] ?? 0), y];
   }
 
+  /** Shows the current state of the seat. The play or text in front of it is only built again if it has changed. */
   show(seat: CardSeat, state: SeatState): void {
     const { played, word, place } = seat;
     const { turn, isOver } = state;
@@ -125,6 +126,7 @@ export class SeatArea {
     else if (place && !turn) this.showSeatWord(`cards/place-${place}`, PLACE_SIZE);
   }
 
+  /** Shows how many cards the player has left, and updates the lamp that warns of few cards. */
   private showHandSize({ count }: CardSeat, isOver: boolean): void {
     this.badge.active = count > 0 && !isOver;
     this.count = count;
@@ -191,7 +193,8 @@ export class SeatArea {
 
   /** Deals face-down cards from the middle of the table, at the same time as the player's own. */
   deal(): void {
-    if (this.view === 0) return;
+    const isOwn = this.view === 0;
+    if (isOwn) return;
 
     this.dealtCards.removeChildren();
     for (let index = 0; index < this.count; index++) {
@@ -221,7 +224,8 @@ export class SeatArea {
 
   /** Lets the lamp blink, because the player has few cards left. */
   warnOfFewCards(): void {
-    if (this.view === 0) return;
+    const isOwn = this.view === 0;
+    if (isOwn) return;
 
     const { lamp } = this;
     stopTweens(lamp);

@@ -54,9 +54,11 @@ export class TableEffects {
 
   /** Flies a plane across the table: from the right for the player on the right, otherwise from the left. */
   flyPlane(view: View): void {
-    const direction = view === 1 ? -1 : 1;
+    const isOwn = view === 0;
+    const isFromRight = view === 1;
+    const direction = isFromRight ? -1 : 1;
     const startX = -860 * direction;
-    const y = view === 0 ? 20 : 150;
+    const y = isOwn ? 20 : 150;
 
     const plane = buildNode(image('art://cards/plane', { size: [340, 170] }), 'plane', this.node);
     // The picture shows a plane that flies to the right. A negative scale mirrors it.
@@ -99,6 +101,7 @@ export class TableEffects {
     tween(bomb).to(0.5, { angle: -360 }).start();
   }
 
+  /** Shakes the table, and shows the explosion of a bomb with the bomb's name. */
   private explode([x, y]: Point): void {
     this.shake();
 

@@ -39,14 +39,15 @@ export function setPokerFlags(card: Node, size: CardSize, flags: readonly pokerC
   }
 }
 
+/** Adds a mark to a card: at the bottom left for a wild card, otherwise at the top right. */
 function addMark(card: Node, size: CardSize, flag: pokerCardFlag): void {
   const [width, height] = CARD_SIZES[size];
   const side = width * 0.46;
 
   if (flag === 'lai') {
-    // The mark of a wild card must be in the strip that stays visible under the next card, so it is at the bottom left.
-    const at = [-width / 2 + side * 0.4, -height / 2 + side * 0.46] as const;
-    buildNode(image(FLAGS[flag], { at, size: [side * 0.78, side * 0.78] }), flag, card);
+    // This mark must be in the strip that stays visible under the next card.
+    const bottomLeft = [-width / 2 + side * 0.4, -height / 2 + side * 0.46] as const;
+    buildNode(image(FLAGS[flag], { at: bottomLeft, size: [side * 0.78, side * 0.78] }), flag, card);
     return;
   }
 

@@ -52,6 +52,7 @@ const backPicture = pictureOf(['card-back'], (canvas, [background]) =>
   canvas.drawImage(background!, 0, 0, ...FULL_SIZE),
 );
 
+/** Returns the drawing of a card's front. Small cards have larger symbols. */
 function frontPicture(id: CardId, isSmall: boolean): Source {
   const value = faceOf(id);
   const suit = suitOf(id);
@@ -85,6 +86,7 @@ interface Symbols {
   hasFigure: boolean;
 }
 
+/** Draws a card for the sizes in which the player's own hand is shown. */
 function paintLarge(canvas: CanvasRenderingContext2D, { value, isJoker, sign, large, hasFigure }: Symbols): void {
   // The large picture is to the right of the strip that stays visible under the next card.
   if (hasFigure) canvas.drawImage(large, 70, 104, 64, 75);

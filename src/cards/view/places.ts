@@ -40,8 +40,9 @@ export function getOutPokerPos(count: number, index: number, view: View): Point 
   const row = Math.floor(index / rowLength);
   const column = index % rowLength;
   const lastColumn = Math.min(rowLength, count - row * rowLength) - 1;
-  const x = direction > 0 ? column * distance : (column - lastColumn) * distance;
 
+  // Rows to the right begin at 0, and rows to the left end there.
+  const x = direction > 0 ? column * distance : (column - lastColumn) * distance;
   return [x, -row * ROW_HEIGHT];
 }
 
@@ -54,6 +55,8 @@ export function getMPPos(count: number, index: number, view: View): Point {
   const row = Math.floor(index / OPEN_ROW_LENGTH);
   const column = index % OPEN_ROW_LENGTH;
   const lastColumn = Math.min(OPEN_ROW_LENGTH, count - row * OPEN_ROW_LENGTH) - 1;
+
+  // For the player on the left, rows begin at 0. For the others, they end there.
   const isOnLeft = view === 3;
   const x = (isOnLeft ? column : column - lastColumn) * OPEN_CARD_DISTANCE;
   return [x, -row * OPEN_ROW_HEIGHT];

@@ -149,6 +149,7 @@ export class UiPokerDiss extends uiGamediss {
     return landlord < 0 ? null : `art://cards/role-${site === landlord ? 'landlord' : 'farmer'}`;
   }
 
+  /** Adds the details of a player to their row, such as where they sat and what has multiplied their result. */
   private addDetails(row: Node, player: HandResult['players'][number]): void {
     const { user_id, real_score: score, init_score: coinsBefore } = player;
     const parts = fieldsOf(buildNode(detailsLayout, 'details', row), detailsLayout);
@@ -164,6 +165,7 @@ export class UiPokerDiss extends uiGamediss {
     this.addFactors(parts.factors, player);
   }
 
+  /** Shows which side a player was on, and in which place they finished. Most games only have one of the two. */
   private showRoleAndPlace({ role, place }: FieldsOf<typeof detailsLayout>, site: Seat): void {
     const { seats, landlord } = this.data.board;
     const hasPlaces = seats.some((seat) => seat.place > 0);
