@@ -104,10 +104,12 @@ export class ActivityBtnEnter extends Component {
     // Hide only the buttons of activities that are no longer listed. The others stay while new buttons load, so that
     // code that counts the visible buttons doesn't see them disappear.
     for (const button of this.buttons) if (!entries.has(Number(button.name))) button.active = false;
+
     const loadedButtons: (Node | undefined)[] = [];
     const loadAndShowButton = async (entry: ActBtnData, order: number) => {
       const button = await this.getActBtn(entry, isCurrent);
       if (!button || !isCurrent()) return;
+
       loadedButtons[order] = button;
       // The buttons load in any order, so some of those that belong in front of this one may still be missing.
       const precedingCount = loadedButtons.slice(0, order).filter(Boolean).length;
@@ -115,6 +117,7 @@ export class ActivityBtnEnter extends Component {
       this.placeButton(button, order);
       this.setActivityBtnShow(entry, button);
     };
+
     await Promise.all(
       [...entries.values()].map((entry, order) => loadAndShowButton(entry, order).catch((error) => log.error(error))),
     );
@@ -140,12 +143,15 @@ export class ActivityBtnEnter extends Component {
   async getActBtn(entry: ActBtnData, isCurrent: () => boolean = () => true): Promise<Node | null> {
     const existingButton = this.buttonOf(entry.act_id);
     if (existingButton) return isCurrent() ? existingButton : null;
+
     const address = this.getPrefabName(this.scene_type, entry.type);
     const prefab = address && (await hub.assetHelper.load_res(address, 'prefab'));
     if (!isCurrent()) return null;
+
     // Another call may have created the button while the prefab was loading.
     const buttonCreatedMeanwhile = this.buttonOf(entry.act_id);
     if (buttonCreatedMeanwhile || !prefab) return buttonCreatedMeanwhile;
+
     return this.createActBtn(entry, prefab);
   }
 
@@ -167,6 +173,7 @@ export class ActivityBtnEnter extends Component {
     const { type, canshow, canGet } = entry;
     const isRevengeGift = type === ActiveType.ActTypeRevengeGift;
     const isAvailable = canshow && (canGet || !ACTIVITY_KINDS[type]?.needsClaim);
+
     // While the story guides a new player, only the revenge gift is offered.
     button.active = isRevengeGift || (isAvailable && !hub.storyGuideHelper.isGuideIng);
     if (type === ActiveType.ActTypeQsl) eventMananger.sendEvent(EventName.on_qsl_iconshow, button.active, entry);

@@ -86,6 +86,7 @@ class ActivityManager extends ManagerHelper {
   async checkStaticActive(scene: number = SCENE_TYPE.HALL, overrides: Parms = {}): Promise<ActivityEntry[] | null> {
     const parms = { ...this.sceneParameters.get(scene), ...overrides };
     this.sceneParameters.set(scene, parms);
+
     const refreshId = ++this.refreshCount;
     const response = await this.getActiveTriggerList(scene, parms);
     const isOutdated = refreshId < (this.latestRefreshIds.get(scene) ?? 0);
@@ -94,6 +95,7 @@ class ActivityManager extends ManagerHelper {
       this.updateButtons(scene, response.act_list);
     }
     if (response?.act_list) return response.act_list;
+
     return successOrNull(response) ? [] : null;
   }
 
@@ -112,6 +114,7 @@ class ActivityManager extends ManagerHelper {
       const { canGet = true } = activity;
       dataMap.set(activity.act_id, { ...createButtonData(activity, scene_id), canGet, doNext: !!popAfterJoin });
     }
+
     this.actDataMap.set(scene_id, dataMap);
     return dataMap;
   }

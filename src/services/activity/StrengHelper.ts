@@ -87,6 +87,7 @@ export class StrengHelper extends DataHelper {
       this.wxtipRecordV1 = [...NO_TIPS_SHOWN];
       this.lastResetTime = globalData.getServerTime();
     }
+
     void this.getSubscribeNumTos();
   }
 
@@ -145,14 +146,17 @@ export class StrengHelper extends DataHelper {
   async wxGuideExShow(tipId: number, parent: Node): Promise<void> {
     const row = D.Tips[tipId];
     if (!row) return;
+
     const timesShown = this.wxtipRecordV1[tipId - 1];
     // Only the first four tips have a daily limit.
     if (timesShown !== undefined) {
       if (timesShown >= row.trigger_num) return;
       this.wxtipRecordV1 = this.wxtipRecordV1.with(tipId - 1, timesShown + 1);
     }
+
     const layout = await hub.assetHelper.load_res('ui_common://prefab/uismalltip', 'prefab');
     if (!layout || !parent.isValid) return;
+
     const tip = buildNode(layout, 'uismalltip', parent).component('uiSmallTip');
     (tip as { init?(row: TipRow): void } | null)?.init?.(row);
   }
@@ -163,6 +167,7 @@ export class StrengHelper extends DataHelper {
     const { myUid } = globalData;
     const hasDefaultName = [`玩家${myUid}`, `guest${myUid}`].includes(me().name);
     if (!row || !hasDefaultName) return;
+
     const response = successOrNull<{ ret: number; game_num: number }>(await request(Hall.getHandsPlayedToday));
     const requiredHands = row.parameterB ?? 0;
     if (response && response.game_num >= requiredHands) await this.wxGuideExShow(NAME_TIP, parent);

@@ -48,11 +48,14 @@ export class actBtnTimeComponent extends Component {
    */
   async startActTime(type: number, actId: number, onEnd: (() => void) | null = null, endOverride = 0): Promise<void> {
     this.reset();
+
     const { cutTime } = this;
     const isCurrent = trackLatest(this);
     if (!cutTime) return;
+
     const detail = await hub.activityService.getActiveDetail(actId);
     if (!isCurrent()) return;
+
     const activityData = readJsonText(detail?.act_data);
     const endTime = activityData ? endTimeOf(type, activityData, endOverride) : 0;
     if (secondsUntil(endTime) > 0) {
@@ -78,6 +81,7 @@ export class actBtnTimeComponent extends Component {
         this.setTimeStr(endTime);
       }
     };
+
     updateText();
     this.schedule(updateText, 1);
   }

@@ -31,14 +31,17 @@ let change: ButtonsChange;
 beforeAll(async () => {
   env.browser = true;
   await hall.start();
+
   const activities = createActivityServices();
   const services = createPlayerServices();
   const showProp = vi.fn();
   const UiPropRewards: any = { showProp };
   const instances = { ...services, ...activities, redPointHelper, deskService, UiPropRewards };
+
   client = await TestClient.start(hall, instances);
   stops = [services.userManager.wake(), redPointHelper.wake(), activities.activityManager.wake()];
   await hub.userManager.getMyHallUserInfo();
+
   const player = hall.players.find(client.uid)!;
   invitationsOf(player).uids.push(100_001, 100_002, 100_003);
   // Some tasks are only for players of the mini-game platform.
@@ -69,8 +72,10 @@ test('tasks of the mini-game platform aren’t listed on other platforms', async
 test('the hall lists its activities, with red dots where something can be claimed', async () => {
   await hub.activityManager.checkStaticActive(5);
   expect(change.scene_id).toBe(5);
+
   const first = [1001, 1002, 1003, 1004];
   const shown = [...change.dataMap.keys()].filter((id) => first.includes(id));
+
   expect(shown).toEqual(first);
   expect(shown.map((id) => change.dataMap.get(id)!.type)).toEqual([6, 8, 50, 78]);
   expect(change.sortArr).toEqual([...change.dataMap.values()].map(({ type }) => type));
@@ -86,6 +91,7 @@ test('shows no red dot for free coins that this device can’t get', async () =>
     await hub.activityManager.checkSpecialRedPoint();
     return redPointHelper.redPointMap.get('free_2081')?.num;
   };
+
   expect(await countDots()).toBe(1);
   markUnavailable(2081);
   expect(await countDots()).toBe(0);
@@ -104,10 +110,12 @@ test('gives the reward of a task only once', async () => {
 test('requests for activities describe the table at which the player sits', async () => {
   const received: any[] = [];
   const { getSceneActivities: list } = hall.handlers;
+
   hall.handlers.getSceneActivities = (call) => {
     received.push(call.fields.parameters);
     return list!(call);
   };
+
   Object.assign(globalData, { goldSiteID: 1002, goldShowSiteID: 0 });
   await hub.activityManager.checkGoldResultActList('300');
   Object.assign(globalData, { goldSiteID: 0 });
@@ -116,6 +124,7 @@ test('requests for activities describe the table at which the player sits', asyn
   await hub.activityManager.checkStaticActive(11, { golds_value: '-200' });
   await sleep(2);
   await hub.activityManager.checkStaticActive(11, { room_id: '1002' });
+
   const room = { current_play_id: '401', current_room_level: '2', room_id: '1002', enter_limit: '50000' };
   expect(received).toMatchObject([
     { ...room, hall: '1', golds_value: '300', game_state: '2', current_gold_num: String(coins()) },
@@ -175,14 +184,17 @@ test('a player without enough coins for the next hand is offered relief before p
   const { gold_bean } = user;
   const listOffers = async (coins: number) => {
     user.gold_bean = coins;
+
     const reply = await activityService.getActiveTriggerList({
       apk_id: 0,
       scene_id: SCENE_TYPE.ROOM_CHANGE,
       parameters: {},
     });
+
     return reply!.act_list!.map(({ act_id }) => act_id);
   };
   const [relief, comeBack, refill] = [1074, 947, 1916];
+
   expect(await listOffers(10)).toEqual([relief, refill]);
   expect(await listOffers(40_000)).toEqual([comeBack]);
   user.gold_bean = gold_bean;
@@ -195,11 +207,13 @@ test('a late list of activities never replaces the buttons of a newer one', asyn
     releaseFirst = resolve;
   });
   let count = 0;
+
   hall.handlers.getSceneActivities = async (call) => {
     if (count++ === 0) await first;
     else return list!(call);
     return { act_list: [] };
   };
+
   const slow = hub.activityManager.checkStaticActive(5);
   await waitFor(() => expect(count).toBe(1));
   await hub.activityManager.checkStaticActive(5);
@@ -211,11 +225,13 @@ test('a late list of activities never replaces the buttons of a newer one', asyn
 test('the list of activities is fetched again after a claim, even if an earlier request for it is still pending', async () => {
   const { getSceneActivities: list } = hall.handlers;
   let count = 0;
+
   hall.handlers.getSceneActivities = async (call) => {
     // The first request never gets a response.
     if (count++ === 0) await new Promise(() => {});
     return list!(call);
   };
+
   const message = { apk_id: 0, scene_id: 5, parameters: {} };
   void activityService.getActiveTriggerList(message);
   await activityService.getActiveReward({ act_id: 1074 });

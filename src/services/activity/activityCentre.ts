@@ -23,16 +23,20 @@ export interface CentreLists {
 export async function getActivityCenterList(): Promise<CentreLists | null> {
   const manager = hub.activityManager;
   if (manager.act_center_list) return manager.act_center_list;
+
   const response = successOrShowFailure(await hub.activityService.getActivityCenterList());
   if (!response) return null;
+
   const activitiesOf = (tab: ActMainTagType) => response.lists.find((list) => list.page === tab)?.act_list ?? [];
   const lists: CentreLists = {
     acitve_list: activitiesOf(ActMainTagType.Act),
     welfare_list: activitiesOf(ActMainTagType.Welfare),
     notice_list: activitiesOf(ActMainTagType.Notice),
   };
+
   storeWithTabs(lists);
   manager.act_center_list = lists;
+
   return lists;
 }
 
@@ -43,6 +47,7 @@ function storeWithTabs({ acitve_list, welfare_list, notice_list }: CentreLists):
   const setTab = (list: ActivityEntry[], tab: ActMainTagType) => {
     for (const { act_id } of list) dataById.get(act_id)!.main_tag = tab;
   };
+
   // An activity that is listed several times belongs to the first of its tabs, which is therefore set last.
   setTab(notice_list, ActMainTagType.Notice);
   setTab(welfare_list, ActMainTagType.Welfare);
@@ -51,10 +56,13 @@ function storeWithTabs({ acitve_list, welfare_list, notice_list }: CentreLists):
 
 export async function showActivityCenter(): Promise<void> {
   if (!UI_CONFIG.UiActMain) return void showNotOpenYet();
+
   const isCurrent = trackLatestTap();
   hub.activityManager.act_center_list = null;
+
   const lists = await getActivityCenterList();
   if (!lists) return;
+
   // Without this ID, the activity center chooses the activity that it shows first.
   delete lists.default_actid;
   hub.uiManager.getUiFrm('UiActMain', (centre) => isCurrent() && centre.show(lists));

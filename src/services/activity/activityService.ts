@@ -68,11 +68,13 @@ export const activityService = {
     const key = JSON.stringify(message);
     const pending = pendingLists.get(key);
     if (pending) return pending;
+
     const list = fetchList(message).finally(() => {
       // Keep the entry if a newer request has replaced this one.
       if (pendingLists.get(key) === list) pendingLists.delete(key);
     });
     pendingLists.set(key, list);
+
     return list;
   },
 
@@ -106,6 +108,7 @@ export const activityService = {
       ...extra,
     });
     if (successOrNull(response) || response?.err_id === ALREADY_COUNTED) return response;
+
     activityService.errTips(response?.err_id);
     return null;
   },
@@ -143,6 +146,7 @@ function reportIfUnanswered<Reply>(pendingReply: Promise<Reply | null>): Promise
       showNoReply();
       finish(null);
     });
+
     const finish = (response: Reply | null) => {
       stopChecking();
       resolve(response);
@@ -164,6 +168,7 @@ export function requestUntilAnswered<Message extends HallRequest>(
       stopWaiting();
       resolve(response);
     };
+
     const stopWaiting = eventMananger.AddListener(EventName.on_account_change, () => finish(null));
     // An empty response counts as a refusal without a reason.
     const onReply = (reply: any) => finish(reply?.__retErr ? { ret: 0 } : reply);

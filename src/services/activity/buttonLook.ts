@@ -24,14 +24,17 @@ export async function updateButton(entry: ActBtnData, button: Node): Promise<voi
   const { type, act_id } = entry;
   const kind = ACTIVITY_KINDS[type];
   if (!kind) return;
+
   if (kind.countsDown && button.active) void button.component(actBtnTimeComponent)?.startActTime(type, act_id);
   const needsData = kind.texts || kind.countsHands;
   if (!needsData) return;
+
   if (kind.describesHand) showVariant(button, kind, undefined);
   const isCurrent = trackLatest(button);
   const response = await hub.activityService.getActiveDetail(act_id, kind.detail?.());
   const activityData = readJsonText(response?.act_data);
   if (!activityData || !isCurrent()) return;
+
   showVariant(button, kind, kind.chooseVariant?.(activityData));
   if (kind.countsHands) showEnvelope(button, activityData, kind.showsPrize ? entry : undefined);
 }
@@ -45,10 +48,13 @@ function showVariant(button: Node, { texts = {}, icons, icon }: ActivityKind, va
     const textNode = button.child(name);
     if (textNode) textNode.active = name === variant;
   }
+
   const sprite = icons && button.child('icon')?.component(Sprite);
   if (!sprite) return;
+
   const { width, height } = transformOf(sprite.node);
   const iconSize = Math.max(width, height);
+
   sprite.picture = pictureAt(`art://${icons[variant ?? ''] ?? icon}`);
   fitPicture(sprite, [iconSize, iconSize]);
 }
@@ -71,6 +77,7 @@ export function showHands(button: Node, handsLeft: number, entry?: ActBtnData): 
   const canBeOpened = handsLeft <= 0;
   // The two pictures with a text replace the plain one, which would be visible behind a prize.
   const plainPicture = button.child('icon');
+
   if (plainPicture) plainPicture.active = !button.child('sprite1');
   showTip(button.child('sprite1'), !canBeOpened, `再玩${handsLeft}局`);
   showTip(button.child('sprite2'), canBeOpened, '可翻牌');
@@ -97,9 +104,11 @@ interface Envelope {
 async function showPrize(button: Node, { step = 0, reward_list = [] }: Envelope): Promise<void> {
   const sprite = button.child('sprite1')?.component(Sprite);
   if (!sprite) return;
+
   const isCurrent = trackLatest(sprite);
   const url = reward_list[step]?.url;
   if (!url) return;
+
   const picture = await hub.assetHelper.load_remote_img(url, { ext: '.png' }, sprite.node).catch(() => null);
   if (picture && isCurrent()) sprite.picture = picture;
 }

@@ -43,12 +43,14 @@ beforeEach(() => {
     getFirstDaysGift: () => ({ ret: 1, step: 2, package_status: 1 }),
     claimFirstDaysGift: { ret: 1 },
   });
+
   const services = createActivityServices();
   Object.assign(env, originalEnv, { miniGame: true, os: 'android' });
   Object.assign(globalData, { netState: true, isFirstGuide: false, isFirstLogin_day: true, isFirstLogin: false });
   D.Client_Config = {};
   D.Tips = { 1: { id: 1, trigger_num: 2 } };
   onOffManager.getOnff = () => true;
+
   const clipData: any = { getClipData: async () => {} };
   Object.assign(hub, services, {
     clipData,
@@ -57,9 +59,11 @@ beforeEach(() => {
     storyGuideHelper: { isGuideIng: false },
     redPointHelper: {},
   });
+
   Object.assign(hub.scenceManager, { isInHall: () => true });
   hub.uiManager.getUiFrm = ((name: string, callback: any) => callback(hall.form(name))) as any;
   stops = [services.activityManager.wake(), services.strenghelper.wake()];
+
   return () => Object.assign(env, originalEnv);
 });
 
@@ -74,6 +78,7 @@ test('activity popups are requested once a day, and never during the tutorial', 
     hub.activityManager.checkLoginActShow();
     await flushPromises();
   };
+
   await check();
   await passHours(1);
   await check();
@@ -89,6 +94,7 @@ test('activity popups are requested once a day, and never during the tutorial', 
 
 test('the lists of the activity center are fetched again every day', async () => {
   hall.replies.getActivityCenterList = { ret: 1, err_id: 0, lists: [] };
+
   for (const times of [1, 2]) {
     hub.activityManager.checkLoginActShow();
     await hub.activityManager.getActivityCenterList();
@@ -186,6 +192,7 @@ test('a tip is shown a limited number of times a day, even after a reconnect', a
   const parent = new Node();
   let loadCount = 0;
   Object.assign(hub, { assetHelper: { load_res: async () => void loadCount++ } });
+
   const tip = () => hub.strenghelper.wxGuideExShow(1, parent);
   eventMananger.sendEvent(EventName.on_sys_login);
   for (let i = 0; i < 3; i++) await tip();
@@ -209,6 +216,7 @@ test.each<[string, number, number]>([
     D.Tips = { 2: { id: 2, trigger_num: 1, parameterB: 3 } };
     hall.replies.getHandsPlayedToday = { ret: 1, game_num };
     hub.userManager.getLocalUserData = () => ({ name }) as any;
+
     const load_res = vi.fn(async () => null);
     Object.assign(hub, { assetHelper: { load_res } });
     await hub.strenghelper.syncTip(new Node());
@@ -225,6 +233,7 @@ test('after a win, offers to share a picture only if the win is large enough', (
   globalData.gameID = 4041;
   hub.strenghelper.showGameShareDlg_ByMultiple(20, () => {});
   expect(hall.form('uiGameShare').view).toMatchObject({ url: 'a', st: 6, title: '赢了20倍' });
+
   let isOver = false;
   hub.strenghelper.showGameShareDlg_ByMultiple(4, () => {
     isOver = true;

@@ -73,6 +73,7 @@ export function checkFreeHongbao(activities: ActivityEntry[], onClosed?: () => v
   const isSharedInGroup = isShared && GROUP_CARD_SCENES.includes(scene);
   const hasDate = Number.parseInt(query.time ?? '', 10) > 0;
   if (isSharedInGroup && hasDate) return void openEnvelope(entry, onClosed);
+
   if (isSharedInGroup) hub.UiToast.showToast('红包链接已失效');
   else if (isShared && scene === FRIEND_CARD_SCENE) hub.UiToast.showToast('通过群链接进游戏才能领红包哦~');
   onClosed?.();

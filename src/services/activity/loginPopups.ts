@@ -10,11 +10,14 @@ export async function checkLoginActShow(): Promise<void> {
   const now = globalData.getServerTime();
   // A player who starts with the tutorial sees no activity popups until the next day or the next start of the client.
   if (!previousTime) manager.lastCheckActShowTime = now;
+
   const isInTutorial = globalData.isFirstGuide || hub.storyGuideHelper.isGuideIng;
   if (isInTutorial || (previousTime && isToday(previousTime))) return;
+
   manager.lastCheckActShowTime = now;
   // Yesterday's activities may have ended, and today's are missing from the stored lists of the activity center.
   manager.act_center_list = null;
+
   const isShown = await manager.checkActiveShow(
     globalData.isFirstLogin_day ? SCENE_TYPE.FIRST_LOGIN : SCENE_TYPE.LATER_LOGIN,
   );

@@ -86,6 +86,7 @@ export const newgiftMgr = {
       giftWindow()?.setVedioTip(false);
       hub.UiToast.showToast('您已跳过视频，无法获得奖励');
     };
+
     const guide = { step: WxGuideStep.favorite, autoRelease: true, endCb, failedCb };
     hub.uiManager.getUiFrm('UiWxGuide', (form) => form.show(guide));
   },

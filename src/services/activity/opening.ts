@@ -27,14 +27,17 @@ export async function checkAndShowActUi(
     log.debug('checkAndShowActUi without an activity', name);
     return false;
   }
+
   entry.detail_data ||= await withWaitingOverlay(findDetails(entry, extraFields));
   if (!hasDetailsOrShowWhy(entry)) return false;
   if (!UI_CONFIG[name]) {
     showNotOpenYet();
     return false;
   }
+
   const form = await hub.uiManager.getUiFrmPromise(name);
   if (form) showInWindow(form as unknown as ActivityHost, entry);
+
   return !!form;
 }
 
@@ -61,9 +64,12 @@ async function findDetails(entry: ActBtnData, extraFields: object) {
   const detail = act_id ? await hub.activityService.getActiveDetail(act_id, extraFields) : null;
   const canSearchByType = scene_id && act_Type !== undefined;
   if (detail || !canSearchByType) return detail;
+
   const activity = await hub.activityManager.getActiveInfoByScence(scene_id, act_Type, act_subType);
   if (!activity) return null;
+
   entry.act_id = activity.act_id;
+
   return hub.activityService.getActiveDetail(activity.act_id, extraFields);
 }
 
@@ -79,13 +85,17 @@ export async function openActivity(
     log.error('未配置 ActivityBtnEnter::onClickActivityBtn()', entry.type);
     return false;
   }
+
   const fields = kind.detail?.() ?? {};
   if (kind.parms) entry.parms = kind.parms();
+
   if (typeof kind.window === 'function') {
     // The activity's current details determine which window opens.
     entry.detail_data = await withWaitingOverlay(hub.activityService.getActiveDetail(entry.act_id, fields));
     if (!hasDetailsOrShowWhy(entry)) return false;
   }
+
   const name = windowOf(entry.type, readJsonText(entry.detail_data?.act_data) ?? {});
+
   return name ? open(name, fields) : false;
 }

@@ -62,10 +62,12 @@ export async function taskReprotGetReward(type: number): Promise<void> {
 /** Claims the reward for a stage of the task, and shows it. `grade` is -1 if every stage has been claimed. */
 export async function getTaskReward(act_id: number, task_id: number, grade: number): Promise<void> {
   if (grade === -1) return;
+
   const response = await hub.activityService.getActiveReward({ act_id, task_id, grade });
   const isFavorite = readJsonText(response?.act_data)?.task_type === TaskType.done_favorite;
   const style = isFavorite ? PopType.shoucang : PopType.normal;
   if (response?.reward?.length) hub.UiPropRewards.showProp({ props: response.reward }, style);
+
   const entry = taskActivity();
   if (entry) entry.detail_data = null;
   eventMananger.sendEvent(EventName.on_refresh_activity, act_id);

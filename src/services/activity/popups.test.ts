@@ -36,9 +36,11 @@ beforeEach(() => {
       data[act_id] ? { ret: 1, act_id, act_data: JSON.stringify(data[act_id]) } : { ret: 0 },
   });
   D.Client_Config = {};
+
   const activityManager = createActivityManager();
   const clipData: any = { getClipData: async () => {} };
   Object.assign(hub, { userManager: new UserManager(), activityManager, activityService, clipData });
+
   const events = [EventName.on_act_scene_buy, EventName.on_act_scene_all_close].map((name) => {
     const listener = ({ scene_id }: { scene_id: number }) => void opened.push(`${name} ${scene_id}`);
     eventMananger.AddListener(name, listener);
@@ -157,14 +159,17 @@ test.each<[string, () => void, Act[], string[]]>([
   ],
 ])('%s', async (_, prepare, actions, expected) => {
   prepare();
+
   const isShown = await hub.activityManager.checkActiveShow(8);
   expect(isShown).toBe(actions.length > 0);
+
   for (const action of actions) {
     await flushPromises();
     const [name] = hall.open;
     opened.push(name!);
     action(hall.form(name!));
   }
+
   await flushPromises();
   expect([...opened, ...hall.open]).toEqual(expected);
 });

@@ -67,6 +67,7 @@ export function doTask(list: Task[], scene_id: number): Promise<boolean> {
       isShown = true;
       resolveShown(true);
     };
+
     void showInTurn(list, onShown).then((hasBought) => {
       if (!isShown) return resolveShown(false);
       // Send only one of the events. After a purchase, `on_act_scene_all_close` would give up the hand that the player
@@ -94,6 +95,7 @@ async function showInTurn(list: Task[], onShown: () => void): Promise<boolean> {
     const endsPopups = hasBought || isLast(data, !!openedPopup);
     if (endsPopups && !data.doNext) break;
   }
+
   list.length = 0;
   return hasBoughtAny;
 }
@@ -119,10 +121,12 @@ async function loadActivityWindow(entry: ActBtnData): ReturnType<Popup> {
   const kind = ACTIVITY_KINDS[entry.type];
   const detail = await hub.activityService.getActiveDetail(entry.act_id, kind?.detail?.() ?? {});
   if (!detail) return null;
+
   const activityData = readJsonText(detail.act_data) ?? {};
   // A red envelope can only be opened after a number of hands.
   const needsMoreHands = kind?.countsHands && activityData.remain_count > 0;
   if (needsMoreHands) return null;
+
   return loadWindow(windowOf(entry.type, activityData), { ...entry, detail_data: detail });
 }
 
@@ -136,9 +140,11 @@ export async function openActUiByTask(name: WindowName, entry: ActBtnData, extra
 export async function openActMainUiByTask(entry: ActBtnData): ReturnType<Popup> {
   const lists = await hub.activityManager.getActivityCenterList();
   if (!lists) return null;
+
   lists.default_actid = entry.act_id;
   const listedActivities = [lists.acitve_list, lists.welfare_list, lists.notice_list].flat();
   if (listedActivities.some(({ act_id }) => act_id === entry.act_id)) return loadWindow('UiActMain', entry, lists);
+
   // A picture that isn't in the activity center can be shown in a window of its own.
   return entry.type === ActiveType.ActTypePicture ? openActUiByTask('uiActSinglePicture', entry) : null;
 }
@@ -149,10 +155,12 @@ type ActivityForm = UiFrmBase & ActivityWindow & { show(view: object): void };
 /** Loads an activity's window. Returns a function that opens the window with the arguments in `view`. */
 async function loadWindow(name: WindowName | undefined, entry: ActBtnData, view: object = entry): ReturnType<Popup> {
   if (!name || !UI_CONFIG[name]) return null;
+
   const { hideCount } = hub.activityManager;
   const form = (await hub.uiManager.getUiFrmPromise(name)) as unknown as ActivityForm | null;
   const wasHiddenMeanwhile = hideCount !== hub.activityManager.hideCount;
   if (!form || wasHiddenMeanwhile) return null;
+
   return () => {
     form.isGotReward = false;
     form.ShushuData = entry.shushuActData ?? null;
@@ -172,12 +180,15 @@ function whenClosed(form: ActivityForm): Promise<boolean> {
       stopListening();
       resolve(!!form.isGotReward);
     };
+
     const onFormEvent = (...[kind, window]: UiEvent) => {
       if (kind === EventUIBase.on_ui_close && window === form.node.name) onClosed();
     };
+
     const onSceneChanged = () => {
       if (!form.isValid) onClosed();
     };
+
     const stopListening = combineStops(
       app.sceneChanged.on(onSceneChanged),
       eventMananger.AddListener(EventName.on_uibase_event, onFormEvent),

@@ -59,6 +59,7 @@ export const sceneChecks = {
   async checkGoldResultActList(golds_value?: number | string): Promise<boolean | null> {
     const roomId = currentRoom();
     if (roomId <= 0) return null;
+
     const room = roomRow(roomId);
     return showPopups(AFTER_HAND, {
       hall: 1,
@@ -104,11 +105,13 @@ export const sceneChecks = {
   async checkC10EnterActList(showTip = false, onExchange: (() => void) | null = null): Promise<boolean> {
     const isShown = await showPopups(MISSING_STAMINA, { hall: 0, prop_num: hub.GC10ttlService.strength || 0 });
     if (isShown || !showTip) return isShown;
+
     const message = '现在体力不足,请等待体力恢复或前往兑换体力';
     showQuestion({ message, ok: '兑换', cancel: '取消' }, () => {
       hub.uiManager.getUiFrm('c10ttlBuyStrength', (form) => form.show());
       onExchange?.();
     });
+
     return false;
   },
 

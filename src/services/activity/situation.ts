@@ -29,6 +29,7 @@ export async function buildActivityRequest(
     ...parms,
     ...(await describeTable()),
   };
+
   return { apk_id: AppConfig.ApkID, scene_id, parameters: numbersToStrings(listsToStrings(parameters)) };
 }
 

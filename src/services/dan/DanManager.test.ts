@@ -23,15 +23,18 @@ afterAll(() => stop());
 
 beforeEach(() => {
   time = setClock(new VirtualClock());
+
   const cur_season = { season_id: 4, dan_id: 7, sort: 0, score: 90 };
   hall = new FakeHall({
     getDanStandings: { ret: 1, cur_season: 4, grade_list: [{ game_id: 4041, cur_season }, { game_id: 1 }] },
   });
+
   isInHall = true;
   Object.assign(hub, { scenceManager: { isInHall: () => isInHall } });
   Object.assign(hub.uiManager, {
     getUiFrm: (name: string, callback: (form: object) => void) => callback(hall.form(name)),
   });
+
   D.VQrankgame = { 4064: {}, 4041: {} };
   D.VQrankConfig = { 1: { danLV: 1 }, 36: { danLV: 8 } } as never;
   danManager.clearMapData();
@@ -53,10 +56,12 @@ test.each([
 test('returns a standing for every ranked game, even those that the player hasn’t played', async () => {
   const initial = { season_id: 4, dan_id: 1, sort: 0, score: 0 };
   const grades = await danManager.getMyDanDetail();
+
   expect(grades?.map(({ game_id, cur_season }) => [game_id, cur_season.dan_id])).toEqual([
     [4041, 7],
     [4064, 1],
   ]);
+
   expect(grades?.[1]).toEqual({ game_id: 4064, cur_season: initial, history_season: initial });
   expect(globalData.curSeason).toBe(4);
 });

@@ -62,6 +62,7 @@ export class DanManager extends ManagerHelper {
       globalData.curSeason = response.cur_season;
       return gradesOf(response);
     };
+
     return this.fetchCached('[module:dan]', `getMyDanDetail:${uid || globalData.myUid}`, load, maxAge);
   }
 

@@ -65,9 +65,11 @@ test('a player who reaches a new dan tier receives its reward only once', () => 
   const player = hall.players.createPlayer('guest', '');
   const win = () => updateStandings(hall, 4041, [{ user_id: player.user_id, real_score: 5 }])[player.user_id];
   setDan(player, 4041, 5, 400);
+
   const { rewardId } = VQrankReward.rows.find(({ gameid, danId }) => gameid === 4041 && danId === 6)!;
   const [{ prop_id, prop_num } = { prop_id: 0, prop_num: 0 }] = rewardOf(Number(rewardId));
   const before = countOf(player, prop_id);
+
   expect(win()).toMatchObject({ cur_dan_id: 6, reward_id: rewardId });
   expect(countOf(player, prop_id)).toBe(before + prop_num);
   expect(win()).toMatchObject({ cur_dan_id: 6, reward_id: 0 });
@@ -92,10 +94,12 @@ test.each([
   const push = vi.spyOn(hall, 'push');
   const player = hall.players.createPlayer('guest', '');
   const [spring, summer] = VQseasonConfig.rows.map(({ beganDate }) => new VirtualClock(1000 * Number(beganDate)));
+
   setClock(spring!);
   setDan(player, 4041, 17, 120);
   setClock(summer!);
   for (let time = 0; time < 2; time++) act(hall, player);
+
   const messages = push.mock.calls.flatMap(([, message, content]) =>
     message === Hall.danSeasonEnded ? [content] : [],
   );

@@ -25,9 +25,11 @@ export function danView(danId = 0, score = 0, sort = 0) {
     log.error('配置获取异常', danId);
     return null;
   }
+
   const isTop = danManager.isMaxDan(danId);
   const maxPoints = isTop ? danManager.maxNeedScore : row.needScore;
   const currentPoints = isTop ? score % maxPoints : score;
+
   return {
     row,
     stars: danManager.danIdToStarNum(danId, score),

@@ -45,12 +45,15 @@ export class FastEnterHelper {
    */
   checkEnterBfGame(): boolean {
     if (!env.miniGame || !canFollowInvitation()) return false;
+
     const query: Query = hub.miniGame.getStartQuery().query ?? {};
     if (query === this.lastQuery) return false;
+
     this.lastQuery = query;
     const roomNumber = roomNumberOf(query);
     if (roomNumber) void this.join(roomNumber);
     else if (isSet(query.code)) hub.uiManager.getUiFrm('UiBfMain', (form) => form.show());
+
     return !!roomNumber;
   }
 

@@ -32,6 +32,7 @@ beforeEach(() => {
     joinFriendRoom: { ret: 1, bf_id: 70, game_id: 4010, rule: [1], user_state: 0 },
     getFriendRoom: { ...ROOM },
   });
+
   D.errorCode = { [GONE.err_id]: { type: 1, errorInfo: '房间不存在' } };
   [scene, canEnter, query, shared] = ['hall', true, {}, []];
   ({ stateRoomManger: manager, stateRoomService: service, fastEnterHelper } = createFriendsServices());
@@ -56,6 +57,7 @@ beforeEach(() => {
     },
     httpHelper: { getForm: (com: number, task: number) => ({ com, task }), request: async () => null },
   });
+
   Object.assign(hub.uiManager, {
     getUiFrm: (name: string, callback: (form: object) => void) => callback(hall.form(name)),
   });
@@ -131,6 +133,7 @@ describe('entering', () => {
   ])('%s', async (_, reply, event) => {
     hall.replies.getFriendRoom = reply;
     [scene, canEnter] = ['gamemaintj', false];
+
     const listener = vi.fn();
     eventMananger.AddListener(event, listener);
     await manager.stateReConnected({ desk_id: 70 });
@@ -201,6 +204,7 @@ test('an invitation shows how many players are missing', async () => {
   await manager.joinRoom('123450');
   globalData.deskPlayers = [5, 0, 0, 0].map((uid, site): DeskPlayer => ({ uid, site, score: 0 }));
   await manager.shareStateRoom();
+
   const [menu, card] = shared;
   expect(menu).toMatchObject({ activityId: '', isUpdatableMessage: false });
   expect(menu.templateInfo.parameterList.map(({ value }: { value: string }) => value)).toEqual(['1', '4']);
@@ -225,11 +229,13 @@ test('a hand is saved under a code and can be replayed', async () => {
     sent.push(form);
     return { status: 0, data: { playback_info: JSON.stringify(hand) } };
   };
+
   Object.assign(hub.httpHelper, { request });
   await manager.setReplayDataCode(hand, () => {});
   expect(sent[0].game_info).toBe(
     '{"end_time":9,"index":2,"desk_id":70,"game_id":4010,"max_jushu":8,"playerNum":4,"bf_pwd":123450}',
   );
+
   expect(await manager.getRecordBfInfoByReplayCode('1')).toEqual(hand);
   manager.enter_replay_by_bfInfo(hand);
   expect(globalData.entergame).toMatchObject({ bfID: 70, replayInfo: { juidx: 2, endTime: 9000 } });

@@ -11,6 +11,7 @@ import { Hall } from '../../core/wire/hallMessages.ts';
 /** Starts a client with its own copy of all modules, so that two clients can run in one test. */
 async function start(hall: HallServer) {
   vi.resetModules();
+
   const { TestClient } = await import('../../../testing/testClient.ts');
   const { AppConfig } = await import('../../core/config/AppConfig.ts');
   const { globalData } = await import('../../core/state/GlobalData.ts');
@@ -23,17 +24,20 @@ async function start(hall: HallServer) {
   const { createRooms } = await import('../rooms/rooms.ts');
   const { createPlayerServices } = await import('../player/player.ts');
   log.write = () => {};
+
   const friends = createFriendsServices();
   const stop = friends.stateRoomManger.wake();
   const assetHelper: any = { getBundle: async () => ({}), load_res: async () => null };
   const client = await TestClient.start(hall, { ...createPlayerServices(), ...createRooms(), ...friends, assetHelper });
   AppConfig.HTTPIP = AppConfig.HTTPOTHER;
+
   const addGame = (game: number, scene: string) => {
     registerClass(`mjConfig_${game}`)(class {});
     app.registerScene(scene, { fill: () => {} });
   };
   const told: unknown[][] = [];
   eventMananger.AddListener('on_deal_hallmsg', (...push: unknown[]) => told.push(push));
+
   return { ...friends, request, told, client, globalData, app, addGame, stop: () => [stop(), client.stop()] };
 }
 
@@ -72,16 +76,20 @@ test('a guest stays in the hall if the game has no table', async () => {
 
 test('two players meet in a room by entering its number', async () => {
   for (const player of [owner, guest]) player.addGame(GAME, TABLE_SCENE);
+
   const { bf_id, bf_pwd } = await createRoom();
   for (const player of [owner, guest]) {
     expect(await player.stateRoomManger.joinRoom(String(bf_pwd))).toBe(true);
     await waitFor(() => expect(player.app.scene.name).toBe(TABLE_SCENE));
     expect(player.globalData).toMatchObject({ bfID: bf_id, bfStatus: 1 });
   }
+
   await owner.stateRoomService.takeSit({ bf_id, bf_site: 0 });
   expect(await guest.stateRoomService.takeSit({ bf_id, bf_site: 0 })).toBeNull();
+
   const seatsPush = owner.client.nextEvent('on_deal_hallmsg');
   await guest.stateRoomService.takeSit({ bf_id, bf_site: 1 });
+
   const seated = [{ uid: owner.client.uid }, { uid: guest.client.uid }];
   expect(await seatsPush).toMatchObject([Hall.friendSeatsChanged.id, { room_user: seated }]);
   for (const player of [owner, guest]) await player.stateRoomService.operateReadyState({ bf_id, opt: 1 });
@@ -103,9 +111,11 @@ test('two players meet in a room by entering its number', async () => {
   const desk = findDesk(hall, bf_id)!;
   desk.endHand([200, -200]);
   desk.endHand([300, -300]);
+
   const scores = [{ score: 500 }, { score: -500 }];
   expect((await guest.stateRoomService.getPlayerInfo({ bf_id }))?.room_user).toMatchObject(scores);
   desk.endHand([0, 0]);
+
   const lastPush = ({ id }: HallMessage) => guest.told.findLast(([told]) => told === id)?.[1];
   await waitFor(() => expect(lastPush(Hall.friendRoomSettled)).toMatchObject({ bf_pwd, players: scores }));
   expect(lastPush(Hall.friendRoomScoresChanged)).toMatchObject({
@@ -117,9 +127,11 @@ test('two players meet in a room by entering its number', async () => {
 test('a player can only be in one room, and a bot gives up its seat for a real friend', async () => {
   const { bf_id, bf_pwd } = await createRoom();
   const join = () => guest.stateRoomService.joinStateRoom({ bf_id: 0, bf_pwd, enter: 0 });
+
   expect(await owner.stateRoomService.createStateRoom(roomOptions)).toMatchObject({
     err_id: FriendsError.IN_ANOTHER_ROOM,
   });
+
   const seated = async () =>
     (await owner.stateRoomService.getPlayerInfo({ bf_id }))!.room_user.filter(({ uid }) => uid).length;
   // The owner hasn't taken a seat yet, but one is reserved for them.
@@ -138,6 +150,7 @@ test('a player can only be in one room, and a bot gives up its seat for a real f
 test('joining a friend room ends the search for a coin table', async () => {
   const { bf_id, bf_pwd } = await createRoom();
   const player = hall.players.find(guest.client.uid)!;
+
   enqueuePlayer(hall, ROOM_FOR_TWO, player);
   await guest.stateRoomService.joinStateRoom({ bf_id: 0, bf_pwd, enter: 0 });
   enqueuePlayer(hall, ROOM_FOR_TWO, hall.players.createPlayer('guest', 'somebody'));
@@ -150,15 +163,18 @@ test('a friend can leave a coin table to watch a game of chess, without taking a
   await owner.stateRoomService.takeSit({ bf_id, bf_site: 0 });
   await owner.request(Hall.reportFriendRoomShared, { bf_id });
   await owner.stateRoomService.operateReadyState({ bf_id, opt: 1 });
+
   const roomBefore = await owner.stateRoomService.getPlayerInfo({ bf_id });
   const player = hall.players.find(guest.client.uid)!;
   openDesk(hall, 1001, [player]);
+
   const coinDesk = deskOf(hall, player)!;
   expect(await guest.stateRoomService.joinStateRoom({ bf_id: 0, bf_pwd, enter: 0 })).toMatchObject({ bf_id });
   expect(await guest.stateRoomService.getPlayerInfo({ bf_id })).toMatchObject({
     state: 10,
     room_user: roomBefore!.room_user,
   });
+
   expect(coinDesk.departedUids).toEqual(new Set([player.user_id]));
   expect(await guest.stateRoomService.leaveStateRoom({ exit: 0, bf_id })).toMatchObject({ ret: 1 });
 });

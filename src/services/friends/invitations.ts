@@ -30,12 +30,14 @@ const { type_3: INVITATION_POINT } = SharePointType;
 async function createInvitation() {
   const room = await getbfData();
   if (!room) return null;
+
   const { game_id, bf_pwd, user_num } = room;
   const seatedCount = globalData.deskPlayers.filter(({ uid }) => uid !== 0).length;
   const emptyCount = globalData.deskPlayers.length - seatedCount;
   const game = D.gameInfo[game_id]?.name ?? '天津麻将';
   const title = `《${game}》${user_num}人，${seatedCount}缺${emptyCount}`;
   const card = hub.shareHelper.getShareConfig(INVITATION_POINT, { bf_pwd: String(bf_pwd) }, title);
+
   return card && { card, seatedCount, seatCount: user_num };
 }
 
@@ -55,11 +57,13 @@ export async function getshareConfig() {
 export async function shareStateRoom(activityId = ''): Promise<void> {
   const invitation = await createInvitation();
   if (!invitation) return;
+
   const { card, seatedCount, seatCount } = invitation;
   const parameterList = [
     { name: 'member_count', value: String(seatedCount) },
     { name: 'room_limit', value: String(seatCount) },
   ];
+
   hub.miniGame.updateShareMenu({
     activityId,
     isUpdatableMessage: activityId !== '',

@@ -29,16 +29,20 @@ export async function joinRoom(roomNumber: string, id = 0): Promise<boolean | nu
     MAX_COVER_SECONDS,
   );
   if (!joinedRoom) return null;
+
   const restoreRoom = saveCurrentRoom();
   const { bf_id: bfID, game_id, rule, user_state } = joinedRoom;
   globalData.bfID = bfID;
+
   const room = await getbfData();
   if (!room) {
     restoreRoom();
     return null;
   }
+
   const wasInRoom = user_state > 0;
   const { user_num } = room;
+
   return enterGame({ isNormal: !wasInRoom, bfID, game_id, rule, user_state, user_num }, restoreRoom);
 }
 
@@ -47,12 +51,15 @@ export async function stateReConnected({ desk_id }: { desk_id: number }): Promis
   // The login has already overwritten `deskID`. Set it back to the previous friend room, whose desk has the same ID, so
   // that `restoreRoom` can restore that room.
   globalData.deskID = globalData.bfID;
+
   const restoreRoom = saveCurrentRoom();
   globalData.bfID = desk_id;
   globalData.deskID = desk_id;
+
   const room = await retryUntilReply(() => stateRoomService.getStateRoomInfo({ bf_id: desk_id }));
   if (!room) return restoreRoom();
   if (!successOrNull(room)) return leaveTable();
+
   const { game_id, rule, user_num } = room;
   const isEntering = enterGame({ isNormal: false, bfID: desk_id, game_id, rule, user_num }, restoreRoom);
   if (!isEntering && isTableShown(game_id)) eventMananger.sendEvent(EventName.on_game_re_coonected);

@@ -40,9 +40,11 @@ export function shareRecordCode(code: string, title: string): void {
 export function enter_replay_by_bfInfo(hand: Omit<PlayedHand, 'max_jushu'>): void {
   const { game_id, desk_id, index: juidx, end_time, playerNum, bf_pwd } = hand;
   const replayInfo = { gid: game_id, deskID: desk_id, juidx, endTime: end_time * 1000, playerNum, bf_pwd };
+
   globalData.IsReplaying = true;
   globalData.entergame = { isNormal: true, bfID: desk_id, game_id, user_num: playerNum, replayInfo };
   if (hub.deskManager.enter_game_scene(game_id)) return;
+
   globalData.IsReplaying = false;
   showNotOpenYet();
 }

@@ -32,6 +32,7 @@ export function forceAutoPlay(): void {
   const { deskStateType, gameData, gameClient } = globalData;
   if (deskStateType === DeskState.over) return void hub.UiToast.showToast('牌局已结束，不能托管！');
   if (!gameData || gameData.trusteeshipState) return;
+
   gameData.trusteeshipState = true;
   eventMananger.sendEvent(EventName.CLICK_TUOGUAN);
   gameClient?.cmd_506(AUTO_PLAY_ON);

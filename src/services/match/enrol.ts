@@ -41,14 +41,17 @@ export async function enrol(record: MatchRecord | null, code = 0, seconds = CONF
   const response = await matchService.enrollMatchByMatchID(code ? 0 : entryId, code);
   if (!response) return null;
   if (successOrNull(response)) return response.entry_id ?? entryId;
+
   const canConfirm = response.err_id === OTHER_STARTS_SOON && entryId > 0;
   if (!canConfirm) {
     showRefusal(response.err_id);
     return 0;
   }
+
   const message = D.errorCode[OTHER_STARTS_SOON]?.errorInfo ?? '';
   const isConfirmed = await askToConfirm({ message, ok: '确定', cancel: '取消', seconds });
   if (!isConfirmed) return null;
+
   // Accept the question automatically only once, because the server might keep asking for ever.
   return enrol(record, 0, NO_AUTO_CONFIRM);
 }

@@ -64,6 +64,7 @@ export async function getAllMatchListInfo(
   maxAgeSeconds?: number,
 ): Promise<ListedMatch[]> {
   if (!tag) return [];
+
   await updateEnrollMatchList();
   const matches: ListedMatch[] = [];
   for (const entry of tag.match_entry_list ?? []) {
@@ -71,6 +72,7 @@ export async function getAllMatchListInfo(
     const templateinfo = successOrNull(await retryUntilReply(load));
     if (templateinfo) matches.push({ matchlist: matchState.enrollMatchlist, templateinfo });
   }
+
   return matches;
 }
 

@@ -19,12 +19,14 @@ function record(cost: EntryCost | null, options: { is_free?: number; free_num?: 
 
 beforeEach(() => {
   globalData.myUid = 500001;
+
   const item = (itemId: number, itemName: string, getInfo?: string) => ({ itemId, itemName, itemType: 1, getInfo });
   D.itemList = {
     [DIAMONDS]: item(DIAMONDS, '钻石'),
     [COINS]: item(COINS, '金币', '商城'),
     [TICKET]: item(TICKET, '福券', 'null'),
   };
+
   const me = { gold_bean: 500, holy_bean: 20, vip_level: 2, account_level: 5 };
   Object.assign(hub, {
     userManager: { getLocalUserData: () => me },

@@ -41,9 +41,11 @@ export function signUpFault(record: MatchRecord): string {
     const [lowest, highest] = range;
     if (value < lowest || value > highest) lines.push(`报名条件:${name}等级${lowest}-${highest}`);
   };
+
   checkLevel(VIP_CONDITION, vip, vip_level, 'vip');
   checkLevel(ACCOUNT_CONDITION, exp, account_level, '账户');
   const showsOnlyFirst = sign_varied === '1';
+
   return showsOnlyFirst ? (lines[0] ?? '') : lines.join('\n');
 }
 
@@ -53,6 +55,7 @@ export function signUpFault(record: MatchRecord): string {
  */
 export function feeShortage(record: MatchRecord): { text: string; isSold: boolean } | null {
   if (freeText(record)) return null;
+
   const { type, cost: items = [] } = getJoinDeductInfo(record) ?? {};
   const missingItems = items.filter(({ prop_id, num }) => num > countOf(prop_id));
   if (type === EntryCostType.ALL_ITEMS) {
@@ -63,6 +66,7 @@ export function feeShortage(record: MatchRecord): { text: string; isSold: boolea
     const canPay = missingItems.length < items.length;
     return canPay ? null : { text: missingItems.map(missingItemText).join('\n'), isSold: true };
   }
+
   return { text: '', isSold: false };
 }
 

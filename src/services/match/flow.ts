@@ -86,14 +86,17 @@ function trackLatestPush(): () => boolean {
 async function startTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
   const isCurrent = trackLatestPush();
   globalData.cur_lunci = cur_turn;
+
   const instance = await getExampleMathcInfo(match_id);
   if (!instance) return matchLog('没有比赛实例, 比赛id : ', match_id);
   if (!isCurrent()) return;
+
   if (cur_turn > 1) {
     emit(EventName.MATCH_SHOWVICTORY, [true]);
     await sleep(VICTORY_DURATION);
     if (!isCurrent()) return;
   }
+
   showState(instance.match);
   // Close the dialog that waits for the round. `showState` may have opened it if the state was fetched just before the
   // round began.
@@ -125,6 +128,7 @@ async function settleDesk({ match_id, app_user_list }: MatchStandings): Promise<
   const isCurrent = trackLatestPush();
   const match = (await getExampleMathcInfo(match_id))?.match;
   if (!match || !isCurrent()) return;
+
   const ownEntry = getMyUserInfo(app_user_list);
   if (ownEntry) {
     const playerNum = match.app_user_list.length;
@@ -134,6 +138,7 @@ async function settleDesk({ match_id, app_user_list }: MatchStandings): Promise<
     // Let the player read the table's result before the dialog that waits for the other players covers it.
     if (!isLast(match)) await sleep(SCORES_DURATION);
   }
+
   if (isCurrent()) showState(match);
 }
 
@@ -172,11 +177,13 @@ const userStateHandlers: Record<number, ((match: RunningMatch) => void) | undefi
 function cancelMatch({ template_id: templateId }: { template_id?: number }): void {
   invitations.queue = invitations.queue.filter((invited) => invited !== templateId);
   if (invitations.open === templateId) invitations.open = 0;
+
   // A player at another table still has a hand to finish, so don't take them away from it.
   if (!isPlayingTemplate(templateId) && !hub.scenceManager.isInHall()) {
     hub.UiToast.showToast('您报名的定时赛未能参加，报名费已退还');
     return;
   }
+
   allowLeaving();
   showQuestion({ message: '定时赛玩家不够开赛,比赛无法开始，请返回！', ok: '我已知晓' }, () => {
     hideWindows('MatchRewardAndDetailWindow');
@@ -234,11 +241,14 @@ export function handleMatchPush(id: number, push: any): void {
  */
 export async function openInvitation(): Promise<void> {
   if (!hub.scenceManager.isInHall()) return;
+
   const [templateId] = invitations.queue.splice(0);
   if (templateId === undefined) return;
+
   const { matchID } = globalData;
   const templateinfo = await fetchTournamentOf(templateId);
   if (!templateinfo || !isOwnMatch(matchID) || !hub.scenceManager.isInHall()) return;
+
   invitations.open = templateId;
   showMatchWindow('MatchRewardAndDetailWindow', { templateinfo });
 }

@@ -39,22 +39,27 @@ beforeEach(() => {
     TurnConf: [{}, {}],
     app_user_list: [{ app_user_id: ME, state: 4, rank: 1, score: 9 }],
   };
+
   hall = new FakeHall({
     getTournament: { ret: 1, ...record },
     getOwnEnrolments: { ret: 1, signed_template_list: [11] },
     getRunningTournament: () => ({ ret: 1, match: structuredClone(match) }),
   });
+
   scene = 'gamemain_xzdd';
   Object.assign(hub, {
     scenceManager: { getCurScence: () => scene, isInHall: () => scene === 'hall' },
     stateRoomManger: { clearData: () => Object.assign(globalData, { matchID: 0 }) },
   });
+
   Object.assign(hub.uiManager, {
     getUiFrm: (name: string, callback: (form: object) => void) => callback(hall.form(name)),
   });
+
   Object.assign(globalData, { matchID: MATCH, deskID: 5, cur_lunci: 1, deskStateType: DeskState.playing });
   stop = matchManager.wake();
   sentEvents = [];
+
   const send = eventMananger.sendEvent.bind(eventMananger);
   vi.spyOn(eventMananger, 'sendEvent').mockImplementation((name, ...args) => {
     if (/MATCH|gold_re_match/.test(name)) sentEvents.push([name, ...args]);
@@ -95,6 +100,7 @@ describe('turns', () => {
       cur_turn: 1,
       app_user_list: [{ app_user_id: ME, state: State.USER_STATE_PROMOTED }],
     });
+
     await push(Hall.tournamentRoundStarted, { cur_turn: 2 });
     await time.pass(2000);
     expect(hall.open).toEqual(['MatchGameRoundInfoDialog']);
@@ -177,10 +183,12 @@ describe('turns', () => {
   ])('%s', async (_, messages, waits) => {
     const own = { app_user_id: ME, state: State.USER_STATE_WAIT_NEXT_TURN, rank: 1 };
     Object.assign(match, { type: 3, cur_turn: 1, app_user_list: [own] });
+
     const count = () => names().filter((name) => name === 'MATCH_WAIT_SHOW').length;
     await push(Hall.tournamentDeskSettled, { app_user_list: [own] });
     for (const message of messages) await push(message, { cur_turn: 1, desk_id: globalData.deskID });
     await time.pass(2900);
+
     const countBefore = count();
     await time.pass(200);
     expect([countBefore, count()]).toEqual(waits);
@@ -249,6 +257,7 @@ describe('entering a tournament', () => {
   test('an invitation to a canceled tournament doesn’t admit the player to the next one of its kind', async () => {
     const offered = { ...record, ret: 1 } as unknown as MatchRecord;
     const template_id = record.match_entry_conf.match_temp_id;
+
     scene = 'hall';
     eventMananger.sendEvent(EventName.on_sys_login);
     await push(Hall.tournamentEntryOpened, { template_id });
@@ -264,6 +273,7 @@ describe('entering a tournament', () => {
     const cron_conf = { type: 1, apply_end: [1200] };
     const regular = { ...record, match_template_conf: { template: { max: 8, cron_conf } } } as unknown as MatchRecord;
     const noon = new Date(2026, 0, 5, 12).getTime();
+
     time = setClock(new VirtualClock(noon - 61_000));
     expect(matchManager.isMatchCanEnroll(regular)).toBe(true);
     await matchManager.updateEnrollMatchList();
@@ -283,6 +293,7 @@ describe('entering a tournament', () => {
         getCurrentTournament: { ret: 1, match_id: 0 },
         canReturnToTournament: { ret: 1, can_conn },
       });
+
       globalData.matchID = 0;
       await matchManager.matchReConnected({ match_entry_id: 1 });
       expect(hall.open).toEqual(open);
@@ -300,6 +311,7 @@ describe('entering a tournament', () => {
   test('a player who wants to play again sees “no tournament” only if the server reports it, not after a lost response', async () => {
     const responses = [{ __retErr: 1 }, { ret: 1, ...record }, { ret: 0 }];
     hall.replies.getTournament = () => responses.shift()!;
+
     const enroll_Match = vi.fn();
     Object.assign(hall.form('MatchRewardAndDetailWindow'), { enroll_Match });
     await playAgain(record as unknown as MatchRecord);
@@ -312,6 +324,7 @@ describe('entering a tournament', () => {
   test('a tournament table that is still open after a reconnect is updated', async () => {
     Object.assign(hall.replies, { getCurrentTournament: { ret: 1, match_id: 9, desk_id: 3 } });
     Object.assign(hub, { UiWaiting: { showWaiting: () => () => {} } });
+
     const requested = vi.fn();
     eventMananger.AddListener(EventName.on_game_re_coonected, requested);
     await matchManager.matchReConnected({ match_entry_id: 1 });
@@ -329,6 +342,7 @@ describe('before a tournament', () => {
     const timedEntry = { ...entry, match_type: 2, match_name: '晚间赛' };
     const offered = { ret: 1, match_entry_conf: timedEntry, match_template_conf: { template: { cron_conf } } };
     const lostReplies = [{ __retErr: 1 }];
+
     hall.replies.getTournament = () => lostReplies.shift() ?? offered;
     Object.assign(hub.uiManager, { getUIVisible: (name: string) => hall.open.includes(name) });
     globalData.matchID = 0;
@@ -347,11 +361,13 @@ describe('before a tournament', () => {
   test('the reminder of the next start isn’t lost if the enrolments are loaded again while it is being scheduled', async () => {
     const start = new Date(today + 1_200_000);
     const cron_conf = { type: 1, apply_end: [start.getHours() * 100 + start.getMinutes()] };
+
     hall.replies.getTournament = {
       ret: 1,
       match_entry_conf: { ...entry, match_type: 2, match_name: '晚间赛' },
       match_template_conf: { template: { cron_conf } },
     };
+
     Object.assign(hub.uiManager, { getUIVisible: (name: string) => hall.open.includes(name) });
     globalData.matchID = 0;
     await matchManager.updateEnrollMatchList();
@@ -372,15 +388,18 @@ describe('before a tournament', () => {
     const month = (new Date(today).getMonth() + 2) % 12;
     const cron_conf = { type: 1, month: [month + 1], day: [1], apply_end: [1200] };
     const timedEntry = { ...entry, match_type: 2, match_name: '决赛' };
+
     hall.replies.getTournament = {
       ret: 1,
       match_entry_conf: timedEntry,
       match_template_conf: { template: { cron_conf } },
     };
+
     const after = vi.spyOn(time, 'after');
     await matchManager.updateEnrollMatchList();
     eventMananger.sendEvent(EventName.MATCH_ENROLL_TYPE, true, 11);
     await time.pass(0);
+
     const waits = after.mock.calls.map(([ms]) => ms);
     expect([waits.length > 0, Math.max(...waits) < 2 ** 31]).toEqual([true, true]);
   });
@@ -392,6 +411,7 @@ describe('before a tournament', () => {
   ])('returns the items that the player has to pay for a fee of type %i', (type, items) => {
     const user = { holy_bean: 50, gold_bean: 6000 };
     Object.assign(hub, { userManager: { getLocalUserData: () => user } });
+
     const cost = [
       { prop_id: 1, num: 100 },
       { prop_id: 2, num: 5000 },
@@ -408,6 +428,7 @@ describe('before a tournament', () => {
   test('successful responses about tournaments are cached for 3 s, separately by entry, template and tournament', async () => {
     const requested = () => hall.sent.filter(({ request }) => request === 'getTournament').length;
     const getMatchInfo = matchService.getMatchInfoByMatchID_new;
+
     await getMatchInfo(21);
     time.advance(3000);
     await getMatchInfo(21);

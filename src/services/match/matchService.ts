@@ -31,12 +31,15 @@ async function requestCached<Reply extends { ret: number }>(
   const cached = cachedReplies.get(key);
   const isFresh = cached && (clock.now() - cached.time) / 1000 <= maxAgeSeconds;
   if (isFresh && successOrNull(cached.reply)) return cached.reply as Reply;
+
   const sharedRequest = maxAgeSeconds > 0 ? pendingRequests.get(key) : undefined;
   const pendingRequest = (sharedRequest as Promise<Reply | null> | undefined) ?? send();
   pendingRequests.set(key, pendingRequest);
+
   const reply = await pendingRequest;
   if (pendingRequests.get(key) === pendingRequest) pendingRequests.delete(key);
   cachedReplies.set(key, { reply, time: clock.now() });
+
   return reply;
 }
 

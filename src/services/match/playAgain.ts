@@ -20,6 +20,7 @@ export async function playAgain(record: MatchRecord): Promise<void> {
     eventMananger.sendEvent(EventName.MATCH_REFRESH_MATCHMAIN);
     return;
   }
+
   await updateEnrollMatchList();
   hub.uiManager.getUiFrm('MatchRewardAndDetailWindow', (form) => {
     form.show({ templateinfo });

@@ -44,13 +44,16 @@ let stopWaiting: Stop = () => {};
 /** Schedules the next reminder of a tournament in which the player is enrolled. */
 export async function scheduleReminder(): Promise<void> {
   if (!matchState.enrollMatchlist) return;
+
   const isCurrent = trackLatest(scheduleReminder);
   const templates = matchState.enrollMatchlist.signed_template_list ?? [];
   const records = await Promise.all(templates.map((templateId) => fetchTournamentOf(templateId)));
   if (!isCurrent()) return;
+
   const nextReminder = findNextReminder(records.filter((record) => record !== null));
   stopWaiting();
   if (!nextReminder) return;
+
   const delay = nextReminder.time - serverTime.now();
   stopWaiting = clock.after(Math.min(delay, MAX_WAIT), () => {
     if (delay <= MAX_WAIT) showReminder(nextReminder);
@@ -67,6 +70,7 @@ function findNextReminder(records: MatchRecord[]): Reminder | undefined {
       reminders.push({ name: record.match_entry_conf.match_name, start, timeBefore, time: start - timeBefore });
     }
   }
+
   const futureReminders = reminders.filter(({ time }) => time > serverTime.now());
   return futureReminders.sort((a, b) => a.time - b.time)[0];
 }

@@ -41,11 +41,14 @@ export function showResult(result: MatchResult): void {
 export async function catchUpOnEnd(): Promise<void> {
   const { matchID: match_id } = globalData;
   if (!match_id) return;
+
   const isResultShown = [RESULT_WINDOW, PODIUM_WINDOW].some((window) => hub.uiManager.getUIVisible(window));
   if (isResultShown) return;
+
   const instance = await retryUntilReply(() => getExampleMathcInfo(match_id));
   // If the connection has dropped meanwhile, the next login shows the result.
   if (globalData.matchID !== match_id || !globalData.netState) return;
+
   const app_user_list = instance?.match.app_user_list;
   const ownEntry = getMyUserInfo(app_user_list);
   if (ownEntry && currentMatch.record) {

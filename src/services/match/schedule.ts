@@ -42,6 +42,7 @@ function nextStartByCalendar(schedule: Schedule, now: number): number {
     const nextStart = startTimesOn(date, times).find((start) => start > now);
     if (nextStart) return nextStart;
   }
+
   return 0;
 }
 

@@ -40,6 +40,7 @@ export async function startMatch(push: { template_id: number; match_id: number }
   const { template_id, match_id } = push;
   const record = await fetchTournamentOf(template_id);
   if (!record) return matchLog('没有比赛模板, 模板id : ', template_id);
+
   setMatch(record, match_id);
   invitations.queue = [];
   match_preloadScene(record.match_entry_conf, async () => {
@@ -65,6 +66,7 @@ function match_preloadScene({ game_id, player_max, rule }: MatchEntry, onReady: 
     matchID: globalData.matchID,
     rule: rule ? rule.split(',').map(Number) : [],
   };
+
   Object.assign(globalData, { isguide: false, pNumMax: player_max, gameID: game_id, gameType: GAME_TYPE.NET_GAME });
   if (isTableShown(game_id)) onReady();
   else void hub.scenceManager.enter_game(game_id, onReady);
@@ -92,6 +94,7 @@ export async function matchReConnected({ match_entry_id }: { match_entry_id: num
     });
     return;
   }
+
   const state = await matchService.reconnectionGetMatchState(match_entry_id);
   if (state?.can_conn === CAN_RETURN) showMatchWindow('MatchRewardAndDetailWindow', { templateinfo: record });
   else await catchUpOnEnd();
@@ -101,8 +104,10 @@ export async function matchReConnected({ match_entry_id }: { match_entry_id: num
 async function backMatch(record: MatchRecord, currentPlace: { match_id: number; desk_id: number }): Promise<void> {
   setMatch(record, currentPlace.match_id);
   globalData.entergame!.matchID = currentPlace.match_id;
+
   const instance = await getExampleMathcInfo(currentPlace.match_id);
   if (instance) globalData.cur_lunci = instance.match.cur_turn;
+
   if (isTableShown(getGameID(record))) {
     await sleep(RECONNECT_DELAY);
     if (globalData.matchID === currentPlace.match_id) eventMananger.sendEvent(EventName.on_game_re_coonected);

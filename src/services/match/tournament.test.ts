@@ -39,9 +39,11 @@ beforeAll(async () => {
   await hall.start();
   app.registerScene('hall', scene);
   await app.showScene('hall');
+
   const player = createPlayerServices();
   const assetHelper: any = { getBundle: async () => ({}), load_res: async () => null };
   const services = { ...createFriendsServices(), ...createRooms(), ...player, assetHelper };
+
   stops = [player.userManager.wake(), matchManager.wake()];
   client = await TestClient.start(hall, { ...services, matchService, matchManager });
   Object.assign(hub.uiManager, { HideFrm: () => {} });
@@ -65,6 +67,7 @@ test('canceling the enrolment in a tournament gives the free entry back', async 
     await request(step, { entry_id });
     freeCounts.push(await free());
   }
+
   expect(freeCounts).toEqual([3, 2, 3]);
 });
 
@@ -72,8 +75,10 @@ test('a tournament runs from enrolment through two rounds to the result', async 
   const [tag] = (await matchService.getMatchList_new())!.match_tag_list!;
   const { templateinfo } = (await matchManager.getAllMatchListInfo(tag!))[0]!;
   expect(matchManager.isMatchCanEnroll(templateinfo)).toBe(true);
+
   const joined = client.nextEvent(EventName.MATCH_UPDATE_JOINUSERS);
   const seated = client.nextEvent(EventName.MATCH_MATE_SUSS);
+
   expect(await matchService.enrollMatchByMatchID(TOURNAMENT)).toMatchObject({ ret: 1 });
   expect(hub.userManager.getLocalUserData(client.uid).gold_bean).toBe(99_000);
   expect((await joined)[0][0].app_user_list).toEqual([{ app_user_id: client.uid }]);
@@ -85,6 +90,7 @@ test('a tournament runs from enrolment through two rounds to the result', async 
   const victory = client.nextEvent(EventName.MATCH_SHOWVICTORY);
   const roundStart = client.nextEvent(EventName.MATCH_LUNCI_START);
   const seatedAgain = client.nextEvent(EventName.MATCH_MATE_SUSS);
+
   // Longer than the victory message, which is shown for 2 s.
   matchDelays.seating = 2200;
   win();
@@ -94,9 +100,11 @@ test('a tournament runs from enrolment through two rounds to the result', async 
 
   const last = client.nextEvent(EventName.MATCH_LAST_ROUND);
   const over = client.nextEvent(EventName.MATCH_OVER);
+
   win();
   await Promise.all([last, over]);
   expect((await matchService.getMatchRecord())?.record).toMatchObject([{ rank: 1 }]);
+
   const [mail] = (await request(Hall.getMails, { page_info: { limit: 10, id: 0, asc: 0 } }))!.data;
   expect(mail).toMatchObject({ title: '比赛奖励', prop_state: 1 });
   // There was no table to show, so the player never left the hall.
@@ -108,14 +116,17 @@ test('a scheduled tournament admits players shortly before its start, and refund
   // Set the clock to shortly before the next start, so that the test doesn't have to wait for it.
   const realClock = clock;
   const start = 600_000 * Math.ceil(realClock.now() / 600_000);
+
   setClock(new PatientClock(start - 2500));
   // Otherwise the jump in time would look like a connection that has gone silent.
   Object.assign(hub.msgHelper, { last_time: clock.now() });
   onTestFinished(() => void setClock(realClock));
   enrolmentDelays.entry = 1200;
+
   const coins = () => hub.userManager.getLocalUserData(client.uid).gold_bean;
   const coinsBefore = coins();
   const [lonely, other] = await Promise.all([8, 1].map((entry) => matchService.getMatchInfoByMatchID_new(entry)));
+
   expect(await enrol(lonely!)).toBe(8);
   await notifyEnrolment(lonely!, true);
   expect(await matchManager.enterMatch(lonely!)).toMatchObject({ ret: 1 });
@@ -139,8 +150,10 @@ test('a player in a tournament returns to the table after a reconnect', async ()
   await matchService.enrollMatchByMatchID(TOURNAMENT);
   await client.nextEvent(EventName.MATCH_MATE_SUSS);
   await waitFor(() => expect(app.scene.name).toBe(TABLE_SCENE));
+
   const { matchID } = globalData;
   const reconnected = client.nextEvent(EventName.on_game_re_coonected);
+
   hall.dropConnection(client.uid);
   await reconnected;
   expect([globalData.matchID, globalData.deskID]).toEqual([matchID, place().desk_id]);

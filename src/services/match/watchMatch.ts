@@ -20,8 +20,10 @@ export function watchMatch(form: UiFrmBase, seconds: number, onUpdate: (match: R
     const instance = await getExampleMathcInfo(globalData.matchID, SHARED_SECONDS);
     if (instance && isActive && isCurrent()) onUpdate(instance.match);
   };
+
   form.schedule(update, seconds);
   void update();
+
   return () => {
     isActive = false;
     form.unschedule(update);

@@ -35,10 +35,13 @@ export class OpenOrders {
     const similarOrders = payableOrders.filter(
       (order) => order.goods_id === goods_id || (act_id !== 0 && order.act_id === act_id),
     );
+
     const isRepeatedTap = similarOrders.some(({ at }) => now < at + REPEAT_TAP_TIME);
     if (isRepeatedTap) return false;
     if (similarOrders.length && !(await confirmReorder(question, similarOrders))) return false;
+
     this.orders.set(goods_id, { goods_id, act_id, at: clock.now() });
+
     return true;
   }
 

@@ -31,6 +31,7 @@ export class Payment {
       order.ended?.();
       return;
     }
+
     uploadAnalysis(order);
     if (choose) choose(order, (chosenPayType) => void this.order(order, chosenPayType));
     else void this.order(order, payType);
@@ -40,14 +41,18 @@ export class Payment {
     const { goods_id, act_id = 0, act_type = 0, target_id = 0, param } = order;
     const { patience, staysCovered, isPaidByServer, fields } = this.channel;
     if (patience) this.hideWaiting = hub.UiWaiting.showWaiting('充值中...', patience);
+
     const other_data = JSON.stringify({ ...param, ...fields(order) });
     uploadAnalysis_v2('c_reqorder_start', { goodid: goods_id });
+
     const response = await request(Hall.placeOrder, { act_id, act_type, goods_id, pay_type, target_id, other_data });
     uploadAnalysis_v2('c_reqorder_end', { goodid: goods_id, err_id: response?.err_id });
+
     const placedOrder = successOrNull(response);
     const isStillCovered = placedOrder && staysCovered;
     if (!isStillCovered) this.hideWaiting();
     if (placedOrder) return this.payOrder(order, placedOrder.data, pay_type);
+
     // Without a response, the order may still exist. If the platform can charge the player without the client, the
     // order may still be paid, so don't report it as ended.
     const mayBePaid = !response && isPaidByServer;
@@ -60,6 +65,7 @@ export class Payment {
     const { sdk, pay } = this.channel;
     const details = { paytype: sdk?.(payType), goodid: order.goods_id };
     if (sdk) uploadAnalysis_v2('c_callPaySdk_start', details);
+
     try {
       const outcome = await pay(order, data, payType);
       if (!sdk || !outcome) return;
@@ -80,9 +86,11 @@ export class Payment {
       void this.receipts?.submit(outcome).then(() => this.hideWaiting());
       return;
     }
+
     this.hideWaiting();
     const texts = failures?.(payType) ?? {};
     const text = texts[outcome.code] ?? texts.else;
+
     if (text) hub.UiToast.showToast(text, 2);
     store?.failed(outcome);
   }

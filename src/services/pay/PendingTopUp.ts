@@ -36,16 +36,19 @@ export class PendingTopUp {
   ): Promise<boolean> {
     const { openOrders } = hub.shopPayHelper;
     if (!(await openOrders.begin(this.question, goods_id, act_id))) return false;
+
     this.forget();
     const mark = `${this.purpose} ${globalData.myUid} ${clock.now()}`;
     const { isPaid, settle } = awaitPayment(mark);
     this.settle = settle;
+
     const ended = () => {
       openOrders.end(goods_id);
       settle(false);
     };
     const other_data = { real_price: goods_price };
     hub.shopPayHelper.callPay({ goods_id, other_data, act_id, act_type, param: { ...param, mark }, ended });
+
     return isPaid;
   }
 
@@ -65,10 +68,12 @@ function awaitPayment(mark: string): { isPaid: Promise<boolean>; settle: (isPaid
         if (sale.mark === mark) settle(true);
       }),
     );
+
     settle = (result) => {
       stopWaiting();
       resolve(result);
     };
   });
+
   return { isPaid, settle };
 }

@@ -22,11 +22,14 @@ export class Receipts {
   async submit(purchase: Purchase): Promise<void> {
     const { store } = this;
     this.callbackID++;
+
     const callback = this.callbackID;
     const data = JSON.stringify(store.receipt(purchase, callback));
     this.callbackArr.set(callback, store.token(purchase));
+
     const [eventBefore, eventAfter] = store.analyticsEvents ?? [];
     if (eventBefore) uploadAnalysis_v2(eventBefore);
+
     const response = await request(Hall.submitReceipt, { pay_type: AppConfig.ApkID, data });
     if (eventAfter) uploadAnalysis_v2(eventAfter, { err_id: response?.err_id || -1 });
   }
@@ -37,12 +40,14 @@ export class Receipts {
    */
   onChecked(result: { ret: number; callback: number }): void {
     if (!successOrNull(result)) return;
+
     const { callback } = result;
     const token = this.callbackArr.get(callback);
     if (token === undefined) {
       log.info('暂无支付回调数据');
       return;
     }
+
     this.callbackArr.delete(callback);
     this.store.end(token);
   }

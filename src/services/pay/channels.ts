@@ -111,12 +111,14 @@ export const channels = {
         goodsTitle: goods?.goods_name ?? '',
         token: hub.loginService.getSessionKey(),
       } as const;
+
       const success = () => log.info('h5 pay success');
       const fail = () => {
         log.info('h5 pay fail');
         ended?.();
       };
       hub.Gh5Sdk.addOrder(order, { success, fail });
+
       return undefined;
     },
     delivered: () => hub.Gh5Sdk.receivedGoods(),

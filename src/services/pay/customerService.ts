@@ -15,11 +15,13 @@ export async function iosPay(order: PaymentOrder): Promise<void> {
   const activity = { act_id: `${act_id}`, act_type: `${act_type}`, target_id: `${target_id}` };
   const record = { ...goods, ...player, good_name, other_data: client_data, ...activity };
   void saveOrder(record);
+
   const share = hub.shareHelper.getShareConfig(SharePointType.type_30);
   if (!share) {
     log.info('分享客服，配置错误');
     return;
   }
+
   const invitation = { inviteUid: `${globalData.myUid}`, invitePosition: `${SharePointType.type_30}` };
   hub.miniGame.openCustomerServiceConversation({
     is_fast_send_card: true,

@@ -45,6 +45,7 @@ beforeEach(() => {
   AppConfig.channelName = 'varnok';
   D.shopGoods = { 5: { goods_id: 5, goods_name: '60钻石', goods_price: 600, shop_id: 5 } } as any;
   onOffManager.getOnff = () => true;
+
   const shell: any = new Proxy(
     {
       CallSDK: (command: string, request: object, onReply: (reply: object) => void) => {
@@ -55,6 +56,7 @@ beforeEach(() => {
     { get: (target: any, name: string) => target[name] ?? recordCall(name, async () => outcome) },
   );
   const loginService: any = { getOpenId: () => 'open', getUnionId: () => 'union', getSessionKey: () => 'key' };
+
   Object.assign(hub, {
     GSdkHelper: shell,
     Gh5Sdk: {
@@ -75,6 +77,7 @@ beforeEach(() => {
     GExceptionReport: { TRACKBACK: recordCall('failure') },
     UiWaiting: { showWaiting: () => () => {} },
   });
+
   // Stands for the dialog with the payment methods, in which the player chooses the second one.
   hub.uiManager.getUiFrm = ((name: string, onForm: (form: any) => void) =>
     onForm({
@@ -83,6 +86,7 @@ beforeEach(() => {
         if (typeof first === 'function') first(3);
       },
     })) as any;
+
   return () => Object.assign(env, originalEnv);
 });
 
@@ -157,6 +161,7 @@ test.each<[string, Partial<typeof env>, string, number, object, unknown[]]>([
   Object.assign(env, platform);
   AppConfig.channelName = channel;
   await pay();
+
   const [sent] = hall.sent;
   expect(sent).toMatchObject({ request: 'placeOrder', goods_id: 5, act_id: 7, act_type: 0, pay_type, target_id: 0 });
   expect(JSON.parse(sent!.other_data as string)).toMatchObject({ mark: 'm', ...extraFields });
@@ -170,6 +175,7 @@ test('an order that is paid through customer service keeps the mark by which the
   expect(calls).toEqual([]);
   hub.accountManager.canCharge = 1;
   await pay();
+
   const [, query] = calls.find(([name]) => name === 'chat') as [string, any];
   expect(query).toMatchObject({ goods_id: '5', act_id: '7', inviteUid: '500001', invitePosition: '30' });
   expect(JSON.parse(query.other_data)).toMatchObject({ window_flag: 1, new_target_id: 0, mark: 'm' });
@@ -241,8 +247,10 @@ test.each<[string, Partial<typeof env>, number]>([
 
 test("a store's purchase is completed once the server has accepted its receipt, even one from before the login", async () => {
   Object.assign(env, { native: true, os: 'ios' });
+
   const payment = await pay();
   expect(JSON.parse(hall.sent[1]!.data as string)).toMatchObject({ order_id: 's1', callback: 1 });
+
   const ended = () => calls.filter(([name]) => name === 'endApplePay').map(([, request]) => request);
   payment.on_deal_hallmsg(Hall.receiptChecked.id, { ret: 0, callback: 1 });
   expect(ended()).toEqual([]);
@@ -263,10 +271,12 @@ test("a store's purchase is completed once the server has accepted its receipt, 
 
 test('payments are reported so that advertising campaigns can be evaluated', () => {
   Object.assign(env, { browser: true });
+
   const events: unknown[] = [];
   const { on_message_for_ad_developer } = EventName;
   const listener = (purchase: unknown) => events.push(purchase);
   eventMananger.AddListener(on_message_for_ad_developer, listener);
+
   const helper = new ShopPayHelper();
   for (const id of [Hall.receiptChecked.id, Hall.purchaseDelivered.id])
     helper.on_deal_hallmsg(id, { ret: 1, goods_id: 5 });

@@ -96,11 +96,13 @@ export class AccountManager {
     const markShown = () => {
       this.previousLevel = 0;
     };
+
     const announcement = popup('uiaccountlevelup', (form) => {
       form.show();
       form.setData({ old_level: this.previousLevel, new_level: me().account_level });
       markShown();
     });
+
     return { ...announcement, failed: markShown };
   }
 
@@ -125,8 +127,10 @@ export class AccountManager {
       await this.getFreeCanGet();
       return null;
     }
+
     for (const level of levels) this.canRecvObj.delete(level);
     hub.UiPropRewards.showProp({ props: mergeProps(response.reward) });
+
     return response;
   }
 
@@ -151,6 +155,7 @@ export class AccountManager {
     } else {
       this.canCharge = successOrNull(await request(Hall.isTopUpOpen))?.is_open ?? this.canCharge;
     }
+
     eventMananger.sendEvent(EventName.on_get_can_charge_done);
   }
 

@@ -45,11 +45,13 @@ export class GuideHelper {
   /** Fetches the player's promotion code. Called regularly as long as the code hasn't been fetched or has expired. */
   async requestExchangeData(): Promise<void> {
     if (this.requestingExchange) return;
+
     this.requestingExchange = true;
     const uid = globalData.myUid;
     const response = await request(Hall.getPromotionCode, {}, { timeout: 3 });
     this.requestingExchange = false;
     if (!response || uid !== globalData.myUid) return;
+
     const record = readJsonText<ExchangeRecord>(response.data);
     if (response.err_id === NO_STREAMER_ERROR) {
       this.initExchange = true;

@@ -47,6 +47,7 @@ async function close(window: Node): Promise<void> {
 test('offers are shown one after another, and never over a window that the player has opened', async () => {
   const mail = open('mail');
   const [signIn, gift] = [queue.add(offer('sign in')), queue.add(offer('gift'))];
+
   await time.pass(1000);
   expect(shown).toEqual(['mail']);
   await close(mail);
@@ -62,6 +63,7 @@ test('a window that opens while an offer is being fetched goes first, and then t
     mail ??= open('mail');
     return () => open('gift');
   });
+
   await flushPromises();
   expect(shown).toEqual(['mail']);
   await close(mail!);
@@ -73,6 +75,7 @@ test('an offer that waits for the hall doesn’t delay one that may open in the 
     open('lobby');
     return () => open('sign in');
   });
+
   void queue.add(offer('gift'), [HALL_WINDOW, 'lobby']);
   await flushPromises();
   expect(shown).toEqual(['lobby', 'gift']);

@@ -39,6 +39,7 @@ export class OfferQueue {
     const scheduleNext = () => {
       if (this.waitingOffers.length) clock.after(NEXT_DELAY, () => void this.showNext());
     };
+
     return combineStops(
       eventMananger.AddListener(EventName.on_uibase_event, scheduleNext),
       eventMananger.AddListener(POPUPS_FINISHED, scheduleNext),
@@ -63,9 +64,11 @@ export class OfferQueue {
   private async showNext(): Promise<void> {
     const next = this.waitingOffers.find(canBeShown);
     if (!next || this.isFetching) return;
+
     this.isFetching = true;
     const showOffer = await next.offer().catch(logFailure);
     this.isFetching = false;
+
     // If another window has opened meanwhile, the offer stays in the queue and is fetched again later.
     const mustWait = showOffer && !canBeShown(next);
     const index = this.waitingOffers.indexOf(next);
@@ -73,6 +76,7 @@ export class OfferQueue {
       this.waitingOffers.splice(index, 1);
       next.resolve(showOffer && tryShow(showOffer));
     }
+
     void this.showNext();
   }
 }

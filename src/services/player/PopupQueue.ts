@@ -102,6 +102,7 @@ export class PopupQueue {
       this.clear();
       return;
     }
+
     while (!this.current) {
       const nextStep = this.funcList.at(0);
       const nextAction = nextStep ? undefined : this.endFun.shift();
@@ -127,12 +128,15 @@ export class PopupQueue {
     const { scene } = app;
     const nextPopup = turn.step();
     if (!nextPopup) return;
+
     const form = await hub.uiManager.getUiFrmPromise(nextPopup.form);
     if (!form && app.scene === scene) nextPopup.failed?.();
     if (nextPopup.delay) await sleep(nextPopup.delay * 1000);
+
     // The queue may have been emptied meanwhile.
     const isCancelled = this.current !== turn || !this.funcList.includes(turn.step);
     if (!form?.isValid || isCancelled) return;
+
     try {
       nextPopup.show(form);
     } finally {

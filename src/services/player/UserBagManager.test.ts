@@ -30,6 +30,7 @@ const item = (item_id: number, overrides: Partial<BagItem> = {}): BagItem => ({
 
 beforeEach(() => {
   time = setClock(new VirtualClock());
+
   const coins = { itemType: INFINITE_TYPE.INFINITE_GOLD, itemName: '' };
   D.itemList = {
     5: { itemId: 5, itemName: '', itemType: 1, showType: 1 },
@@ -37,6 +38,7 @@ beforeEach(() => {
     7: { itemId: 7, ...coins, effectParameter: 300 },
     3008: { itemId: 3008, itemName: '', itemType: 39 },
   };
+
   D.itemDress = { 21: { dressType: 2 }, 41: { dressType: 4 } };
   hall = new FakeHall();
   bag = new UserBagManager();
@@ -73,13 +75,16 @@ test('a login updates the bag, the red dots and the unlimited stamina', async ()
     ret: 1,
     data: [item(5, { new_flag: 1 }), item(6, { new_flag: 1 }), item(3008, { expire_time: end })],
   };
+
   hall.replies.getSkins = {
     ret: 1,
     data: [21, 21, 99].map((dress_id) => ({ dress_id, dress_type: 2, new_flag: 1 })),
   };
+
   Object.assign(hall.dots, { backpack_dressup_chat_item: 4, backpack_title_title: 2 });
   eventMananger.sendEvent(EventName.on_sys_login);
   await flushPromises();
+
   const dots = { backpack_prop_item: 1, backpack_dressup_headframe_item: 2, backpack_dressup_chat_item: 0 };
   expect(hall.dots).toMatchObject({ ...dots, backpack_title_title: 2 });
   expect(globalData.maxInfiniteExpire).toBe(end);
@@ -97,6 +102,7 @@ test('table styles that one player has chosen on this device don’t apply to th
     return [settingHelper.desk_select, settingHelper.pai_select];
   };
   const ownUid = globalData.myUid;
+
   signIn(ownUid);
   Object.assign(settingHelper, { desk_select: 2, pai_select: 1 });
   expect([signIn(ownUid), signIn(ownUid + 1)]).toEqual([
@@ -108,6 +114,7 @@ test('table styles that one player has chosen on this device don’t apply to th
 
 test('viewing one new item twice doesn’t remove the mark of another new item', () => {
   D.itemList[9] = D.itemList[5]!;
+
   const newItems = [5, 9].map((id) => item(id, { new_flag: 1 }));
   for (const _ of ['first', 'again, as a late list calls it new']) {
     hall.push(Hall.bagChanged, { data: structuredClone(newItems) });
@@ -127,8 +134,10 @@ test('a refused request for the bag or the skins returns null and isn’t cached
     null,
     1,
   ]);
+
   expect(bag.getValidItemCountById(5)).toBe(1);
   time.advance(1000);
+
   const sentBefore = hall.sent.length;
   await Promise.all([bag.getUserBag(), bag.getUserDressUp(0), bag.getUserDressUp(1)]);
   expect(hall.sent.slice(sentBefore)).toMatchObject([{ request: 'getSkins', all_flag: 0 }]);
@@ -158,9 +167,11 @@ test('equipping several skins returns those that failed', async () => {
   D.errorCode = { 5: { type: 1, errorInfo: '没有' } };
   hall.replies.equipSkin = ({ equip_id }) => (equip_id === 21 ? { ret: 1 } : { ret: 0, err_id: 5 });
   hall.replies.changeTitle = { ret: 1 };
+
   const dressOf = (equip_type: number) => ({ equip_type, equip_id: 10 * equip_type + 1 });
   const [frame, bubble, title] = [dressOf(2), dressOf(4), dressOf(17)];
   let answerCount = 0;
+
   expect(await bag.useDressBatch([frame, bubble, title], () => answerCount++)).toEqual([bubble]);
   expect([answerCount, hall.toasts, hub.userManager.getLocalUserData(500001).title]).toEqual([3, ['没有'], 171]);
 });

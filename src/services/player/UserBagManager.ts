@@ -182,8 +182,10 @@ export class UserBagManager extends ManagerHelper {
   async on_bag_dress_refresh(): Promise<void> {
     const response = await this.getUserDressUpMap();
     if (!response) return;
+
     const newEntries = response.data.filter(({ new_flag }) => new_flag === 1);
     for (const { dress_id } of newEntries) if (!D.itemDress[dress_id]) log.warn('itemDress has no row', dress_id);
+
     const newSkins = newEntries.filter(({ dress_id }) => D.itemDress[dress_id]);
     // Include the types without new skins; otherwise their red dots would never disappear.
     for (const [type, dot] of Object.entries(DressTypeToRedPoint)) {
@@ -231,6 +233,7 @@ export class UserBagManager extends ManagerHelper {
       const dot = DressTypeToRedPoint[dress.dress_type];
       if (dot) hub.GRedSystem.decrementNews(dot);
     }
+
     await this.cancelRedPoint({ type: ViewedKind.SKIN, prop_id: dressId });
   }
 
@@ -254,6 +257,7 @@ export class UserBagManager extends ManagerHelper {
         return isEquipped;
       }),
     );
+
     return dresses.filter((_, index) => !results[index]);
   }
 

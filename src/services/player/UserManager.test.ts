@@ -46,10 +46,12 @@ describe('records', () => {
 
   test('a reply updates the record; a failed request leaves it unchanged and is sent again next time', async () => {
     hall.replies.getUserDetails = { ret: 0, err_id: 1 };
+
     const load = () => users.getUserDetailedInfo({ target_user_id: 500002 });
     expect((await load()).head).toBe('');
     time.advance(1);
     hall.replies.getUserDetails = { ret: 1, err_id: 0, uid: 7, head: 'a', is_online: 1, __dataChanged__: 1 };
+
     const record = await load();
     expect(record).toMatchObject({ uid: 500002, head: 'a', is_online: 1 });
     expect(record).not.toHaveProperty('ret');
@@ -171,6 +173,7 @@ describe('pushes', () => {
     const levels: unknown[] = [];
     const listener = () => levels.push(own().vip_level);
     const vipManager = { getVipPri: () => {}, setLevelUp: (from: number, to: number) => levels.push([from, to]) };
+
     Object.assign(hub, { vipManager });
     eventMananger.AddListener(EventName.on_vip_levelup, listener);
     hall.push(Hall.vipLevelChanged, { vip_level: 2, vip_exp: 100 });
@@ -198,8 +201,10 @@ test.each([
 ])('%s', async (_, reply, title, isEquipped) => {
   D.errorCode = { 1: { type: 1, errorInfo: '没有' } };
   hall.replies.changeTitle = reply;
+
   let calls = 0;
   const change = users.changeTitle(8, () => calls++);
+
   await time.pass(1);
   // If the server doesn't respond, the request ends when the connection drops.
   globalData.loginState = false;

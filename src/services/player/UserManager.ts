@@ -84,6 +84,7 @@ export class UserManager extends ManagerHelper {
       record = new UserData(id);
       this.records.set(id, record);
     }
+
     return record;
   }
 
@@ -126,6 +127,7 @@ export class UserManager extends ManagerHelper {
       onUpdate?.();
       return record;
     };
+
     await this.fetchCached(type, record.uid, load, maxAge);
     return record;
   }
@@ -138,6 +140,7 @@ export class UserManager extends ManagerHelper {
     if (!isComplete) {
       for (const batch of groupNumbers(records, LIST_LIMIT)) knownRecords.push(...(await updateNames(batch)));
     }
+
     return Object.fromEntries(knownRecords.map((record) => [record.uid, record]));
   }
 
@@ -190,13 +193,16 @@ export class UserManager extends ManagerHelper {
   /** Copies name, portrait and sex from the player's account on the mini-game platform. */
   async updateWxInfo({ userInfo }: PlatformUser): Promise<void> {
     if (!userInfo) return;
+
     const { avatarUrl: head, gender: sex, nickName: name } = userInfo;
     const hasChanges = name !== this.ownRecord.name || head !== this.ownRecord.head;
     hub.UiToast.showToast(hasChanges ? '已同步' : '已同步最新');
+
     const changes = [
       this.setUserBaseInfo({ opt: ChangeOf.HEAD, head }),
       this.setUserBaseInfo({ opt: ChangeOf.NAME, name }),
     ];
+
     if (sex) changes.push(this.setUserBaseInfo({ opt: ChangeOf.SEX, sex }));
     await Promise.all(changes);
   }
@@ -295,6 +301,7 @@ export class UserManager extends ManagerHelper {
       const previousLevel = this.ownRecord.vip_level;
       this.ownRecord.vip_exp = vip_exp;
       if (vip_level <= previousLevel) return;
+
       // Set the new level before sending the events, because their listeners read it from the record.
       this.ownRecord.vip_level = vip_level;
       eventMananger.sendEvent(EventName.on_vip_levelup);
@@ -329,5 +336,6 @@ async function updateNames(records: UserData[]): Promise<UserData[]> {
     const { name, head, head_frame } = user;
     updatedRecords.push(Object.assign(record, { name, head, head_frame }));
   }
+
   return updatedRecords;
 }

@@ -19,6 +19,7 @@ const own = () => hub.userManager.getLocalUserData(500001);
 
 beforeEach(() => {
   setClock(new VirtualClock());
+
   const level = (vipLevel: number, vipValue: number, ...extraTexts: string[]) => ({
     vipLevel,
     vipValue,
@@ -26,6 +27,7 @@ beforeEach(() => {
     vipPowerInfo: ['-', '1000', '50', `${vipLevel}%`, '1次', '5%', ...extraTexts],
     PowerMark: [2, 0, 1],
   });
+
   D.vipGrow = { 0: level(0, 0), 1: level(1, 600), 2: level(2, 3000, '9%') };
   D.rewardConfig = { 2: { reward_id: 2, prop_ids: [2, 99], prop_nums: [5000, 1] } };
   D.itemList = { 2: { itemId: 2, itemName: '金币', itemType: 1 } };
@@ -97,6 +99,7 @@ describe('level-up announcements', () => {
       ['商城购买金币', '5%', undefined],
       ['商城购买穗贝礼包', '9%', undefined],
     ]);
+
     expect(view.rewards).toMatchObject([{ name: '金币', count: '5000' }]);
     hall.replies.useVipPrivilege = { ret: 1, err_id: 0 };
     await view.claim();
@@ -147,6 +150,7 @@ test('VIP privileges that the player has used or claimed disappear at once, unle
     day_free_reward: 1,
     can_recv_vip_lv_reward: [1, 2, 3],
   };
+
   eventMananger.sendEvent(EventName.on_sys_login);
   await flushPromises();
   hall.replies.useVipPrivilege = { ret: 0, err_id: 5 };
@@ -154,6 +158,7 @@ test('VIP privileges that the player has used or claimed disappear at once, unle
   expect(vip.vipPriData).toMatchObject({ free_adv_left_times: 2, day_free_reward: 1 });
   hall.replies.useVipPrivilege = { ret: 1, err_id: 0 };
   await vip.usePri(1, 1, [2]);
+
   const remaining = { free_adv_left_times: 1, day_free_reward: 0, can_recv_vip_lv_reward: [1, 3] };
   expect(vip.vipPriData).toMatchObject(remaining);
   eventMananger.sendEvent(EventName.on_account_change, 1, 2);

@@ -59,6 +59,7 @@ export class VipManager {
       recv_lv_reward: levels,
       pushreward: inReply ? undefined : 1,
     };
+
     const response = successOrShowFailure(await request(Hall.useVipPrivilege, fields));
     const data = this.vipPriData;
     if (response && data) {
@@ -68,6 +69,7 @@ export class VipManager {
     }
     // A VIP window that was refreshed before the claim may have queued the same levels again.
     if (response) this.taskList = this.taskList.filter(({ to }) => !levels.includes(to));
+
     return response;
   }
 
@@ -112,12 +114,14 @@ export class VipManager {
 
   private nextAnnouncement(): Popup | null {
     if (!this.taskList.length) return null;
+
     const announcement = popup('UiVipLevelUpNew', (form) => {
       const task = this.taskList.shift();
       if (!task) return;
       form.show();
       form.showAnim(levelUpView(task));
     });
+
     return { ...announcement, failed: () => this.clearTaskList() };
   }
 }

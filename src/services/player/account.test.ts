@@ -21,6 +21,7 @@ beforeEach(() => {
 describe('account level', () => {
   let account: AccountManager;
   const tips = (level: number, tips_type?: number) => ({ level, tips_type });
+
   beforeEach(() => {
     D.accountLevel = { 2: tips(2, 2), 3: tips(3, 1), 4: tips(4) };
     account = new AccountManager();
@@ -53,6 +54,7 @@ describe('account level', () => {
       err_id: 0,
       reward: levels.map((level: number) => ({ prop_id: 1, prop_num: level })),
     });
+
     expect(await account.getFreeCanGet()).toBeNull();
     await account.getFreeReward([3, 4]);
     expect([...account.canRecvObj]).toEqual([2]);
@@ -91,8 +93,10 @@ describe('account level', () => {
     Object.assign(hub, { httpHelper: { ipData: { city } } });
     D.Client_Config = { 8: { globalString: '重庆,成都' } };
     hall.replies.isTopUpOpen = reply;
+
     let events = 0;
     const listener = () => events++;
+
     eventMananger.AddListener(EventName.on_get_can_charge_done, listener);
     await account.getCanCharge();
     eventMananger.RemoveListener(EventName.on_get_can_charge_done, listener);
@@ -111,12 +115,14 @@ describe('promotion code', () => {
     await flushPromises();
     time.advance(1000);
   };
+
   beforeEach(() => {
     globalData.exchangeCodeActived = true;
     guide = new GuideHelper();
     hub.guidehelper = guide;
     stop = guide.wake();
   });
+
   afterEach(() => {
     stop();
     Object.assign(globalData, { exchangeCodeActived: false, currExchangeData: null });
@@ -158,6 +164,7 @@ describe('promotion code', () => {
   test('the hall is notified when the promotion code has expired and the player gets no new one', async () => {
     const codeStates: boolean[] = [];
     const listener = () => codeStates.push(globalData.hasExchangeCode);
+
     eventMananger.AddListener('update_Teaching', listener);
     hall.replies.getPromotionCode = { ret: 1, data: JSON.stringify({ ...CODE, expired: 1 }) };
     await tick();

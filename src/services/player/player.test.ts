@@ -20,21 +20,26 @@ let stops: Stop[];
 
 beforeAll(async () => {
   await hall.start();
+
   const player = createPlayerServices();
   const GRedSystem = new RedSystem();
   GRedSystem.init();
+
   const overlay: any = { showToast: () => {}, showWaiting: () => () => {}, hideWaiting: () => {} };
   client = await TestClient.start(hall, { ...player, GRedSystem, UiToast: overlay, UiWaiting: overlay });
+
   const tables = hall.resources.ab_config;
   Object.assign(hub, {
     remoteAssetsHelper: { load_res: async (address: string) => tables![address.split('://')[1]!] },
   });
+
   await configHelper.load_bundle_config(
     201,
     () => {},
     () => {},
   );
   Object.assign(hub.uiManager, { getUiFrmPromise: async () => popup, HideFrm: () => popup.hide() });
+
   const { userManager, userBagManager, vipManager, accountManager, guidehelper } = player;
   stops = [userManager, userBagManager, vipManager, accountManager, guidehelper].map((manager) => manager.wake());
 });
@@ -59,8 +64,10 @@ test('balance, items and names that the client has fetched are the same as on th
   expect(ownRecord()).toMatchObject({ name: `玩家${client.uid}`, gold_bean: 100000, vip_level: 0 });
   await hub.userBagManager.getUserBag();
   expect(countItem(901)).toBe(3);
+
   const bot = await hub.userManager.getAiRandomInfo(100007);
   expect(bot?.name).toBeTruthy();
+
   const users = await hub.userManager.getUserListInfo([client.uid, 100007]);
   expect(users).toMatchObject({ [client.uid]: { name: ownRecord().name }, 100007: { name: bot!.name } });
 });
@@ -69,11 +76,13 @@ test('many received items are shown in pages of ten, and then the new VIP level 
   const props = Array.from({ length: 23 }, (_, at) => ({ prop_id: 1000 + at, prop_num: 1 }));
   addAndShowItems(hall, player(), [{ prop_id: 2, prop_num: 500 }, { prop_id: 901, prop_num: 2 }, ...props]);
   addPayment(hall, player(), 3000);
+
   const pages: number[] = [];
   for (let view = await nextPopup(); view.cells; view = await nextPopup()) {
     pages.push(view.cells.length);
     popup.hide();
   }
+
   expect(pages).toEqual([10, 10, 5]);
   expect([ownRecord().gold_bean, countItem(901)]).toEqual([100500, 5]);
   expect(popup.view).toMatchObject({ from: 0, to: 2 });
@@ -81,6 +90,7 @@ test('many received items are shown in pages of ten, and then the new VIP level 
 
   await popup.view.claim();
   popup.hide();
+
   // The next popup shows the rewards of both new VIP levels, including a portrait frame that can be equipped.
   const view = await nextPopup();
   expect(view.cells.map((cell: any) => cell.count)).toEqual(['金币*80000', '7张加倍卡', '灯笼头像框']);

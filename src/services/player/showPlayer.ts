@@ -54,14 +54,18 @@ export async function showPerson(
   // Detects whether the widgets have been reused for another player while names and pictures were loading.
   const latestChecks = widgets.map((widget) => trackLatest(widget));
   const isCurrent = () => latestChecks.every((isLatest) => isLatest());
+
   if (head) head.picture = pictureAt(DEFAULT_FACE);
   if (name) name.text = '';
   if (vip) vip.picture = null;
+
   // Player data that is already known is shown at once. Otherwise a list would flicker each time its rows are filled.
   const player = person instanceof Promise ? await person : person;
   if (!isCurrent()) return;
+
   if (name) name.text = player.name;
   if (frame) void setUserHeadframe(player.head_frame, frame);
+
   const { vip_level: level } = player;
   if (vip && level > 0) vip.picture = pictureAt(`vip_res://${level}`);
   if (head) await showHead(head, player.head);

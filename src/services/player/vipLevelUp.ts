@@ -37,6 +37,7 @@ export function levelUpView({ from, to }: LevelUp): LevelUpView {
   const passedLevels = Array.from({ length: to - from }, (_, index) => from + 1 + index);
   const rewards = mergeProps(passedLevels.flatMap((level) => rewardOf(D.vipGrow[level]?.levelReward)));
   const isKnown = ({ prop_id }: Prop) => !!D.itemList[prop_id];
+
   return {
     from,
     to,
@@ -59,5 +60,6 @@ function linesOf({ vipPowerInfo, PowerMark }: VipLevelRow): PrivilegeLine[] {
     if (!text || markIndex === undefined) continue;
     lines.push({ caption, text, mark: MARK_FLAGS[PowerMark?.[markIndex] ?? 0] });
   }
+
   return lines;
 }

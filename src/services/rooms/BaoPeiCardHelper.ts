@@ -68,12 +68,15 @@ export class BaoPeiCardHelper extends TableCards {
    */
   setShowBaoPeiCard(node: Node, score = 0): void {
     this.cardNode = node;
+
     const insurance = this.getBaoPeiInfo();
     const [card] = insurance;
     node.active = card > 0 && score < 0 && cardsToCover(score, insurance) > 0;
     if (!node.active) return;
+
     const url = D.itemList[card]?.itemIcon;
     const picture = node.child('spr_card')?.component(Sprite);
+
     if (url && picture) void hub.util_ui.setStatic(picture, { url });
     UIEventListener.Get(node).Click(() => this.onClickBaoPeiCard(score));
   }

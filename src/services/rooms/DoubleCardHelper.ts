@@ -74,6 +74,7 @@ export class DoubleCardHelper extends TableCards {
     const reply = successOrNull(await hub.userService.getGameHistorical(globalData.myUid, ruleIds));
     const row = roomRow(globalData.goldSiteID);
     if (!reply || !row) return onResult(false, UNKNOWN_COUNT);
+
     let handsPlayed = 0;
     for (const rule of reply.data) handsPlayed += rule.total_count;
     onResult(acceptsDoublingCards(row), handsPlayed);

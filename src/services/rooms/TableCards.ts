@@ -91,10 +91,12 @@ export abstract class TableCards {
       else showQuestion({ message: '使用道具失败', ok: '确定' }, () => {});
       return false;
     }
+
     this.unconfirmedUse = null;
     const { onUsed } = this;
     this.onUsed = null;
     onUsed?.();
+
     return true;
   }
 
@@ -109,17 +111,22 @@ export abstract class TableCards {
   /** Uses this number of cards, and offers to buy any that are missing. */
   protected async useOrBuy(count: number, card: number): Promise<void> {
     this.requestedCards = { card, count };
+
     const missing = count - ownedCount(card);
     if (missing <= 0 || this.isAlreadyUsed) return this.runOneAtATime(() => this.useCards());
+
     const goods = D.shopGoods[D.itemList[card]?.goodsId ?? 0];
     if (!goods) return void hub.UiToast.showToast('所需道具不足');
+
     const { holy_bean: diamonds } = await withWaitingOverlay(hub.userManager.getMyHallUserInfo(0));
     const isAlternativeShown = await waitForOffer(this.offerAlternative(card, missing));
     if (isAlternativeShown) return;
+
     const cost = missing * goods.goods_price;
     const purchaseText = `${cost}钻石，获得${missing}张${itemNameOf(card)}并立即使用${this.endMark}`;
     const buy = () => void this.runOneAtATime(() => this.buyAndUse(goods.goods_id, missing));
     if (diamonds < cost) return this.offerTopUp(cost, purchaseText, buy);
+
     this.askToBuy(`你的${itemNameOf(card)}不够了,本局是否消耗${purchaseText}`, cost, (hide) => {
       hide();
       buy();
@@ -135,6 +142,7 @@ export abstract class TableCards {
   private offerTopUp(cost: number, purchaseText: string, buy: () => void): void {
     const topUp: TopUp | undefined = topUpFor(cost);
     if (!topUp) return void hub.UiToast.showToast('所需道具不足');
+
     const diamonds = itemNameOf(topUp.goods_reward);
     const price = `${topUp.goods_price / 100}元`;
     const amount = format(topUp.goods_nums, 0) + diamonds;

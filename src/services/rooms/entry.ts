@@ -18,6 +18,7 @@ import { type Currency, currencyOf, type RoomRow, roomRow, roomToEnter } from '.
 export async function checkAndEnterGameByRoomId(room: number): Promise<void> {
   const row = findRoom(room);
   if (!row) return;
+
   await useRefill(room);
   const isBalanceLow = () => currencyOf(room).balance < row.mincoins;
   if (isBalanceLow()) await refreshBalance();
@@ -62,6 +63,7 @@ async function offerCurrency(row: RoomRow, currency: Currency): Promise<void> {
     current_room_level: String(roomlve || 0),
   });
   if (await waitForOffer(offer)) return;
+
   const canExchange = onOffManager.getOnff(OnOffType.exchange_suibei) && D.suibeishop[globalData.selectedGameID];
   if (globalData.isSuibeiRule(roomid) && canExchange) {
     globalData.selectedLevel = roomlve - 1;
@@ -92,11 +94,15 @@ export function enter_game_scene(gameId: number, isTutorial = false): boolean {
     void hub.scenceManager.enter_game(gameId);
     return true;
   }
+
   const room = globalData.entergame;
   if (!room || !globalData.getMjconfig(gameId)) return false;
+
   prepareTable(room);
   if (isTableShown(gameId)) return false;
+
   void hub.scenceManager.enter_game(gameId);
+
   return true;
 }
 
@@ -108,6 +114,7 @@ export function prepareTable({ room_id = 0, user_num = 4, game_id = 0, replayInf
   const { head } = me();
   const score = currencyOf(room_id).balance;
   const bfID = (!replayInfo && room.bfID) || 0;
+
   // `goldShowSiteID`, the room that the player sees, may still belong to the previous table, because a reconnect can
   // lead straight from one table to another.
   if (room_id !== globalData.goldSiteID) globalData.goldShowSiteID = 0;

@@ -32,12 +32,14 @@ export function checkSession(
   const offerKey = place + higherRoom;
   const canOffer = higherRoom > room && isCanJoinByRoomId(room) && checkShowSession(offerKey);
   if (!canOffer) return false;
+
   if (shouldShow) {
     const move = () => onMove?.(higherRoom);
     const stay = () => onStay?.(room);
     askToMove(roomRow(higherRoom)?.roomname ?? '', move, stay);
     setLastSession({ time: globalData.getServerTime() }, offerKey);
   }
+
   return true;
 }
 
@@ -49,12 +51,14 @@ function askToMove(name: string, move: () => void, stay: () => void): void {
     tip.setMessage(
       `<color=#0F148B>你现在可以前往</color><color=#A74E03>【${name}】</color><color=#0F148B>和更高水平\n的玩家一较高下了！\n</color><color=#0F148B>希望你能把握这个机会，取得更高的\n成就！</color>`,
     );
+
     tip.setBtnText(`征战${name}`, '留在本房间');
     tip.setCloseBtnShow(true);
     tip.setOkClickListener(() => {
       tip.hide();
       move();
     });
+
     tip.setCancelClickListener(() => {
       tip.hide();
       stay();

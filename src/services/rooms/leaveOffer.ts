@@ -72,6 +72,7 @@ async function findOffer(mode: number): Promise<RuleRow | null> {
     ActiveSubType.None,
   );
   if (!detail) return null;
+
   try {
     return findRecommended(parseRemoteJson(detail.act_data).trigger_room_list ?? [], mode);
   } catch (error) {
@@ -95,24 +96,30 @@ function findRecommended(
   const isMeant = hasEnoughCoins === (mode === RICH);
   const recommendation = recommendations.find(({ room_id }) => roomRow(room_id)?.playId === ruleid);
   if (!isMeant || !recommendation) return null;
+
   const suggestedRule = ruleOf(recommendation.recommend_room_id);
+
   return suggestedRule.goto ? suggestedRule : null;
 }
 
 function showOffer(tip: FormOf<'uiSecondCoinTips'>, { rulename, goto }: RuleRow, mode: number): void {
   const name = `<color=${JADE[2]}>【${rulename}】</c>`;
   const now = globalData.getServerTime();
+
   if (mode === RICH) userHelper.lasttime_secondcoin_tips = now;
   else userHelper.lasttime_secondcoin_tips_1 = now;
+
   const leave = () => {
     tip.hide();
     leaveTable();
   };
+
   tip.show();
   tip.setTitle('温馨提示');
   tip.setMessage(
     mode === RICH ? `玩累了？要不来试试${name}\n会有全新体验哦` : `运气不好？换个玩法转转运吧\n来${name}试试`,
   );
+
   tip.setBtnText('立即前往', '确认退出');
   tip.setCoinVisible(false);
   tip.setOkClickListener(() => {

@@ -27,20 +27,24 @@ export function checkAndEnterGameC10ttlByRoomId(mode: number, beforeOnlineGame?:
     enterFromOutside(mode);
     return;
   }
+
   const service = hub.GC10ttlService;
   service.refreshStrength();
+
   const level = service.getLevelConfig(GAME_ID.c10ttl, mode);
   if (!level) return void hub.UiToast.showToast('关卡配置表异常');
   if (level.netMode === C10TTL_NETWORK.SINGLE) {
     if (hasStaminaOrOfferSome(mode, level.costNum)) service.checkEnter(mode, () => startLocal(mode));
     return;
   }
+
   const row = findRoom(mode);
   if (!row || !hasStaminaOrOfferSome(mode, row.mincoins ?? level.costNum)) return;
   if (level.netMode !== C10TTL_NETWORK.NETWORK) {
     log.error('请配置关卡 netMode !');
     return;
   }
+
   globalData.entergame = roomToEnter(row);
   beforeOnlineGame?.();
   prepareBoard(mode);
@@ -108,10 +112,13 @@ export function canEnter_c10ttl(cost: number, shouldNotify = false): boolean {
 export function enter_c10game_scene(gameId: number): boolean {
   const room = globalData.entergame ?? {};
   prepareTable(room);
+
   if (globalData.getMjconfig(gameId) && !isTableShown(gameId)) {
     void hub.scenceManager.enter_game(gameId);
     return true;
   }
+
   eventMananger.sendEvent(C10TTL_EVENT.game_start, room, 3);
+
   return false;
 }

@@ -44,8 +44,10 @@ export async function matchGame({ room_id = 0, anchorId }: RoomToEnter): Promise
       void deskService.beginGold({ room_id, target_anchor: anchorId }).then(resolve);
     });
   });
+
   const isOutdated = requestNumber !== requestCount || entergame !== globalData.entergame;
   if (isOutdated || successOrNull(reply)) return;
+
   if (reply) returnToHall(reply.err_id, room_id);
   else await handleNoResponse(room_id);
 }
@@ -98,18 +100,24 @@ export async function onDeskFound(message: FoundDesk): Promise<void> {
   // Ignore messages without a desk id. Storing it would replace the id of the current desk, and the messages of that
   // desk would then be rejected.
   if (!message.desk_id) return;
+
   // This message is newer than any pending reply to a request for a desk, so that reply is ignored.
   requestCount++;
   storeDesk(message);
+
   if (isAwayFromTable()) return signInAgain();
   if (!players.length) return;
+
   const seats = seatPlayers(players);
   await Promise.all(seats.map(loadPlayer));
+
   const hasMovedOn = () => globalData.deskPlayers !== seats;
   if (hasMovedOn()) return;
   if (isAwayFromTable()) return signInAgain();
+
   const hasTable = globalData.gameClient?.gameDesk || globalData.c10_GameDesk;
   if (!hasTable && !hub.storyGuideHelper.isGuideIng) return;
+
   showFoundPlayers(players);
   clock.after(SUCCESS_DISPLAY_MS, () => {
     if (hasMovedOn()) return;
@@ -166,6 +174,7 @@ async function loadPlayer(seat: DeskPlayer): Promise<void> {
   const usesSecondCurrency = globalData.isSuibeiRule();
   await loadSeatInfo(seat, { target_type: playerTargetType(), index: seat.site });
   if (!usesSecondCurrency) return;
+
   const reply = successOrNull(await deskService.getGoldDeskFC(room, seat.uid));
   if (reply) seat.score = reply.number;
 }

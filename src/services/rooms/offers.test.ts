@@ -57,6 +57,7 @@ function form(name: string): any {
     setOkClickListener: set('ok'),
     setCancelClickListener: set('cancel'),
   };
+
   return new Proxy(own, { get: (_, field) => (field === 'then' ? undefined : (own[field as string] ?? (() => {}))) });
 }
 
@@ -68,21 +69,25 @@ beforeEach(() => {
   bag = { 16: 50 };
   switches = [];
   calls.length = 0;
+
   const room = { gameid: 4041, personnum: 4, roomrule: 'r', playId: 1, roomlve: 1, maxcoins: -1 };
   D.roomRule = {
     1001: { ...room, roomid: 1001, mincoins: 1000, itemuse: [CARD, 2, 1] },
     1002: { ...room, roomid: 1002, mincoins: 5000, itemuse: [CARD, 2] },
     1101: { ...room, roomid: 1101, mincoins: 100, playId: 2, ruletype: 1 },
   } as any;
+
   D.gameRule = {
     1: { ruleid: 1, gameid: 4041, roomid: [1001, 1002], rulename: '血战' },
     2: { ruleid: 2, gameid: 4041, roomid: [1101], rulename: '穗贝', goto: 7 },
   };
+
   D.systemUI = { 7: { uiName: 'UiGoldMain', args: [{ rule_ids: [2] }] } };
   D.itemList = {
     1: { itemId: 1, itemName: '钻石', itemType: 1 },
     [CARD]: { itemId: CARD, itemName: '加倍卡', itemType: 9, goodsId: 31 },
   };
+
   D.shopGoods = {
     31: { goods_id: 31, goods_price: 10 },
     41: { goods_id: 41, goods_price: 600, goods_nums: 60, ...TOP_UPS },
@@ -90,20 +95,24 @@ beforeEach(() => {
     43: { goods_id: 43, goods_price: 200, goods_nums: 20, ...TOP_UPS },
   } as any;
   onOffManager.getOnff = (key) => switches.includes(key);
+
   const doubleCardHelper = new DoubleCardHelper();
   const baoPeiCardHelper = new BaoPeiCardHelper();
+
   Object.assign(hub.uiManager, {
     getUiFrm: (name: string, use: (form: any) => void) => use(form(name)),
     getUiFrmPromise: async (name: string) => form(name),
     get_loaded_ui: () => null,
     HideFrm: (name: string) => form(name).hide(),
   });
+
   Object.assign(hub.scenceManager, {
     getCurScence: () => 'hall',
     isInGamesceen: () => true,
     enter_game: recorder('table'),
     enter_hall: recorder('hall'),
   });
+
   Object.assign(hub, {
     userManager: new UserManager(),
     userService,
@@ -124,6 +133,7 @@ beforeEach(() => {
     },
     shopPayHelper: { callPay: recorder('pay'), openOrders: new OpenOrders() },
   });
+
   Object.assign(globalData, { goldSiteID: 1001, goldShowSiteID: 0, deskID: 0, gameData: undefined, mjconfigall: [] });
   globalData.mjconfigall[4041] = {} as any;
   userHelper.lasttime_secondcoin_tips = userHelper.lasttime_secondcoin_tips_1 = 0;
@@ -158,6 +168,7 @@ describe('entering a room', () => {
       deskManager.enter_game_scene(4041);
       return globalData.isSuibeiRule();
     };
+
     globalData.goldShowSiteID = 1002;
     expect([reconnect(1001), globalData.goldShowSiteID]).toEqual([false, 1002]);
     expect([reconnect(1101), globalData.goldSiteID]).toEqual([true, 1101]);
@@ -209,6 +220,7 @@ describe('entering a room', () => {
       own().gold_bean = 5000;
       return { err_id: 0, reward: [{ prop_id: 2, prop_num: 2000 }] };
     };
+
     await deskManager.checkAndEnterGameByRoomId(1002);
     expect(shown?.name).toBe('uiActLimitlessGift_Get');
     expect(calls.at(-1)).toEqual(['table', 4041]);
@@ -233,6 +245,7 @@ describe('playing on or leaving after a hand', () => {
     deskManager.goldAgainPlayGame();
     expect(shown?.message).toContain('穗贝');
     shown?.cancel();
+
     const [[, inHall]] = calls as [[string, () => void]];
     inHall();
     expect(hall.toasts).toEqual(['没有合适的场次可进入']);
@@ -287,11 +300,13 @@ describe('playing on or leaving after a hand', () => {
     log.write = () => {};
     switches = ['secondcoin_tips'];
     own().gold_bean = coins;
+
     const act_data = typeof data === 'string' ? data : JSON.stringify(data);
     hub.activityManager.getActivityDetailInfo = async () => ({ act_data }) as ActivityDetail;
     await deskManager.checkGoldLeave(recorder('left'), mode);
     expect([shown?.name, calls.length]).toEqual(isOffered ? ['uiSecondCoinTips', 0] : [undefined, 1]);
     if (!isOffered) return;
+
     recordEvents(EventName.on_gamebf__closeroom);
     shown?.ok();
     expect([globalData.enterGoldMainParms, calls.length, shown]).toEqual([{ rule_ids: [2] }, 1, null]);
@@ -308,6 +323,7 @@ describe('playing on or leaving after a hand', () => {
       await sleep(2000);
       return null;
     };
+
     void deskManager.checkGoldLeave(recorder('left'), 1);
     await time.pass(1000);
     expect(calls.map(([name]) => name)).toEqual(['covered']);
@@ -323,6 +339,7 @@ describe('playing on or leaving after a hand', () => {
       await sleep(2000);
       return { act_data: JSON.stringify(OFFER) } as ActivityDetail;
     };
+
     void deskManager.checkGoldLeave(null, 2);
     globalData.deskStateType = DeskState.searching;
     await time.pass(2500);
@@ -370,6 +387,7 @@ describe('when the server has found a desk', () => {
       mySite: 1,
       mixDeskPlayers: { 7: 100001, 8: 500001 },
     });
+
     expect(deskManager.last_roomid).toBe(1101);
     await time.pass(1400);
     expect(calls).toEqual([]);
@@ -384,6 +402,7 @@ describe('when the server has found a desk', () => {
     hall.replies.playInBeastRoom = { ret: 0 };
     await shenshouService.shensCreate(2001);
     expect([calls, globalData.goldSiteID]).toEqual([[], 1001]);
+
     const reply = { ret: 1, room_id: 2001, players: [500001, 100001] };
     hall.replies.playInBeastRoom = reply;
     await shenshouService.shensCreate(2001);
@@ -460,6 +479,7 @@ describe('doubling', () => {
     expect(shown?.name).toBe('UiHallTip');
     shown?.ok();
     await flushPromises();
+
     const [[, order]] = calls as [[string, any]];
     expect(order).toMatchObject({ goods_id: 43, other_data: { real_price: 200 } });
     calls.length = 0;
@@ -472,12 +492,14 @@ describe('doubling', () => {
 
   test('closes the question whether to pay for doubling cards again when the player looks for a desk', async () => {
     hall.replies.getOwnUser = { ret: 1, holy_bean: 19 };
+
     for (const seconds of [4, 0]) {
       await hub.doubleCardHelper.toDoubleByProp(2, CARD);
       shown?.ok();
       shown?.ok();
       await time.pass(1000 * seconds);
     }
+
     const question = shown;
     expect(question?.message).toContain('是否重新支付');
     eventMananger.sendEvent(EventName.gold_match_game);
@@ -516,6 +538,7 @@ test.each([
 ])('%s', async (_, left, expected) => {
   recordEvents(EventName.on_start_game);
   bag[CARD] = 2;
+
   const { useProp } = hub.shopService;
   hub.shopService.useProp = () => Promise.reject();
   await hub.doubleCardHelper.toDoubleByProp(2, CARD);
@@ -534,6 +557,7 @@ test('a weekly card is used again if the server’s response was lost, even thou
   bag[CARD] = 2;
   await hub.doubleCardHelper.toDoubleByProp(2, CARD);
   bag[CARD] = calls.length = 0;
+
   const { useProp } = hub.shopService;
   hub.shopService.useProp = () => Promise.reject();
   await hub.doubleCardHelper.useProp(9);
@@ -587,6 +611,7 @@ describe('insurance', () => {
     expect(shown?.message).toContain('是否花费2元充值20钻石？');
     shown?.ok();
     await flushPromises();
+
     const [[name, order]] = calls as [[string, any]];
     expect([name, order.goods_id, shown]).toEqual(['pay', 43, null]);
     calls.length = 0;

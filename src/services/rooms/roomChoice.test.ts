@@ -26,6 +26,7 @@ const room = (roomid: number, mincoins: number, maxcoins: number, overrides: obj
 beforeEach(() => {
   setClock(new VirtualClock(NOW));
   new FakeHall();
+
   const rows = [
     room(1001, 1000, 5000, { leavecoins: 500 }),
     room(1002, 4000, 20_000),
@@ -38,18 +39,21 @@ beforeEach(() => {
     // The client has no table for this game.
     room(9, 0, -1, { gameid: 5, playId: 3 }),
   ];
+
   D.roomRule = Object.fromEntries(rows.map((row) => [row.roomid, row]));
   D.gameRule = {
     1: { ruleid: 1, gameid: 4041, roomid: [1001, 1002, 1003, 1004, 1005, 1006] },
     2: { ruleid: 2, gameid: 4041, roomid: [2001] },
     3: { ruleid: 3, gameid: 5, roomid: [9] },
   };
+
   D.Client_Config = {};
   Object.assign(hub, {
     userManager: new UserManager(),
     userBagManager: { getValidItemCountById: (item: number) => (item === 16 ? 100 : 0) },
     httpHelper: { ipData: { city: '襄阳' } },
   });
+
   deskManager.last_roomid = 0;
   globalData.goldShowSiteID = 0;
 });
@@ -120,10 +124,12 @@ test('for a player with fewer than ten hands, the quick start opens the lowest r
 
 test('finds both the lowest and the highest room of a rule set that fit the player’s balance', () => {
   setPlayer(12_000);
+
   const both = (rule: number) => [
     deskManager.getFastEnterRoomIdByRuleId(rule),
     deskManager.getFastEnterRoomByFlashback(rule),
   ];
+
   expect([1, 2, 3, 4].map(both)).toEqual([
     [1002, 1003],
     [2001, 2001],
@@ -134,6 +140,7 @@ test('finds both the lowest and the highest room of a rule set that fit the play
 
 test('a player is offered a higher room at most once a day', () => {
   setPlayer(12_000);
+
   const isOffered = (from = 1002, show = true) => deskManager.checkSession(1, from, 'Ingame', null, null, show);
   hub.uiManager.getUiFrm = () => {};
   expect([isOffered(1003), isOffered(1002, false), isOffered(), isOffered(), isOffered(1002, false)]).toEqual([
@@ -143,6 +150,7 @@ test('a player is offered a higher room at most once a day', () => {
     false,
     false,
   ]);
+
   (clock as VirtualClock).advance(24 * 3600 * 1000);
   expect(isOffered()).toBe(true);
   storage.set('Session_0_Ingame1003', 'spoiled');

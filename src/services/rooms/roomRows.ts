@@ -97,6 +97,7 @@ export function currencyOf(room: number): Currency {
     const balance = hub.userBagManager.getValidItemCountById(item);
     return { name: '穗贝', item, shopPage: kShopMenu.SUIBEI, balance };
   }
+
   const balance = me().gold_bean;
   return { name: '金币', item: COINS, shopPage: kShopMenu.COIN, balance };
 }

@@ -57,6 +57,7 @@ let stops: Stop[];
 
 beforeAll(async () => {
   await hall.start();
+
   const player = createPlayerServices();
   const rooms = createRooms();
   const UiToast: any = {
@@ -66,6 +67,7 @@ beforeAll(async () => {
     },
   };
   const assetHelper: any = { getBundle: async () => true, load_res: async () => null };
+
   client = await TestClient.start(hall, {
     ...player,
     ...rooms,
@@ -74,14 +76,17 @@ beforeAll(async () => {
     UiToast,
     assetHelper,
   });
+
   const windows = hub.uiManager;
   const main = { show: () => {}, scheduleOnce: (run: () => void) => run() };
+
   hub.uiManager = Object.assign({}, windows, {
     getUiFrm: (name: WindowName, use?: (form: any) => void) =>
       name === 'UiHallMain' ? use?.(main) : windows.getUiFrm(name, use),
     getUiFrmPromise: async (name: string) => (name === matching.node.name ? matching : null),
     get_loaded_ui: (name: string) => (name === matching.node.name ? matching : null),
   });
+
   setClock(new HurriedClock(clock.now()));
   registerClass('mjConfig_4041')(class {});
   app.registerScene('hall', { fill: () => {} });
@@ -89,6 +94,7 @@ beforeAll(async () => {
   stops = [player.userManager, player.userBagManager, rooms.deskManager, rooms.doubleCardHelper].map((service) =>
     service.wake(),
   );
+
   await hub.userManager.getMyHallUserInfo();
   D.Client_Config[1] = { globalInt32: 1001 };
   // Remove the game from the local hall, so that a hand ends only when a test ends it.
@@ -130,6 +136,7 @@ test('a player goes from the hall to a desk and plays two hands', async () => {
   eventMananger.sendEvent(EventName.on_fastgame);
   await waitForScene(TABLE);
   await waitForMatching();
+
   const [[found]] = await first;
   expect(matching.node.active).toBe(false);
   expect(found).toMatchObject({ room_id: 1001, desk_id: desk()?.id });
@@ -144,8 +151,10 @@ test('a player goes from the hall to a desk and plays two hands', async () => {
     globalData.deskID,
     found.players.map((uid: number) => (uid === client.uid ? 90_000 : -30_000)),
   );
+
   await over;
   await waitFor(() => expect(hub.deskManager.last_roomid).toBe(1002));
+
   const second = waitForSeat();
   hub.deskManager.goldAgainPlayGame();
   await second;
@@ -219,6 +228,7 @@ test.each<[string, () => unknown]>([
         seatSilently();
         return undefined;
       };
+
       return app.showScene(TABLE);
     },
   ],
@@ -258,6 +268,7 @@ test.each([
   globalData.entergame = { isNormal: true, room_id: 1001, game_id: 4041 };
   await app.showScene(TABLE);
   await waitForState();
+
   const found = waitForSeat();
   hall.dropConnection(client.uid);
   await found;
@@ -268,14 +279,18 @@ test.each([
 test('in a room for the second currency, the next hand can be played with the same players or at another desk', async () => {
   const room = { isNormal: true, room_id: 1101, game_id: 4041 };
   globalData.entergame = room;
+
   const begun = waitForSeat();
   await app.showScene(TABLE);
   await begun;
+
   const first = desk()!;
   expect(globalData.deskPlayers[globalData.mySite]!.score).toBe(500);
+
   const lost = first.players.map((uid) => (uid === client.uid ? -100 : 0));
   endHand(hall, first.id, lost);
   await waitFor(() => expect(hub.userBagManager.getValidItemCountById(16)).toBe(400));
+
   const record = await hub.deskService.get_desk_record({ desk_id: first.id });
   expect(record).toMatchObject({
     user_list: first.players,
@@ -287,6 +302,7 @@ test('in a room for the second currency, the next hand can be played with the sa
   await again;
   expect(desk()?.id).toBe(first.id);
   endHand(hall, first.id, lost);
+
   const other = waitForSeat();
   hub.deskManager.goldchangedeskGame();
   await other;
@@ -305,6 +321,7 @@ test('the reward of a divine beast room can be claimed only once, and not during
   // During a hand, the server refuses to pay out the reward.
   expect(await shenshouService.getShenshouReward(2001, 1)).toMatchObject({ ret: 0 });
   deskOf(hall, me())!.endHand([0, 0]);
+
   const rewards = [await shenshouService.getShenshouReward(2001, 1), await shenshouService.getShenshouReward(2001, 1)];
   expect(rewards.map((reply) => reply?.ret)).toEqual([1, 0]);
   expect(await shenshouService.getShenshouRecordList()).toMatchObject({ data: [{ room_id: 2001, recv: 1 }] });
@@ -315,6 +332,7 @@ test('a refill item tops up low coins, and doubling a hand for free uses up no d
     { prop_id: 905, prop_num: 1 },
     { prop_id: 2, prop_num: 10 - me().user.gold_bean },
   ]);
+
   const { doubleCardHelper: cards } = hub;
   await waitFor(() => expect(hub.userBagManager.getcountByItemtype_infinite(41)).toBe(true));
   expect(await cards.getInfiniteReward()).toMatchObject({ count: 0, reward: [{ prop_id: 2, prop_num: 4990 }] });
@@ -325,6 +343,7 @@ test('a refill item tops up low coins, and doubling a hand for free uses up no d
   // This hand is already doubled, so doubling it again uses up neither another free doubling nor a card.
   expect(await cards.useFreeDoubleCard()).toBe(true);
   expect(await cards.getDoubleUnLockInfo()).toMatchObject({ tm: 2, total_tm: 3 });
+
   const count = countOf(me(), 901);
   expect(await request(Hall.useDeskItem, { room_id: 1001, item_type: 9 }, { spends: true })).toMatchObject({ ret: 1 });
   expect(countOf(me(), 901)).toBe(count);

@@ -89,11 +89,14 @@ export async function goldAgainPlayGame(room = 0, sameDesk = false): Promise<boo
     return false;
   }
   if (sameDesk) return playAgainAtDesk();
+
   const row = findRoom(room > 0 ? room : suitableRoom);
   if (!row) return false;
+
   globalData.entergame = roomToEnter(row);
   void matchGame(globalData.entergame);
   resetTable(row.roomid);
+
   return false;
 }
 
@@ -150,9 +153,11 @@ export function onChangeDesk(response: { ret: number; err_id?: number }): void {
 /** Enters the room of a live streamer, or another one that suits the player better. */
 export function snipeAnchor(room: number, streamer: number): void {
   if (globalData.deskID > 0) return void log.error('already at a desk', globalData.deskID);
+
   const row = roomRow(room);
   if (!row) return void on_fastGame();
   if (row.gameid === PAIRS_GAME) return void hub.UiToast.showToast('该场次暂不支持狙击');
+
   const { balance } = currencyOf(room);
   if (balance < row.mincoins) void checkAndEnterGameByRoomId(room);
   else if (row.maxcoins > 0 && balance > row.maxcoins) on_fastGame();
@@ -163,9 +168,11 @@ export function snipeAnchor(room: number, streamer: number): void {
 export function toGlodGameReplay(record: { room_id: number; desk_id: number; end_time: number; a_id?: number }): void {
   const row = findRoom(record.room_id);
   if (!row) return;
+
   const { gameid: gid, personnum: playerNum, roomid: room_id } = row;
   const endTime = record.end_time * 1000;
   const replayInfo = { gid, deskID: record.desk_id, juidx: 1, endTime, playerNum, bf_pwd: 0 };
+
   globalData.entergame = {
     isNormal: true,
     game_id: gid,

@@ -43,6 +43,7 @@ function enterJoinedRoom(room: number, reply: { room_id: number; players: number
   globalData.gameID = D.godBeastRoom[room]?.gameid ?? globalData.gameID;
   globalData.goldSiteID = reply.room_id;
   if (!reply.players.length) return;
+
   globalData.pNumMax = reply.players.length;
   for (const deskPlayer of seatPlayers(reply.players)) void loadSeatInfo(deskPlayer);
   // Start at once, because the table doesn't wait for names and portraits.

@@ -106,6 +106,7 @@ export class Buying {
   async buy(goodsId: number, options: BuyOptions = {}): Promise<Purchase> {
     const goods = D.shopGoods[goodsId];
     if (!goods || this.running.has(goodsId)) return REFUSED;
+
     this.running.add(goodsId);
     try {
       const result = await this.start({ ...goods, goods_price: options.price || goods.goods_price }, options);
@@ -124,6 +125,7 @@ export class Buying {
 
   private async start(goods: GoodsRow, options: BuyOptions): Promise<Purchase | PendingPurchase> {
     reportStart(goods);
+
     const isItemCurrency = goods.currency < ShopCurrency.activity;
     switch (goods.currency) {
       case ShopCurrency.free:
@@ -157,6 +159,7 @@ export class Buying {
     const choice = await payDiamonds({ costNum: goods_price * count, ...words, isAgreed });
     if (choice === 'diamonds') return purchase(goods, options);
     if (!choice) return REFUSED;
+
     // The server buys a single piece itself as soon as the diamonds arrive, even if this page has been closed.
     const shouldBuyLater = autobuy && choice.isEnough;
     const isBoughtByServer = shouldBuyLater && count === 1;
@@ -165,12 +168,15 @@ export class Buying {
     const awaitPayment = async (): Promise<Purchase> => {
       if (!(await isPaid)) return UNPAID;
       if (isBoughtByServer) return { is: 'bought' };
+
       // The player agreed to this price only, so don't buy at another one.
       const currentPrice = options.price || D.shopGoods[goods_id]?.goods_price;
       const isStillWanted = options.isWanted?.() !== false;
       const shouldBuyNow = shouldBuyLater && isStillWanted && currentPrice === goods_price;
+
       return shouldBuyNow ? purchase(goods, options) : REFUSED;
     };
+
     return { outcome: awaitPayment() };
   }
 }
@@ -199,6 +205,7 @@ async function purchase({ goods_id }: GoodsRow, options: BuyOptions): Promise<Pu
     ? await hub.shopService.buyItems(goods_id, count, window_flag)
     : await hub.shopService.buyItem(isRewardShownByServer ? buyRequest : { ...buyRequest, window_flag: 0 });
   if (!reply) return UNKNOWN;
+
   return { is: successOrNull(reply) ? 'bought' : 'refused', reply };
 }
 
@@ -222,10 +229,12 @@ async function grantGoods(goods: GoodsRow, options: BuyOptions): Promise<Purchas
 
 async function confirmCoins({ goods_price, goods_name }: GoodsRow): Promise<boolean> {
   if (me().gold_bean < goods_price) await hub.userManager.getMyHallUserInfo(0);
+
   if (me().gold_bean < goods_price) {
     hub.UiToast.showToast(env.os === 'ios' ? '金币不足' : '金币不足，请充值');
     return false;
   }
+
   const price = highlightPrice(`${formatItemNum(COINS, goods_price)}金币`);
   return askToConfirm({ message: `是否消耗${price}兑换${highlightGoods(goods_name)}？`, ok: '确定', cancel: '取消' });
 }
@@ -239,6 +248,7 @@ export async function watchWholeAdvert({ advert = {} }: Pick<BuyOptions, 'advert
     hub.UiToast.showToast('直播期间已为您跳过广告');
     return true;
   }
+
   const { scene = AdSceneType.ad_9, ...adOptions } = advert;
   return new Promise((resolve) =>
     watchAd(scene, () => resolve(true), { ...adOptions, onMissed: () => resolve(false) }),

@@ -83,9 +83,11 @@ export class ShopManager extends ManagerHelper {
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: unknown): void {
     if (!isPush(Hall.purchaseDelivered, id, message)) return;
+
     const { goods_id, reward = [] } = message;
     const { act_id = 0, new_target_id, type, mark } = readJsonText(message.other_data) ?? {};
     hub.UiToast.showToast('购买成功');
+
     // If the player has only topped up diamonds, the activity hasn't sold its goods yet, so the sale isn't reported to
     // it. Some platforms send a `new_target_id` of 0 with every payment, so the type has to be checked, too.
     const isOnlyTopUp = new_target_id === 0 && type !== MONEY_GOODS;

@@ -52,12 +52,15 @@ export async function getBestGood(cost: number): Promise<TopUpChoice | 'nothing 
     loadTopUpBonuses(),
   ]);
   if (!otherTopUps && !quickTopUps.length) return 'lists not loaded';
+
   // The sort is stable, so quick top-ups stay first among equals.
   const soldTopUps = [...quickTopUps, ...(otherTopUps ?? [])].filter(isSold);
   const availableTopUps = soldTopUps.sort((a, b) => a.reward_num - b.reward_num);
   const bestTopUp = availableTopUps.find(({ reward_num }) => reward_num >= missing) ?? availableTopUps.at(-1);
   if (!bestTopUp) return 'nothing sold';
+
   const { goods_id, reward_num } = bestTopUp;
+
   return { shopItem: D.shopGoods[goods_id]!, act_data: bonusOf(goods_id), isEnough: reward_num >= missing };
 }
 
@@ -80,6 +83,7 @@ export async function loadTopUpBonuses(): Promise<(goodsId: number) => ActivityB
   const activity = reply?.act_list?.find((entry) => entry.act_type === act_type);
   const detail = activity && (await hub.activityService.getActiveDetail(activity.act_id));
   const rows: FirstTopUp[] = readJsonText(detail?.act_data)?.first_diamonds ?? [];
+
   return (goodsId) => {
     const row = rows.find(({ shopid }) => shopid === goodsId);
     if (!activity || row?.state !== AVAILABLE) return { act_id: 0, act_type: 0, give_id: 0, give_num: 0 };

@@ -93,6 +93,7 @@ test.each<[string, Partial<GoodsRow>, number, object | null]>([
 test('lists a skin once, with all its prices', () => {
   const lines: unknown[] = [];
   log.write = (_level, parts) => lines.push(parts);
+
   const row = (goods_id: number, goods_reward: number, order_idx?: number) =>
     goods({ goods_id, goods_reward, order_idx });
   D.shopGoods = Object.fromEntries(
@@ -101,11 +102,14 @@ test('lists a skin once, with all its prices', () => {
       goodsRow,
     ]),
   );
+
   const item = (effectParameter: number) => ({ itemId: 0, itemName: '', itemType: 7, effectParameter });
   D.itemList = { 21: item(100), 22: item(200), 23: item(300), 24: item(999), 25: item(400) };
   D.itemDress = { 100: { dressType: 2 }, 200: { dressType: 6 }, 300: { dressType: 2 }, 400: { dressType: 2 } };
+
   const entry = (goods_id: number) => ({ goods_id, can_buy: goods_id === 6 ? 0 : 1 }) as ShopEntry;
   const offers = dressOffers([1, 2, 3, 4, 5, 6, 7].map(entry));
+
   expect(offers.map(({ dressId, entries }) => [dressId, ...entries.map(({ goods_id }) => goods_id)])).toEqual([
     [100, 3, 1],
     [200, 2],

@@ -36,8 +36,10 @@ export function priceOf({ currency, goods_price, goods_info }: PricedGoods, show
   if (currency === ShopCurrency.diamond) return { icon: 'shop_res://icon/ico_coin2', words: `${goods_price}` };
   if (currency === ShopCurrency.coin) return { icon: 'shop_res://icon/ico_coin1', words: format(goods_price) };
   if (currency === ShopCurrency.activity && showsFullText) return { words: goods_info || ACTIVITY_ONLY_TEXT };
+
   const fixedText = PRICE_TEXTS[currency];
   if (fixedText) return { words: fixedText };
+
   // The goods are paid for with an item from the bag, and `currency` is the id of that item.
   return { icon: D.itemList[currency]?.itemIcon, words: format(goods_price) };
 }

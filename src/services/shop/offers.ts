@@ -38,6 +38,7 @@ export function dressOffers(entries: readonly ShopEntry[]): Offer[] {
     if (offer) offer.entries.push(entry);
     else byDress.set(dressId, { entries: [entry], dressId, dress: D.itemDress[dressId] });
   }
+
   return [...byDress.values()];
 }
 

@@ -37,13 +37,17 @@ export async function payDiamonds(request: DiamondRequest): Promise<'diamonds' |
     log.debug('DiamondBuyShopGoods 传入数据有误！');
     return null;
   }
+
   // Update the balance, so that nobody pays money for diamonds they already have.
   if (me().holy_bean < cost) await withWaitingOverlay(hub.userManager.getMyHallUserInfo(0));
   if (me().holy_bean < cost) return offerTopUp(cost, desc2);
+
   const needsConfirmation = !isAgreed && onOffManager.getOnff('hall_diamond_purchase');
   if (!needsConfirmation) return 'diamonds';
+
   const message = `是否消耗${highlightPrice(`${cost}钻石`)}${desc}？`;
   const isConfirmed = await askToConfirm({ message, ok: '是', cancel: '否' });
+
   return isConfirmed ? 'diamonds' : null;
 }
 
@@ -61,13 +65,16 @@ async function offerTopUp(cost: number, details: string): Promise<TopUpChoice | 
     showNoReply();
     return null;
   }
+
   const isInShop = hub.uiManager.getUIVisible('uiShoppingMallEx');
   const needsConfirmation = onOffManager.getOnff(
     isInShop ? 'hall_diamond_inshoprecharge' : 'hall_diamond_outsideshoprecharge',
   );
   if (!needsConfirmation) return bestChoice;
+
   const isConfirmed = askToConfirm({ message: topUpQuestion(bestChoice, details), ok: '是', cancel: '否' });
   hub.uiManager.getUiFrm('UiHallTip', (tip) => void tip.showVipLabel(yuanOf(bestChoice)));
+
   return (await isConfirmed) ? bestChoice : null;
 }
 

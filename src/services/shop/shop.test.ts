@@ -43,6 +43,7 @@ beforeEach(() => {
   entries = {};
   questions = [];
   orders = [];
+
   const listOf = (isQuick: boolean) =>
     Object.entries(TOP_UPS)
       .map(([id, reward_num]) => ({
@@ -53,10 +54,12 @@ beforeEach(() => {
         ...entries[Number(id)],
       }))
       .filter(({ goods_id }) => QUICK_TOP_UPS.includes(goods_id) === isQuick);
+
   const first_diamonds = [
     { shopid: 12, state: 1, give_id: 901, give_num: 2 },
     { shopid: 13, state: 0, give_id: 901, give_num: 9 },
   ];
+
   hall = new FakeHall({
     getShopGoods: ({ shop_id }) => ({ ret: 1, goods_list: listOf(shop_id === 14) }),
     buyGoods: { ret: 1, reward: [] },
@@ -64,10 +67,12 @@ beforeEach(() => {
     buySeveralGoods: { ret: 0, err_id: 9 },
     getActivityDetail: { ret: 1, act_data: JSON.stringify({ first_diamonds }) },
   });
+
   const money = Object.keys(TOP_UPS).map((id) => [
     id,
     { goods_id: Number(id), goods_type: null, goods_price: 600, goods_reward: 1, goods_nums: 60 },
   ]);
+
   D.shopGoods = {
     ...Object.fromEntries(money),
     1: { goods_id: 1, goods_name: '礼包', currency: 1, goods_price: 100 },
@@ -75,6 +80,7 @@ beforeEach(() => {
     3: { goods_id: 3, goods_name: '喇叭', currency: 2, goods_price: 50 },
     4: { goods_id: 4, goods_type: 1, goods_reward: 77 },
   };
+
   D.Client_Config = { 7: { globalArry: [21, 22] } };
   D.itemList = {};
   D.rewardConfig = {};
@@ -91,12 +97,15 @@ beforeEach(() => {
     liveHelper: { isLiveing: false },
     UiWaiting: { showWaiting: () => () => {} },
   });
+
   const dialog = new Proxy({} as any, {
     get: (_, name) => (text: unknown) => name === 'setMessage' && questions.push(text as string),
   });
+
   Object.assign(hub.uiManager, { getUIVisible: () => false, getUiFrm: (_: string, use: any) => use(dialog) });
   hub.userManager.getLocalUserData(globalData.myUid).holy_bean = 50;
   stop = combineStops(shop.shopPayHelper.wake(), shop.shopManager.wake());
+
   return () => Object.assign(env, originalEnv);
 });
 
@@ -147,6 +156,7 @@ test('if no top-up is available, a message says why, and the player is asked not
     await flushPromises();
     return hall.toasts.splice(0);
   };
+
   for (const id of Object.keys(TOP_UPS)) entries[Number(id)] = { can_buy: 0 };
   expect(await toastsAfterBuying()).toEqual(['钻石不足，无法购买']);
   hub.shopService = { ...hub.shopService, getShopList: async () => null };
@@ -179,6 +189,7 @@ describe('buying', () => {
     onTestFinished(eventMananger.AddListener(EventName.on_bought, (sale) => sales.push(sale)));
     return sales;
   };
+
   const startBuying = async (goods: number, options?: BuyOptions) => {
     const result = shop.shopManager.buy(goods, options);
     await flushPromises();
@@ -209,6 +220,7 @@ describe('buying', () => {
   test('an activity is notified when its goods are paid for, even through customer service', async () => {
     D.shopGoods[21]!.currency = ShopCurrency.money;
     Object.assign(hub, { loginService: { getOpenId: () => 'o' } });
+
     const sales = recordSales();
     void startBuying(21, { activity: { act_id: 3 } });
     await flushPromises();
@@ -219,10 +231,12 @@ describe('buying', () => {
   test('goods that may still be paid for are ordered again only if the player confirms', async () => {
     const time = setClock(new VirtualClock());
     D.shopGoods[21]!.currency = ShopCurrency.money;
+
     const buy = (goods: number) => {
       void shop.shopManager.buy(goods);
       return time.pass(4000);
     };
+
     void shop.shopManager.buy(21);
     await buy(21);
     expect([orders.length, questions]).toEqual([1, []]);
@@ -240,10 +254,12 @@ describe('buying', () => {
   test('a player who may still pay for a top-up is asked before ordering another one for the same goods', async () => {
     const time = setClock(new VirtualClock());
     hub.userManager.getLocalUserData(globalData.myUid).holy_bean = 50;
+
     const buy = () => {
       void shop.shopManager.buy(1);
       return time.pass(4000);
     };
+
     await buy();
     await buy();
     expect([orders.length, questions]).toEqual([1, ['上一笔订单仍在处理，是否重新支付？']]);
@@ -252,11 +268,13 @@ describe('buying', () => {
   test('a player who may still pay for one pack of an activity is asked before ordering another pack', async () => {
     const time = setClock(new VirtualClock());
     for (const id of [21, 22]) D.shopGoods[id]!.currency = ShopCurrency.money;
+
     const sales = recordSales();
     const buy = (goods: number) => {
       void shop.shopManager.buy(goods, { activity: { act_id: 8 } });
       return time.pass(4000);
     };
+
     await buy(21);
     await buy(22);
     expect([orders.length, questions.length]).toEqual([1, 1]);
@@ -282,8 +300,10 @@ describe('buying', () => {
     ],
   ])('%s', async (_, options, diamonds, expected) => {
     hub.userManager.getLocalUserData(globalData.myUid).holy_bean = diamonds;
+
     const sales = recordSales();
     const result = startBuying(1, { activity: { act_id: 8 }, ...options });
+
     await flushPromises();
     if (orders[0]) reportPayment(orders[0]);
     await result;
@@ -301,14 +321,18 @@ describe('buying', () => {
     const clock = setClock(new VirtualClock());
     let overlays = 0;
     Object.assign(hub.uiManager, { getUIVisible: () => false });
+
     const showWaiting = () => {
       overlays++;
       return () => overlays--;
     };
+
     hub.UiWaiting = { showWaiting } as never;
     Object.assign(hall.replies, { buyGoods: undefined, getBag: { ret: 0 } });
+
     const result = startBuying(1);
     await clock.pass(1000);
+
     const overlaysBefore = overlays;
     hall.push(Hall.rewardReceived, { window_type: 0, data: [] });
     await clock.pass(100);
@@ -320,6 +344,7 @@ describe('buying', () => {
 
   test('if the server doesn’t respond to a purchase, the player is told that the result is unknown, and balance and bag are fetched again', async () => {
     hall.replies.buyGoods = undefined;
+
     const result = startBuying(1);
     await flushPromises();
     eventMananger.sendEvent(EventName.on_net_disconnect, 1);
@@ -349,6 +374,7 @@ describe('buying', () => {
     ],
   ])('%s', async (_, platform, loginList, isEarned) => {
     Object.assign(env, platform);
+
     const data = { url: 'https://a.cn', title: '', type2: 1, icon: '', content: '' };
     Object.assign(hub, {
       miniGame: { onShareAppMessage: () => {}, onShareTimeline: () => {} },
@@ -356,10 +382,13 @@ describe('buying', () => {
       httpHelper: { getForm: () => ({}), request: async () => ({ status: 0, data }) },
       shareHelper: new ShareHelper(),
     });
+
     hall.replies.reportShare = { ret: 1 };
     Object.assign(D, { SharePoint: { 3: { image_id: [], title_id: [] } }, image: {}, title: {} });
+
     const stop = hub.shareHelper.wake();
     const result = shop.shopManager.buy(2, { share: { point: 3, type: 7 } });
+
     await flushPromises();
     app.shown.emit();
     stop();
@@ -369,8 +398,10 @@ describe('buying', () => {
 
   test('if the player buys a single piece of the goods, the server itself buys it as soon as the top-up is paid', async () => {
     hub.userManager.getLocalUserData(globalData.myUid).holy_bean = 50;
+
     const result = startBuying(1, { activity: { act_id: 3 }, payparam: { from: 'vip' } });
     await flushPromises();
+
     const param = { from: 'vip', act_id: 3, act_type: 0, window_flag: 1, zen_ving_id: 0, new_target_id: 1 };
     expect(orders).toMatchObject([{ goods_id: 21, other_data: { real_price: 600 }, param }]);
     reportPayment(orders[0]);

@@ -26,14 +26,17 @@ function soldDress(goodsId: number): ItemDressRow | undefined {
     log.debug('在配置表中到不到对应的商品，goods_id:', goodsId);
     return undefined;
   }
+
   const { goods_reward } = goods;
   const item = D.itemList[goods_reward];
   if (!item) {
     log.debug('在道具表中到不到对应的商品，goods_reward:', goods_reward, goodsId);
     return undefined;
   }
+
   const dress = D.itemDress[item.effectParameter ?? 0];
   if (!dress) log.debug('itemDress has no row', item.effectParameter, goods_reward, goodsId);
+
   return dress;
 }
 

@@ -50,6 +50,7 @@ export const shopService = {
     const fields = { goods_id, zen_ving_id, window_flag: flag, act_id, act_type, buy_type };
     const reply = await request(Hall.buyGoods, fields, { spends: true });
     successOrShowRefusal(reply);
+
     return reply;
   },
 
@@ -59,6 +60,7 @@ export const shopService = {
       log.info('购买失败,数量为0');
       return null;
     }
+
     const reply = await request(Hall.buySeveralGoods, { goods_id, buy_nums, window_flag }, { spends: true });
     successOrShowRefusal(reply);
     return reply;
@@ -75,8 +77,10 @@ export const shopService = {
       log.info('商品错误:', goodsId);
       return [];
     }
+
     const isGift = goods.goods_type === GoodsType.GIFT;
     const content = isGift ? (await shopService.preSeeGift({ goods_id: goodsId }))?.reward : contentOf(goodsId);
+
     return content ?? [];
   },
 

@@ -36,10 +36,12 @@ export function vipPromise(goods: GoodsRow, power: number): VipPromise | null {
     return { level, rise: level > player.vip_level ? `购买后提升至贵族${vipNumber(level)}` : '' };
   }
   if (currency !== ShopCurrency.diamond) return null;
+
   // Only the diamonds that have to be topped up count as money spent.
   const missingDiamonds = Math.max(0, goods_price - player.holy_bean);
   const level = levelAfter(player, missingDiamonds / DIAMONDS_PER_YUAN);
   const rise = level > player.vip_level ? `购买后将升至贵族${vipNumber(level)}` : '';
+
   return { level, rise, ...levelBonus(goods, D.vipGrow[level]?.vipPower?.[power] ?? 0) };
 }
 
@@ -47,9 +49,11 @@ export function vipPromise(goods: GoodsRow, power: number): VipPromise | null {
 function levelBonus({ goods_reward: item, goods_nums }: GoodsRow, extraPercent: number) {
   const isSecondCurrency = item === globalData.secondGoldID;
   if (extraPercent <= 0 || !(isSecondCurrency || item === COINS)) return {};
+
   const percent = 100 + extraPercent;
   const total = Math.floor((goods_nums * percent) / 100);
   // Show the decimals, or a larger pack might look like a smaller one.
   const totalText = isSecondCurrency ? `${format(total, 2, 2, 2)}穗贝` : `${format(total, 2, 1, 2)}金币`;
+
   return { bonus: `x${percent}%`, total: `到手${totalText}` };
 }

@@ -131,9 +131,11 @@ function viewOf(
     close: () => closeFormButton(window?.form ?? REWARD_FORM, 'cancelBtn', view.okCallback).tap(),
   };
   const equipButtons = wearButtons(receiveDresses(props));
+
   // At a table the game continues without waiting for the player, so the popup closes automatically.
   if (hub.scenceManager.isInGamesceen()) view.lifetime = LIFETIME_AT_TABLE;
   else view.buttons = [{ node: 'cancelBtn', after: 1, tap: view.close }, ...offers, ...equipButtons];
+
   return view;
 }
 

@@ -67,6 +67,7 @@ export function offersOf(options: RewardOptions, data: PopupData): PopupButton[]
       successOrShowRefusal(await request(Hall.multiplyReward, fields, { spends: true }));
     };
     const button = OFFERS[reward_type]?.(reward_multiple, () => void multiply(), data);
+
     return button ? [closeFormButton(form, button.node, button.run, button.label)] : [];
   });
 }

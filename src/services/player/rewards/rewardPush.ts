@@ -90,10 +90,12 @@ function withReplacement(
  */
 export function popupOf(props: Reward[], push: RewardPush): Popup {
   if (globalData.isSummonOpened) return panicPopup({ props });
+
   const isReplaced = !!push.extra_compensate?.length;
   // Only the general popup has buttons for additional offers.
   const hasOffers = !!push.reward_type?.length;
   const createPopup = hasOffers ? undefined : POPUPS_BY_TYPE[push.window_type];
   if (createPopup) return createPopup({ props }, isReplaced);
+
   return popupWith({ props }, offersOf(push, { props }), isReplaced);
 }

@@ -34,9 +34,11 @@ beforeEach(() => {
     20002: FRAME,
     20009: VOICE,
   };
+
   D.itemDress = { 2000002: { dressType: 2, dressAlias: '灯笼框' }, 1400001: { dressType: 14 } };
   D.card = { 70001: { star: 3 }, 70002: { star: 3 }, 70003: { star: 1 } } as never;
   hall = new FakeHall({ equipSkin: { ret: 1 } });
+
   const userManager = new UserManager();
   Object.assign(hub, { userManager, userBagManager: new UserBagManager(), UiPropRewards });
   stop = userManager.wake();
@@ -87,6 +89,7 @@ describe('pushed rewards', () => {
       { origin_prop_id: 5, prop_id: 2, prop_num: 100 },
       { origin_prop_id: 5, prop_id: 2, prop_num: 200 },
     ];
+
     expect(pagesOf({ window_type: 1, data: props([5, 1], [6, 1]), extra_compensate })).toEqual([
       [
         { prop_id: 5, prop_num: 1, replacement: { prop_id: 2, prop_num: 100 } },
@@ -125,15 +128,18 @@ describe('pushed rewards', () => {
       end = done;
     };
     Object.assign(hub, { adHelper: { playAd }, UiWaiting: { showWaiting: () => () => {} } });
+
     const offer = { reward_type: [1, 2], reward_multiple: [0, 3], act_id: 7, act_type: 8, reward_time: 9 };
     hall.push(Hall.rewardReceived, { window_type: 1, data: props([2, 1]), ...offer });
     await flushPromises();
+
     const { view } = hall.form('UiPropRewards');
     expect(view.buttons.map((button: any) => button.label)).toEqual([undefined, '3倍领取']);
     tap(view, 'adConfirmBtn');
     end(1);
     expect(hall.toasts).toEqual(['您已跳过广告，无法获得奖励']);
     end(2);
+
     const expectedRequest = {
       request: 'multiplyReward',
       act_id: 7,
@@ -156,11 +162,13 @@ test('cells show the name and the amount of each reward', async () => {
   const extra = { Offset: { x: 0, y: 9, z: 0 } };
   const replacement = { prop_id: 2, prop_num: 1000 };
   D.itemList[901]!.itemDes = '加倍';
+
   const rewards = [
     ...props([2, 100000], [901, 3], [2, '很多'], [5, 1]),
     { ...props([20002, 1])[0]!, replacement, extra },
   ];
   const view = await showPopup({ props: [...rewards, { ...rewards[1]!, extra }] });
+
   expect(view.isReplaced).toBe(true);
   expect(view.cells.map(({ name, count }) => [name, count])).toEqual([
     ['金币', '金币*10万'],
@@ -170,6 +178,7 @@ test('cells show the name and the amount of each reward', async () => {
     ['已拥有,替换为', '已拥有,替换为'],
     ['加倍卡', '3张加倍卡'],
   ]);
+
   expect(view.cells[4]!.replacement).toMatchObject({ name: '金币', count: '金币*1000' });
   expect(view.cells.map((cell) => cell.tip?.desc)).toEqual([...Array(5), '加倍']);
 });
@@ -196,6 +205,7 @@ test.each([
 describe('closing the popup', () => {
   let ok: number;
   const okCallback = () => ok++;
+
   beforeEach(() => {
     ok = 0;
   });
@@ -230,6 +240,7 @@ describe('closing the popup', () => {
 describe('new skins', () => {
   const events = [EventName.on_bag_prop_refresh, EventName.on_bag_dress_refresh, EventName.on_user_dress_changed];
   const listeners = events.map(listenerFor);
+
   beforeEach(() => events.forEach((name, at) => void eventMananger.AddListener(name, listeners[at]!)));
   afterEach(() => events.forEach((name, at) => void eventMananger.RemoveListener(name, listeners[at]!)));
 
@@ -285,6 +296,7 @@ test('the button that opens another window runs `gotoCallback` instead if that c
   const data = { props: props([2, 1]), gotoCallback: listenerFor('gone') };
   UiPropRewards.showProp_v2(data, { reward_type: [9, 4, 2], reward_multiple: [1, 30, 5] });
   await flushPromises();
+
   const { view } = hall.form('UiPropRewards');
   expect(view.buttons).toMatchObject([{ node: 'cancelBtn' }, { node: 'gotoBtn' }, { label: '5倍领取' }]);
   tap(view, 'gotoBtn');

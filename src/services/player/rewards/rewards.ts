@@ -79,6 +79,7 @@ export function reaward_convert<R extends Reward>(rewards: readonly R[]): R[] {
       converted.push(starsReward);
     }
   }
+
   return converted;
 }
 
@@ -115,6 +116,7 @@ export function cellOf(reward: Reward, formatAmount: (prop: Prop) => string): Re
   const tip = tipOf(item, reward);
   if (tip) cell.tip = tip;
   if (!replacement) return cell;
+
   return { ...cell, name: OWNED_TEXT, count: OWNED_TEXT, replacement: cellOf(replacement, formatAmount) };
 }
 
@@ -137,8 +139,10 @@ export function effectOf(rewards: readonly Reward[]): string {
 export function receiveDresses(rewards: readonly Reward[]): Dress[] {
   const items = rewards.map(({ prop_id, replacement }) => D.itemList[replacement?.prop_id ?? prop_id]);
   const dresses = items.filter((item) => item?.itemType === ItemType.DRESS);
+
   if (dresses.length < items.length) eventMananger.sendEvent(EventName.on_bag_prop_refresh);
   if (dresses.length) eventMananger.sendEvent(EventName.on_bag_dress_refresh);
+
   return dresses.flatMap((item) => {
     const dressType = dressOf(item)?.dressType;
     if (dressType == null) {
@@ -147,6 +151,7 @@ export function receiveDresses(rewards: readonly Reward[]): Dress[] {
     }
     // Voices can't be equipped here, because they are chosen separately for each game.
     if (dressType === kOrnamentType.EFFECT_VOICE) return [];
+
     return [{ equip_type: dressType, equip_id: item!.effectParameter! }];
   });
 }
