@@ -81,11 +81,13 @@ export class ActivityBtnEnter extends Component {
    */
   on_actbtn_visible_change(change: ButtonsChange): void {
     if (change.scene_id !== this.scene_type) return;
-    const delay = this.lastRefreshTime + MIN_INTERVAL - clock.now();
-    const isWaiting = !!this.pendingChange;
+
+    const isAlreadyDelayed = !!this.pendingChange;
     this.pendingChange = change;
+
+    const delay = this.lastRefreshTime + MIN_INTERVAL - clock.now();
     if (delay <= 0) this.showPendingChange();
-    else if (!isWaiting) this.stopWaiting = clock.after(delay, () => this.showPendingChange());
+    else if (!isAlreadyDelayed) this.stopWaiting = clock.after(delay, () => this.showPendingChange());
   }
 
   private showPendingChange(): void {
@@ -93,6 +95,7 @@ export class ActivityBtnEnter extends Component {
     const change = this.pendingChange;
     this.pendingChange = null;
     if (!change || !this.isValid) return;
+
     this.lastRefreshTime = clock.now();
     void this.refresh(change.dataMap);
   }
@@ -101,9 +104,13 @@ export class ActivityBtnEnter extends Component {
   protected async refresh(entries: ReadonlyMap<number, ActBtnData>): Promise<void> {
     const isCurrent = trackLatest(this);
     this.entries = entries;
+
     // Hide only the buttons of activities that are no longer listed. The others stay while new buttons load, so that
     // code that counts the visible buttons doesn't see them disappear.
-    for (const button of this.buttons) if (!entries.has(Number(button.name))) button.active = false;
+    for (const button of this.buttons) {
+      const isListed = entries.has(Number(button.name));
+      if (!isListed) button.active = false;
+    }
 
     const loadedButtons: (Node | undefined)[] = [];
     const loadAndShowButton = async (entry: ActBtnData, order: number) => {
@@ -118,9 +125,10 @@ export class ActivityBtnEnter extends Component {
       this.setActivityBtnShow(entry, button);
     };
 
-    await Promise.all(
-      [...entries.values()].map((entry, order) => loadAndShowButton(entry, order).catch((error) => log.error(error))),
+    const loadingButtons = [...entries.values()].map((entry, order) =>
+      loadAndShowButton(entry, order).catch((error) => log.error(error)),
     );
+    await Promise.all(loadingButtons);
   }
 
   protected get buttons(): Node[] {
@@ -150,9 +158,9 @@ export class ActivityBtnEnter extends Component {
 
     // Another call may have created the button while the prefab was loading.
     const buttonCreatedMeanwhile = this.buttonOf(entry.act_id);
-    if (buttonCreatedMeanwhile || !prefab) return buttonCreatedMeanwhile;
+    if (buttonCreatedMeanwhile) return buttonCreatedMeanwhile;
 
-    return this.createActBtn(entry, prefab);
+    return prefab ? this.createActBtn(entry, prefab) : null;
   }
 
   getPrefabName(scene: number, type: number): string | undefined {
@@ -163,8 +171,10 @@ export class ActivityBtnEnter extends Component {
     const button = buildNode(prefab, String(act_id), this.content);
     button.setPosition(0, 0);
     UIEventListener.Get(button).Click(() => void this.onClickActivityBtn(button));
-    const dot = button.child('redPoint');
-    if (dot) hub.redPointHelper.setActRedPointNode(act_id, dot);
+
+    const redDot = button.child('redPoint');
+    if (redDot) hub.redPointHelper.setActRedPointNode(act_id, redDot);
+
     return button;
   }
 
@@ -172,11 +182,13 @@ export class ActivityBtnEnter extends Component {
   setActivityBtnShow(entry: ActBtnData, button: Node): void {
     const { type, canshow, canGet } = entry;
     const isRevengeGift = type === ActiveType.ActTypeRevengeGift;
-    const isAvailable = canshow && (canGet || !ACTIVITY_KINDS[type]?.needsClaim);
+    const hasNothingToClaim = !canGet && ACTIVITY_KINDS[type]?.needsClaim;
+    const isAvailable = canshow && !hasNothingToClaim;
 
     // While the story guides a new player, only the revenge gift is offered.
     button.active = isRevengeGift || (isAvailable && !hub.storyGuideHelper.isGuideIng);
     if (type === ActiveType.ActTypeQsl) eventMananger.sendEvent(EventName.on_qsl_iconshow, button.active, entry);
+
     void updateButton(entry, button);
     if (isRevengeGift) void this.openFirstRevengeGift(entry);
   }
@@ -184,9 +196,14 @@ export class ActivityBtnEnter extends Component {
   /** Opens the town's revenge gift automatically the first time that there is one. */
   private async openFirstRevengeGift(entry: ActBtnData): Promise<void> {
     const detail_data = await hub.activityService.getActiveDetail(entry.act_id);
-    if (readJsonText(detail_data?.act_data)?.is_first_trigger !== 1) return;
-    const existing = hub.activityManager.getBtnData(SCENE_TYPE.TOWN, entry.act_id);
-    if (existing) await checkAndShowActUi('uiActRevengeGift', Object.assign(existing, { detail_data }));
+    const isFirstGift = readJsonText(detail_data?.act_data)?.is_first_trigger === 1;
+    if (!isFirstGift) return;
+
+    const townEntry = hub.activityManager.getBtnData(SCENE_TYPE.TOWN, entry.act_id);
+    if (!townEntry) return;
+
+    townEntry.detail_data = detail_data;
+    await checkAndShowActUi('uiActRevengeGift', townEntry);
   }
 
   /** Updates the number of hands that are left until the red envelope can be opened. */

@@ -89,13 +89,18 @@ class ActivityManager extends ManagerHelper {
 
     const refreshId = ++this.refreshCount;
     const response = await this.getActiveTriggerList(scene, parms);
-    const isOutdated = refreshId < (this.latestRefreshIds.get(scene) ?? 0);
-    if (response && !isOutdated) {
+    if (!response) return null;
+
+    const latestShownId = this.latestRefreshIds.get(scene) ?? 0;
+    const isOutdated = refreshId < latestShownId;
+    if (!isOutdated) {
       this.latestRefreshIds.set(scene, refreshId);
       this.updateButtons(scene, response.act_list);
     }
-    if (response?.act_list) return response.act_list;
 
+    if (response.act_list) return response.act_list;
+
+    // A successful response without a list means that there are no activities.
     return successOrNull(response) ? [] : null;
   }
 
@@ -168,8 +173,12 @@ class ActivityManager extends ManagerHelper {
     const response = await this.getActiveTriggerList(scene, parms);
     void launch.checkGetOldUser();
     if (!response?.act_list?.length) return false;
-    const entries = [...this.packageDatas(response.act_list, scene, response.pop_after_join).values()];
-    return this.showPopups(entries.map((data) => Object.assign(data, { parms: numbersToStrings(parms) })));
+
+    const dataMap = this.packageDatas(response.act_list, scene, response.pop_after_join);
+    const entries = [...dataMap.values()];
+    for (const entry of entries) entry.parms = numbersToStrings(parms);
+
+    return this.showPopups(entries);
   }
 
   private showPopups(entries: ActBtnData[]): Promise<boolean> {
@@ -190,8 +199,11 @@ class ActivityManager extends ManagerHelper {
   hideAllActUi(): void {
     this.clearTaskShowList();
     this.hideCount++;
+
     for (const [name, { script }] of hub.uiManager.getLoadedUi()) {
-      if ('isGotReward' in script && hub.uiManager.getUIVisible(name)) hub.uiManager.HideFrm(name, false);
+      // Only the windows of activities have this field.
+      const showsActivity = 'isGotReward' in script;
+      if (showsActivity && hub.uiManager.getUIVisible(name)) hub.uiManager.HideFrm(name, false);
     }
   }
 

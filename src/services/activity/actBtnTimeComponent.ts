@@ -58,14 +58,17 @@ export class actBtnTimeComponent extends Component {
 
     const activityData = readJsonText(detail?.act_data);
     const endTime = activityData ? endTimeOf(type, activityData, endOverride) : 0;
-    if (secondsUntil(endTime) > 0) {
+    const isRunning = secondsUntil(endTime) > 0;
+    if (isRunning) {
+      const startNextOffer = () => void this.startActTime(type, actId);
       cutTime.node.active = true;
-      this.countDown(type, endTime, onEnd ?? (() => void this.startActTime(type, actId)));
-    } else if (activityData && onEnd) {
-      onEnd();
-    } else {
-      this.node.active = false;
+      this.countDown(type, endTime, onEnd ?? startNextOffer);
+      return;
     }
+
+    const hasEnded = !!activityData;
+    if (hasEnded && onEnd) onEnd();
+    else this.node.active = false;
   }
 
   /** Updates the text every second until the offer ends. */
@@ -75,11 +78,11 @@ export class actBtnTimeComponent extends Component {
       if (secondsUntil(endTime) <= 0) {
         this.reset();
         onEnd();
-      } else if (showsMinutes) {
-        this.setFuChouTimeStr(endTime);
-      } else {
-        this.setTimeStr(endTime);
+        return;
       }
+
+      if (showsMinutes) this.setFuChouTimeStr(endTime);
+      else this.setTimeStr(endTime);
     };
 
     updateText();

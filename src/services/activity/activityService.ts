@@ -58,9 +58,9 @@ export const activityService = {
   ): Promise<HallReply<'claimActivityReward'> | null> {
     // Don't reuse a list that is still pending, because it may not take this claim into account.
     pendingLists.clear();
-    return keepForLogin
-      ? reportIfUnanswered(requestUntilAnswered(Hall.claimActivityReward, fields))
-      : request(Hall.claimActivityReward, fields, { timeout });
+
+    if (!keepForLogin) return request(Hall.claimActivityReward, fields, { timeout });
+    return reportIfUnanswered(requestUntilAnswered(Hall.claimActivityReward, fields));
   },
 
   /** Fetches the activities for a scene. Requests with the same parameters share one response while it is pending. */
@@ -107,7 +107,8 @@ export const activityService = {
       apk_id: AppConfig.ApkID,
       ...extra,
     });
-    if (successOrNull(response) || response?.err_id === ALREADY_COUNTED) return response;
+    const isCounted = successOrNull(response) || response?.err_id === ALREADY_COUNTED;
+    if (isCounted) return response;
 
     activityService.errTips(response?.err_id);
     return null;
@@ -137,20 +138,25 @@ export const activityService = {
  */
 function reportIfUnanswered<Reply>(pendingReply: Promise<Reply | null>): Promise<Reply | null> {
   return new Promise((resolve) => {
-    let previousConnections = hub.msgHelper.connections;
-    const stopChecking = clock.every(1000 * SPENDING_TIMEOUT, () => {
-      const { connections } = hub.msgHelper;
-      const hasStayedConnected = globalData.loginState && connections === previousConnections;
-      previousConnections = connections;
-      if (!hasStayedConnected) return;
-      showNoReply();
-      finish(null);
-    });
-
     const finish = (response: Reply | null) => {
       stopChecking();
       resolve(response);
     };
+
+    // `connections` counts how many times the client has connected. If the number hasn't changed since the last check,
+    // the same connection has been up all the time.
+    let previousConnections = hub.msgHelper.connections;
+    const checkConnection = () => {
+      const { connections } = hub.msgHelper;
+      const hasStayedConnected = globalData.loginState && connections === previousConnections;
+      previousConnections = connections;
+      if (!hasStayedConnected) return;
+
+      showNoReply();
+      finish(null);
+    };
+
+    const stopChecking = clock.every(1000 * SPENDING_TIMEOUT, checkConnection);
     void pendingReply.then(finish);
   });
 }
@@ -172,8 +178,11 @@ export function requestUntilAnswered<Message extends HallRequest>(
     const stopWaiting = eventMananger.AddListener(EventName.on_account_change, () => finish(null));
     // An empty response counts as a refusal without a reason.
     const onReply = (reply: any) => finish(reply?.__retErr ? { ret: 0 } : reply);
+
+    const module = 0;
     // The request is kept until a response arrives, so its timeout doesn't matter.
-    const [module, timeout, keepForLogin] = [0, 0, true];
+    const timeout = 0;
+    const keepForLogin = true;
     hub.msgHelper.sendMsg(globalData.myUid, module, createRequest(message, fields), onReply, timeout, keepForLogin);
   });
 }

@@ -26,10 +26,13 @@ export async function updateButton(entry: ActBtnData, button: Node): Promise<voi
   if (!kind) return;
 
   if (kind.countsDown && button.active) void button.component(actBtnTimeComponent)?.startActTime(type, act_id);
+
   const needsData = kind.texts || kind.countsHands;
   if (!needsData) return;
 
+  // Hide the text about the previous hand while the data about the latest one loads.
   if (kind.describesHand) showVariant(button, kind, undefined);
+
   const isCurrent = trackLatest(button);
   const response = await hub.activityService.getActiveDetail(act_id, kind.detail?.());
   const activityData = readJsonText(response?.act_data);
@@ -52,10 +55,12 @@ function showVariant(button: Node, { texts = {}, icons, icon }: ActivityKind, va
   const sprite = icons && button.child('icon')?.component(Sprite);
   if (!sprite) return;
 
+  // The icon's box is a square. A picture that isn't square fills it in one direction only.
   const { width, height } = transformOf(sprite.node);
   const iconSize = Math.max(width, height);
 
-  sprite.picture = pictureAt(`art://${icons[variant ?? ''] ?? icon}`);
+  const drawing = icons[variant ?? ''] ?? icon;
+  sprite.picture = pictureAt(`art://${drawing}`);
   fitPicture(sprite, [iconSize, iconSize]);
 }
 
@@ -74,13 +79,17 @@ function showEnvelope(button: Node, envelope: Envelope, prizeEntry: ActBtnData |
  * sends an event, so that other screens can show the number.
  */
 export function showHands(button: Node, handsLeft: number, entry?: ActBtnData): void {
-  const canBeOpened = handsLeft <= 0;
-  // The two pictures with a text replace the plain one, which would be visible behind a prize.
-  const plainPicture = button.child('icon');
+  const waitingPicture = button.child('sprite1');
+  const readyPicture = button.child('sprite2');
 
-  if (plainPicture) plainPicture.active = !button.child('sprite1');
-  showTip(button.child('sprite1'), !canBeOpened, `再玩${handsLeft}局`);
-  showTip(button.child('sprite2'), canBeOpened, '可翻牌');
+  // These two pictures replace the plain one, which would be visible behind a prize.
+  const plainPicture = button.child('icon');
+  if (plainPicture) plainPicture.active = !waitingPicture;
+
+  const canBeOpened = handsLeft <= 0;
+  showTip(waitingPicture, !canBeOpened, `再玩${handsLeft}局`);
+  showTip(readyPicture, canBeOpened, '可翻牌');
+
   if (entry) eventMananger.sendEvent(EventName.on_game_hongbao_change, [handsLeft, entry]);
 }
 
@@ -105,6 +114,7 @@ async function showPrize(button: Node, { step = 0, reward_list = [] }: Envelope)
   const sprite = button.child('sprite1')?.component(Sprite);
   if (!sprite) return;
 
+  // Called even if there is no new picture, so that an earlier one that is still loading doesn't appear.
   const isCurrent = trackLatest(sprite);
   const url = reward_list[step]?.url;
   if (!url) return;

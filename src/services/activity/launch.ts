@@ -41,8 +41,10 @@ const isLaunchedFor = (type: number) => hub.miniGame.getStartQuery().query.act_t
 export async function checkTaskOver(): Promise<void> {
   const isReady = globalData.netState && globalData.loginState && hub.scenceManager.isInHall();
   if (!isReady || !env.miniGame) return;
+
   const completedTask = TASK_BY_SCENE[hub.miniGame.getStartQuery().scene ?? 0];
   if (completedTask) void hub.activityManager.taskReprotGetReward(completedTask);
+
   if (isLaunchedFor(ActiveType.ActTypeFreeHongbao)) checkFreeHongbao(await getFreeCoinActivities());
   else hub.uiManager.HideFrm('UiActFreeHongbao');
 }
@@ -69,13 +71,19 @@ export function checkFreeHongbao(activities: ActivityEntry[], onClosed?: () => v
   const { scene = 0, query } = env.miniGame ? hub.miniGame.getStartQuery() : { query: {} as Record<string, string> };
   // Links to other activities also contain the `uid` of the player who shared them, but they name their own activity
   // type.
-  const isShared = entry && query.uid && (!query.act_type || isLaunchedFor(ActiveType.ActTypeFreeHongbao));
-  const isSharedInGroup = isShared && GROUP_CARD_SCENES.includes(scene);
-  const hasDate = Number.parseInt(query.time ?? '', 10) > 0;
-  if (isSharedInGroup && hasDate) return void openEnvelope(entry, onClosed);
+  const isEnvelopeLink = query.uid && (!query.act_type || isLaunchedFor(ActiveType.ActTypeFreeHongbao));
+  if (!entry || !isEnvelopeLink) return void onClosed?.();
 
-  if (isSharedInGroup) hub.UiToast.showToast('红包链接已失效');
-  else if (isShared && scene === FRIEND_CARD_SCENE) hub.UiToast.showToast('通过群链接进游戏才能领红包哦~');
+  // Only envelopes that were shared in a group can be opened.
+  if (GROUP_CARD_SCENES.includes(scene)) {
+    const hasDate = Number.parseInt(query.time ?? '', 10) > 0;
+    if (hasDate) return void openEnvelope(entry, onClosed);
+
+    hub.UiToast.showToast('红包链接已失效');
+  } else if (scene === FRIEND_CARD_SCENE) {
+    hub.UiToast.showToast('通过群链接进游戏才能领红包哦~');
+  }
+
   onClosed?.();
 }
 
@@ -102,10 +110,13 @@ type EnvelopeForm = UiFrmBase & {
 export async function checkGetOldUser(): Promise<void> {
   await hub.clipData.getClipData(async ({ t, channel }) => {
     if (Number(t) !== CHANNEL_REFERRAL) return;
+
     const form = { ...hub.httpHelper.getForm(1050, 5), user_id: String(globalData.myUid), channel };
     // Clear the clipboard at once, because the next check may come before the response.
     hub.GSdkHelper.setClipStr('');
+
     // Unlike most HTTP requests, this one gets a response in plain JSON.
-    log.debug('checkGetOldUser', await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form, undefined, true));
+    const response = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form, undefined, true);
+    log.debug('checkGetOldUser', response);
   });
 }

@@ -12,15 +12,15 @@ export async function checkLoginActShow(): Promise<void> {
   if (!previousTime) manager.lastCheckActShowTime = now;
 
   const isInTutorial = globalData.isFirstGuide || hub.storyGuideHelper.isGuideIng;
-  if (isInTutorial || (previousTime && isToday(previousTime))) return;
+  const wasDueToday = !!previousTime && isToday(previousTime);
+  if (isInTutorial || wasDueToday) return;
 
   manager.lastCheckActShowTime = now;
   // Yesterday's activities may have ended, and today's are missing from the stored lists of the activity center.
   manager.act_center_list = null;
 
-  const isShown = await manager.checkActiveShow(
-    globalData.isFirstLogin_day ? SCENE_TYPE.FIRST_LOGIN : SCENE_TYPE.LATER_LOGIN,
-  );
+  const scene = globalData.isFirstLogin_day ? SCENE_TYPE.FIRST_LOGIN : SCENE_TYPE.LATER_LOGIN;
+  const isShown = await manager.checkActiveShow(scene);
   // If the connection dropped before any activity popup opened, the next login tries again.
   if (!isShown && !globalData.loginState) manager.lastCheckActShowTime = previousTime;
 }

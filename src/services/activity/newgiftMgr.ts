@@ -44,9 +44,11 @@ export const newgiftMgr = {
   /** Returns a function that shows the gift for the current day, or null if none is due. */
   async dueGift(is_init: number): Promise<(() => void) | null> {
     if (!onOffManager.getOnff('hall_third')) return null;
+
     const response = successOrNull(await request(Hall.getFirstDaysGift, { is_init }));
     const isDue = response && response.step >= FIRST_STEP && response.step <= LAST_STEP;
     if (!isDue) return null;
+
     const form = await hub.uiManager.getUiFrmPromise('UiNewGift');
     return form && (() => form.show({ count: response.step, state: response.package_status }));
   },
@@ -59,13 +61,11 @@ export const newgiftMgr = {
    * player can try again.
    */
   async getAwardPack(step: number, multiple: number, noob_reward_type: number, window_flag = 0): Promise<void> {
-    const response = await request(
-      Hall.claimFirstDaysGift,
-      { step, multiple, noob_reward_type, window_flag },
-      { spends: true },
-    );
+    const claim = { step, multiple, noob_reward_type, window_flag };
+    const response = await request(Hall.claimFirstDaysGift, claim, { spends: true });
+    const isClaimed = !!successOrShowRefusal(response);
     // If an earlier response was lost, the player may already have the gift.
-    if (successOrShowRefusal(response) || !(await isGiftDue(step))) hub.uiManager.closeFrm('UiNewGift');
+    if (isClaimed || !(await isGiftDue(step))) hub.uiManager.closeFrm('UiNewGift');
   },
 
   /**
@@ -81,13 +81,13 @@ export const newgiftMgr = {
    * gift for one of the first three days.
    */
   collectGetAward(step: number, multiple: number): void {
-    const endCb = () => void newgiftMgr.getAwardPack(step, multiple, ClaimKind.FAVORITE);
-    const failedCb = () => {
+    const claimGift = () => void newgiftMgr.getAwardPack(step, multiple, ClaimKind.FAVORITE);
+    const reportFailure = () => {
       giftWindow()?.setVedioTip(false);
       hub.UiToast.showToast('您已跳过视频，无法获得奖励');
     };
 
-    const guide = { step: WxGuideStep.favorite, autoRelease: true, endCb, failedCb };
+    const guide = { step: WxGuideStep.favorite, autoRelease: true, endCb: claimGift, failedCb: reportFailure };
     hub.uiManager.getUiFrm('UiWxGuide', (form) => form.show(guide));
   },
 

@@ -62,14 +62,15 @@ function hasDetailsOrShowWhy({ detail_data }: ActBtnData): boolean {
 async function findDetails(entry: ActBtnData, extraFields: object) {
   const { act_id, scene_id, act_Type, act_subType } = entry;
   const detail = act_id ? await hub.activityService.getActiveDetail(act_id, extraFields) : null;
+  if (detail) return detail;
+
   const canSearchByType = scene_id && act_Type !== undefined;
-  if (detail || !canSearchByType) return detail;
+  if (!canSearchByType) return detail;
 
   const activity = await hub.activityManager.getActiveInfoByScence(scene_id, act_Type, act_subType);
   if (!activity) return null;
 
   entry.act_id = activity.act_id;
-
   return hub.activityService.getActiveDetail(activity.act_id, extraFields);
 }
 
@@ -95,7 +96,7 @@ export async function openActivity(
     if (!hasDetailsOrShowWhy(entry)) return false;
   }
 
-  const name = windowOf(entry.type, readJsonText(entry.detail_data?.act_data) ?? {});
-
+  const activityData = readJsonText(entry.detail_data?.act_data) ?? {};
+  const name = windowOf(entry.type, activityData);
   return name ? open(name, fields) : false;
 }

@@ -42,9 +42,12 @@ export function getTaskByTaskType(data: { task_list?: Task[] }, type: number): {
 async function findClaimableStage(type: number) {
   const entry = taskActivity();
   if (!entry) return null;
+
   entry.detail_data ??= await hub.activityService.getActiveDetail(entry.act_id);
-  const { task, grade } = getTaskByTaskType(readJsonText(entry.detail_data?.act_data) ?? {}, type);
-  return task && grade >= 0 ? { act_id: entry.act_id, task_id: task.task_id, grade } : null;
+  const activityData = readJsonText(entry.detail_data?.act_data) ?? {};
+  const { task, grade } = getTaskByTaskType(activityData, type);
+  const canClaim = task && grade >= 0;
+  return canClaim ? { act_id: entry.act_id, task_id: task.task_id, grade } : null;
 }
 
 /** Reports that the player has done a platform task, and claims its reward. */
@@ -52,6 +55,7 @@ export async function taskReprotGetReward(type: number): Promise<void> {
   try {
     const stage = await findClaimableStage(type);
     if (!stage) return;
+
     const isCounted = await hub.activityService.reportTaskDone(stage.act_id, type);
     if (isCounted) await getTaskReward(stage.act_id, stage.task_id, stage.grade);
   } catch (error) {
@@ -68,6 +72,7 @@ export async function getTaskReward(act_id: number, task_id: number, grade: numb
   const style = isFavorite ? PopType.shoucang : PopType.normal;
   if (response?.reward?.length) hub.UiPropRewards.showProp({ props: response.reward }, style);
 
+  // The stored details still describe the task as unclaimed. Without them, they are fetched again.
   const entry = taskActivity();
   if (entry) entry.detail_data = null;
   eventMananger.sendEvent(EventName.on_refresh_activity, act_id);

@@ -81,6 +81,7 @@ export function doTask(list: Task[], scene_id: number): Promise<boolean> {
 /** Opens the activities one after another. Returns whether the player bought something in one of them. */
 async function showInTurn(list: Task[], onShown: () => void): Promise<boolean> {
   let hasBoughtAny = false;
+  // `clearTaskShowList` empties the list to cancel the popups that are still to be shown.
   for (let task = list.shift(); task; task = list.shift()) {
     const { data } = task;
     const openedPopup = await showTask(task).catch((error) => {
@@ -89,9 +90,12 @@ async function showInTurn(list: Task[], onShown: () => void): Promise<boolean> {
     });
     if (openedPopup) onShown();
     const hasClaimed = !!(await openedPopup?.closed);
+
     // Claiming a daily reward doesn't count as a purchase.
-    const hasBought = hasClaimed && ACTIVITY_KINDS[data.type]?.popup !== 'daily';
-    hasBoughtAny ||= hasBought;
+    const isDaily = ACTIVITY_KINDS[data.type]?.popup === 'daily';
+    const hasBought = hasClaimed && !isDaily;
+    if (hasBought) hasBoughtAny = true;
+
     const endsPopups = hasBought || isLast(data, !!openedPopup);
     if (endsPopups && !data.doNext) break;
   }
@@ -104,6 +108,7 @@ async function showInTurn(list: Task[], onShown: () => void): Promise<boolean> {
 async function showTask({ func: loadPopup, data }: Task): Promise<OpenPopup | null> {
   const allowedWindows = AUTOMATIC_SCENES[data.scene_id];
   if (allowedWindows) return hub.userManager.queueOffer(() => loadPopup(data), allowedWindows);
+
   const showPopup = await loadPopup(data);
   return showPopup?.() ?? null;
 }
@@ -142,11 +147,13 @@ export async function openActMainUiByTask(entry: ActBtnData): ReturnType<Popup> 
   if (!lists) return null;
 
   lists.default_actid = entry.act_id;
-  const listedActivities = [lists.acitve_list, lists.welfare_list, lists.notice_list].flat();
-  if (listedActivities.some(({ act_id }) => act_id === entry.act_id)) return loadWindow('UiActMain', entry, lists);
+  const listedActivities = [...lists.acitve_list, ...lists.welfare_list, ...lists.notice_list];
+  const isListed = listedActivities.some(({ act_id }) => act_id === entry.act_id);
+  if (isListed) return loadWindow('UiActMain', entry, lists);
 
   // A picture that isn't in the activity center can be shown in a window of its own.
-  return entry.type === ActiveType.ActTypePicture ? openActUiByTask('uiActSinglePicture', entry) : null;
+  const isPicture = entry.type === ActiveType.ActTypePicture;
+  return isPicture ? openActUiByTask('uiActSinglePicture', entry) : null;
 }
 
 /** The window of an activity, which can be shown with the activity's data. */
@@ -166,7 +173,9 @@ async function loadWindow(name: WindowName | undefined, entry: ActBtnData, view:
     form.ShushuData = entry.shushuActData ?? null;
     form.hideTarget = getSpecialHide(entry);
     form.show(view);
-    return form.isValid && form.node.active ? { closed: whenClosed(form) } : null;
+
+    const isOpen = form.isValid && form.node.active;
+    return isOpen ? { closed: whenClosed(form) } : null;
   };
 }
 

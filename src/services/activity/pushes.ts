@@ -21,8 +21,8 @@ const RETRY_DELAY = 1000;
 
 function showCollectedTip(message: HallContent<'collectionTaskCompleted'>): void {
   // Wait if a hand has just ended, or if an achievement's banner is shown in the same place.
-  if (hub.scenceManager.isAtEnd() || hub.uiManager.getUIVisible('uiAchieveTip'))
-    clock.after(RETRY_DELAY, () => showCollectedTip(message));
+  const mustWait = hub.scenceManager.isAtEnd() || hub.uiManager.getUIVisible('uiAchieveTip');
+  if (mustWait) clock.after(RETRY_DELAY, () => showCollectedTip(message));
   else hub.uiManager.getUiFrm('uiActCollectionTips', (tips) => tips.show(message));
 }
 

@@ -20,16 +20,11 @@ export async function buildActivityRequest(
 ): Promise<RequestFields<'getSceneActivities'>> {
   const { gold_bean } = me();
   const { room_id: requestedRoom } = parms as { room_id?: unknown };
-  const requestedCoins = requestedRoom === undefined ? {} : await getSecondCoins(Number(requestedRoom) || 0);
-  // If the player is at a table, the table's parameters replace those of the caller.
-  const parameters = {
-    current_gold_num: gold_bean,
-    hall: 0,
-    ...requestedCoins,
-    ...parms,
-    ...(await describeTable()),
-  };
+  const secondCoins = requestedRoom === undefined ? {} : await getSecondCoins(Number(requestedRoom) || 0);
+  const requestedParms = { current_gold_num: gold_bean, hall: 0, ...secondCoins, ...parms };
 
+  // If the player is at a table, the table's parameters replace those of the caller.
+  const parameters = { ...requestedParms, ...(await describeTable()) };
   return { apk_id: AppConfig.ApkID, scene_id, parameters: numbersToStrings(listsToStrings(parameters)) };
 }
 
@@ -39,7 +34,9 @@ export async function buildActivityRequest(
  */
 async function describeTable(): Promise<object> {
   const room_id = currentRoom();
-  if (room_id <= 0 || globalData.entergame?.play_type === PlayType.DIVINE_BEASTS) return {};
+  const isInBeastGame = globalData.entergame?.play_type === PlayType.DIVINE_BEASTS;
+  if (room_id <= 0 || isInBeastGame) return {};
+
   const row = roomRow(room_id);
   const secondCoins = await getSecondCoins(room_id);
   return { current_play_id: row?.playId ?? 0, current_room_level: row?.roomlve ?? 0, room_id, ...secondCoins };
@@ -63,9 +60,12 @@ export function numbersToStrings(parms: Parms): Record<string, string> {
  */
 async function getSecondCoins(room: number): Promise<{ current_gold2_num?: number }> {
   if (!globalData.isSuibeiRule(room)) return {};
-  const count =
-    globalData.deskStateType === DeskState.playing
-      ? (await hub.deskService.getGoldDeskFC(room, globalData.myUid))?.number
-      : hub.userBagManager.getValidItemCountById(globalData.secondGoldID);
+
+  if (globalData.deskStateType === DeskState.playing) {
+    const response = await hub.deskService.getGoldDeskFC(room, globalData.myUid);
+    return { current_gold2_num: response?.number ?? 0 };
+  }
+
+  const count = hub.userBagManager.getValidItemCountById(globalData.secondGoldID);
   return { current_gold2_num: count ?? 0 };
 }
