@@ -71,13 +71,14 @@ export class BaoPeiCardHelper extends TableCards {
 
     const insurance = this.getBaoPeiInfo();
     const [card] = insurance;
-    node.active = card > 0 && score < 0 && cardsToCover(score, insurance) > 0;
+    const hasLost = score < 0;
+    node.active = card > 0 && hasLost && cardsToCover(score, insurance) > 0;
     if (!node.active) return;
 
     const url = D.itemList[card]?.itemIcon;
     const picture = node.child('spr_card')?.component(Sprite);
-
     if (url && picture) void hub.util_ui.setStatic(picture, { url });
+
     UIEventListener.Get(node).Click(() => this.onClickBaoPeiCard(score));
   }
 

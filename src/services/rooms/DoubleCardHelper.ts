@@ -113,8 +113,12 @@ export class DoubleCardHelper extends TableCards {
    */
   async getInfiniteReward(ruletype = 0, type: number = RefillRequest.CLAIM): Promise<Refill | null> {
     const isClaim = type !== RefillRequest.QUERY;
-    const itemType = ruletype === 0 ? INFINITE_TYPE.INFINITE_GOLD : INFINITE_TYPE.INFINITE_SUIBEI;
-    if (isClaim && !hub.userBagManager.getcountByItemtype_infinite(itemType)) return null;
+    if (isClaim) {
+      const itemType = ruletype === 0 ? INFINITE_TYPE.INFINITE_GOLD : INFINITE_TYPE.INFINITE_SUIBEI;
+      const canTopUp = hub.userBagManager.getcountByItemtype_infinite(itemType);
+      if (!canTopUp) return null;
+    }
+
     const reply = await request(Hall.refillBalance, { ruletype, type }, { spends: isClaim });
     return successOrNull(reply);
   }
@@ -156,9 +160,11 @@ export class DoubleCardHelper extends TableCards {
   protected override askToBuy(question: string, price: number, onOk: (hide: () => void) => void): void {
     hub.uiManager.getUiFrm('uigameDoubleStartBuyTip', (tip) => {
       const hide = () => tip.hide();
+
       tip.show();
       tip.setMessage(question);
       tip.setBuyNum(price);
+
       tip.setOkClickListener(() => onOk(hide));
       tip.setCancelClickListener(() => {
         hide();

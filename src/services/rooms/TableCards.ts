@@ -81,6 +81,7 @@ export abstract class TableCards {
 
   /** Sends the request to use cards, or another item, of this kind. Returns whether they have been used. */
   protected async spendCards(kind: number): Promise<boolean> {
+    // Count the cards now, because they are gone after a successful request.
     const expectedUse = this.describeUse();
     try {
       if (!this.isAlreadyUsed) await hub.shopService.useProp(kind);
@@ -113,7 +114,8 @@ export abstract class TableCards {
     this.requestedCards = { card, count };
 
     const missing = count - ownedCount(card);
-    if (missing <= 0 || this.isAlreadyUsed) return this.runOneAtATime(() => this.useCards());
+    const needsNoPurchase = missing <= 0 || this.isAlreadyUsed;
+    if (needsNoPurchase) return this.runOneAtATime(() => this.useCards());
 
     const goods = D.shopGoods[D.itemList[card]?.goodsId ?? 0];
     if (!goods) return void hub.UiToast.showToast('所需道具不足');
@@ -147,9 +149,14 @@ export abstract class TableCards {
     const price = `${topUp.goods_price / 100}元`;
     const amount = format(topUp.goods_nums, 0) + diamonds;
     const question = `你的${diamonds}不够了, 是否花费${price}充值${amount}？\n充值成功以后将会消耗${purchaseText}`;
+
+    const orderAndBuy = async () => {
+      const isPaid = await this.topUp.order(topUp);
+      if (isPaid) buy();
+    };
     this.askToBuy(question, cost, (hide) => {
       this.confirmTopUp(price, amount, () => {
-        void this.topUp.order(topUp).then((isPaid) => isPaid && buy());
+        void orderAndBuy();
         hide();
       });
     });

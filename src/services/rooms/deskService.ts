@@ -72,7 +72,8 @@ export const deskService = {
 
   /** Returns the total number of players in the rooms of these rule sets, or null if it is unknown. */
   async getHallEntranceCount(ruleIds: number[]): Promise<number | null> {
-    const reply = successOrNull(await deskService.getGoldPlayers(ruleIds.flatMap((id) => ruleRow(id)?.roomid ?? [])));
+    const rooms = ruleIds.flatMap((id) => ruleRow(id)?.roomid ?? []);
+    const reply = successOrNull(await deskService.getGoldPlayers(rooms));
     return reply?.player_count.reduce((sum, count) => sum + count, 0) ?? null;
   },
 

@@ -20,8 +20,10 @@ export async function checkAndEnterGameByRoomId(room: number): Promise<void> {
   if (!row) return;
 
   await useRefill(room);
+
   const isBalanceLow = () => currencyOf(room).balance < row.mincoins;
   if (isBalanceLow()) await refreshBalance();
+
   if (isBalanceLow()) await offerCurrency(row, currencyOf(room));
   else enterRoom(row);
 }
@@ -52,7 +54,7 @@ export function enterRoom(row: RoomRow, overrides: Partial<RoomToEnter> = {}): v
 
 async function offerCurrency(row: RoomRow, currency: Currency): Promise<void> {
   const { mincoins, roomlve, roomid, ruletype } = row;
-  const offer = hub.activityManager.checkActiveShow(SCENE_TYPE.TOO_POOR_FOR_ROOM, {
+  const pendingOffer = hub.activityManager.checkActiveShow(SCENE_TYPE.TOO_POOR_FOR_ROOM, {
     enter_limit: String(mincoins),
     hall: '1',
     prop_id: String(currency.item),
@@ -62,10 +64,12 @@ async function offerCurrency(row: RoomRow, currency: Currency): Promise<void> {
     ruletype: String(ruletype || 0),
     current_room_level: String(roomlve || 0),
   });
-  if (await waitForOffer(offer)) return;
+  const isOfferShown = await waitForOffer(pendingOffer);
+  if (isOfferShown) return;
 
-  const canExchange = onOffManager.getOnff(OnOffType.exchange_suibei) && D.suibeishop[globalData.selectedGameID];
-  if (globalData.isSuibeiRule(roomid) && canExchange) {
+  // Some games sell packs with the second currency (穗贝), sorted by the level of the room.
+  const sellsPacks = onOffManager.getOnff(OnOffType.exchange_suibei) && D.suibeishop[globalData.selectedGameID];
+  if (globalData.isSuibeiRule(roomid) && sellsPacks) {
     globalData.selectedLevel = roomlve - 1;
     hub.uiManager.getUiFrm('uiSecondary_new', (form) => form.show(globalData.selectedLevel));
   } else {
@@ -110,25 +114,26 @@ export function enter_game_scene(gameId: number, isTutorial = false): boolean {
  * Resets the data of the current table for the room to enter. The player is alone at the table until the server assigns
  * the seats.
  */
-export function prepareTable({ room_id = 0, user_num = 4, game_id = 0, replayInfo, ...room }: RoomToEnter): void {
+export function prepareTable(room: RoomToEnter): void {
+  const { room_id = 0, user_num = 4, game_id = 0, replayInfo } = room;
   const { head } = me();
   const score = currencyOf(room_id).balance;
-  const bfID = (!replayInfo && room.bfID) || 0;
 
   // `goldShowSiteID`, the room that the player sees, may still belong to the previous table, because a reconnect can
   // lead straight from one table to another.
   if (room_id !== globalData.goldSiteID) globalData.goldShowSiteID = 0;
-  Object.assign(globalData, {
-    isguide: false,
-    goldSiteID: room_id,
-    pNumMax: user_num,
-    bfID,
-    gameID: game_id,
-    deskPlayers: [{ score, site: 0, uid: globalData.myUid, head }],
-    gameType: GAME_TYPE.NET_GAME,
-    IsReplaying: !!replayInfo,
-  });
-  if (bfID) globalData.deskID = bfID;
+
+  globalData.isguide = false;
+  globalData.gameType = GAME_TYPE.NET_GAME;
+  globalData.gameID = game_id;
+  globalData.goldSiteID = room_id;
+  globalData.pNumMax = user_num;
+  globalData.deskPlayers = [{ score, site: 0, uid: globalData.myUid, head }];
+  globalData.IsReplaying = !!replayInfo;
+
+  // A player who watches a replay isn't in the friend room where the hand was played.
+  globalData.bfID = (!replayInfo && room.bfID) || 0;
+  if (globalData.bfID) globalData.deskID = globalData.bfID;
 }
 
 export const isTableShown = (gameId: number): boolean => hub.scenceManager.getCurScence() === GameScence[gameId];

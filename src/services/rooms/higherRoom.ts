@@ -28,17 +28,18 @@ export function checkSession(
 ): boolean {
   const rooms = ruleRow(ruleId)?.roomid ?? [];
   const roomIndex = Math.max(0, rooms.lastIndexOf(room));
-  const higherRoom = rooms.slice(roomIndex + 1).findLast(isAutoSelectable) ?? room;
-  const offerKey = place + higherRoom;
-  const canOffer = higherRoom > room && isCanJoinByRoomId(room) && checkShowSession(offerKey);
-  if (!canOffer) return false;
+  const higherRoom = rooms.slice(roomIndex + 1).findLast(isAutoSelectable);
+  const isHigher = higherRoom !== undefined && higherRoom > room;
+  if (!isHigher || !isCanJoinByRoomId(room)) return false;
 
-  if (shouldShow) {
-    const move = () => onMove?.(higherRoom);
-    const stay = () => onStay?.(room);
-    askToMove(roomRow(higherRoom)?.roomname ?? '', move, stay);
-    setLastSession({ time: globalData.getServerTime() }, offerKey);
-  }
+  const offerKey = place + higherRoom;
+  if (!checkShowSession(offerKey)) return false;
+  if (!shouldShow) return true;
+
+  const move = () => onMove?.(higherRoom);
+  const stay = () => onStay?.(room);
+  askToMove(roomRow(higherRoom)?.roomname ?? '', move, stay);
+  setLastSession({ time: globalData.getServerTime() }, offerKey);
 
   return true;
 }
@@ -79,6 +80,8 @@ export function getLastSession(key: string): Offer | null {
 /** Whether a higher room may be offered again today. Days start at midnight UTC here. */
 export function checkShowSession(key: string): boolean {
   const lastOffer = getLastSession(key);
+  if (!lastOffer) return true;
+
   const now = globalData.getServerTime();
-  return !lastOffer || (lastOffer.time < now && getDay(lastOffer.time) !== getDay(now));
+  return lastOffer.time < now && getDay(lastOffer.time) !== getDay(now);
 }

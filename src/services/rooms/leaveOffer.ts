@@ -40,6 +40,7 @@ export async function checkGoldLeave(onNoOffer: (() => void) | null | undefined,
   const wasHandOver = isHandOver();
   const rule = isOfferDue(mode) ? await loadOffer(mode) : null;
   const tip = rule && (await hub.uiManager.getUiFrmPromise('uiSecondCoinTips'));
+
   // The offer for players with too few coins opens automatically. Don't show it if the player has started another hand
   // or returned to the hall while it was loading.
   const isLate = mode === POOR && wasHandOver && !isHandOver();
@@ -61,7 +62,10 @@ const isHandOver = () => globalData.deskStateType >= DeskState.over;
 
 function isOfferDue(mode: number): boolean {
   if (!onOffManager.getOnff(OnOffType.secondcoin_tips)) return false;
-  if (!globalData.isForCoins() || globalData.entergame?.play_type === PlayType.WATCHING) return false;
+
+  const isWatching = globalData.entergame?.play_type === PlayType.WATCHING;
+  if (!globalData.isForCoins() || isWatching) return false;
+
   return mode === RICH ? userHelper.checkCanShowSecondCoinTips() : userHelper.checkCanShowSecondCoinTips_1();
 }
 
@@ -90,42 +94,46 @@ function findRecommended(
   mode: number,
 ): RuleRow | null {
   const ruleOf = (room: number) => ruleRow(roomRow(room)!.playId)!;
-  const { ruleid, roomid: rooms } = ruleOf(currentRoom());
+  const currentRule = ruleOf(currentRoom());
+
   // Only coins count here, whatever currency the room is played for.
-  const hasEnoughCoins = me().gold_bean >= roomRow(rooms[0]!)!.mincoins;
-  const isMeant = hasEnoughCoins === (mode === RICH);
-  const recommendation = recommendations.find(({ room_id }) => roomRow(room_id)?.playId === ruleid);
-  if (!isMeant || !recommendation) return null;
+  const lowestRoom = roomRow(currentRule.roomid[0]!)!;
+  const hasEnoughCoins = me().gold_bean >= lowestRoom.mincoins;
+  const isForPlayer = mode === RICH ? hasEnoughCoins : !hasEnoughCoins;
 
+  const recommendation = recommendations.find(({ room_id }) => roomRow(room_id)?.playId === currentRule.ruleid);
+  if (!isForPlayer || !recommendation) return null;
+
+  // Without `goto`, the lobby of the rule set can't be opened.
   const suggestedRule = ruleOf(recommendation.recommend_room_id);
-
   return suggestedRule.goto ? suggestedRule : null;
 }
 
 function showOffer(tip: FormOf<'uiSecondCoinTips'>, { rulename, goto }: RuleRow, mode: number): void {
-  const name = `<color=${JADE[2]}>【${rulename}】</c>`;
+  // Each `mode` has its own limit of one offer a day.
   const now = globalData.getServerTime();
-
   if (mode === RICH) userHelper.lasttime_secondcoin_tips = now;
   else userHelper.lasttime_secondcoin_tips_1 = now;
+
+  const name = `<color=${JADE[2]}>【${rulename}】</c>`;
+  const messageForRich = `玩累了？要不来试试${name}\n会有全新体验哦`;
+  const messageForPoor = `运气不好？换个玩法转转运吧\n来${name}试试`;
+  tip.show();
+  tip.setTitle('温馨提示');
+  tip.setMessage(mode === RICH ? messageForRich : messageForPoor);
+  tip.setBtnText('立即前往', '确认退出');
+  tip.setCoinVisible(false);
 
   const leave = () => {
     tip.hide();
     leaveTable();
   };
-
-  tip.show();
-  tip.setTitle('温馨提示');
-  tip.setMessage(
-    mode === RICH ? `玩累了？要不来试试${name}\n会有全新体验哦` : `运气不好？换个玩法转转运吧\n来${name}试试`,
-  );
-
-  tip.setBtnText('立即前往', '确认退出');
-  tip.setCoinVisible(false);
-  tip.setOkClickListener(() => {
+  const goToSuggestedRule = () => {
+    // The hall opens this lobby when the player arrives there.
     globalData.enterGoldMainParms = D.systemUI[goto!]?.args?.[0] ?? null;
     leave();
-  });
+  };
+  tip.setOkClickListener(goToSuggestedRule);
   tip.setCancelClickListener(leave);
 }
 

@@ -33,13 +33,18 @@ export function checkAndEnterGameC10ttlByRoomId(mode: number, beforeOnlineGame?:
 
   const level = service.getLevelConfig(GAME_ID.c10ttl, mode);
   if (!level) return void hub.UiToast.showToast('关卡配置表异常');
+
   if (level.netMode === C10TTL_NETWORK.SINGLE) {
     if (hasStaminaOrOfferSome(mode, level.costNum)) service.checkEnter(mode, () => startLocal(mode));
     return;
   }
 
+  // Against other players, the game runs in a room that has the same id as the mode.
   const row = findRoom(mode);
-  if (!row || !hasStaminaOrOfferSome(mode, row.mincoins ?? level.costNum)) return;
+  if (!row) return;
+
+  const staminaCost = row.mincoins ?? level.costNum;
+  if (!hasStaminaOrOfferSome(mode, staminaCost)) return;
   if (level.netMode !== C10TTL_NETWORK.NETWORK) {
     log.error('请配置关卡 netMode !');
     return;
@@ -113,12 +118,12 @@ export function enter_c10game_scene(gameId: number): boolean {
   const room = globalData.entergame ?? {};
   prepareTable(room);
 
-  if (globalData.getMjconfig(gameId) && !isTableShown(gameId)) {
+  const mustOpenTable = globalData.getMjconfig(gameId) && !isTableShown(gameId);
+  if (mustOpenTable) {
     void hub.scenceManager.enter_game(gameId);
     return true;
   }
 
   eventMananger.sendEvent(C10TTL_EVENT.game_start, room, 3);
-
   return false;
 }

@@ -38,12 +38,7 @@ let requestCount = 0;
 export async function matchGame({ room_id = 0, anchorId }: RoomToEnter): Promise<void> {
   const { entergame } = globalData;
   const requestNumber = ++requestCount;
-  const reply = await new Promise<Awaited<ReturnType<typeof deskService.beginGold>>>((resolve) => {
-    void showChangeDeskTips(SEARCH_AT_TABLE, () => {
-      eventMananger.sendEvent(EventName.gold_match_game);
-      void deskService.beginGold({ room_id, target_anchor: anchorId }).then(resolve);
-    });
-  });
+  const reply = await requestDeskAtTable(room_id, anchorId);
 
   const isOutdated = requestNumber !== requestCount || entergame !== globalData.entergame;
   if (isOutdated || successOrNull(reply)) return;
@@ -52,8 +47,20 @@ export async function matchGame({ room_id = 0, anchorId }: RoomToEnter): Promise
   else await handleNoResponse(room_id);
 }
 
+/** Shows that the player is waiting for a desk, and requests one. Resolves to the response, or null without one. */
+function requestDeskAtTable(room_id: number, streamer: number | undefined): ReturnType<typeof deskService.beginGold> {
+  return new Promise((resolve) => {
+    const requestDesk = () => {
+      eventMananger.sendEvent(EventName.gold_match_game);
+      void deskService.beginGold({ room_id, target_anchor: streamer }).then(resolve);
+    };
+    void showChangeDeskTips(SEARCH_AT_TABLE, requestDesk);
+  });
+}
+
 function returnToHall(errorId: number | undefined, room: number): void {
   if (errorId === DeskError.AT_A_DESK) return void hub.scenceManager.enter_hall(signInAgain);
+
   // Show the message only after the return to the hall, because messages at the table disappear with it.
   void hub.scenceManager.enter_hall(() => {
     if (errorId === DeskError.NOT_ENOUGH) hub.UiToast.showToast(`${currencyOf(room).name}不足`, 2);
@@ -65,8 +72,11 @@ function returnToHall(errorId: number | undefined, room: number): void {
  * Handles a request for a desk that got no response: the server may still be looking for a desk, or may have found one.
  */
 async function handleNoResponse(room: number): Promise<void> {
-  const reply = isOnline() ? await deskService.exitGold() : null;
+  // After a dropped connection, the next login takes the player to the right place.
   if (!isOnline()) return;
+  const reply = await deskService.exitGold();
+  if (!isOnline()) return;
+
   if (reply?.err_id === DeskError.DESK_FOUND) signInAgain();
   else if (!isAwayFromTable()) returnToHall(undefined, room);
 }
@@ -87,6 +97,8 @@ async function cancelSearch(form: FormOf<'UiGameMatching'>, showType: number): P
   const reply = await deskService.exitGold();
   if (reply?.err_id === DeskError.DESK_FOUND) return hub.UiToast.showToast('匹配已成功，请等待游戏进行');
   if (!successOrShowFailure(reply)) return;
+
+  // Ignore a response to the canceled request.
   requestCount++;
   form.hide();
   if (showType === SEARCH_AT_TABLE) void hub.scenceManager.enter_hall();
@@ -96,7 +108,6 @@ async function cancelSearch(form: FormOf<'UiGameMatching'>, showType: number): P
 
 /** Called when the server has found a desk. Seats all players, shows them for a moment, and then starts the hand. */
 export async function onDeskFound(message: FoundDesk): Promise<void> {
-  const { players = [] } = message;
   // Ignore messages without a desk id. Storing it would replace the id of the current desk, and the messages of that
   // desk would then be rejected.
   if (!message.desk_id) return;
@@ -104,8 +115,9 @@ export async function onDeskFound(message: FoundDesk): Promise<void> {
   // This message is newer than any pending reply to a request for a desk, so that reply is ignored.
   requestCount++;
   storeDesk(message);
-
   if (isAwayFromTable()) return signInAgain();
+
+  const { players = [] } = message;
   if (!players.length) return;
 
   const seats = seatPlayers(players);
@@ -157,6 +169,7 @@ function isAwayFromTable(): boolean {
 function mapMixedPlayers({ is_mix, shadow_players = [], players = [] }: FoundDesk): void {
   globalData.clearMixDeskPlayers();
   if (is_mix !== 1) return;
+
   shadow_players.forEach((shadow, playerIndex) => {
     globalData.mixDeskPlayers[shadow] = players[playerIndex]!;
   });

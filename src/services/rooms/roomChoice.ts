@@ -31,9 +31,13 @@ const isCanAgainJoinByRoomId = (room: number): boolean =>
 function isRoomSuitable(room: number, minimumOf: (row: RoomRow) => number): boolean {
   const row = roomRow(room);
   if (!row) return false;
-  const { balance } = currencyOf(room);
+
   const isOpen = !row.Opentime?.length || inHours(row.Opentime);
-  return isOpen && balance >= minimumOf(row) && (row.maxcoins === -1 || balance <= row.maxcoins);
+  const { balance } = currencyOf(room);
+  const hasEnough = balance >= minimumOf(row);
+  const isBelowLimit = row.maxcoins === -1 || balance <= row.maxcoins;
+
+  return isOpen && hasEnough && isBelowLimit;
 }
 
 /**
@@ -109,9 +113,12 @@ export const isNewcomer = (): boolean => me().all_ju < NEWCOMER_HANDS;
 /** Returns the room that the hall's quick start opens. */
 export function gethallFastGame(): number {
   const startRoom = findStartRoom();
-  const [change, room] = FastGameAgainCheckNextSessions(startRoom);
-  const startsLow = change === RoomChange.NONE_FITS || isNewcomer();
-  return startsLow ? getFastEnterRoomIdByRuleId(roomRow(startRoom)?.playId ?? 0) : room;
+  const [change, suitableRoom] = FastGameAgainCheckNextSessions(startRoom);
+  const startsInLowestRoom = change === RoomChange.NONE_FITS || isNewcomer();
+  if (!startsInLowestRoom) return suitableRoom;
+
+  const ruleId = roomRow(startRoom)?.playId ?? 0;
+  return getFastEnterRoomIdByRuleId(ruleId);
 }
 
 /**
@@ -120,10 +127,11 @@ export function gethallFastGame(): number {
  */
 function findStartRoom(): number {
   const roomOfOperator = D.Client_Config[START_ROOM_ROW]?.globalInt32 ?? 0;
-  const preferredRooms = [deskRecord.last_roomid, roomOfCity(), roomOfOperator];
-  const firstPlayableRoom = () =>
-    rowsOf(D.roomRule as Record<number, RoomRow>).find(({ gameid }) => GameScence[gameid])?.roomid;
-  return preferredRooms.find(roomRow) ?? firstPlayableRoom() ?? 0;
+  const preferredRoom = [deskRecord.last_roomid, roomOfCity(), roomOfOperator].find(roomRow);
+  if (preferredRoom !== undefined) return preferredRoom;
+
+  const allRooms = rowsOf(D.roomRule as Record<number, RoomRow>);
+  return allRooms.find(({ gameid }) => GameScence[gameid])?.roomid ?? 0;
 }
 
 /** Returns the room for players from the player's city, or 0 if there is none. */

@@ -72,6 +72,7 @@ export function on_fastGame(): void {
 export function onHandOver(): void {
   // Don't remember this room, because the assistant plays there and not the player.
   if (globalData.entergame?.play_type === PlayType.WATCHING) return;
+
   const [change, room] = againCheckNextSessions();
   const hasToMove = change === RoomChange.HIGHER || change === RoomChange.LOWER;
   if (hasToMove) rememberLastRoom(room);
@@ -88,6 +89,7 @@ export async function goldAgainPlayGame(room = 0, sameDesk = false): Promise<boo
     offerCoinsOrLeave();
     return false;
   }
+
   if (sameDesk) return playAgainAtDesk();
 
   const row = findRoom(room > 0 ? room : suitableRoom);
@@ -128,6 +130,7 @@ let roomToShow = 0;
 export function goldchangedeskGame(room = 0): void {
   const [change] = againCheckNextSessions();
   if (change === RoomChange.NONE_FITS) return void offerCoinsOrLeave();
+
   roomToShow = room;
   const { deskID: desk_id, goldSiteID: room_id } = globalData;
   // Sent without a callback, so that the response arrives as a push message, which `onChangeDesk` handles.
@@ -136,16 +139,19 @@ export function goldchangedeskGame(room = 0): void {
 
 /** Handles the response to `goldchangedeskGame`: clears the table and waits for the other desk. */
 export function onChangeDesk(response: { ret: number; err_id?: number }): void {
-  if (successOrNull(response)) {
-    const [, room] = againCheckNextSessions();
-    const row = roomRow(room);
-    if (row) globalData.entergame = roomToEnter(row);
-    resetTable(roomToShow || room);
-    roomToShow = 0;
-    void showChangeDeskTips(SEARCH_AT_TABLE);
-  } else if (response.err_id === DeskError.NOT_ENOUGH_TO_CHANGE) {
+  if (response.err_id === DeskError.NOT_ENOUGH_TO_CHANGE) {
     hub.UiToast.showToast(`${currencyOf(currentRoom()).name}不足请前往购买`);
+    return;
   }
+  if (!successOrNull(response)) return;
+
+  const [, room] = againCheckNextSessions();
+  const row = roomRow(room);
+  if (row) globalData.entergame = roomToEnter(row);
+
+  resetTable(roomToShow || room);
+  roomToShow = 0;
+  void showChangeDeskTips(SEARCH_AT_TABLE);
 }
 
 // ---- other ways to a table
@@ -159,8 +165,10 @@ export function snipeAnchor(room: number, streamer: number): void {
   if (row.gameid === PAIRS_GAME) return void hub.UiToast.showToast('该场次暂不支持狙击');
 
   const { balance } = currencyOf(room);
-  if (balance < row.mincoins) void checkAndEnterGameByRoomId(room);
-  else if (row.maxcoins > 0 && balance > row.maxcoins) on_fastGame();
+  const hasTooLittle = balance < row.mincoins;
+  const hasTooMuch = row.maxcoins > 0 && balance > row.maxcoins;
+  if (hasTooLittle) void checkAndEnterGameByRoomId(room);
+  else if (hasTooMuch) on_fastGame();
   else enterRoom(row, { anchorId: streamer });
 }
 
@@ -169,20 +177,26 @@ export function toGlodGameReplay(record: { room_id: number; desk_id: number; end
   const row = findRoom(record.room_id);
   if (!row) return;
 
-  const { gameid: gid, personnum: playerNum, roomid: room_id } = row;
-  const endTime = record.end_time * 1000;
-  const replayInfo = { gid, deskID: record.desk_id, juidx: 1, endTime, playerNum, bf_pwd: 0 };
+  const { gameid, personnum, roomid } = row;
+  const replayInfo = {
+    gid: gameid,
+    deskID: record.desk_id,
+    juidx: 1,
+    endTime: record.end_time * 1000,
+    playerNum: personnum,
+    bf_pwd: 0,
+  };
 
   globalData.entergame = {
     isNormal: true,
-    game_id: gid,
-    user_num: playerNum,
+    game_id: gameid,
+    user_num: personnum,
     replayInfo,
     play_type: 0,
     a_id: record.a_id ?? 0,
-    room_id,
+    room_id: roomid,
   };
-  enter_game_scene(gid);
+  enter_game_scene(gameid);
 }
 
 /**
@@ -192,7 +206,11 @@ export function toGlodGameReplay(record: { room_id: number; desk_id: number; end
 export async function checkGameCount(gameId: number): Promise<boolean> {
   const key = `enter_cjwfkwx4131_NewHandGuide${globalData.myUid}`;
   if (!gameId || storage.get(key)) return false;
+
   const reply = successOrNull(await hub.userService.getLXNewHand());
-  if (reply && reply.is_received !== 0) storage.set(key, 'true');
-  return reply?.is_received === 0;
+  if (!reply) return false;
+
+  const hasSeenTutorial = reply.is_received !== 0;
+  if (hasSeenTutorial) storage.set(key, 'true');
+  return !hasSeenTutorial;
 }
