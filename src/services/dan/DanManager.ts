@@ -59,6 +59,7 @@ export class DanManager extends ManagerHelper {
     const load = async () => {
       const response = successOrShowRefusal(await retryUntilReply(() => request(Hall.getDanStandings, { uid })));
       if (!response) return null;
+
       globalData.curSeason = response.cur_season;
       return gradesOf(response);
     };
@@ -155,9 +156,10 @@ export class DanManager extends ManagerHelper {
 
 /** Returns the player's dan tier in every ranked game. In a game that they haven't played yet, it is the first one. */
 function gradesOf({ cur_season, grade_list = [] }: { cur_season: number; grade_list?: Partial<Grade>[] }): Grade[] {
-  return Object.keys(D.VQrankgame).map((key) => {
-    const game_id = Number(key);
-    const firstStanding = () => ({ season_id: cur_season, dan_id: 1, sort: 0, score: 0 });
+  const firstStanding = () => ({ season_id: cur_season, dan_id: 1, sort: 0, score: 0 });
+  const rankedGames = Object.keys(D.VQrankgame).map(Number);
+
+  return rankedGames.map((game_id) => {
     const playedGrade = grade_list.find((grade) => grade.game_id === game_id);
     return { game_id, cur_season: firstStanding(), history_season: firstStanding(), ...playedGrade };
   });

@@ -26,6 +26,7 @@ export function danView(danId = 0, score = 0, sort = 0) {
     return null;
   }
 
+  // On the top level, the points of all stars are added up. The progress bar only shows those towards the next star.
   const isTop = danManager.isMaxDan(danId);
   const maxPoints = isTop ? danManager.maxNeedScore : row.needScore;
   const currentPoints = isTop ? score % maxPoints : score;
@@ -48,9 +49,12 @@ export type DanView = NonNullable<ReturnType<typeof danView>>;
 export function bestGrade(grades: readonly Grade[]): Grade {
   const placeIn = ({ cur_season }: Grade) => cur_season.sort || Number.POSITIVE_INFINITY;
   const isBetter = (grade: Grade, other: Grade) => {
-    const [dan, otherDan] = [grade.cur_season.dan_id, other.cur_season.dan_id];
-    return dan === otherDan ? placeIn(grade) < placeIn(other) : dan > otherDan;
+    const tier = grade.cur_season.dan_id;
+    const otherTier = other.cur_season.dan_id;
+    if (tier !== otherTier) return tier > otherTier;
+    return placeIn(grade) < placeIn(other);
   };
+
   return grades.reduce((best, grade) => (isBetter(grade, best) ? grade : best));
 }
 
@@ -66,6 +70,8 @@ const LEADING_GAME = 4118;
  */
 export function rankedRule(shownGame: number) {
   const ruleOf = (game: number) => rowsOf(D.gameRule).find(({ gameid }) => gameid === game);
+
   const isLeadingGameRanked = !!D.VQrankgame[LEADING_GAME];
-  return (isLeadingGameRanked ? ruleOf(LEADING_GAME) : undefined) ?? ruleOf(shownGame);
+  const leadingRule = isLeadingGameRanked ? ruleOf(LEADING_GAME) : undefined;
+  return leadingRule ?? ruleOf(shownGame);
 }

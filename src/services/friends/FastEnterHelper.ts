@@ -47,7 +47,8 @@ export class FastEnterHelper {
     if (!env.miniGame || !canFollowInvitation()) return false;
 
     const query: Query = hub.miniGame.getStartQuery().query ?? {};
-    if (query === this.lastQuery) return false;
+    const wasFollowed = query === this.lastQuery;
+    if (wasFollowed) return false;
 
     this.lastQuery = query;
     const roomNumber = roomNumberOf(query);
@@ -75,7 +76,9 @@ const isSet = (text: string | undefined): text is string => !!text && text !== '
 /** Returns the number of the friend room that the invitation leads to, or null if it leads somewhere else. */
 function roomNumberOf({ bf_pwd, shareMessageToFriendScene = '' }: Query): string | null {
   if (isSet(bf_pwd)) return bf_pwd;
+
   const [kind, value = ''] = String(shareMessageToFriendScene).split('.');
+  const isInvitation = kind === ROOM_KIND && /^\d+$/.test(value);
   // The room number is sent as the decimals of a number, so zeros at its end are lost.
-  return kind === ROOM_KIND && /^\d+$/.test(value) ? value.padEnd(ROOM_DIGITS, '0') : null;
+  return isInvitation ? value.padEnd(ROOM_DIGITS, '0') : null;
 }

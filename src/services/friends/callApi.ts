@@ -9,6 +9,7 @@ export async function callApi(address: string, task: number, fields: Record<stri
   const { httpHelper } = hub;
   const response = await httpHelper.request(address, { ...httpHelper.getForm(API_COMMAND, task), ...fields });
   if (response?.status === 0 && response.data) return response.data;
+
   hub.UiToast.showToast('获取失败!');
   return null;
 }

@@ -64,8 +64,10 @@ export function clearData(): void {
  * exists, clears the stored data.
  */
 export function onRoomInfo(room: FriendsRoom | null, requestedId = room?.bf_id): void {
-  if (!requestedId || requestedId !== globalData.bfID) return;
+  const isOwnRoom = !!requestedId && requestedId === globalData.bfID;
+  if (!isOwnRoom) return;
   if (!room) return void clearbfData();
+
   log.debug('包房号 =', room.bf_pwd);
   bfData = room;
   globalData.bfStatus = STATUS_BY_STATE[room.state] ?? BfStatus.waiting;

@@ -34,6 +34,7 @@ export async function joinRoom(roomNumber: string, id = 0): Promise<boolean | nu
   const { bf_id: bfID, game_id, rule, user_state } = joinedRoom;
   globalData.bfID = bfID;
 
+  // `getbfData` returns the room whose ID has just been stored.
   const room = await getbfData();
   if (!room) {
     restoreRoom();
@@ -41,9 +42,8 @@ export async function joinRoom(roomNumber: string, id = 0): Promise<boolean | nu
   }
 
   const wasInRoom = user_state > 0;
-  const { user_num } = room;
-
-  return enterGame({ isNormal: !wasInRoom, bfID, game_id, rule, user_state, user_num }, restoreRoom);
+  const roomToEnter = { isNormal: !wasInRoom, bfID, game_id, rule, user_state, user_num: room.user_num };
+  return enterGame(roomToEnter, restoreRoom);
 }
 
 /** Takes the player back to their friend room after a login. */
@@ -69,7 +69,9 @@ export async function stateReConnected({ desk_id }: { desk_id: number }): Promis
 function enterGame(room: RoomToEnter & { game_id: number }, restoreRoom: () => void): boolean {
   globalData.entergame = room;
   const isEntering = hub.deskManager.enter_game_scene(room.game_id);
-  if (isEntering || isTableShown(room.game_id)) return isEntering;
+  const isAvailable = isEntering || isTableShown(room.game_id);
+  if (isAvailable) return isEntering;
+
   restoreRoom();
   showNotOpenYet();
   return false;

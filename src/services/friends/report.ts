@@ -23,8 +23,11 @@ interface Score {
 /** Describes the result of a friend room as text that the player can paste into a chat. */
 export async function roomReport(room: EndedRoom, players: readonly Score[]): Promise<string> {
   const names = await namesOf(players.map(({ user_id }) => user_id));
-  const playerLine = ({ user_id, score }: Score, index: number) =>
-    `${names[index]} ${user_id === room.owner_id ? '(房主)' : ''} ${user_id} 【${score / 100}】`;
+  const playerLine = ({ user_id, score }: Score, index: number) => {
+    const ownerMark = user_id === room.owner_id ? '(房主)' : '';
+    return `${names[index]} ${ownerMark} ${user_id} 【${score / 100}】`;
+  };
+
   return [
     `${gameNameOf(room.game_id)} ${formatDate('yyyy-MM-dd hh:mm', room.end_time * 1000)}`,
     `房号:${room.bf_pwd} ${room.jushu}/${room.max_jushu}局`,

@@ -14,6 +14,7 @@ export interface RuleChoices {
 
 /** Returns the text for the chosen option of the rule at `index`, or undefined if the option needs no text. */
 export function choiceTxt(gameId: number, index: number, choice: number): string | undefined {
+  // The row's id consists of the game's id and two digits for the rule.
   const row = D.gameRoomRule[`${gameId}${String(index).padStart(2, '0')}`];
   return row?.txts[row.gameRule.indexOf(choice)];
 }

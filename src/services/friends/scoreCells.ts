@@ -11,6 +11,7 @@ export function showCells(cells: Node, scores: readonly (number | undefined)[]):
     const score = scores[index];
     cell.active = score !== undefined;
     if (score === undefined) continue;
+
     const label = cell.ensureComponent(Label);
     label.text = formatPoints(score, true);
     label.color = score < 0 ? LOSS_COLOR : WIN_COLOR;

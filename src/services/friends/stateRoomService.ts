@@ -59,9 +59,11 @@ export const stateRoomService = {
    */
   async getStateRoomInfo({ bf_id }: Room): Promise<FriendsRoom | null> {
     const response = await request(Hall.getFriendRoom, { bf_id });
+
     const notify = (room: FriendsRoom | null) => eventMananger.sendEvent(EventName.on_desk_info_change, room, bf_id);
     if (successOrNull(response)) notify(response);
     else if (response?.err_id) notify(null);
+
     showRefusal(response);
     return response;
   },
