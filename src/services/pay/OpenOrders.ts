@@ -38,10 +38,13 @@ export class OpenOrders {
 
     const isRepeatedTap = similarOrders.some(({ at }) => now < at + REPEAT_TAP_TIME);
     if (isRepeatedTap) return false;
-    if (similarOrders.length && !(await confirmReorder(question, similarOrders))) return false;
+
+    if (similarOrders.length) {
+      const isConfirmed = await confirmReorder(question, similarOrders);
+      if (!isConfirmed) return false;
+    }
 
     this.orders.set(goods_id, { goods_id, act_id, at: clock.now() });
-
     return true;
   }
 
@@ -58,8 +61,10 @@ export class OpenOrders {
 /** Asks whether to order again. The question closes if the goods of an earlier order arrive. */
 async function confirmReorder(question: RevocableQuestion, earlierOrders: Order[]): Promise<boolean> {
   const stopListening = eventMananger.AddListener(EventName.on_bought, ({ goods }) => {
-    if (earlierOrders.some(({ goods_id }) => goods.includes(goods_id))) question.close();
+    const hasArrived = earlierOrders.some(({ goods_id }) => goods.includes(goods_id));
+    if (hasArrived) question.close();
   });
+
   const isConfirmed = await question.ask('上一笔订单仍在处理，是否重新支付？', '重新支付', '取消');
   stopListening();
   return isConfirmed;

@@ -44,15 +44,16 @@ export class Payment {
 
     const other_data = JSON.stringify({ ...param, ...fields(order) });
     uploadAnalysis_v2('c_reqorder_start', { goodid: goods_id });
-
     const response = await request(Hall.placeOrder, { act_id, act_type, goods_id, pay_type, target_id, other_data });
     uploadAnalysis_v2('c_reqorder_end', { goodid: goods_id, err_id: response?.err_id });
 
     const placedOrder = successOrNull(response);
-    const isStillCovered = placedOrder && staysCovered;
-    if (!isStillCovered) this.hideWaiting();
-    if (placedOrder) return this.payOrder(order, placedOrder.data, pay_type);
+    if (placedOrder) {
+      if (!staysCovered) this.hideWaiting();
+      return this.payOrder(order, placedOrder.data, pay_type);
+    }
 
+    this.hideWaiting();
     // Without a response, the order may still exist. If the platform can charge the player without the client, the
     // order may still be paid, so don't report it as ended.
     const mayBePaid = !response && isPaidByServer;
@@ -69,8 +70,11 @@ export class Payment {
     try {
       const outcome = await pay(order, data, payType);
       if (!sdk || !outcome) return;
+
       const { code, error } = outcome;
-      uploadAnalysis_v2('c_callPaySdk_end', { ...details, code, ...(error !== undefined && { errinfo: error }) });
+      const errorDetails = error === undefined ? {} : { errinfo: error };
+      uploadAnalysis_v2('c_callPaySdk_end', { ...details, code, ...errorDetails });
+
       if (code !== SUCCESS) order.ended?.();
       this.handleOutcome(outcome, payType);
     } catch (error) {
@@ -88,10 +92,11 @@ export class Payment {
     }
 
     this.hideWaiting();
+
     const texts = failures?.(payType) ?? {};
     const text = texts[outcome.code] ?? texts.else;
-
     if (text) hub.UiToast.showToast(text, 2);
+
     store?.failed(outcome);
   }
 

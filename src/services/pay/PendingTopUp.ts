@@ -35,8 +35,10 @@ export class PendingTopUp {
     param: object = {},
   ): Promise<boolean> {
     const { openOrders } = hub.shopPayHelper;
-    if (!(await openOrders.begin(this.question, goods_id, act_id))) return false;
+    const mayOrder = await openOrders.begin(this.question, goods_id, act_id);
+    if (!mayOrder) return false;
 
+    // Stop waiting for an earlier payment.
     this.forget();
     const mark = `${this.purpose} ${globalData.myUid} ${clock.now()}`;
     const { isPaid, settle } = awaitPayment(mark);
@@ -60,20 +62,21 @@ export class PendingTopUp {
 
 /** Waits until the payment with this mark is reported. `settle` ends the wait early, with the given result. */
 function awaitPayment(mark: string): { isPaid: Promise<boolean>; settle: (isPaid: boolean) => void } {
-  let settle: (isPaid: boolean) => void = () => {};
+  let resolvePayment: (isPaid: boolean) => void = () => {};
   const isPaid = new Promise<boolean>((resolve) => {
-    const stopWaiting = combineStops(
-      clock.after(PAYMENT_TIMEOUT, () => settle(false)),
-      eventMananger.AddListener(EventName.on_bought, (sale) => {
-        if (sale.mark === mark) settle(true);
-      }),
-    );
-
-    settle = (result) => {
-      stopWaiting();
-      resolve(result);
-    };
+    resolvePayment = resolve;
   });
+
+  const settle = (result: boolean) => {
+    stopWaiting();
+    resolvePayment(result);
+  };
+  const stopWaiting = combineStops(
+    clock.after(PAYMENT_TIMEOUT, () => settle(false)),
+    eventMananger.AddListener(EventName.on_bought, (sale) => {
+      if (sale.mark === mark) settle(true);
+    }),
+  );
 
   return { isPaid, settle };
 }

@@ -21,9 +21,7 @@ export class Receipts {
   /** Sends the receipt of a purchase. The server reports the result in a push message, see `onChecked`. */
   async submit(purchase: Purchase): Promise<void> {
     const { store } = this;
-    this.callbackID++;
-
-    const callback = this.callbackID;
+    const callback = ++this.callbackID;
     const data = JSON.stringify(store.receipt(purchase, callback));
     this.callbackArr.set(callback, store.token(purchase));
 
@@ -54,6 +52,7 @@ export class Receipts {
 
   onLogin(): void {
     this.store.requestUnfinished();
+
     const { earlyPurchase } = this;
     this.earlyPurchase = null;
     if (earlyPurchase) void this.submit(earlyPurchase);
@@ -61,7 +60,9 @@ export class Receipts {
 
   /** Called when the shell (the native app around the client) reports a purchase that no code is waiting for. */
   onShellMessage({ type, code, data }: ret_msg): void {
-    if (type !== this.store.message || code !== SUCCESS) return;
+    const isPurchase = type === this.store.message && code === SUCCESS;
+    if (!isPurchase) return;
+
     const purchase = { ...data, code };
     if (globalData.loginState) void this.submit(purchase);
     else this.earlyPurchase = purchase;

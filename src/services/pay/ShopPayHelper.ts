@@ -43,6 +43,7 @@ export class ShopPayHelper extends ManagerHelper {
 
   callPay(order: PaymentOrder): void {
     eventMananger.sendEvent(EventName.reqPaymentToS, order.act_id);
+
     const currentPayment = payapi();
     if (currentPayment) currentPayment.placeOrder(order);
     else order.ended?.();
@@ -51,10 +52,12 @@ export class ShopPayHelper extends ManagerHelper {
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: unknown): void {
     if (isPush(Hall.receiptChecked, id, message)) successOrShowRefusal(message);
+
     if (isPush(Hall.purchaseDelivered, id, message)) {
       this.openOrders.end(message.goods_id);
       reportPurchase(message.goods_id);
     }
+
     payapi()?.on_deal_hallmsg(id, message);
   }
 

@@ -142,8 +142,9 @@ export const channels = {
     sdk: () => 'Apple',
     pay: async ({ goods_id, other_data }, orderId) => {
       const kinds: Record<number, string | undefined> = { [ShopType.Xianbean]: 'A1', [ShopType.Goldbean]: 'A2' };
-      const type = kinds[D.shopGoods[goods_id]?.shop_id ?? 0] ?? 'B';
-      const request = { price: `${other_data.real_price / 100}`, orderId, type };
+      const shopId = D.shopGoods[goods_id]?.shop_id ?? 0;
+      const request = { price: `${other_data.real_price / 100}`, orderId, type: kinds[shopId] ?? 'B' };
+
       // Don't use `callApplePay`, which drops the store's details about a failure.
       const { code, data } = await new Promise<ret_msg>((resolve) => hub.GSdkHelper.CallSDK('3002', request, resolve));
       return { ...data, code };

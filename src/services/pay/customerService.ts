@@ -9,12 +9,17 @@ import type { PaymentOrder } from './order.ts';
 /** Lets the player pay in the chat with customer service, where the platform allows no other way. */
 export async function iosPay(order: PaymentOrder): Promise<void> {
   const { goods_id, act_id = 0, act_type = 0, target_id = 0, client_data = '' } = order;
-  const goods = { goods_id: `${goods_id}`, goods_num: '1', amount: '1', uid: `${globalData.myUid}` };
-  const player = { openid: hub.loginService.getOpenId(), apkid: `${AppConfig.ApkID}` };
-  const good_name = D.shopGoods[goods_id]?.goods_name ?? '';
+  const goodsAndPlayer = {
+    goods_id: `${goods_id}`,
+    goods_num: '1',
+    amount: '1',
+    uid: `${globalData.myUid}`,
+    openid: hub.loginService.getOpenId(),
+    apkid: `${AppConfig.ApkID}`,
+    good_name: D.shopGoods[goods_id]?.goods_name ?? '',
+  };
   const activity = { act_id: `${act_id}`, act_type: `${act_type}`, target_id: `${target_id}` };
-  const record = { ...goods, ...player, good_name, other_data: client_data, ...activity };
-  void saveOrder(record);
+  void saveOrder({ ...goodsAndPlayer, other_data: client_data, ...activity });
 
   const share = hub.shareHelper.getShareConfig(SharePointType.type_30);
   if (!share) {
@@ -27,7 +32,7 @@ export async function iosPay(order: PaymentOrder): Promise<void> {
     is_fast_send_card: true,
     title: share.title,
     img_url: share.imageUrl,
-    query: { ...goods, ...player, good_name, ...invitation, other_data: client_data, ...activity },
+    query: { ...goodsAndPlayer, ...invitation, other_data: client_data, ...activity },
   });
 }
 

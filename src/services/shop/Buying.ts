@@ -109,8 +109,11 @@ export class Buying {
 
     this.running.add(goodsId);
     try {
-      const result = await this.start({ ...goods, goods_price: options.price || goods.goods_price }, options);
-      if ('is' in result) return result;
+      const goodsOnSale = { ...goods, goods_price: options.price || goods.goods_price };
+      const result = await this.start(goodsOnSale, options);
+      const hasEnded = 'is' in result;
+      if (hasEnded) return result;
+
       options.onOrdered?.();
       return result.outcome;
     } finally {
@@ -126,7 +129,6 @@ export class Buying {
   private async start(goods: GoodsRow, options: BuyOptions): Promise<Purchase | PendingPurchase> {
     reportStart(goods);
 
-    const isItemCurrency = goods.currency < ShopCurrency.activity;
     switch (goods.currency) {
       case ShopCurrency.free:
         return purchase(goods, options);
@@ -142,8 +144,11 @@ export class Buying {
         return this.buyForDiamonds(goods, options);
       case ShopCurrency.money:
         return { outcome: this.buyForMoney(goods, options) };
-      default:
+      default: {
+        // Lower numbers are the ids of items with which the goods are paid.
+        const isItemCurrency = goods.currency < ShopCurrency.activity;
         return isItemCurrency ? purchase(goods, options) : REFUSED;
+      }
     }
   }
 
@@ -160,24 +165,27 @@ export class Buying {
     if (choice === 'diamonds') return purchase(goods, options);
     if (!choice) return REFUSED;
 
-    // The server buys a single piece itself as soon as the diamonds arrive, even if this page has been closed.
-    const shouldBuyLater = autobuy && choice.isEnough;
-    const isBoughtByServer = shouldBuyLater && count === 1;
-    const new_target_id = isBoughtByServer ? goods_id : 0;
-    const isPaid = this.payment.order(choice.shopItem, choice.act_data, { ...paymentParams(options), new_target_id });
-    const awaitPayment = async (): Promise<Purchase> => {
-      if (!(await isPaid)) return UNPAID;
+    // The player has too few diamonds and has chosen a top-up. The server buys a single piece itself as soon as the
+    // diamonds arrive, even if this page has been closed.
+    const shouldBuyAfterTopUp = autobuy && choice.isEnough;
+    const isBoughtByServer = shouldBuyAfterTopUp && count === 1;
+    const param = { ...paymentParams(options), new_target_id: isBoughtByServer ? goods_id : 0 };
+    const payment = this.payment.order(choice.shopItem, choice.act_data, param);
+
+    const finishPurchase = async (): Promise<Purchase> => {
+      const isPaid = await payment;
+      if (!isPaid) return UNPAID;
       if (isBoughtByServer) return { is: 'bought' };
 
       // The player agreed to this price only, so don't buy at another one.
       const currentPrice = options.price || D.shopGoods[goods_id]?.goods_price;
+      const isSamePrice = currentPrice === goods_price;
       const isStillWanted = options.isWanted?.() !== false;
-      const shouldBuyNow = shouldBuyLater && isStillWanted && currentPrice === goods_price;
-
+      const shouldBuyNow = shouldBuyAfterTopUp && isStillWanted && isSamePrice;
       return shouldBuyNow ? purchase(goods, options) : REFUSED;
     };
 
-    return { outcome: awaitPayment() };
+    return { outcome: finishPurchase() };
   }
 }
 
@@ -197,16 +205,21 @@ function paymentParams({ activity, window_flag = 1, zen_ving_id = 0, payparam }:
   return { ...payparam, act_id, act_type, window_flag, zen_ving_id };
 }
 
-async function purchase({ goods_id }: GoodsRow, options: BuyOptions): Promise<Purchase> {
-  const { count, activity, window_flag = 1, zen_ving_id, buy_type } = options;
-  const isRewardShownByServer = window_flag === 1;
-  const buyRequest = { goods_id, zen_ving_id, buy_type, ...activity };
-  const reply = count
-    ? await hub.shopService.buyItems(goods_id, count, window_flag)
-    : await hub.shopService.buyItem(isRewardShownByServer ? buyRequest : { ...buyRequest, window_flag: 0 });
+async function purchase(goods: GoodsRow, options: BuyOptions): Promise<Purchase> {
+  const reply = await requestPurchase(goods, options);
   if (!reply) return UNKNOWN;
 
   return { is: successOrNull(reply) ? 'bought' : 'refused', reply };
+}
+
+function requestPurchase({ goods_id }: GoodsRow, options: BuyOptions): Promise<PurchaseReply | null> {
+  const { count, activity, window_flag = 1, zen_ving_id, buy_type } = options;
+  if (count) return hub.shopService.buyItems(goods_id, count, window_flag);
+
+  // Without a `window_flag`, `buyItem` lets the server show the received items.
+  const isRewardShownByServer = window_flag === 1;
+  const buyRequest = { goods_id, zen_ving_id, buy_type, ...activity };
+  return hub.shopService.buyItem(isRewardShownByServer ? buyRequest : { ...buyRequest, window_flag: 0 });
 }
 
 async function earnWithAdvert(goods: GoodsRow, options: BuyOptions): Promise<Purchase> {
@@ -250,19 +263,18 @@ export async function watchWholeAdvert({ advert = {} }: Pick<BuyOptions, 'advert
   }
 
   const { scene = AdSceneType.ad_9, ...adOptions } = advert;
-  return new Promise((resolve) =>
-    watchAd(scene, () => resolve(true), { ...adOptions, onMissed: () => resolve(false) }),
-  );
+  return new Promise((resolve) => {
+    const onWatched = () => resolve(true);
+    const onMissed = () => resolve(false);
+    watchAd(scene, onWatched, { ...adOptions, onMissed });
+  });
 }
 
 function shareWithFriends({ share = {}, advert }: BuyOptions): Promise<boolean> {
   const owner = advert?.owner ?? { isValid: true };
-  return new Promise((resolve) =>
-    shareFor(
-      owner,
-      share,
-      () => resolve(true),
-      () => resolve(false),
-    ),
-  );
+  return new Promise((resolve) => {
+    const onShared = () => resolve(true);
+    const onFailed = () => resolve(false);
+    shareFor(owner, share, onShared, onFailed);
+  });
 }

@@ -54,6 +54,7 @@ export class ShopManager extends ManagerHelper {
   async getShopList(shop_id: number): Promise<ShopList | null> {
     const reply = successOrNull(await request(Hall.getShopGoods, { shop_id }));
     if (!reply) return null;
+
     this.allShopData[shop_id] = Object.fromEntries(reply.goods_list.map((entry) => [entry.goods_id, entry]));
     return reply;
   }
@@ -88,10 +89,11 @@ export class ShopManager extends ManagerHelper {
     const { act_id = 0, new_target_id, type, mark } = readJsonText(message.other_data) ?? {};
     hub.UiToast.showToast('购买成功');
 
+    // If the player has topped up diamonds for other goods, the server has bought these, too.
+    const goods = new_target_id ? [goods_id, new_target_id] : [goods_id];
     // If the player has only topped up diamonds, the activity hasn't sold its goods yet, so the sale isn't reported to
     // it. Some platforms send a `new_target_id` of 0 with every payment, so the type has to be checked, too.
     const isOnlyTopUp = new_target_id === 0 && type !== MONEY_GOODS;
-    const goods = new_target_id ? [goods_id, new_target_id] : [goods_id];
     announceSale({ goods, act_id: isOnlyTopUp ? 0 : act_id, reward, mark });
   }
 

@@ -56,12 +56,12 @@ export async function getBestGood(cost: number): Promise<TopUpChoice | 'nothing 
   // The sort is stable, so quick top-ups stay first among equals.
   const soldTopUps = [...quickTopUps, ...(otherTopUps ?? [])].filter(isSold);
   const availableTopUps = soldTopUps.sort((a, b) => a.reward_num - b.reward_num);
-  const bestTopUp = availableTopUps.find(({ reward_num }) => reward_num >= missing) ?? availableTopUps.at(-1);
+  const coversMissing = ({ reward_num }: ShopEntry) => reward_num >= missing;
+  const bestTopUp = availableTopUps.find(coversMissing) ?? availableTopUps.at(-1);
   if (!bestTopUp) return 'nothing sold';
 
-  const { goods_id, reward_num } = bestTopUp;
-
-  return { shopItem: D.shopGoods[goods_id]!, act_data: bonusOf(goods_id), isEnough: reward_num >= missing };
+  const { goods_id } = bestTopUp;
+  return { shopItem: D.shopGoods[goods_id]!, act_data: bonusOf(goods_id), isEnough: coversMissing(bestTopUp) };
 }
 
 const loadGoodsList = async (shop_id: number) => (await hub.shopService.getShopList({ shop_id }))?.goods_list;
@@ -78,15 +78,16 @@ const isSold = (entry: ShopEntry) => entry.can_buy !== 0 && isWithinLimit(entry)
  * goods without a bonus.
  */
 export async function loadTopUpBonuses(): Promise<(goodsId: number) => ActivityBonus> {
-  const { ActTypeShopGift: act_type } = ActiveType;
+  const act_type = ActiveType.ActTypeShopGift;
   const reply = await hub.activityManager.getActiveTriggerList(SCENE_TYPE.DIAMOND_SHOP);
   const activity = reply?.act_list?.find((entry) => entry.act_type === act_type);
   const detail = activity && (await hub.activityService.getActiveDetail(activity.act_id));
-  const rows: FirstTopUp[] = readJsonText(detail?.act_data)?.first_diamonds ?? [];
+  const bonuses: FirstTopUp[] = readJsonText(detail?.act_data)?.first_diamonds ?? [];
 
   return (goodsId) => {
-    const row = rows.find(({ shopid }) => shopid === goodsId);
-    if (!activity || row?.state !== AVAILABLE) return { act_id: 0, act_type: 0, give_id: 0, give_num: 0 };
-    return { act_id: activity.act_id, act_type, give_id: row.give_id ?? 0, give_num: row.give_num ?? 0 };
+    const bonus = bonuses.find(({ shopid }) => shopid === goodsId);
+    if (!activity || bonus?.state !== AVAILABLE) return { act_id: 0, act_type: 0, give_id: 0, give_num: 0 };
+
+    return { act_id: activity.act_id, act_type, give_id: bonus.give_id ?? 0, give_num: bonus.give_num ?? 0 };
   };
 }

@@ -10,8 +10,12 @@ import { GoodsType } from './shopTypes.ts';
 export function contentOf(goodsId: number): Prop[] | null {
   const { goods_type, goods_reward: prop_id, goods_nums: prop_num = 1 } = D.shopGoods[goodsId] ?? {};
   if (prop_id === undefined) return null;
-  if ((goods_type ?? GoodsType.ITEM) === GoodsType.ITEM) return [{ prop_id, prop_num }];
-  return goods_type === GoodsType.BUNDLE && D.rewardConfig[prop_id] ? rewardOf(prop_id) : null;
+
+  const isItem = (goods_type ?? GoodsType.ITEM) === GoodsType.ITEM;
+  if (isItem) return [{ prop_id, prop_num }];
+
+  const isKnownBundle = goods_type === GoodsType.BUNDLE && D.rewardConfig[prop_id];
+  return isKnownBundle ? rewardOf(prop_id) : null;
 }
 
 /** Whether the goods are a bundle, which may contain several items. */

@@ -55,7 +55,10 @@ export const limitWords = ({ limit_buy_type }: Pick<Limit, 'limit_buy_type'>): s
 /** Returns the period of a purchase limit and how many purchases are left, or an empty string if there is no limit. */
 export function limitText({ limit_buy_type, total_buy_count: maxCount, current_buy_count }: Limit): string {
   const period = maxCount > 0 && LIMIT_PERIODS[limit_buy_type];
-  return period ? `${period}${Math.max(maxCount - current_buy_count, 0)}/${maxCount}` : '';
+  if (!period) return '';
+
+  const remainingCount = Math.max(maxCount - current_buy_count, 0);
+  return `${period}${remainingCount}/${maxCount}`;
 }
 
 /** Whether the purchase limit allows the player to buy the goods again. */
@@ -81,8 +84,12 @@ export const soldOutText = ({ currency }: Pick<GoodsRow, 'currency'>): string =>
  */
 export function refusalReason(entry: ShopEntry): string | null {
   if (entry.can_buy === 1 && isWithinLimit(entry)) return null;
+
   const period = REFUSED_PERIODS[entry.limit_buy_type];
-  return period === undefined ? '' : `${period}${PURCHASE_KINDS[entry.currency] ?? '购买'}次数已用尽`;
+  if (period === undefined) return '';
+
+  const purchaseKind = PURCHASE_KINDS[entry.currency] ?? '购买';
+  return `${period}${purchaseKind}次数已用尽`;
 }
 
 type ItemDuration = Pick<ItemRow, 'duringType' | 'duringTime'>;

@@ -29,17 +29,20 @@ export const isOwned = (entry: ShopEntry): boolean =>
  * come first.
  */
 export function dressOffers(entries: readonly ShopEntry[]): Offer[] {
-  const byDress = new Map<number, Offer>();
   const sortOrder = ({ goods_id }: ShopEntry) => D.shopGoods[goods_id]!.order_idx ?? 0;
-  const available = entries.filter((entry) => entry.can_buy !== 0 && isKnownDress(entry));
-  for (const entry of available.sort((a, b) => sortOrder(b) - sortOrder(a))) {
+  const availableEntries = entries.filter((entry) => entry.can_buy !== 0 && isKnownDress(entry));
+  availableEntries.sort((a, b) => sortOrder(b) - sortOrder(a));
+
+  // Each entry sells a skin at one price. Collect the entries for the same skin in one offer.
+  const offers = new Map<number, Offer>();
+  for (const entry of availableEntries) {
     const dressId = itemOf(entry)!.effectParameter!;
-    const offer = byDress.get(dressId);
+    const offer = offers.get(dressId);
     if (offer) offer.entries.push(entry);
-    else byDress.set(dressId, { entries: [entry], dressId, dress: D.itemDress[dressId] });
+    else offers.set(dressId, { entries: [entry], dressId, dress: D.itemDress[dressId] });
   }
 
-  return [...byDress.values()];
+  return [...offers.values()];
 }
 
 function isKnownDress(entry: ShopEntry): boolean {

@@ -67,15 +67,16 @@ async function offerTopUp(cost: number, details: string): Promise<TopUpChoice | 
   }
 
   const isInShop = hub.uiManager.getUIVisible('uiShoppingMallEx');
-  const needsConfirmation = onOffManager.getOnff(
-    isInShop ? 'hall_diamond_inshoprecharge' : 'hall_diamond_outsideshoprecharge',
-  );
+  const confirmationSwitch = isInShop ? 'hall_diamond_inshoprecharge' : 'hall_diamond_outsideshoprecharge';
+  const needsConfirmation = onOffManager.getOnff(confirmationSwitch);
   if (!needsConfirmation) return bestChoice;
 
-  const isConfirmed = askToConfirm({ message: topUpQuestion(bestChoice, details), ok: '是', cancel: '否' });
+  // The question opens in the window `UiHallTip`, where the effect on the VIP level is added to it.
+  const pendingAnswer = askToConfirm({ message: topUpQuestion(bestChoice, details), ok: '是', cancel: '否' });
   hub.uiManager.getUiFrm('UiHallTip', (tip) => void tip.showVipLabel(yuanOf(bestChoice)));
 
-  return (await isConfirmed) ? bestChoice : null;
+  const isConfirmed = await pendingAnswer;
+  return isConfirmed ? bestChoice : null;
 }
 
 const yuanOf = ({ shopItem }: TopUpChoice): number => shopItem.goods_price / 100;
@@ -83,7 +84,9 @@ const yuanOf = ({ shopItem }: TopUpChoice): number => shopItem.goods_price / 100
 function topUpQuestion(choice: TopUpChoice, details: string): string {
   const { goods_reward: item, goods_nums: count } = choice.shopItem;
   const topUpText = formatItemNum(item, count) + (D.itemList[item]?.itemName ?? '');
+  const price = highlightPrice(`${yuanOf(choice)}元`);
+  const offer = `充值【${price}】可得【${highlightGoods(topUpText)}】`;
+
   const followUp = choice.isEnough ? details : '仍不足以购买';
-  const offer = `充值【${highlightPrice(`${yuanOf(choice)}元`)}】可得【${highlightGoods(topUpText)}】`;
   return followUp ? `${offer}，${followUp}` : offer;
 }

@@ -46,11 +46,11 @@ export const shopService = {
   async buyItem(purchase: PurchaseRequest): Promise<PurchaseReply | null> {
     const { goods_id, zen_ving_id, window_flag, act_id = 0, act_type = 0, buy_type = 0 } = purchase;
     const isRewardShownByServer = window_flag === undefined;
-    const flag = Number(isRewardShownByServer);
+    const flag = isRewardShownByServer ? 1 : 0;
     const fields = { goods_id, zen_ving_id, window_flag: flag, act_id, act_type, buy_type };
+
     const reply = await request(Hall.buyGoods, fields, { spends: true });
     successOrShowRefusal(reply);
-
     return reply;
   },
 
@@ -78,10 +78,11 @@ export const shopService = {
       return [];
     }
 
-    const isGift = goods.goods_type === GoodsType.GIFT;
-    const content = isGift ? (await shopService.preSeeGift({ goods_id: goodsId }))?.reward : contentOf(goodsId);
+    if (goods.goods_type !== GoodsType.GIFT) return contentOf(goodsId) ?? [];
 
-    return content ?? [];
+    // Only the server knows what a gift contains.
+    const gift = await shopService.preSeeGift({ goods_id: goodsId });
+    return gift?.reward ?? [];
   },
 
   /** Uses an item at the table. Rejects with the server's error id, or with undefined if there was no response. */

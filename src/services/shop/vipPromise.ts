@@ -41,14 +41,16 @@ export function vipPromise(goods: GoodsRow, power: number): VipPromise | null {
   const missingDiamonds = Math.max(0, goods_price - player.holy_bean);
   const level = levelAfter(player, missingDiamonds / DIAMONDS_PER_YUAN);
   const rise = level > player.vip_level ? `购买后将升至贵族${vipNumber(level)}` : '';
+  const extraPercent = D.vipGrow[level]?.vipPower?.[power] ?? 0;
 
-  return { level, rise, ...levelBonus(goods, D.vipGrow[level]?.vipPower?.[power] ?? 0) };
+  return { level, rise, ...levelBonus(goods, extraPercent) };
 }
 
 /** Describes how much more of a currency the goods contain because of a VIP level. Other items have no bonus. */
 function levelBonus({ goods_reward: item, goods_nums }: GoodsRow, extraPercent: number) {
   const isSecondCurrency = item === globalData.secondGoldID;
-  if (extraPercent <= 0 || !(isSecondCurrency || item === COINS)) return {};
+  const isCurrency = isSecondCurrency || item === COINS;
+  if (extraPercent <= 0 || !isCurrency) return {};
 
   const percent = 100 + extraPercent;
   const total = Math.floor((goods_nums * percent) / 100);
