@@ -36,8 +36,10 @@ export function isCanEnterMatch(record: MatchRecord): boolean {
 /** Enters the tournament. Returns the server's response, or null if the player can't enter now. */
 export async function enterMatch(record: MatchRecord) {
   if (!isCanEnterMatch(record)) return null;
+
   // An invitation allows only one attempt to enter.
   if (isInvited(record)) invitations.open = 0;
+
   // Fetch the tournament again, because a tournament that is held repeatedly may have a new entry ID by now.
   const latestRecord = await fetchTournamentOf(getMatchTempID(record));
   return latestRecord && matchService.enterMatch(getEntryID(latestRecord));
@@ -49,6 +51,7 @@ export async function enterMatch(record: MatchRecord) {
  */
 export function getEnrollCost({ type, cost }: EntryCost): EntryCost['cost'] {
   if (type !== EntryCostType.ANY_ITEM) return cost;
+
   const affordableItem = cost.find(({ prop_id, num }) => num <= countOf(prop_id));
   return affordableItem ? [affordableItem] : [];
 }

@@ -23,6 +23,8 @@ export function freeText(record: MatchRecord): string {
 export function feeOf(record: MatchRecord): Fee | null {
   const cost = getJoinDeductInfo(record);
   if (!cost || freeText(record)) return null;
+
+  // If the player can't afford any of the items, show the first one.
   const fee = getEnrollCost(cost)[0] ?? cost.cost[0];
   return fee && D.itemList[fee.prop_id] ? fee : null;
 }
@@ -35,18 +37,22 @@ export function signUpFault(record: MatchRecord): string {
   const { type = '0', vip, exp, sign_varied } = getSignUp(record) ?? {};
   const conditions = type.split(',');
   const { vip_level, account_level } = me();
-  const lines: string[] = [];
-  const checkLevel = (condition: string, range: [number, number] | undefined, value: number, name: string) => {
-    if (!conditions.includes(condition) || !range) return;
-    const [lowest, highest] = range;
-    if (value < lowest || value > highest) lines.push(`报名条件:${name}等级${lowest}-${highest}`);
-  };
 
-  checkLevel(VIP_CONDITION, vip, vip_level, 'vip');
-  checkLevel(ACCOUNT_CONDITION, exp, account_level, '账户');
+  const faults: string[] = [];
+  if (conditions.includes(VIP_CONDITION)) faults.push(...levelFault('vip', vip_level, vip));
+  if (conditions.includes(ACCOUNT_CONDITION)) faults.push(...levelFault('账户', account_level, exp));
+
   const showsOnlyFirst = sign_varied === '1';
+  return showsOnlyFirst ? (faults[0] ?? '') : faults.join('\n');
+}
 
-  return showsOnlyFirst ? (lines[0] ?? '') : lines.join('\n');
+/** Returns the text about a level outside the required range, or an empty list if the level fits. */
+function levelFault(name: string, level: number, range: [lowest: number, highest: number] | undefined): string[] {
+  if (!range) return [];
+
+  const [lowest, highest] = range;
+  const isOutside = level < lowest || level > highest;
+  return isOutside ? [`报名条件:${name}等级${lowest}-${highest}`] : [];
 }
 
 /**
@@ -58,10 +64,12 @@ export function feeShortage(record: MatchRecord): { text: string; isSold: boolea
 
   const { type, cost: items = [] } = getJoinDeductInfo(record) ?? {};
   const missingItems = items.filter(({ prop_id, num }) => num > countOf(prop_id));
+
   if (type === EntryCostType.ALL_ITEMS) {
     const [firstMissing] = missingItems;
     return firstMissing ? { text: missingItemText(firstMissing), isSold: true } : null;
   }
+
   if (type === EntryCostType.ANY_ITEM) {
     const canPay = missingItems.length < items.length;
     return canPay ? null : { text: missingItems.map(missingItemText).join('\n'), isSold: true };
@@ -73,8 +81,13 @@ export function feeShortage(record: MatchRecord): { text: string; isSold: boolea
 function missingItemText({ prop_id, num }: Fee): string {
   const item = D.itemList[prop_id];
   if (!item) return `<color=#3e5692>报名费用:${prop_id}</c>`;
-  const amount = prop_id === DIAMONDS || prop_id === COINS ? format(num) : '';
+
+  const isCurrency = prop_id === DIAMONDS || prop_id === COINS;
+  const amount = isCurrency ? format(num) : '';
   const fee = `<color=#3e5692>报名费用:</c><color=#FF0000>${amount}${item.itemName}</c>`;
+
+  // `getInfo` explains how to get the item.
   const { getInfo } = item;
-  return getInfo && getInfo !== 'null' ? `${fee}\n<color=#3e5692>获取途径:${getInfo}</c>` : fee;
+  const hasExplanation = getInfo && getInfo !== 'null';
+  return hasExplanation ? `${fee}\n<color=#3e5692>获取途径:${getInfo}</c>` : fee;
 }

@@ -110,6 +110,7 @@ async function startTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
 /** Shows that the player is waiting for a table, unless they already have one. */
 export function showDeskWait(): void {
   if (globalData.deskID) return;
+
   // Hide the players of the previous table, because different ones will sit at the next table.
   hideWindows('UiGameUser');
   showMatchWindow('MatchGameRoundInfoDialog', { type: MatchNotice.WAITING });
@@ -119,6 +120,7 @@ async function endTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
   const isCurrent = trackLatestPush();
   hideWindows('MatchInfoDialog');
   globalData.cur_lunci = cur_turn;
+
   const instance = await getExampleMathcInfo(match_id);
   if (instance && isCurrent()) showState(instance.match);
 }
@@ -135,6 +137,7 @@ async function settleDesk({ match_id, app_user_list }: MatchStandings): Promise<
     // The push message may leave out the score.
     const myscore = ownEntry.score ?? getMyUserInfo(match.app_user_list)?.score ?? 0;
     emit(EventName.MATCH_SIMPLERANKINFO, [{ matchId: match_id, myRank: ownEntry.rank, playerNum, match, myscore }]);
+
     // Let the player read the table's result before the dialog that waits for the other players covers it.
     if (!isLast(match)) await sleep(SCORES_DURATION);
   }
@@ -145,6 +148,7 @@ async function settleDesk({ match_id, app_user_list }: MatchStandings): Promise<
 /** Updates the screen for the player's current state in the tournament. Between two rounds, also clears the desk. */
 function showState(match: RunningMatch): void {
   if (match.type === E_MATCH_STATE_TYPE.MATCH_STATE_WAIT_NEXT_TURN) globalData.deskID = 0;
+
   const ownEntry = getMyUserInfo(match.app_user_list);
   if (ownEntry) userStateHandlers[ownEntry.state]?.(match);
 }
@@ -179,7 +183,8 @@ function cancelMatch({ template_id: templateId }: { template_id?: number }): voi
   if (invitations.open === templateId) invitations.open = 0;
 
   // A player at another table still has a hand to finish, so don't take them away from it.
-  if (!isPlayingTemplate(templateId) && !hub.scenceManager.isInHall()) {
+  const isAtOtherTable = !isPlayingTemplate(templateId) && !hub.scenceManager.isInHall();
+  if (isAtOtherTable) {
     hub.UiToast.showToast('您报名的定时赛未能参加，报名费已退还');
     return;
   }
@@ -242,12 +247,14 @@ export function handleMatchPush(id: number, push: any): void {
 export async function openInvitation(): Promise<void> {
   if (!hub.scenceManager.isInHall()) return;
 
+  // This also empties the queue.
   const [templateId] = invitations.queue.splice(0);
   if (templateId === undefined) return;
 
   const { matchID } = globalData;
   const templateinfo = await fetchTournamentOf(templateId);
-  if (!templateinfo || !isOwnMatch(matchID) || !hub.scenceManager.isInHall()) return;
+  const hasMovedOn = !isOwnMatch(matchID) || !hub.scenceManager.isInHall();
+  if (!templateinfo || hasMovedOn) return;
 
   invitations.open = templateId;
   showMatchWindow('MatchRewardAndDetailWindow', { templateinfo });

@@ -9,6 +9,7 @@ import { getGameID } from './records.ts';
 function showBar(fill: (bar: FormOf<'MatchGameInfoDialog'>) => void): void {
   const record = globalData.CurMatchConfig;
   if (!record) return;
+
   hub.uiManager.getUiFrm('MatchGameInfoDialog', (bar) => {
     bar.show(getGameID(record));
     fill(bar);

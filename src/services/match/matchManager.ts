@@ -35,7 +35,9 @@ const taskStops: Stop[] = [];
 
 function onLogin(): void {
   void enrolment.updateEnrollMatchList().then(scheduleReminder);
-  if (taskStops.length) return;
+
+  const areTasksRunning = taskStops.length > 0;
+  if (areTasksRunning) return;
   taskStops.push(clock.every(INVITATION_INTERVAL, () => void openInvitation()));
   if (AppConfig.DEBUG) taskStops.push(listenForKeys());
 }

@@ -37,6 +37,7 @@ async function requestCached<Reply extends { ret: number }>(
   pendingRequests.set(key, pendingRequest);
 
   const reply = await pendingRequest;
+  // Keep the entry if a newer request has replaced this one.
   if (pendingRequests.get(key) === pendingRequest) pendingRequests.delete(key);
   cachedReplies.set(key, { reply, time: clock.now() });
 
@@ -53,9 +54,8 @@ export const matchService = {
    * if the server has refused it.
    */
   async getMatchList_new(anchor_code = 0) {
-    return successOrShowRefusal(
-      await retryUntilReply(() => request(Hall.getTournaments, { apk_id: AppConfig.ApkID, anchor_code })),
-    );
+    const load = () => request(Hall.getTournaments, { apk_id: AppConfig.ApkID, anchor_code });
+    return successOrShowRefusal(await retryUntilReply(load));
   },
 
   /** Fetches the name and picture of a tag that groups tournaments. Rejects if the request failed. */
@@ -78,12 +78,10 @@ export const matchService = {
     ),
 
   /** Fetches the running tournament. Returns null if the request failed. */
-  getMatchExampleInfoByMatchID: async (match_id: number, maxAgeSeconds = 2) =>
-    successOrNull(
-      await requestCached(`GET_MATCH_EXAMPLE_${match_id}`, maxAgeSeconds, () =>
-        request(Hall.getRunningTournament, { match_id }),
-      ),
-    ),
+  async getMatchExampleInfoByMatchID(match_id: number, maxAgeSeconds = 2) {
+    const load = () => request(Hall.getRunningTournament, { match_id });
+    return successOrNull(await requestCached(`GET_MATCH_EXAMPLE_${match_id}`, maxAgeSeconds, load));
+  },
 
   /** Enrols the player in a tournament. For a streamer's tournament, pass entry ID 0 and the streamer's code. */
   enrollMatchByMatchID: (entry_id: number, anchor_code = 0) =>

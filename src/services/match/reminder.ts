@@ -80,10 +80,13 @@ function findNextReminder(records: MatchRecord[]): Reminder | undefined {
  * player who isn't back in the hall by the start misses the tournament.
  */
 function showReminder({ name, start, timeBefore }: Reminder): void {
-  const isAnnounced = timeBefore === SECOND_REMINDER && hub.scenceManager.isInHall();
+  const isInMatch = !!globalData.matchID;
   const isWindowOpen = hub.uiManager.getUIVisible('MatchRewardAndDetailWindow');
-  if (!globalData.matchID && !isWindowOpen && !isAnnounced)
-    showMatchWindow('MatchNoticeWindow', { name, start_time: start / 1000 });
+  // In the hall, the server's invitation replaces the second reminder.
+  const isReplaced = timeBefore === SECOND_REMINDER && hub.scenceManager.isInHall();
+  if (isInMatch || isWindowOpen || isReplaced) return;
+
+  showMatchWindow('MatchNoticeWindow', { name, start_time: start / 1000 });
 }
 
 function cancelReminder(): void {

@@ -28,9 +28,11 @@ export function endMatch(): void {
 
 export function showResult(result: MatchResult): void {
   eventMananger.sendEvent(EventName.MATCH_SHOW_REWARD);
+
   const ownEntry = getMyUserInfo(result.app_user_list);
   const isOnPodium = ownEntry && ownEntry.rank <= PODIUM_PLACES;
   showMatchWindow(isOnPodium ? PODIUM_WINDOW : RESULT_WINDOW, result);
+
   endMatch();
 }
 

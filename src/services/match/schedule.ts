@@ -16,19 +16,25 @@ export function getTodayStartTimeStamp(): number {
 export function getNextStartTime(record: Scheduled): number {
   const schedule = record.match_template_conf.template.cron_conf;
   if (!schedule) return 0;
+
   const { type = ScheduleType.DATES } = schedule;
   const now = serverTime.now();
   if (type === ScheduleType.DATES) return nextStartOnListedDate(schedule, now);
-  return type === ScheduleType.CALENDAR ? nextStartByCalendar(schedule, now) : 0;
+  if (type === ScheduleType.CALENDAR) return nextStartByCalendar(schedule, now);
+  return 0;
 }
 
 /** Returns the next start today, or else the first one on the next listed date. Returns 0 if today isn't listed. */
 function nextStartOnListedDate({ date: dates = [], apply_end: times = [] }: Schedule, now: number): number {
-  const todayIndex = dates.findIndex((date) => Number(date) === dateNumberOf(new Date(now)));
+  const today = new Date(now);
+  const todayIndex = dates.findIndex((date) => Number(date) === dateNumberOf(today));
   if (todayIndex < 0) return 0;
-  const startToday = startTimesOn(new Date(now), times).find((start) => start > now);
+
+  const startToday = startTimesOn(today, times).find((start) => start > now);
+  if (startToday) return startToday;
+
   const nextDate = dates[todayIndex + 1];
-  if (startToday || !nextDate) return startToday ?? 0;
+  if (!nextDate) return 0;
   return startTimesOn(dateFromNumber(Number(nextDate)), times)[0] ?? 0;
 }
 
@@ -37,8 +43,13 @@ function nextStartByCalendar(schedule: Schedule, now: number): number {
   for (let daysAhead = 0; daysAhead < DAYS_SEARCHED; daysAhead++) {
     const date = dayAfter(now, daysAhead);
     if (except.includes(dateNumberOf(date))) continue;
+
+    // The search ends at the first year in which the tournament isn't held.
     if (!isAllowed(year, date.getFullYear())) return 0;
-    if (!isAllowed(month, date.getMonth() + 1) || !isAllowed(day, date.getDate())) continue;
+
+    const isHeld = isAllowed(month, date.getMonth() + 1) && isAllowed(day, date.getDate());
+    if (!isHeld) continue;
+
     const nextStart = startTimesOn(date, times).find((start) => start > now);
     if (nextStart) return nextStart;
   }

@@ -44,8 +44,10 @@ export async function startMatch(push: { template_id: number; match_id: number }
   setMatch(record, match_id);
   invitations.queue = [];
   match_preloadScene(record.match_entry_conf, async () => {
-    if (globalData.matchID !== match_id || !(await showTable(record))) return;
-    showMatchWindow('MatchGameRoundInfoDialog', { type: MatchNotice.START, delay: START_SECONDS });
+    if (globalData.matchID !== match_id) return;
+
+    const isOpen = await showTable(record);
+    if (isOpen) showMatchWindow('MatchGameRoundInfoDialog', { type: MatchNotice.START, delay: START_SECONDS });
   });
 }
 
@@ -67,7 +69,11 @@ function match_preloadScene({ game_id, player_max, rule }: MatchEntry, onReady: 
     rule: rule ? rule.split(',').map(Number) : [],
   };
 
-  Object.assign(globalData, { isguide: false, pNumMax: player_max, gameID: game_id, gameType: GAME_TYPE.NET_GAME });
+  globalData.isguide = false;
+  globalData.pNumMax = player_max;
+  globalData.gameID = game_id;
+  globalData.gameType = GAME_TYPE.NET_GAME;
+
   if (isTableShown(game_id)) onReady();
   else void hub.scenceManager.enter_game(game_id, onReady);
 }
@@ -84,9 +90,13 @@ async function showTable(record: MatchRecord): Promise<boolean> {
  */
 export async function matchReConnected({ match_entry_id }: { match_entry_id: number }): Promise<void> {
   const record = successOrNull(await retryUntilReply(() => matchService.getMatchInfoByMatchID_new(match_entry_id)));
-  const currentPlace = record && (await matchService.reconnectGetMatchState());
+  if (!record) return;
+
+  const currentPlace = await matchService.reconnectGetMatchState();
   if (!currentPlace) return;
-  if (currentPlace.match_id > 0) {
+
+  const isPlaying = currentPlace.match_id > 0;
+  if (isPlaying) {
     match_preloadScene(record.match_entry_conf, () => {
       hub.uiManager.HideFrm('UiHallLoading');
       const hideWaiting = hub.UiWaiting.showWaiting('等待进入比赛', RETURN_SECONDS);
@@ -96,13 +106,15 @@ export async function matchReConnected({ match_entry_id }: { match_entry_id: num
   }
 
   const state = await matchService.reconnectionGetMatchState(match_entry_id);
-  if (state?.can_conn === CAN_RETURN) showMatchWindow('MatchRewardAndDetailWindow', { templateinfo: record });
+  const canReturn = state?.can_conn === CAN_RETURN;
+  if (canReturn) showMatchWindow('MatchRewardAndDetailWindow', { templateinfo: record });
   else await catchUpOnEnd();
 }
 
 /** Takes the player back to their table, which fetches the state of the tournament itself. */
 async function backMatch(record: MatchRecord, currentPlace: { match_id: number; desk_id: number }): Promise<void> {
   setMatch(record, currentPlace.match_id);
+  // `match_preloadScene` has stored the ID of the previous tournament here.
   globalData.entergame!.matchID = currentPlace.match_id;
 
   const instance = await getExampleMathcInfo(currentPlace.match_id);
