@@ -113,6 +113,7 @@ export class AccountManager {
   async getFreeCanGet(): Promise<HallReply<'getClaimableLevels'> | null> {
     const response = successOrNull(await request(Hall.getClaimableLevels));
     if (!response) return null;
+
     this.canRecvObj.clear();
     for (const level of response.can_recv_lv) this.canRecvObj.add(level);
     return response;
@@ -138,6 +139,7 @@ export class AccountManager {
   canGetFreeRward(): (typeof RewardHint)[keyof typeof RewardHint] {
     const rows = [...this.canRecvObj].flatMap((level) => D.accountLevel[level] ?? []);
     if (!rows.length) return RewardHint.NONE;
+
     const needsBigHint = rows.some(({ tips_type }) => (tips_type ?? 0) <= BIG_TIPS);
     return needsBigHint ? RewardHint.BIG : RewardHint.SMALL;
   }
@@ -153,7 +155,8 @@ export class AccountManager {
     } else if (isInClosedCity()) {
       this.canCharge = 0;
     } else {
-      this.canCharge = successOrNull(await request(Hall.isTopUpOpen))?.is_open ?? this.canCharge;
+      const response = successOrNull(await request(Hall.isTopUpOpen));
+      this.canCharge = response?.is_open ?? this.canCharge;
     }
 
     eventMananger.sendEvent(EventName.on_get_can_charge_done);
@@ -166,6 +169,7 @@ export class AccountManager {
   async getCanDuihuan(): Promise<Open | null> {
     const isSwitchedOn = D.onoff[EXCHANGE_SWITCH]?.ids === 0;
     if (!isSwitchedOn) return null;
+
     const response = successOrNull(await request(Hall.isPrizeExchangeOpen));
     if (response) this.canDuihuan = response.is_open;
     return response;

@@ -50,7 +50,9 @@ export class GuideHelper {
     const uid = globalData.myUid;
     const response = await request(Hall.getPromotionCode, {}, { timeout: 3 });
     this.requestingExchange = false;
-    if (!response || uid !== globalData.myUid) return;
+
+    const hasAccountChanged = uid !== globalData.myUid;
+    if (!response || hasAccountChanged) return;
 
     const record = readJsonText<ExchangeRecord>(response.data);
     if (response.err_id === NO_STREAMER_ERROR) {

@@ -72,7 +72,8 @@ export class OfferQueue {
     // If another window has opened meanwhile, the offer stays in the queue and is fetched again later.
     const mustWait = showOffer && !canBeShown(next);
     const index = this.waitingOffers.indexOf(next);
-    if (index >= 0 && !mustWait) {
+    const isStillQueued = index >= 0;
+    if (isStillQueued && !mustWait) {
       this.waitingOffers.splice(index, 1);
       next.resolve(showOffer && tryShow(showOffer));
     }
@@ -83,8 +84,10 @@ export class OfferQueue {
 
 /** Whether the offer may cover the window in front, and no popup with a reward is waiting. */
 function canBeShown({ allowedWindows }: QueuedOffer): boolean {
-  const frontWindow = frontForm() ?? (hub.scenceManager.isInHall() ? HALL_WINDOW : '');
-  return allowedWindows.includes(frontWindow) && !hub.userManager.funcList.length;
+  const isInHall = hub.scenceManager.isInHall();
+  const frontWindow = frontForm() ?? (isInHall ? HALL_WINDOW : '');
+  const isPopupWaiting = hub.userManager.funcList.length > 0;
+  return allowedWindows.includes(frontWindow) && !isPopupWaiting;
 }
 
 function tryShow(show: () => unknown): unknown {

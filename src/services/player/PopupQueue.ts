@@ -105,16 +105,19 @@ export class PopupQueue {
 
     while (!this.current) {
       const nextStep = this.funcList.at(0);
-      const nextAction = nextStep ? undefined : this.endFun.shift();
       if (nextStep) {
         // This sets `current` at once, which ends the loop.
         void this.open({ step: nextStep });
-      } else if (nextAction) {
-        runAction(nextAction);
-      } else {
+        continue;
+      }
+
+      // All popups have closed. The actions that have waited for that may add new ones.
+      const nextAction = this.endFun.shift();
+      if (!nextAction) {
         eventMananger.sendEvent(POPUPS_FINISHED);
         return;
       }
+      runAction(nextAction);
     }
   }
 
@@ -140,6 +143,7 @@ export class PopupQueue {
     try {
       nextPopup.show(form);
     } finally {
+      // The window may be visible even if `show` has failed. The queue then waits until it has closed.
       turn.form = form;
     }
   }
@@ -151,6 +155,7 @@ export class PopupQueue {
   /** Removes the closed popup from the queue and opens the next one. */
   private end(turn: CurrentPopup): void {
     if (this.current !== turn) return;
+
     this.current = null;
     this.funcList = this.funcList.filter((step) => step !== turn.step);
     this.showNext();

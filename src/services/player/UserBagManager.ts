@@ -173,6 +173,7 @@ export class UserBagManager extends ManagerHelper {
   async on_bag_prop_refresh(): Promise<void> {
     const response = await this.getUserBag(0);
     if (!response) return;
+
     this.countNewItems();
     const isStamina = (item: BagItem) => itemTypeOf(item) === ItemType.FREE_STAMINA;
     storeStaminaAndNotify(response.data, isStamina);
@@ -184,7 +185,9 @@ export class UserBagManager extends ManagerHelper {
     if (!response) return;
 
     const newEntries = response.data.filter(({ new_flag }) => new_flag === 1);
-    for (const { dress_id } of newEntries) if (!D.itemDress[dress_id]) log.warn('itemDress has no row', dress_id);
+    for (const { dress_id } of newEntries) {
+      if (!D.itemDress[dress_id]) log.warn('itemDress has no row', dress_id);
+    }
 
     const newSkins = newEntries.filter(({ dress_id }) => D.itemDress[dress_id]);
     // Include the types without new skins; otherwise their red dots would never disappear.
@@ -200,6 +203,7 @@ export class UserBagManager extends ManagerHelper {
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: unknown): void {
     if (!isPush(Hall.bagChanged, id, message)) return;
+
     const { data: items } = message;
     for (const item of items) this.userBagMap.set(item.item_id, item);
     storeStaminaAndNotify(items, ({ item_id }) => item_id === UNLIMITED_STAMINA);
@@ -249,15 +253,14 @@ export class UserBagManager extends ManagerHelper {
 
   /** Equips several skins at once. `onResponse` runs for each of them. Returns those that couldn't be equipped. */
   async useDressBatch(dresses: Dress[], onResponse?: () => void): Promise<Dress[]> {
-    const results = await Promise.all(
-      dresses.map(async (dress) => {
-        const isTitle = dress.equip_type === kOrnamentType.USER_TITLE;
-        const isEquipped = await (isTitle ? hub.userManager.changeTitle(dress.equip_id) : this.useDress(dress));
-        onResponse?.();
-        return isEquipped;
-      }),
-    );
+    const equip = async (dress: Dress) => {
+      const isTitle = dress.equip_type === kOrnamentType.USER_TITLE;
+      const isEquipped = await (isTitle ? hub.userManager.changeTitle(dress.equip_id) : this.useDress(dress));
+      onResponse?.();
+      return isEquipped;
+    };
 
+    const results = await Promise.all(dresses.map(equip));
     return dresses.filter((_, index) => !results[index]);
   }
 
@@ -314,8 +317,10 @@ function resetStyles(): void {
   const { myUid } = globalData;
   const { style_owner } = settingHelper;
   if (style_owner === myUid) return;
+
   settingHelper.style_owner = myUid;
-  if (style_owner) Object.assign(settingHelper, { desk_select: 0, pai_select: 0 });
+  const hadOtherOwner = !!style_owner;
+  if (hadOtherOwner) Object.assign(settingHelper, { desk_select: 0, pai_select: 0 });
 }
 
 const itemTypeOf = ({ item_id }: BagItem) => D.itemList[item_id]?.itemType;
@@ -329,8 +334,7 @@ function storeStaminaAndNotify(items: BagItem[], isStamina: (item: BagItem) => b
   const expireTimes = items.filter(isStamina).map((item) => item.expire_time);
   globalData.maxInfiniteExpire = Math.max(globalData.maxInfiniteExpire, ...expireTimes);
   if (items.length && globalData.maxInfiniteExpire) eventMananger.sendEvent(EventName.on_get_infinite_strength);
-  eventMananger.sendEvent(
-    EventName.on_bag_itemChange,
-    items.map((item) => item.item_id),
-  );
+
+  const itemIds = items.map((item) => item.item_id);
+  eventMananger.sendEvent(EventName.on_bag_itemChange, itemIds);
 }

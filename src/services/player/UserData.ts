@@ -105,6 +105,7 @@ const EXCLUDED_FIELDS = ['ret', 'err_id', 'uid'];
 export function copyToRecord(record: UserData, reply: object): void {
   for (const [field, value] of Object.entries(reply)) {
     const isMethod = field in record && !Object.hasOwn(record, field);
-    if (!isMethod && !EXCLUDED_FIELDS.includes(field)) Reflect.set(record, field, value);
+    const isCopied = !isMethod && !EXCLUDED_FIELDS.includes(field);
+    if (isCopied) Reflect.set(record, field, value);
   }
 }

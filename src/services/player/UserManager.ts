@@ -123,6 +123,7 @@ export class UserManager extends ManagerHelper {
     const load = async () => {
       const response = await sendRequest();
       if (!response) return null;
+
       copyToRecord(record, response);
       onUpdate?.();
       return record;
@@ -138,10 +139,16 @@ export class UserManager extends ManagerHelper {
     const knownRecords = records.filter((record) => record.name);
     const isComplete = knownRecords.length === records.length;
     if (!isComplete) {
-      for (const batch of groupNumbers(records, LIST_LIMIT)) knownRecords.push(...(await updateNames(batch)));
+      // Fetch all names again, including those that are already known.
+      for (const batch of groupNumbers(records, LIST_LIMIT)) {
+        const updatedRecords = await updateNames(batch);
+        knownRecords.push(...updatedRecords);
+      }
     }
 
-    return Object.fromEntries(knownRecords.map((record) => [record.uid, record]));
+    const recordsByUid: Record<number, UserData> = {};
+    for (const record of knownRecords) recordsByUid[record.uid] = record;
+    return recordsByUid;
   }
 
   /**
@@ -209,8 +216,11 @@ export class UserManager extends ManagerHelper {
 
   /** Equips a title. Returns whether that succeeded. `onDone` runs only if it did. */
   async changeTitle(titleId: number, onDone?: () => void): Promise<boolean> {
+    // Get the record now, because another account may have signed in when the response arrives.
     const { ownRecord } = this;
-    if (!(await requestEquip(() => userService.changeTitle(titleId)))) return false;
+    const isEquipped = await requestEquip(() => userService.changeTitle(titleId));
+    if (!isEquipped) return false;
+
     ownRecord.title = titleId;
     onDone?.();
     return true;
@@ -333,8 +343,11 @@ async function updateNames(records: UserData[]): Promise<UserData[]> {
   for (const [index, record] of records.entries()) {
     const user = users[index];
     if (!user) continue;
-    const { name, head, head_frame } = user;
-    updatedRecords.push(Object.assign(record, { name, head, head_frame }));
+
+    record.name = user.name;
+    record.head = user.head;
+    record.head_frame = user.head_frame;
+    updatedRecords.push(record);
   }
 
   return updatedRecords;

@@ -39,8 +39,10 @@ export const userService = {
   async getUserBaseInfo({ target_user_id, target_type = 0, index }: UserQuestion) {
     // Bots are only known at the table where they sit, so another request fetches their data.
     const isTableBot = globalData.deskID > 0 && globalData.getIsAIByUid(target_user_id);
+    const message = isTableBot ? Hall.getTableBot : Hall.getUser;
+
     const fields = { target_user_id, target_type, index };
-    return successOrNull(await request(isTableBot ? Hall.getTableBot : Hall.getUser, fields, { key: target_user_id }));
+    return successOrNull(await request(message, fields, { key: target_user_id }));
   },
 
   async getUserDetailedInfo(question: UserQuestion) {

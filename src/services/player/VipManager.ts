@@ -61,11 +61,13 @@ export class VipManager {
     };
 
     const response = successOrShowFailure(await request(Hall.useVipPrivilege, fields));
-    const data = this.vipPriData;
-    if (response && data) {
-      if (skip === 1) data.free_adv_left_times--;
-      if (gift === 1) data.day_free_reward = 0;
-      data.can_recv_vip_lv_reward = data.can_recv_vip_lv_reward.filter((level) => !levels.includes(level));
+    const privileges = this.vipPriData;
+    if (response && privileges) {
+      if (skip === 1) privileges.free_adv_left_times--;
+      if (gift === 1) privileges.day_free_reward = 0;
+
+      const claimableLevels = privileges.can_recv_vip_lv_reward;
+      privileges.can_recv_vip_lv_reward = claimableLevels.filter((level) => !levels.includes(level));
     }
     // A VIP window that was refreshed before the claim may have queued the same levels again.
     if (response) this.taskList = this.taskList.filter(({ to }) => !levels.includes(to));
@@ -118,6 +120,7 @@ export class VipManager {
     const announcement = popup('UiVipLevelUpNew', (form) => {
       const task = this.taskList.shift();
       if (!task) return;
+
       form.show();
       form.showAnim(levelUpView(task));
     });

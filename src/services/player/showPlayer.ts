@@ -76,16 +76,20 @@ export async function showHead(sprite: Sprite, address = ''): Promise<void> {
   const isNewest = trackLatest(sprite);
   sprite.picture = pictureAt(DEFAULT_FACE);
   if (!address) return;
+
   const load = () => hub.assetHelper.load_remote_img(address, { ext: '.png' }, sprite.node).catch(() => null);
   const picture = findPicture(address) ?? (await load());
   if (picture && isNewest()) sprite.picture = picture;
 }
 
 /** Returns players' names for use in sentences, in the order of `uids` and with banned words masked. */
-export const namesOf = (uids: readonly number[]): Promise<string[]> =>
-  Promise.all(
-    uids.map(async (uid) => wordFilter.doString((await hub.userManager.getUserBaseInfo({ target_user_id: uid })).name)),
-  );
+export function namesOf(uids: readonly number[]): Promise<string[]> {
+  const loadName = async (uid: number) => {
+    const player = await hub.userManager.getUserBaseInfo({ target_user_id: uid });
+    return wordFilter.doString(player.name);
+  };
+  return Promise.all(uids.map(loadName));
+}
 
 /** Returns the name of the player at this seat with banned words masked, or an empty string if the seat is free. */
 export const nameAt = (seat: number): string =>

@@ -1,6 +1,5 @@
 import { D } from '../../core/config/D.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
-import type { Prop } from '../../core/wire/Prop.ts';
 import { hub } from '../../hub.ts';
 import { mergeProps, rewardOf } from './items.ts';
 import { amountOf, cellOf, type RewardCell } from './rewards/rewards.ts';
@@ -33,16 +32,16 @@ const MARK_FLAGS: Record<number, PrivilegeLine['mark']> = {
 };
 
 export function levelUpView({ from, to }: LevelUp): LevelUpView {
-  const newLevel = D.vipGrow[to];
   const passedLevels = Array.from({ length: to - from }, (_, index) => from + 1 + index);
   const rewards = mergeProps(passedLevels.flatMap((level) => rewardOf(D.vipGrow[level]?.levelReward)));
-  const isKnown = ({ prop_id }: Prop) => !!D.itemList[prop_id];
+  const knownRewards = rewards.filter(({ prop_id }) => D.itemList[prop_id]);
+  const newLevel = D.vipGrow[to];
 
   return {
     from,
     to,
     lines: newLevel ? linesOf(newLevel) : [],
-    rewards: rewards.filter(isKnown).map((prop) => cellOf(prop, amountOf)),
+    rewards: knownRewards.map((prop) => cellOf(prop, amountOf)),
     claim: async () => {
       if (rewards.length) await withWaitingOverlay(hub.vipManager.usePri(0, 0, passedLevels, false));
     },
@@ -53,12 +52,15 @@ export function levelUpView({ from, to }: LevelUp): LevelUpView {
  * Returns a line for each privilege of this VIP level, except those that never get a mark for being new or improved.
  */
 function linesOf({ vipPowerInfo, PowerMark }: VipLevelRow): PrivilegeLine[] {
+  // The first text is unused.
   const [, ...privilegeTexts] = vipPowerInfo;
   const lines: PrivilegeLine[] = [];
   for (const [index, { caption, markIndex }] of PRIVILEGES.entries()) {
     const text = privilegeTexts[index];
     if (!text || markIndex === undefined) continue;
-    lines.push({ caption, text, mark: MARK_FLAGS[PowerMark?.[markIndex] ?? 0] });
+
+    const mark = PowerMark?.[markIndex] ?? 0;
+    lines.push({ caption, text, mark: MARK_FLAGS[mark] });
   }
 
   return lines;

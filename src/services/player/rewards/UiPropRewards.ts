@@ -128,14 +128,21 @@ function viewOf(
     banner: bannerUnit(),
     buttons: [],
     okCallback,
+    // `okCallback` is read when the popup closes, because the window may replace it.
     close: () => closeFormButton(window?.form ?? REWARD_FORM, 'cancelBtn', view.okCallback).tap(),
   };
+
+  // This also makes the bag load the received items.
   const equipButtons = wearButtons(receiveDresses(props));
 
-  // At a table the game continues without waiting for the player, so the popup closes automatically.
-  if (hub.scenceManager.isInGamesceen()) view.lifetime = LIFETIME_AT_TABLE;
-  else view.buttons = [{ node: 'cancelBtn', after: 1, tap: view.close }, ...offers, ...equipButtons];
+  if (hub.scenceManager.isInGamesceen()) {
+    // The game continues without waiting for the player, so the popup has no buttons and closes automatically.
+    view.lifetime = LIFETIME_AT_TABLE;
+    return view;
+  }
 
+  const closeButton: PopupButton = { node: 'cancelBtn', after: 1, tap: view.close };
+  view.buttons = [closeButton, ...offers, ...equipButtons];
   return view;
 }
 

@@ -54,6 +54,7 @@ function viewOf({ props, okCallback }: PopupData, isReplaced: boolean): VipRewar
 function topUpText({ prop_id }: Reward): string[] {
   const item = D.itemList[prop_id];
   if (!item) return [];
+
   const amount = formatItemNum(prop_id, countOf(prop_id));
   const text = `贵族${vipNumber(me().vip_level)}每日登录补足${item.itemName}至`;
   return [`<color=#ae5334>${text}</c> <color=#ef4528>${amount}</c>`];

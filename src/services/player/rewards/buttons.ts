@@ -45,19 +45,24 @@ export function closeFormButton(
 
 /** Returns a button that equips all skins that the player has just received, or none if there are no skins. */
 export function wearButtons(dresses: Dress[]): PopupButton[] {
+  if (!dresses.length) return [];
+
+  // If some skins couldn't be equipped, the button reappears, and the next tap tries these again.
   let remainingDresses = dresses;
   const tap = async () => {
     remainingDresses = await equipDresses(remainingDresses);
     return !remainingDresses.length;
   };
-  return remainingDresses.length ? [{ node: 'wearBtn', isOnce: true, tap }] : [];
+  return [{ node: 'wearBtn', isOnce: true, tap }];
 }
 
 /** Equips the skins and shows the result. Returns those that couldn't be equipped. */
 async function equipDresses(dresses: Dress[]): Promise<Dress[]> {
   const refusedDresses = await hub.userBagManager.useDressBatch(dresses);
   eventMananger.sendEvent(EventName.on_user_dress_changed);
-  const names = refusedDresses.map(({ equip_id }) => dressNameOf(equip_id) || equip_id).join('、');
-  hub.UiToast.showToast(names ? `${names}装扮失败` : '装扮成功，快去游戏里试试看吧~', 2);
+
+  const refusedNames = refusedDresses.map(({ equip_id }) => dressNameOf(equip_id) || equip_id).join('、');
+  hub.UiToast.showToast(refusedNames ? `${refusedNames}装扮失败` : '装扮成功，快去游戏里试试看吧~', 2);
+
   return refusedDresses;
 }

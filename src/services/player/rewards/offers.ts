@@ -59,15 +59,19 @@ const OFFERS: Record<number, CreateButton | undefined> = {
 export function offersOf(options: RewardOptions, data: PopupData): PopupButton[] {
   const { act_id, act_type, reward_time, reward_type: types = [], reward_multiple: values = [] } = options;
   const form = data.window?.form ?? REWARD_FORM;
-  return types.flatMap((reward_type, index) => {
+
+  const buttons: PopupButton[] = [];
+  for (const [index, reward_type] of types.entries()) {
     const reward_multiple = values[index] ?? 0;
     // With `push_client`, the additional items arrive as a separate push message.
     const fields = { act_id, act_type, reward_multiple, reward_time, push_client: 1, reward_type };
     const multiply = async () => {
       successOrShowRefusal(await request(Hall.multiplyReward, fields, { spends: true }));
     };
-    const button = OFFERS[reward_type]?.(reward_multiple, () => void multiply(), data);
 
-    return button ? [closeFormButton(form, button.node, button.run, button.label)] : [];
-  });
+    const offer = OFFERS[reward_type]?.(reward_multiple, () => void multiply(), data);
+    if (offer) buttons.push(closeFormButton(form, offer.node, offer.run, offer.label));
+  }
+
+  return buttons;
 }

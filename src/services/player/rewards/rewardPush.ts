@@ -53,8 +53,10 @@ const POPUPS_BY_TYPE: Record<number, ((data: { props: Reward[] }, isReplaced: bo
 
 /** Returns a function that creates a popup in this window, or in the general one if this window isn't registered. */
 function windowOf(form: 'UiQslPropReward' | 'uiSnipeSubsidy'): NonNullable<(typeof POPUPS_BY_TYPE)[number]> {
-  return (data, isReplaced) =>
-    UI_CONFIG[form] ? popup(form, (openedForm) => openedForm.show(data)) : popupWith(data, [], isReplaced);
+  return (data, isReplaced) => {
+    if (!UI_CONFIG[form]) return popupWith(data, [], isReplaced);
+    return popup(form, (openedForm) => openedForm.show(data));
+  };
 }
 
 /** Returns the popups that show the items of a push message. */
@@ -81,7 +83,9 @@ function withReplacement(
 ): Reward {
   const compensation = compensations.find(({ origin_prop_id }) => origin_prop_id === prop_id);
   if (!compensation) return { prop_id, prop_num };
-  return { prop_id, prop_num, replacement: { prop_id: compensation.prop_id, prop_num: compensation.prop_num } };
+
+  const replacement = { prop_id: compensation.prop_id, prop_num: compensation.prop_num };
+  return { prop_id, prop_num, replacement };
 }
 
 /**

@@ -70,14 +70,16 @@ export function reaward_convert<R extends Reward>(rewards: readonly R[]): R[] {
       converted.push(reward);
       continue;
     }
+
     const sameStarsReward = rewardsByStars.get(card.star);
     if (sameStarsReward) {
       sameStarsReward.prop_num = Number(sameStarsReward.prop_num) + Number(reward.prop_num);
-    } else {
-      const starsReward = { ...reward, prop_id: CARD_ITEM_BASE + card.star };
-      rewardsByStars.set(card.star, starsReward);
-      converted.push(starsReward);
+      continue;
     }
+
+    const starsReward = { ...reward, prop_id: CARD_ITEM_BASE + card.star };
+    rewardsByStars.set(card.star, starsReward);
+    converted.push(starsReward);
   }
 
   return converted;
@@ -122,7 +124,9 @@ export function cellOf(reward: Reward, formatAmount: (prop: Prop) => string): Re
 
 function tipOf(item: ItemRow | undefined, { extra }: Reward): RewardCell['tip'] {
   if (!item?.itemDes || !extra?.Offset) return undefined;
-  return { title: item.itemName, desc: item.itemDes, alignMode: extra.alignMode === 2 ? 2 : 3, offset: extra.Offset };
+
+  const alignMode = extra.alignMode === 2 ? 2 : 3;
+  return { title: item.itemName, desc: item.itemDes, alignMode, offset: extra.Offset };
 }
 
 /** Returns the address of the visual effect that plays behind the cells of a popup for received items. */
