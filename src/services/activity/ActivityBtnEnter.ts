@@ -167,6 +167,7 @@ export class ActivityBtnEnter extends Component {
     return SMALL_BUTTONS.includes(scene) ? entrancePrefab(type, 'small') : ActBtnEntrance[type]?.normal;
   }
 
+  /** Creates the activity's button from its layout, and adds it to the bar. */
   createActBtn({ act_id }: ActBtnData, prefab: Element<any, any>): Node {
     const button = buildNode(prefab, String(act_id), this.content);
     button.setPosition(0, 0);

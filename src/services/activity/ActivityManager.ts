@@ -73,12 +73,15 @@ class ActivityManager extends ManagerHelper {
 
   // ---- activities of a scene
 
+  /** Fetches the activities that the server offers in the scene. Leaves out sales if nothing may be sold here. */
   getActiveTriggerList(scene: number = SCENE_TYPE.HALL, parms: Parms = {}): Promise<TriggerList | null> {
     const load = async () => {
-      const response = await hub.activityService.getActiveTriggerList(await buildActivityRequest(scene, parms));
+      const message = await buildActivityRequest(scene, parms);
+      const response = await hub.activityService.getActiveTriggerList(message);
       if (response?.act_list && !allowPay()) response.act_list = withoutSales(response.act_list);
       return response;
     };
+
     return this.fetchCached('', `getActiveTriggerList_${scene}`, load, ALWAYS_FETCH);
   }
 

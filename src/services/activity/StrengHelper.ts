@@ -176,6 +176,7 @@ export class StrengHelper extends DataHelper {
 
 const shareRowsOfGame = () => rowsOf(D.ShareCoins).filter(({ gameid }) => gameid === globalData.gameID);
 
+/** Opens the dialog for sharing this picture. `formatTitle` fills in the title's placeholders. */
 function showShare(
   { ImgDress, ShareNum }: ShareRow,
   onClosed: (() => void) | null,

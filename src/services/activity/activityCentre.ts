@@ -54,6 +54,7 @@ function storeWithTabs({ acitve_list, welfare_list, notice_list }: CentreLists):
   setTab(acitve_list, ActMainTagType.Act);
 }
 
+/** Fetches the activities of the activity center again, and opens it. */
 export async function showActivityCenter(): Promise<void> {
   if (!UI_CONFIG.UiActMain) return void showNotOpenYet();
 

@@ -42,7 +42,8 @@ export async function checkTaskOver(): Promise<void> {
   const isReady = globalData.netState && globalData.loginState && hub.scenceManager.isInHall();
   if (!isReady || !env.miniGame) return;
 
-  const completedTask = TASK_BY_SCENE[hub.miniGame.getStartQuery().scene ?? 0];
+  const { scene = 0 } = hub.miniGame.getStartQuery();
+  const completedTask = TASK_BY_SCENE[scene];
   if (completedTask) void hub.activityManager.taskReprotGetReward(completedTask);
 
   if (isLaunchedFor(ActiveType.ActTypeFreeHongbao)) checkFreeHongbao(await getFreeCoinActivities());

@@ -68,13 +68,16 @@ export function doTask(list: Task[], scene_id: number): Promise<boolean> {
       resolveShown(true);
     };
 
-    void showInTurn(list, onShown).then((hasBought) => {
+    const showAll = async () => {
+      const hasBought = await showInTurn(list, onShown);
       if (!isShown) return resolveShown(false);
+
       // Send only one of the events. After a purchase, `on_act_scene_all_close` would give up the hand that the player
       // has just paid for.
       const event = hasBought ? EventName.on_act_scene_buy : EventName.on_act_scene_all_close;
       eventMananger.sendEvent(event, { scene_id });
-    });
+    };
+    void showAll();
   });
 }
 
@@ -122,6 +125,7 @@ function isLast({ type }: ActBtnData, isShown: boolean): boolean {
   return popup === 'last' ? isShown : popup === 'centre';
 }
 
+/** Loads the activity's details and its own window, unless there is nothing to show yet. */
 async function loadActivityWindow(entry: ActBtnData): ReturnType<Popup> {
   const kind = ACTIVITY_KINDS[entry.type];
   const detail = await hub.activityService.getActiveDetail(entry.act_id, kind?.detail?.() ?? {});

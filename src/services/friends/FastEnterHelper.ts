@@ -52,8 +52,9 @@ export class FastEnterHelper {
 
     this.lastQuery = query;
     const roomNumber = roomNumberOf(query);
+    const isReplay = isSet(query.code);
     if (roomNumber) void this.join(roomNumber);
-    else if (isSet(query.code)) hub.uiManager.getUiFrm('UiBfMain', (form) => form.show());
+    else if (isReplay) hub.uiManager.getUiFrm('UiBfMain', (form) => form.show());
 
     return !!roomNumber;
   }

@@ -37,13 +37,15 @@ export function shareRecordCode(code: string, title: string): void {
   hub.shareHelper.doShare(SharePointType.type_13, { code }, null, title);
 }
 
+/** Opens the table of the game, where the hand is replayed. */
 export function enter_replay_by_bfInfo(hand: Omit<PlayedHand, 'max_jushu'>): void {
   const { game_id, desk_id, index: juidx, end_time, playerNum, bf_pwd } = hand;
   const replayInfo = { gid: game_id, deskID: desk_id, juidx, endTime: end_time * 1000, playerNum, bf_pwd };
 
   globalData.IsReplaying = true;
   globalData.entergame = { isNormal: true, bfID: desk_id, game_id, user_num: playerNum, replayInfo };
-  if (hub.deskManager.enter_game_scene(game_id)) return;
+  const isEntering = hub.deskManager.enter_game_scene(game_id);
+  if (isEntering) return;
 
   globalData.IsReplaying = false;
   showNotOpenYet();

@@ -78,6 +78,7 @@ export function feeShortage(record: MatchRecord): { text: string; isSold: boolea
   return { text: '', isSold: false };
 }
 
+/** Returns the text that names an item that the player lacks for the fee, and says how to get it. */
 function missingItemText({ prop_id, num }: Fee): string {
   const item = D.itemList[prop_id];
   if (!item) return `<color=#3e5692>报名费用:${prop_id}</c>`;
@@ -86,7 +87,6 @@ function missingItemText({ prop_id, num }: Fee): string {
   const amount = isCurrency ? format(num) : '';
   const fee = `<color=#3e5692>报名费用:</c><color=#FF0000>${amount}${item.itemName}</c>`;
 
-  // `getInfo` explains how to get the item.
   const { getInfo } = item;
   const hasExplanation = getInfo && getInfo !== 'null';
   return hasExplanation ? `${fee}\n<color=#3e5692>获取途径:${getInfo}</c>` : fee;

@@ -83,6 +83,7 @@ function trackLatestPush(): () => boolean {
 
 // ---- rounds
 
+/** Called when a round begins. From the second round on, first shows that the player has won the previous one. */
 async function startTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
   const isCurrent = trackLatestPush();
   globalData.cur_lunci = cur_turn;
@@ -128,7 +129,8 @@ async function endTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
 /** Called when the player's table has its result. Others may still be playing. */
 async function settleDesk({ match_id, app_user_list }: MatchStandings): Promise<void> {
   const isCurrent = trackLatestPush();
-  const match = (await getExampleMathcInfo(match_id))?.match;
+  const instance = await getExampleMathcInfo(match_id);
+  const match = instance?.match;
   if (!match || !isCurrent()) return;
 
   const ownEntry = getMyUserInfo(app_user_list);

@@ -38,6 +38,7 @@ function nextStartOnListedDate({ date: dates = [], apply_end: times = [] }: Sche
   return startTimesOn(dateFromNumber(Number(nextDate)), times)[0] ?? 0;
 }
 
+/** Returns the next start on a day that fits the listed years, months and days, or 0 if there is none. */
 function nextStartByCalendar(schedule: Schedule, now: number): number {
   const { year, month, day, except = [], apply_end: times = [] } = schedule;
   for (let daysAhead = 0; daysAhead < DAYS_SEARCHED; daysAhead++) {

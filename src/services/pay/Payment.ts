@@ -37,6 +37,7 @@ export class Payment {
     else void this.order(order, payType);
   }
 
+  /** Creates the order on the server and, if that succeeds, starts the payment. */
   private async order(order: PaymentOrder, pay_type: ChannelPayType): Promise<void> {
     const { goods_id, act_id = 0, act_type = 0, target_id = 0, param } = order;
     const { patience, staysCovered, isPaidByServer, fields } = this.channel;
@@ -61,7 +62,7 @@ export class Payment {
     if (response?.err_id !== ALREADY_SHOWN) successOrShowFailure(response);
   }
 
-  /** `data` is what the platform needs to know about the order. */
+  /** Starts the payment. `data` is what the platform needs to know about the order. */
   async payOrder(order: PaymentOrder, data: string, payType = this.channel.payType): Promise<void> {
     const { sdk, pay } = this.channel;
     const details = { paytype: sdk?.(payType), goodid: order.goods_id };
@@ -84,6 +85,7 @@ export class Payment {
     }
   }
 
+  /** Called when the SDK has reported the result of the payment. If it has failed, the player sees the reason. */
   private handleOutcome(outcome: Outcome, payType: ChannelPayType): void {
     const { failures, store } = this.channel;
     if (outcome.code === SUCCESS) {

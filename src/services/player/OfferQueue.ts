@@ -61,6 +61,7 @@ export class OfferQueue {
     for (const { resolve } of this.waitingOffers.splice(0)) resolve(null);
   }
 
+  /** Fetches and shows the first offer in the queue that may open now. */
   private async showNext(): Promise<void> {
     const next = this.waitingOffers.find(canBeShown);
     if (!next || this.isFetching) return;

@@ -96,6 +96,7 @@ export class PopupQueue {
     if (isShown(form)) form.hide();
   }
 
+  /** Opens the next popup, unless one is still open. If there is none, runs the actions that wait for the end. */
   private showNext(): void {
     // No popup may open over the login screen.
     if (!hub.loginService.last_login_data) {
@@ -127,13 +128,16 @@ export class PopupQueue {
     if (!isShown(turn.form)) this.end(turn);
   }
 
+  /** Loads the popup's window and shows it. Does nothing if the popup has nothing to show any more. */
   private async loadAndShow(turn: CurrentPopup): Promise<void> {
     const { scene } = app;
     const nextPopup = turn.step();
     if (!nextPopup) return;
 
     const form = await hub.uiManager.getUiFrmPromise(nextPopup.form);
-    if (!form && app.scene === scene) nextPopup.failed?.();
+    // A change of scene stops the loading, but the popup can still be shown later.
+    const hasFailed = !form && app.scene === scene;
+    if (hasFailed) nextPopup.failed?.();
     if (nextPopup.delay) await sleep(nextPopup.delay * 1000);
 
     // The queue may have been emptied meanwhile.

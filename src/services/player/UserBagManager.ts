@@ -169,6 +169,7 @@ export class UserBagManager extends ManagerHelper {
     void this.on_bag_dress_refresh();
   }
 
+  /** Fetches the player's items, and updates everything that depends on them. */
   @listen_method(EventName.on_bag_prop_refresh)
   async on_bag_prop_refresh(): Promise<void> {
     const response = await this.getUserBag(0);
@@ -179,6 +180,7 @@ export class UserBagManager extends ManagerHelper {
     storeStaminaAndNotify(response.data, isStamina);
   }
 
+  /** Fetches the player's skins, and updates the red dots that count the new ones. */
   @listen_method(EventName.on_bag_dress_refresh)
   async on_bag_dress_refresh(): Promise<void> {
     const response = await this.getUserDressUpMap();

@@ -112,6 +112,7 @@ export class UserManager extends ManagerHelper {
     return this.fetchRecord('getUserDetailedInfo', question.target_user_id, sendRequest, maxAge);
   }
 
+  /** Updates the player's record with the response to `sendRequest`, unless the last response is recent enough. */
   private async fetchRecord(
     type: string,
     uid: Uid,

@@ -114,6 +114,7 @@ export class VipManager {
     hub.userManager.queuePopups(() => this.nextAnnouncement());
   }
 
+  /** Returns the popup that announces the next new VIP level, or null if there is none. */
   private nextAnnouncement(): Popup | null {
     if (!this.taskList.length) return null;
 

@@ -31,6 +31,7 @@ const MARK_FLAGS: Record<number, PrivilegeLine['mark']> = {
   [PrivilegeMark.IMPROVED]: 'flag_up',
 };
 
+/** Returns the content of the popup that announces a new VIP level. */
 export function levelUpView({ from, to }: LevelUp): LevelUpView {
   const passedLevels = Array.from({ length: to - from }, (_, index) => from + 1 + index);
   const rewards = mergeProps(passedLevels.flatMap((level) => rewardOf(D.vipGrow[level]?.levelReward)));

@@ -52,6 +52,7 @@ export class BaoPeiCardHelper extends TableCards {
     if (this.cardNode?.isValid) this.cardNode.active = false;
   }
 
+  /** Asks whether to buy the insurance cards. `onOk` receives a function that closes the question. */
   protected override askToBuy(question: string, _cost: number, onOk: (hide: () => void) => void): void {
     hub.uiManager.getUiFrm('uigameBaoPeiCardBuyTip', (tip) => {
       const hide = () => tip.hide();

@@ -84,6 +84,7 @@ export abstract class TableCards {
     // Count the cards now, because they are gone after a successful request.
     const expectedUse = this.describeUse();
     try {
+      // If only the last response was lost, the cards have already been used.
       if (!this.isAlreadyUsed) await hub.shopService.useProp(kind);
     } catch (error) {
       const hasNoResponse = error === undefined;

@@ -98,13 +98,15 @@ export const deskService = {
     successOrNull(await request(Hall.getDeskScores, { desk_id })),
 };
 
+/** Requests a desk in the room, or in the one that replaces it. Returns the response unchanged. */
 async function requestDesk(
   message: typeof Hall.requestDesk | typeof Hall.requestMakeTenDesk,
-  { room_id, is_new = 0, target_anchor = 0, use_item_id = [] }: DeskRequest,
+  { room_id: chosenRoom, is_new = 0, target_anchor = 0, use_item_id = [] }: DeskRequest,
 ) {
-  const room = roomRow(room_id)?.BackRoomid || room_id;
-  const deskRequest = { room_id: room, is_new, target_anchor, use_item_id };
+  const room_id = roomRow(chosenRoom)?.BackRoomid || chosenRoom;
+  const deskRequest = { room_id, is_new, target_anchor, use_item_id };
   const reply = await request(message, deskRequest, { timeout: DESK_TIMEOUT });
-  if (successOrNull(reply)) globalData.gameID = roomRow(room)?.gameid ?? globalData.gameID;
+  if (successOrNull(reply)) globalData.gameID = roomRow(room_id)?.gameid ?? globalData.gameID;
+
   return reply;
 }

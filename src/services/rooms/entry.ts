@@ -52,6 +52,7 @@ export function enterRoom(row: RoomRow, overrides: Partial<RoomToEnter> = {}): v
   if (!enter_game_scene(row.gameid) && !isTableShown(row.gameid)) showNotOpenYet();
 }
 
+/** Offers the currency that the player lacks for the room: through an activity if there is one, or else in a shop. */
 async function offerCurrency(row: RoomRow, currency: Currency): Promise<void> {
   const { mincoins, roomlve, roomid, ruletype } = row;
   const pendingOffer = hub.activityManager.checkActiveShow(SCENE_TYPE.TOO_POOR_FOR_ROOM, {

@@ -60,6 +60,7 @@ function loadOffer(mode: number): Promise<RuleRow | null> {
 
 const isHandOver = () => globalData.deskStateType >= DeskState.over;
 
+/** Whether another rule set may be offered now: only in coin rooms, and not if it was already offered today. */
 function isOfferDue(mode: number): boolean {
   if (!onOffManager.getOnff(OnOffType.secondcoin_tips)) return false;
 
@@ -69,6 +70,7 @@ function isOfferDue(mode: number): boolean {
   return mode === RICH ? userHelper.checkCanShowSecondCoinTips() : userHelper.checkCanShowSecondCoinTips_1();
 }
 
+/** Fetches the server's recommendations. Returns the rule set to offer, or null if there is none. */
 async function findOffer(mode: number): Promise<RuleRow | null> {
   const detail = await hub.activityManager.getActivityDetailInfo(
     SCENE_TYPE.LEAVING_COIN_ROOM,
@@ -109,6 +111,7 @@ function findRecommended(
   return suggestedRule.goto ? suggestedRule : null;
 }
 
+/** Offers the rule set to the player, who then leaves the table in any case. */
 function showOffer(tip: FormOf<'uiSecondCoinTips'>, { rulename, goto }: RuleRow, mode: number): void {
   // Each `mode` has its own limit of one offer a day.
   const now = globalData.getServerTime();

@@ -34,12 +34,15 @@ export function checkAndEnterGameC10ttlByRoomId(mode: number, beforeOnlineGame?:
   const level = service.getLevelConfig(GAME_ID.c10ttl, mode);
   if (!level) return void hub.UiToast.showToast('关卡配置表异常');
 
-  if (level.netMode === C10TTL_NETWORK.SINGLE) {
-    if (hasStaminaOrOfferSome(mode, level.costNum)) service.checkEnter(mode, () => startLocal(mode));
-    return;
+  if (level.netMode !== C10TTL_NETWORK.SINGLE) {
+    startOnline(mode, level, beforeOnlineGame);
+  } else if (hasStaminaOrOfferSome(mode, level.costNum)) {
+    service.checkEnter(mode, () => startLocal(mode));
   }
+}
 
-  // Against other players, the game runs in a room that has the same id as the mode.
+/** Starts a game against other players. It runs in a room that has the same id as the mode. */
+function startOnline(mode: number, level: { netMode: number; costNum: number }, beforeOnlineGame?: () => void): void {
   const row = findRoom(mode);
   if (!row) return;
 

@@ -58,6 +58,7 @@ function requestDeskAtTable(room_id: number, streamer: number | undefined): Retu
   });
 }
 
+/** Takes the player back to the hall and shows why they got no desk. If they still have one, takes them there. */
 function returnToHall(errorId: number | undefined, room: number): void {
   if (errorId === DeskError.AT_A_DESK) return void hub.scenceManager.enter_hall(signInAgain);
 
@@ -93,6 +94,7 @@ export async function showChangeDeskTips(showType = 1, requestDesk?: () => void)
   form?.setBackFun(() => void withWaitingOverlay(cancelSearch(form, showType)));
 }
 
+/** Called when the player no longer wants to wait for a desk. Has no effect if one was already found. */
 async function cancelSearch(form: FormOf<'UiGameMatching'>, showType: number): Promise<void> {
   const reply = await deskService.exitGold();
   if (reply?.err_id === DeskError.DESK_FOUND) return hub.UiToast.showToast('匹配已成功，请等待游戏进行');
@@ -123,6 +125,7 @@ export async function onDeskFound(message: FoundDesk): Promise<void> {
   const seats = seatPlayers(players);
   await Promise.all(seats.map(loadPlayer));
 
+  // The player may have left or got another desk while the data was loading.
   const hasMovedOn = () => globalData.deskPlayers !== seats;
   if (hasMovedOn()) return;
   if (isAwayFromTable()) return signInAgain();
@@ -181,6 +184,7 @@ function mapMixedPlayers({ is_mix, shadow_players = [], players = [] }: FoundDes
  */
 export const playerTargetType = (): number => (hub.storyGuideHelper.isGuideIng ? STORY_TARGET_TYPE : 0);
 
+/** Adds the player's name, portrait and balance to the seat. */
 async function loadPlayer(seat: DeskPlayer): Promise<void> {
   // Read these values now, because the player may be at another table when the first request has ended.
   const room = globalData.goldShowSiteID;

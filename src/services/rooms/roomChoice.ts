@@ -28,6 +28,7 @@ export const isCanJoinByRoomId = (room: number): boolean => isRoomSuitable(room,
 const isCanAgainJoinByRoomId = (room: number): boolean =>
   isRoomSuitable(room, ({ leavecoins, mincoins }) => leavecoins || mincoins);
 
+/** Whether the room is open and suits the player's balance. `minimumOf` returns the lowest balance that is allowed. */
 function isRoomSuitable(room: number, minimumOf: (row: RoomRow) => number): boolean {
   const row = roomRow(room);
   if (!row) return false;

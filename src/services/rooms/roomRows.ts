@@ -91,6 +91,7 @@ export interface Currency {
   balance: number;
 }
 
+/** Returns the currency that the room is played for: coins, or the second currency (穗贝). */
 export function currencyOf(room: number): Currency {
   if (globalData.isSuibeiRule(room)) {
     const item = globalData.secondGoldID;

@@ -39,6 +39,7 @@ export const shenshouService = {
   getShenshouRecordList: async () => successOrNull(await request(Hall.getBeastRoomRecords)),
 };
 
+/** Seats the players of the divine beast room, and starts the hand. */
 function enterJoinedRoom(room: number, reply: { room_id: number; players: number[] }): void {
   globalData.gameID = D.godBeastRoom[room]?.gameid ?? globalData.gameID;
   globalData.goldSiteID = reply.room_id;

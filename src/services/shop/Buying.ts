@@ -126,6 +126,7 @@ export class Buying {
     this.running.clear();
   }
 
+  /** Buys the goods in the way that their currency requires. */
   private async start(goods: GoodsRow, options: BuyOptions): Promise<Purchase | PendingPurchase> {
     reportStart(goods);
 
@@ -212,6 +213,7 @@ async function purchase(goods: GoodsRow, options: BuyOptions): Promise<Purchase>
   return { is: successOrNull(reply) ? 'bought' : 'refused', reply };
 }
 
+/** Sends the purchase request. There is a separate one for several pieces of the same goods. */
 function requestPurchase({ goods_id }: GoodsRow, options: BuyOptions): Promise<PurchaseReply | null> {
   const { count, activity, window_flag = 1, zen_ving_id, buy_type } = options;
   if (count) return hub.shopService.buyItems(goods_id, count, window_flag);
@@ -240,6 +242,7 @@ async function grantGoods(goods: GoodsRow, options: BuyOptions): Promise<Purchas
   return isGranted ? { is: 'bought' } : REFUSED;
 }
 
+/** Returns whether the player has enough coins for the goods and agrees to spend them. */
 async function confirmCoins({ goods_price, goods_name }: GoodsRow): Promise<boolean> {
   if (me().gold_bean < goods_price) await hub.userManager.getMyHallUserInfo(0);
 

@@ -81,6 +81,7 @@ async function offerTopUp(cost: number, details: string): Promise<TopUpChoice | 
 
 const yuanOf = ({ shopItem }: TopUpChoice): number => shopItem.goods_price / 100;
 
+/** Returns the question whether to buy this top-up. `details` says what happens after the payment. */
 function topUpQuestion(choice: TopUpChoice, details: string): string {
   const { goods_reward: item, goods_nums: count } = choice.shopItem;
   const topUpText = formatItemNum(item, count) + (D.itemList[item]?.itemName ?? '');

@@ -112,6 +112,7 @@ export function popupWith(
   return { form: data.window?.form ?? REWARD_FORM, show };
 }
 
+/** Returns the content of the popup. `offers` are the buttons for additional offers. */
 function viewOf(
   { props, okCallback, window }: PopupData,
   offers: PopupButton[],

@@ -39,13 +39,15 @@ export function vipPopup(data: PopupData, isReplaced: boolean): Popup {
   return popup(FORM, (form) => form.show(viewOf(data, isReplaced)), 0.2);
 }
 
+/** Returns the content of the popup for the daily top-up. */
 function viewOf({ props, okCallback }: PopupData, isReplaced: boolean): VipRewardView {
   const rewards = reaward_convert(props);
+  const topUpTexts = rewards.flatMap(topUpText);
   return {
     cells: rewards.map((reward) => cellOf(reward, amountOf)),
     isReplaced,
     effect: effectOf(rewards),
-    desc: rewards.flatMap(topUpText).join('\n') || '每日登录补足已生效,请查收',
+    desc: topUpTexts.join('\n') || '每日登录补足已生效,请查收',
     button: { ...closeFormButton(FORM, 'btn_ok', okCallback), after: 1 },
   };
 }

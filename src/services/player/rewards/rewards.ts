@@ -115,10 +115,11 @@ export function cellOf(reward: Reward, formatAmount: (prop: Prop) => string): Re
     name: item?.itemName ?? '',
     count: formatAmount(reward),
   };
+
   const tip = tipOf(item, reward);
   if (tip) cell.tip = tip;
-  if (!replacement) return cell;
 
+  if (!replacement) return cell;
   return { ...cell, name: OWNED_TEXT, count: OWNED_TEXT, replacement: cellOf(replacement, formatAmount) };
 }
 

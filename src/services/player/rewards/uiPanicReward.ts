@@ -44,10 +44,16 @@ export function panicPopup({ props }: PopupData): Popup {
   return popup(FORM, (form) => form.show(viewOf(props)));
 }
 
+/** Returns the content of the popup for items from a prize draw, which are shown in random order. */
 function viewOf(props: Reward[]): PanicView {
   const dresses = receiveDresses(props);
+  const cells = shuffleArray(props).map((reward, index) => {
+    const position = placeOf(index, props.length);
+    return { ...drawnCell(reward), ...position };
+  });
+
   return {
-    cells: shuffleArray(props).map((reward, index) => ({ ...drawnCell(reward), ...placeOf(index, props.length) })),
+    cells,
     effect: effectOf(props),
     tip: dresses.at(-1)?.equip_id === EXPLAINED_DRESS,
     buttons: [closeFormButton(FORM, 'cancelBtn'), ...wearButtons(dresses)],
