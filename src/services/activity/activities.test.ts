@@ -79,9 +79,11 @@ test('the hall lists its activities, with red dots where something can be claime
   expect(shown).toEqual(first);
   expect(shown.map((id) => change.dataMap.get(id)!.type)).toEqual([6, 8, 50, 78]);
   expect(change.sortArr).toEqual([...change.dataMap.values()].map(({ type }) => type));
+
   await redPointHelper.requestRedPoint();
   await waitFor(() => expect(redPointHelper.redPointMap.get('act_1001')?.num).toBe(1));
   expect(redPointHelper.redPointMap.has('act_1002')).toBe(false);
+
   await hub.activityManager.checkSpecialRedPoint();
   expect(redPointHelper.redPointMap.get('free_1001')?.num).toBe(1);
 });
@@ -102,6 +104,7 @@ test('gives the reward of a task only once', async () => {
   expect(await hub.activityService.getActiveReward({ act_id: 1001 })).toMatchObject({ ret: 1 });
   expect(await hub.activityService.getActiveReward({ act_id: 1001 })).toMatchObject({ ret: 0 });
   await waitFor(() => expect(coins()).toBe(before + 1000));
+
   for (let i = 0; i < 2; i++) await hub.activityManager.taskReprotGetReward(88);
   await waitFor(() => expect(coins()).toBe(before + 6000));
   expect(hub.UiPropRewards.showProp).toHaveBeenCalledOnce();
@@ -132,6 +135,7 @@ test('requests for activities describe the table at which the player sits', asyn
     { golds_value: '-200' },
     { golds_value: '-200', room_id: '1002' },
   ]);
+
   expect(await hub.activityManager.checkGoldResultActList('300')).toBeNull();
 });
 

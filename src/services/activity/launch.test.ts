@@ -83,6 +83,7 @@ test('activity popups are requested once a day, and never during the tutorial', 
   await passHours(1);
   await check();
   expect(scenes()).toEqual([9]);
+
   await passHours(24);
   globalData.isFirstGuide = true;
   await check();
@@ -156,6 +157,7 @@ test('an invitation is only reported on the first login of a new account', () =>
   startOptions = { query: { act_type: '25', act_id: '4', uid: '7' } };
   eventMananger.sendEvent(EventName.on_sys_login);
   expect(requestsOf('reportInvitation')).toEqual([]);
+
   globalData.isFirstLogin = true;
   eventMananger.sendEvent(EventName.on_sys_login);
   expect(requestsOf('reportInvitation')).toMatchObject([{ act_id: 4, invite_uid: 7 }]);
@@ -164,9 +166,11 @@ test('an invitation is only reported on the first login of a new account', () =>
 test("the gift for a new player's first days opens when it is due, and closes when it has been claimed", async () => {
   await hub.newgiftMgr.startGuideAward(2);
   expect([hall.open, hall.form('UiNewGift').view]).toEqual([['UiNewGift'], { count: 2, state: 1 }]);
+
   hub.uiManager.closeFrm = (name) => hall.form(name).hide();
   await hub.newgiftMgr.getAwardPack(2, 1, 1);
   expect(hall.open).toEqual([]);
+
   hall.replies.getFirstDaysGift = { ret: 1, step: 4 };
   await hub.newgiftMgr.startGuideAward(2);
   expect(hall.open).toEqual([]);
@@ -199,6 +203,7 @@ test('a tip is shown a limited number of times a day, even after a reconnect', a
   eventMananger.sendEvent(EventName.on_sys_login);
   await tip();
   expect(loadCount).toBe(2);
+
   await passHours(24);
   eventMananger.sendEvent(EventName.on_sys_login);
   await tip();

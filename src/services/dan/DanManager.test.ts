@@ -74,6 +74,7 @@ test('responses about dan tiers are cached for a limited time, separately for ea
   time.advance(1);
   await danManager.getMyDanDetail(0);
   expect(hall.sent.map(({ uid }) => uid)).toEqual([0, 500002, 0]);
+
   hall.replies.getDanRanking = { ret: 0, err_id: 1 };
   D.errorCode = { 1: { type: 1, errorInfo: '稍后再试' } };
   for (let i = 0; i < 2; i++) expect(await danManager.getDanRankByGameId(4041)).toBeNull();

@@ -87,6 +87,7 @@ describe('the player’s current friend room', () => {
     hall.replies.getFriendRoom = GONE;
     await service.getStateRoomInfo({ bf_id: 72 });
     expect(manager.returnBFdata()).toMatchObject({ bf_id: 70 });
+
     await service.getStateRoomInfo({ bf_id: 70 });
     expect([manager.returnBFdata(), globalData.bfID]).toEqual([null, 0]);
   });
@@ -171,6 +172,7 @@ describe('invitation links that open the game', () => {
     await flushPromises();
     eventMananger.sendEvent(EventName.on_sys_show);
     expect(requestsOf('joinFriendRoom')).toHaveLength(1);
+
     query = { bf_pwd: '123450' };
     hall.replies.joinFriendRoom = undefined;
     eventMananger.sendEvent(EventName.on_sys_show);
@@ -178,6 +180,7 @@ describe('invitation links that open the game', () => {
     eventMananger.sendEvent(EventName.on_net_disconnect, 1);
     await flushPromises();
     expect(fastEnterHelper.checkEnterBfGame()).toBe(false);
+
     globalData.loginState = true;
     expect(fastEnterHelper.checkEnterBfGame()).toBe(true);
   });
@@ -209,6 +212,7 @@ test('an invitation shows how many players are missing', async () => {
   expect(menu).toMatchObject({ activityId: '', isUpdatableMessage: false });
   expect(menu.templateInfo.parameterList.map(({ value }: { value: string }) => value)).toEqual(['1', '4']);
   expect(card).toEqual({ title: '《天津麻将》4人，1缺3', query: { bf_pwd: '123450', point: INVITATION } });
+
   manager.clearbfData();
   await manager.shareStateRoom('a');
   expect(shared).toHaveLength(2);
@@ -237,13 +241,16 @@ test('a hand is saved under a code and can be replayed', async () => {
   );
 
   expect(await manager.getRecordBfInfoByReplayCode('1')).toEqual(hand);
+
   manager.enter_replay_by_bfInfo(hand);
   expect(globalData.entergame).toMatchObject({ bfID: 70, replayInfo: { juidx: 2, endTime: 9000 } });
   expect(globalData.IsReplaying).toBe(true);
+
   Object.assign(hub.httpHelper, { request: async () => null });
   expect(await manager.getRecordBfInfoByReplayCode('1')).toBeNull();
   expect(await service.getIP()).toBe('');
   expect(hall.toasts).toEqual(['获取失败!', '获取失败!']);
+
   manager.shareRecordCode('654321', 'title');
   expect(shared).toEqual([[REPLAY, { code: '654321' }, null, 'title']]);
 });

@@ -139,6 +139,7 @@ test('a player can only be in one room, and a bot gives up its seat for a real f
   expect(await seated()).toBe(1);
   expect(await join()).toMatchObject({ bf_id });
   expect(await seated()).toBe(0);
+
   await guest.stateRoomService.leaveStateRoom({ exit: 0, bf_id });
   await owner.request(Hall.reportFriendRoomShared, { bf_id });
   await owner.stateRoomService.takeSit({ bf_id, bf_site: 1 });

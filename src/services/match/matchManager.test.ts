@@ -84,11 +84,13 @@ describe('turns', () => {
     await push(Hall.tournamentRoundStarted, { cur_turn: 1 });
     expect(names()).toEqual(startEvents);
     expect(hall.open).toEqual([]);
+
     sentEvents = [];
     globalData.deskID = 0;
     await push(Hall.tournamentRoundStarted, { cur_turn: 2 });
     expect(sentEvents).toEqual([['MATCH_SHOWVICTORY', [true]]]);
     expect(globalData.cur_lunci).toBe(2);
+
     await time.pass(2000);
     expect(names().slice(1)).toEqual(startEvents);
     expect(hall.form('MatchGameRoundInfoDialog').view).toEqual({ type: 5 });
@@ -119,6 +121,7 @@ describe('turns', () => {
   test('the start of a round is ignored in another tournament, or in one that the player has left', async () => {
     await push(Hall.tournamentRoundStarted, { match_id: 8, cur_turn: 1 });
     expect(sentEvents).toEqual([]);
+
     await push(Hall.tournamentRoundStarted, { cur_turn: 2 });
     globalData.matchID = 0;
     await time.pass(2000);
@@ -163,6 +166,7 @@ describe('turns', () => {
   test('a table’s result shows the player’s rank only if they sat there', async () => {
     await push(Hall.tournamentDeskSettled, { app_user_list: [{ app_user_id: 3, rank: 1, score: 1 }] });
     expect(sentEvents).toEqual([]);
+
     await push(Hall.tournamentDeskSettled, { app_user_list: [{ app_user_id: ME, rank: 2, score: 40 }] });
     const notice = { matchId: MATCH, myRank: 2, playerNum: 1, match, myscore: 40 };
     expect(sentEvents).toMatchObject([['MATCH_SIMPLERANKINFO', [notice]]]);
@@ -230,6 +234,7 @@ describe('the end of a tournament', () => {
     const then = vi.fn();
     eventMananger.sendEvent(EventName.MATCH_TO_MATCHMAIN, then);
     expect([globalData.matchID, then.mock.calls.length]).toEqual([MATCH, 0]);
+
     scene = 'hall';
     eventMananger.sendEvent(EventName.MATCH_TO_MATCHMAIN, then);
     expect([globalData.matchID, then.mock.calls.length]).toEqual([0, 1]);
@@ -241,15 +246,18 @@ describe('entering a tournament', () => {
     const offered = { ...record, match_entry_conf: { ...entry, match_temp_id: 12 } } as unknown as MatchRecord;
     hall.replies.getTournament = ({ template_id }) => ({ ...offered, ret: template_id === 12 ? 1 : 0 });
     hall.replies.enterTournament = { ret: 1 };
+
     eventMananger.sendEvent(EventName.on_sys_login);
     await push(Hall.tournamentEntryOpened, { template_id: 12 });
     await push(Hall.tournamentEntryOpened, { template_id: 13 });
     await time.pass(1000);
     expect(hall.open).toEqual([]);
+
     scene = 'hall';
     await time.pass(1000);
     expect(hall.form('MatchRewardAndDetailWindow').view.templateinfo).toMatchObject(offered);
     expect(hall.sent.filter(({ template_id }) => template_id === 13)).toEqual([]);
+
     expect(await matchManager.enterMatch(offered)).toMatchObject({ ret: 1 });
     expect(await matchManager.enterMatch(offered)).toBeNull();
   });
@@ -263,6 +271,7 @@ describe('entering a tournament', () => {
     await push(Hall.tournamentEntryOpened, { template_id });
     await time.pass(1000);
     expect(matchManager.isCanEnterMatch(offered)).toBe(true);
+
     scene = 'gamemain_xzdd';
     globalData.matchID = 0;
     await push(Hall.tournamentCancelled, { template_id });
@@ -276,9 +285,11 @@ describe('entering a tournament', () => {
 
     time = setClock(new VirtualClock(noon - 61_000));
     expect(matchManager.isMatchCanEnroll(regular)).toBe(true);
+
     await matchManager.updateEnrollMatchList();
     expect(matchManager.isMatchCanEnroll(regular)).toBe(false);
     expect(matchManager.isCanEnterMatch(regular)).toBe(false);
+
     time.advance(1000);
     expect(matchManager.isCanEnterMatch(regular)).toBe(true);
   });
@@ -316,6 +327,7 @@ describe('entering a tournament', () => {
     Object.assign(hall.form('MatchRewardAndDetailWindow'), { enroll_Match });
     await playAgain(record as unknown as MatchRecord);
     expect([enroll_Match.mock.calls.length, hall.toasts]).toEqual([1, []]);
+
     time.advance(1);
     await playAgain(record as unknown as MatchRecord);
     expect(hall.toasts).toEqual(['没有可进入的比赛！']);
@@ -348,10 +360,12 @@ describe('before a tournament', () => {
     globalData.matchID = 0;
     await matchManager.updateEnrollMatchList();
     eventMananger.sendEvent(EventName.MATCH_ENROLL_TYPE, true, 11);
+
     await time.pass(900_000);
     expect(hall.open, 'a moment more than five minutes would be told as six').toEqual([]);
     await time.pass(1000);
     expect(hall.form('MatchNoticeWindow').view).toEqual({ name: '晚间赛', start_time: start.getTime() / 1000 });
+
     hall.open.length = 0;
     Object.assign(hub, { scenceManager: { isInHall: () => false } });
     await time.pass(241_000);
@@ -433,17 +447,21 @@ describe('before a tournament', () => {
     time.advance(3000);
     await getMatchInfo(21);
     expect(requested()).toBe(1);
+
     await getMatchInfo(null, 21);
     await getMatchInfo(null, 22);
     expect(requested()).toBe(3);
+
     time.advance(1);
     await getMatchInfo(21);
     time.advance(1);
     await getMatchInfo(21, null, 0);
     expect(requested()).toBe(5);
+
     globalData.matchID = 0;
     await getMatchInfo(21);
     expect(requested()).toBe(6);
+
     hall.replies.getTournament = { ret: 0 };
     await getMatchInfo(23);
     await getMatchInfo(23);
@@ -457,6 +475,7 @@ test('forced auto-play starts only once, and not after the hand', () => {
   Object.assign(hall.form('UiGameMain'), { set_tuoguanPanel: () => {} });
   for (let i = 0; i < 2; i++) eventMananger.sendEvent(EventName.FORCE_TUOGUAN);
   expect(cmd_506.mock.calls).toEqual([[1]]);
+
   globalData.deskStateType = DeskState.over;
   eventMananger.sendEvent(EventName.FORCE_TUOGUAN);
   expect(hall.toasts).toEqual(['牌局已结束，不能托管！']);

@@ -173,6 +173,7 @@ test('an order that is paid through customer service keeps the mark by which the
   hub.accountManager.canCharge = 0;
   await pay();
   expect(calls).toEqual([]);
+
   hub.accountManager.canCharge = 1;
   await pay();
 
@@ -262,6 +263,7 @@ test("a store's purchase is completed once the server has accepted its receipt, 
   payment.on_platform_msg({ type: '3002', code: '0', data: { orderId: 's2' } });
   await flushPromises();
   expect(hall.sent).toHaveLength(2);
+
   globalData.loginState = true;
   payment.on_sys_login();
   await flushPromises();

@@ -50,8 +50,10 @@ test('offers are shown one after another, and never over a window that the playe
 
   await time.pass(1000);
   expect(shown).toEqual(['mail']);
+
   await close(mail);
   expect(shown).toEqual(['mail', 'sign in']);
+
   await close((await signIn)!);
   expect(shown).toEqual(['mail', 'sign in', 'gift']);
   await close((await gift)!);
@@ -86,6 +88,7 @@ test('rewards are shown before offers', async () => {
   void queue.add(offer('gift'));
   await flushPromises();
   expect(shown).toEqual([]);
+
   hub.userManager.funcList = [];
   await close(open('reward'));
   expect(shown).toEqual(['reward', 'gift']);

@@ -39,15 +39,19 @@ test('popups are shown one after another, in different windows or the same one',
   queue.add(makePopup('B', '3'));
   await flushPromises();
   expect(events).toEqual(['1']);
+
   hall.form('other').hide();
   await flushPromises();
   expect(events).toEqual(['1']);
+
   hall.form('A').hide();
   await flushPromises();
   expect(events).toEqual(['1', '2']);
+
   hall.form('A').hide();
   await flushPromises();
   expect(hall.open).toEqual(['B']);
+
   hall.form('B').hide();
   expect(events).toEqual(['1', '2', '3', 'over']);
 });
@@ -57,10 +61,12 @@ test('actions run after all popups have closed, even popups that an earlier acti
   queue.add(makePopup('A', '1'));
   queue.showNextFun(() => queue.add(makePopup('A', '2')));
   queue.showNextFun(() => events.push('last'));
+
   await flushPromises();
   hall.form('A').hide();
   await flushPromises();
   expect(events).toEqual(['at once', 'over', '1', '2']);
+
   hall.form('A').hide();
   expect(events.slice(4)).toEqual(['last', 'over']);
 });
@@ -101,6 +107,7 @@ test('after the queue was emptied, the current popup stays open and new ones wai
   queue.add(makePopup('B', '2'));
   await flushPromises();
   expect(hall.open).toEqual(['A']);
+
   hall.form('A').hide();
   await flushPromises();
   expect(events).toEqual(['1', '2']);

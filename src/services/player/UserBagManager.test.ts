@@ -89,6 +89,7 @@ test('a login updates the bag, the red dots and the unlimited stamina', async ()
   expect(hall.dots).toMatchObject({ ...dots, backpack_title_title: 2 });
   expect(globalData.maxInfiniteExpire).toBe(end);
   expect(events).toEqual(['stamina', [5, 6, 3008]]);
+
   hall.push(Hall.bagChanged, { data: [item(3008, { expire_time: end - 1 })] });
   expect(globalData.maxInfiniteExpire).toBe(end);
   hall.push(Hall.bagChanged, {});
@@ -136,8 +137,8 @@ test('a refused request for the bag or the skins returns null and isn’t cached
   ]);
 
   expect(bag.getValidItemCountById(5)).toBe(1);
-  time.advance(1000);
 
+  time.advance(1000);
   const sentBefore = hall.sent.length;
   await Promise.all([bag.getUserBag(), bag.getUserDressUp(0), bag.getUserDressUp(1)]);
   expect(hall.sent.slice(sentBefore)).toMatchObject([{ request: 'getSkins', all_flag: 0 }]);

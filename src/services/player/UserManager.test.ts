@@ -38,6 +38,7 @@ describe('records', () => {
   test('keeps one record per player and reports changes to it', () => {
     const record = users.getLocalUserData('500002');
     expect(record).toMatchObject({ uid: 500002, head: '', gold_bean: 0, account_level: 1, head_frame: 2000001 });
+
     users.getLocalUserData(500002).gold_bean = 5;
     record.gold_bean = 5;
     record.haveTitles = [];
@@ -49,12 +50,14 @@ describe('records', () => {
 
     const load = () => users.getUserDetailedInfo({ target_user_id: 500002 });
     expect((await load()).head).toBe('');
+
     time.advance(1);
     hall.replies.getUserDetails = { ret: 1, err_id: 0, uid: 7, head: 'a', is_online: 1, __dataChanged__: 1 };
 
     const record = await load();
     expect(record).toMatchObject({ uid: 500002, head: 'a', is_online: 1 });
     expect(record).not.toHaveProperty('ret');
+
     record.name = 'b';
     time.advance(1000);
     await load();
@@ -89,6 +92,7 @@ describe('records', () => {
     const [own, other] = [globalData.myUid, 500002].map((uid) => users.getLocalUserData(uid));
     Object.assign(own!, { eff_hupai: 8, title: 9, eff_hall: 800001 });
     other!.gold_bean = 5000;
+
     hall.replies.getOwnUser = hall.replies.getUser = { ret: 1 };
     await users.getMyHallUserInfo(0);
     await users.getUserBaseInfo({ target_user_id: 500002 }, 0);
@@ -101,9 +105,11 @@ describe('records', () => {
     for (const uid of uids.slice(1)) users.getLocalUserData(uid).name = 'known';
     hall.replies.getUsers = ({ user_id_list: [first] }) =>
       first === uids[0] ? { ret: 1, user_list: [{ name: 'new', head: '', head_frame: 1 }] } : { ret: 0 };
+
     expect(Object.keys(await users.getUserListInfo(uids))).toHaveLength(250);
     expect(hall.sent.map((request) => (request.user_id_list as number[]).length)).toEqual([100, 100, 50]);
     expect(users.getLocalUserData(uids[0]!)).toMatchObject({ name: 'new', head: '', head_frame: 1 });
+
     await users.getUserListInfo(uids);
     expect(hall.sent).toHaveLength(3);
   });
@@ -226,6 +232,7 @@ test('switching accounts clears the previous account’s data and popups', async
   users.queuePopups(() => popup('UiHallTip', (form) => form.show()));
   users.showNextFun(() => expect.fail());
   await flushPromises();
+
   globalData.myUid = 500009;
   eventMananger.sendEvent(EventName.on_account_change, 500001, 500009);
   await flushPromises();

@@ -49,12 +49,15 @@ describe('level-up announcements', () => {
     vip.setLevelUp(1, 2);
     await flushPromises();
     expect(hall.open).toEqual(['UiPropRewards']);
+
     hall.form('UiPropRewards').hide();
     await flushPromises();
     expect(shownLevels()).toEqual([0, 1]);
+
     hall.form(LEVEL_UP).hide();
     await flushPromises();
     expect(shownLevels()).toEqual([1, 2]);
+
     hall.form(LEVEL_UP).hide();
     await flushPromises();
     expect(hall.open).toEqual([]);
@@ -65,6 +68,7 @@ describe('level-up announcements', () => {
     vip.setLevelUp(0, 1);
     await flushPromises();
     expect(hall.open).toEqual([]);
+
     hub.scenceManager.isInGamesceen = () => false;
     eventMananger.sendEvent(EventName.on_reJoin_hall);
     hub.userManager.funcList = [];
@@ -153,14 +157,17 @@ test('VIP privileges that the player has used or claimed disappear at once, unle
 
   eventMananger.sendEvent(EventName.on_sys_login);
   await flushPromises();
+
   hall.replies.useVipPrivilege = { ret: 0, err_id: 5 };
   expect(await vip.usePri(1, 1, [2])).toBeNull();
   expect(vip.vipPriData).toMatchObject({ free_adv_left_times: 2, day_free_reward: 1 });
+
   hall.replies.useVipPrivilege = { ret: 1, err_id: 0 };
   await vip.usePri(1, 1, [2]);
 
   const remaining = { free_adv_left_times: 1, day_free_reward: 0, can_recv_vip_lv_reward: [1, 3] };
   expect(vip.vipPriData).toMatchObject(remaining);
+
   eventMananger.sendEvent(EventName.on_account_change, 1, 2);
   expect(vip.vipPriData).toBeNull();
   expect(own().vip_level).toBe(0);

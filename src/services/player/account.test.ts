@@ -168,6 +168,7 @@ describe('promotion code', () => {
     eventMananger.AddListener('update_Teaching', listener);
     hall.replies.getPromotionCode = { ret: 1, data: JSON.stringify({ ...CODE, expired: 1 }) };
     await tick();
+
     hall.replies.getPromotionCode = { ret: 0, err_id: 1021004 };
     await tick();
     eventMananger.RemoveListener('update_Teaching', listener);
@@ -178,6 +179,7 @@ describe('promotion code', () => {
     await tick();
     await tick();
     expect(hall.sent).toHaveLength(1);
+
     eventMananger.sendEvent(EventName.on_net_disconnect, 1);
     await flushPromises();
     hall.replies.getPromotionCode = { ret: 0, err_id: 1021004 };

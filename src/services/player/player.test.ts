@@ -62,6 +62,7 @@ async function nextPopup(): Promise<any> {
 test('balance, items and names that the client has fetched are the same as on the server', async () => {
   await hub.userManager.getMyHallUserInfo();
   expect(ownRecord()).toMatchObject({ name: `玩家${client.uid}`, gold_bean: 100000, vip_level: 0 });
+
   await hub.userBagManager.getUserBag();
   expect(countItem(901)).toBe(3);
 
@@ -106,6 +107,7 @@ test('the reward of an account level can be claimed only once', async () => {
   expect(ownRecord()).toMatchObject({ account_level: 2, account_exp: 150 });
   expect(await nextPopup()).toEqual({ old_level: 1, new_level: 2 });
   popup.hide();
+
   await hub.accountManager.getFreeReward([2]);
   expect((await nextPopup()).cells).toMatchObject([{ name: '金币' }]);
   popup.hide();

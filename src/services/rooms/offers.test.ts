@@ -255,8 +255,10 @@ describe('playing on or leaving after a hand', () => {
     recordEvents(...RESET);
     deskManager.goldchangedeskGame(1002);
     expect(hall.sent).toMatchObject([{ request: 'changeDesk', desk_id: 0, room_id: 1001 }]);
+
     hall.push(Hall.changeDesk, { ret: 0, err_id: 1013000 });
     expect([calls, hall.toasts]).toEqual([[], ['金币不足请前往购买']]);
+
     hall.push(Hall.changeDesk, { ret: 1 });
     expect(calls).toEqual([[RESET[0]], [RESET[1], [1002]], [RESET[2], 0]]);
   });
@@ -269,6 +271,7 @@ describe('playing on or leaving after a hand', () => {
     eventMananger.sendEvent(EventName.on_net_disconnect, 1);
     await flushPromises();
     expect(calls).toEqual([]);
+
     globalData.netState = true;
     hall.replies.playAgainAtDesk = { ret: 0, err_id: 1 };
     expect(await deskManager.goldAgainPlayGame(0, true)).toBe(false);
@@ -344,6 +347,7 @@ describe('playing on or leaving after a hand', () => {
     globalData.deskStateType = DeskState.searching;
     await time.pass(2500);
     expect(shown).toBeNull();
+
     globalData.deskStateType = DeskState.over;
     void deskManager.checkGoldLeave(null, 2);
     globalData.deskStateType = DeskState.gone;
@@ -358,6 +362,7 @@ describe('playing on or leaving after a hand', () => {
     hub.activityManager.getActivityDetailInfo = async () => ({ act_data: JSON.stringify(OFFER) }) as ActivityDetail;
     await deskManager.checkGoldLeave(null, 1);
     expect(hall.sent).toEqual([]);
+
     shown?.ok();
     expect(hall.sent).toMatchObject([{ request: 'leaveDesk', desk_id: 7, room_id: 1001 }]);
   });
@@ -380,6 +385,7 @@ describe('when the server has found a desk', () => {
     hall.replies.getUser = { ret: 1, name: '我', gold_bean: 3000 };
     hall.replies.getTableBot = { ret: 0 };
     hall.replies.getDeskBalance = ({ user_id }) => (user_id === 500001 ? { ret: 1, number: 70 } : { ret: 0 });
+
     hall.push(Hall.deskFound, found);
     expect(globalData).toMatchObject({
       deskID: 9,
@@ -391,6 +397,7 @@ describe('when the server has found a desk', () => {
     expect(deskManager.last_roomid).toBe(1101);
     await time.pass(1400);
     expect(calls).toEqual([]);
+
     await time.pass(100);
     expect(calls).toEqual([[EventName.GOLD_MATE_SUSS, [found]]]);
     expect(globalData.deskPlayers).toMatchObject([{ uid: 100001 }, { uid: 500001, nick: '我', score: 70 }]);
@@ -513,11 +520,13 @@ describe('doubling', () => {
     hub.doubleCardHelper.setCallback(recorder('done'));
     await hub.doubleCardHelper.useProp(9);
     expect([shown?.message, calls]).toEqual(['使用道具失败', []]);
+
     shown = null;
     // Without a response, the cards may have been used, so no error is shown.
     hub.shopService.useProp = () => Promise.reject();
     await hub.doubleCardHelper.useProp(9);
     expect([shown, calls]).toEqual([null, []]);
+
     hub.shopService.useProp = async () => {};
     await hub.doubleCardHelper.useProp(9);
     expect(calls).toEqual([['done']]);

@@ -167,6 +167,7 @@ test('canceling the search for a desk leads back to the hall, unless a desk was 
   hub.deskManager.enter_game_scene(4041);
   await waitForScene(TABLE);
   await waitForMatching();
+
   matching.cancel();
   await waitForScene('hall');
   expect([matching.node.active, desk()]).toEqual([false, undefined]);
@@ -314,6 +315,7 @@ test('in a room for the second currency, the next hand can be played with the sa
 test('the reward of a divine beast room can be claimed only once, and not during a hand', async () => {
   const { shenshouService } = hub;
   expect(await shenshouService.shensCreate(2001)).toMatchObject({ ret: 0 });
+
   openBeastRoom(me(), 2001);
   expect((await shenshouService.getShenshouRoomList())?.data[2001]?.active).toBe(1);
   expect(await shenshouService.shensCreate(2001)).toMatchObject({ ret: 1, players: { length: 2 } });
@@ -337,6 +339,7 @@ test('a refill item tops up low coins, and doubling a hand for free uses up no d
   await waitFor(() => expect(hub.userBagManager.getcountByItemtype_infinite(41)).toBe(true));
   expect(await cards.getInfiniteReward()).toMatchObject({ count: 0, reward: [{ prop_id: 2, prop_num: 4990 }] });
   expect([await cards.getInfiniteReward(), me().user.gold_bean]).toEqual([null, 5000]);
+
   expect(await cards.useFreeDoubleCard()).toBe(false);
   await cards.unLockDouleCard();
   expect(await cards.useFreeDoubleCard()).toBe(true);

@@ -159,6 +159,7 @@ test('if no top-up is available, a message says why, and the player is asked not
 
   for (const id of Object.keys(TOP_UPS)) entries[Number(id)] = { can_buy: 0 };
   expect(await toastsAfterBuying()).toEqual(['钻石不足，无法购买']);
+
   hub.shopService = { ...hub.shopService, getShopList: async () => null };
   expect(await toastsAfterBuying()).toEqual(['您的数据迷路了，赶快重新试试吧~']);
   expect([questions, orders]).toEqual([[], []]);
@@ -212,6 +213,7 @@ describe('buying', () => {
     D.shopGoods[21]!.currency = ShopCurrency.money;
     hub.userManager.getLocalUserData(globalData.myUid).holy_bean = 50;
     expect(await startBuying(1, { price: 40 })).toMatchObject({ is: 'bought' });
+
     void startBuying(21, { price: 300 });
     await flushPromises();
     expect(orders).toMatchObject([{ goods_id: 21, other_data: { real_price: 300 } }]);
@@ -240,9 +242,11 @@ describe('buying', () => {
     void shop.shopManager.buy(21);
     await buy(21);
     expect([orders.length, questions]).toEqual([1, []]);
+
     (orders[0] as any).ended();
     await buy(21);
     expect([orders.length, questions]).toEqual([2, []]);
+
     await buy(21);
     expect([orders.length, questions]).toEqual([2, ['上一笔订单仍在处理，是否重新支付？']]);
     // By now, the earlier order no longer counts, even if the payment page never reported that the player gave up.
@@ -278,6 +282,7 @@ describe('buying', () => {
     await buy(21);
     await buy(22);
     expect([orders.length, questions.length]).toEqual([1, 1]);
+
     reportPayment(orders[0]);
     await buy(21);
     expect([orders.length, questions.length]).toEqual([2, 1]);
@@ -337,6 +342,7 @@ describe('buying', () => {
     hall.push(Hall.rewardReceived, { window_type: 0, data: [] });
     await clock.pass(100);
     expect([overlaysBefore, overlays]).toEqual([1, 0]);
+
     eventMananger.sendEvent(EventName.on_net_disconnect, 1);
     expect(await result).toEqual({ is: 'unknown' });
     expect(hall.toasts).toEqual([]);
@@ -469,8 +475,10 @@ test.each<[string, object, object]>([
 test('returns the items that goods contain, and shows an error if the server refuses a purchase', async () => {
   expect(await hub.shopService.getRewardByGoodsId(11)).toEqual([{ prop_id: 1, prop_num: 60 }]);
   expect(await hub.shopService.getRewardByGoodsId(4)).toEqual([]);
+
   expect(await hub.shopService.buyItems(1, 0)).toBeNull();
   expect(hall.sent).toEqual([]);
+
   expect(await hub.shopService.buyItems(1, 2)).toMatchObject({ ret: 0 });
   expect(hall.toasts).toEqual(['卖完了']);
 });
