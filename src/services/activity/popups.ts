@@ -125,7 +125,7 @@ function isLast({ type }: ActBtnData, isShown: boolean): boolean {
   return popup === 'last' ? isShown : popup === 'centre';
 }
 
-/** Loads the activity's details and its own window, unless there is nothing to show yet. */
+/** Loads the activity's details and its own window. Returns null if the activity has ended or can't be opened yet. */
 async function loadActivityWindow(entry: ActBtnData): ReturnType<Popup> {
   const kind = ACTIVITY_KINDS[entry.type];
   const detail = await hub.activityService.getActiveDetail(entry.act_id, kind?.detail?.() ?? {});

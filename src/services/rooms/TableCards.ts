@@ -123,12 +123,23 @@ export abstract class TableCards {
 
     const { holy_bean: diamonds } = await withWaitingOverlay(hub.userManager.getMyHallUserInfo(0));
     const isAlternativeShown = await waitForOffer(this.offerAlternative(card, missing));
-    if (isAlternativeShown) return;
+    if (!isAlternativeShown) this.offerCards(card, missing, goods, diamonds);
+  }
 
+  /** Offers to buy the missing cards. If the player has too few diamonds for them, offers a top-up, too. */
+  private offerCards(
+    card: number,
+    missing: number,
+    goods: { goods_id: number; goods_price: number },
+    diamonds: number,
+  ): void {
     const cost = missing * goods.goods_price;
     const purchaseText = `${cost}钻石，获得${missing}张${itemNameOf(card)}并立即使用${this.endMark}`;
     const buy = () => void this.runOneAtATime(() => this.buyAndUse(goods.goods_id, missing));
-    if (diamonds < cost) return this.offerTopUp(cost, purchaseText, buy);
+    if (diamonds < cost) {
+      this.offerTopUp(cost, purchaseText, buy);
+      return;
+    }
 
     this.askToBuy(`你的${itemNameOf(card)}不够了,本局是否消耗${purchaseText}`, cost, (hide) => {
       hide();

@@ -94,7 +94,7 @@ export async function showChangeDeskTips(showType = 1, requestDesk?: () => void)
   form?.setBackFun(() => void withWaitingOverlay(cancelSearch(form, showType)));
 }
 
-/** Called when the player no longer wants to wait for a desk. Has no effect if one was already found. */
+/** Called when the player no longer wants to wait for a desk. If one was already found, they are told so. */
 async function cancelSearch(form: FormOf<'UiGameMatching'>, showType: number): Promise<void> {
   const reply = await deskService.exitGold();
   if (reply?.err_id === DeskError.DESK_FOUND) return hub.UiToast.showToast('匹配已成功，请等待游戏进行');
