@@ -35,12 +35,15 @@ export function fingerOn(page: Page) {
           }
           return true;
         };
+
         const window = hub?.uiManager?.get_loaded_ui(form)?.node;
         let found: any = null;
+
         window?.walk((node: any) => {
           if (!found && node.activeInTree && isAtPath(node)) found = node;
         });
         if (!found) return null;
+
         const { x, y } = found.worldPosition;
         if (isFree) {
           for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
@@ -53,6 +56,7 @@ export function fingerOn(page: Page) {
           const isCovered = !hitNode;
           if (isCovered || isMoving || !found.activeInTree) return null;
         }
+
         return [app.screen.width / 2 + x * app.scale, app.screen.height / 2 - y * app.scale];
       },
       [nodePath, isFree] as const,
@@ -77,14 +81,17 @@ export function fingerOn(page: Page) {
     let lastTap = 0;
     const attempt = async () => {
       await closePopups();
+
       const isShown = !!(await spot(outcomePath));
       if (isShown !== shouldDisappear) return true;
       if (Date.now() - lastTap <= RETRY_DELAY) return false;
+
       const point = await spot(nodePath, true);
       if (point) {
         await page.mouse.click(...point);
         lastTap = Date.now();
       }
+
       return false;
     };
     await expect.poll(attempt, { interval: 100, message: `${nodePath} leads to ${outcome}` }).toBe(true);

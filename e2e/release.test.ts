@@ -59,6 +59,7 @@ test('a new player logs in to the release, sits down at a table and discards a t
   const { hall } = bench();
   const { handleRequest } = MahjongDesk.prototype;
   let discards = 0;
+
   vi.spyOn(MahjongDesk.prototype, 'handleRequest').mockImplementation(function (this: MahjongDesk, seat, id, bytes) {
     const discarded = this.hand.board.seats[seat]!.discards;
     const before = discarded.length;
@@ -71,6 +72,7 @@ test('a new player logs in to the release, sits down at a table and discards a t
   // `AGREE` is a checkbox for the terms of use. If a round of taps unticks it, the next round ticks it again and then
   // logs in.
   await tapUntil(page, () => !!player(), AGREE, START);
+
   const { user_id } = player()!;
   await tapUntil(page, () => !!deskOf(hall, hall.players.find(user_id)!), QUICK_START);
   await tapUntil(page, () => discards > 0, DRAWN_TILE, DRAWN_TILE);

@@ -14,6 +14,7 @@ export async function reportFailure(
   problems: string[] = [],
 ): Promise<void> {
   if (task.result?.state !== 'fail') return;
+
   for (const problem of problems) console.error(problem);
   const pages = browser.contexts().flatMap((context) => context.pages());
   for (const [at, page] of pages.entries()) {

@@ -31,8 +31,10 @@ test('a second page that replaces the first stays signed in as the same player',
   const context = await bench().context(SMALL);
   const first = await open(context);
   await signIn(first);
+
   const player = await playerOf(first);
   const second = await open(context);
+
   await waitForForm(first, 'UiHallTip');
   await second.reload();
   await waitForForm(second, 'UiHallMain');
@@ -50,6 +52,7 @@ test('a player can sign in when the browser blocks all storage', async () => {
     };
     for (const name of ['localStorage', 'indexedDB']) Object.defineProperty(window, name, refused);
   });
+
   await signIn(page);
   await context.close();
 });
@@ -58,6 +61,7 @@ test('a page offers a retry when the client script failed to load', async () => 
   const context = await bench().context(SMALL);
   let isDown = true;
   await context.route(/client\.js/, (route) => (isDown ? route.abort() : route.continue()));
+
   const page = await open(context);
   await page.getByText('请点击重试').hover();
   isDown = false;
@@ -78,9 +82,11 @@ test('a browser that can’t draw shows a message on how to fix it', async () =>
 test('in the native app, the page sets the search path for updated files before it requests any client file', async () => {
   const context = await bench().context(SMALL);
   const steps: string[] = [];
+
   context.on('request', (request) => {
     if (/client\.js|start-/.test(request.url())) steps.push('client');
   });
+
   await context.exposeFunction('recordSearchPaths', (folders: string[]) => steps.push(...folders));
   await open(context, () => {
     localStorage.setItem('BUILD_TIME', '7');
@@ -89,6 +95,7 @@ test('in the native app, the page sets the search path for updated files before 
     const fsUtils = { exists: () => true, readText: () => '{"time":7}', setSearchPaths };
     Object.assign(globalThis, { nativeBridge: {}, fsUtils });
   });
+
   await expect.poll(() => steps).toEqual(['update', 'client', 'client']);
   await context.close();
 });
@@ -97,6 +104,7 @@ test('the page requests the list of server addresses before any image, and retri
   const context = await bench().browser.newContext({ viewport: SMALL });
   const order: string[] = [];
   context.on('request', (request) => order.push(...(request.url().match(/appconfig|scene-/) ?? [])));
+
   let requestCount = 0;
   await context.route(/scene-moon/, (route) => (requestCount++ ? route.continue() : route.abort()));
   await open(context);

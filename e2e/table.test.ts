@@ -21,6 +21,7 @@ test('a player goes from the hall to a table, discards a tile and returns to tha
       const valuesOf = (tiles: any[]) => tiles.map(({ value }) => value);
       return seat && { hand: valuesOf([...seat.hand, ...seat.drawn]).sort(), discards: valuesOf(seat.discards) };
     });
+
   /** Returns the hand and discards of the same player as the server stores them. */
   const serverTiles = () => {
     const { hall } = bench();
@@ -29,6 +30,7 @@ test('a player goes from the hall to a table, discards a tile and returns to tha
     const { hand } = (desk as unknown as { game: MahjongDesk }).game;
     const seat = hand.board.seats[desk.players.indexOf(player!.user_id)]!;
     const valuesOf = (tiles: Tile[]) => tiles.map(({ value }) => value);
+
     return { hand: valuesOf(handOf(seat)).sort(), discards: valuesOf(seat.discards) };
   };
 
@@ -45,11 +47,13 @@ test('a player goes from the hall to a table, discards a tile and returns to tha
     for (const _ of 'ab') await page.mouse.click(width * 0.933, height * 0.88);
     return (await clientTiles())?.discards.length ?? 0;
   };
+
   await expect.poll(playDrawn, { interval: 700 }).toBeGreaterThan(0);
   // Waits until the server has processed the discard. Checks the hand instead of the discards, because another player
   // may claim the discarded tile at once.
   await expect.poll(() => serverTiles().hand.length % 3, { interval: 50 }).toBe(1);
   await page.reload();
+
   // Compared repeatedly, because the other players continue the game in the meantime.
   const isSame = async () => JSON.stringify(await clientTiles()) === JSON.stringify(serverTiles());
   await expect.poll(isSame).toBe(true);
@@ -72,12 +76,14 @@ test('rendering resumes after a table was closed and the WebGL context was lost'
   await page.evaluate(async () => {
     const { app, view } = globalThis as any;
     app.scene.root.child('space').destroy();
+
     const graphics = view.context.getExtension('WEBGL_lose_context');
     // Phones also drop the WebGL context while the game is in the background.
     graphics.loseContext();
     await new Promise((done) => setTimeout(done, 100));
     graphics.restoreContext();
   });
+
   await page.waitForTimeout(1000);
   expect((await page.screenshot()).length).toBeGreaterThan(20_000);
 });

@@ -14,10 +14,13 @@ export function useTestBrowser(optionsOf?: () => HallOptions) {
     if (!/心跳检测|网络已经断开|断开连接/.test(text)) problems.push(text);
   };
   let bench: TestBrowser;
+
   beforeAll(async () => {
     bench = await TestBrowser.open(optionsOf?.());
   });
+
   afterEach((context) => reportFailure(context, bench, problems));
   afterAll(() => bench.close());
+
   return { problems, bench: () => bench, openPage: (address = '') => bench.page(undefined, address, addProblem) };
 }

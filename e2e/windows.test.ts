@@ -7,6 +7,7 @@ const { problems, bench, openPage } = useTestBrowser();
 test('a player changes a setting, reads the privacy policy, and collects rewards from the mail and a task', async () => {
   const page = await openPage();
   const { tap } = fingerOn(page);
+
   await tap('uiLoginMain/Toggle_gou', 'uiLoginMain/Toggle_gou/on');
   await tap('uiLoginMain/btn_start', '!uiLoginMain');
 

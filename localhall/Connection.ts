@@ -51,6 +51,7 @@ export class Connection {
   /** Sends a message to the client. `desk` is the id that is written in front of a table message's body. */
   send(id: number, content: object | Uint8Array, callbackId = 0, desk = 0): void {
     if (this.muted) return;
+
     const isBinary = content instanceof Uint8Array;
     const body = isBinary ? content : jsonBody(id, content);
     const isForTable = id > LAST_HALL_ID;
@@ -79,16 +80,19 @@ export class Connection {
 
   private async receive(frame: Uint8Array): Promise<void> {
     if (this.muted) return;
+
     const head = readHead(frame);
     if (!head) {
       log.warn(`client ${this.clientId}: broken frame of ${frame.length} bytes`);
       this.socket.close(PROTOCOL_ERROR);
       return;
     }
+
     const body = xorBytes(frame, head.Check, HEAD_SIZE).subarray(HEAD_SIZE);
     const answer = await this.answer(head, body);
     // Requests without a callback id get no reply, because the client would mistake it for a push message.
     if (answer && head.CallbackId) this.send(head.FuncId, answer, head.CallbackId, head.Key);
+
     const onDelivered = this.player && endAnswer(this.player);
     if (onDelivered) this.afterDelivery(onDelivered);
   }
@@ -101,14 +105,17 @@ export class Connection {
     // The client would mistake a refusal for the server's time, which is the normal reply to a keepalive.
     if (!player) return id === Hall.keepAlive.id ? undefined : refuse(NOT_SIGNED_IN);
     if (id > LAST_HALL_ID) return this.forwardToDesk(player, head, bytes);
+
     const name = findMessage(id)?.name as RequestName | undefined;
     const handler = name && hall.handlers[name];
     if (!handler) {
       log.warn(`message ${name ?? id} has no handler`);
       return refuse(UNKNOWN_MESSAGE);
     }
+
     const fields = readFields(id, bytes);
     if (!fields) return refuse(WRONG_FIELDS);
+
     beginAnswer(player);
     try {
       const answer = await handler({ head, fields, bytes, player, connection: this, hall });
@@ -141,6 +148,7 @@ function readHead(frame: Uint8Array): MessageHead | undefined {
 /** Reads and checks the body of a request; returns undefined if it doesn't match its description. */
 function readFields(id: number, bytes: Uint8Array): object | undefined {
   if (id === Hall.keepAlive.id) return {};
+
   try {
     const description = descriptionOf(id);
     if (description) return checkFields(description, changeTexts(readJson(bytes), percentFields[id], unescapeText));

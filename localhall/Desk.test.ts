@@ -56,6 +56,7 @@ beforeAll(async () => {
     handleConnection: (seat, isConnected) => received.push([seat, isConnected]),
     ...(paid && { runningScores: () => paid! }),
   });
+
   await hall.start();
   client = await TestClient.start(hall);
   eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => {
@@ -77,11 +78,14 @@ beforeEach(() => {
 test('a game receives its player’s message, replies and ends the hand', async () => {
   coinRoomStateOf(me()).isDoubled = true;
   await sitDown();
+
   const ownSeat = seat();
   const answer = client.nextEvent(EventName.on_deal_gamemsg);
+
   hub.msgHelper.sendMsg(desk().id, GAME, new MessageEmpty(TABLE, 100, 5));
   expect(await answer).toEqual([100, [100, 7]]);
   expect(received).toEqual([[ownSeat, 100, 5]]);
+
   const players = (await request(Hall.getDeskState))?.players;
   expect(players?.map(({ user_id }) => user_id)).toEqual(desk().players);
   expect(players?.[ownSeat]).toMatchObject({ is_double: 1, is_online: 1 });
@@ -89,15 +93,18 @@ test('a game receives its player’s message, replies and ends the hand', async 
   const coins = me().user.gold_bean;
   const scores = desk().players.map((_, at) => (at === ownSeat ? 100 : 0));
   desk().showScores(scores, ['', '自摸', '', '']);
+
   const result = { user_id: client.uid, real_score: 200, is_double: 1 };
   expect((await waitForPush(Hall.coinsPaid)).players[ownSeat]).toMatchObject({ ...result, cur_score: coins });
   desk().endHand(scores);
+
   const experience = { account_exp: 20, final_account_exp: 20, final_account_level: 1 };
   expect((await waitForPush(Hall.coinHandSettled)).players[ownSeat]).toMatchObject({
     ...result,
     init_score: coins,
     ...experience,
   });
+
   expect([me().user.gold_bean, me().place.desk_id]).toEqual([coins + 200, 0]);
   expect((await request(Hall.getGameStatistics, { rule_ids: [403] }))?.data).toMatchObject([
     { total_count: 1, win_rate: 10_000 },
@@ -107,23 +114,28 @@ test('a game receives its player’s message, replies and ends the hand', async 
 test('a hand goes on while its player’s connection drops and is restored', async () => {
   paid = [100, -100, 200, -200];
   await sitDown();
+
   const ownSeat = seat();
   const reconnected = client.nextEvent(EventName.on_tcp_login_success);
+
   hall.dropConnection(client.uid);
   await reconnected;
   expect(received).toEqual([
     [ownSeat, false],
     [ownSeat, true],
   ]);
+
   // After a reconnect, tables request this list without a callback id, so the reply arrives as a push message.
   hub.msgHelper.sendMsg(client.uid, 0, createRequest(Hall.getDeskState));
   expect((await waitForPush(Hall.getDeskState)).players[ownSeat]).toMatchObject({ user_id: client.uid });
+
   // In games that pay during the hand, the balances sent to a table already include what was paid since the deal.
   for (const [at, target_user_id] of desk().players.entries()) {
     const query = at === ownSeat ? Hall.getUserDetails : Hall.getTableBot;
     const coins = desk().scoreOf(at) + paid[at]!;
     expect(await request(query, { target_user_id })).toMatchObject({ gold_bean: coins });
   }
+
   desk().endHand([0, 0, 0, 0]);
 });
 
@@ -134,9 +146,11 @@ test('an onlooker who requests the state of the table is the only one to receive
     players: { find: (user_id: number) => ({ user_id, place: { desk_id: table } }) },
     pushToTable: (uid: number) => recipients.push(uid),
   } as unknown as HallServer;
+
   const plan = { gameId: GAME, rule: [], players: [1, 2], place: {}, balance: () => 0, settle: () => [] };
   const watchedDesk = new Desk(fakeHall, { ...plan, onlookers: () => [3, 4] }, table);
   const sendTable = (seat: number) => watchedDesk.send(seat, common.OPT_RECONECT, new Uint8Array());
+
   watchedDesk.game = { handleRequest: () => {}, sendTable: sendTable };
   watchedDesk.handleRequest(fakeHall.players.find(3)!, requests.OPT_RECONECT, new Uint8Array());
   expect(recipients).toEqual([3]);

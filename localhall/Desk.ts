@@ -240,9 +240,11 @@ export class Desk {
     this.wins.clear();
     this.paidOut.clear();
     this.isPlaying = true;
+
     for (const { user_id } of this.people) {
       if (!this.departedUids.has(user_id)) this.hall.setPlace(user_id, { ...place, game_id, desk_id: this.id });
     }
+
     this.plan.announce?.();
     this.game = games[game_id]?.(this);
   }
@@ -280,13 +282,16 @@ export class Desk {
   /** Ends the hand, settles it, and begins the next one if there is one. Does nothing if the hand has already ended. */
   endHand(scores: number[]): void {
     if (!this.isPlaying) return;
+
     this.isPlaying = false;
     const settled = this.plan.settle(scores);
     this.game = undefined;
     this.scores.push(settled);
+
     for (const player of this.people) {
       this.hall.emitPlayerEvent('played', player, this, settled[this.players.indexOf(player.user_id)]!);
     }
+
     if (!this.isLast) this.beginHand();
   }
 

@@ -65,6 +65,7 @@ class Client {
       const frame = new Uint8Array(data as Buffer);
       const head = new MessageHead();
       head.decode(frame);
+
       const body = xorBytes(frame, head.Check, HEAD_SIZE).subarray(HEAD_SIZE, HEAD_SIZE + head.Size);
       const message = { id: head.FuncId, callback: head.CallbackId, tm: head.TM, body };
       const next = this.waiting.shift();
@@ -117,6 +118,7 @@ test('a player signs in and enters the hall', async () => {
   expect(await client.ask(Hall.completeLogin)).toMatchObject({ ret: 1, is_first_login: 1 });
   expect(await client.ask(Hall.completeLogin)).toMatchObject({ ret: 1, is_first_login: 0 });
   client.socket.send(client.frame(Hall.keepAlive, Uint8Array.of(15, 0, 0, 0), 8));
+
   const { body } = await client.next();
   expect(new DataView(body.slice().buffer).getInt32(0, true)).toBe(seconds());
   expect(await client.ask(Hall.changeProfile, { opt: 2, name: '%u5F20 %25' })).toMatchObject({ ret: 1 });
@@ -126,12 +128,15 @@ test('a player signs in and enters the hall', async () => {
 test('unknown messages and failing handlers get an error reply', async () => {
   const client = await Client.signedIn('gaps');
   expect(await client.ask({ id: 199999 }, {})).toMatchObject({ ret: 0, err_id: UNKNOWN_MESSAGE });
+
   const table = configHelper.parse_json(hall.resources.ab_config!.errorCode!);
   expect(table[UNKNOWN_MESSAGE].errorInfo).toContain('不认识');
+
   const { getMedals: handler } = hall.handlers;
   hall.handlers.getMedals = () => {
     throw new Error('broken');
   };
+
   expect(await client.ask(Hall.getMedals)).toMatchObject({ ret: 0 });
   hall.handlers.getMedals = handler;
 });
@@ -165,6 +170,7 @@ test('a handler receives only the fields in the message’s description, even if
   const handlerSpy = vi.fn(() => ({}));
   const { getSceneActivities: handler } = hall.handlers;
   hall.handlers.getSceneActivities = handlerSpy;
+
   const parameters = { hall: '0' };
   await client.ask(Hall.getSceneActivities, { __funcID: 0, apk_id: 201, scene_id: 5, parameters, more: 1 });
   hall.handlers.getSceneActivities = handler;
@@ -207,6 +213,7 @@ describe('steering', () => {
   test('the server sends push and table messages, and its login reply names the player’s desk', async () => {
     const client = await Client.signedIn('pushed');
     const { user_id } = client.session;
+
     hall.push(user_id, Hall.broadcastReceived, { nick: '你好', content: 'a b' });
     expect(await client.nextJson()).toEqual({ message: 12101, callback: 0, nick: '%u4F60%u597D', content: 'a%20b' });
     hall.setPlace(user_id, { desk_id: 5, game_id: 4041 });
@@ -218,6 +225,7 @@ describe('steering', () => {
   test('muting a player’s connection stops its messages, and dropping it disconnects the player', async () => {
     const client = await Client.signedIn('silent');
     const { user_id } = client.session;
+
     hall.muteConnection(user_id);
     client.socket.send(client.frame(Hall.getOwnUser, new Uint8Array(0), 1));
     hall.push(user_id, Hall.balanceChanged, { change_type: 2, cur_value: 0 });
@@ -233,10 +241,12 @@ describe('steering', () => {
   test('a ban ends the session and refuses the next login', async () => {
     const client = await Client.signedIn('banned');
     const { user_id, user_name: account, reg_type: regType, user_pwd: userPwd } = client.session;
+
     hall.ban(user_id, '作弊', seconds() + 60);
     expect(await client.nextJson()).toMatchObject({ message: 4, reason: 2 });
     // Only the session has ended; the connection stays open.
     expect(await client.ask(Hall.getOwnUser)).toMatchObject({ ret: 0 });
+
     const reply = await api(1001, 1, { account, regType, userPwd, loginType: '1' });
     expect(reply.status).toBe(15);
     expect(JSON.parse(reply.msg)).toEqual({ ban_info: '作弊', ban_time: seconds() + 60 });
@@ -285,10 +295,12 @@ test.each([201, 500])(
     const files = configHelper.needInitLoadConfigArr.map(
       ([, address]) => address.replace(/_$/, `_${apkId}`).split('//')[1]!,
     );
+
     expect(files.filter((file) => !hashes[file])).toEqual([]);
     expect(await fetchJson(`${config.REMOTE_RES}ab_config/onoff_${apkId}.${hashes[`onoff_${apkId}`]}.txt`)).toBeTypeOf(
       'object',
     );
+
     expect((await fetch(`${config.REMOTE_RES}ab_config/onoff_${apkId}.0123456789.txt`)).status).toBe(404);
     expect(await fetchJson(`${config.CDN_PROJ}/test/apk_${apkId}/config.json?t=1`)).toMatchObject({ update: 0 });
   },
@@ -338,6 +350,7 @@ test.each([
 test('the server takes another port if its own is in use, and players survive a restart', async () => {
   const { user_id } = await signIn('lasting');
   hall.players.save();
+
   const other = new HallServer({ playersFile });
   await other.start(Number(new URL(hall.address).port));
   expect(other.address).not.toBe(hall.address);
@@ -348,6 +361,7 @@ test('the server takes another port if its own is in use, and players survive a 
 test('a damaged players file is renamed and a new one is started', () => {
   const file = join(folder, 'half.json');
   writeFileSync(file, '[{"user_id": 5000');
+
   const players = new HallServer({ playersFile: file }).players;
   players.createPlayer('guest', 'next');
   players.save();

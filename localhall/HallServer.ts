@@ -84,11 +84,13 @@ export class HallServer {
       if (error.code !== 'EADDRINUSE') throw error;
       return this.listen(0);
     });
+
     this.sockets = new WebSocketServer({ server: this.server, maxPayload: FRAME_LIMIT });
     this.sockets.on('connection', (socket, { url }) => {
       dropWhenUnresponsive(socket);
       this.accept(socket, url);
     });
+
     let day = today();
     this.stopTicks = clock.every(TICK_INTERVAL, () => {
       this.players.save();
@@ -109,6 +111,7 @@ export class HallServer {
       endpoint(this, socket);
       return;
     }
+
     const connection = new Connection(++this.lastClientId, socket, this);
     socket.on('close', () => this.removeConnection(connection));
   }
@@ -245,6 +248,7 @@ function dropWhenUnresponsive(socket: WebSocket): void {
   socket.on('pong', () => {
     isAlive = true;
   });
+
   const stopPings = clock.every(PING_INTERVAL, () => {
     if (!isAlive) {
       socket.terminate();

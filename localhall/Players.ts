@@ -137,6 +137,7 @@ export class Players {
       },
       more: {},
     };
+
     this.all.set(id, player);
     return player;
   }
@@ -148,6 +149,7 @@ export class Players {
       qe_token: randomInt(1, 2 ** 31),
       out_time: seconds() + SESSION_SECONDS,
     };
+
     this.sessions.set(player.user_id, session);
     return session;
   }
@@ -181,6 +183,7 @@ export class Players {
   save(): void {
     const text = JSON.stringify([...this.all.values()], null, 1);
     if (!this.file || text === this.savedText) return;
+
     mkdirSync(dirname(this.file), { recursive: true });
     // Writes to a second file and then renames it, so that a crash never leaves a half-written list.
     writeFileSync(`${this.file}.new`, text);

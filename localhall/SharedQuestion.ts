@@ -63,6 +63,7 @@ export class SharedQuestion<Answer = number> {
 
   submit(seat: number, answer: Answer): void {
     if (!this.isOpen(seat)) return;
+
     const stopTimer = this.timers.get(seat);
     stopTimer?.();
     this.answers.set(seat, answer);

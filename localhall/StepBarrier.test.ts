@@ -31,6 +31,7 @@ test.each([
   const hall = { players: { find: () => player }, connectionOf: () => player.line };
   const barrier = new StepBarrier({ id: 7, players: [5], plan: {}, isBot: () => false, hall } as unknown as Desk);
   const proceed = vi.fn();
+
   barrier.waitForAll(SEEN, 4, proceed);
   act(barrier, player);
   time.advance(4000);

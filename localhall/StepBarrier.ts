@@ -25,12 +25,14 @@ export class StepBarrier {
   /** Calls `onComplete` once all players have sent the message `id`, or after `seconds`. With id 0, only waits. */
   waitForAll(id: number, seconds: number, onComplete: () => void): void {
     this.stop();
+
     const seats = new Set([...this.desk.players.keys()].filter((seat) => !this.desk.isBot(seat)));
     const connections = new Map([...seats].map((seat) => [seat, this.activeConnection(seat)]));
     const proceed = () => {
       this.stop();
       onComplete();
     };
+
     const onTimeout = () => {
       // Players who lost their connection or left can't confirm the step. If anyone else hasn't confirmed it, their
       // client has a fault.
@@ -39,10 +41,12 @@ export class StepBarrier {
         return !!connection && connection === this.activeConnection(seat);
       };
       const silentSeats = [...seats].filter(wasConnectedThroughout);
+
       if (id && seconds && silentSeats.length)
         log.warn(`game ${this.desk.plan.gameId}: seats ${silentSeats} didn't send ${id} within ${seconds} s`);
       proceed();
     };
+
     const timeout = seats.size ? seconds : Math.min(seconds, MAX_BOT_WAIT);
     const hasTimeout = seconds !== Number.POSITIVE_INFINITY;
     const stopTimer = hasTimeout ? clock.after(1000 * timeout, onTimeout) : () => {};

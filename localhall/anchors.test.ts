@@ -53,6 +53,7 @@ test('buying a club’s card joins the club, and the card can be renewed, equipp
   expect(errorOf(await request(Hall.toggleClubCard, { id: VIOLET }))).toBe(AnchorError.NO_CARD);
 
   await request(Hall.buyGoods, { goods_id: 25104, window_flag: 1 });
+
   const first = await waitForPush(Hall.clubCardChanged);
   expect(first).toMatchObject({ id: VIOLET, type: 0 });
   // The card contains no items, so there is no reward to show.
@@ -64,8 +65,10 @@ test('buying a club’s card joins the club, and the card can be renewed, equipp
     VIOLET,
     [VIOLET, 0],
   ]);
+
   await request(Hall.leaveClub, { id: VIOLET });
   expect([isCardValid(await club(VIOLET)), await equippedCards()]).toEqual([false, [0, 0]]);
+
   const refusals = await Promise.all([JADE, OWN].map((id) => request(Hall.leaveClub, { id })));
   expect(refusals.map(errorOf)).toEqual([AnchorError.NO_CARD, AnchorError.LEADS]);
 });
@@ -77,8 +80,10 @@ test('the hands that a club shows are simulated only once, and other requests do
     replyOrder.push('club');
     return logs;
   });
+
   await clubs();
   replyOrder.push('list');
+
   const [logs, again] = await Promise.all(clubRequests);
   expect([replyOrder, logs!.length]).toEqual([['list', 'club', 'club'], 3]);
   expect(again).toEqual(logs);
@@ -86,6 +91,7 @@ test('the hands that a club shows are simulated only once, and other requests do
 
 test('hands shared by streamers can be replayed and liked, no matter how many were played since', async () => {
   storageLimits.files = 2;
+
   const { logs = [] } = (await request(Hall.getClubDetail, { id: VIOLET }))!.info;
   for (const { data } of logs) {
     const { replay, tiles, patterns } = parseSharedWin(data);
@@ -93,8 +99,10 @@ test('hands shared by streamers can be replayed and liked, no matter how many we
     const hand = readReplay(replayFile(hall, `replay_data_${replay!.desk_id}_1.dat`)!);
     expect([hand.users[0]!.uid, hand.operList.length > 10]).toEqual([100_018, true]);
   }
+
   const [{ log_id, help_num } = { log_id: 0, help_num: 0 }] = logs;
   const sendOpinion = async (opt: number) => (await request(Hall.likeClubPost, { id: VIOLET, log_id, opt }))!;
+
   expect(await sendOpinion(1)).toMatchObject({ is_help: 1, help_num: help_num + 1 });
   expect(await sendOpinion(1)).toMatchObject({ help_num: help_num + 1 });
   expect(await sendOpinion(2)).toMatchObject({ is_help: 0, help_num });
@@ -118,15 +126,18 @@ test('a player who hunts a streamer meets them at the table, gets a reward for b
     const { players } = await waitForPush(Hall.deskFound);
     return players.includes(STREAMER) as boolean;
   };
+
   const endHand = (lost: number) => {
     const desk = deskOf(hall, player()) as Desk;
     desk.endHand(desk.players.map((uid) => (uid === STREAMER ? -lost : 0)));
   };
+
   const state = () => {
     const { list, left_tm } = huntTargets(hall, player());
     return [left_tm, list.find(({ uid }) => uid === STREAMER)!.record![0]!];
   };
   expect(await hunt()).toBe(true);
+
   const seats = (await request(Hall.getDeskState))!.players;
   expect(seats.find(({ user_id }) => user_id === client.uid)).toMatchObject({ target: STREAMER });
   expect(seats.find(({ user_id }) => user_id === STREAMER)).toMatchObject({ is_anchor: 1 });
@@ -138,11 +149,13 @@ test('a player who hunts a streamer meets them at the table, gets a reward for b
 
   expect(await hunt(1014)).toBe(false);
   hall.setPlace(client.uid, {});
+
   for (let left = 3; left >= 0; left--) {
     expect(await hunt()).toBe(true);
     endHand(0);
     expect(state()).toEqual([left, expect.objectContaining({ suc: 0 })]);
   }
+
   expect(await hunt()).toBe(false);
   hall.setPlace(client.uid, {});
 });
@@ -153,6 +166,7 @@ test('a player can hunt a streamer (try to beat them) up to five times a day, ev
     setWantedStreamer(hall, hunter, client.uid);
     return seatStreamers(hall, 1001, [client.uid, hunter.user_id]).get(hunter.user_id);
   };
+
   expect([1, 2, 3, 4, 5, 6].map(meet)).toEqual([...Array(5).fill(client.uid), undefined]);
   expect(huntTargets(hall, hunter).left_tm).toBe(0);
 });
@@ -166,5 +180,6 @@ test('bots hunt a player who owns a club (try to beat them) at most twice a day,
     hunted.push((await request(Hall.getDeskState))!.players.some(({ target }) => target === client.uid));
     (deskOf(hall, player()) as Desk).endHand([0, 0, 0, 0]);
   }
+
   expect(hunted).toEqual([false, true, true, false]);
 });

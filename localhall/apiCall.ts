@@ -42,11 +42,13 @@ export function answerApi(hall: HallServer, origin: string, body: string): strin
 function handleCall(hall: HallServer, origin: string, name: string, fields: any): object {
   const sign = createHash('md5').update(textToSign(fields, hall.httpKey)).digest('hex').toUpperCase();
   if (fields.sign !== sign) return deny(SHOW_TEXT, '签名错误');
+
   const call = hall.calls[name];
   if (!call) {
     log.warn(`HTTP call ${name} has no handler`);
     return deny(SHOW_TEXT, '本地服务器不认识该请求');
   }
+
   try {
     return call({ fields, player: hall.players.findByToken(fields.userId, fields.token), hall, origin });
   } catch (error) {

@@ -40,6 +40,7 @@ const CHECKS: Record<string, Check> = {
  */
 export function checkFields(description: Description, received: unknown): Record<string, unknown> {
   if (!isRecord(received)) throw new TypeError('no record');
+
   const fields: Record<string, unknown> = {};
   for (const [name, kind] of Object.entries(description)) {
     const value = Object.hasOwn(received, name) ? received[name] : null;
@@ -47,6 +48,7 @@ export function checkFields(description: Description, received: unknown): Record
     if (value !== null) fields[name] = checkValue(name, kind, value);
     else if (typeof kind !== 'string' || !kind.endsWith('?')) throw new TypeError(`${name} is missing`);
   }
+
   return fields;
 }
 
@@ -68,5 +70,6 @@ function checkValue(name: string, kind: Description[string], value: unknown): un
   } else if (isAllowedList(value)) {
     return value.map((record) => checkFields(kind[0], record));
   }
+
   throw new TypeError(`${name} is no ${JSON.stringify(kind)}`);
 }

@@ -60,6 +60,7 @@ async function playSharedHands(hall: HallServer, club: number): Promise<SharedHa
     const win = await playGreatHand(hall, { room, winner, tiles: tileValues(tiles), endTime: create_time });
     hands.push(createSharedHand(hall, JSON.stringify(win), { title_id, create_time, strangers }));
   }
+
   return hands;
 }
 
@@ -72,6 +73,7 @@ export async function shareHand(hall: HallServer, club: number, data: string): P
 function createSharedHand(hall: HallServer, data: string, overrides: Partial<SharedHand> = {}): SharedHand {
   const { replay } = parseSharedWin(data);
   if (replay) keepPermanently(hall, replay.desk_id);
+
   const log_id = ++trendsOf(hall).lastId;
   return {
     log_id,

@@ -42,28 +42,37 @@ export async function sendFile(
   response: ServerResponse,
 ): Promise<boolean> {
   if (request.method !== 'GET' && request.method !== 'HEAD') return false;
+
   const file = join(folder, path.endsWith('/') ? `${path}index.html` : path);
   if (!file.startsWith(folder + sep) || file.includes('\0')) return false;
+
   const info = await stat(file).catch(() => undefined);
   if (!info?.isFile()) return false;
+
   const tag = `"${info.size}-${info.mtimeMs}"`;
   response.setHeader('ETag', tag);
+
   if (request.headers['if-none-match'] === tag) {
     response.writeHead(304).end();
     return true;
   }
+
   const type = TYPES[extname(file)] ?? 'application/octet-stream';
   response.setHeader('Content-Type', type);
+
   const isCompressed = COMPRESSIBLE.test(type) && acceptsGzip(request);
   if (isCompressed) response.setHeader('Content-Encoding', 'gzip').setHeader('Vary', 'Accept-Encoding');
   else response.setHeader('Content-Length', info.size);
   response.writeHead(200);
+
   if (request.method === 'HEAD') {
     response.end();
     return true;
   }
+
   const source = createReadStream(file).on('error', () => response.destroy());
   if (isCompressed) source.pipe(createGzip()).pipe(response);
   else source.pipe(response);
+
   return true;
 }

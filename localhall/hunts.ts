@@ -107,7 +107,9 @@ export function seatStreamers(hall: HallServer, room: number, players: number[])
     if (canJoin && !players.includes(streamer)) players.push(streamer);
     if (players.includes(streamer)) count.hunts++;
   }
+
   seatBotHunter(hall, room, players, hunts);
+
   return hunts;
 }
 
@@ -120,6 +122,7 @@ function seatBotHunter(hall: HallServer, room: number, players: number[], hunts:
   const target = players.find((uid) => hall.players.find(uid) && isStreamer(uid));
   const hasFreeSeat = players.length < seatCount;
   if (!target || !hasFreeSeat || level < BOT_HUNTS.level || !canBeHunted(hall, target)) return;
+
   const hunter = randomItem(HUNTERS);
   players.push(hunter);
   hunts.set(hunter, target);
@@ -155,5 +158,6 @@ export function endHunts(desk: Desk, players: HandPlayers): void {
     if (hunter && isWon)
       clock.after(huntDelays.reward, () => addAndShowItems(hall, hunter, rewardOf(HUNT_REWARD), REWARD_WINDOW));
   }
+
   desk.hunts = new Map();
 }

@@ -19,11 +19,13 @@ export async function main([page]: string[]): Promise<void> {
 export async function serve(page: string | RequestListener): Promise<void> {
   log.level = 'info';
   setClock(new RealClock());
+
   const hall = new HallServer({ page, playersFile: process.env.PLAYERS });
   hall.players.firstLogin = process.env.FIRST_LOGIN === '1';
   hall.players.firstLevel = Number(process.env.LEVEL) || 1;
   await hall.start(Number(process.env.PORT) || DEFAULT_PORT);
   console.log(`${hall.address}/`);
+
   const end = () => void hall.stop().then(() => process.exit());
   process.once('SIGINT', end).once('SIGTERM', end);
 }

@@ -13,5 +13,6 @@ export function mergeModules<T>(
       merged[key] = value;
     }
   }
+
   return merged;
 }

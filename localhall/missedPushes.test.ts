@@ -21,6 +21,7 @@ test('items that a push message reports are not reported a second time', () => {
     { prop_id: 2, prop_num: 1000 },
     { prop_id: 901, prop_num: 1 },
   ];
+
   beginAnswer(player);
   recordGivenItems(player, [coins, card]);
   storeUntilDelivered(player, Hall.rewardReceived, { window_type: 0, data: [coins] });

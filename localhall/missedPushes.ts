@@ -26,11 +26,14 @@ export function storeUntilDelivered(
   content: object,
 ): (() => void) | undefined {
   if (!player || !STORED_PUSHES.includes(message)) return undefined;
+
   if (message === Hall.rewardReceived) removeReportedItems(player, content as { data?: Prop[] });
   const missed = missedBy(player);
   const entry: Missed = [message.id, content];
+
   missed.push(entry);
   missed.splice(0, missed.length - MAX_MISSED);
+
   return () => {
     if (missed.includes(entry)) missed.splice(missed.indexOf(entry), 1);
   };

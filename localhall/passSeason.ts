@@ -59,11 +59,13 @@ export const passLevel = (player: Player): number => seasonOf(player).user.user_
 /** Adds experience to the player's season pass. After the last level, it is worth nothing. */
 export function addExperience(user: SeasonUser, experience: number): void {
   user.user_exp += experience;
+
   while (user.user_lv < TOP_LEVEL && user.user_exp >= LEVEL_EXPERIENCE) {
     user.user_exp -= LEVEL_EXPERIENCE;
     user.user_lv++;
   }
   if (user.user_lv < TOP_LEVEL) return;
+
   user.schedule_state = 1;
   user.user_exp = 0;
 }

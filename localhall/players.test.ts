@@ -27,11 +27,13 @@ test('a request to use several items uses either all of them or none', () => {
   const push = vi.spyOn(hall, 'push');
   const use = (...counts: [number, number][]) =>
     sendRequest('useItems', { prop_info: counts.map(([prop_id, prop_num]) => ({ prop_id, prop_num })) });
+
   // Two entries for the same item add up: the player has three of item 901, not four.
   expect(use([903, 1], [901, 2], [901, 2])).toMatchObject({ ret: 0 });
   expect(use([1, 5])).toMatchObject({ ret: 0 });
   expect(push).not.toHaveBeenCalled();
   expect(use([903, 1], [901, 3])).toEqual({});
+
   const left = [expect.objectContaining({ item_id: 903, num: 1 }), expect.objectContaining({ item_id: 901, num: 0 })];
   expect(push).toHaveBeenCalledWith(player.user_id, Hall.bagChanged, { data: left });
 });
@@ -39,9 +41,11 @@ test('a request to use several items uses either all of them or none', () => {
 test('goods can be paid for with any bag item, and activities are notified of the sale', () => {
   shopGoods.rows.push({ ...shopGoods.rows[0]!, goods_id: 999, currency: tickets, goods_price: 3 });
   addItems(hall, player, [{ prop_id: tickets, prop_num: 5 }]);
+
   const { [ActiveType.ActTypeCheapbean]: kind } = kinds;
   const sold = vi.fn();
   kind!.sold = sold;
+
   const order = { goods_id: 999, buy_nums: 1 };
   expect(sendRequest('buySeveralGoods', order)).toMatchObject({ reward: [{ prop_id: 1 }] });
   expect(sendRequest('buySeveralGoods', order)).toMatchObject({ ret: 0 });
@@ -66,14 +70,18 @@ test('entering the hall tops up coins to the minimum of the VIP level, once a da
     player.user.gold_bean = coins;
     player.place.desk_id = desk_id;
     sendRequest('requestRedDots', {});
+
     const reported = push.mock.calls.flatMap(([, message, content]) =>
       message === Hall.rewardReceived ? [content] : [],
     );
+
     return [player.user.gold_bean, reported];
   };
+
   addPayment(hall, player, 3000);
   expect(enterWith(500, 7)).toEqual([500, []]);
   expect(enterWith(7000)).toEqual([7000, []]);
+
   const topUp = { window_type: 78, data: [{ prop_id: 2, prop_num: 5500 }] };
   expect(enterWith(500)).toEqual([6000, [expect.objectContaining(topUp)]]);
   expect(enterWith(500)).toEqual([500, []]);

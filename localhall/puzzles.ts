@@ -28,9 +28,11 @@ export function logInToPuzzles(hall: HallServer, body: string): Reply {
   const fields: Fields = readJsonText(body) ?? {};
   const player = playerOf(hall, /^tavo_(\d+)$/.exec(fields.uid ?? '')?.[1]);
   if (!player) return REFUSED;
+
   const stored = storedDataOf(player);
   // A client that has just started has no token yet, so it signs with an empty one.
   if (!isSigned(fields, stored.token) && !isSigned(fields, '')) return REFUSED;
+
   stored.token = randomBytes(16).toString('hex');
   const data = {
     token: stored.token,
@@ -44,6 +46,7 @@ export function logInToPuzzles(hall: HallServer, body: string): Reply {
     time_now: seconds(),
     reconnect: 0,
   };
+
   return { status: 0, data };
 }
 
@@ -52,9 +55,11 @@ export function handlePuzzleLevels(hall: HallServer, fields: Fields): Reply {
   const { uid, way, idx = '', stage = '' } = fields;
   const player = playerOf(hall, uid);
   if (!player || !isSigned(fields, storedDataOf(player).token)) return REFUSED;
+
   const { stages } = storedDataOf(player);
   if (way === 'list') return { status: 0, data: Object.keys(stages) };
   if (!LEVEL_INDEX.test(idx)) return REFUSED;
+
   switch (way) {
     case 'get':
       return stages[idx] === undefined ? REFUSED : { status: 0, data: stages[idx] };

@@ -12,6 +12,7 @@ const DAILY_TASKS = 1008;
 test('the red dots of activities match the waiting rewards after each hand and each claim', () => {
   setClock(new VirtualClock(new Date(2026, 9, 9, 12).getTime()));
   games[4041] = () => ({ handleRequest: () => {} });
+
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');
   /** Red-dot counts by activity, added up as the client does. */
@@ -19,11 +20,13 @@ test('the red dots of activities match the waiting rewards after each hand and e
   const add = (activity: number, count: number) => {
     dots[activity] = (dots[activity] ?? 0) + count;
   };
+
   vi.spyOn(hall, 'push').mockImplementation((_, message, content) => {
     if (message === Hall.collectionTaskCompleted) add(content.act_id, 1);
     const { act_list = [], red_num } = message === Hall.redDotsChanged ? JSON.parse(content.data) : {};
     for (const [at, activity] of act_list.entries()) add(activity, red_num[at]);
   });
+
   const waiting = () =>
     Object.fromEntries(waitingFor(player).flatMap(({ act_id, count }) => (count ? [[act_id, count]] : [])));
   const play = () => {
@@ -36,10 +39,12 @@ test('the red dots of activities match the waiting rewards after each hand and e
   resetDots(hall, player);
   sendWaitingDots(hall, player, waitingFor(player));
   const first = waiting();
+
   for (let hand = 1; hand <= 10; hand++) {
     play();
     expect(dots).toEqual(waiting());
   }
+
   expect(dots[DAILY_TASKS]).toBeGreaterThan(first[DAILY_TASKS] ?? 0);
 
   const call = { hall, player } as any;
@@ -47,6 +52,7 @@ test('the red dots of activities match the waiting rewards after each hand and e
     act_data: string;
   };
   const { task_id, status } = JSON.parse(act_data).task_list.find((task: any) => task.status.includes(1));
+
   handlers.claimActivityReward!({ ...call, fields: { act_id: DAILY_TASKS, task_id, grade: status.indexOf(1) } });
   add(DAILY_TASKS, -1);
   play();

@@ -39,8 +39,10 @@ export function pushDots(hall: HallServer, uid: number, module_id: number, updat
 export function sendDots(hall: HallServer, { user_id }: Player, module_id: number, counts: Dots): void {
   const sentDots = sentDotsIn(hall).get(user_id);
   if (!sentDots) return;
+
   const lastCounts = sentDots[module_id] ?? {};
   sentDots[module_id] = counts;
+
   const updates = Object.entries(counts).map(([dot, count]) => [dot, count - (lastCounts[dot] ?? 0)]);
   const changed = Object.fromEntries(updates.filter(([, change]) => change));
   if (Object.keys(changed).length) pushDots(hall, user_id, module_id, changed);
@@ -86,10 +88,12 @@ function pushWaiting(hall: HallServer, uid: number, changes: readonly WaitingRew
 export function sendWaitingDots(hall: HallServer, player: Player, waiting: readonly WaitingRewards[]): void {
   const knownCounts = waitingIn(hall).get(player.user_id);
   if (!knownCounts) return;
+
   const updates = waiting.map((activity) => ({
     ...activity,
     count: Math.max(0, activity.count - (knownCounts[activity.act_id] ?? 0)),
   }));
+
   pushWaiting(hall, player.user_id, updates);
   for (const activity of waiting) recordWaiting(hall, player, activity);
 }
@@ -100,9 +104,11 @@ export function sendWaitingDots(hall: HallServer, player: Player, waiting: reado
 export function resendWaitingDots(hall: HallServer, player: Player, waiting: readonly WaitingRewards[]): void {
   const knownCounts = waitingIn(hall).get(player.user_id);
   if (!knownCounts) return;
+
   const resets = waiting
     .filter(({ act_id }) => knownCounts[act_id])
     .map((activity) => ({ ...activity, count: -RESET_COUNT }));
+
   pushWaiting(hall, player.user_id, resets);
   waitingIn(hall).set(player.user_id, {});
   sendWaitingDots(hall, player, waiting);

@@ -22,11 +22,14 @@ afterAll(async () => {
 test('a bought refill tops up the player’s coins each time they are low, but not while there are enough', async () => {
   const player = hall.players.find(client.uid)!;
   const balances = () => [countOf(player, COINS), countOf(player, CARD)];
+
   player.user.gold_bean = 0;
   expect((await request(Hall.buyGoods, { goods_id: REFILL }))!.err_id).toBe(0);
+
   const { act_data } = (await request(Hall.getActivityDetail, { act_id: REFILLS, room_lv: '1' }))!;
   expect(JSON.parse(act_data).add_prop).toEqual([{ prop_id: COINS, prop_num: 20_000 }]);
   expect(balances()).toEqual([20_000, 4]);
+
   const requestRefill = async () => (await request(Hall.refillBalance, { ruletype: 0, type: 0 }))!;
   expect(await requestRefill()).toMatchObject({ count: 4, reward: [] });
   player.user.gold_bean = 500;

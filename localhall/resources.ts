@@ -30,6 +30,7 @@ export function resourceFiles(): Resources {
     const paths = file.endsWith('_') ? PACKAGES.map((id) => file + id) : [file];
     return paths.map((path) => [path, text]);
   });
+
   const ruleTexts = mapValues(ruleFiles, (file) => JSON.stringify(file));
   return {
     ab_config: addCombinedFiles(Object.fromEntries(files)),
@@ -51,6 +52,7 @@ function addCombinedFiles(files: Record<string, string>): Record<string, string>
     };
     Object.defineProperty(files, combinedPath + id, { enumerable: true, get: combineTexts });
   }
+
   return files;
 }
 
@@ -68,12 +70,16 @@ function tableText(table: object): string {
  */
 export function remoteFile(resources: Resources, path: string): string | undefined {
   if (VERSION_MAP_PATH.test(path)) return JSON.stringify(mapValues(resources, (texts) => hash(hashes(texts))));
+
   const { bundle, name, version } = path.match(VERSIONED_PATH)?.groups ?? {};
   if (!bundle || !name || !Object.hasOwn(resources, bundle)) return undefined;
+
   const texts = resources[bundle]!;
   let text: string | undefined;
+
   if (name === bundle) text = hashes(texts);
   else if (Object.hasOwn(texts, name)) text = texts[name];
+
   return text !== undefined && hash(text) === version ? text : undefined;
 }
 

@@ -15,6 +15,7 @@ test('a server restart ends desks and tournaments, and refunds the fees of tourn
   const before = new HallServer({ playersFile });
   const player = before.players.createPlayer('guest', 'one');
   const { user_id } = player;
+
   before.enter(user_id, connection);
   openDesk(before, 1001, [player]);
   expect(player.place.desk_id).toBeGreaterThan(0);

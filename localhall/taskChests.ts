@@ -20,7 +20,9 @@ export function chestOf(player: Player, type: number): Chest | undefined {
     const isReached = pointsOf(player, type) >= nextChest.activeRank;
     return { id: nextChest.id, status: claimStateOf({ isReached, isClaimed: false }) };
   }
+
   const lastChest = listChests.at(-1);
+
   return lastChest && { id: lastChest.id, status: ClaimState.CLAIMED };
 }
 

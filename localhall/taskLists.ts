@@ -106,6 +106,7 @@ export class TaskLists {
   private currentProgressOf(player: Player, actId: number): ProgressList['tasks'] {
     const all = playerData<Record<number, ProgressList>>(player, 'activityTasks', () => ({}));
     all[actId] ??= { day: 0, tasks: {} };
+
     const list = all[actId];
     if (list.day !== today()) {
       const { period, tasks } = this.lists[actId]!;
@@ -113,6 +114,7 @@ export class TaskLists {
       list.day = today();
       addProgress(list.tasks, tasks, { [TaskRequirement.days]: 1 });
     }
+
     return list.tasks;
   }
 

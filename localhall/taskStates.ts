@@ -56,6 +56,7 @@ export function tasksOf(player: Player): Tasks {
 function beginDay(tasks: Tasks): void {
   const { day, progress, claimed, chests } = { ...newTasks(), ...tasks };
   const isOngoing = (id: number) => !isPeriodOver(day, PERIODS[typeOf(id)]);
+
   Object.assign(tasks, {
     day: today(),
     progress: Object.fromEntries(Object.entries(progress).filter(([id]) => isOngoing(Number(id)))),

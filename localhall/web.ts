@@ -101,11 +101,14 @@ export async function answerRequest(
 async function answer(hall: HallServer, request: IncomingMessage, response: ServerResponse): Promise<void> {
   const path = decodePath(request.url ?? '/');
   if (path === undefined) return void response.writeHead(400).end();
+
   allowOtherOrigins(request, response);
   if (request.method === 'OPTIONS') return void response.writeHead(204).end();
+
   response.setHeader('Cache-Control', HASHED_PATHS.test(path) ? 'max-age=31536000, immutable' : 'no-cache');
   const route = ROUTES.find(([method, pattern]) => method === request.method && pattern.test(path));
   if (route) return answerRoute(route, path, hall, request, response);
+
   const [, folder, filePath] = path.match(/^\/(art|sound)(\/.*)$/) ?? [];
   const source = folder ? join(hall.root, folder) : hall.page;
   if (typeof source === 'function') {
@@ -113,6 +116,7 @@ async function answer(hall: HallServer, request: IncomingMessage, response: Serv
     response.setHeader('Cache-Control', 'no-cache');
     return void source(request, response);
   }
+
   if (!(await sendFile(source, filePath ?? path, request, response))) notFound(response);
 }
 
@@ -137,12 +141,14 @@ async function answerRoute(
 ): Promise<void> {
   const body = method === 'POST' ? await readBody(request) : '';
   if (body === undefined) return void response.writeHead(413, { Connection: 'close' }).end();
+
   const origin = `http://${request.headers.host}`;
   const query = new URLSearchParams(request.url!.split('?')[1]);
   const reply = respond({ hall, origin, rest: path.match(pattern)?.[1] ?? '', query, body });
   if (reply === undefined) return notFound(response);
   if (reply === '') return void response.writeHead(204).end();
   if (reply instanceof Uint8Array) return void response.writeHead(200).end(reply);
+
   response.setHeader('Content-Type', `${contentTypeOf(reply)}; charset=utf-8`);
   const text = typeof reply === 'string' ? reply : JSON.stringify(reply);
   const isCompressed = text.length >= MIN_GZIP_LENGTH && acceptsGzip(request);
@@ -168,6 +174,7 @@ function decodePath(url: string): string | undefined {
 /** Reads the body of a request. Returns undefined if it is too long. */
 async function readBody(request: IncomingMessage): Promise<string | undefined> {
   if (Number(request.headers['content-length']) > BODY_LIMIT) return undefined;
+
   const chunks: Buffer[] = [];
   let length = 0;
   for await (const chunk of request) {
@@ -175,5 +182,6 @@ async function readBody(request: IncomingMessage): Promise<string | undefined> {
     if (length > BODY_LIMIT) return undefined;
     chunks.push(chunk);
   }
+
   return Buffer.concat(chunks).toString('utf8');
 }

@@ -17,6 +17,7 @@ export function boot(): void {
   globalData.wake();
   onOffManager.wake(globalData);
   registerInstances(createUiServices(), createNetwork(), createBridges(), createStart());
+
   let featuresLoading: Promise<void> | null = null;
   hub.addFeatures = () => {
     featuresLoading ??= trackLoad(import('./features.ts')).then(
@@ -26,6 +27,7 @@ export function boot(): void {
         throw error;
       },
     );
+
     return featuresLoading;
   };
   addAudio();

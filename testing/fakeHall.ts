@@ -73,8 +73,10 @@ export class FakeHall {
     const fields = JSON.parse(JSON.stringify(message));
     const request = findMessage(id)!.name as RequestName;
     this.sent.push({ ...fields, request, key });
+
     const response = this.replies[request];
     if (!response) return;
+
     const createResponse = () => (typeof response === 'function' ? response(fields) : structuredClone(response));
     queueMicrotask(() => callback?.(withDefaults(id, createResponse())));
   }

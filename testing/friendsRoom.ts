@@ -20,14 +20,18 @@ export async function advanceUntilDone<T>(client: WholeClient, response: Promise
 export async function sitWithFriends(client: WholeClient, game: number, players = 4): Promise<{ bf_id: number }> {
   hub.uiManager.getUiFrm('UiBfCreate', (form) => form.show());
   await client.seen('UiBfCreate');
+
   const form = hub.uiManager.get_loaded_ui('UiBfCreate') as any;
   form.showGameContent(game);
   await advanceUntilDone(client, form.onBtnCreateRoom());
   await client.until('a seat', () => hub.uiManager.getUIVisible('uiGameIndesk') && globalData.mySite >= 0);
+
   const room = { bf_id: globalData.bfID };
   const botCount = players - 1;
+
   for (let bot = 0; bot < botCount; bot++) await advanceUntilDone(client, request(Hall.reportFriendRoomShared, room));
   await advanceUntilDone(client, hub.stateRoomService.operateReadyState({ ...room, opt: 1 }));
+
   return room;
 }
 

@@ -28,12 +28,14 @@ export function inProcessConnection(hall: HallServer) {
 
     constructor(readonly url = '/socket') {
       openSockets.add(this);
+
       const socket = Object.assign(this.server, {
         send: (data: Uint8Array | string) => void clock.after(TRANSIT_TIME, () => this.deliver(data)),
         ping: (data: string) => this.sendPong(data),
         close: () => this.end(),
         terminate: () => this.end(),
       });
+
       clock.after(TRANSIT_TIME, () => {
         if (this.readyState !== ReadyState.connecting) return;
         this.readyState = ReadyState.open;
@@ -58,6 +60,7 @@ export function inProcessConnection(hall: HallServer) {
       clock.after(TRANSIT_TIME, () => {
         if (this.isOpen) this.pongs.add(ping);
       });
+
       clock.after(2 * TRANSIT_TIME, () => {
         const isPending = this.pongs.delete(ping);
         if (isPending && this.isOpen) this.server.emit('pong', ping);
@@ -91,5 +94,6 @@ export function inProcessConnection(hall: HallServer) {
   const cut = (path = '') => {
     for (const socket of openSockets) if (socket.url.endsWith(path)) socket.end();
   };
+
   return { Socket: InProcessSocket, cut };
 }

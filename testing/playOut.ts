@@ -14,6 +14,7 @@ export function playOut(hand: Hand): Tile[] {
     const { code, tiles } = chooseMove(hand, seat!);
     expect(hand.answer(seat!, code, tiles), `${code} ${tiles.map(tileName)}`).toBe(true);
   }
+
   return hand.board.seats.flatMap((seatTiles) => [
     ...handOf(seatTiles),
     ...seatTiles.discards,

@@ -33,20 +33,25 @@ export class TestClient {
     setClock(new PatientClock());
     Object.assign(globalThis, { WebSocket });
     Object.assign(AppConfig, decodeText(await (await fetch(`${hall.address}/resources/appconfig_0.txt`)).text()));
+
     for (const [name, text] of Object.entries(hall.resources.ab_config!)) {
       D[name.replace(/_\d+$/, '') as TableName] = configHelper.parse_json(text);
     }
+
     const network = createNetwork();
     Object.setPrototypeOf(hub, new Proxy({}, { get: () => stubService }));
     Object.assign(hub, { uiManager: client.windows(), addFeatures: async () => {} }, network, instances);
     client.stops = [network.msgHelper.wake(), network.loginService.wake()];
+
     const enter = () => {
       void hub.loginService.restoreScene();
       eventMananger.sendEvent(EventName.on_sys_login);
     };
+
     client.stops.push(eventMananger.AddListener(EventName.on_tcp_login_success, enter));
     hub.loginService.initLoginStrategy();
     await client.signIn();
+
     return client;
   }
 
@@ -89,9 +94,11 @@ export class TestClient {
       setOkClickListener: (ok: () => void) => Object.assign(question, { ok }),
       setCancelClickListener: (cancel: () => void) => Object.assign(question, { cancel }),
     };
+
     const form = new Proxy(dialog, { get: (target: any, name) => target[name] ?? stubService });
     const getUiFrm = (name: string, callback?: (form: any) => void) => name === 'UiHallTip' && callback?.(form);
     const returnNull = () => null;
+
     return { getUiFrm, getUiFrmPromise: async () => null, get_loaded_ui: returnNull, getUIVisible: returnNull } as any;
   }
 }

@@ -29,6 +29,7 @@ function loadInRealTime(hall: HallServer): void {
     return new Response(response.body && (await response.arrayBuffer()), response);
   };
   vi.stubGlobal('fetch', (url: string, options?: RequestInit) => trackLoad(fetchCompletely(url, options)));
+
   const readText = files.text;
   files.text = (url) => trackLoad(readText(url));
 }
@@ -58,6 +59,7 @@ export class WholeClient {
     log.write = (level, ...parts) => {
       if (level === 'error' || level === 'warn') this.problems.push([level, ...parts]);
     };
+
     boot();
     this.stopFrames = app.run();
     app.frameEnd.on((seconds) => this.readMessage(seconds));
@@ -66,6 +68,7 @@ export class WholeClient {
     hub.loginService.call_login({ loginMethod: LoginMethod.GUEST });
     await this.seen('UiHallMain');
     await this.time.pass(3000);
+
     const fields = Object.entries(Object.getOwnPropertyDescriptors(state));
     const writableFields = fields.filter(([, { writable }]) => writable);
     this.session = Object.fromEntries(writableFields.map(([name, { value }]) => [name, value]));

@@ -23,6 +23,7 @@ export async function main(): Promise<void> {
   } finally {
     await bench.close();
   }
+
   process.exit();
 }
 
@@ -34,8 +35,10 @@ async function startTimes(bench: TestBrowser): Promise<Record<string, number>> {
   const start = Date.now();
   const page = await bench.page();
   await waitForForm(page, 'uiLoginMain');
+
   const login = Date.now();
   await enterHall(page);
   await page.context().close();
+
   return { 'page to login': (login - start) / 1000, 'tap to hall': (Date.now() - login) / 1000 };
 }

@@ -14,6 +14,7 @@ const TIMEOUT = 120_000;
  */
 export function findBrowser(): string | undefined {
   if (process.env.BROWSER) return process.env.BROWSER;
+
   for (const name of ['chromium', 'chromium-browser', 'google-chrome', 'chrome']) {
     try {
       return execFileSync('which', [name], { encoding: 'utf8', stdio: ['ignore', 'pipe', 'ignore'] }).trim();
@@ -21,6 +22,7 @@ export function findBrowser(): string | undefined {
       // Not installed: try the next name.
     }
   }
+
   return undefined;
 }
 
@@ -56,11 +58,14 @@ export class TestBrowser {
   static async open(options: HallOptions = {}): Promise<TestBrowser> {
     const executablePath = findBrowser();
     if (!executablePath) throw new Error('No browser found: install Chromium, or name one in BROWSER.');
+
     setClock(new RealClock());
     const hall = new HallServer({ page: options.page ?? (await buildTestPage()), ...options });
     await hall.start();
+
     const args = ['--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--ignore-gpu-blocklist'];
     const browser = await chromium.launch({ executablePath, args, timeout: TIMEOUT });
+
     return new TestBrowser(hall, browser);
   }
 
@@ -86,11 +91,14 @@ export class TestBrowser {
       const device = await context.newCDPSession(page);
       await device.send('Emulation.setSafeAreaInsetsOverride', { insets: notch });
     }
+
     page.on('console', (entry) => {
       if (['warning', 'error'].includes(entry.type())) onProblem(entry.text());
     });
+
     page.on('pageerror', (error) => onProblem(error.stack ?? error.message));
     await page.goto(new URL(address, this.hall.address).href);
+
     return page;
   }
 

@@ -10,6 +10,7 @@ export async function main(): Promise<void> {
   // connection of the game, because the server accepts every websocket there.
   const server = createServer().listen(0, '127.0.0.1');
   await once(server, 'listening');
+
   const { port } = server.address() as AddressInfo;
   const { middlewares } = await createPageServer({
     appType: 'mpa',

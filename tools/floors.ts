@@ -58,11 +58,13 @@ function upwardImports(file: string): string[] {
 function importChain(file: string, entry: string, seen = new Set<string>()): string[] | null {
   if (file === entry) return [file];
   if (seen.has(file)) return null;
+
   seen.add(file);
   for (const target of importsOf(file)) {
     const chain = importChain(target, entry, seen);
     if (chain) return [file, ...chain];
   }
+
   return null;
 }
 

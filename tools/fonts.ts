@@ -82,6 +82,7 @@ export function fonts(): Plugin {
   let first: string[] = [];
   /** Fonts that the development server sends, by address. */
   const servedFonts = new Map<string, Uint8Array>();
+
   return {
     name: 'fonts',
     config: (_config, { command, mode }) => {
@@ -97,6 +98,7 @@ export function fonts(): Plugin {
     },
     buildStart() {
       if (!isBuild) return;
+
       for (const name of new Set(FONT_CUTS.map((cut) => cut.package)))
         this.emitFile({
           type: 'asset',
@@ -115,6 +117,7 @@ export function fonts(): Plugin {
       if (!id.startsWith('\0virtual:fonts')) return undefined;
       // Tests need no fonts, because they draw nothing.
       if (isTest) return 'export default [];';
+
       const publishFont = ({ name, content }: File) => {
         const fileName = `assets/fonts/${name}-${hashOf(content)}.woff2`;
         if (isBuild) this.emitFile({ type: 'asset', fileName, source: content });
@@ -123,6 +126,7 @@ export function fonts(): Plugin {
       };
       const rows = id.endsWith('more') ? createRangeRows(publishFont) : await createFontRows(publishFont);
       if (!id.endsWith('more')) first = rows.slice(0, PRELOADED_ROWS).map(([, , url]) => url);
+
       return `export default ${JSON.stringify(rows)};`;
     },
   };
@@ -141,6 +145,7 @@ async function createFontRows(publishFont: (file: File) => string): Promise<Font
       if (cut.weight === 700) rows.push(row(HEAVY_CUT, url, rangesOf(excludeCharacters(characters, HEAVY_CHARACTERS))));
     }
   }
+
   const heavy = publishFont(await createFontSubset(HEAVY_CUT, HEAVY_CHARACTERS));
   return [...rows, row(HEAVY_CUT, heavy, rangesOf(HEAVY_CHARACTERS)), row(TITLE_CUT, heavy, rangesOf(LETTERS))];
 }
@@ -161,6 +166,7 @@ function createRangeRows(publishFont: (file: File) => string): FontRow[] {
       rows.push(row(cut, url, rangesOf(characters)));
     }
   }
+
   return rows;
 }
 
@@ -181,6 +187,7 @@ async function createFontSubset(cut: FontCut, characters: string): Promise<File>
     writeFileSync(`${file}.${process.pid}`, font);
     renameSync(`${file}.${process.pid}`, file);
   }
+
   return { name: `${cut.family}-${cut.weight}`.toLowerCase(), content: readFileSync(file) };
 }
 
@@ -196,6 +203,7 @@ function charactersOf(paths: string[]): string {
       for (const char of readFileSync(file, 'utf8')) if (char > '~') foundCharacters.add(char);
     }
   }
+
   return [...foundCharacters].sort().join('');
 }
 
@@ -225,7 +233,9 @@ function rangesOf(characters: string): string {
     if (currentRange && code === currentRange.last + 1) currentRange.last = code;
     else ranges.push({ first: code, last: code });
   }
+
   const hex = (code: number) => code.toString(16);
+
   return ranges
     .map(({ first, last }) => (first === last ? `U+${hex(first)}` : `U+${hex(first)}-${hex(last)}`))
     .join(',');

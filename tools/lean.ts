@@ -44,6 +44,7 @@ export function refuseDeveloperTools(): Plugin {
         if (file.type === 'chunk')
           for (const [id, { renderedLength }] of Object.entries(file.modules))
             if (renderedLength > 0) included.add(relative('.', id));
+
       for (const file of DEVELOPER_TOOLS) {
         if (included.has(file)) this.error(`A release must not contain ${file}.`);
         if (!existsSync(file)) this.error(`Correct the list of developer tools: ${file} doesn't exist.`);

@@ -35,14 +35,17 @@ async function builtFiles(): Promise<string[]> {
     logLevel: 'error',
     build: { write: false },
   });
+
   return (result as Rolldown.RolldownOutput).output.map(({ fileName }) => fileName);
 }
 
 test('a changed drawing gets a new name in the release, and all other files keep theirs', async () => {
   const before = await builtFiles();
   writeFileSync(join(root, 'art/coin.svg'), drawing(11));
+
   const after = await builtFiles();
   const isCoin = expect.stringMatching(/^assets\/art\/coin-.+\.svg$/);
+
   expect(before.filter((file) => !after.includes(file))).toEqual([isCoin]);
   expect(after.filter((file) => !before.includes(file))).toEqual([isCoin]);
   expect(after).toEqual(expect.arrayContaining(['client.js', expect.stringMatching(/^assets\/sound\/click-/)]));

@@ -66,6 +66,7 @@ export function media(): Plugin {
     resolveId: (id) => (id === NAME ? `\0${NAME}` : undefined),
     load(id) {
       if (id !== `\0${NAME}`) return undefined;
+
       const rows = readMedia(root).map(({ name, extension, content }) => {
         const end = isBuild ? `-${versionOf(content)}${extension}` : extension;
         if (isBuild) {
@@ -74,6 +75,7 @@ export function media(): Plugin {
         }
         return [name, [end, ...(SIZE_READERS[extension]?.(content) ?? [])]];
       });
+
       const table = JSON.stringify(Object.fromEntries(rows));
       return `export const folder = '${isBuild ? '/assets/' : '/'}'; export const media = ${table};`;
     },

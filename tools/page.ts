@@ -13,14 +13,17 @@ const MAX_AGE = 3_600_000;
 export async function buildTestPage(): Promise<string> {
   const folder = join(CACHE, fingerprint());
   if (existsSync(folder)) return folder;
+
   mkdirSync(CACHE, { recursive: true });
   for (const oldBuild of readdirSync(CACHE).map((name) => join(CACHE, name)))
     if (Date.now() - statSync(oldBuild).mtimeMs > MAX_AGE) rmSync(oldBuild, { recursive: true, force: true });
+
   // Several processes may build at once; the first one to finish wins.
   const ownFolder = `${folder}.${process.pid}`;
   await build({ mode: 'development', logLevel: 'warn', build: { outDir: ownFolder, emptyOutDir: true } });
   if (existsSync(folder)) rmSync(ownFolder, { recursive: true, force: true });
   else renameSync(ownFolder, folder);
+
   return folder;
 }
 
@@ -33,6 +36,7 @@ function fingerprint(): string {
       hash.update(`${source}/${file} ${mtimeMs} ${size}\n`);
     }
   }
+
   return hash.digest('hex').slice(0, 16);
 }
 

@@ -11,11 +11,13 @@ export function preloadClient(): Plugin {
       order: 'post',
       handler(_html, { bundle }) {
         if (!bundle?.['client.js']) return;
+
         const urls = [...listImports('client.js', bundle)].map((file) => `/${file}`);
         const script = `
           if (!('nativeBridge' in window))
             for (const href of ${JSON.stringify(urls)})
               document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', href }));`;
+
         return [{ tag: 'script', children: script, injectTo: 'head' }];
       },
     },

@@ -23,6 +23,7 @@ export async function main([
     console.log(USAGE);
     process.exit(2);
   }
+
   const [width, height] = size.split('x').map(Number) as [number, number];
   const [left, right] = notch.split(',').map(Number) as [number, number];
   const names = list.split(',');
@@ -47,6 +48,7 @@ export async function main([
   } finally {
     await bench.close();
   }
+
   process.exit();
 }
 
@@ -57,8 +59,10 @@ export async function main([
 function trackDrawing(page: Page): () => Promise<void> {
   const pending = new Set<Request>();
   page.on('request', (request) => pending.add(request));
+
   const onFinished = (request: Request) => pending.delete(request);
   page.on('requestfinished', onFinished).on('requestfailed', onFinished);
+
   return async () => {
     let calmFrames = 0;
     while (calmFrames < CALM_FRAMES) {

@@ -14,6 +14,7 @@ function createWatchdog() {
     console.log(`Not through after ${MAX_MINUTES} minutes:`, ...running);
     process.exit(HUNG_EXIT_CODE);
   };
+
   setTimeout(stopRun, MAX_MINUTES * 60_000).unref();
   return {
     onTestModuleQueued: ({ moduleId }: TestModule) => void running.add(moduleId),
@@ -30,11 +31,13 @@ export async function main(paths: string[]): Promise<void> {
     const check = spawnSync('npm', ['run', '--silent', 'check'], { stdio: 'inherit' });
     if (check.status) process.exit(1);
   }
+
   const browser = findBrowser();
   if (!browser) {
     console.log('No browser on this machine: the tests in a browser are left out.');
     if (process.env.CI) process.exit(1);
   }
+
   const project = browser ? ['headless', 'browser'] : ['headless'];
   const testRun = await startVitest('test', paths, {
     run: true,
@@ -42,9 +45,11 @@ export async function main(paths: string[]): Promise<void> {
     project,
     reporters: ['default', createWatchdog()],
   });
+
   const tests = testRun.state.getTestModules().flatMap((module) => [...module.children.allTests()]);
   const count = (state: string) => tests.filter((test) => test.result().state === state).length;
   const broken = testRun.state.getTestModules().filter((module) => !module.ok()).length;
+
   await testRun.close();
   console.log(`${count('passed')} passed, ${count('failed')} failed`);
   process.exit(count('failed') || broken || !count('passed') ? 1 : 0);

@@ -18,6 +18,7 @@ export async function startWeight(page: Page): Promise<Weight> {
   // counted as well.
   await page.route(DEFERRED_FILES, () => {});
   await page.reload();
+
   const urls = await page.evaluate(
     () =>
       new Promise<string[]>((resolve) => {
@@ -31,6 +32,7 @@ export async function startWeight(page: Page): Promise<Weight> {
   );
   // Lets the files load that were held back.
   await page.unroute(DEFERRED_FILES);
+
   const weight = { code: 0, all: 0 };
   // Counts each address only once, because a browser answers a repeated request from its cache.
   for (const url of new Set([page.url(), ...urls])) {
@@ -40,5 +42,6 @@ export async function startWeight(page: Page): Promise<Weight> {
     weight.all += size;
     if (pathname.endsWith('.js')) weight.code += size;
   }
+
   return weight;
 }

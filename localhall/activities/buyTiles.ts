@@ -75,14 +75,18 @@ function startGame(hall: HallServer, player: Player, { room_id }: Fields): Answe
   const state = stateOf(player);
   const row = findRoomRow(room_id);
   if (!row) return refuse(ActivityError.NO_SUCH_ACTION);
+
   const { Prop_ID: currency, lead: entryFee } = row;
   const hasUnseenGame = state.game?.room === row.id && !state.game.data;
   if (state.game && hasUnseenGame) return replyWith(state.game.started);
   if (!takeItems(hall, player, [{ prop_id: currency, prop_num: entryFee }])) return refuse(TOO_POOR);
+
   const hand = randomItem(drawinghand.rows);
   const started = { ting_count: MIN_READY_STEPS, win_count: state.wins[row.id] ?? 0, ting_id: hand.id };
+
   state.game = { room: row.id, started, buys: 0, gangs: 0, bought: {}, scores: [], data: '', known: 0 };
   state.settled = null;
+
   return replyWith(started);
 }
 
@@ -94,19 +98,25 @@ function buyTile(
   const { game } = stateOf(player);
   const row = findRoomRow(game?.room);
   if (!game || !row) return refuse(ActivityError.OVER);
+
   const isLastReplyLost = game.buys > game.known;
   if (isLastReplyLost) return replyWith(game.bought);
   if (game.buys >= MAX_BUYS) return refuse(BuyTilesError.NO_MORE_BUYS);
+
   const price = nextPrice(row, game.buys);
   if (!takeItems(hall, player, [{ prop_id: row.Prop_ID, prop_num: price }])) return refuse(TOO_POOR);
+
   poolOf(hall).amount += Math.floor(price * POOL_SHARE);
   game.buys++;
   game.gangs += is_gang;
+
   const canWin = score_list.length > 0 && game.buys + game.gangs > MIN_READY_STEPS;
   const isWinningTile = canWin && randomBelow(chances.tiles) === 0;
   const score = isWinningTile ? randomItem(score_list) : 0;
+
   game.scores = isWinningTile ? score_list : [];
   game.bought = { buy_count: game.buys, gang_num: game.gangs, is_hu: Number(isWinningTile), score };
+
   return replyWith(game.bought);
 }
 
@@ -122,18 +132,22 @@ function claimWin(hall: HallServer, player: Player, { score = 0 }: Fields): Answ
   const state = stateOf(player);
   const { game, wins } = state;
   if (!game) return state.settled ? replyWith(state.settled) : refuse(BuyTilesError.NO_WIN);
+
   const row = findRoomRow(game.room)!;
   const { Prop_ID: currency, Base_score: stake, ontinuous: winsForPoolShare } = row;
   // Before the first tile is bought, only the opening hand can win, and there are no `scores` to check.
   if (game.buys && !game.scores.includes(score)) return refuse(BuyTilesError.NO_WIN);
+
   const rewards = [{ prop_id: currency, prop_num: stake * score }];
   const winsInRow = (wins[row.id] ?? 0) + 1;
   const isPoolShared = winsInRow >= winsForPoolShare;
+
   wins[row.id] = isPoolShared ? 0 : winsInRow;
   // The pool holds coins, whatever currency the room is played for.
   if (isPoolShared) rewards.push({ prop_id: COINS, prop_num: takePoolShare(hall, row) });
   addItems(hall, player, rewards);
   Object.assign(state, { game: null, settled: rewards });
+
   return replyWith(rewards);
 }
 

@@ -82,6 +82,7 @@ export const kinds: ActivityKinds = {
     data: (player, { act_id }) => {
       if (act_id !== ROOM_CARDS)
         return { double_cards: [cardFields(player, WEEK_CARD), cardFields(player, MONTH_CARD, CardType.MONTHLY)] };
+
       const cards = PACKS.map((id) => cardFields(player, id));
       return {
         double_cards: [

@@ -16,11 +16,13 @@ test('the first top-up offer opens before the shop only while there is something
   const isOffered = () => request('getSceneActivities', { scene_id: SCENE_TYPE.MISSING_DIAMONDS }).act_list.length > 0;
   const offers = [isOffered()];
   hall.emitPlayerEvent('sold', player, goodsOf(50001)!, 1);
+
   for (const day_index of [1, 2]) {
     offers.push(isOffered());
     request('claimActivityReward', { act_id: PACK, day_index });
     offers.push(isOffered());
     time.advance(86_400_000);
   }
+
   expect(offers).toEqual([true, true, false, true, false]);
 });

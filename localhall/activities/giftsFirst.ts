@@ -93,9 +93,11 @@ export const kinds: ActivityKinds = {
       const day = day_index as Day;
       const isClaimable = DAYS.includes(day) && dayStateOf(player, day) === ClaimState.CLAIMABLE;
       if (!isClaimable) return refuse(ActivityError.NOTHING_TO_CLAIM);
+
       Object.assign(giftOf(player), { taken: day, last: today() });
       const reward = REWARDS[day].map(({ id, num }) => ({ prop_id: id, prop_num: num }));
       addAndShowItems(hall, player, reward);
+
       return {};
     },
     sold: (_, player, { goods_id }) => {

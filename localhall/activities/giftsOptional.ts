@@ -48,15 +48,19 @@ export const kinds: ActivityKinds = {
     claim: (hall, player, { gift_pack_inx = 0, prop_arr = [] }) => {
       const pack = PACKS[gift_pack_inx - 1];
       if (!pack) return refuse(ActivityError.NOTHING_TO_CLAIM);
+
       const items = chosenItems(pack, prop_arr);
       if (!items) return refuse(ActivityError.NOTHING_TO_CLAIM);
+
       const counts = purchaseCountsOf(player);
       const boughtCount = counts[gift_pack_inx] ?? 0;
       if (pack.buy_num >= 0 && boughtCount >= pack.buy_num) return refuse(ShopError.SOLD_OUT);
       if (!takeItems(hall, player, [{ prop_id: DIAMONDS, prop_num: pack.price }]))
         return refuse(ShopError.TOO_EXPENSIVE);
+
       counts[gift_pack_inx] = boughtCount + 1;
       addAndShowItems(hall, player, items);
+
       return {};
     },
   },

@@ -67,10 +67,12 @@ export const kinds: ActivityKinds = {
       const { states } = threeDaysOf(player);
       const index = day_index - 1;
       if (states[index] !== CLAIMABLE) return refuse(ActivityError.NOTHING_TO_CLAIM);
+
       states[index] = CLAIMED;
       const areAllDaysClaimed = states.slice(0, DAYS).every((state) => state === CLAIMED);
       if (areAllDaysClaimed && states[GRAND_PRIZE_INDEX] === NOT_YET) states[GRAND_PRIZE_INDEX] = CLAIMABLE;
       addAndShowItems(hall, player, rewardOf(PRIZES[index]));
+
       return {};
     },
   },

@@ -45,6 +45,7 @@ function refreshOffer(hall: HallServer, player: Player, kind: number): void {
   if (usedCount === undefined || maxCount === undefined) return;
   if (treasury.bought >= MAX_PURCHASES || usedCount >= maxCount) return;
   if (kind === Refresh.ITEM && !takeItems(hall, player, [REFRESH_COST])) return;
+
   treasury.refreshed[kind - 1] = usedCount + 1;
   treasury.at = (treasury.at + 1) % OFFERS.length;
 }
@@ -53,6 +54,7 @@ export const kinds: ActivityKinds = {
   [ActTreasuryCome]: {
     data: (player, _, { hall, fields }) => {
       if (fields.refresh === 1) refreshOffer(hall, player, fields.wealth_god_type ?? 0);
+
       const { at, bought, refreshed } = treasuryOf(player);
       const { goods_id, goods_nums, goods_favour = 0 } = goodsOf(OFFERS[at])!;
       return {

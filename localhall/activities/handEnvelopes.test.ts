@@ -12,11 +12,14 @@ const [ROOM, BLOOD, BATTLE] = [1001, 4041, 4148];
 test('a player who has already joined another table is notified that their last hand counts towards a red envelope', async () => {
   const time = setClock(new VirtualClock());
   games[BLOOD] = () => ({ handleRequest: () => {} });
+
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');
   openDesk(hall, ROOM, [player]);
+
   const previousDesk = deskOf(hall, player)!;
   openDesk(hall, ROOM, [player]);
+
   const push = vi.spyOn(hall, 'push');
   previousDesk.endHand(previousDesk.players.map(() => 0));
   await time.pass(1);
@@ -29,9 +32,11 @@ test('a player who has already joined another table is notified that their last 
 test('hands played in battle rooms count towards a red envelope, too', async () => {
   const time = setClock(new VirtualClock());
   games[BATTLE] = () => ({ handleRequest: () => {}, wholeTableFor: () => ({}) });
+
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');
   openBattle(hall, BattleRoomConfig.battleRoomInfo[1]!, [player]);
+
   const push = vi.spyOn(hall, 'push');
   deskOf(hall, player)!.endHand([0, 0, 0, 0]);
   await time.pass(1);

@@ -60,11 +60,13 @@ export const kinds: ActivityKinds = {
     played: (hall, player, { room, plan: { gameId, rule } }) => {
       const roomId = gameId === BATTLE_ROOM_GAME ? rule[0] : room;
       if (!roomId) return;
+
       const state = stateOf(player, String(roomId));
       state.hands++;
       // Players who have left the coin room need no message: their clients request the current number of hands when
       // they show the button.
       if (player.place.room_id !== room) return;
+
       hall.push(player.user_id, Hall.handEnvelopeChanged, {
         act_id: ACTIVITY_ID,
         act_data: JSON.stringify({ remain_count: handsLeft(state) }),

@@ -76,6 +76,7 @@ export const kinds: ActivityKinds = {
     data: (_player, _activity, { hall, fields: { room_id, room_ids = [] } }) => {
       // Without a `room_id`, the request comes from the lobby, which needs the rooms' jackpots but not their winners.
       if (room_id) return { log_list: Number(room_id) > 0 ? poolOf(hall, Number(room_id)).log : allWinners(hall) };
+
       return {
         room_list: room_ids.filter(hasPool).map((room) => ({
           room_id: room,
@@ -88,11 +89,14 @@ export const kinds: ActivityKinds = {
     // A player who wins a hand while the room's jackpot is full gets a prize, and the jackpot is emptied.
     played: (hall, player, { room }, score) => {
       if (!room || !hasPool(room)) return;
+
       const pool = poolOf(hall, room);
       pool.filled = Math.min(pool.filled + POOL_PER_HAND, FULL_POOL);
       if (pool.filled < FULL_POOL || score <= 0) return;
+
       const { amount, ...prizeFields } = drawPrize(room);
       recordWin(pool, { uid: player.user_id, gold: amount, reward_type: prizeFields.reward_type });
+
       const prize = { prop_id: currencyOf(room), prop_num: amount };
       addItems(hall, player, [prize]);
       hall.push(player.user_id, Hall.jackpotWon, { ...prizeFields, ...prize, reward_pool_gold: prizesOf(room) });

@@ -34,16 +34,19 @@ test.each([
       const kind = kinds[activity!.act_type]!;
       return (kind.data(player, activity!, { hall, fields: {} }) as { dis: number }).dis;
     };
+
     const prizes = () =>
       playerData<{ title: string; prop_info: object[] }[]>(player, 'mails', () => []).filter(
         ({ title }) => title === '赛龙舟奖励',
       );
     hall.emitPlayerEvent('entered', player);
+
     for (let hand = 0; hand < hands; hand++) {
       openDesk(hall, CHEAPEST_ROOM, [player]);
       const desk = deskOf(hall, player)!;
       desk.endHand(desk.players.map((uid) => (uid === player.user_id ? 300 : -100)));
     }
+
     expect([metres(), prizes()]).toEqual([dis, []]);
 
     time.advance(3 * DAY);

@@ -65,9 +65,11 @@ function boatOf(hall: HallServer, player: Player): Boat {
   // Boats saved by older versions have no start.
   boat.start ??= start;
   if (boat.start === start) return boat;
+
   const previous = { ...boat };
   Object.assign(boat, newBoat());
   mailPrizes(hall, player, previous);
+
   return boat;
 }
 
@@ -83,6 +85,7 @@ function mailPrizes(hall: HallServer, player: Player, boat: Boat): void {
   const steps = claimableSteps(boat).map(({ id, num }) => ({ prop_id: id, prop_num: num }));
   const prop_info = mergeProps([...rewardOf(rankReward?.rid), ...steps]);
   if (!prop_info.length) return;
+
   const info = `本期赛龙舟已结束，${rankReward ? `您获得第${place}名，` : ''}请查收奖励。`;
   sendMail(hall, player, { title: '赛龙舟奖励', info, prop_info });
 }

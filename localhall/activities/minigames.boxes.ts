@@ -84,11 +84,14 @@ function dig(hall: HallServer, player: Player, source: number): Answer<'claimAct
   const hiddenPrizes = [...PRIZES.keys()].filter((index) => !box.won.includes(index));
   if (!hiddenPrizes.length || !digsLeft(box, source)) return refuse(ActivityError.NOTHING_TO_CLAIM);
   if (source === DIAMOND && !takeItems(hall, player, [prop(DIAMONDS, PRICE)])) return refuse(MiniGameError.SHORT);
+
   const reward_inx = randomItem(hiddenPrizes);
   const prize = PRIZES[reward_inx]!;
+
   box.used[source] = (box.used[source] ?? 0) + 1;
   box.won.push(reward_inx);
   addItems(hall, player, [prize]);
+
   return { reward: [prize], act_data: JSON.stringify({ ...stateOf(box), reward_inx }) };
 }
 

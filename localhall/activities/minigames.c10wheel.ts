@@ -46,10 +46,13 @@ export const kinds: ActivityKinds = {
           ? takeItems(hall, player, [{ prop_id: DIAMONDS, prop_num: PRICE }])
           : drawsLeft(player, take_type) > 0;
       if (!isPaid) return refuse(ActivityError.NOTHING_TO_CLAIM);
+
       const draws = drawsOf(player);
       draws[take_type] = (draws[take_type] ?? 0) + 1;
+
       const reward_new = rewardOf(PRIZES + 1 + randomBelow(CELLS));
       addItems(hall, player, reward_new);
+
       return { reward_new };
     },
   },

@@ -64,6 +64,7 @@ function groupFields(player: Player, group: number) {
   const grades = taskLists.allStatus(player, taskListId(group));
   const reachedCount = grades.filter((status) => status !== ClaimState.NOT_YET).length;
   const giftState = claimStateOf({ isReached: reachedCount === grades.length, isClaimed: !!gifts[group] });
+
   return {
     task_name,
     final_reward,
@@ -95,8 +96,10 @@ function claimTask(hall: HallServer, player: Player, group: number, taskId = 0):
   const grade = shownTask?.status.indexOf(ClaimState.CLAIMABLE);
   const claimed = taskLists.claim(player, taskListId(group), taskId, grade);
   if (!claimed) return refuse(ActivityError.NOTHING_TO_CLAIM);
+
   claimTimesOf(player).tasks[taskId] = seconds();
   addAndShowItems(hall, player, claimed.reward);
+
   return {};
 }
 
@@ -121,6 +124,7 @@ export const kinds: ActivityKinds = {
       const previousCount = claimableCount(player);
       taskLists.counted(player, counts);
       if (claimableCount(player) === previousCount) return;
+
       // Stores the same count that the client will show: it adds one when it receives the message below.
       recordWaiting(hall, player, { act_id: ACTIVITY_ID, count: previousCount + 1 });
       hall.push(player.user_id, Hall.collectionTaskCompleted, {

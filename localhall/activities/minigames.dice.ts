@@ -95,12 +95,16 @@ function diceGame(name: string, { length, cells, lists, data }: Game): ActivityK
   /** Rolls a die. A golden die shows the pips that the player has chosen; 0 stands for an ordinary die. */
   function roll(hall: HallServer, player: Player, chosenPips: number): Answer<'reportActivityAction'> {
     if (chosenPips < 0 || chosenPips > MAX_PIPS) return refuse(ActivityError.NO_SUCH_ACTION);
+
     const die = chosenPips ? GOLDEN_DIE : DIE;
     if (!takeItems(hall, player, [{ prop_id: die, prop_num: 1 }])) return refuse(MiniGameError.SHORT);
+
     const walk = walkOf(player);
     finishMove(hall, player, walk, cells);
+
     const pips = chosenPips || 1 + randomBelow(MAX_PIPS);
     walk.next = (walk.current + pips) % length;
+
     return { index: walk.next, dian: pips, num: countOf(player, DIE) };
   }
 
@@ -129,6 +133,7 @@ function diceGame(name: string, { length, cells, lists, data }: Game): ActivityK
         addAndShowItems(hall, player, claimed.reward);
         return {};
       }
+
       return refuse(ActivityError.NOTHING_TO_CLAIM);
     },
   };

@@ -77,11 +77,14 @@ export const kinds: ActivityKinds = {
       const pit = pitOf(player);
       const isCovered = index >= 0 && index < HOLE_COUNT && !pit.opened.some((hole) => hole.index === index);
       if (action_type !== ActivityAction.DIG || !isCovered || isWon(pit)) return refuse(ActivityError.NO_SUCH_ACTION);
+
       if (isDigFree(pit)) pit.day = today();
       else if (!takeItems(hall, player, [prop(HOE, pit.level)])) return refuse(MiniGameError.SHORT);
+
       const prize = index === pit.grand ? GRAND_PRIZES[pit.level - 1]! : randomItem(SMALL_PRIZES);
       pit.opened.push({ ...prize, index });
       addItems(hall, player, [prize]);
+
       return { act_data: stateOf(pit) };
     },
   },

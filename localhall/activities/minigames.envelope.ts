@@ -57,9 +57,11 @@ export const kinds: ActivityKinds = {
       if (receivers.length >= MAX_RECEIVERS || receivers.some((other) => other.uid === uid)) {
         return refuse(ActivityError.NOTHING_TO_CLAIM);
       }
+
       const prop_num = MIN_COINS + randomBelow(MAX_COINS - MIN_COINS + 1);
       envelopes[date] = [...receivers, createReceiver(uid, user.name, `${user.head}`, prop_num)];
       addAndShowItems(hall, player, [{ prop_id: COINS, prop_num }]);
+
       return {};
     },
     act: (_, player, { action_type }) => {

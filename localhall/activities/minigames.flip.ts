@@ -88,13 +88,17 @@ export const kinds: ActivityKinds = {
       if (board.day !== today()) return refuse(MiniGameError.RESET);
       if (!flipsLeft(board)) return refuse(MiniGameError.NO_TURN);
       if (board.cards[index] !== 0) return refuse(ActivityError.NOTHING_TO_CLAIM);
+
       const value = nextValue(board);
       board.cards[index] = value;
+
       const prizes = [prizeFor(value)];
       const isLastCard = flipsUsed(board) === CARD_COUNT;
       if (isLastCard) prizes.push({ prop_id: COINS, prop_num: jackpot() });
+
       const reward = mergeProps(prizes);
       addItems(hall, player, reward);
+
       return { reward };
     },
     sold: (_hall, player, { currency, goods_price }, count) => {

@@ -111,12 +111,16 @@ export const kinds: ActivityKinds = {
       const tile = game.row[index];
       if (action_type !== ActivityAction.TURN_GOLD_GOD || !tile) return refuse(ActivityError.NO_SUCH_ACTION);
       if (game.seen[index] || !canTurn(game)) return refuse(MiniGameError.NO_TURN);
+
       const turnResult = turnTile(game, index, tile)
         ? { pai_val: tile, miss_pai: 0 }
         : { pai_val: 0, miss_pai: tile + MISS_OFFSET };
+
       const act_data = { ...turnResult, ...stateOf(game) };
       if (!isOver(game)) return { act_data };
+
       const wholeRow = game.row.map((hiddenTile, at) => game.seen[at] || hiddenTile);
+
       return { act_data: { ...act_data, baopai: wholeRow } };
     },
     claim: (hall, player) => {
@@ -127,8 +131,10 @@ export const kinds: ActivityKinds = {
       if (price !== AN_ADVERT && !takeItems(hall, player, [{ prop_id: DIAMONDS, prop_num: price }])) {
         return refuse(MiniGameError.SHORT);
       }
+
       game.isCollected = true;
       addAndShowItems(hall, player, [{ prop_id: COINS, prop_num }]);
+
       return {};
     },
   },

@@ -68,11 +68,14 @@ export const kinds: ActivityKinds = {
       if (action_type !== ActivityAction.TURN_HAUL || game.faces[index] !== 0)
         return refuse(ActivityError.NO_SUCH_ACTION);
       if (game.won || turnsUsed(game) >= TURNS.free + TURNS.extra) return refuse(MiniGameError.NO_TURN);
+
       game.faces[index] = randomItem(FACES);
       const isWinningTurn = randomBelow(WIN_ODDS) === 0;
       if (!isWinningTurn) return {};
+
       game.hit = index;
       game.won = randomItem(PRIZES);
+
       return {};
     },
     claim: (hall, player) => {
@@ -81,8 +84,10 @@ export const kinds: ActivityKinds = {
       if (!game.won) return refuse(ActivityError.NOTHING_TO_CLAIM);
       if (price && !takeItems(hall, player, [{ prop_id: DIAMONDS, prop_num: price }]))
         return refuse(MiniGameError.SHORT);
+
       addAndShowItems(hall, player, [{ prop_id: COINS, prop_num: game.won }]);
       Object.assign(game, newGame(game.round + 1));
+
       return {};
     },
   },

@@ -55,14 +55,17 @@ export const kinds: ActivityKinds = {
       const jigsaw = jigsawOf(player);
       if (!jigsaw.isBegun) addItems(hall, player, [{ prop_id: PIECE, prop_num: FIRST_PIECES }]);
       jigsaw.isBegun = true;
+
       const puzzle_state = PIECE_COSTS.map(({ prop_id }, index) => ({
         num: countOf(player, prop_id),
         state: index < jigsaw.opened ? PieceState.Unlock : PieceState.Lock,
       }));
+
       const progress_state = PROGRESS_REWARDS.map((_, step) => ({
         num: jigsaw.opened,
         state: rewardStateOf(jigsaw, step),
       }));
+
       return { conf: { puzzle: PIECE_COSTS, progress: PROGRESS_REWARDS }, active: { puzzle_state, progress_state } };
     },
     claimable: (player) => {
@@ -85,9 +88,11 @@ export const kinds: ActivityKinds = {
       const step = PROGRESS_REWARDS[progress_index];
       if (!step || rewardStateOf(jigsaw, progress_index) !== RewardState.Available)
         return refuse(ActivityError.NOTHING_TO_CLAIM);
+
       jigsaw.claimed.push(progress_index);
       const { prop_id, prop_num } = step;
       addAndShowItems(hall, player, [{ prop_id, prop_num }]);
+
       return {};
     },
     played: (hall, player) => {

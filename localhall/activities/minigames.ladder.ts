@@ -111,7 +111,9 @@ export const kinds: ActivityKinds = {
         props.push(...claimLevels(climb, track, requestedLevels));
       }
       if (!props.length) return refuse(ActivityError.NOTHING_TO_CLAIM);
+
       addAndShowItems(hall, player, props);
+
       return {};
     },
     counted: (_, player, counts) => {

@@ -65,9 +65,12 @@ function useSpin(player: Player): boolean {
     spins.free++;
     return true;
   }
+
   const extraIndex = lottery_rem_num.findIndex((count) => count > 0);
   if (extraIndex < 0) return false;
+
   spins.paid[extraIndex]!++;
+
   return true;
 }
 

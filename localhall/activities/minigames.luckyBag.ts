@@ -47,9 +47,12 @@ function takeExtra(player: Player, earnedBy: number): Prop[] | null {
   const bag = BAGS[bags.step - 1];
   const extra = bag && repeatOffer(bag);
   if (!bags.isExtraDue || !extra) return null;
+
   const { after_type: requiredAction, after_val: times } = extra;
   if (earnedBy !== requiredAction) return null;
+
   bags.isExtraDue = false;
+
   return multiplyProps(rewardOf(bag.reward_id), times);
 }
 

@@ -54,6 +54,7 @@ function monthOf(player: Player): Month {
   if (saved.month?.name !== name) {
     saved.month = { name, signed: [], steps: [], makeUps: MAX_MAKE_UPS };
   }
+
   return saved.month;
 }
 
@@ -90,11 +91,14 @@ function signInFor(hall: HallServer, player: Player, day: number): number | unde
   const month = monthOf(player);
   const state = day > 0 ? dayState(month, day) : DayState.LATER;
   if (state !== DayState.TODAY && state !== DayState.MAKE_UP) return ActivityError.NOTHING_TO_CLAIM;
+
   if (state === DayState.MAKE_UP) {
     if (!takeItems(hall, player, [MAKE_UP_COST])) return PlayerError.NOT_ENOUGH;
     month.makeUps--;
   }
+
   month.signed.push(day);
+
   return undefined;
 }
 
@@ -109,6 +113,7 @@ export const kinds: ActivityKinds = {
       const now = currentDate();
       const lastDay = new Date(now.getFullYear(), now.getMonth() + 1, 0).getDate();
       const days = Array.from({ length: lastDay }, (_, index) => index + 1);
+
       return {
         days: month.signed.length,
         day_award: days.map((day) => ({ number: day, status: dayState(month, day), prop: [rewardFor(day)] })),
@@ -139,9 +144,12 @@ export const kinds: ActivityKinds = {
         giveReward(stepReward);
         return {};
       }
+
       const error = signInFor(hall, player, number);
       if (error) return refuse(error);
+
       giveReward(rewardFor(number));
+
       return {};
     },
   },

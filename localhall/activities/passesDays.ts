@@ -42,6 +42,7 @@ function bagsOf({ first, free, paid }: State): DayBags[] {
     if (claimedDays.includes(day)) return BagState.CLAIMED;
     return day <= currentDay ? BagState.OPEN : BagState.LATER;
   };
+
   return Array.from({ length: CYCLE_DAYS }, (_, day) => ({
     free_shop_id: FIRST_BAGS.free + day,
     senior_shop_id: FIRST_BAGS.paid + day,
@@ -82,8 +83,10 @@ export const kinds: ActivityKinds = {
       }
       if (!state.isUnlocked || bag?.senior_shop_draw_status !== BagState.OPEN)
         return refuse(ActivityError.NOTHING_TO_CLAIM);
+
       state.paid.push(day);
       addAndShowItems(hall, player, rewardOf(bag.senior_shop_id));
+
       return {};
     },
     sold: (_, player, { goods_id }) => {

@@ -14,6 +14,7 @@ test('season tasks count logins and winning patterns, and start over with the ne
   // Two days before the season ends.
   const time = setClock(new VirtualClock(new Date(2026, 9, 29, 12).getTime()));
   games[BLOOD] = () => ({ handleRequest: () => {} });
+
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');
   const [activity] = activities;
@@ -26,10 +27,12 @@ test('season tasks count logins and winning patterns, and start over with the ne
     const begun = [...task_list_1, ...task_list_2].filter((task) => task.progress);
     return Object.fromEntries(begun.map(({ task_id, progress }) => [task_id, progress]));
   };
+
   hall.emitPlayerEvent('entered', player);
   expect(progress()).toEqual({ 1: 1, 16: 1 });
 
   openDesk(hall, CHEAPEST_ROOM, [player]);
+
   const desk = deskOf(hall, player)!;
   desk.wins.set(desk.players.indexOf(player.user_id), {
     times: 4,
@@ -38,6 +41,7 @@ test('season tasks count logins and winning patterns, and start over with the ne
     winningTile: FIVE,
   });
   desk.endHand(desk.players.map((uid) => (uid === player.user_id ? 300 : -100)));
+
   const hardTasks = { 11: 1, 12: 1, 13: 1, 14: 1 };
   expect(progress()).toEqual({ 1: 1, 2: 1, 3: 1, 16: 1, ...hardTasks });
 

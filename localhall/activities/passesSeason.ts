@@ -104,6 +104,7 @@ function claimCompleteGrades(player: Player, only: { taskId?: number; grade?: nu
       }
     }
   }
+
   return props;
 }
 
@@ -114,23 +115,29 @@ function claimCompleteGrades(player: Player, only: { taskId?: number; grade?: nu
 function claimTasks(hall: HallServer, player: Player, taskId: number, grade?: number): Answer<'claimActivityReward'> {
   const props = claimCompleteGrades(player, { taskId, grade });
   if (!props.length) return refuse(ActivityError.NOTHING_TO_CLAIM);
+
   let experience = 0;
   for (const { prop_id, prop_num } of props) if (prop_id === EXPERIENCE_ITEM) experience += prop_num;
   addExperience(seasonOf(player).user, experience);
+
   const items = props.filter(({ prop_id }) => prop_id !== EXPERIENCE_ITEM);
   if (items.length) addAndShowItems(hall, player, items, Popup.PLAIN);
+
   return {};
 }
 
 function buyLevels(hall: HallServer, player: Player, target = 0): Answer<'reportActivityAction'> {
   const { user } = seasonOf(player);
   if (target <= user.user_lv || target > seasonLevels.length) return refuse(ActivityError.NO_SUCH_ACTION);
+
   const cost = seasonLevels.slice(user.user_lv, target).reduce((sum, { cost }) => sum + cost, 0);
   if (!takeItems(hall, player, [{ prop_id: DIAMONDS, prop_num: cost }])) return refuse(ShopError.TOO_EXPENSIVE);
+
   user.user_lv = target;
   // Adds nothing, but updates the fields that depend on the level.
   addExperience(user, 0);
   const { user_lv, user_exp, schedule_state } = user;
+
   return { act_data: { user_lv, user_exp, schedule_state } };
 }
 
@@ -154,17 +161,21 @@ function claimLevels(hall: HallServer, player: Player, level = 0, reward_type = 
   const reachedLevels = seasonLevels.filter(
     ({ levelid }) => levelid <= passLevel(player) && (!level || levelid === level),
   );
+
   const isFreeRequested = reward_type !== Track.PAID;
   const isPaidRequested = reward_type !== Track.FREE;
   const freeRewards = isFreeRequested ? openRewards(reachedLevels, user.status_free, 'reward_free') : [];
   const paidRewards = isPaidRequested && user.isbuy ? openRewards(reachedLevels, user.status_card, 'reward_card') : [];
   const rewards = [...freeRewards, ...paidRewards];
   if (!rewards.length) return refuse(ActivityError.NOTHING_TO_CLAIM);
+
   user.status_free.push(...freeRewards.map(({ levelid }) => levelid));
   user.status_card.push(...paidRewards.map(({ levelid }) => levelid));
+
   const props = rewards.flatMap(({ items }) => items);
   addAndShowItems(hall, player, props, user.isbuy ? Popup.PLAIN : Popup.OFFER);
   const level_ids = [...new Set(rewards.map(({ levelid }) => levelid))];
+
   return { act_data: { level_ids, reward_type } };
 }
 
@@ -184,6 +195,7 @@ export const kinds: ActivityKinds = {
     counted: (_, player, counts) => taskLists.counted(player, counts),
     sold: (hall, player, { goods_id }) => {
       if (goods_id !== TRACK_GOODS && goods_id !== TRACK_AND_LEVELS) return;
+
       const { user } = seasonOf(player);
       user.isbuy = 1;
       if (goods_id === TRACK_AND_LEVELS) raiseToTopLevel(user);

@@ -85,10 +85,13 @@ export const kinds: ActivityKinds = {
       const state = stateOf(player);
       const isExtra = state === State.EXTRA && extra_index in EXTRAS && !claims.extra.includes(extra_index);
       if (state !== State.CLAIM && !isExtra) return refuse(ActivityError.NOTHING_TO_CLAIM);
+
       if (isExtra) claims.extra.push(extra_index);
       else claims.plain++;
+
       const amount = (RELIEF_COINS + vipBonusOf(player)) * (advert && !isExtra ? AD_MULTIPLIER : 1);
       addAndShowItems(hall, player, [{ prop_id: COINS, prop_num: amount }]);
+
       return {};
     },
   },

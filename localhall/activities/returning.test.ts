@@ -14,6 +14,7 @@ test('only players who were away for a week see the activity that welcomes them 
     const { act_list } = (handlers.getSceneActivities as any)({ hall, player, fields: { scene_id: 5 } });
     return act_list.some(({ act_name }: { act_name: string }) => act_name === '欢迎回来');
   };
+
   const days = [0, 1, 6, 7, 6, 1].map((later) => {
     time.advance(later * DAY);
     return isWelcomed();

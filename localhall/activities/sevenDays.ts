@@ -97,6 +97,7 @@ const kind: ActivityKind = {
         double_claim_status: isDoubled ? DayRewardState.DONE : DayRewardState.OPEN,
       };
     };
+
     return {
       seven_day_gift_list: DAY_REWARDS.map((shop_id, dayIndex) => giftFields(RecordType.DAY, dayIndex + 1, shop_id)),
       accumulate_reward_list: STEP_REWARDS.map(({ days, shop_id }, stepIndex) => ({
@@ -126,6 +127,7 @@ const kind: ActivityKind = {
     const isStep = recordType === RecordType.STEP;
     const rewardId = isStep ? STEP_REWARDS[index - 1]?.shop_id : DAY_REWARDS[index - 1];
     if (!rewardId) return refuse(ActivityError.NOTHING_TO_CLAIM);
+
     const state = stateOf(round, recordType, index);
     if (claim_type === CLAIM_MULTIPLE) {
       const key = doubledKey(recordType, index);
@@ -139,8 +141,10 @@ const kind: ActivityKind = {
       const claimed = isStep ? round.steps : round.days;
       claimed.push(index);
     }
+
     const reward_new = rewardFor(act_id, rewardId);
     addItems(hall, player, reward_new);
+
     return { reward_new };
   },
 };

@@ -37,12 +37,15 @@ export const kinds: ActivityKinds = {
     claim: (hall, player) => {
       const signs = signInStateOf(player);
       if (signs.last >= today()) return refuse(ActivityError.NOTHING_TO_CLAIM);
+
       const props = rewardOf(REWARDS[signs.days]);
       Object.assign(signs, { days: signs.days + 1, last: today() });
       addItems(hall, player, props);
+
       // The popup with the reward for signing in offers the same reward again for watching an advertisement.
       const offers = { reward_type: [1, 2], reward_multiple: [0, 2], reward_time: rememberReward(player, props) };
       hall.push(player.user_id, Hall.rewardReceived, { window_type: 0, data: props, extra_compensate: [], ...offers });
+
       return { reward: [] };
     },
   },

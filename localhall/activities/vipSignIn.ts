@@ -29,12 +29,15 @@ export const kinds: ActivityKinds = {
     claim: (hall, player) => {
       const last = lastSignInOf(player);
       if (last.ymd === currentDay()) return refuse(ActivityError.NOTHING_TO_CLAIM);
+
       const digits = DIGIT_LEVELS.filter((level) => level <= vipLevelOf(player)).length;
       const minValue = 10 ** (digits - 1);
       const value = minValue + randomBelow(9 * minValue);
       Object.assign(last, { ymd: currentDay(), value });
+
       const reward = [{ prop_id: COINS, prop_num: value }];
       addItems(hall, player, reward);
+
       return { reward };
     },
   },

@@ -31,8 +31,10 @@ function login({ hall, fields }: ApiCall): object {
   const regType = String(fields.regType ?? '');
   if (!account) return deny(SHOW_TEXT, '账号不能为空');
   if (account.length > MAX_LENGTH) return deny(SHOW_TEXT, '账号过长');
+
   const existing = hall.players.findAccount(regType, account);
   if (existing?.ban && existing.ban.ban_time > seconds()) return deny(BANNED, JSON.stringify(existing.ban));
+
   const isRefresh = fields.loginType === REFRESH;
   if (existing && isRefresh) {
     if (!hall.players.matchesPassword(existing, fields.userPwd)) return deny(LOG_IN_AGAIN, '请重新登录');
@@ -41,7 +43,9 @@ function login({ hall, fields }: ApiCall): object {
   if (regType === 'phone' && !redeemCode(hall, account, fields.telCode)) {
     return isRefresh ? deny(LOG_IN_AGAIN, '请重新登录') : deny(SHOW_TEXT, '验证码错误');
   }
+
   const player = existing ?? hall.players.createPlayer(regType, account);
+
   return openSession(hall, player, hall.players.issuePassword(player));
 }
 
@@ -54,14 +58,18 @@ function openSession(hall: HallServer, player: Player, user_pwd: string): object
 /** Stores the player's real name and ID number. Doing so for the first time earns a reward. */
 function saveIdentity({ player, hall, fields }: ApiCall): object {
   if (!player) return deny(LOG_IN_AGAIN, '请重新登录');
+
   const idNumber = String(fields.card);
   const name = String(fields.true_name ?? '');
   const isValid = ID_NUMBER.test(idNumber) && name.length > 0 && name.length <= MAX_LENGTH;
   if (!isValid) return deny(SHOW_TEXT, '身份信息有误');
+
   const isFirst = !player.identity.id;
   const maskedNumber = `${idNumber.slice(0, 4)}${'*'.repeat(10)}${idNumber.slice(-4)}`;
+
   player.identity = { id: maskedNumber, name };
   if (isFirst) addAndShowItems(hall, player, rewardOf(IDENTITY_REWARD));
+
   return {};
 }
 
@@ -71,11 +79,14 @@ function saveIdentity({ player, hall, fields }: ApiCall): object {
  */
 function bindPhone({ player, hall, fields }: ApiCall): object {
   if (!player) return deny(LOG_IN_AGAIN, '请重新登录');
+
   const phone = String(fields.phone);
   if (fields.account !== accountOf(phone) || hall.players.findByPhone(phone))
     return deny(SHOW_TEXT, '该手机号已被使用');
+
   const isFirst = !player.user.telephone;
   player.user.telephone = phone;
   if (isFirst) addAndShowItems(hall, player, rewardOf(PHONE_REWARD));
+
   return {};
 }

@@ -9,10 +9,12 @@ export const calls: ApiCalls = {
   '1050/7': ({ player, fields }: ApiCall) => {
     if (!player) return deny(LOG_IN_AGAIN, '请重新登录');
     if (!fields.content) return deny(SHOW_TEXT, '反馈内容不能为空');
+
     const fileNames = JSON.parse(String(fields.img_keys || '[]')) as string[];
     const names = fileNames.map((fileName) => fileName.slice(0, fileName.lastIndexOf('.')));
     const pending = pendingPictures(player);
     pending.splice(0, pending.length, ...names);
+
     return {};
   },
   // Receives one of the pictures announced with the feedback text.

@@ -176,6 +176,7 @@ export function assistantDataOf(player: Player, kind: number): AssistantData {
   const state = stateOf(dispatch);
   const { coins, inBags } = dispatch ? holdings(dispatch) : { coins: 0, inBags: 0 };
   const hand = dispatch && runningHand(dispatch);
+
   return {
     assistant_id: kind,
     a_id: companion ? assistantIdOf(player, kind) : 0,
@@ -222,6 +223,7 @@ export function reportFor(kind: number, dispatch: Dispatch): AssistantReport {
 function handsOf(player: Player, kind: number): AssistantGameRecord[] {
   const dispatch = companionOf(player, kind)?.dispatch;
   if (!dispatch) return [];
+
   const a_id = assistantIdOf(player, kind);
   return playedHands(dispatch).map((hand) => ({
     assistant_id: kind,

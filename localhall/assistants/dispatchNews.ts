@@ -32,8 +32,10 @@ export function sendDispatchChange(hall: HallServer, player: Player, assistant_i
 /** Notifies the player whenever one of their assistants starts a hand or returns, as long as they are connected. */
 export function watchDispatches(hall: HallServer, player: Player): void {
   stopDispatchTimer(hall, player);
+
   const running = dispatchesOf(player).filter(({ dispatch }) => nextChange(dispatch));
   if (!running.length) return;
+
   const nextTime = Math.min(...running.map(({ dispatch }) => nextChange(dispatch)!));
   const stop = clock.after(1000 * nextTime - clock.now(), () => {
     for (const { kind } of running) sendDispatchChange(hall, player, kind);

@@ -81,6 +81,7 @@ export function createDispatch(
   });
   const dispatch = { stake, room, begin, end: hands.at(-1)!.end_time, hands, offer };
   limitLosses(dispatch);
+
   return dispatch;
 }
 
@@ -93,9 +94,11 @@ function drawResult(baseStake: number, skill: number, luck: number): Pick<Hand, 
   const isWon = randomBelow(100) < winChance;
   const amount = baseStake * 2 ** randomBelow(4);
   if (!isWon) return { gold_num: -amount };
+
   const luckFactor = 2 + randomBelow(luck) / 50;
   // The lower of two random numbers is seldom a high one.
   const bag = 1 + Math.min(randomBelow(5), randomBelow(5));
+
   return { gold_num: Math.round(amount * luckFactor), bag };
 }
 
@@ -109,6 +112,7 @@ export function limitLosses(dispatch: Dispatch): void {
     // Drop all later hands, which also ends this loop.
     if (!coinsLeft) hands.length = index + 1;
   }
+
   dispatch.end = hands.at(-1)!.end_time;
 }
 
@@ -136,6 +140,7 @@ export function endHandAt(dispatch: Dispatch, hand: Hand, time: number): void {
     laterHand.start_time += delay;
     laterHand.end_time += delay;
   }
+
   hand.end_time = time;
   dispatch.end = dispatch.hands.at(-1)!.end_time;
 }
@@ -172,6 +177,7 @@ export function reportOf(dispatch: Dispatch, punishment: number): Omit<Assistant
   const bags = bagsOf(hands);
   const bagKinds = [...new Set(bags)].sort();
   const countOf = (kind: number) => bags.filter((otherKind) => otherKind === kind).length;
+
   return {
     long_time: dispatch.end - dispatch.begin,
     gold_nums: winnings,

@@ -27,10 +27,13 @@ export function watchHand(hall: HallServer, player: Player, a_id: number): boole
   const dispatch = companionOf(player, kind)?.dispatch;
   const hand = dispatch && runningHand(dispatch);
   if (!hand || a_id !== assistantIdOf(player, kind) || deskOf(hall, player)) return false;
+
   const desk = findDesk(hall, deskIdOf(a_id, hand)) ?? openDesk(hall, player, a_id, dispatch, hand);
   desk.watchers.set(0, player.user_id);
+
   const { gameId: game_id, room: room_id } = desk.plan;
   hall.setPlace(player.user_id, { desk_id: desk.id, room_id, game_id, play_type: PlayType.WATCHING });
+
   return true;
 }
 
@@ -66,17 +69,22 @@ function openDesk(hall: HallServer, player: Player, a_id: number, dispatch: Disp
     recordResult(dispatch, hand, scores[0]!);
     sendDispatchChange(hall, player, kindOf(a_id));
     watchDispatches(hall, player);
+
     const hasReturned = !nextChange(dispatch);
     if (hasReturned) pushReports(hall, player);
     clock.after(REVEAL_TIME, close);
+
     return scores;
   };
+
   const balance = (seat: number) => (seat === 0 ? coinsHeld : botBalance(players[seat]!));
   const plan = { gameId, room, rule, players, place: {}, balance, settle, sendLastResult: close };
   const desk: Desk = new Desk(hall, plan, deskIdOf(a_id, hand));
+
   hand.isSeen = true;
   endHandAt(dispatch, hand, seconds() + MAX_HAND_TIME);
   watchDispatches(hall, player);
   desk.beginHand();
+
   return desk;
 }

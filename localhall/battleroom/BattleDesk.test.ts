@@ -9,6 +9,7 @@ const time = setClock(new VirtualClock());
 test('a player who chooses no tiles for the exchange in time gives away those that the client recommends', () => {
   const desk = localDesk({ gameId: 4148, rule: [1, 0, 0, 0, 0] });
   desk.beginHand();
+
   const { hand, givenTiles } = desk.game as unknown as { hand: any; givenTiles: BattleDesk['givenTiles'] };
   Object.assign(hand, { banker: 1, turn: 1 });
   hand.wall.draws = { 0: tileValues('中中中中 2679筒 5578万 4条') };

@@ -154,18 +154,22 @@ export class BattleDesk extends FlowDesk {
     // because their hand wasn't ready.
     const areHandsKnown = id === battle.OPT_DAOPAI && this.areHandsOpen;
     if (!this.desk.hasViewer(viewer) || areHandsKnown) return;
+
     if (id !== battle.OPT_HU) this.sendWins();
     const isChoice = id === battle.HUAN_SAN_Z || message.dqProcess === SuitProgress.ask;
     if (isChoice) this.deadline = seconds() + CHOICE_SECONDS;
+
     if (id === battle.OPT_ZHUANGCHU_PAI) {
       this.unreportedFirstSeat = message.pSite;
       return;
     }
+
     const isAboutViewer = message.pSite === viewer;
     if (id === battle.OPT_MO_PAI && isAboutViewer) {
       this.unreportedDraws.set(viewer, drawMessage(this.deskContext, viewer, message.paiArr[0].paiVal));
       return;
     }
+
     // Reports the drawn tile first. If a player gives up the hand, the server discards that tile at once, so the client
     // may not know it yet.
     if (isAboutViewer) this.sendDraw(viewer);
@@ -201,6 +205,7 @@ export class BattleDesk extends FlowDesk {
   private sendFirstSeat(tip: Tips = []): void {
     const firstSeat = this.unreportedFirstSeat;
     if (firstSeat === null) return;
+
     this.unreportedFirstSeat = null;
     const commonFields = { play_p: this.ids[firstSeat], surplus_card: this.hand.tilesLeft };
     for (const seat of SEATS) {
@@ -230,6 +235,7 @@ export class BattleDesk extends FlowDesk {
   protected override sendOffer(seat: Seat): void {
     this.sendWins();
     this.deadline = seconds() + CHOICE_SECONDS;
+
     const choices = this.hand.openChoices.get(seat)!;
     const tip = tipsFor(seat, choices);
     const mustDiscard = choices.some(({ code }) => code === OPT_CHU_PAI);
@@ -249,8 +255,10 @@ export class BattleDesk extends FlowDesk {
       this.playCrazyRound();
       return;
     }
+
     super.askAll();
     if (this.isPaying) return;
+
     // Notifies the players who aren't offered a move, too: of wins, of the tile that they have drawn, and of who
     // discards first.
     this.sendWins();
@@ -269,10 +277,12 @@ export class BattleDesk extends FlowDesk {
     if (check && !this.areHandsOpen) this.sendAllHands();
     this.waitForAll(battle.SHOWN_REQUEST, DEFAULT_PAUSE, () => this.askAll());
     this.sendWins();
+
     const { ids } = this;
     const reasons = payments.map((payment) => reasonOf(payment, ids));
     const changes = payments.flatMap((payment) => this.settlePayment(payment));
     const losers = ids.filter((_, seat) => payments.some(({ scores }) => scores[seat]! < 0));
+
     if (check) this.broadcastMessage(battleServer.S2c_Effect_appear, { pids: losers, eff_type: check });
     if (reasons[0]!.ioType === PASSED_ON) this.broadcastMessage(battleServer.S2c_Call_other, { provider: losers[0] });
     this.broadcastMessage(battleServer.S2c_PIOShift, { IOChange: reasons });
@@ -285,11 +295,13 @@ export class BattleDesk extends FlowDesk {
     for (const [seat, sum] of this.transferCoins([payment]).entries()) {
       if (sum) changes.push(this.applyItems(seat, sum, isWin(payment)));
     }
+
     const reason = reasonOf(payment, this.ids);
     const received = changes.find(({ p_id }) => p_id === reason.p_id)?.gold_num ?? 0;
     const payers = changes.filter(({ p_id }) => p_id !== reason.p_id);
     const providers = payers.map(({ p_id, gold_num }) => ({ id: p_id, gold: -gold_num! }));
     this.flow.push({ ...reason, gold: received, providers });
+
     return changes;
   }
 
@@ -302,8 +314,10 @@ export class BattleDesk extends FlowDesk {
     const player = desk.isBot(seat) ? undefined : desk.hall.players.find(desk.players[seat]!);
     const change = player && isForWin ? this.items.change(player, sum) : { gold_num: sum };
     this.totals[seat]! += change.gold_num! - sum;
+
     const sumWithoutCard = Math.floor(sum / hand.raises[seat]!);
     const extra_gold_double = sum > 0 && isForWin ? sum - sumWithoutCard : 0;
+
     return { ...change, p_id: ids[seat], ...(extra_gold_double && { extra_gold_double }) };
   }
 
@@ -339,14 +353,17 @@ export class BattleDesk extends FlowDesk {
       this.waitForAll(battle.CRAZY_HOURS_STARTED, DEFAULT_PAUSE, continuePlay);
       return;
     }
+
     const round = this.hand.playCrazyRound();
     if (!round) {
       super.askAll();
       return;
     }
+
     const draws = round.draws.map(({ site, value }) => {
       return { accepter: this.ids[site], card: cardOf(value, site), surplus_card: this.hand.tilesLeft };
     });
+
     this.broadcastMessage(battleServer.S2c_Crazy_Deal_hzmj, { deal_hzmjs: draws });
     if (round.wins.length) this.payCrazyWins(round.wins);
     this.waitForAll(battle.CRAZY_DRAWS, DEFAULT_PAUSE, continuePlay);
@@ -359,8 +376,10 @@ export class BattleDesk extends FlowDesk {
       huData: [{ pid: ids[site], huCard: cardOf(value, from), iscopy: isCopy }],
     }));
     this.broadcastMessage(battleServer.S2c_Crazy_players_hu, { players_hu });
+
     const payments = this.hand.payments.splice(0);
     const currencys_list = payments.map((payment) => ({ currencys: this.settlePayment(payment) }));
+
     this.broadcastMessage(battleServer.S2c_PIOShift, { IOChange: payments.map((payment) => reasonOf(payment, ids)) });
     this.broadcastMessage(battleServer.S2c_crazy_wlResult, { currencys_list });
   }
@@ -401,8 +420,11 @@ function matchesAction({ code, tiles }: Choice, op: number, card: BattleContent<
   if (MOVE_BY_CODE[code] !== op) return false;
   if (op === MOVE.discard) return tiles[0] === faceOf(card?.card ?? 0);
   if (op !== MOVE.kong) return true;
+
   const kong = card?.gang;
   if (!kong || KONG_CODES[kong.type] !== code) return false;
+
   const requestedTiles = [...kong.cards, kong.card].map(faceOf);
+
   return tiles.toSorted().join() === requestedTiles.sort().join();
 }

@@ -36,5 +36,6 @@ test('bots play every hand to the last tile, and no tiles or coins get lost', ()
     seen.wildKongs += melds.filter((tiles) => tiles.at(-1)!.value === RED_DRAGON).length;
     seen.sharedWins += won.length - originals.length;
   }
+
   expect(Math.min(...Object.values(seen))).toBeGreaterThan(0);
 });

@@ -62,14 +62,17 @@ export class BattleHand extends FlowHand {
       isOnly: remainingCounter(this.board, seat)(winningTile) === 0,
       isDealt: isUntouched,
     } as const;
+
     // `selfDrawn` is undefined if a hand is only evaluated, not won.
     const isPlayed = selfDrawn !== undefined && !this.isCrazy;
     const winValue = GetHuTypeCombo(wonHand, {
       afterKong: isPlayed && this.drawnAfterKong,
       first: isPlayed && isUntouched ? this.earlyWinnerOf(seat, !!selfDrawn) : undefined,
     });
+
     const { multiple, fans } = winValue ?? { multiple: 1, fans: [] };
     const kinds = fans.filter((id) => id !== WAY.Ping_hu).map((id) => fanOf(id)!);
+
     return {
       kinds: kinds.map(({ name, multiple: times }) => ({ name, times })),
       times: Math.min(multiple, this.multiplierCaps[seat]!) * this.raises[seat]!,
@@ -96,11 +99,13 @@ export class BattleHand extends FlowHand {
   /** Takes a player out of the hand. If they have an open question, it is answered for them. */
   giveUp(seat: Seat): void {
     this.seatsOut.add(seat);
+
     if (this.isDecided) {
       this.openChoices.clear();
       this.finish();
       return;
     }
+
     const choices = this.openChoices.get(seat) ?? [];
     const drawnValue = this.board.seats[seat]!.drawn[0]?.value;
     const answer =
@@ -119,6 +124,7 @@ export class BattleHand extends FlowHand {
       super.draw(seat, afterKong);
       return;
     }
+
     if (afterKong) this.payKong(seat);
     this.turn = seat;
     this.isCrazy = true;
@@ -133,15 +139,18 @@ export class BattleHand extends FlowHand {
       this.settleEmptyWall();
       return null;
     }
+
     const draws: Draw[] = [];
     while (draws.length < ROUND_TILES && this.tilesLeft) {
       draws.push({ site: this.turn, value: this.takeFromWall(this.turn).paiVal });
       this.turn = this.nextActiveSeat(this.turn);
     }
+
     crazyChanges[battle.CRAZY_DRAWS]!(this.board, { draws, left: this.tilesLeft });
     const wins = draws.flatMap((draw) => this.winsOn(draw));
     crazyChanges[battle.CRAZY_WINS]!(this.board, { wins });
     for (const win of wins) this.payWin(win);
+
     return { draws, wins };
   }
 

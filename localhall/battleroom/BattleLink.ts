@@ -34,6 +34,7 @@ export class BattleLink {
         socket.close();
       }
     });
+
     socket.on('close', () => {
       const { inside } = linksOf(hall);
       if (inside.get(this.uid) === this) inside.delete(this.uid);

@@ -79,18 +79,22 @@ export class RoomDesk extends BattleDesk {
 
   private askForCards([phase, ...others]: readonly CardPhase[]): void {
     this.phaseOfCards = phase ?? null;
+
     if (!phase) {
       super.startPlay();
       return;
     }
+
     const askForOtherCards = () => this.askForCards(others);
     const hasAnyoneCards = this.desk.people.some((player) => hasCards(player, phase));
     if (!hasAnyoneCards) {
       askForOtherCards();
       return;
     }
+
     this.cardDeadline = seconds() + CHOICE_SECONDS;
     this.broadcastMessage(battleServer.S2c_Notice_newRound, { stype: phase.stype, time: this.cardDeadline });
+
     const smallCard = phase.levels.lastIndexOf(1);
     const isBold = (seat: Seat) => !this.isFirstHand && this.desk.isBot(seat) && Math.random() * BOLD_ODDS < 1;
     this.cards = new SharedQuestion(SEATS, {
@@ -119,6 +123,7 @@ export class RoomDesk extends BattleDesk {
       this.cards.submit(seat, code);
       return;
     }
+
     const [name, reply] = phase.replyTo({ result: false, pid: this.ids[seat]! });
     this.write(seat, name, reply);
   }
@@ -130,6 +135,7 @@ export class RoomDesk extends BattleDesk {
     const { isCrazy, outcome, payments, seatsOut } = this.hand;
     const isWaitingForDecisions = this.ruin.undecidedSeats.length > 0;
     if (isWaitingForDecisions) return;
+
     const brokeSeats = SEATS.filter((seat) => !seatsOut.has(seat) && this.coinsOf(seat) <= 0);
     const canWait = !isCrazy && !outcome && !payments.length;
     if (brokeSeats.length && canWait) this.ruin.waitFor(brokeSeats);
@@ -155,10 +161,12 @@ export class RoomDesk extends BattleDesk {
       this.purses?.refill(seat);
       this.broadcastBalances();
     }
+
     if (!hasPaid) {
       this.setAutoPlay(seat, false);
       this.hand.giveUp(seat);
     }
+
     const name = hasPaid ? battleServer.S2c_Gamer_charge_complete : battleServer.S2c_Gamer_end_game;
     this.broadcastMessage(name, { p_id: this.ids[seat] });
   }
@@ -198,10 +206,13 @@ export class RoomDesk extends BattleDesk {
       giveup: this.hand.seatsOut.has(seat),
       leave: this.desk.departedUids.has(this.desk.players[seat]!),
     }));
+
     const { phaseOfCards: phase, cardDeadline } = this;
     if (phase) return { ...whole, player_info, room_state: phase.stype, time: cardDeadline };
+
     // Nobody's countdown runs while players without coins decide whether to buy some.
     const isWaitingForDecisions = this.ruin.undecidedSeats.length > 0;
+
     return { ...whole, player_info, time: isWaitingForDecisions ? 0 : whole.time };
   }
 

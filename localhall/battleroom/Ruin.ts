@@ -38,12 +38,14 @@ export class Ruin {
    */
   waitFor(seats: readonly Seat[]): void {
     this.deadline = seconds() + PLAYER_TIMEOUT;
+
     for (const seat of seats) {
       const isBot = this.handlers.isBot(seat);
       const timeout = isBot ? BOT_TIMEOUT : PLAYER_TIMEOUT + GRACE_SECONDS;
       const stopTimer = clock.after(1000 * timeout, () => this.decide(seat, isBot));
       this.timers.set(seat, stopTimer);
     }
+
     this.handlers.announce(seats);
   }
 

@@ -106,6 +106,7 @@ const translations: { readonly [Name in keyof typeof battle]?: Translation<Messa
       const hasViewerChosen = !!dqArr[viewer]!.dqFlag;
       return hasViewerChosen ? [[battleServer.S2c_Gamer_abandonCard, { pid: ids[viewer] }]] : [];
     }
+
     const dTypes = dqArr.map(({ dqValue: suit }, seat) => ({ pid: ids[seat], dType: convertSuit(suit) }));
     return [[battleServer.S2c_Abandon_typeCard, { dTypes }]];
   },
@@ -149,12 +150,14 @@ export const drawMessage = ({ hand, ids }: DeskContext, seat: Seat, value: numbe
 export function tipsFor(seat: Seat, choices: readonly Choice[]): Tips {
   const tips: Tips[number][] = [];
   if (choices.some(({ code }) => code === OPT_CHU_PAI)) tips.push({ op: MOVE.discard });
+
   const otherMoves = choices.filter(({ code }) => code !== OPT_CHU_PAI && !KONG_TYPES[code] && MOVE_BY_CODE[code]);
   for (const { code, tiles } of otherMoves) {
     const card = cardOf(tiles[0] ?? 0, seat);
     const args = code === OPT_PENG ? { args: { peng: { card1: card, card2: card } } } : {};
     tips.push({ op: MOVE_BY_CODE[code], ...args });
   }
+
   // All kongs are listed in one entry.
   const kongs = choices.filter(({ code }) => KONG_TYPES[code]);
   const gangs = kongs.map(({ code, tiles }) => {
@@ -162,6 +165,7 @@ export function tipsFor(seat: Seat, choices: readonly Choice[]): Tips {
     return { card: cards.at(-1), cards: cards.slice(0, 3), type: KONG_TYPES[code] };
   });
   if (gangs.length) tips.push({ op: MOVE.kong, args: { gangs } });
+
   return tips;
 }
 
@@ -184,6 +188,7 @@ export function wholeTable(context: DeskContext, viewer: Seat, state: string, tr
   const { lastMove, turn } = hand;
   const lastOp = CLAIM_CODES[lastMove.operCode] ?? 0;
   const isAsked = hand.openChoices.has(viewer) && !hand.hasWon(viewer);
+
   return {
     room_info: { gameType },
     room_state: state === PLAYED && !lastOp ? DRAWN : state,
@@ -212,15 +217,18 @@ function seatTiles({ hand, ids, given }: DeskContext, seat: Seat, viewer: Seat, 
   const heldValues = handOf(boardSeat).map(({ value }) => value);
   const givenValues = state === 'ExchangeCards' ? (given.get(seat) ?? []) : [];
   for (const value of givenValues) heldValues.splice(heldValues.indexOf(value), 1);
+
   const melds = boardSeat.melds.map(({ code, tiles }) => ({
     card: cardOf(tiles[0]!.value, seat),
     cards: tiles.map(({ value }) => cardOf(value, seat)),
     type: KONG_TYPES[code],
     provider: ids[tiles[0]!.owner ?? seat],
   }));
+
   const canBeClaimed = !!CLAIM_CODES[lastMove.operCode] && lastMove.pSite === seat;
   const claimableTile = canBeClaimed ? board.latest?.tiles[0] : undefined;
   const drawnTile = isOwn ? boardSeat.drawn[0] : undefined;
+
   return {
     lack: convertSuit(boardSeat.givenUpSuit),
     hand: heldValues.map((value) => (isOwn ? cardOf(value, seat) : 0)),

@@ -29,12 +29,14 @@ export function setGiftBase(player: Player, coins: number, minSum: number): void
 function giftOffer(player: Player): object {
   const { sum, coins = 0 } = offerOf(player);
   if (!sum) return {};
+
   const conf = {
     award: GIFTS.map(({ rate, cards: [crit, cover = null] }) => [{ num: rate * sum - coins }, crit, cover]),
     rate: GIFTS.map(({ rate }) => rate),
     win_multiple: GIFTS.map(({ rate }) => rate),
     recharge: GIFTS.map(({ id }) => id),
   };
+
   return { conf, all_return: coins };
 }
 
@@ -73,6 +75,7 @@ export function giveAdvertReward(hall: HallServer, player: Player, name: string,
   const { seen } = advertsOf(player);
   const awards = ADVERTS[slot];
   if (name !== 'ad_blessing' || !awards || (seen[slot] ?? 0) >= MAX_DAILY_ADVERTS) return;
+
   seen[slot] = (seen[slot] ?? 0) + 1;
   deliverGoods(hall, player, awards);
   sendToBattler(hall, player.user_id, battleServer.C2s_Rsp_Event_bonus, { result: JSON.stringify({ name }) });

@@ -30,6 +30,7 @@ export function openDesk(hall: HallServer, room: BattleRoom, users: readonly Pla
   const players = [...users.map(({ user_id }) => user_id), ...botIds(SEATS.length - users.length)];
   // Rotates the seats, so that nobody always gets the first one.
   players.push(...players.splice(0, randomInt(SEATS.length)));
+
   const coins = new Coins(hall, room, players);
   const desk: Desk = new Desk(hall, {
     gameId: BATTLE_ROOM_GAME,
@@ -40,8 +41,10 @@ export function openDesk(hall: HallServer, room: BattleRoom, users: readonly Pla
     balance: (seat) => coins.balance(seat),
     settle: (scores) => settle(desk, coins, scores),
   });
+
   desk.beginHand();
   (desk.game as RoomDesk).purses = coins;
+
   const beginner = beginnerAt(desk);
   if (beginner !== undefined) coins.setStoredCoins((beginner + 2) % SEATS.length, FEW_STAKES * room.base_score);
 }
@@ -58,10 +61,12 @@ function settle({ hall, game, players }: Desk, coins: Coins, scores: number[]): 
       result,
     ]);
   }
+
   for (const seat of humanSeats) {
     coins.pay(seat, scores[seat]!);
     sendToBattler(hall, players[seat]!, ...result);
     dropDeliveredResult(hall, players[seat]!);
   }
+
   return scores;
 }

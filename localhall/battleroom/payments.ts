@@ -23,6 +23,7 @@ export function reasonOf(payment: Payment, ids: readonly number[]): Reason {
   const fans = FanConfig.fanInfo.filter(
     (fan) => fan.id !== WAY.Zi_mo && fan.name !== '平胡' && names.includes(fan.name),
   );
+
   return {
     p_id: ids[to]!,
     ioType: REASONS[name] ?? (isDrawn ? DRAWN : DISCARDED),
@@ -48,5 +49,6 @@ export function mergePayments(pays: readonly Partial<Pay>[]): Partial<Pay>[] {
     }
     sums.set(pay.p_id!, sum);
   }
+
   return [...sums.values()];
 }

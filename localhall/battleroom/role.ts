@@ -59,6 +59,7 @@ export function giveGoods(hall: HallServer, player: Player, goods: readonly Pick
     item.num = timeType === E_TIME_TYPE.NUMBER ? item.num + num : 1;
     if (timeType === E_TIME_TYPE.THIRTY_DAYS) item.endtime = Math.max(item.endtime, seconds()) + num * DAY;
   }
+
   sendItems(
     hall,
     player,

@@ -40,12 +40,14 @@ const HANDLERS: BattleHandlers<[call: Call], [], void> = {
   },
   C2s_OneClick_team: ({ hall, player, uid, game }, { place_id, is_goodcard }) => {
     if (game) return;
+
     const room = BattleRoomConfig.battleRoomInfo.find(({ id }) => id === place_id);
     const refusal = refusalOf(player, room);
     if (refusal) {
       sendToBattler(hall, uid, battleServer.S2c_OneClick_team_err, { e_info: refusal });
       return;
     }
+
     goodHands(hall)[is_goodcard ? 'add' : 'delete'](uid);
     enqueuePlayer(hall, queueId(place_id), player, (_hall, _room, users) => openDesk(hall, room!, users), SEATS.length);
   },

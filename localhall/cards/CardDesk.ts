@@ -127,6 +127,7 @@ export abstract class CardDesk implements DeskGame {
       Room_id: this.desk.id,
       players: this.desk.players.map((uid) => ({ uid, jifen: 0 })),
     });
+
     this.waitForAll(ddzMsg.OPT_INIT, () => {
       for (const seat of this.seats) this.sendSeats(seat);
       const deck = this.deck();
@@ -172,10 +173,13 @@ export abstract class CardDesk implements DeskGame {
     const isFriendWinning = !!last && this.isFriend(turn, last.site);
     const strategy = isBot ? this.botStrategy : game.chooseAutoPlay;
     if (strategy) return strategy(hand, last, isFriendWinning);
+
     const opponents = this.seats.filter((seat) => seat !== turn && !this.isFriend(turn, seat));
     const hasOpponentOneCard = opponents.some((seat) => hands[seat]!.length === 1);
     if (!last && hasOpponentOneCard) return leadAgainstOne(game, hand);
+
     const isNearEnd = hands.some(({ length }) => length < FEW_CARDS);
+
     return autoAnswer(game, hand, last, { sparesLast: isFriendWinning, keepsBombs: isBot && !isNearEnd });
   }
 
@@ -183,12 +187,15 @@ export abstract class CardDesk implements DeskGame {
     const tricks = this.tricks!;
     const { turn: seat } = tricks;
     this.closeQuestion();
+
     const code = play?.res ?? PASS;
     const playedCards = play ? tricks.play(play) : tricks.pass(PASS);
+
     this.hands = tricks.hands;
     this.sendAll(playMessage(code), { pSite: seat, codeId: code, paiArr: playedCards });
     if (checkOperBomb(code)) this.raise(2, code);
     this.afterPlay(seat, code);
+
     if (this.hasEnded()) {
       this.isOver = true;
       this.end();
@@ -248,6 +255,7 @@ export abstract class CardDesk implements DeskGame {
       stop: () => {},
       answerForPlayer,
     };
+
     this.startTimer();
     this.sendQuestion(seat);
   }
@@ -286,6 +294,7 @@ export abstract class CardDesk implements DeskGame {
     // The state of the whole table includes the current step of the game. A player who requests it therefore needn't
     // confirm that step separately.
     this.stepBarrier.confirmSeat(seat, id === requests.OPT_RECONECT ? this.stepId : id);
+
     if (id === requests.OPT_TUOGUAN) {
       this.setAutoPlay(seat, requests.readRequest(requests.OPT_TUOGUAN, bytes)?.status ?? 0);
       return;
@@ -294,6 +303,7 @@ export abstract class CardDesk implements DeskGame {
       this.handleGameRequest(seat, id, bytes);
       return;
     }
+
     const answer = readCardAnswer(bytes);
     if (!this.handleSpecialAnswer(seat, id, answer)) this.handlePlay(seat, id, answer);
   }
@@ -312,6 +322,7 @@ export abstract class CardDesk implements DeskGame {
       paiVal,
       paifrom: realval === this.game.plainValue?.(paiVal) ? 0 : realval,
     });
+
     const play = isAsked && code !== PASS ? tricks.findPlay(code, answer!.paiArr.map(toSentCard)) : null;
     const isPassAllowed = isAsked && code === PASS && !!tricks.last;
     if (play || isPassAllowed) this.applyPlay(play);
@@ -337,6 +348,7 @@ export abstract class CardDesk implements DeskGame {
   private restore(seat: number): void {
     const { hands, tricks, isOver, question } = this;
     this.sendSeats(seat);
+
     const askedAt = (otherSeat: number) =>
       question?.seat === otherSeat ? Math.floor(question.askedAt / 1000) : seconds();
     this.sendTo(seat, ddzMsg.OPT_RECONECT, {
@@ -348,6 +360,7 @@ export abstract class CardDesk implements DeskGame {
       dipaiArr: this.visibleBottomCards(seat).map((dipaival) => ({ dipaival, paiflg: 0 })),
       currwate_begin: this.seats.map(askedAt),
     });
+
     this.restoreGameState(seat);
     this.sendTo(seat, ddzMsg.OPT_TUOGUAN, this.autoPlayMessage());
     this.sendQuestion(seat);

@@ -14,13 +14,16 @@ const GOOD = '12 12 12 13 13 13 13 14 14 14 14 15 15 15 15 16 17';
 function sitDown(hands: string[], humans = 1) {
   const desk = localDesk({ gameId: 1001, room: 1301, players: [1, 2, 3] });
   desk.isBot = (seat) => seat >= humans;
+
   const told: [id: number, message: any][] = [];
   desk.send = (_seat, id, body) => void told.push([id, ddzMsg.DecodeMsg(id as 311, body)]);
+
   const game = new DouDiZhuDesk(desk, presetDeck(desk, doudizhu, hands));
   const last = (id: number) => told.findLast(([other]) => other === id)?.[1];
   const until = (condition: () => unknown) => {
     while (!condition()) time.advance(100);
   };
+
   return { game, told, last, until };
 }
 
@@ -40,6 +43,7 @@ test.each([
     const [id, { pSite }] = questions()[3 * at]!;
     game.handleRequest(pSite, id, Uint8Array.of(pSite, answer));
   }
+
   expect(last(ddzMsg.LANDLORD)?.dizuSite).toBe(questions()[3 * landlord]![1].pSite);
   game.stop();
 });
@@ -60,6 +64,7 @@ test('the landlord gets the bottom cards, and the card counter no longer counts 
   const { game, last, until } = sitDown([GOOD, '', '', '3 4 5']);
   until(() => last(ddzMsg.CALL_REQUEST)?.pSite === 0);
   game.useItem(0, 2);
+
   const left = () =>
     [3, 4, 5].map((face) => last(ddzMsg.CARD_COUNTS).shengYuArr.find(({ val }: { val: number }) => val === face).num);
   expect(left()).toEqual([4, 4, 4]);

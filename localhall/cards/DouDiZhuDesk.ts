@@ -107,6 +107,7 @@ export class DouDiZhuDesk extends CardDesk {
   private handleCall(seat: number, wantsRole: boolean): void {
     const isFirstCall = this.questionKind === ddzMsg.CALL_REQUEST;
     this.closeQuestion();
+
     if (isFirstCall) {
       this.answers[seat] = wantsRole ? AnswerCode.called : AnswerCode.notCalled;
       this.sendAll(ddzMsg.CALL, { pSite: seat, IsJiaoDz: Number(wantsRole) });
@@ -114,6 +115,7 @@ export class DouDiZhuDesk extends CardDesk {
       this.answers[seat] = wantsRole ? AnswerCode.grabbed : AnswerCode.notGrabbed;
       this.sendAll(ddzMsg.GRAB, { pSite: seat, IsQiangDz: Number(wantsRole) });
     }
+
     if (wantsRole) this.claimant = seat;
     if (wantsRole && !isFirstCall) this.raiseFactor('qiang', 2, ddzMsg.GRAB_REQUEST);
     this.continueCalling(seat);
@@ -147,6 +149,7 @@ export class DouDiZhuDesk extends CardDesk {
 
   private giveBottom(): void {
     this.bonus = bottomBonus(this.bottom);
+
     const { pattern, times } = this.bonus;
     this.hands[this.landlord]!.push(...this.bottom);
     this.isBottomTaken = true;
@@ -159,6 +162,7 @@ export class DouDiZhuDesk extends CardDesk {
       dipai_task: pattern,
       dipai_task_beishu: times,
     });
+
     if (pattern) this.raiseFactor('paidui', times, ddzMsg.BOTTOM_CARDS_TAKEN);
     this.sendCounters();
     this.waitForAll(ddzMsg.BOTTOM_CARDS_TAKEN, () => {
@@ -196,13 +200,16 @@ export class DouDiZhuDesk extends CardDesk {
   protected override end(): void {
     const { landlord } = this;
     const hasLandlordWon = this.tricks!.out[0] === landlord;
+
     this.spring = this.findSpring(hasLandlordWon);
     if (this.spring) this.raiseFactor('chuntian', 2, ddzMsg.SPRING);
+
     const isTaskDone = LAST_HAND_TASKS[this.task]!.codes.includes(this.lastCode);
     if (isTaskDone) {
       this.sendAll(ddzMsg.LAST_PLAY_TASK, this.taskMessage(TASK_DONE));
       this.raiseFactor('task', TASK_TIMES, ddzMsg.LAST_PLAY_TASK);
     }
+
     const price = this.desk.stake * this.multiple;
     const farmerScore = hasLandlordWon ? -price : price;
     this.pay(this.seats.map((seat) => (seat === landlord ? -2 * farmerScore : farmerScore)));
@@ -255,6 +262,7 @@ export class DouDiZhuDesk extends CardDesk {
     const users = { [BOTTOM_VIEWER]: this.bottomViewers, [CARD_COUNTER]: this.counterUsers }[itemType];
     const isPlaying = this.hands.length > 0 && !this.isOver;
     if (!users || !isPlaying || users.has(seat)) return false;
+
     users.add(seat);
     if (itemType === CARD_COUNTER) {
       this.sendCounter(seat);
@@ -262,6 +270,7 @@ export class DouDiZhuDesk extends CardDesk {
       const dipaiArr = this.bottom.map((id) => ({ dipaival: cardValue(id) }));
       this.sendTo(seat, ddzMsg.BOTTOM_CARDS_SHOWN, { dipaiArr });
     }
+
     return true;
   }
 
@@ -273,6 +282,7 @@ export class DouDiZhuDesk extends CardDesk {
   private sendCounter(seat: number): void {
     const hiddenCards = this.hands.filter((_, other) => other !== seat).flat();
     if (!this.isBottomTaken) hiddenCards.push(...this.bottom);
+
     const unplayedCards = [...hiddenCards, ...this.hands[seat]!];
     const countOf = (face: number, cards: CardId[]) => cards.filter((id) => faceOf(id) === face).length;
     const totalOf = (face: number) => (face < SMALL_JOKER ? 4 : 1);
@@ -305,6 +315,7 @@ export class DouDiZhuDesk extends CardDesk {
       if (this.open.includes(true)) this.sendTo(seat, ddzMsg.OPEN_HANDS, this.openHands());
       this.sendTo(seat, ddzMsg.LAST_PLAY_TASK, this.taskMessage(TASK_SHOWN));
     }
+
     if (this.counterUsers.has(seat)) this.sendCounter(seat);
   }
 }

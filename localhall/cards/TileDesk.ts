@@ -98,8 +98,10 @@ export class TileDesk extends PairsDesk {
 
   private swapTiles(givenTiles: number[][]): void {
     this.exchangeQuestion = null;
+
     const keptTiles = this.hands.map((hand, seat) => without(hand, givenTiles[seat]!));
     this.hands = keptTiles.map((kept, seat) => [...kept, ...idsOf(givenTiles[partnerOf(seat)]!, kept)]);
+
     for (const seat of this.seats) {
       const hpaidata = givenTiles[seat]!.map((chuPai1, index) => {
         const ruPai1 = givenTiles[partnerOf(seat)]![index]!;
@@ -107,6 +109,7 @@ export class TileDesk extends PairsDesk {
       });
       this.sendTo(seat, messages.TILES_EXCHANGED, { hpaidata });
     }
+
     this.waitForAll(messages.TILES_EXCHANGED, () => this.askToPlayAlone(this.banker));
   }
 
@@ -122,6 +125,7 @@ export class TileDesk extends PairsDesk {
   private handlePlayAlone(seat: number, playsAlone: boolean): void {
     this.closeQuestion();
     this.askedSeat = -1;
+
     if (playsAlone) {
       this.sendAll(messages.PLAY_ALONE, { site: seat, con: 0 });
       this.landlord = seat;
@@ -129,6 +133,7 @@ export class TileDesk extends PairsDesk {
       this.begin(seat, partnerOf);
       return;
     }
+
     this.sendAll(messages.PLAY_ALONE_REFUSED, { site: seat });
     const nextSeat = (seat + 1) % 4;
     const haveAllRefused = nextSeat === this.banker;
@@ -167,6 +172,7 @@ export class TileDesk extends PairsDesk {
       super.end();
       return;
     }
+
     const price = this.desk.stake * this.multiple;
     const hasLandlordWon = this.tricks!.out[0] === landlord;
     const otherScore = hasLandlordWon ? -price : price;
@@ -189,13 +195,16 @@ export class TileDesk extends PairsDesk {
     const isAsked = !!tricks && question?.seat === seat && question.number === answer?.operIndex;
     const isRequestToShowHand = code === OPEN && !answer?.paiArr.length;
     if (!isRequestToShowHand || !isAsked) return false;
+
     const hasPlayed = tricks.playCounts[seat]! > 0;
     if (tricks.last || this.open[seat] || hasPlayed) return true;
+
     this.open[seat] = true;
     this.sendOpenHand(seat, this.sendAll.bind(this));
     this.raise(2, OPEN);
     // The player's buttons closed when they showed their hand, so the desk asks the player again.
     this.askToPlay();
+
     return true;
   }
 
@@ -228,6 +237,7 @@ export class TileDesk extends PairsDesk {
     const shengYuArr = plainValues.map((val) => ({ val, num: hiddenValues.filter((value) => value === val).length }));
     // All flowers are counted together, because they are all wild.
     const flowerCount = hiddenValues.filter(isFlower).length;
+
     if (flowerCount) shengYuArr.push({ val: FIRST_FLOWER, num: flowerCount });
     this.sendTo(seat, messages.TILE_COUNTS, { site: seat, shengYuArr });
   }
@@ -241,8 +251,10 @@ export class TileDesk extends PairsDesk {
 
   protected override restoreGameState(seat: number): void {
     if (!this.hands.length) return;
+
     const { tricks, exchangeQuestion } = this;
     const finishedSeats = tricks?.out ?? [];
+
     this.sendTo(seat, messages.HAND_STATE, {
       curr_opercode: this.openQuestionId,
       playerData: this.seats.map((other) => ({
@@ -254,12 +266,15 @@ export class TileDesk extends PairsDesk {
       site: Math.max(0, this.askedSeat),
     });
     this.sendTo(seat, messages.MULTIPLIER, { intbeishu: this.multiple, fengding: this.maxMultiple });
+
     for (const other of this.seats) {
       if (this.open[other]) this.sendOpenHand(other, (id, draft) => this.sendTo(seat, id, draft));
     }
+
     if (tricks && !this.isOver) {
       this.sendTo(seat, messages.TURN, this.turnMessage(tricks.turn, tricks.last ? FOLLOW : LEAD));
     }
+
     if (exchangeQuestion?.isOpen(seat)) this.sendTo(seat, messages.GIVE_TILES_REQUEST, { site: seat });
     if (this.askedSeat === seat) this.sendTo(seat, messages.PLAY_ALONE_REQUEST, { site: seat });
   }

@@ -46,6 +46,7 @@ test('refuses cards that aren’t a valid play, don’t beat the last one or are
   // The hands are 3 3 5 5 6 and 4 7.
   const tricks = new Tricks(doudizhu, { level: 0, wild: [] }, [idsOf([9, 10, 17, 18, 21]), idsOf([13, 25])], 0);
   const { _1_0, _2_0 } = pokerHandType;
+
   expect(tricks.findPlay(_2_0, [card(9), card(17)])).toBeNull();
   expect(tricks.findPlay(_2_0, [card(9), card(9)])).toBeNull();
   expect(tricks.findPlay(_1_0, [card(13)])).toBeNull();

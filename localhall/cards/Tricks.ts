@@ -77,19 +77,23 @@ export class Tricks {
       if (index < 0) return null;
       ids.push(...remaining.splice(index, 1));
     }
+
     return ids;
   }
 
   play(play: pokerPlay): SentCard[] {
     const { turn } = this;
     const cards = toSentCards(this.game, this.ranks, play);
+
     this.last = playToBeat(this.game, this.ranks, play.res, cards, turn);
     this.shown[turn] = { res: play.res, cards };
     this.playCounts[turn]!++;
+
     const playedValues = cards.map(({ paiVal }) => paiVal);
     this.hands[turn] = without(this.hands[turn]!, playedValues);
     if (!this.hands[turn].length) this.out.push(turn);
     this.moveToNextSeat();
+
     return cards;
   }
 
@@ -112,6 +116,7 @@ export class Tricks {
         if (!hasCards(this.turn)) this.turn = this.heirOf(this.turn);
       }
     } while (!hasCards(this.turn) && this.out.length < seatCount);
+
     this.shown[this.turn] = null;
     // Players without cards never get another turn, in which their last play would be removed. So it is removed here
     // once it no longer has to be beaten.

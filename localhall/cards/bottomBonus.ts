@@ -26,5 +26,6 @@ export function bottomBonus(cards: readonly CardId[]): BottomBonus {
   if (isStraight) return { pattern: 3, times: 3 };
   if (jokers === 1) return { pattern: 2, times: 2 };
   if (hasPair) return { pattern: 1, times: 2 };
+
   return { pattern: 0, times: 1 };
 }

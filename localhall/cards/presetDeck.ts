@@ -16,6 +16,7 @@ export function presetDeck(desk: Desk, game: CardGame, hands: readonly string[])
       if (index < 0) throw new Error(`there are not so many cards with the face ${face}`);
       return rest.splice(index, 1)[0]!;
     };
+
     const playerSeat = desk.players.findIndex((_, seat) => !desk.isBot(seat));
     const presetHands = hands.map((hand) => (hand ? hand.split(' ').map((face) => takeCard(Number(face))) : []));
     const bottom = presetHands[game.seats] ?? [];
@@ -23,6 +24,7 @@ export function presetDeck(desk: Desk, game: CardGame, hands: readonly string[])
       const presetHand = presetHands[(seat - playerSeat + game.seats) % game.seats] ?? [];
       return [...presetHand, ...rest.splice(0, game.deal - presetHand.length)];
     });
+
     return [...dealt.flat(), ...bottom, ...rest];
   };
 }

@@ -54,5 +54,6 @@ function shownPlays({ turn, shown }: Tricks, seats: readonly number[]) {
     const paiArr = play.cards.map(({ paiVal, paifrom }) => ({ paiVal, paiflg: 0, hold: paifrom }));
     plays.push({ operCode: play.res, optsite: seat, paiArr });
   }
+
   return plays;
 }

@@ -49,6 +49,7 @@ test('the opponent is notified of a move, and only the player whose turn it is m
   expect(lastMessage(1, messages.MOVE).chessArr.map(({ paiVal }: any) => paiVal)).toEqual([
     1, 2, 1, 9, 6, 1, 1, 9, 2, 2,
   ]);
+
   expect(lastMessage(0, messages.TURN)).toEqual({ pSite: 1, operIndex: 2 });
   // Moves for an earlier turn, incomplete moves and empty messages don't move any piece.
   sendRequest(1, requests.MOVE, { site: 1, operIndex: 1, chessArr: [0, 9, 1, 9, 1, 2] });
@@ -91,6 +92,7 @@ test('the chess clocks stop while a player decides about a draw, and not answeri
     chessType: 1,
     timeArr: [{ countdown: 590 }, { countdown: 600 }],
   });
+
   // Until the next move, a repeated request is refused at once.
   sendRequest(0, requests.REQUEST, { site: 0, launchType: LAUNCH.draw });
   expect(sent.filter(([seat, id]) => seat === 0 && id === messages.REQUEST_RESULT)).toHaveLength(2);
@@ -101,13 +103,16 @@ test('taking back a move also takes back the reply to it', () => {
   move(1, 0, 9, 1, 9, 1, 2, 1, 9, 6, 1);
   sendRequest(0, requests.REQUEST, { site: 0, launchType: LAUNCH.regret });
   sendRequest(1, requests.ANSWER, { site: 1, launchType: LAUNCH.regret, choessVal: AGREED });
+
   const moves = lastMessage(0, messages.REQUEST_RESULT).chessArr.map(({ chessDateArr }: any) =>
     chessDateArr.map((entry: any) => entry.chessData),
   );
+
   expect(moves).toEqual([
     [0, 9, 1, 9, 1, 2, 1, 9, 6, 1],
     [1, 2, 1, 9, 6, 1, 1, 9, 2, 2],
   ]);
+
   expect(lastMessage(0, messages.TURN).pSite).toBe(0);
   expect([hasPiece(1, 2), hasPiece(0, 9), desk.game.played.length]).toEqual([true, true, 0]);
 });
@@ -148,6 +153,7 @@ test('a player who reconnects gets the pieces, the clocks and their turn', () =>
   expect(sent.map(([seat, id]) => [seat, id])).toEqual(
     [messages.OPT_REFLASH_SITE, messages.OPT_RECONECT, messages.CLOCKS, messages.TURN].map((id) => [0, id]),
   );
+
   expect(lastMessage(0, messages.OPT_RECONECT)).toMatchObject({
     deskState: 30,
     mySite: 0,

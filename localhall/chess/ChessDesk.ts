@@ -128,6 +128,7 @@ export class ChessDesk implements DeskGame {
     this.index++;
     this.clocks = runningClocks(this.clocks, turn);
     for (const seat of this.audience) this.sendTurn(seat);
+
     const stopClock = clock.after(1000 * secondsLeft(this.clocks, turn), () => this.resign(turn, END_CODES.timeOut));
     const stopThinking = this.desk.isBot(turn) ? clock.after(thinkingTime(), () => this.playForBot()) : null;
     this.stopTurn = () => {
@@ -149,12 +150,14 @@ export class ChessDesk implements DeskGame {
   private move(seat: number, index: number, [fromX, fromY, toX, toY]: number[] = []): void {
     const isExpected = this.state === 'played' && seat === this.turn && index === this.index;
     if (!isExpected) return;
+
     const move = { from: pointOn(fromX!, fromY!), to: pointOn(toX!, toY!) };
     const refusal = this.game.refusalOf(move);
     if (refusal) {
       this.refuseMove(seat, refusal);
       return;
     }
+
     // Making a move counts as refusing an open request.
     if (this.question) this.sendOutcome(this.closeQuestion(), REFUSED);
     this.play(move);
@@ -173,12 +176,15 @@ export class ChessDesk implements DeskGame {
     this.pause();
     if (this.isTimedByMove) this.clocks = this.fullClocks;
     this.pastRequests.clear();
+
     const played = game.play(move);
     this.sendAll(messages.MOVE, { pSite: turn, chessArr: moveNumbers(played).map((paiVal) => ({ paiVal })) });
+
     if (game.outcome) {
       this.end();
       return;
     }
+
     this.sendWarnings(played);
     this.ask();
   }
@@ -188,9 +194,11 @@ export class ChessDesk implements DeskGame {
     const { game, turn } = this;
     const movesLeft = MAX_MOVES - game.played.length;
     if (isCheck) this.sendAll(messages.CHECK, { pSite: turn });
+
     if (game.repetitions === DRAW_REPETITIONS - 1) {
       for (const seat of this.desk.players.keys()) this.sendTo(seat, messages.REPETITION_WARNING, { pSite: seat });
     }
+
     if (movesLeft <= LAST_MOVES) this.sendAll(messages.MOVE_LIMIT_WARNING, { stepNum: movesLeft });
     if (game.quietMoves === MAX_QUIET_MOVES - 2) this.sendAll(messages.NO_CAPTURE_WARNING, { MildType: 1 });
   }
@@ -202,8 +210,10 @@ export class ChessDesk implements DeskGame {
 
   private end(): void {
     if (this.state === 'over') return;
+
     this.stopAll();
     this.state = 'over';
+
     const { type, winner } = this.game.outcome!;
     const { stake } = this.desk;
     const isDraw = winner === null;
@@ -212,6 +222,7 @@ export class ChessDesk implements DeskGame {
       if (isDraw) return 0;
       return seat === winSite ? stake : -stake;
     });
+
     this.desk.showScores(scores);
     this.stepBarrier.waitForAll(messages.Opt_END, TIME_LIMITS.end, () => this.desk.endHand(scores));
     this.sendAll(messages.Opt_END, {
@@ -226,6 +237,7 @@ export class ChessDesk implements DeskGame {
 
   private handleProposal(seat: number, type: number): void {
     if (this.state !== 'played' || this.question) return;
+
     if (type === LAUNCH.resign) {
       this.sendOutcome({ seat, type }, AGREED);
       this.resign(seat);
@@ -251,14 +263,17 @@ export class ChessDesk implements DeskGame {
       this.sendOutcome({ seat, type }, REFUSED);
       return;
     }
+
     this.pastRequests.add(key);
     this.pause();
+
     const opponent = 1 - seat;
     const isBot = this.desk.isBot(opponent);
     const delay = isBot ? answeringTime() : 1000 * ANSWER_TIME;
     // Players who don't answer in time refuse.
     const answerForOpponent = () => this.answer(opponent, isBot && this.doesBotAgree(opponent, type));
     const stop = clock.after(delay, answerForOpponent);
+
     this.question = { type, seat, end: clock.now() + 1000 * ANSWER_TIME, stop };
     this.sendAll(messages.REQUEST, this.requestMessage(this.question));
   }
@@ -283,20 +298,24 @@ export class ChessDesk implements DeskGame {
   private answer(seat: number, isAgreed: boolean): void {
     const { question } = this;
     if (!question || seat === question.seat) return;
+
     this.closeQuestion();
     const takesMoveBack = isAgreed && question.type === LAUNCH.regret;
     const endsInDraw = isAgreed && question.type === LAUNCH.draw;
     const takenBack = takesMoveBack ? this.game.takeBack(this.movesToTakeBack(question.seat)) : [];
     this.sendOutcome(question, isAgreed ? AGREED : REFUSED, takenBack);
+
     if (endsInDraw) {
       this.game.outcome = { type: END_CODES.repeated, winner: null };
       this.end();
       return;
     }
+
     if (takesMoveBack) {
       this.takeBacks++;
       if (this.isTimedByMove) this.clocks = this.fullClocks;
     }
+
     this.ask();
   }
 
@@ -328,6 +347,7 @@ export class ChessDesk implements DeskGame {
   handleRequest(seat: number, id: number, bytes: Uint8Array): void {
     if (id === tableRequests.OPT_READY && this.desk.plan.areFriends) this.handleReady(seat);
     this.stepBarrier.confirmSeat(seat, id);
+
     if (id === tableRequests.OPT_RECONECT) {
       this.restore(seat);
       // The whole table contains the pieces, so the game needn't wait until this player's client has set them up.
@@ -374,6 +394,7 @@ export class ChessDesk implements DeskGame {
       })),
       timeStamp: seconds(),
     });
+
     if (state === 'played') this.sendTurn(seat);
     if (this.question) this.sendTo(seat, messages.REQUEST, this.requestMessage(this.question));
   }

@@ -39,10 +39,12 @@ test.each([
 test('the fifth occurrence of a position ends the game in a draw, and taking moves back continues it', () => {
   const game = new ChessGame();
   const round = '10-22 19-27 22-10 27-19';
+
   for (let at = 0; at < 3; at++) play(game, round);
   expect(game.repetitions).toBe(4);
   play(game, round);
   expect(game.outcome).toEqual({ type: END_CODES.repeated, winner: null });
+
   const back = game.takeBack(2);
   expect(back.map(({ from }) => from)).toEqual([pointAt(2, 7), pointAt(2, 2)]);
   expect(game).toMatchObject({ outcome: null, color: RED });
@@ -74,11 +76,13 @@ test('long games without a result are drawn', () => {
       game.play(freshMove ?? quiet[0]!);
     }
   };
+
   playQuietly(MAX_QUIET_MOVES + 1);
   expect([game.outcome?.type, game.quietMoves]).toEqual([END_CODES.noCapture, MAX_QUIET_MOVES]);
 
   const longGame = new ChessGame();
   const before = { from: 0, to: 0, piece: 0, taken: 17, before: [], isCheck: false };
+
   longGame.played.push(...Array.from({ length: MAX_MOVES - 1 }, () => before));
   play(longGame, '10-22');
   expect(longGame.outcome).toEqual({ type: END_CODES.tooLong, winner: null });
@@ -99,6 +103,7 @@ test('two bots finish a game', () => {
     seed = (seed * 48271) % 2147483647;
     return seed / 2147483647;
   };
+
   while (!game.outcome) game.play(chooseMove(game.position, game.color, game.choices, chance));
   expect(game.outcome.winner).not.toBe(null);
 });

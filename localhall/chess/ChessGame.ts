@@ -81,10 +81,12 @@ export class ChessGame {
       before: position,
       isCheck: isInCheck(after, otherColor(color)),
     };
+
     this.played.push(move);
     this.position = after;
     this.color = otherColor(color);
     this.outcome = this.findOutcome();
+
     return move;
   }
 
@@ -97,6 +99,7 @@ export class ChessGame {
       this.color = colorOf(earliestMove.piece);
       this.outcome = null;
     }
+
     return takenBack;
   }
 
@@ -118,10 +121,12 @@ export class ChessGame {
     if (!this.choices.length) {
       return { type: isInCheck(position, color) ? END_CODES.mate : END_CODES.noMove, winner: otherColor(color) };
     }
+
     const drawOutcome = (type: number) => ({ type, winner: null });
     if (!position.some((code) => CAN_ATTACK.includes(kindOf(code)))) return drawOutcome(END_CODES.noAttackers);
     if (this.repetitions >= DRAW_REPETITIONS) return drawOutcome(END_CODES.repeated);
     if (this.quietMoves >= MAX_QUIET_MOVES) return drawOutcome(END_CODES.noCapture);
+
     return this.played.length >= MAX_MOVES ? drawOutcome(END_CODES.tooLong) : null;
   }
 
@@ -147,8 +152,10 @@ export class ChessGame {
     const opponent = otherColor(color);
     const occurrences = this.occurrencesOf(after, opponent);
     if (occurrences.length < CHECK_REPETITIONS - 1 || !isInCheck(after, opponent)) return false;
+
     const [firstOccurrence] = occurrences;
     const ownMovesSince = this.played.slice(firstOccurrence).filter(({ piece }) => colorOf(piece) === color);
+
     return ownMovesSince.every(({ isCheck }) => isCheck);
   }
 }

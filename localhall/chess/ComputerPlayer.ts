@@ -48,6 +48,7 @@ function pieceValue(code: number, point: number): number {
   if (kind === knight) return value + 6 * centrality + (row > 1 ? 20 : 0);
   if (kind === rook) return value + 3 * centrality + (row > 0 ? 12 : 0);
   if (kind === cannon) return value + 4 * centrality;
+
   return value;
 }
 
@@ -66,8 +67,10 @@ function searchBestValue(position: Position, color: number, depth: number, low: 
   const areOnlyCapturesSearched = depth <= 0;
   let best = areOnlyCapturesSearched ? positionValue(position, color) : Number.NEGATIVE_INFINITY;
   if (depth <= -CAPTURE_DEPTH || best >= high) return best;
+
   const moves = allMoves(position, color).filter(({ to }) => !areOnlyCapturesSearched || position[to]);
   moves.sort((a, b) => captureGain(position, b) - captureGain(position, a));
+
   for (const { from, to } of moves) {
     // Adding the remaining depth favors an earlier win.
     if (kindOf(position[to]!) === king) return VALUES[king]! + depth;
@@ -81,6 +84,7 @@ function searchBestValue(position: Position, color: number, depth: number, low: 
     if (value > best) best = value;
     if (best >= high) break;
   }
+
   return best;
 }
 
@@ -108,6 +112,8 @@ export function chooseMove(position: Position, color: number, choices: readonly 
     ratedMoves.push({ move, value });
     best = Math.max(best, value);
   }
+
   const goodMoves = ratedMoves.filter(({ value }) => value >= best - TOLERANCE);
+
   return goodMoves[Math.floor(chance() * goodMoves.length)]!.move;
 }

@@ -35,6 +35,7 @@ export class DuelDesk extends MahjongDesk {
       super.askAll();
       return;
     }
+
     const mustReplaceFlowers = this.hand.openChoices.size > 0 || this.hand.askForFlowers();
     if (mustReplaceFlowers) super.askAll();
     else this.turnUpTreasure();
@@ -43,10 +44,12 @@ export class DuelDesk extends MahjongDesk {
   private turnUpTreasure(): void {
     const { hand } = this;
     this.hasTurnedUpTreasure = true;
+
     if (this.desk.plan.rule[1] === NO_TREASURE) {
       this.begin();
       return;
     }
+
     hand.turnUpTreasure();
     this.waitForAll(messages.OPT_BAIPAI_ERRENMJ, TREASURE_TIME, () => this.begin());
     this.sendAll(messages.OPT_BAIPAI_ERRENMJ, treasureOf(hand));
@@ -86,6 +89,7 @@ export class DuelDesk extends MahjongDesk {
       super.handleRequest(seat, id, bytes);
       return;
     }
+
     const { seats } = this.hand.board;
     const seesBothHands = hasDeclared(seats[seat]!);
     const playerTingArr = seats.map(({ drawn }, site) => {

@@ -68,10 +68,12 @@ export class DuelHand extends Hand {
   turnUpTreasure(): void {
     const flowers: number[] = [];
     this.treasure = this.takeFromWall(TABLE).paiVal;
+
     while (isFlower(this.treasure)) {
       flowers.push(this.treasure);
       this.treasure = this.takeFromWall(TABLE).paiVal;
     }
+
     this.wall.tiles.unshift(...flowers);
   }
 
@@ -79,6 +81,7 @@ export class DuelHand extends Hand {
     const flowers = this.openChoices.get(seat)?.find((choice) => choice.code === OPT_BUHUA_DUO);
     if (!flowers) return super.answer(seat, code, tiles);
     if (code !== OPT_BUHUA_DUO) return false;
+
     this.openChoices.delete(seat);
     this.reportMove(seat, flowers);
     this.applyAndReport(messages.OPT_FAPAI_BUHUA, {
@@ -87,6 +90,7 @@ export class DuelHand extends Hand {
       showAni: 0,
     });
     this.lastMove = { operCode: 0, pSite: 0, operPaiArr: [] };
+
     return true;
   }
 
@@ -112,6 +116,7 @@ export class DuelHand extends Hand {
       this.draw(turn, this.drawnAfterKong);
       return;
     }
+
     super.offerOwnMoves();
     const choices = this.openChoices.get(turn)!;
     this.openChoices.set(turn, [...this.withDoubling(turn, choices), ...this.declarations(turn)]);
@@ -199,6 +204,7 @@ export class DuelHand extends Hand {
       super.handleClaim(seat, choice);
       return;
     }
+
     this.double(seat);
     // The player passes up the win.
     super.handleClaim(seat, { code: OPT_GUO, tiles: [] });
@@ -235,6 +241,7 @@ export class DuelHand extends Hand {
       ...other.melds.flatMap(({ tiles }) => tiles),
       ...(other !== this.board.seats[seat] && isHandOpen(other) ? handOf(other) : []),
     ]);
+
     const seenCounts = countsOf([...hand, ...visibleTiles.map(({ value }) => value)]);
     return this.waitsOf(seat, hand).reduce((sum, value) => sum + 4 - seenCounts[value]!, 0);
   }
@@ -262,10 +269,13 @@ export class DuelHand extends Hand {
     const declarations = choices
       .filter(({ code }) => code === OPT_BAOTING)
       .map((choice) => ({ choice, usefulTiles: this.countUseful(seat, withoutTile(values, choice.tiles[0]!)) }));
+
     const [best] = declarations.sort((a, b) => b.usefulTiles - a.usefulTiles);
     if (!best || hasDeclared(this.board.seats[seat]!)) return undefined;
     if (best.usefulTiles >= MIN_USEFUL.declares) return best.choice;
+
     const discards = choices.filter(({ code }) => code === OPT_CHU_PAI).flatMap(({ tiles }) => tiles);
+
     return { code: OPT_CHU_PAI, tiles: [chooseDiscard(this, seat, values, discards)] };
   }
 }

@@ -100,14 +100,17 @@ export function fansOf(won: DuelWonHand): Kind[] {
     hasCharacters,
     run: melds.length || hasHonours ? [] : [...handCounts.slice(FIRST_CHARACTER, FIRST_CHARACTER + 9)],
   };
+
   const patterns: Kind[] = [];
   for (const [name, matches] of Object.entries(GREAT_PATTERNS)) {
     if (matches(shape)) patterns.push({ name, times: GREAT_FANS });
   }
+
   const isGreat = patterns.length > 0;
   for (const [name, [times, matches]] of Object.entries(SHAPE_PATTERNS)) {
     if (!isGreat && matches(shape)) patterns.push({ name, times });
   }
+
   if (flowers === 8) patterns.push({ name: '八仙过海', times: GREAT_FANS });
   if (won.selfDrawn && won.afterKong) patterns.push({ name: '杠上开花', times: 4 });
   if (won.lastTile) patterns.push({ name: '海底捞月', times: 4 });
@@ -115,5 +118,6 @@ export function fansOf(won: DuelWonHand): Kind[] {
   if (won.selfDrawn) patterns.push({ name: '自摸', times: 1 });
   if (treasures > 0) patterns.push({ name: '宝牌', times: 2 * treasures });
   if (flowers > 0 && flowers < 8) patterns.push({ name: '花牌', times: flowers });
+
   return patterns;
 }

@@ -33,6 +33,7 @@ function winRecord(hand: DuelHand, texts: readonly string[]): object {
   const seat = hand.board.seats[winner!]!;
   const sum = kinds.reduce((fans, { times }) => fans + times, 0);
   const sums = [hand.multiples[winner!]!, hand.multiples[1 - winner!]!, sum].map((fan) => ({ huname: '', fan }));
+
   return {
     zhuangsite: hand.banker,
     husite: winner,
@@ -52,6 +53,7 @@ function restoreMessages(hand: DuelHand, viewer: number): OutgoingMessage[] {
   const { seats } = hand.board;
   const opponent = 1 - viewer;
   const restored: OutgoingMessage[] = [];
+
   if (hand.treasure) restored.push(outgoing(messages.OPT_BAIPAI_ERRENMJ, treasureOf(hand, 1)));
   restored.push(
     outgoing(messages.OPT_RECONECT_ERRENMJ, {
@@ -60,12 +62,15 @@ function restoreMessages(hand: DuelHand, viewer: number): OutgoingMessage[] {
       maxbeiShu: MAX_MULTIPLE,
     }),
   );
+
   const seesOpponentsHand = hasDeclared(seats[viewer]!);
   if (seesOpponentsHand) {
     const handpaiArr = handOf(seats[opponent]!).map(({ value }) => sentTile(value));
     restored.push(outgoing(messages.OPT_HANDPAI_ERRENMJ, { pSite: opponent, handpaiArr }));
   }
+
   if (hand.mayDouble(opponent)) restored.push(outgoing(messages.OPT_TIP_ERRENMJ, { pSite: opponent }));
+
   return restored;
 }
 

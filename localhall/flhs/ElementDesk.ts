@@ -44,11 +44,13 @@ export class ElementDesk extends FlowDesk {
   protected override transferCoins(payments: readonly Payment[]): number[] {
     const isWin = ({ code }: Payment) => code === Opt_Enum_MJ.OPT_HU;
     const wins = payments.filter(isWin);
+
     this.usedCards = this.seats.map((seat) => {
       const sum = wins.reduce((total, { scores }) => total + scores[seat]!, 0);
       return this.hand.cardFor(seat, sum);
     });
     for (const [seat, card] of this.usedCards.entries()) if (card) this.hand.cards[seat]![card]!--;
+
     return super.transferCoins(payments.map((payment) => (isWin(payment) ? this.applyCards(payment) : payment)));
   }
 

@@ -114,6 +114,7 @@ export class ElementHand extends FlowHand {
     // Players who have already won neither get nor use element cards. The same is true while a win or a kong still has
     // to be paid.
     if (this.hasWon(seat) || this.payments.length) return;
+
     this.draws[seat]!++;
     if (this.draws[seat]! % DRAWS_PER_CARD === 0) this.drawCard(seat);
     this.useCards(seat);
@@ -125,9 +126,11 @@ export class ElementHand extends FlowHand {
     const elementCardPai = CARD_TILE + card;
     const drawMessage = (paiVal: number) => ({ pSite, paiArr: [{ paiVal, paiIndex: 0, paiflg: 0 }], showAni: 0 });
     this.changes[messages.OPT_MO_PAI]!(this.board, drawMessage(elementCardPai) as any);
+
     for (const seat of this.cards.keys()) {
       this.report(messages.OPT_MO_PAI, drawMessage(seat === pSite ? elementCardPai : 0), seat);
     }
+
     cardChanges[messages.CARDS_RECEIVED]!(this.board, { elementCardPai });
     this.addCard(pSite, card, { elementCardType: DRAWN, elementCardPai });
   }
@@ -142,15 +145,18 @@ export class ElementHand extends FlowHand {
     const isReady = this.waitsOf(site, values).some((value) => this.canWin(site, [...values, value]));
     const neededCard = isReady ? FOREST : WIND;
     if (!heldCards[neededCard]) return;
+
     const usedCards: number[] = [neededCard];
     // Once the hand is ready, a wind card makes the forest card search more tiles.
     if (isReady && heldCards[WIND]) usedCards.push(WIND);
     this.searchDepth = usedCards.reduce((sum, card) => sum + TILES_SEARCHED[card]!, 0);
     for (const card of usedCards) heldCards[card]!--;
+
     const playerArr = heldCards.map((finalTimes, card) => ({
       changeTimes: Number(usedCards.includes(card)),
       finalTimes,
     }));
+
     for (const seat of this.cards.keys()) this.report(messages.CARDS_USED, { site, playerArr }, seat);
     this.moveBestToTop(site, values);
   }
@@ -166,6 +172,7 @@ export class ElementHand extends FlowHand {
       const distances = [...new Set(hand)].map((discard) => missingToWin(withoutTile(hand, discard), this.winRules));
       return Math.min(...distances);
     };
+
     const nextTiles = tiles.slice(-this.searchDepth).reverse();
     const distances = nextTiles.map(distanceWith);
     const bestValue = nextTiles[distances.indexOf(Math.min(...distances))]!;

@@ -18,16 +18,20 @@ export function summon(hall: HallServer, player: Player): object {
   const desk = deskOf(hall, player);
   const game = gameAt(desk);
   if (!desk || !game?.canSummon) return refuse(RoomError.NO_SUCH_DESK);
+
   const seat = desk.players.indexOf(player.user_id);
   const { hand } = game;
   if (!hand.hasSummonsLeft(seat) || !hand.hasRoomForCard(seat)) return refuse(NO_MORE_SUMMONS);
+
   const { costtype, costItemCount = 0 } = flhscost.rows.find(({ roomid }) => roomid === desk.room) ?? {};
   const prop_id = costtype === DIAMONDS ? DIAMONDS : COINS;
   const price = hand.freeSummonsLeft(seat) ? 0 : costItemCount;
   // What the hand has cost the player so far is still part of their balance.
   const pendingLoss = prop_id === COINS ? Math.min(0, desk.unsettledAmount(player.user_id)) : 0;
   if (countOf(player, prop_id) + pendingLoss < price) return refuse(RoomError.NOT_ENOUGH);
+
   if (price) addItems(hall, player, [{ prop_id, prop_num: -price }]);
   hand.summon(seat);
+
   return {};
 }

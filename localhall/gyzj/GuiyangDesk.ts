@@ -45,6 +45,7 @@ export class GuiyangDesk extends RaisingDesk {
     const isReady = seats.map((seat) => seat === winner || hand.isReady(seat));
     const chickens = seats.map((seat) => chickensOf(hand, seat, chickenValues));
     const debts = debtsOf(hand, isReady, chickens);
+
     // Friends who reconnect while the chickens (bonus tiles) are counted are sent these scores as well.
     this.sentScores = seats.map((seat) => POINT * balanceOf(debts, seat));
     this.waitForAll(messages.CHICKEN_RESULT, COUNT_TIME, () => this.settle(debts));
@@ -87,8 +88,10 @@ export class GuiyangDesk extends RaisingDesk {
     const { seats } = this;
     const [id, message] = resultTextsMessage(this.hand, this.texts);
     this.sendAll(id, { ...message, fen: seats.map((seat) => balanceOf(debts, seat)) });
+
     const payments = seats.map((to) => ({ ...PAYMENT, to, scores: paymentsTo(to, debts, seats) }));
     const names = this.texts.map((text) => text.split(':')[0]);
+
     this.sendPayment(this.transferCoins(payments), { score_type: messages.CHICKEN_RESULT, extradata: names.join() });
     super.onEndSeen(this.scores());
   }

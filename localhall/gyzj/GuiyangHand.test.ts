@@ -23,6 +23,7 @@ test('bots finish every hand, no tile gets lost, and all scores add up to zero',
     const debts = debtsOf(hand, isReady, chickens);
     expect(seats.reduce((sum, seat) => sum + balanceOf(debts, seat), 0)).toBe(0);
   }
+
   for (const message of ['202 ', '208 ', '312 1', '312 2']) expect(sent).toContain(message);
 });
 

@@ -93,11 +93,13 @@ export class GuiyangHand extends DeclaringHand {
       super.makeOwnMove(choice);
       return;
     }
+
     const [paiVal] = choice.tiles as [number];
     this.applyAndReport(messages.OPT_BAOTING, {
       pSite: this.turn,
       paiArr: [{ paiVal, paiflg: 0, paiOwner: this.turn }],
     });
+
     this.discards++;
     this.offerClaims(paiVal, false);
   }
@@ -106,6 +108,7 @@ export class GuiyangHand extends DeclaringHand {
 
   protected override offerClaims(value: number, isKong: boolean): void {
     this.newChicken = null;
+
     const isDiscardedChicken = !isKong && (value === PLAIN || value === BLACK);
     if (isDiscardedChicken && !this.seenChickens.has(value)) {
       this.seenChickens.add(value);
@@ -113,6 +116,7 @@ export class GuiyangHand extends DeclaringHand {
       this.recordNewChicken(CHARGED);
       if (!this.isReady(this.turn)) this.report(messages.RULE_TIP, { pSite: this.turn, type: RISKY }, this.turn);
     }
+
     super.offerClaims(value, isKong);
   }
 

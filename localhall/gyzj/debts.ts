@@ -38,6 +38,7 @@ export function chickensOf(hand: GuiyangHand, seat: Seat, chickenValues: readonl
     count: tiles.filter((tile) => tile.value === value).length,
     flag: firstDiscardFlag(hand, seat, value),
   }));
+
   return chickens.filter(({ count, flag }) => count > 0 || flag > 0);
 }
 
@@ -51,6 +52,7 @@ function firstDiscardFlag({ shown }: GuiyangHand, seat: Seat, value: number): nu
     if (blackClaimed) return BLACK_CLAIMED;
     return blackCharged ? BLACK_CHARGED : 0;
   }
+
   return 0;
 }
 
@@ -79,6 +81,7 @@ export function debtsOf(hand: GuiyangHand, isReady: readonly boolean[], chickens
       debts.push({ part: 'raises', from, to, points: (raises[from] ?? 0) + (raises[to] ?? 0) });
     }
   }
+
   return debts.filter(({ points }) => points > 0);
 }
 
@@ -90,5 +93,6 @@ export function balanceOf(debts: readonly Debt[], seat: Seat, part?: Part): numb
     if (debt.to === seat) balance += debt.points;
     if (debt.from === seat) balance -= debt.points;
   }
+
   return balance;
 }

@@ -32,6 +32,7 @@ const guiyang: MahjongGame<GuiyangHand> = {
         jiVal,
       };
     });
+
     return [outgoing(messages.Reconect_SELF, { playerData, isPiao: Number(isAsking) }), ...wildMessages(board.wild)];
   },
 };

@@ -111,6 +111,7 @@ function announceReached(hall: HallServer, player: Player): void {
     (row) => !reached.includes(row.id) && isClaimable(stateOf(player, row)),
   );
   if (!newlyReached.length) return;
+
   reached.push(...newlyReached.map(({ id }) => id));
   hall.push(player.user_id, Hall.tasksCompleted, {
     task_type: ACHIEVEMENTS,
@@ -143,12 +144,15 @@ export const handlers: Handlers = {
     const row = achieveTask.rows.find(({ id }) => id === task_id);
     const isCurrentStage = !!row && currentStageOf(player, row.achieveSType) === row;
     if (!isCurrentStage || !isClaimable(stateOf(player, row))) return refuse(MailError.NOTHING_TO_CLAIM);
+
     achievementsOf(player).claimed.push(task_id);
     giveReward(hall, player, row);
+
     if (row.titleItemId) {
       addItems(hall, player, [{ prop_id: row.titleItemId, prop_num: 1 }]);
       hall.push(player.user_id, Hall.titlesChanged, titlesOf(player));
     }
+
     return { task_info: stateOf(player, currentStageOf(player, row.achieveSType)), achieve_point: pointsOf(player) };
   },
 

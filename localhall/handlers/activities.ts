@@ -140,18 +140,22 @@ export const handlers: Handlers = {
   getSceneActivities: ({ hall, player, fields: { scene_id, parameters = {} } }) => {
     // The settlement sends this request with the hand's result, so the player has seen how the hand ended.
     if (scene_id === SCENE_TYPE.SETTLEMENT && parameters.golds_value) forgetSettlement(hall, player.user_id);
+
     const isOffered = (activity: LocalActivity) =>
       activity.scenes.some((scene) => scene === scene_id) &&
       bringsMissingItem(activity, parameters) &&
       runsInRoom(activity, parameters) &&
       (scene_id === SCENE_TYPE.ACTIVITY_CENTRE || !activity.isDue || activity.isDue(player));
+
     const entries = activitiesOf(player)
       .filter(isOffered)
       .map((activity) => listEntryOf(player, activity))
       // Players who want diamonds go straight to the shop if these activities have nothing more for them today.
       .filter(({ state }) => scene_id !== SCENE_TYPE.MISSING_DIAMONDS || state !== OVER);
+
     const opensAutomatically = POPUP_SCENES.includes(scene_id);
     const act_list = opensAutomatically ? popupsOf(entries, LOW_COINS_SCENES.includes(scene_id)) : entries;
+
     return { act_list, pop_after_join: 0 };
   },
 

@@ -31,9 +31,11 @@ export const handlers: Handlers = {
     if (!reward || reward.reward_time !== reward_time || reward_type !== BY_ADVERT) {
       return refuse(ActivityError.NOTHING_TO_CLAIM);
     }
+
     delete remembered.reward;
     addItems(hall, player, reward.props);
     hall.push(player.user_id, Hall.rewardReceived, { window_type: 0, data: reward.props, extra_compensate: [] });
+
     return {};
   },
 };

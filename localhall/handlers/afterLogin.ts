@@ -66,6 +66,7 @@ export const handlers: Handlers = {
     beginSeason(hall, player);
     remindOfStart(hall, player);
     settlePuzzleRankings(hall, player);
+
     return {};
   },
 };

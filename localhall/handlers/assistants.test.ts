@@ -42,6 +42,7 @@ test('an assistant who is sent out to play starts, plays and returns automatical
   time.advance(1000 * dispatchTiming.hand * dispatchTiming.hands);
   expect(record().assistant_status1).toBe(2);
   expect(reports()).toEqual([1]);
+
   const report = request('getAssistantReport', { assistant_id: 1 });
   expect(report).toMatchObject({ game_nums: dispatchTiming.hands, gold_num_2: 5000 + report.gold_nums });
   expect(request('getAssistantHands', { assistant_id: 0 }).assistant_record).toHaveLength(dispatchTiming.hands);
@@ -59,12 +60,14 @@ test('an assistant who is called back from playing returns at once before the fi
     gold_num_2: 5000,
     stop_punish_gold_nums: 0,
   });
+
   request('collectAssistantGains', { assistant_id: 1, busness_type: 0 });
   send();
   time.advance(1000 * (dispatchTiming.wait + 1));
   request('callAssistantBack', { assistant_id: 1 });
   expect(record()).toMatchObject({ assistant_status1: 3, assistant_status3: 1 });
   time.advance(1000 * dispatchTiming.hand);
+
   const { game_nums, gold_nums, gold_num_2 } = request('getAssistantReport', { assistant_id: 1 });
   expect([game_nums, gold_num_2]).toEqual([1, 5000 + gold_nums - Math.floor((5000 + gold_nums) * 0.05)]);
 });
@@ -85,8 +88,10 @@ test('an assistant who is sent out plays on while the player is offline and the 
 
 test('if an assistant’s hand ends early, the next one starts sooner; an assistant who has lost all coins plays no further hands', () => {
   send(1000);
+
   const { dispatch } = companionOf(player, 1)!;
   const [first, second] = dispatch!.hands;
+
   first!.gold_num = -900;
   second!.gold_num = -900;
   endHandAt(dispatch!, first!, first!.end_time - 5);
@@ -100,6 +105,7 @@ test('presents to an assistant become more expensive and are limited per day, an
   for (let count = 0; count < 5; count++) expect(give()).toEqual({});
   expect([give().ret, countOf(player, COINS)]).toEqual([0, 97_200]);
   expect(request('giveCoinsToAssistant', { assistant_id: 2 }).ret).toBe(0);
+
   const before = record().cohesion;
   request('useItemOnAssistant', { assistant_id: 1, use_type: 3, item_id: 24005 });
   expect(record().cohesion).toBe(before + 20);

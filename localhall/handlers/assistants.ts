@@ -96,11 +96,14 @@ export const handlers: Handlers = {
   addAssistantStar: withCompanion(({ hall, player }, own, kind) => {
     const needed = experienceFor(own);
     if (own.experience < needed || own.star >= rowOfKind(kind).maxLevel) return refuse(AssistantError.NO_STAR_YET);
+
     const costs = starCosts(starRow(own.star + 1)).map(({ item, count }) => ({ prop_id: item, prop_num: count }));
     if (!takeItems(hall, player, costs)) return refuse(AssistantError.TOO_EXPENSIVE);
+
     own.star++;
     own.experience -= needed;
     showFollower(player);
+
     return { plus_max_gold: stakePerStar(kind) };
   }),
 
@@ -116,15 +119,18 @@ export const handlers: Handlers = {
   useItemOnAssistant: withCompanion(({ hall, player, fields: { use_type, item_id } }, own, kind) => {
     const row = LoveItem.rows.find(({ id, type }) => id === item_id && type === use_type);
     if (!row) return refuse(AssistantError.NO_SUCH_ITEM);
+
     const isFull =
       (use_type === UseType.EXPERIENCE && own.experience >= experienceFor(own)) ||
       (use_type === UseType.ENERGY && own.energy >= starRow(own.star).VITlimit);
     if (isFull) return refuse(AssistantError.FULL);
     if (!takeItems(hall, player, [{ prop_id: item_id, prop_num: 1 }])) return refuse(AssistantError.NO_SUCH_ITEM);
+
     const isFavourite = row.ASid === kind;
     if (use_type === UseType.EXPERIENCE) own.experience += row.addval;
     else if (use_type === UseType.ENERGY) own.energy += row.addval;
     else own.closeness += isFavourite ? 2 * row.addval : row.addval;
+
     return { xp1: own.experience, xp2: experienceFor(own) };
   }),
 
@@ -136,16 +142,20 @@ export const handlers: Handlers = {
 
   sendAssistantToPlay: withCompanion(({ hall, player, fields: { score: coins, room_ids } }, own, kind) => {
     if (own.dispatch) return refuse(AssistantError.AWAY);
+
     const row = rowOfKind(kind);
     if (own.energy < dispatchEnergy(row)) return refuse(AssistantError.TIRED);
+
     const { dispatch_min_gold_nums: minCoins, dispatch_max_gold_nums: maxCoins } = assistantDataOf(player, kind);
     const rooms = room_ids.filter(coinRoomRow);
     const isStakeAllowed = coins >= minCoins && (maxCoins === UNLIMITED || coins <= maxCoins);
     if (!rooms.length || !isStakeAllowed) return refuse(AssistantError.BAD_STAKE);
     if (!takeItems(hall, player, [{ prop_id: COINS, prop_num: coins }])) return refuse(AssistantError.BAD_STAKE);
+
     own.energy -= row.crusadeCost[0]!;
     own.dispatch = createDispatch(coins, rooms, skillsOf(kind, own), companyOf(player).dispatches++ % 3);
     watchDispatches(hall, player);
+
     return {};
   }),
 
@@ -165,21 +175,26 @@ export const handlers: Handlers = {
 
   collectAssistantGains: withCompanion(({ hall, player, fields: { busness_type: offer } }, own, kind) => {
     if (stateOf(own.dispatch) !== AssistantState.BACK) return refuse(AssistantError.NO_REPORT);
+
     const report = reportFor(kind, own.dispatch!);
     // The player can accept an offer that multiplies the gains. Without one, `offer` is 0.
     if (offer && offer !== report.busness_type) return refuse(AssistantError.NO_REPORT);
+
     const diamonds = { prop_id: DIAMONDS, prop_num: report.diamond_nums };
     if (offer === FOR_DIAMONDS && !takeItems(hall, player, [diamonds])) return refuse(AssistantError.TOO_EXPENSIVE);
+
     const { gold_num_2: coinsLeft, gold_nums: gains, bag_golds: coinsFound, get_xp1: experience } = report;
     const factor = offer ? report.busness_times : 1;
     // `coinsLeft` already includes `gains` once, so only the additional times are added.
     const coins = coinsLeft + gains * (factor - 1) + coinsFound * factor;
     const items = report.prop_info.flatMap(({ drop_prop_info }) => multiplyProps(drop_prop_info as Prop[], factor));
+
     endDispatch(player, kind);
     own.experience += experience;
     if (coins) items.unshift({ prop_id: COINS, prop_num: coins });
     addAndShowItems(hall, player, items);
     pushReports(hall, player);
+
     return {};
   }),
 

@@ -102,9 +102,11 @@ function belongingsOf(player: Player): Required<Belongings> {
     dresses: Object.fromEntries(FIRST_DRESSES.map((id) => [id, 0])),
   }));
   stored.until ??= {};
+
   for (const [id, end] of Object.entries(stored.until)) {
     if (end <= seconds()) removeDress(player, stored, Number(id));
   }
+
   return stored as Required<Belongings>;
 }
 
@@ -189,7 +191,9 @@ export function storeItems(hall: HallServer, player: Player, props: Prop[]): Rep
       storeItems(hall, player, [REPLACEMENT]);
     }
   }
+
   if (changedItems.length) hall.push(player.user_id, Hall.bagChanged, { data: changedItems });
+
   return replacedSkins;
 }
 
@@ -270,6 +274,7 @@ export const handlers: Handlers = {
         new_flag: dresses[dress_id] ?? 0,
       };
     });
+
     return { data };
   },
 
@@ -292,6 +297,7 @@ export const handlers: Handlers = {
       markDressSeen(player, prop_id);
       return {};
     }
+
     const { bag } = belongingsOf(player);
     for (const id of prop_ids) if (bag[id]) bag[id].new_flag = 0;
     return {};

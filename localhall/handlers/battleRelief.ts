@@ -18,11 +18,14 @@ export const handlers: Handlers = {
   claimBattleRelief: ({ hall, player, fields: { watch_adv } }) => {
     const taken = takenOf(player);
     if (taken.count >= DAILY_CLAIMS) return refuse(ActivityError.NOTHING_TO_CLAIM);
+
     taken.count++;
     const [amount, advertFactor] = battleRelief;
     const coins = watch_adv === WATCHED_ADVERT ? amount * advertFactor : amount;
+
     addAndShowItems(hall, player, [{ prop_id: COINS, prop_num: coins }]);
     sendBattleCoins(hall, player);
+
     return {};
   },
 

@@ -64,11 +64,13 @@ function openTable(hall: HallServer, player: Player, opening: Opening): Desk {
         total_score: opening.score,
         cur_score: gain,
       });
+
       return players.map((uid) => (uid === player.user_id ? gain : 0));
     },
     sendLastResult: (uid) => sendSettlement(hall, uid),
   });
   desk.beginHand();
+
   return desk;
 }
 
@@ -82,11 +84,13 @@ function giveKeyItem(hall: HallServer, player: Player, coinRoom: number): void {
   const keyItem = godBeastItem.rows.find(({ roomid }) => roomid === coinRoom)?.lootItemId as number;
   const room = godBeastRoom.rows.find(({ keyItemId }) => keyItemId === keyItem) as any;
   if (!room || findOpening(player, room.roomid)) return;
+
   addItems(hall, player, [{ prop_id: keyItem, prop_num: 1 }]);
   const { roomid: room_id, keyItemNum: limit_num } = room;
   const ball_num = countOf(player, keyItem);
   hall.push(player.user_id, Hall.beastBallsWon, { room_id, ball_id: keyItem, change_num: 1, ball_num, limit_num });
   if (ball_num < limit_num) return;
+
   takeItems(hall, player, [{ prop_id: keyItem, prop_num: limit_num }]);
   openBeastRoom(player, room_id);
 }
@@ -101,6 +105,7 @@ export const handlers: Handlers = {
   getBeastRooms: ({ hall, player }) => {
     // The treasure chest sends this request when it shows the hand's result, so the player has seen that result.
     if (!player.place.desk_id) forgetSettlement(hall, player.user_id);
+
     const rooms = openingsOf(player).filter(isOpen);
     const state = ({ room_id, end, ju, limit, score }: Opening) => ({
       room_id,
@@ -111,6 +116,7 @@ export const handlers: Handlers = {
       win_score: score,
       recv_type: roomRowOf(room_id).recv,
     });
+
     return { data: Object.fromEntries(rooms.map((opening) => [opening.room_id, state(opening)])) };
   },
 
@@ -118,6 +124,7 @@ export const handlers: Handlers = {
   playInBeastRoom: ({ hall, player, fields: { room_id } }) => {
     const opening = findOpening(player, room_id);
     if (!opening || opening.ju >= opening.limit) return refuse(RoomError.ROOM_CLOSED);
+
     const { ticketsType, ticketsCounts } = roomRowOf(room_id);
     let desk = deskOf(hall, player);
     if (!desk) {
@@ -125,6 +132,7 @@ export const handlers: Handlers = {
       if (!payDiamonds(hall, player, price)) return refuse(RoomError.NOT_ENOUGH);
       desk = openTable(hall, player, opening);
     }
+
     return { desk_id: desk.id, room_id, players: desk.players };
   },
 
@@ -133,16 +141,20 @@ export const handlers: Handlers = {
       (other) => other.room_id === room_id && !other.recv && other.end + CLAIM_TIME > seconds(),
     );
     if (!opening || deskOf(hall, player)) return refuse(RoomError.ROOM_CLOSED);
+
     const { single_type: priceType, single_cost: plainPrice, multi_n: offeredFactor, multi_cost } = progressOf(opening);
     const isOver = opening.ju >= opening.limit || opening.end <= seconds();
     // Only a player who can't play any more hands here can have the reward multiplied.
     const isMultiplied = factor !== 1;
     if (isMultiplied && (factor !== offeredFactor || !isOver)) return refuse(RoomError.ROOM_CLOSED);
+
     const gold_num = opening.score * factor;
     const price = isMultiplied ? multi_cost : diamondPriceOf(priceType, plainPrice);
     if (gold_num && !payDiamonds(hall, player, price)) return refuse(RoomError.NOT_ENOUGH);
+
     opening.recv = 1;
     addItems(hall, player, [{ prop_id: COINS, prop_num: gold_num }]);
+
     return { gold_num };
   },
 

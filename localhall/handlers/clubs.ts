@@ -64,10 +64,12 @@ export const events: PlayerEvents = {
   sold: (hall, player, { goods_id }) => {
     const id = fans.rows.find(({ entry_cost }) => entry_cost === goods_id)?.id;
     if (!id) return;
+
     const previous = clubFor(player, id);
     const begin_time = isCardValid(previous) ? previous.begin_time : seconds();
     const extendedEnd = Math.max(seconds(), previous.end_time) + CARD_TIME;
     const end_time = previous.end_time === PERMANENT ? PERMANENT : extendedEnd;
+
     membershipsOf(player).cards[id] = { begin_time, end_time };
     hall.push(player.user_id, Hall.clubCardChanged, clubFor(player, id));
   },
@@ -123,9 +125,11 @@ export const handlers: Handlers = {
     const club = clubFor(player, id);
     if (isLeader(club)) return refuse(AnchorError.LEADS);
     if (!isCardValid(club)) return refuse(AnchorError.NO_CARD);
+
     const memberships = membershipsOf(player);
     delete memberships.cards[id];
     if (memberships.worn === id) memberships.worn = 0;
+
     return {};
   },
 

@@ -81,14 +81,17 @@ export function openDesk(hall: HallServer, room: number, users: Player[]): void 
   const { gameid: gameId, roomrule: rule, personnum, roomround = 0 } = coinRoomRow(room);
   const players = users.map(({ user_id }) => user_id);
   const hunts = seatStreamers(hall, room, players);
+
   players.push(...botIds(personnum - players.length));
   // Rotates the seats, so that nobody always gets the first one.
   players.push(...players.splice(0, randomInt(players.length)));
+
   // The balance of a seat before the hand.
   const balance = (seat: number) => {
     const uid = players[seat]!;
     return balanceOf(hall, uid, room) + desk.botWinnings(uid) - (desk.paidOut.get(uid) ?? 0);
   };
+
   const desk: Desk = new Desk(hall, {
     gameId,
     room,
@@ -103,6 +106,7 @@ export function openDesk(hall: HallServer, room: number, users: Player[]): void 
     settle: (scores) => settle(desk, scores),
     sendLastResult: (uid) => sendSettlement(hall, uid),
   });
+
   desk.hunts = hunts;
   desk.beginHand();
 }
@@ -120,11 +124,13 @@ export function announceDesk(desk: Desk): void {
  */
 function announce(desk: Desk): void {
   desk.doubled = [];
+
   for (const player of desk.people) {
     const roomState = coinRoomStateOf(player);
     if (roomState.isDoubled) desk.doubled.push(player.user_id);
     Object.assign(roomState, { lastRoom: desk.room, isDoubled: false });
   }
+
   if (desk.isFirst) announceDesk(desk);
 }
 
@@ -139,6 +145,7 @@ function resultsOf(desk: Desk, scores: number[]) {
   const payouts = paysDuringHand
     ? scores
     : affordableScores(scores, balances).map((score, seat) => desk.payoutOf(seat, score));
+
   return desk.players.map((user_id, seat) => ({
     user_id,
     init_score: balances[seat]!,
@@ -154,6 +161,7 @@ function sendScores(desk: Desk, scores: number[], winTexts: string[], extraField
     cur_score,
     is_kick: 0,
   }));
+
   desk.broadcast(Hall.coinsPaid, {
     desk_id: desk.id,
     is_over: 1,
@@ -171,9 +179,11 @@ function payOut(desk: Desk, uid: number): void {
   const { hall, room, paidOut } = desk;
   const player = hall.players.find(uid);
   if (!player) return;
+
   // The player may already have spent elsewhere what the hand has cost them.
   const prop_num = Math.max(desk.unsettledAmount(uid), -balanceIn(player, room));
   if (!prop_num) return;
+
   paidOut.set(uid, (paidOut.get(uid) ?? 0) + prop_num);
   addItems(hall, player, [{ prop_id: currencyOf(room), prop_num }]);
 }
@@ -184,13 +194,16 @@ function settle(desk: Desk, scores: number[]): number[] {
   const players = resultsOf(desk, scores).map((result) => {
     return { ...result, multiple: 1, ...huntOf(desk, result.user_id), ...addHandExperience(hall, result.user_id) };
   });
+
   const paid = players.map(({ real_score }) => real_score);
   const new_grade_info = updateStandings(hall, desk.plan.gameId, players);
+
   for (const { user_id, real_score } of players) {
     const player = hall.players.find(user_id);
     const due = real_score - (desk.paidOut.get(user_id) ?? 0);
     if (player) addItems(hall, player, [{ prop_id: currencyOf(room), prop_num: due }]);
   }
+
   for (const { user_id, place } of desk.people) {
     const isElsewhere = !!place.desk_id && place.desk_id !== desk.id;
     if (desk.departedUids.has(user_id) || isElsewhere) continue;
@@ -199,7 +212,9 @@ function settle(desk: Desk, scores: number[]): number[] {
     if (desk.isLast) deliverSettlement(desk, user_id, Hall.coinHandSettled, result);
     else hall.push(user_id, Hall.coinHandSettled, result);
   }
+
   endHunts(desk, players);
+
   return paid;
 }
 
@@ -208,10 +223,12 @@ export function leaveCoinDesk({ hall, player }: Pick<Call, 'hall' | 'player'>): 
   const { room_id, play_type } = player.place;
   const isInCoinRoom = !!room_id && !play_type;
   if (!isInCoinRoom) return {};
+
   const desk = deskOf(hall, player);
   desk?.plan.payOut?.(player.user_id);
   desk?.departedUids.add(player.user_id);
   hall.setPlace(player.user_id, {});
+
   return {};
 }
 
@@ -225,12 +242,15 @@ export const handlers: Handlers = {
     if (coinRoomStateOf(player).isDoubled) return {};
     // Types 1 and 2 are items for the running hand.
     if (TOOLS[item_type]) return useTool(hall, player, item_type);
+
     if (item_type === DOUBLING_CARDS) {
       const [card, neededCards] = coinRoomRow(room_id)?.itemuse ?? [];
       if (!card || countOf(player, card) < neededCards) return refuse(RoomError.NO_CARDS);
       addItems(hall, player, [{ prop_id: card, prop_num: -neededCards }]);
     }
+
     coinRoomStateOf(player).isDoubled = true;
+
     return {};
   },
 

@@ -58,6 +58,7 @@ export const events: PlayerEvents = {
   entered: (hall, { user_id, place }) => {
     const pending = settlementsOf(hall).get(user_id);
     if (!pending) return;
+
     const { desk, game, until } = pending;
     const isAtDesk = place.desk_id === desk.id;
     const isElsewhere = !isAtDesk && !!(place.desk_id || place.match_entry_id || place.play_type);
@@ -66,6 +67,7 @@ export const events: PlayerEvents = {
       hall.setPlace(user_id, { ...desk.plan.place, game_id: desk.plan.gameId, desk_id: desk.id });
       return;
     }
+
     forgetSettlement(hall, user_id);
     if (isAtDesk) hall.setPlace(user_id, {});
   },

@@ -46,12 +46,15 @@ export function enqueuePlayer(
 ): void {
   dequeuePlayer(hall, player);
   forgetSettlement(hall, player.user_id);
+
   const queue = listIn(queuesOf(hall), room);
   queue.push(player);
+
   const seatPlayers = () => {
     const users = queue.splice(0).filter(({ user_id }) => hall.isOnline(user_id));
     if (users.length) open(hall, room, users);
   };
+
   const isFirst = queue.length === 1;
   if (queue.length === seats) seatPlayers();
   else if (isFirst) clock.after(botDelays.matching, seatPlayers);
@@ -61,10 +64,13 @@ function joinQueue({ hall, player, fields: { room_id, target_anchor: streamer } 
   const row = coinRoomRow(room_id);
   if (!row) return refuse(RoomError.NO_SUCH_ROOM);
   if (deskOf(hall, player)) return refuse(RoomError.AT_A_DESK);
+
   const minBalance = coinRoomStateOf(player).lastRoom === room_id ? row.leavecoins : row.mincoins;
   if (balanceIn(player, room_id) < minBalance) return refuse(RoomError.NOT_ENOUGH);
+
   setWantedStreamer(hall, player, streamer);
   enqueuePlayer(hall, room_id, player);
+
   return {};
 }
 

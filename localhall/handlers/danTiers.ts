@@ -71,8 +71,10 @@ export function nextStanding({ dan_id, score }: DanScore, hasWon: boolean): DanS
   const updatedScore = score + (hasWon ? WIN_POINTS : LOSS_POINTS);
   if (needed > 0 && updatedScore >= needed) return { dan_id: dan_id + 1, score: 0 };
   if (updatedScore >= 0) return { dan_id, score: updatedScore };
+
   const isFirstOfLevel = dan_id % DANS === 1;
   if (isFirstOfLevel || isHighest) return { dan_id, score: 0 };
+
   return { dan_id: dan_id - 1, score: neededScore(dan_id - 1) / 2 };
 }
 
@@ -84,22 +86,28 @@ const rewardFor = (game: number, dan: number) =>
  */
 export function updateStandings(hall: HallServer, game: number, results: { user_id: number; real_score: number }[]) {
   if (!VQrankgame.rows.some(({ gameid }) => gameid === game)) return {};
+
   const changes = results.flatMap(({ user_id, real_score }) => {
     const player = hall.players.find(user_id);
     if (!player || !real_score) return [];
+
     // The player may have played on past the end of the last season.
     beginSeason(hall, player);
     const before = standingsOf(player)[game] ?? newStanding();
     const old_rank = rankOf(player, game);
     const after = nextStanding(before, real_score > 0);
     setDan(player, game, after.dan_id, after.score);
+
     const { all, win } = countsOf(player)[game] ?? { all: 0, win: 0 };
     countsOf(player)[game] = { all: all + 1, win: real_score > 0 ? win + 1 : win };
+
     const reward_id = after.dan_id > before.dan_id ? rewardFor(game, after.dan_id) : 0;
     if (reward_id) addItems(hall, player, rewardOf(reward_id));
     const change = { ...changeOf(before, after), old_rank, cur_rank: rankOf(player, game), reward_id };
+
     return [[user_id, change]];
   });
+
   return Object.fromEntries(changes);
 }
 
@@ -123,10 +131,12 @@ export function beginSeason(hall: HallServer, player: Player): void {
   const [best] = records.toSorted((a, b) => b.dan_id - a.dan_id || a.sort - b.sort);
   const cur_season = currentSeason();
   if (!best || best.season_id >= cur_season) return;
+
   pastSeasons(player).unshift({ season_id: best.season_id, records });
   const new_season = records.map(({ game_id, dan_id }) => moveDownOneLevel(player, game_id, dan_id));
   const firstDanOfLevel = best.dan_id - ((best.dan_id - 1) % DANS);
   const reward = rewardFor(best.game_id, firstDanOfLevel);
+
   addItems(hall, player, rewardOf(reward));
   hall.push(player.user_id, Hall.danSeasonEnded, {
     old_season: best.season_id,
@@ -179,6 +189,7 @@ function ranking(player: Player, game: number) {
   const ownEntry = standing && { dan_id: standing.dan_id, score: standing.score, nickname, head };
   const all = ownEntry ? [...bots, ownEntry] : bots;
   all.sort((a, b) => b.dan_id - a.dan_id || b.score - a.score);
+
   return { all, place: ownEntry ? all.indexOf(ownEntry) + 1 : 0 };
 }
 
@@ -191,6 +202,7 @@ export const handlers: Handlers = {
       cur_season: { ...standing, sort: ranking(target!, Number(game)).place },
       history_season: bestStandingsOf(target!)[Number(game)] ?? standing,
     }));
+
     return { cur_season: currentSeason(), grade_list };
   },
 

@@ -21,6 +21,7 @@ function deskStateOf(desk: Desk) {
     const isBot = !hall.players.find(uid);
     return isBot || hall.isOnline(uid);
   };
+
   return {
     extradata: paymentHistory.map(({ extradata }) => extradata),
     players: desk.players.map((user_id, seat) => ({
@@ -50,10 +51,12 @@ export const handlers: Handlers = {
   getDeskState: ({ hall, player, head }) => {
     const desk = deskOf(hall, player);
     if (!desk) return refuse(RoomError.NO_SUCH_DESK);
+
     const state = deskStateOf(desk);
     // A player who reconnects sends the request without a callback id, and expects a push message.
     if (!head.CallbackId) hall.push(player.user_id, Hall.getDeskState, { ret: 1, err_id: 0, ...state });
     if (!desk.isPlaying) desk.plan.sendLastResult?.(player.user_id);
+
     return state;
   },
 

@@ -38,6 +38,7 @@ function refillOf(player: Player, ruletype: number) {
   const isUsable = (itemId: number) => countOf(player, itemId) > 0 && (ends[itemId] ?? Infinity) > seconds();
   const item = itemList.rows.find(({ itemId, itemType }) => itemType === refill.itemType && isUsable(itemId));
   const targetBalance = item?.effectParameter ?? 0;
+
   return {
     item,
     count: item ? countOf(player, item.itemId) : 0,

@@ -63,12 +63,16 @@ function isOwned(player: Player, { item_id }: Award): boolean {
 function findError(hall: HallServer, player: Player, award: Award, count: number): number {
   const levels = { account_level: player.user.account_level ?? 1, vip_level: vipLevelOf(player) };
   if (lockReason(award, levels)) return ExchangeError.LOCKED;
+
   const isSecondSkin = !!dressGrantedBy(award.item_id) && count > 1;
   if (isOwned(player, award) || isSecondSkin) return ExchangeError.OWNED;
+
   const stock = stockOf(hall, award);
   if (stock !== UNLIMITED_STOCK && stock < count) return ExchangeError.OUT_OF_STOCK;
+
   const { personal_limit = 0 } = award;
   const isAboveLimit = personal_limit > 0 && countInPeriod(player, award) + count > personal_limit;
+
   return isAboveLimit ? ExchangeError.AT_LIMIT : 0;
 }
 
@@ -102,16 +106,20 @@ function exchange(
   const { prize_id, item_id, item_num, cost_item_id, cost_item_num } = award;
   const errorId = findError(hall, player, award, count);
   if (errorId) return refuse(errorId);
+
   const cost = cost_item_num * count;
   if (countOf(player, cost_item_id) < cost) return refuse(ExchangeError.TOO_EXPENSIVE);
+
   takeItems(hall, player, [{ prop_id: cost_item_id, prop_num: cost }]);
   const { counts, past } = exchangesOf(player);
   counts[prize_id] = { period: periodOf(award), count: countInPeriod(player, award) + count };
   exchangedCounts(hall).set(prize_id, (exchangedCounts(hall).get(prize_id) ?? 0) + count);
   past.unshift({ prize_id, create_time: seconds(), num: count, state: Number(!isShipped(award)) });
   if (isShipped(award)) return { reward: [] };
+
   const props = [{ prop_id: item_id, prop_num: item_num * count }];
   giveItems(hall, player, props, { isShown });
+
   return { reward: props };
 }
 
@@ -125,11 +133,14 @@ export const handlers: Handlers = {
     const { prize_id, fromType, address, window_flag, multiple = 1 } = fields;
     const award = awardList.rows.find((row) => (fromType ? row.item_id : row.prize_id) === prize_id);
     if (!award || multiple < 1) return refuse(ExchangeError.NO_SUCH_PRIZE);
+
     const validAddress = readAddress(address);
     if (isShipped(award) && !validAddress) return refuse(ExchangeError.NO_ADDRESS);
+
     const answer = exchange(hall, player, award, { count: multiple, isShown: window_flag === 1 });
     const isExchanged = !!answer && 'reward' in answer;
     if (isExchanged && isShipped(award)) exchangesOf(player).address = validAddress;
+
     return answer;
   },
 

@@ -29,8 +29,10 @@ export function startGame(hall: HallServer, table: Table): void {
   const { room, seats } = table;
   const { bf_id, game_id: gameId, rule, ju_shu: hands } = room;
   room.state = RoomState.PLAYING;
+
   const randomSeatsOption = RANDOM_SEATS[gameId];
   if (randomSeatsOption !== undefined && rule[randomSeatsOption]) shuffleSeats(seats);
+
   const desk: Desk = new Desk(
     hall,
     {
@@ -57,6 +59,7 @@ export function startGame(hall: HallServer, table: Table): void {
     },
     bf_id,
   );
+
   sendToRoom(hall, table, Hall.friendRoomChanged, room);
   desk.beginHand();
 }
@@ -79,6 +82,7 @@ export function finishRoom(hall: HallServer, table: Table, hands: number[][]): v
     account_exp_week_limit: false,
   }));
   const room = { jushu: hands.length, max_jushu, bf_pwd, end_time: seconds(), game_id, owner_id };
+
   sendToRoom(hall, table, Hall.friendRoomSettled, { ...room, rule, players, exp });
   saveRecord(hall, table, hands);
   closeRoom(hall, table);
@@ -99,6 +103,7 @@ function saveRecord(hall: HallServer, { room, seats }: Table, hands: number[][])
     user_list: seats.map(({ uid: user_id, score }) => ({ user_id, score })),
     score_list: hands.map((score) => ({ score })),
   };
+
   for (const { uid } of seats) {
     const player = hall.players.find(uid);
     if (!player) continue;

@@ -24,6 +24,7 @@ const request = (
 test('a player who wants to play on after their friend has left the new room gets a room of their own', () => {
   const { bf_id } = request('createFriendRoom', friend, { game_id: 4041, user_num: 2, rule: [] });
   request('leaveFriendRoom', friend, { bf_id });
+
   const next = request('reopenFriendRoom', friend, { bf_id });
   request('leaveFriendRoom', friend, next);
   expect(request('getFriendRoom', player, request('reopenFriendRoom', player, { bf_id }))).toMatchObject({

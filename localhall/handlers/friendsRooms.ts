@@ -110,6 +110,7 @@ function openRoom(
   const seats = Array.from({ length: room.user_num }, (_, site) => emptySeat(site));
   const table = { room, seats, members: new Set<number>() };
   tablesOf(hall).set(bf_id, table);
+
   return table;
 }
 
@@ -153,11 +154,13 @@ export function closeRoom(hall: HallServer, table: Table): void {
 /** The error id if the player may not enter; 0 if they may. */
 function entryError(hall: HallServer, table: Table | undefined, player: Player): number {
   if (!table) return FriendsError.NO_SUCH_ROOM;
+
   const own = ownTable(hall, player);
   if (own === table) return 0;
   if (own) return FriendsError.IN_ANOTHER_ROOM;
   if (WATCHABLE_GAMES.includes(table.room.game_id)) return 0;
   if (table.room.state === RoomState.PLAYING) return FriendsError.PLAYING;
+
   return table.members.size >= table.room.user_num ? FriendsError.ROOM_FULL : 0;
 }
 
@@ -186,10 +189,12 @@ export const handlers: Handlers = {
     const table = openTables(hall).find(isRequested);
     const error = entryError(hall, table, player);
     if (!table || error) return refuse(error);
+
     const { game_id, rule, state } = table.room;
     // Sent as `user_state`. If it is 1, the client requests the whole table.
     const isInProgress = table.members.has(player.user_id) || state === RoomState.PLAYING;
     addMember(hall, table, player);
+
     return { bf_id: table.room.bf_id, game_id, rule, user_state: Number(isInProgress) };
   },
 
@@ -197,12 +202,15 @@ export const handlers: Handlers = {
     const { hall, player } = call;
     const table = tableOf(call);
     if (!table) return refuse(FriendsError.NO_SUCH_ROOM);
+
     const seat = seatOf(table, player);
     if (seat && table.room.state === RoomState.PLAYING) return refuse(FriendsError.PLAYING);
+
     removeMember(hall, table, player.user_id);
     if (seat) Object.assign(seat, emptySeat(seat.site));
     if (table.members.size) sendSeats(hall, table);
     else closeRoom(hall, table);
+
     return {};
   },
 
@@ -228,13 +236,17 @@ export const handlers: Handlers = {
   reopenFriendRoom: ({ hall, player, fields }) => {
     const previous = tablesOf(hall).get(fields.bf_id);
     if (!previous) return refuse(FriendsError.NO_SUCH_ROOM);
+
     const isNextOpen = previous.next && previous.next.room.state !== RoomState.OVER;
     if (!isNextOpen) previous.next = openRoom(hall, player.user_id, previous.room);
+
     const nextTable = previous.next!;
     const error = entryError(hall, nextTable, player);
     if (error) return refuse(error);
+
     addMember(hall, nextTable, player);
     const { bf_id, game_id, state } = nextTable.room;
+
     return { bf_id, game_id, state };
   },
 

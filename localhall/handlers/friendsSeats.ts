@@ -27,8 +27,10 @@ const withSeat =
     const seat = table && seatOf(table, call.player);
     if (!seat) return refuse(FriendsError.NOT_SEATED);
     if (table.room.state !== RoomState.WAITING) return refuse(FriendsError.PLAYING);
+
     const answer = handleRequest(seat, call);
     updateSeats(call.hall, table);
+
     return answer;
   };
 
@@ -47,11 +49,14 @@ export const handlers: Handlers = {
     const seat = table?.seats[seatIndex];
     if (!seat || !table.members.has(player.user_id)) return refuse(FriendsError.NO_SUCH_ROOM);
     if (seat.uid || seatOf(table, player)) return refuse(FriendsError.SEAT_TAKEN);
+
     const { flg_ip: needsDifferentAddresses, flg_ready: asksIfReady } = table.room;
     const isAddressTaken = table.seats.some((other) => other.uid && other.ip === ip);
     if (needsDifferentAddresses && isAddressTaken) return refuse(FriendsError.SAME_ADDRESS);
+
     Object.assign(seat, { uid: player.user_id, ip, ready: asksIfReady ? NOT_READY : READY });
     updateSeats(hall, table);
+
     return {};
   },
 
@@ -75,9 +80,11 @@ export const handlers: Handlers = {
     const table = tableOf(call);
     const seat = table && seatOf(table, call.player);
     if (!seat) return refuse(FriendsError.NOT_SEATED);
+
     const { gps_x, gps_y } = call.fields;
     Object.assign(seat, { gps_x, gps_y });
     if (table.room.state === RoomState.WAITING) sendSeats(call.hall, table);
+
     return {};
   },
 
@@ -86,11 +93,13 @@ export const handlers: Handlers = {
     const { hall, player, fields } = call;
     const table = tableOf(call);
     if (!table?.members.has(player.user_id)) return refuse(FriendsError.NO_SUCH_ROOM);
+
     const { content, msg_type } = fields;
     for (const uid of table.members) {
       if (uid !== player.user_id)
         hall.push(uid, Hall.friendRoomChatReceived, { sender_id: player.user_id, msg_type, content });
     }
+
     return {};
   },
 

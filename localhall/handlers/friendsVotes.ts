@@ -40,6 +40,7 @@ function startVote(hall: HallServer, table: Table, apply_uid: number): Vote {
   const answers = new Map(bots.map(({ uid }) => [uid, VOTE_FOR]));
   const vote = { apply_uid, end: seconds() + VOTE_TIME, answers, stop };
   votes.set(table, vote);
+
   return vote;
 }
 
@@ -48,12 +49,14 @@ function endVote(hall: HallServer, table: Table, result: typeof ROOM_CONTINUES |
   votes.delete(table);
   // The last hand may have ended the room in the meantime.
   if (table.room.state === RoomState.OVER) return;
+
   const hands = findDesk(hall, table.room.bf_id)?.scores ?? [];
   // If hands were played, the players see their total scores.
   if (result === ROOM_ENDED && hands.length) {
     finishRoom(hall, table, hands);
     return;
   }
+
   sendToRoom(hall, table, Hall.closingVoteEnded, { state: result });
   if (result === ROOM_ENDED) closeRoom(hall, table);
 }
@@ -65,6 +68,7 @@ function endVote(hall: HallServer, table: Table, result: typeof ROOM_CONTINUES |
 function castVote(hall: HallServer, table: Table, vote: Vote, uid: number, choice: number): void {
   vote.answers.set(uid, choice === VOTE_AGAINST ? VOTE_AGAINST : VOTE_FOR);
   sendToRoom(hall, table, Hall.closingVoteChanged, voteMessage(table, vote));
+
   const isUnanimous = table.seats.every((seat) => vote.answers.get(seat.uid) === VOTE_FOR);
   if (choice === VOTE_AGAINST) endVote(hall, table, ROOM_CONTINUES);
   else if (isUnanimous) {
@@ -86,6 +90,7 @@ export const handlers: Handlers = {
     const { user_id } = player;
     const table = tableOf(call);
     if (!table) return refuse(FriendsError.NO_SUCH_ROOM);
+
     const { bf_id, owner_id, state } = table.room;
     const requestsEnd = fields.opt === REQUEST_END;
     if (state === RoomState.WAITING) {
@@ -93,11 +98,14 @@ export const handlers: Handlers = {
       endVote(hall, table, ROOM_ENDED);
       return { bf_id };
     }
+
     const currentVote = votes.get(table);
     if (!seatOf(table, player) || (!currentVote && !requestsEnd)) return refuse(FriendsError.NOT_SEATED);
+
     // A player who has closed the vote's window can open it again by requesting the end once more.
     if (currentVote && requestsEnd) hall.push(user_id, Hall.closingVoteChanged, voteMessage(table, currentVote));
     else castVote(hall, table, currentVote ?? startVote(hall, table, user_id), user_id, fields.opt);
+
     return { bf_id };
   },
 

@@ -57,12 +57,15 @@ export const events: PlayerEvents = {
   played: (_, player, desk, score) => {
     const { room } = desk;
     if (room) saveRecord(player, desk, score);
+
     const results = resultsOf(player);
     const rule = ruleOf(desk);
     results.rules[rule] ??= { hands: 0, won: 0 };
+
     const ruleResults = results.rules[rule];
     ruleResults.hands++;
     if (score > 0) ruleResults.won++;
+
     const win = desk.wins.get(desk.players.indexOf(player.user_id));
     if (win && win.times >= (ruleResults.best?.times ?? 0)) ruleResults.best = win;
     if (room) results.today++;
@@ -80,6 +83,7 @@ export const handlers: Handlers = {
       const win_rate = total_count ? Math.round((10_000 * won) / total_count) : 0;
       return { rule_id, total_count, win_rate, max_multiple: best?.times ?? 0, pai_data: best?.tiles ?? '' };
     });
+
     return { data };
   },
 

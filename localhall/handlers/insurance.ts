@@ -25,9 +25,11 @@ export function refundLoss(hall: HallServer, player: Player, room_id: number, cu
   const last = lastLossOf(player);
   const insurance: Insurance | undefined = coinRoomRow(room_id)?.noless;
   if (!insurance || last.room !== room_id || !last.loss) return refuse(RoomError.NOTHING_TO_INSURE);
+
   const [card] = insurance;
   const usedCards = Math.min(cardsToCover(last.loss, insurance), countOf(player, card));
   if (!usedCards) return refuse(RoomError.NO_CARDS);
+
   const add_prop_num = savedLoss(usedCards, last.loss, insurance);
   last.loss = 0;
   addItems(hall, player, [
@@ -35,5 +37,6 @@ export function refundLoss(hall: HallServer, player: Player, room_id: number, cu
     { prop_id: currency, prop_num: add_prop_num },
   ]);
   hall.push(player.user_id, Hall.lossRefunded, { add_prop_num });
+
   return {};
 }

@@ -7,6 +7,7 @@ test('a new player counts as invited only once, and only if the inviting player 
   const [host, other, guest] = ['a', 'b', 'c'].map((name) => hall.players.createPlayer('guest', name));
   const invite = (player = guest!, by = host!) =>
     (handlers.reportInvitation as any)({ hall, player, fields: { act_id: 0, invite_uid: by.user_id } });
+
   invite();
   invite();
   invite(guest, other);

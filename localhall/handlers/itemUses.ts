@@ -52,17 +52,22 @@ export const handlers: Handlers = {
     const usesTicket = prop_info.some(({ prop_id }) => prop_id === FINALIST_TICKET);
     if (usesTicket && !redeemCode(hall, tel, readCode(ver_code))) return refuse(PlayerError.WRONG_CODE);
     if (prop_info.some(needsPhoneNumber) && phoneError(tel ?? '')) return refuse(PlayerError.BAD_PHONE);
+
     const isUsable = prop_info.every(({ prop_id, prop_num }) => isInBag(prop_id) && prop_num > 0);
     if (!isUsable) return refuse(PlayerError.NOT_ENOUGH);
+
     hall.emitPlayerEvent('using', player, prop_info);
     const consumed = prop_info.filter(({ prop_id }) => prop_id !== STAMINA || !hasFreeStamina(player));
     if (!takeItems(hall, player, consumed)) return refuse(PlayerError.NOT_ENOUGH);
+
     hall.emitPlayerEvent('used', player, prop_info);
     const opened = contentsOf(prop_info, OPENED_CONTENTS);
     if (opened.length) addAndShowItems(hall, player, opened);
+
     const mailed = contentsOf(prop_info, MAILED_CONTENTS);
     if (mailed.length)
       sendMail(hall, player, { title: '宝箱奖励', info: '您打开的宝箱里有这些奖励，请查收。', prop_info: mailed });
+
     return {};
   },
 
@@ -70,9 +75,12 @@ export const handlers: Handlers = {
     const [selected] = prop_info;
     const pieceSet = selected && PIECE_SETS[selected.prop_id];
     if (!pieceSet || selected.prop_num < pieceSet.pieces) return refuse(PlayerError.NOT_ENOUGH);
+
     const neededPieces = { prop_id: selected.prop_id, prop_num: pieceSet.pieces };
     if (!takeItems(hall, player, [neededPieces])) return refuse(PlayerError.NOT_ENOUGH);
+
     addAndShowItems(hall, player, [pieceSet.whole]);
+
     return {};
   },
 };

@@ -40,7 +40,9 @@ function mailsOf(player: Player): Mail[] {
     addMail(mails, letter, deliveryTime(player, index));
     delivered.count++;
   }
+
   mails.splice(0, mails.length, ...mails.filter(({ valid_time }) => valid_time > seconds()));
+
   return mails;
 }
 
@@ -82,8 +84,10 @@ export const handlers: Handlers = {
       (mail) => isClaimable(mail) && (!ids.length || ids.includes(mail.user_mail_id)),
     );
     if (!claimed.length) return refuse(MailError.NOTHING_TO_CLAIM);
+
     for (const mail of claimed) mail.state = ITEMS_CLAIMED;
     addAndShowItems(hall, player, mergeProps(claimed.flatMap((mail) => mail.prop_info)));
+
     return { data: { reward_count: claimed.length, del_mail_ids: [] } };
   },
 

@@ -53,12 +53,15 @@ function recoverStamina(hall: HallServer, player: Player): number {
   const elapsedIntervals = Math.floor((seconds() - progress.since) / STAMINA_INTERVAL);
   const gained = Math.min(elapsedIntervals, missing);
   if (gained > 0) addItems(hall, player, [{ prop_id: STAMINA, prop_num: gained }]);
+
   const isFull = gained >= missing;
   if (isFull) {
     progress.since = seconds();
     return 0;
   }
+
   progress.since += Math.max(0, gained) * STAMINA_INTERVAL;
+
   return progress.since + STAMINA_INTERVAL;
 }
 

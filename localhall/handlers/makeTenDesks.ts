@@ -14,6 +14,7 @@ import { dequeuePlayer, enqueuePlayer } from './coinRooms.ts';
 export function openMakeTen(hall: HallServer, room: number, users: Player[], others = botIds(2 - users.length)): void {
   const players = [...users.map(({ user_id }) => user_id), ...others];
   if (randomInt(2)) players.reverse();
+
   const desk: Desk = new Desk(hall, {
     gameId: GAME_ID.c10ttl,
     rule: [],
@@ -35,8 +36,10 @@ export const handlers: Handlers = {
     if (level?.netMode !== C10TTL_NETWORK.NETWORK) return refuse(RoomError.NO_SUCH_ROOM);
     if (deskOf(hall, player)) return refuse(RoomError.AT_A_DESK);
     if (!canPayStamina(hall, player, level.costNum)) return refuse(RoomError.NOT_ENOUGH);
+
     chooseItems(hall, player, use_item_id);
     enqueuePlayer(hall, room_id, player, openMakeTen);
+
     return {};
   },
 

@@ -49,8 +49,10 @@ function beginSeason(player: Player, standing: Dan, season: number): void {
   const old_sort = rankingOf(player, standing).find(({ user_id }) => user_id === player.user_id)!.rank;
   const cur_dan_id = Math.max(1, old_dan_id - DANS);
   Object.assign(standing, { season, dan: cur_dan_id, score: 0 });
+
   const hasResult = old_dan_id > 1 || old_score > 0;
   if (!hasResult) return;
+
   standing.ended = {
     status: 1,
     old_season,
@@ -70,6 +72,7 @@ function rankingOf({ user_id }: Player, { dan, score }: Dan): TenRanked[] {
     const uid = FIRST_RIVAL + index;
     return { user_id: uid, grade: rivalDan(uid), all_score: 15 * (RIVAL_COUNT - index) };
   });
+
   return [...rivals, { user_id, grade: dan, all_score: score }]
     .sort((a, b) => b.grade - a.grade || b.all_score - a.all_score)
     .map((entry, index) => ({ ...entry, rank: index + 1 }));

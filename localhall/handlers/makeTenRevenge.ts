@@ -26,6 +26,7 @@ function sendChallenge(hall: HallServer, challenge: Omit<Challenge, 'opt'>, opt:
 function acceptChallenge(hall: HallServer, challenge: Omit<Challenge, 'opt'>): void {
   const { source_user_id, target_user_id, room_id } = challenge;
   if (!challengesOf(hall).delete(source_user_id)) return;
+
   sendChallenge(hall, challenge, ChallengeStatus.accepted, source_user_id);
   clock.after(START_DELAY, () => {
     const uids = [source_user_id, target_user_id];
@@ -41,13 +42,16 @@ export const handlers: Handlers = {
     const isAvailable = isBot(target_user_id) || hall.isOnline(target_user_id);
     if (!isAvailable || target_user_id === player.user_id || room_id !== C10TTL_MODE.FIGHT)
       return refuse(MakeTenError.NOT_THERE);
+
     const challenge = { source_user_id: player.user_id, target_user_id, room_id };
     challengesOf(hall).set(player.user_id, challenge);
+
     if (isBot(target_user_id))
       clock.after(ACCEPT_DELAY, () => {
         if (challengesOf(hall).get(player.user_id) === challenge) acceptChallenge(hall, challenge);
       });
     else sendChallenge(hall, challenge, ChallengeStatus.asked, target_user_id);
+
     return {};
   },
 
@@ -61,8 +65,10 @@ export const handlers: Handlers = {
       acceptChallenge(hall, challenge);
       return {};
     }
+
     challengesOf(hall).delete(source_user_id);
     sendChallenge(hall, challenge, opt, receiver);
+
     return {};
   },
 };

@@ -17,6 +17,7 @@ test('a new player has no achievements yet, and no letters older than the accoun
   const player = hall.players.createPlayer('guest', 'new');
   const letters = () => lettersOf(player);
   const first = letters().length;
+
   expect([waitingAchievements(player).achieve, first > 0]).toEqual([0, true]);
   expect(letters().every(({ send_time }) => send_time >= player.register_time)).toBe(true);
   // More letters arrive over time.

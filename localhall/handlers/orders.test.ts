@@ -14,6 +14,7 @@ test('a player can pay up to 1000 yuan per day; orders that were never paid donâ
   const player = hall.players.createPlayer('guest', 'a');
   const order = (goods_id: number) => (hall.handlers.placeOrder as any)({ hall, player, fields: { goods_id } });
   const buy = (goodsId: number) => completeOrder(hall, player, JSON.parse(order(goodsId).data).order_id);
+
   order(LARGE);
   buy(LARGE);
   buy(MEDIUM);

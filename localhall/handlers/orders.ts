@@ -47,13 +47,17 @@ export function completeOrder(hall: HallServer, player: Player, orderId: string)
   const goods = goodsOf(order?.goods_id);
   if (!order || !goods) return false;
   if (order.isPaid) return true;
+
   const hasBonus = order.act_type === ActiveType.ActTypeShopGift && isFirstTopUp(player, order.goods_id);
   const bonus = hasBonus ? (firstTopUps[order.goods_id] ?? []) : [];
+
   Object.assign(order, { isPaid: true, paymentDay: today() });
   recordSale(player, goods);
+
   const props = [...contentOf(goods, player), ...bonus];
   const { window_flag = 1, new_target_id: nextGoodsId = 0 } = optionsOf(order);
   const isShown = window_flag !== 0;
+
   giveItems(hall, player, props, { isShown });
   addPayment(hall, player, goods.goods_price);
   hall.push(player.user_id, Hall.purchaseDelivered, {
@@ -61,9 +65,11 @@ export function completeOrder(hall: HallServer, player: Player, orderId: string)
     other_data: order.other_data,
     reward: props,
   });
+
   hall.emitPlayerEvent('sold', player, goods, 1);
   // The player bought the diamonds to pay for other goods, so these are bought right away.
   if (nextGoodsId) buyGoods(hall, player, nextGoodsId, { isShown });
+
   return true;
 }
 
@@ -83,11 +89,14 @@ export const handlers: Handlers = {
   placeOrder: ({ hall, player, fields: { goods_id, act_type = 0, other_data = '' } }) => {
     const goods = goodsOf(goods_id);
     if (goods?.currency !== ShopCurrency.money) return refuse(ShopError.NO_SUCH_GOODS);
+
     const refusal = purchaseErrorOf(hall, player, goods);
     if (refusal) return refuse(refusal);
     if (!isWithinDailyLimit(player, goods.goods_price)) return refuse(ShopError.DAILY_LIMIT);
+
     const order_id = randomUUID();
     ordersOf(player)[order_id] = { goods_id, act_type, other_data, isPaid: false };
+
     return { data: JSON.stringify({ order_id }) };
   },
 

@@ -20,11 +20,13 @@ test('bounty pass tasks restart with each day, week and season', () => {
       return stateOf(player, hands).progress;
     });
   recordProgress(player, { [TaskRequirement.hands]: 2 });
+
   const days = [handsProgress()];
   for (const dayCount of [1, 2, 1]) {
     time.advance(dayCount * DAY);
     days.push(handsProgress());
   }
+
   expect(days).toEqual([
     [2, 2, 2],
     [0, 2, 2],
@@ -39,10 +41,12 @@ test('the red dot for levels of the bounty pass disappears once all rewards are 
   const dot = trackRedDot(hall, 'reward');
   const request = (name: 'getBountyPass' | 'claimBountyRewards', fields: object): any =>
     (handlers[name] as any)({ hall, player, fields });
+
   request('getBountyPass', {});
   Object.assign(player.more.bountyPass as object, { user_lv: 7 });
   resetDots(hall, player);
   sendBountyDots(hall, player);
+
   const given = Bountyreward.rows.filter(({ bounty_lv, normal_gift }) => bounty_lv <= 7 && normal_gift);
   expect(dot()).toBe(given.length);
   request('claimBountyRewards', { reward_type: 1, reward_id: given.map(({ id }) => id) });

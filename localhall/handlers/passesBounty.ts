@@ -123,8 +123,10 @@ export const handlers: Handlers = {
       }
     }
     if (!claimedIds.size) return refuse(ActivityError.NOTHING_TO_CLAIM);
+
     sendBountyDots(hall, player);
     if (props.length) addAndShowItems(hall, player, props);
+
     return { reward_type, reward_id: [...claimedIds] };
   },
 
@@ -134,11 +136,14 @@ export const handlers: Handlers = {
       .flatMap(tasksIn)
       .filter((row) => (!task_id || row.id === task_id) && isClaimable(player, row));
     if (!claimable.length) return refuse(ActivityError.NOTHING_TO_CLAIM);
+
     const ids = claimable.map(({ id }) => id);
     const get_user_exp = claimable.reduce((sum, { taskValue = 0 }) => sum + taskValue, 0);
+
     tasksOf(player).claimed.push(...ids);
     addExperience(stateOf(player), get_user_exp);
     sendBountyDots(hall, player);
+
     return { get_user_exp, task_id: ids };
   },
 };

@@ -6,6 +6,7 @@ export const handlers: Handlers = {
   getRunningTournament: ({ hall, fields }) => {
     const match = matchesOf(hall)[fields.match_id - 1];
     if (!match) return refuse(MatchError.NO_SUCH_MATCH);
+
     const { stage: type, turn: cur_turn, desks, tournament } = match;
     return {
       match: {

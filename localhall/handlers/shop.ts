@@ -63,8 +63,10 @@ function saleOf(player: Player, goods: Goods): Sale {
   const period = currentPeriod(limitOf(goods).periodKind);
   const saved = sales[goods.goods_id];
   if (saved?.period === period) return saved;
+
   const newSale = { period, count: 0 };
   sales[goods.goods_id] = newSale;
+
   return newSale;
 }
 
@@ -134,6 +136,7 @@ export function shopEntryOf(player: Player, goods: Goods): ShopEntry {
     goods_price: real_price,
     pass_level,
   } = goods;
+
   const { max: total_buy_count, periodKind: limit_buy_type } = limitOf(goods);
   return {
     goods_id,
@@ -160,10 +163,12 @@ export function purchaseErrorOf(hall: HallServer, player: Player, goods: Goods, 
   if (!isWithinLimit(player, goods, count) || !isUseful(player, goods)) return ShopError.SOLD_OUT;
   if (needsHigherVip(player, goods)) return ShopError.VIP_TOO_LOW;
   if (Number(goods.pass_level ?? 0) > passLevel(player)) return ShopError.PASS_TOO_LOW;
+
   let refusal = 0;
   hall.emitPlayerEvent('buying', player, goods, (errorId) => {
     refusal = errorId;
   });
+
   return refusal;
 }
 
@@ -178,17 +183,23 @@ export function buyGoods(
 ): Answer<'buyGoods'> {
   const goods = goodsOf(goodsId);
   if (!goods || !Number.isInteger(count) || count < 1) return refuse(ShopError.NO_SUCH_GOODS);
+
   const currencyItem = currencyItemOf(goods.currency);
   if (!currencyItem && !UNPAID_CURRENCIES.includes(goods.currency)) return refuse(ShopError.FOR_MONEY);
+
   const refusal = purchaseErrorOf(hall, player, goods, count);
   if (refusal) return refuse(refusal);
+
   const cost = goods.goods_price * count;
   if (currencyItem && countOf(player, currencyItem) < cost) return refuse(ShopError.TOO_EXPENSIVE);
+
   recordSale(player, goods, count);
   if (currencyItem) addItems(hall, player, [{ prop_id: currencyItem, prop_num: -cost }]);
+
   const props = multiplyProps(mergeProps([...contentOf(goods, player), ...packBonus(player, goods)]), count);
   giveItems(hall, player, props, { isShown });
   hall.emitPlayerEvent('sold', player, goods, count);
+
   return { reward: props };
 }
 

@@ -109,11 +109,13 @@ function drawPrizes(player: Player, call: Call, count: number): Prop[] {
       prizes.push({ prop_id: itemOfDress(bestDress).itemId, prop_num: 1 });
     } else prizes.push(drawCommonPrize() ?? drawDress(player, otherDresses, prizes));
   }
+
   if (count === 10 && !summons.hadTen) {
     summons.hadTen = true;
     const hasDress = prizes.some(({ prop_id }) => dressGrantedBy(prop_id));
     if (!hasDress) prizes.splice(randomBelow(count), 1, drawDress(player, otherDresses, prizes));
   }
+
   return prizes;
 }
 
@@ -130,16 +132,21 @@ export const handlers: Handlers = {
     const now = seconds();
     if (!call || now < call.starttime || now > call.endtime) return refuse(SummonError.OVER);
     if (num !== 1 && num !== 10) return refuse(SummonError.NO_TOKENS);
+
     const summons = summonsOf(player, call);
     const isFree = num === 1 && summons.free < FREE_PULLS;
     const cost = { prop_id: call.cost_item, prop_num: num === 1 ? call.cost_num_1 : call.cost_num_10 };
+
     if (isFree) summons.free++;
     else if (!takeItems(hall, player, [cost])) return refuse(SummonError.NO_TOKENS);
+
     const bonusesAfter = (pulls: number) => Math.floor(pulls / PULLS_PER_BONUS);
     const bonusCount = bonusesAfter(summons.pulls + num) - bonusesAfter(summons.pulls);
     addAndShowItems(hall, player, drawPrizes(player, call, num), PRIZE_WINDOW);
+
     const addup_prop = bonusCount ? [{ prop_id: call.reward_itemid, prop_num: BONUS_FRAGMENTS * bonusCount }] : [];
     addItems(hall, player, addup_prop);
+
     return { ...stateOf(player, call), addup_prop };
   },
 };

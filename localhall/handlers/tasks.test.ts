@@ -20,6 +20,7 @@ test('hands advance the tasks, claimed daily tasks start again the next day, and
   // A Friday, so Monday is three days later.
   const time = setClock(new VirtualClock(new Date(2026, 9, 9, 12).getTime()));
   games[BLOOD] = () => ({ handleRequest: () => {} });
+
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');
   const dot = trackRedDot(hall, 'task_day');
@@ -32,6 +33,7 @@ test('hands advance the tasks, claimed daily tasks start again the next day, and
         .filter(({ progress }) => progress)
         .map(({ id, progress, status }) => [id, [progress, status]]),
     );
+
   const play = (score: number) => {
     openDesk(hall, CHEAPEST_ROOM, [player]);
     const desk = deskOf(hall, player)!;
@@ -59,6 +61,7 @@ test('hands advance the tasks, claimed daily tasks start again the next day, and
   expect([player.user.gold_bean - coins, tasks()[COIN_HANDS], dot()]).toEqual([3000, [3, 2], 1]);
 
   request('claimTask', { task_id: LOGIN });
+
   const left = dot();
   time.advance(DAY);
   hall.emitPlayerEvent('newDay', player);

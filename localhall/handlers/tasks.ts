@@ -47,6 +47,7 @@ function countsOfHand({ user_id }: Player, { plan, players, room, wins }: Desk, 
   const wonIn = (currency: number) => (room && currencyOf(room) === currency ? Math.max(0, score) : 0);
   const isMakeTen = plan.gameId === GAME_ID.c10ttl;
   const isBlood = plan.gameId === GAME_ID.xuezdd_ma_jiang;
+
   return {
     [TaskRequirement.hands]: 1,
     [TaskRequirement.wins]: Number(score > 0),
@@ -110,11 +111,13 @@ export const handlers: Handlers = {
     const row = tasksIn(typeOf(task_id)).find(({ id }) => id === task_id);
     // Tasks of the bounty pass give experience and are claimed with another request.
     if (!row || row.taskType2 || !isClaimable(player, row)) return refuse(MailError.NOTHING_TO_CLAIM);
+
     tasksOf(player).claimed.push(task_id);
     const isHallTask = typeOf(task_id) <= TaskType.GROWTH;
     if (isHallTask) claimedRewardsOf(player).claimed++;
     sendTaskDots(hall, player);
     addAndShowItems(hall, player, propsOf(row.itemId, row.itemCount));
+
     return {};
   },
 
@@ -123,10 +126,13 @@ export const handlers: Handlers = {
     const row = activePoint.rows.find(({ id }) => id === active_id);
     const isOpen = chest?.id === active_id && chest.status === ClaimState.CLAIMABLE;
     if (!row || !isOpen) return refuse(MailError.NOTHING_TO_CLAIM);
+
     tasksOf(player).chests.push(active_id);
     sendTaskDots(hall, player);
+
     const rewards = propsOf(row.itemId, row.itemCount);
     addItems(hall, player, rewards);
+
     return { rewards };
   },
 };

@@ -27,12 +27,16 @@ function throwAt({
   const desk = deskOf(hall, player);
   const row = throwableGoods().find((goods) => goods.goods_id === goods_id);
   if (!desk?.players.includes(target_user_id) || !row) return refuse(RoomError.NO_SUCH_DESK);
+
   const prop_num = Number(row.goods_price);
   if (prop_num && !takeItems(hall, player, [{ prop_id: DIAMONDS, prop_num }])) return refuse(TOO_POOR);
+
   const target = hall.players.find(target_user_id);
   const charm = dressOf(goods_id)?.charm ?? 0;
+
   if (target) target.user.charm = Number(target.user.charm ?? 0) + charm;
   desk.broadcast(Hall.itemThrownAtDesk, { sender_id: player.user_id, target_user_id, goods_id });
+
   return {};
 }
 

@@ -52,10 +52,13 @@ export const handlers: Handlers = {
     if (enrolledIn(hall, tournament).includes(player.user_id) || currentTournament(hall, player)) {
       return refuse(MatchError.ENROLLED);
     }
+
     const refusal = entryErrorOf(hall, player, tournament);
     if (refusal) return refuse(refusal);
     if (!payFee(hall, player, tournament)) return refuse(MatchError.TOO_EXPENSIVE);
+
     enrolPlayer(hall, tournament, player);
+
     return { entry_id: tournament.entry.match_entry_id };
   },
 
@@ -72,13 +75,17 @@ export const handlers: Handlers = {
   leaveTournament: ({ hall, player, fields }) => {
     const tournament = findByEntryId(fields.entry_id);
     if (!tournament) return refuse(MatchError.NO_SUCH_MATCH);
+
     const isEntered = enteredBy(hall).get(player.user_id) === tournament.entry.match_temp_id;
     if (currentTournament(hall, player) || isEntered) return refuse(MatchError.BEGINS);
+
     const uids = enrolledIn(hall, tournament);
     if (!uids.includes(player.user_id)) return refuse(MatchError.NOT_ENROLLED);
+
     uids.splice(uids.indexOf(player.user_id), 1);
     refundFee(hall, player, fields.entry_id);
     updateEnrolment(hall, tournament);
+
     return {};
   },
 

@@ -26,12 +26,15 @@ export const handlers: Handlers = {
     const { played, rivals, rewards } = towerOf(game_id);
     const progress = played(hall, player);
     if (layer > progress.floor || layer < 1) return refuse(MakeTenError.NOT_YOUR_FLOOR);
+
     if (layer === progress.floor) {
       const { rewardItem, rewardNum } = rewards[layer - 1] ?? rewards.at(-1)!;
       progress.floor++;
       addItems(hall, player, propsOf(rewardItem ?? [], rewardNum ?? []));
     }
+
     const passed = rivals.filter(({ floor }) => floor === layer).map(({ uid }) => uid);
+
     return { transcend_user: passed, transcend_user_cnt: passed.length };
   },
 };

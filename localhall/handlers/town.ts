@@ -62,13 +62,17 @@ export const handlers: Handlers = {
     const town = townOf(hall, player.user_id);
     const building = town.buildings.find((building) => building.building_id === building_id);
     if (!building) return refuse(TownError.NO_SUCH_BUILDING);
+
     const row = buildingRow(building_id)!;
     const work = workAt(building, row);
     if (work === Work.NONE || work !== operate_type) return refuse(TownError.NOTHING_TO_DO);
+
     const hammers = { prop_id: TownItemID.TownItem_Chuizi, prop_num: costOf(building, row) };
     if (!takeItems(hall, player, [hammers])) return refuse(TownError.NO_HAMMERS);
+
     workAtBuilding(hall, player.user_id, building);
     town.tasks.t1 = seconds();
+
     return {};
   },
 
@@ -91,9 +95,11 @@ export const handlers: Handlers = {
 
   getOtherTown: ({ hall, player, fields: { t_uid } }) => {
     if (!hasTown(hall, t_uid)) return refuse(NO_SUCH_PLAYER);
+
     const town = townOf(hall, t_uid);
     const owner = townOwnerOf(hall, t_uid);
     const foe = townOf(hall, player.user_id).foes[t_uid];
+
     return {
       target_name: owner.name,
       t_user_head: owner.head,

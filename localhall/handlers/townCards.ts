@@ -56,12 +56,14 @@ function sparesOf(player: Player) {
   const spares = card.rows
     .map(({ Id, star }) => ({ prop_id: Id, prop_num: countOf(player, Id) - 1, star }))
     .filter(({ prop_num }) => prop_num > 0);
+
   let card_num = 0;
   let star_num = 0;
   for (const { prop_num, star } of spares) {
     card_num += prop_num;
     star_num += prop_num * star;
   }
+
   return { spares, card_num, star_num };
 }
 
@@ -100,8 +102,10 @@ export const handlers: Handlers = {
   getTownCards: ({ hall, player, fields: { medal_id } }) => {
     const row = medal.rows.find(({ Id }) => Id === medal_id);
     if (!row) return refuse(WRONG_FIELDS);
+
     const { seen } = townOf(hall, player.user_id).medals;
     if (!seen.includes(medal_id)) seen.push(medal_id);
+
     return {
       card: row.cards.map((card_id) => {
         const num = countOf(player, card_id);
@@ -117,8 +121,10 @@ export const handlers: Handlers = {
     if (!row) return refuse(WRONG_FIELDS);
     if (claimed.includes(medal_id)) return refuse(TownError.MEDAL_CLAIMED);
     if (ownedCards(player, row.cards).length < row.cards.length) return refuse(TownError.MEDAL_NOT_COMPLETE);
+
     claimed.push(medal_id);
     addAndShowItems(hall, player, rewardOf(row.reward));
+
     return {};
   },
 
@@ -142,6 +148,7 @@ export const handlers: Handlers = {
   openStarBox: ({ hall, player, fields: { box_id, reset_cd: endsWaitingTime } }) => {
     const row = BrocadeBox.rows.find(({ Id }) => Id === box_id);
     if (!row) return refuse(WRONG_FIELDS);
+
     const town = townOf(hall, player.user_id);
     const { state } = starBoxOf(town, row);
     if (endsWaitingTime) {
@@ -153,10 +160,13 @@ export const handlers: Handlers = {
     }
     if (state !== BoxState.READY) return refuse(TownError.BOX_NOT_READY);
     if (town.cardStars < row.exchange) return refuse(TownError.NO_STARS);
+
     town.cardStars -= row.exchange;
     town.starBoxes[box_id] = seconds() + row.cd;
+
     const cards = drawCardsFor(town, STAR_BOXES[box_id]!);
     addItems(hall, player, cards);
+
     return { star: town.cardStars, reward: cards };
   },
 
@@ -179,15 +189,19 @@ export const handlers: Handlers = {
   openKeyBox: ({ hall, player, fields: { paibox_id } }) => {
     const row = KeyBox.rows.find(({ Id }) => Id === paibox_id);
     if (!row) return refuse(WRONG_FIELDS);
+
     const town = townOf(hall, player.user_id);
     const left = cardsLeftIn(town);
     const contents = KEY_BOXES[paibox_id]!;
     if (left[paibox_id]! < contents.cards) return refuse(TownError.BOX_EMPTY);
     if (!takeItems(hall, player, [{ prop_id: KEY, prop_num: row.exchange }])) return refuse(TownError.NO_KEYS);
+
     left[paibox_id]! -= contents.cards;
     town.tasks.t5 = seconds();
+
     const cards = drawCardsFor(town, contents);
     addItems(hall, player, cards);
+
     return { leftcard: left[paibox_id]!, reward: cards };
   },
 };

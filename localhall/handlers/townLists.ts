@@ -30,9 +30,11 @@ function rankingEntry(hall: HallServer, uid: number) {
   const { stars, foes, ...town } = townOf(hall, uid);
   const { head, head_frame, name, vip_level, account_level } = townOwnerOf(hall, uid);
   let score = stars;
+
   for (const { demolished, raids } of Object.values(foes))
     score += DEMOLITION_POINTS * demolished + RAID_POINTS * raids;
   const city_grade = streetOf(town).Id;
+
   return { uid, name, head, head_frame, vip_level, account_level, city_grade, user_star: stars, score };
 }
 
@@ -42,6 +44,7 @@ export const handlers: Handlers = {
   getTownNotices: ({ hall, player }) => {
     const town = townOf(hall, player.user_id);
     addFirstVisits(town);
+
     const list = town.notices.map((notice) => {
       const { name, head, head_frame, vip_level, account_level } = townOwnerOf(hall, notice.op_uid);
       return {
@@ -54,6 +57,7 @@ export const handlers: Handlers = {
         op_vip_level: vip_level,
       };
     });
+
     return { list };
   },
 
@@ -72,6 +76,7 @@ export const handlers: Handlers = {
       town.tasksPaid = seconds();
       addAndShowItems(hall, player, DAILY_REWARD);
     }
+
     return { task_info: town.tasks, recive_tm: town.tasksPaid };
   },
 };

@@ -25,6 +25,7 @@ function addPower(pet: TownPet, time: number): void {
 /** Adds experience and raises the pet by as many levels as possible. The rest counts towards the next level. */
 function addExperience(pet: TownPet, amount: number): void {
   pet.experience += amount;
+
   for (;;) {
     const needed = neededExperience(pet);
     if (!needed) pet.experience = 0;
@@ -47,6 +48,7 @@ export const handlers: Handlers = {
       experience: pet.experience,
       power_time: powerTimeOf(pet),
     }));
+
     return { pet_info, free_power: Math.max(0, freePower - seconds()) };
   },
 
@@ -55,8 +57,10 @@ export const handlers: Handlers = {
     const pet = town.pets[pet_id - 1];
     if (!pet || !hasPets(player)) return refuse(TownError.PET_LOCKED);
     if (town.freePower > seconds()) return refuse(TownError.POWER_NOT_READY);
+
     town.freePower = seconds() + FREE_POWER_WAIT;
     addPower(pet, POWER_TIME);
+
     return { pet_id, power_time: powerTimeOf(pet), free_power: FREE_POWER_WAIT };
   },
 
@@ -75,7 +79,9 @@ export const handlers: Handlers = {
     if (!neededExperience(pet)) return refuse(TownError.PET_FULL);
     if (!takeItems(hall, player, [{ prop_id: TownItemID.TownItem_PetExp, prop_num }]))
       return refuse(TownError.NO_PET_ITEM);
+
     addExperience(pet, prop_num * ITEM_EXPERIENCE);
+
     return { pet_id, grade: pet.grade, experience: pet.experience };
   },
 };

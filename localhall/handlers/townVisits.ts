@@ -76,81 +76,103 @@ export const handlers: Handlers = {
   announceTownAttack: ({ hall, player, fields: { ctype: action, target_uid } }) => {
     if (!hasTown(hall, target_uid)) return refuse(NO_SUCH_PLAYER);
     if (target_uid === player.user_id) return refuse(TownError.OWN_TOWN);
+
     const [item, error] = REQUIRED_ITEMS[action] ?? [0, TownError.NOT_ANNOUNCED];
     if (!countOf(player, item)) return refuse(error);
+
     const town = townOf(hall, player.user_id);
     // Any new action ends the last raid, and its remaining bombs are lost.
     town.raid = action === TownAction.RAID ? { target: target_uid, found: {} } : null;
     if (action === TownAction.ATTACK) town.attack = { target: target_uid, hit: {} };
+
     return {};
   },
 
   throwRaidBomb: ({ hall, player, fields: { target_uid, index } }) => {
     const ownTown = townOf(hall, player.user_id);
     if (ownTown.raid?.target !== target_uid) return refuse(TownError.NOT_ANNOUNCED);
+
     const { found } = ownTown.raid;
     // Returns the same result again if the client repeats the request because the reply got lost.
     if (found[index]) return found[index];
+
     const openedBoxes = Object.values(found);
     if (openedBoxes.some(({ full }) => full)) return refuse(TownError.NOT_ANNOUNCED);
+
     const bomb = { prop_id: TownItemID.TownItem_TuxiCard, prop_num: 1 };
     if (!openedBoxes.length && !takeItems(hall, player, [bomb])) return refuse(TownError.NO_BOMB);
 
     const targetTown = townOf(hall, target_uid);
     const hammer_num = hammersInBox(targetTown);
     targetTown.hammers -= hammer_num;
+
     const isLastBomb = openedBoxes.length + 1 === BOMBS_PER_RAID || !targetTown.hammers;
     const hammersOfRaid = openedBoxes.reduce((sum, box) => sum + box.hammer_num, hammer_num);
     const pet_reward = isLastBomb ? petReward(ownTown, Pet.RAID, hammersOfRaid) : 0;
     targetTown.hammers = Math.max(0, targetTown.hammers - pet_reward);
+
     const hammersWon = hammer_num + pet_reward;
     giveHammers(hall, player, hammersWon);
     ownTown.tasks.t3 = seconds();
+
     // The owner is notified at the first bomb, because the player may leave before the last one.
     const isFirstBomb = !openedBoxes.length;
     if (isFirstBomb)
       addTownNotice(hall, target_uid, player.user_id, NoticeKind.RAIDED, { raids: 1, hammers: hammersWon });
     else recordDeed(targetTown, player.user_id, { hammers: hammersWon });
+
     found[index] = { hammer_num, full: Number(isLastBomb), pet_reward };
+
     return found[index];
   },
 
   attackBuilding: ({ hall, player, fields: { target_uid, building_id } }) => {
     const ownTown = townOf(hall, player.user_id);
     if (ownTown.attack?.target !== target_uid) return refuse(TownError.NOT_ANNOUNCED);
+
     const { hit } = ownTown.attack;
     if (hit[building_id]) return hit[building_id];
     if (Object.keys(hit).length) return refuse(TownError.NOT_ANNOUNCED);
+
     const building = townOf(hall, target_uid).buildings.find((building) => building.building_id === building_id);
     if (!building || !canBeAttacked(building)) return refuse(TownError.CAN_NOT_BE_ATTACKED);
+
     const missile = { prop_id: TownItemID.TownItem_AttCard, prop_num: 1 };
     if (!takeItems(hall, player, [missile])) return refuse(TownError.NO_MISSILE);
 
     const result = attackBuilding(hall, target_uid, building, player.user_id);
     const reward = hammersForAttack(result);
     const pet_reward = petReward(ownTown, Pet.ATTACK, reward);
+
     giveHammers(hall, player, reward + pet_reward);
     ownTown.tasks.t2 = seconds();
+
     const { building_grade, building_state } = building;
     const response: HallContent<'attackBuilding'> = { building_grade, building_state, result, reward, pet_reward };
     hit[building_id] = response;
+
     return response;
   },
 
   takeFromOtherVault: ({ hall, player, fields: { target_uid } }) => {
     if (!hasTown(hall, target_uid)) return refuse(NO_SUCH_PLAYER);
     if (target_uid === player.user_id) return refuse(TownError.OWN_TOWN);
+
     const ownTown = townOf(hall, player.user_id);
     if (!ownTown.visits) return refuse(TownError.NO_VISITS);
+
     const status = fishingStatus(hall, player.user_id, target_uid);
     if (status === VaultAccess.NOT_FULL) return refuse(TownError.VAULT_NOT_FULL);
     if (status !== VaultAccess.OPEN) return refuse(TownError.TOO_OFTEN);
+
     ownTown.raid = null;
     ownTown.visits--;
     ownTown.visited.push(target_uid);
     ownTown.tasks.t4 = seconds();
+
     const coin_num = takeFromVault(hall, target_uid, player.user_id);
     addItems(hall, player, [{ prop_id: COINS, prop_num: coin_num }]);
+
     return { coin_num };
   },
 
@@ -161,6 +183,7 @@ export const handlers: Handlers = {
       const { name, head, head_frame } = townOwnerOf(hall, uid);
       return { uid, name, head, head_frame, city_grade: streetOf(town).Id, user_star: town.stars };
     });
+
     return { list };
   },
 };

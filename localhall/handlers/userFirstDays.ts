@@ -51,9 +51,11 @@ export const handlers: Handlers = {
     const { claimed } = stateOf(player);
     const row = globalConfig.rows.find(({ id }) => id === CLAIM_ROWS[action]);
     if (!row || claimed.includes(action)) return refuse(ActivityError.NOTHING_TO_CLAIM);
+
     claimed.push(action);
     // The window for new players shows these gifts itself, so only the gift for merged accounts needs a popup.
     giveItems(hall, player, rewardOf(row.globalInt32), { isShown: action === MERGED_ACCOUNT });
+
     return {};
   },
   getNewPlayerGifts: ({ player }) => {

@@ -64,9 +64,11 @@ export const handlers: Handlers = {
     if (!levels.length || levels.some((level) => !claimableLevels(player).includes(level))) {
       return refuse(PlayerError.NO_LEVEL_REWARD);
     }
+
     const reward = levels.flatMap(rewardOf);
     claimedLevels(player).push(...levels);
     addItems(hall, player, reward);
+
     return { reward };
   },
 };

@@ -52,11 +52,13 @@ export function addPayment(hall: HallServer, player: Player, amount: number): vo
 export function topUpBalances(hall: HallServer, player: Player): void {
   const state = privilegesOf(player);
   if (state.isFilledUp || player.place.desk_id) return;
+
   const missing = TOPPED_UP.map(({ currency, minimum }) => ({
     prop_id: currency,
     prop_num: vipPowerOf(player, minimum) - countOf(player, currency),
   }));
   const topUps = missing.filter(({ prop_num }) => prop_num > 0);
+
   state.isFilledUp = topUps.length > 0;
   addAndShowItems(hall, player, topUps, TOP_UP_WINDOW);
 }
@@ -85,24 +87,30 @@ export const handlers: Handlers = {
       use_free_adv: skipsAdvert,
       pushreward,
     } = fields;
+
     const state = privilegesOf(player);
     const levels = [...new Set(requestedLevels)];
     if (levels.some((level) => !claimableLevels(player).includes(level))) return refuse(PlayerError.NO_LEVEL_REWARD);
     if (claimsDailyGift && !state.gift) return refuse(PlayerError.NO_GIFT_TODAY);
     if (skipsAdvert && !state.skips) return refuse(PlayerError.NO_SKIPS_TODAY);
+
     state.claimed.push(...levels);
     if (skipsAdvert) state.skips--;
+
     const props = levels.flatMap((level) => rewardOf(vipGrow.rows[level]!.levelReward));
     if (claimsDailyGift) {
       state.gift = false;
       props.push(...rewardOf(vipGrow.rows[vipLevelOf(player)]!.freeReward));
     }
+
     const isShownByServer = pushreward === 1;
     if (isShownByServer) {
       addAndShowItems(hall, player, props);
       return {};
     }
+
     addItems(hall, player, props);
+
     return { reward: props };
   },
 };

@@ -26,11 +26,14 @@ export const handlers: Handlers = {
     const isFree = FREE_VOICES.includes(voice_id);
     const isKnown = isFree || voice.rows.some(({ voiceid }) => voiceid === voice_id);
     if (!isKnown) return refuse(PlayerError.NO_SUCH_DRESS);
+
     const isOwned = isFree || ownedVoicesOf(player)[game_id]?.includes(voice_id);
     if (!isOwned) return refuse(PlayerError.NOT_YOURS);
+
     const usedVoices = usedVoicesOf(player);
     usedVoices[game_id] = voice_id;
     player.user.voice_pack_v2 = { ...usedVoices };
+
     return {};
   },
 };

@@ -24,9 +24,11 @@ export class ChangshaDesk extends RaisingDesk {
       super.sendSeatsToAll();
       return;
     }
+
     const { players, plan, id } = this.desk;
     const finalSeats = players.map((uid, site) => ({ uid, site }));
     const firstSeats = players.map((_, site) => ({ uid: players[(site + 1) % players.length], site }));
+
     this.sendAll(messages.OPT_REFLASH_SITE, { gameId: plan.gameId, deskId: id, playerArr: firstSeats });
     this.sendAll(messages.SEATS_BY_DICE, { touzArr: [3, 4], playerArr: finalSeats });
   }
@@ -43,6 +45,7 @@ export class ChangshaDesk extends RaisingDesk {
       super.begin();
       return;
     }
+
     const askNext = () => this.askInTurn(others);
     this.hand.askForFirstWin(seat, (isAccepted) => {
       if (isAccepted) this.showFirstWin(seat, askNext);
@@ -54,6 +57,7 @@ export class ChangshaDesk extends RaisingDesk {
   private showFirstWin(to: Seat, onDone: () => void): void {
     const dice = this.hand.throwDice();
     const birds = birdsOf(dice, to);
+
     this.waitForAll(messages.EARLY_WIN, MAX_WAIT, () => {
       const scores = this.addWin({ winner: to, from: null, times: 1 }, birds);
       this.pay({ code: messages.EARLY_WIN, to, scores, name: '', times: 1 });
@@ -61,6 +65,7 @@ export class ChangshaDesk extends RaisingDesk {
       this.hand.hideFirstWin(to);
       onDone();
     });
+
     const birdCounts = birds.map(({ length }) => length);
     this.hand.showFirstWin(to, dice, birdCounts);
   }
@@ -100,12 +105,15 @@ export class ChangshaDesk extends RaisingDesk {
       super.handleRequest(seat, id, bytes);
       return;
     }
+
     const answer =
       id === messages.LAST_TILE_OFFER
         ? requests.readRequest(requests.LAST_TILE_CHOICE, bytes)?.opt
         : requests.readRequest(requests.EARLY_WIN_CHOICE, bytes)?.piao;
+
     const isExpected = this.hand.questionOf(seat)?.[0] === id;
     if (answer === undefined || !isExpected) return;
+
     this.handleAnswer(seat, answer === ACCEPTED ? id : OPT_GUO, []);
   }
 
@@ -123,8 +131,10 @@ export class ChangshaDesk extends RaisingDesk {
       return `${texts[seat] || ':'}:${details}`;
     });
     const [id, message] = resultTextsMessage(this.hand, detailedTexts);
+
     this.sendAll(id, { ...message, fen: this.parts.map(totalOf) });
     if (winScores) this.pay({ code: OPT_HU, to: winner!, scores: winScores, name: '', times });
+
     return texts;
   }
 
@@ -137,6 +147,7 @@ export class ChangshaDesk extends RaisingDesk {
       total.raises += raised;
       total.birds += birdPoints;
     }
+
     return winParts.map(totalOf);
   }
 

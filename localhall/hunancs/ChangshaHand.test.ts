@@ -31,8 +31,10 @@ test.each([false, true])('bots play every hand to its end, and no tile is lost (
     expect(tileCount, `seed ${seed}`).toBe(108);
     if (hand.outcome!.winner !== null) won++;
   }
+
   const { OPENED_TILES, OPENED_TILES_REFUSED, LAST_TILE_OFFER } = messages;
   const expected = [OPT_CHI, OPT_PENG, OPT_MGANG, OPT_HU, OPENED_TILES, OPENED_TILES_REFUSED];
+
   expect([...expected, ...(flip ? [] : [LAST_TILE_OFFER])].filter((code) => !codes.has(code))).toEqual([]);
   expect(won).toBeGreaterThan(90);
 });
@@ -102,6 +104,7 @@ test('each bird (bonus tile) that hits the winner or the payer doubles the win, 
     { hand: -6, raises: -2, birds: -6 },
   ]);
   expect(partsOf({ winner: 1, from: 2, times: 1 }, birds)[1]).toEqual({ hand: 1, raises: 0, birds: 3 });
+
   const texts = [partsText({ hand: 18, raises: 0, birds: 30 }), partsText({ hand: -6, raises: -2, birds: 0 })];
   expect(texts).toEqual(['胡+18、鸟+30', '胡-6、漂-2']);
 });

@@ -92,6 +92,7 @@ export class ChangshaHand extends Hand {
     const [id, { liangpaiArr, anpaiArr, ...publicFields }] = question as [MessageId, Record<string, unknown>, Seat?];
     this.question = question;
     for (const other of this.seatsFrom(seat).slice(1)) this.report(id, publicFields, other);
+
     const closeQuestion = (isAccepted: boolean) => {
       this.question = null;
       onAnswer(isAccepted);
@@ -127,9 +128,11 @@ export class ChangshaHand extends Hand {
   showFirstWin(site: Seat, [touz0, touz1]: readonly number[], birds: readonly number[]): void {
     const { names, shown, otherTiles } = this.firstWinOf(site);
     this.firstWinNames.set(site, names.join('、'));
+
     const extradata = birds.map((_, seat) => (seat === site ? names.join(' ') : '')).join();
     const message = { site, touz0, touz1, liangpaiArr: shown.map(this.toSentTile), PlayerNum: birds, extradata };
     ownChanges[messages.EARLY_WIN]!(this.board, message as never);
+
     for (const seat of this.seatsFrom(site)) {
       const hiddenTiles = seat === site ? otherTiles.map(this.toSentTile) : [];
       this.report(messages.EARLY_WIN, { ...message, anpaiArr: hiddenTiles }, seat);
@@ -167,9 +170,11 @@ export class ChangshaHand extends Hand {
     const names = this.greatNamesOf(seat, hand, winDetails.selfDrawn === false);
     if (winDetails.afterKong) names.push('杠上开花');
     if (winDetails.lastTile) names.push('海底捞月');
+
     const kinds = names.length
       ? names.map((name) => ({ name, times: GREAT_HAND_TIMES }))
       : [{ name: '平胡', times: 1 }];
+
     return { kinds, times: kinds.reduce((sum, { times }) => sum + times, 0) };
   }
 
@@ -205,10 +210,12 @@ export class ChangshaHand extends Hand {
 
   protected override offerOwnMoves(): void {
     super.offerOwnMoves();
+
     const choices = this.openChoices.get(this.turn)!;
     const kongsThatLeaveReady = choices.filter(
       ({ code, tiles }) => OPENING_CODES[code] && this.isReadyWithout(this.turn, tiles[0]!),
     );
+
     const openingKongs = kongsThatLeaveReady.map(({ code, tiles }) => ({ code: OPENING_CODES[code]!, tiles }));
     choices.unshift(...openingKongs);
   }
@@ -219,6 +226,7 @@ export class ChangshaHand extends Hand {
       super.makeOwnMove(choice);
       return;
     }
+
     const paiflg = code === messages.OPENING_CONCEALED_KONG ? COVERED_FLAG : 0;
     this.applyAndReport(moveMessage(code), {
       pSite: this.turn,
@@ -233,12 +241,15 @@ export class ChangshaHand extends Hand {
 
   protected override applyClaim(seat: Seat, choice: Choice): void {
     if (choice.code !== OPT_HU) this.closeOpened();
+
     if (choice.code !== messages.OPENING_KONG) {
       super.applyClaim(seat, choice);
       return;
     }
+
     const from = this.turn;
     const paiArr = choice.tiles.map((paiVal, index) => ({ paiVal, paiflg: 0, paiOwner: index ? seat : from }));
+
     this.applyAndReport(messages.OPENING_KONG, { pSite: seat, paiArr });
     this.turn = seat;
     this.openTiles(seat);
@@ -251,18 +262,22 @@ export class ChangshaHand extends Hand {
   private openTiles(seat: Seat): void {
     const hasEnoughTiles = this.tilesLeft - this.rules.undrawnTiles >= 2;
     const tiles = hasEnoughTiles ? [this.takeFromWall(seat), this.takeFromWall(seat)] : [];
+
     this.opened = tiles.map(({ paiVal }) => paiVal);
     this.sendOpened(seat, tiles, false);
     this.claims.clear();
     this.isOwnTurnOpen = false;
+
     const wins = this.opened.filter((value) => this.canWin(seat, [...this.valuesOf(seat), value]));
     if (wins.length) this.openChoices.set(seat, [...wins.map((value) => ({ code: OPT_HU, tiles: [value] })), PASS]);
+
     for (const other of this.otherSeats()) {
       const choices = this.opened.flatMap((value) =>
         this.refuseForbiddenWin(other, this.claimsOf(other, value, false)),
       );
       if (choices.length) this.openChoices.set(other, [...choices, PASS]);
     }
+
     if (!this.openChoices.size) this.continueUnclaimed();
   }
 
@@ -272,6 +287,7 @@ export class ChangshaHand extends Hand {
     // The message contains the tiles, followed by the two dice.
     const paiArr = [...values, ...this.throwDice()].map(this.toSentTile);
     this.isOpening = true;
+
     const message = { site, number: paiArr.length, paiArr, ishaidi: Number(isLastTile), Val: winFlags };
     // The desk needs `pSite` to hide covered tiles from the other players. Clients don't receive it.
     this.applyAndReport(messages.OPENED_TILES, Object.assign(message, { pSite: site }));
@@ -311,6 +327,7 @@ export class ChangshaHand extends Hand {
       this.outcome = { winner: null, from: null, kinds: [], times: 0 };
       return;
     }
+
     const isReady = this.waitsOf(seat, this.valuesOf(seat)).length > 0;
     const onAnswer = (isAccepted: boolean) => {
       if (isAccepted) this.takeLastTile(seat);
@@ -323,8 +340,10 @@ export class ChangshaHand extends Hand {
   private takeLastTile(seat: Seat): void {
     this.turn = seat;
     this.drawnAfterKong = false;
+
     const { paiVal } = this.takeFromWall(seat);
     this.sendOpened(seat, [{ paiVal }], true);
+
     if (this.canWin(seat, this.valuesOf(seat))) this.win(seat, null, paiVal);
     else {
       this.sendDiscards(seat, [paiVal]);
@@ -344,10 +363,13 @@ export class ChangshaHand extends Hand {
       super.win(winner, from, value);
       return;
     }
+
     const openedTiles = [value, ...withoutTile(this.opened, value)];
     const paiArr = openedTiles.map((tileValue) => ({ ...this.toSentTile(tileValue), paiOwner: winner }));
+
     this.applyAndReport(messages.OPT_HU, { pSite: winner, paiArr, isGang: 1 });
     this.openChoices.clear();
+
     const winDetails = { selfDrawn: true, afterKong: true, lastTile: this.tilesLeft <= this.rules.undrawnTiles };
     this.onWin({ winner, from: null, ...this.worthOf(winner, this.valuesOf(winner), winDetails) });
   }

@@ -60,5 +60,6 @@ export function partsOf(
       parts[winner]![part] += price[part];
     }
   }
+
   return parts;
 }

@@ -15,6 +15,7 @@ function showWin(hand: ChangshaHand): OutgoingMessage[] {
   const { winner, from, kinds } = outcome!;
   const names = kinds.map(({ name }) => name).join(' ');
   const hits = birds.map((numbers) => birdTiles.filter((value) => numbers.includes(numberOf(value))));
+
   return [
     outgoing(messages.PATTERN_NAMES, { huname: birds.map((_, seat) => (seat === winner ? names : '')) }),
     outgoing(messages.BIRDS, {

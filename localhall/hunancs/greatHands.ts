@@ -16,14 +16,18 @@ export function greatNames({ hand, melds, wild = [] }: WonHand, isClaimed = fals
   const counts = countsOf(plainTiles);
   const names: string[] = [];
   const isSevenPairs = !melds.length && missingPairs(counts, jokers) === 0;
+
   if (isSevenPairs) names.push(SEVEN_PAIRS_NAMES[counts.filter((count) => count === 4).length]!);
   if (allTiles.every(isPillar)) names.push('将将胡');
   // The other patterns only count if the hand consists of sets and a pair, or of seven pairs.
   if (!isWin(hand, { wild })) return names;
+
   const isAllTriplets = kindsOf({ hand, melds, wild }).some(({ name }) => name === '对对胡');
   if (isAllTriplets) names.push('碰碰胡');
+
   const suits = new Set(allTiles.map(suitOf));
   if (suits.size === 1) names.push('清一色');
   if (isClaimed && melds.length === 4) names.push('全求人');
+
   return names;
 }

@@ -48,6 +48,7 @@ export class FlowerHand extends RedHand {
 
   protected override offerOwnMoves(): void {
     super.offerOwnMoves();
+
     const choices = this.openChoices.get(this.turn)!;
     const isFlowerDiscard = ({ code, tiles }: Choice) => code === OPT_CHU_PAI && isFlower(tiles[0]!);
     this.openChoices.set(

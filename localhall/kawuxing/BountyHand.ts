@@ -66,8 +66,10 @@ export class BountyHand extends KwxHand {
       const index = tiles.findLastIndex((value) => !FLAGS.includes(value));
       tiles.push(...tiles.splice(index, 1));
     }
+
     const tile = super.takeFromWall(seat);
     const isRedFive = RED_FACES.includes(tile.paiVal);
+
     return isRedFive ? { ...tile, paiVal: valueOfFace(tile.paiVal), paiflg: RED_FIVE_FLAG } : tile;
   }
 
@@ -97,8 +99,10 @@ export class BountyHand extends KwxHand {
       const equalTiles = tiles.filter(({ value }) => value === sentTile.paiVal);
       const movedTile = this.chooseRedOrPlain(id, equalTiles);
       if (!movedTile) return sentTile;
+
       if (isOwn) ownTiles.splice(ownTiles.indexOf(movedTile), 1);
       const isVisibleRedFive = this.redTiles.has(movedTile) && sentTile.paiflg !== COVERED_FLAG;
+
       return isVisibleRedFive ? { ...sentTile, paiflg: RED_FIVE_FLAG } : sentTile;
     });
   }
@@ -147,6 +151,7 @@ export class BountyHand extends KwxHand {
       this.openChoices.set(this.turn, layAsideChoices);
       return;
     }
+
     super.offerOwnMoves();
     const choices = this.openChoices.get(this.turn)!.flatMap((choice) => this.splitByColor(choice));
     this.openChoices.set(this.turn, choices);
@@ -198,6 +203,7 @@ export class BountyHand extends KwxHand {
         trammelspaiArr: markPlanted(bond.flags, planted),
       }));
       const zhanQidataArr = FLAGS.map((zqVal) => ({ zqVal, zqNum: planted.filter((flag) => flag === zqVal).length }));
+
       return { zhanQidataArr, zhanQiBei, trammelsBei, totalBei: zhanQiBei * trammelsBei, trammelsArr };
     });
   }

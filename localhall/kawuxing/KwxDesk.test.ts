@@ -27,12 +27,15 @@ test.each([
 ])('a friend room’s options change the rules: %s', (_, entries, outcome) => {
   const table = games[4117]!(deskWith(Object.assign([0, 0, 0, 3, 1, 0, 0, 0, 1], entries))) as any;
   table.stop();
+
   const rules: KwxRules = table.game.rules;
   const wall = { tiles: shuffled(VALUES), draws: { 0: tileValues('555777条 12345699筒') } };
   const hand = new KwxHand(0, wall, rules, () => {}, 3);
+
   hand.deal();
   hand.begin();
   hand.dice = [3, 3];
+
   const { times } = hand.worthOf(0, tileValues('11112222333355条'));
   expect([times, hand.readyWaysOf(0).some(({ covered }) => covered.length > 0)]).toEqual(outcome);
 });
@@ -40,16 +43,19 @@ test.each([
 test('tiles visible in a second revealed hand no longer count as available for the first revealed hand', () => {
   const desk = deskWith([]);
   desk.isBot = (seat) => seat < 2;
+
   const counts: number[][] = [];
   desk.send = (_seat, id, body) => {
     if (id !== crazy.AWAITED_TILE_COUNTS) return;
     const { playerLiangDataArr } = crazy.DecodeMsg(crazy.AWAITED_TILE_COUNTS, body)!;
     counts.push(playerLiangDataArr.find(({ psite }) => psite === 0)!.hulist.map(({ num }) => num));
   };
+
   const [first, second, third] = ['111条 123789筒 46条 99筒 9条', '222条 55条 123456筒 78筒 8条', '1133447条 447788筒'];
   const draws = { 0: tileValues(first), 1: tileValues(second), 2: tileValues(third) };
   const game = kwxGame({ messages: crazy, rules: { isCrazy: true }, ...crazyWaits });
   const table = new KwxDesk(desk, game, { tiles: shuffled(VALUES), draws });
+
   for (let n = 0; table.hand.turn !== 2 && n < 600; n++) time.advance(100);
   expect(table.hand.shown.size).toBe(2);
   expect(counts.at(-1)).toEqual([2]);

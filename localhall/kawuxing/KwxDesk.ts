@@ -128,6 +128,7 @@ export class KwxDesk extends MahjongDesk {
       super.sendRedacted(id, message, to);
       return;
     }
+
     // Replays show this move as a normal discard.
     this.record.add(toReplaySteps(OPT_CHU_PAI, message));
     const { pSite, liangDaopaiArr } = message;
@@ -136,6 +137,7 @@ export class KwxDesk extends MahjongDesk {
       const visible = visibleTiles(viewer === pSite, liangDaopaiArr);
       this.sendTo(viewer, id, { ...message, liangDaopaiArr: visible, ...waitFields });
     }
+
     // The message above already contains what the first revealed hand waits for, so that isn't sent again. When a
     // second hand is revealed, fewer tiles may be left for the first one, so everything is sent again.
     if (this.hand.shown.size < 2) this.waitsJson = JSON.stringify(this.allWaitsMessage());
@@ -208,6 +210,7 @@ export class KwxDesk extends MahjongDesk {
     const { winner, from: discarder, times } = outcome!;
     const scores = this.seats.map(() => 0);
     if (winner === null) return scores;
+
     const losers = this.seats.filter((seat) => seat !== winner);
     const chargedSeats = discarder === null || paysForAll ? losers : [discarder];
     for (const seat of chargedSeats) {
@@ -216,6 +219,7 @@ export class KwxDesk extends MahjongDesk {
       scores[payer]! -= price;
       scores[winner]! += price;
     }
+
     return scores;
   }
 
@@ -235,9 +239,11 @@ export class KwxDesk extends MahjongDesk {
       base: this.game.stakeFactor * this.desk.stake,
       operateinfo: `1,${Math.floor(Math.log2(times))}`,
     };
+
     // Games with `PATTERN_NAMES` have already announced the winning pattern.
     const name = this.game.messages.layoutOf(plain.PATTERN_NAMES) ? '' : kinds[0]?.name;
     const names = scores.map((_, seat) => (seat === winner && name ? name : ''));
+
     if (winner !== null) this.desk.showScores(scores, names, extraFields);
     super.onEndSeen(scores);
   }

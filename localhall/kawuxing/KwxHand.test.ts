@@ -72,6 +72,7 @@ test.each<[string, KwxRules, typeof KwxHand?]>([
       totals.shown += hand.shown.size;
       totals.won += Number(hand.outcome.winner !== null);
     }
+
     expect(totals.shown).toBeGreaterThan(20);
     expect(totals.won).toBeGreaterThan(20);
   },
@@ -81,10 +82,12 @@ test.each([0, RED_FIVE_FLAG])('the player chooses whether the plain or the red f
   const held = [58, ...tileValues('5条 123456789筒 111条')];
   const rules = { ...commonRules, horses: 1, least: 1, isCrazy: true };
   const hand = new BountyHand(0, { tiles: bountyGame.tiles!([]), draws: { 0: held } }, rules, () => {}, 3);
+
   hand.deal();
   hand.begin();
   hand.wantedFlag = flag;
   expect(hand.answer(0, Opt_Enum_MJ.OPT_CHU_PAI, tileValues('5条'))).toBe(true);
+
   const [own] = hand.board.seats;
   expect(own!.discards).toMatchObject([{ value: 14, flag }]);
   expect(handOf(own!).filter(({ value }) => value === 14)).toMatchObject([{ flag: RED_FIVE_FLAG - flag }]);
@@ -100,15 +103,18 @@ test.each([
   const rules = { ...commonRules, horses: 1, least: 1 };
   const hand = new KwxHand(0, wall, rules, () => {}, 3);
   const held = ['1111条 234567筒 999筒', '88条 234567条 中发白 45筒', '白白中中 222条 333筒 444条'];
+
   for (const [seat, own] of hand.board.seats.entries()) Object.assign(own, { hand: tiles(held[seat]!), drawn: [] });
   hand.board.seats[0]!.drawn = tiles('发');
   hand.begin();
   expect(hand.answer(0, OPT_AGANG, kong)).toBe(true);
   expect(hand.answer(0, OPT_CHU_PAI, tileValues(drawn))).toBe(true);
+
   for (const pung of pungs) {
     expect(hand.answer(1, OPT_PENG, tileValues(pung))).toBe(true);
     expect(hand.answer(1, OPT_CHU_PAI, tileValues('白'))).toBe(true);
   }
+
   expect(hand.answer(2, OPT_HU, tileValues('白'))).toBe(true);
   expect(hand.outcome!.kinds.map(({ name }) => name).sort()).toEqual(names);
 });
@@ -120,9 +126,11 @@ test.each(['5条 7条', '7条 5条'])(
     const wall = { tiles: shuffled(VALUES), draws: { 0: tileValues('555777条 12345699筒') } };
     const rules = { ...commonRules, horses: 1, least: 1 };
     const hand = new KwxHand(0, wall, rules, () => {}, 3);
+
     hand.deal();
     hand.begin();
     expect(hand.answer(0, Opt_Enum_MJ.LIANG_DAO, [out, covered])).toBe(true);
+
     const [own] = hand.board.seats;
     expect([own!.discards[0]!.value, own!.hand.find(({ facing }) => facing === 'down')?.value]).toEqual([out, covered]);
   },

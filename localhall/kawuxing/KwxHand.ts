@@ -129,6 +129,7 @@ export class KwxHand extends Hand {
     const tileCount = message.paiArr.length;
     const multiTileId = tileCount > 1 ? MULTI_TILE_IDS[id] : undefined;
     const sentId = (multiTileId ?? id) as MessageId;
+
     super.applyAndReport(sentId, { ...message, isOnKong: this.drawnAfterKong && KONGS.includes(id) });
     // Clears the last move, so that players who reconnect don't see which tiles were drawn.
     if (sentId === plain.OPT_FAPAI_BUHUA) this.lastMove = { operCode: 0, pSite: 0, operPaiArr: [] };
@@ -171,8 +172,10 @@ export class KwxHand extends Hand {
     const hasJustClaimed = this.lastMove.operCode === OPT_PENG;
     const canReplaceAll = this.tilesLeft >= dragons.length;
     if (hasDeclared(this.board.seats[seat]!) || hasJustClaimed || !canReplaceAll) return [];
+
     const singleDragons = [...new Set(dragons)].map((value) => ({ code: BU_PAI, tiles: [value] }));
     const canLayAllAside = this.isCounted && dragons.length > 1;
+
     return canLayAllAside ? [...singleDragons, { code: QUAN_BU_PAI, tiles: dragons }] : singleDragons;
   }
 
@@ -184,17 +187,21 @@ export class KwxHand extends Hand {
 
   protected override offerOwnMoves(): void {
     super.offerOwnMoves();
+
     const { turn } = this;
     const commonChoices = this.openChoices.get(turn)!;
     const hasShown = hasDeclared(this.board.seats[turn]!);
     const discards = commonChoices.filter(({ code }) => code === OPT_CHU_PAI);
     const safeDiscards = hasShown ? discards : discards.filter(({ tiles }) => !this.isAwaitedByOthers(turn, tiles[0]!));
+
     if (safeDiscards.length) this.corneredSeats.delete(turn);
     else this.corneredSeats.add(turn);
+
     // In these rules, `kongsOf` determines the possible kongs, so those of the base class are removed.
     const otherChoices = commonChoices.filter(({ code }) => code !== OPT_CHU_PAI && !KONGS.includes(code));
     const kongs = this.kongsOf(turn).filter((kong) => this.hasEnoughTiles(kong));
     const choices = [...otherChoices, ...kongs, ...(safeDiscards.length ? safeDiscards : discards)];
+
     this.openChoices.set(turn, choices);
     // Comes last, because it depends on the discards that are already offered.
     if (!hasShown) this.offerToShowHand();
@@ -207,6 +214,7 @@ export class KwxHand extends Hand {
   private kongsOf(seat: Seat): Choice[] {
     const hasJustClaimed = this.lastMove.operCode === OPT_PENG;
     if (hasJustClaimed || !this.tilesLeft) return [];
+
     const seatTiles = this.board.seats[seat]!;
     const values = this.valuesOf(seat);
     const counts = countsOf(values);
@@ -215,16 +223,19 @@ export class KwxHand extends Hand {
       const completesCoveredTriplet = isCovered(seatTiles, value) && seatTiles.drawn[0]?.value === value;
       return counts[value]! > 3 && (!isShown || completesCoveredTriplet);
     };
+
     const concealedKongs = [...new Set(values)].filter(canBeKong).map((value) => ({
       code: OPT_AGANG,
       tiles: Array(counts[value]).fill(value),
     }));
     if (isShown) return concealedKongs;
+
     const extendableMelds = seatTiles.melds.filter(({ code, tiles }) => code !== OPT_AGANG && counts[tiles[0]!.value]);
     const extendedKongs = extendableMelds.map(({ tiles }) => ({
       code: OPT_BGANG,
       tiles: Array(tiles.length + 1).fill(tiles[0]!.value),
     }));
+
     return [...concealedKongs, ...extendedKongs];
   }
 
@@ -299,6 +310,7 @@ export class KwxHand extends Hand {
       const waits = winningTiles(openTiles, this.winRules);
       return { out, covered, paiArr: paiArr.filter(({ paiVal }) => waits.includes(paiVal)) };
     });
+
     return ways.filter((way) => way.paiArr.length > 0);
   }
 
@@ -306,6 +318,7 @@ export class KwxHand extends Hand {
   private offerToShowHand(): void {
     const { turn, tilesLeft, rules } = this;
     if (tilesLeft < MIN_TILES_LEFT) return;
+
     const ways = this.readyWaysOf(turn);
     const minimumTimes = 2 ** (rules.least - 1);
     const allowedWays = ways.filter(({ paiArr }) => paiArr.some(({ paiBeiShu: times }) => times >= minimumTimes));
@@ -314,6 +327,7 @@ export class KwxHand extends Hand {
       this.informedSeats.add(turn);
       this.report(plain.REVEAL_REFUSED, { siteId: turn, id: 1, fanshu: rules.least }, turn);
     }
+
     const showChoices = allowedWays.map(({ out, covered }) => ({ code: LIANG_DAO, tiles: [out, ...covered] }));
     this.openChoices.set(turn, [...showChoices, ...this.openChoices.get(turn)!]);
   }
@@ -336,9 +350,11 @@ export class KwxHand extends Hand {
     const way = this.readyWaysOf(pSite).find(
       (candidate) => candidate.out === discard && candidate.covered.join() === covered.join(),
     )!;
+
     const liangDaopaiArr = this.shownTilesOf(pSite, discard, covered);
     // Revealing the hand doubles a win.
     const waits = way.paiArr.map((tile) => ({ ...tile, paiBeiShu: Math.min(this.cap, 2 * tile.paiBeiShu) }));
+
     this.shown.set(pSite, { out: 0, covered, paiArr: waits });
     this.applyAndReport(plain.REVEALED_HAND, {
       pSite,
@@ -347,6 +363,7 @@ export class KwxHand extends Hand {
       paiArr: [{ paiVal: discard, paiflg: 0, paiOwner: pSite }],
       liangDaopaiArr,
     });
+
     // Players who reconnect see this move as a normal discard.
     this.lastMove.operCode = OPT_CHU_PAI;
     this.discards++;
@@ -360,6 +377,7 @@ export class KwxHand extends Hand {
     const discardedTile = equalToDiscard.find(({ flag }) => flag === this.wantedFlag) ?? equalToDiscard[0];
     const valuesToCover = covered.flatMap((value) => [value, value, value]);
     const remainingTiles = tiles.filter((tile) => tile !== discardedTile);
+
     return remainingTiles.map(({ value, flag }) => {
       const coverIndex = valuesToCover.indexOf(value);
       if (coverIndex < 0) return { paiVal: value, paiflg: flag };
@@ -448,6 +466,7 @@ export class KwxHand extends Hand {
       const count = Math.min(this.rules.horses, this.tilesLeft);
       this.horses = Array.from({ length: count }, () => this.takeFromWall(TABLE).paiVal);
     }
+
     super.win(winner, from, value);
     if (this.isCounted) this.sendDoublings();
   }
@@ -470,15 +489,18 @@ export class KwxHand extends Hand {
   private bestWayToShow(seat: Seat, choices: readonly Choice[]): Choice | undefined {
     const showChoices = choices.filter(({ code }) => code === LIANG_DAO);
     if (!showChoices.length) return undefined;
+
     const ratingOf = ({ out, covered, paiArr }: ReadyWay) => {
       const winningTileCount = paiArr.reduce((sum, { leavenum }) => sum + leavenum, 0);
       return 10 * winningTileCount + covered.length + out / 100;
     };
+
     const bestWaysFirst = this.readyWaysOf(seat).sort((a, b) => ratingOf(b) - ratingOf(a));
     for (const { out, covered } of bestWaysFirst) {
       const choice = showChoices.find(({ tiles }) => tiles.join() === [out, ...covered].join());
       if (choice) return choice;
     }
+
     return undefined;
   }
 }

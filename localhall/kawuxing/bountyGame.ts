@@ -40,12 +40,14 @@ function restoreMessages(hand: BountyHand, viewer: Seat): OutgoingMessage[] {
   const plantedFlags = hand.board.seats.map(({ rows }) => ({
     paival: rows.flowers?.map(({ value }) => value).filter((value) => FLAGS.includes(value)),
   }));
+
   const extraFields = {
     rewardPaiDataArr: toSentTiles(hand.bounties),
     cqDataArr1: plantedFlags,
     zhanqiArr: hand.allFlags,
     ewPaiNum: hand.winBountyCount,
   };
+
   return baseGame.restoreMessages!(hand, viewer).map(([id, draft]) => [id, { ...draft, ...extraFields }]);
 }
 

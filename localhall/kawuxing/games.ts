@@ -29,6 +29,7 @@ const countedGame = kwxGame({
       zhang: hand.tilesLeft,
       paiArr: tiles.map((paiVal) => ({ paiVal })),
     }));
+
     const hasKong = hand.board.seats[seat]!.melds.some(({ tiles }) => tiles.length > 3);
     return [
       outgoing(plain.IMPOSSIBLE_KONGS, { siteId: seat, gang_list }),

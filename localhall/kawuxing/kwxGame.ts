@@ -35,10 +35,12 @@ function winEffects(hand: KwxHand): OutgoingMessage[] {
   const counts = isCounted
     ? { hufen: totalDoublings, init_hufen: doublings[winner!] }
     : { hufen: horseHits, init_hufen: Number(horses.length === 1) };
+
   const nameMessage = outgoing(plain.PATTERN_NAMES, {
     huname: doublings.map((_, seat) => (seat === winner ? announcedName : '')),
   });
   if (!horses.length) return [nameMessage];
+
   return [outgoing(plain.HORSES, { ismaima: 1, maima_data: sentHorses, maima_site: winner!, ...counts }), nameMessage];
 }
 
@@ -56,11 +58,13 @@ function restoreMessages(hand: KwxHand, viewer: Seat, waitFields: KwxGame['waitF
     liangDaopaiArr: visibleTiles(pSite === viewer, shownTiles(hand, pSite)),
     ...waitFields(hand.currentReadyWay(pSite)),
   }));
+
   // `piaoOver` is 1 for players who haven't chosen by how much they raise the stake.
   const piaoArr = board.seats.map((_, seat) => ({ piao: raises[seat] ?? 0, piaoOver: Number(!(seat in raises)) }));
   const extraFields = { piaoArr, isshanglou: isDoubled ? 2 : 0 };
   // Not every game's message has all of these fields. Those that it lacks aren't sent.
   const state = { ...extraFields, playerLiangDataArr: hands, playerLiangDataArr1: hands };
+
   return [outgoing(plain.Reconect_SELF, state), ...doublingMessages(hand)];
 }
 
@@ -69,10 +73,12 @@ function winMessages({ raises, shown, outcome, paysForAll }: KwxHand, texts: str
     const [txt_1, txt_2] = text.split(':');
     return { site, piao: raises[site] ?? 0, txt_1, txt_2 };
   });
+
   const liangbao = texts.map((_, seat) => ({
     liangdao: Number(shown.has(seat)),
     bao: Number(paysForAll && seat === outcome!.from),
   }));
+
   return [outgoing(plain.HAND_RECORD, { playArr, liangbao })];
 }
 
@@ -90,6 +96,7 @@ export const kwxGame = ({ rules, waitFields, ...otherOptions }: GameOptions): Kw
     least: 1,
     ...rules,
   };
+
   return {
     rules: allRules,
     stakeFactor: 10_000,

@@ -41,6 +41,7 @@ export function patternsOf({ hand, melds, afterKong, afterTheirKong, robbedKong 
     !!robbedKong && { name: '抢杠', times: 2 },
   ];
   const foundPatterns = patterns.filter((pattern) => !!pattern).sort((a, b) => b.times - a.times);
+
   return foundPatterns.length ? foundPatterns : [{ name: '平胡', times: 1 }];
 }
 

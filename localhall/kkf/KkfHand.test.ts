@@ -16,15 +16,18 @@ function createHand(hands: readonly string[], melds: readonly string[] = []) {
   const told: [id: number, message: any][] = [];
   const wall = { tiles: tileValues('1111222233334444条 东南西北') };
   const hand = new KkfHand(0, wall, RULES, (id, message) => void told.push([id, message]));
+
   hand.board.wild = tileValues('4筒');
   hand.skins = tileValues('3筒 中');
   for (const [seat, text] of hands.entries()) hand.board.seats[seat]!.hand = tiles(text);
   hand.board.seats[1]!.melds = melds.map((text) => ({ code: OPT_PENG, tiles: tiles(text) }));
   hand.begin();
+
   const sums = () =>
     hand.payments.reduce((sum, { scores }) => sum.map((total, seat) => total + scores[seat]!), [0, 0, 0, 0]);
   const notices = () => told.flatMap(([id, { type }]) => (id === kkf.PAYER_NOTICE ? [type] : []));
   const playMove = (seat: Seat, code: number, text: string) => hand.answer(seat, code, tileValues(text));
+
   return { hand, told, sums, notices, do: playMove };
 }
 
@@ -35,13 +38,16 @@ test('three open sets of one suit trigger warnings, and players who ignore them 
     '17条 258筒 9万 东南西北发白白',
     '147条 258筒 9筒 东南西北发白',
   ];
+
   const sets = ['111万', '222万', '333万'];
   const careful = createHand(hands, sets);
   const warned = careful.told.find(([id]) => id === kkf.COSTLY_DISCARDS)![1].pai_Arr;
+
   // Every tile gets a warning except the 万, which the player should discard first.
   expect(warned.map(({ paiVal, code }: any) => `${tileName(paiVal)}${code}`).join()).toBe(
     '2条1,5条1,8条1,2筒1,5筒1,8筒1,东1,南1,西1,北1,发1,白1',
   );
+
   careful.do(0, kkf.OPT_CHU_PAI, '5万');
   careful.do(1, kkf.OPT_HU, '5万');
   expect([careful.sums(), careful.notices()]).toEqual([[-32, 32, 0, 0], []]);

@@ -49,17 +49,21 @@ export class KkfHand extends SkinHand {
 
   protected override offerOwnMoves(): void {
     super.offerOwnMoves();
+
     const { turn, openChoices } = this;
     if (!this.isLastRound) {
       this.sendHints(turn);
       return;
     }
+
     const wins = openChoices.get(turn)!.filter(({ code }) => code === OPT_HU);
     openChoices.clear();
+
     if (!wins.length) {
       this.draw(this.nextActiveSeat(turn));
       return;
     }
+
     openChoices.set(turn, [...wins, { code: OPT_GUO, tiles: [] }]);
     this.sendHints(turn);
   }
@@ -80,12 +84,15 @@ export class KkfHand extends SkinHand {
     if (costlyDiscards.length) {
       hints.push(outgoing(kkf.COSTLY_DISCARDS, { s_site: seat, pai_Arr: costlyDiscards }, seat));
     }
+
     const win = this.openChoices.get(seat)?.find(({ code }) => code === OPT_HU);
     if (!win) return hints;
+
     const heldValues = this.valuesOf(seat);
     const winningHand = isOwnTurn ? heldValues : [...heldValues, ...win.tiles];
     const { kinds } = this.worthOf(seat, winningHand, { selfDrawn: isOwnTurn });
     if (hasTopPattern(kinds)) hints.push(outgoing(kkf.MAXIMUM_WIN_OFFER, { s_site: seat, type: 1 }, seat));
+
     return hints;
   }
 
@@ -104,6 +111,7 @@ export class KkfHand extends SkinHand {
       const ignoredDanger = dangers.find(({ isDue }) => !isDue(value));
       if (isPlain && ignoredDanger) warnings.push({ paiVal: value, code: ignoredDanger.warning });
     }
+
     return warnings;
   }
 
@@ -162,6 +170,7 @@ export class KkfHand extends SkinHand {
       this.isLastRound = true;
       this.report(kkf.OPT_HAIDI_LAO, { pSite: seat });
     }
+
     super.draw(seat, afterKong);
   }
 
@@ -170,28 +179,34 @@ export class KkfHand extends SkinHand {
   protected override onWin(outcome: Won): void {
     const { winner, from: discarder, kinds, times } = outcome;
     const name = kinds.map((kind) => kind.name).join(' ');
+
     this.sendRemark(winner, remarkOnWin(kinds, discarder === null));
     this.texts[winner] = `${name}:${times}倍`;
+
     const losers = this.seatsFrom(winner).filter((seat) => seat !== winner && this.isActive(seat));
     const paysForAll = discarder !== null && this.paysForAll(outcome, discarder);
     const extraPayers = losers.filter((seat) => seat !== discarder && this.paysExtra(outcome, seat));
     let chargedSeats = discarder === null ? losers : [discarder];
     // If the discarder pays for all losers, they are listed once for each of them.
     if (paysForAll) chargedSeats = losers.map(() => discarder);
+
     const scores = this.board.seats.map(() => 0);
     for (const payer of [...chargedSeats, ...extraPayers]) {
       scores[payer]! -= times;
       scores[winner]! += times;
     }
+
     this.payments.push({ scores, code: OPT_HU, to: winner, name, times });
     if (paysForAll) {
       this.paidForAll.push(discarder);
       this.sendPayerNotice(discarder, PAYS_FOR_ALL);
     }
+
     for (const seat of extraPayers) {
       this.paidExtra.push(seat);
       this.sendPayerNotice(seat, PAYS_EXTRA);
     }
+
     super.onWin(outcome);
   }
 

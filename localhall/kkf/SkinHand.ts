@@ -112,6 +112,7 @@ export class SkinHand extends Hand {
   override turnUpWildTile(): void {
     const { paiVal: turnedUp } = this.takeFromWall(TABLE);
     const [wild] = this.wildTilesFor(turnedUp) as [number];
+
     this.board.wild = [wild];
     this.skins = [turnedUp === ZHONG ? BAI : turnedUp, ZHONG];
     this.doublingReason = this.findDoublingReason(wild);
@@ -133,6 +134,7 @@ export class SkinHand extends Hand {
       [DoublingReason.middle]: isPillar(wild),
       [DoublingReason.sameAsBefore]: wild === this.previousHand.wild,
     };
+
     return this.rules.doublingReasons.find((reason) => applies[reason]) ?? 0;
   }
 
@@ -140,9 +142,11 @@ export class SkinHand extends Hand {
 
   protected override layAsideChoicesOf(seat: Seat): Choice[] {
     if (this.tilesLeft <= this.rules.undrawnTiles) return [];
+
     const heldValues = this.valuesOf(seat);
     const heldSkins = this.skins.filter((value) => heldValues.includes(value));
     const heldWildTiles = this.board.wild.filter((value) => heldValues.includes(value));
+
     return [
       ...heldSkins.map((value) => ({ code: SKIN, tiles: [value] })),
       ...heldWildTiles.map((value) => ({ code: WILD, tiles: [value] })),
@@ -160,12 +164,16 @@ export class SkinHand extends Hand {
   private addFans(seat: Seat, id: number): void {
     this.fans[seat]! += FANS_BY_CODE[id]!;
     this.report(kkf.FANS, { FanshuArr: this.fans });
+
     const tilesAside = this.board.seats[seat]!.rows.flowers!;
     const skinsAside = tilesAside.filter(({ value }) => this.skins.includes(value));
+
     if (id === SKIN && skinsAside.length === 7) this.payExtra(seat, SEVEN_SKINS, '七皮');
     if (tilesAside.length === 10) this.payExtra(seat, TEN_KONGS, '十杠');
+
     const isNearTop = this.fans[seat]! >= NEAR_TOP_FANS;
     if (!isNearTop || this.pushing.includes(seat)) return;
+
     this.pushing.push(seat);
     this.notice(seat, NEAR_TOP_NOTICE);
     this.sendRemark(seat, 'push');
@@ -174,11 +182,14 @@ export class SkinHand extends Hand {
   private payExtra(to: Seat, type: number, name: string): void {
     this.notice(to, type);
     if (!this.rules.paysExtra) return;
+
     this.extraPaymentNames[to] = `${this.extraPaymentNames[to]} ${name}`.trim();
     this.notice(to, EXTRA);
     this.sendRemark(to, 'extra');
+
     const payers = this.otherSeats();
     const scores = this.board.seats.map((_, seat) => (payers.includes(seat) ? -MAX_WORTH : 0));
+
     scores[to] = MAX_WORTH * payers.length;
     this.payments.push({ scores, code: SKIN, to, name, times: MAX_WORTH });
   }

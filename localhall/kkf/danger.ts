@@ -24,13 +24,16 @@ export interface Danger {
 export function dangerOf(melds: readonly Meld[]): Danger | null {
   const openMelds = melds.filter(({ code }) => code !== Opt_Enum_MJ.OPT_AGANG);
   if (openMelds.length < 3) return null;
+
   const values = openMelds.flatMap(({ tiles }) => tiles.map(({ value }) => value));
   if (values.every(isPillar)) return { notice: 1, warning: 4, isDue: isPillar, costsExtra: true };
+
   const suit = suitOf(values[0]!);
   const isSuit = (value: number) => suitOf(value) === suit;
   if (suit && values.every(isSuit)) return { notice: 2, warning: 1, isDue: isSuit, costsExtra: true };
   // Players who only hold 2, 5 and 8 can't avoid discarding them. They get no warning, so they needn't pay for all
   // losers.
   if (openMelds.length === 4) return { notice: 3, warning: 2, isDue: (value) => !isPillar(value), costsExtra: false };
+
   return null;
 }

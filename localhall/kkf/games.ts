@@ -77,6 +77,7 @@ function restoreMessages(hand: KkfHand, viewer: number): OutgoingMessage[] {
   const [LaiziPi, GuDIngGang] = skins;
   const isWildTurnedUp = !!LaiziPi;
   if (!isWildTurnedUp) return [];
+
   const state = outgoing(fkkkf.Reconect_SELF, {
     LaiziPi,
     GuDIngGang,
@@ -88,6 +89,7 @@ function restoreMessages(hand: KkfHand, viewer: number): OutgoingMessage[] {
   });
   const messages = [state, ...topWinnerMessages(hand)];
   if (isLastRound) messages.push(outgoing(kkf.OPT_HAIDI_LAO, { pSite: turn }));
+
   return [...messages, ...hand.hintsFor(viewer)];
 }
 
@@ -123,12 +125,14 @@ function friendsGame({ hand: handNumber, plan: { rule } }: Desk): typeof game {
     const isExcluded = (rule[RULE.noCharacters] && isCharacter(value)) || (rule[RULE.noWinds] && WINDS.includes(value));
     return !isExcluded;
   });
+
   const optionOf: Record<number, number> = {
     [sameAsBefore]: RULE.again,
     [wind]: RULE.wind,
     [equalDice]: RULE.dice,
     [middle]: RULE.middle,
   };
+
   const chosenRules: KkfRules = {
     ...rules,
     values,
@@ -138,6 +142,7 @@ function friendsGame({ hand: handNumber, plan: { rule } }: Desk): typeof game {
     endsAtOnce: !rule[RULE.lastRound],
   };
   const areSeatsRandom = rule[RULE.anySeat] && handNumber === 1;
+
   return {
     ...game,
     rules: chosenRules,

@@ -42,11 +42,13 @@ export function patternsOf(commonKinds: readonly Kind[], { hand, melds, wild = [
   const ownNameOf = (name: string) => (isAllHonours && name === '清一色' ? '风一色' : (NAMES[name] ?? name));
   const names = commonKinds.map(({ name }) => ownNameOf(name)).filter((name) => name !== '');
   const isAllClaimed = hand.length === 2 && melds.every(({ code }) => code !== OPT_AGANG);
+
   if (isAllClaimed && selfDrawn === false) names.push('全求人');
   if (allTiles.every(isPillar)) names.push('将一色');
   if (isTriplets(plainTiles, melds)) names.push('碰碰胡');
   names.sort((a, b) => rankOf(a) - rankOf(b));
   const hasShape = names.some((name) => !LUCKY_PATTERNS.includes(name) && name !== '自摸');
+
   return (hasShape ? names : [PLAIN, ...names]).map((name) => ({ name, times: 1 }));
 }
 

@@ -16,6 +16,7 @@ const [AGAIN, TURNED] = [1, 2];
 export function greatHandMessages({ board, outcome }: Hand, texts: readonly string[]): OutgoingMessage[] {
   const { winner, kinds } = outcome!;
   if (winner === null || !hasTopPattern(kinds)) return [];
+
   const toSentTile = ({ value }: Tile) => ({ paiVal: value });
   const { hand, drawn, melds, rows } = board.seats[winner]!;
   const [extra_data] = texts[winner]!.split(':');
@@ -28,6 +29,7 @@ export function greatHandMessages({ board, outcome }: Hand, texts: readonly stri
     huname: extra_data!.split(' ')[0],
     extra_data,
   };
+
   return [outgoing(kkf.GREAT_HAND, record, winner)];
 }
 
@@ -40,6 +42,7 @@ export function worthMessage(hand: KkfHand, texts: readonly string[]): OutgoingM
     if (!isSecondTopWin) return 0;
     return seat === previousHand.topWinner ? AGAIN : TURNED;
   };
+
   return outgoing(kkf.PIAOFEN, {
     ...resultTextsMessage(hand, texts)[1],
     scoreArr1: fans.map((fanshu, seat) => ({ fanshu, hu_name: hasTopWin[seat] ? '金顶' : '' })),

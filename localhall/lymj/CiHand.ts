@@ -35,11 +35,13 @@ export class CiHand extends Hand {
   private addKongWins(seat: Seat, choices: Choice[]): Choice[] {
     const isWildTileLeft = this.wall.tiles.includes(this.board.wild[0]!);
     if (!isWildTileLeft) return choices;
+
     const leavesHandReady = ({ tiles }: Choice) => {
       const remainingTiles = this.valuesOf(seat).filter((value) => value !== tiles[0]);
       return missingToWin(remainingTiles, this.winRules) <= 1;
     };
     const winningKongs = choices.filter((choice) => KONGS.includes(choice.code) && leavesHandReady(choice));
+
     return [...winningKongs.map(({ tiles }) => ({ code: KONG_WIN_CODE, tiles })), ...choices];
   }
 
@@ -65,6 +67,7 @@ export class CiHand extends Hand {
       super.makeOwnMove(choice);
       return;
     }
+
     const [value] = choice.tiles as [number];
     const isConcealed = this.valuesOf(this.turn).filter((other) => other === value).length === 4;
     const kong = isConcealed ? { code: OPT_AGANG, tiles: choice.tiles } : { code: OPT_BGANG, tiles: [value] };
@@ -80,11 +83,13 @@ export class CiHand extends Hand {
   private winByKong(winner: Seat, kong: Choice, from: Seat | null): void {
     const [wildValue] = this.board.wild as [number];
     this.wall.tiles.splice(this.wall.tiles.indexOf(wildValue), 1);
+
     const kongTiles = kong.tiles.map((paiVal, index) => ({
       paiVal,
       paiflg: kong.code === OPT_AGANG ? COVERED_FLAG : 0,
       paiOwner: index === 0 ? (from ?? winner) : winner,
     }));
+
     this.applyAndReport(messages.KONG_WIN, {
       pSite: winner,
       optId: kong.code,
@@ -92,6 +97,7 @@ export class CiHand extends Hand {
       PaiArr: kongTiles,
     });
     this.openChoices.clear();
+
     const { kinds, times } = this.worthOf(winner, this.valuesOf(winner), { selfDrawn: from === null });
     this.onWin({ winner, from, kinds: [{ name: '次胡', times: 2 }, ...kinds], times: 2 * times });
   }

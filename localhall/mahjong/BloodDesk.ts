@@ -68,6 +68,7 @@ export class BloodDesk extends PayingDesk {
       this.askForSuits();
       return;
     }
+
     this.askTogether<number[]>(SEATS, TIME_LIMITS.choice, {
       ask: (seat) => this.askForTiles(seat),
       defaultAnswer: (seat) => this.defaultTilesOf(seat),
@@ -87,6 +88,7 @@ export class BloodDesk extends PayingDesk {
       const isGood = missingToWin(values, this.hand.winRules) <= GOOD_HAND_DISTANCE;
       if (isGood) return [];
     }
+
     return tilesToGive(values);
   }
 
@@ -119,12 +121,14 @@ export class BloodDesk extends PayingDesk {
   private exchange(): void {
     const saiZi = this.rollExchange();
     this.die = saiZi;
+
     const givers = SEATS.filter((seat) => this.givenTiles.get(seat)!.length);
     exchangeTiles(this.hand.board, {
       siteArr: givers,
       saiZi,
       out: SEATS.map((seat) => this.givenTiles.get(seat)!),
     });
+
     for (const seat of SEATS) {
       const giver = givers.find((other) => receiverOf(other, saiZi, givers) === seat);
       const [ruPai1, ruPai2, ruPai3] = giver === undefined ? [] : this.givenTiles.get(giver)!;
@@ -137,6 +141,7 @@ export class BloodDesk extends PayingDesk {
         ...exchangedTiles,
       });
     }
+
     this.phase = 'suits';
     this.waitForAll(bloodMessages.HUAN_SAN_Z_ANI, TIME_LIMITS.exchange, () => this.askForSuits());
   }
@@ -267,16 +272,19 @@ export class BloodDesk extends PayingDesk {
       kouPai: this.givenTiles.has(other) ? choiceOf(this.givenTiles.get(other)!) : 0,
       ...this.winsOf(other),
     }));
+
     this.sendTo(seat, xuezddMessages.Reconect_SELF, {
       changeProcess: isExchanging ? EXCHANGE_OPEN : EXCHANGE_DONE,
       playerData,
       ...ownTiles,
       ...this.extraProgress(seat),
     });
+
     // While the exchange is still being shown, nobody can choose a suit yet.
     const isExchangeShown =
       !this.sharedQuestion?.askedAt && this.hand.board.seats.every(({ givenUpSuit }) => !givenUpSuit);
     if (isExchanging || isExchangeShown) return;
+
     this.sendSuits(this.phase === 'play' ? SuitProgress.allChosen : SuitProgress.ask, [seat]);
   }
 }

@@ -43,6 +43,7 @@ test('every hand of a blood battle ends, all payments add up to 0, and no tile i
     // tiles.
     expect(onTable.length + hand.tilesLeft).toBeGreaterThanOrEqual(108);
   }
+
   expect(winners[3]).toBeGreaterThan(10);
   for (const name of ['刮风', '下雨', '平胡']) expect(names).toContain(name);
 });
@@ -65,21 +66,25 @@ test('a blood battle in which winners play on lasts until the wall is empty, and
     ]);
     expect(onTable.length - copies).toBe(108);
   }
+
   expect(repeatWins).toBeGreaterThan(5);
 });
 
 test('chooses tiles to give away, and the die determines who gets them', () => {
   expect(tilesToGive([10, 11, 21, 22, 23, 29, 32, 33, 34, 35, 36, 37, 38])).toEqual([29, 21, 22]);
+
   const withTriplet = [10, 11, 24, 24, 24, 32, 33, 34, 35, 35, 36, 37, 40];
   expect(tilesToGive(withTriplet)).toEqual([40, 32, 37]);
   expect(tilesToGive([5, 5, 5, 5, 5, 5, 5, 5, 10, 11, 21, 22, 32])).toEqual([32, 21, 22]);
   expect(suitsByLength([10, 11, 21, 32, 33, 34])).toEqual([2, 1, 3]);
+
   const routes = [1, 3, 6].map((die) => [0, 1, 2, 3].map((seat) => receiverOf(seat, die, [0, 1, 2, 3])));
   expect(routes).toEqual([
     [3, 0, 1, 2],
     [2, 3, 0, 1],
     [1, 2, 3, 0],
   ]);
+
   expect([0, 1, 3].map((seat) => receiverOf(seat, 2, [0, 1, 3]))).toEqual([3, 0, 1]);
   expect([0, 2].map((seat) => receiverOf(seat, 5, [0, 2]))).toEqual([2, 0]);
 });
@@ -87,6 +92,7 @@ test('chooses tiles to give away, and the die determines who gets them', () => {
 test('two players can win by robbing the same kong', () => {
   const hand = new BloodHand(0, { tiles: shuffled(SUITED_VALUES, seededRandom(1)) }, rules, () => {});
   hand.deal();
+
   const [first, second, , fourth] = hand.board.seats;
   for (const seat of hand.board.seats)
     Object.assign(seat, { givenUpSuit: 3, hand: tiles('123456789条 1234万'), drawn: [] });
@@ -105,6 +111,7 @@ test('when the wall is empty, a player with a ready hand is paid for it, without
   for (const [seat, own] of hand.board.seats.entries()) {
     Object.assign(own, { givenUpSuit: seat ? 0 : 3, hand: tiles(held[seat]!), drawn: [] });
   }
+
   hand.board.seats[0]!.drawn = tiles('9筒');
   hand.begin();
   hand.answer(0, Opt_Enum_MJ.OPT_CHU_PAI, tileValues('9筒'));

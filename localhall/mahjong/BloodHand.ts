@@ -81,6 +81,7 @@ export class BloodHand extends Hand {
    */
   protected override offerOwnMoves(): void {
     super.offerOwnMoves();
+
     const { turn } = this;
     const mustDiscardGivenUpSuit = this.mustDiscardSuitFirst && !this.isFreeOfGivenUpSuit(turn);
     const isAllowed = ({ code, tiles }: Choice) => {
@@ -105,11 +106,13 @@ export class BloodHand extends Hand {
   /** All players who can win on the same discard may do so. */
   protected override handleClaim(seat: Seat, choice: Choice): void {
     if (choice.code === OPT_HU) this.claims.set(seat, choice);
+
     const winners = this.seatsFrom(this.turn).filter((winner) => this.claims.get(winner)?.code === OPT_HU);
     if (!winners.length) {
       super.handleClaim(seat, choice);
       return;
     }
+
     const canOthersWin = [...this.openChoices.values()].flat().some(({ code }) => code === OPT_HU);
     if (!canOthersWin) this.winTogether(winners);
   }
@@ -130,11 +133,13 @@ export class BloodHand extends Hand {
     const heldValues = this.valuesOf(winner);
     const { kinds, times } = this.worthOf(winner, selfDrawn ? heldValues : [...heldValues, value], winDetails);
     const name = kinds.map((kind) => kind.name).join(' ');
+
     this.applyAndReport(common.OPT_HU, {
       pSite: winner,
       paiArr: [{ paiVal: value, paiflg: 0, paiOwner: from ?? winner }],
     });
     this.winTexts[winner] = `${name}:${times}倍`;
+
     const payers = from === null ? this.otherSeats() : [from];
     this.pay({ to: winner, from: payers, times, code: OPT_HU, name });
     this.winners.push(winner);
@@ -180,6 +185,7 @@ export class BloodHand extends Hand {
       first: isFirst ? firstWinner : undefined,
       ...winDetails,
     };
+
     const commonKinds = kindsOf(wonHand);
     const kinds = [...commonKinds, ...optionalKinds(wonHand, commonKinds, this.roomOptions)];
     const kindsProduct = kinds.reduce((product, kind) => product * kind.times, 1);
@@ -188,6 +194,7 @@ export class BloodHand extends Hand {
       kindsProduct * 2 ** countExtraFours(wonHand, kinds) * (selfDrawn && doublesSelfDrawn ? 2 : 1),
     );
     const selfDrawnBonus = selfDrawn && !doublesSelfDrawn ? 1 : 0;
+
     return { kinds, times: cappedTimes + selfDrawnBonus };
   }
 
@@ -243,8 +250,10 @@ export class BloodHand extends Hand {
       scores[payer]! -= times;
       scores[to]! += times;
     }
+
     const payment = { scores, code, to, name, times };
     this.payments.push(payment);
+
     return payment;
   }
 
@@ -264,10 +273,12 @@ export class BloodHand extends Hand {
       if (suitKeepers.length) this.pay({ to, from: suitKeepers, times: SUIT_PENALTY, code: 0, name: '查花猪' });
       if (times && unreadySeats.length) this.pay({ to, from: unreadySeats, times, code: 0, name: '查大叫' });
     }
+
     for (const kongPayment of this.kongPayments) {
       const mustReturn = this.isActive(kongPayment.to) && !readyTimes.get(kongPayment.to);
       if (mustReturn) this.returnPayment(kongPayment);
     }
+
     this.finish();
   }
 
@@ -315,7 +326,9 @@ export function tilesToGive(values: readonly number[]): number[] {
   const leastUsefulThrees = tilesBySuit
     .filter((tiles) => tiles.length >= 3)
     .map((tiles) => tiles.toSorted((a, b) => usefulnessOf(a, tiles) - usefulnessOf(b, tiles) || a - b).slice(0, 3));
+
   const isMixed = (tiles: number[]) => new Set(tiles).size > 1;
   const dragonsLast = values.toSorted((a, b) => suitOf(b) - suitOf(a));
+
   return leastUsefulThrees.find(isMixed) ?? leastUsefulThrees[0] ?? dragonsLast.slice(0, 3);
 }

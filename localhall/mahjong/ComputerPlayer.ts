@@ -17,11 +17,13 @@ export function chooseMove(hand: Hand, seat: Seat): Choice {
   const choices = hand.openChoices.get(seat)!;
   const bestMove = hand.findBestMove(seat) ?? choices.find(({ code }) => code === OPT_HU);
   if (bestMove) return bestMove;
+
   const canDiscard = choices.some(({ code }) => code === OPT_CHU_PAI);
   const canPass = choices.some(({ code }) => code === OPT_GUO);
   const canClaim = choices.some(({ code, tiles }) => code !== OPT_GUO && tiles.length > 0);
   if (canDiscard) return chooseKongOrDiscard(hand, seat, choices);
   if (canPass && canClaim) return chooseClaim(hand, seat, choices);
+
   // Otherwise, the player has to lay tiles aside, or answers a question that only this game asks. In both cases, the
   // first choice is a good one.
   return choices[0]!;
@@ -43,6 +45,7 @@ function chooseClaim(hand: Hand, seat: Seat, choices: readonly Choice[]): Choice
     // A kong may leave the hand as close to a win as before, because the player also draws a tile for it.
     return newDistance < currentDistance || (claim.code === OPT_MGANG && newDistance === currentDistance);
   };
+
   const usefulClaim = choices.filter(({ code }) => code !== OPT_GUO).find(isUseful);
   return usefulClaim ?? { code: OPT_GUO, tiles: [] };
 }
@@ -51,12 +54,15 @@ function chooseClaim(hand: Hand, seat: Seat, choices: readonly Choice[]): Choice
 export function chooseForAbsent(hand: Hand, seat: Seat): Choice {
   const requiredChoice = hand.requiredChoice(seat);
   if (requiredChoice) return requiredChoice;
+
   // `chooseMove` reads the choices from the hand, so the risky ones are hidden there for a moment.
   const allChoices = hand.openChoices.get(seat)!;
   const safeChoices = allChoices.filter(({ code }) => !RISKY_MOVES.includes(code));
   hand.openChoices.set(seat, safeChoices);
+
   const choice = chooseMove(hand, seat);
   hand.openChoices.set(seat, allChoices);
+
   return choice;
 }
 
@@ -79,9 +85,11 @@ function distanceAfterClaim(hand: Hand, seat: Seat, { code, tiles }: Choice): nu
   const remaining = withoutTiles(hand.valuesOf(seat), tilesFromHand);
   const mustDiscard = code === OPT_CHI || code === OPT_PENG;
   if (!mustDiscard) return missingToWin(remaining, hand.winRules);
+
   const distances = [...new Set(remaining)].map((discard) =>
     missingToWin(withoutTile(remaining, discard), hand.winRules),
   );
+
   return Math.min(...distances);
 }
 
@@ -106,10 +114,12 @@ function bestDiscard(hand: Hand, seat: Seat, values: number[], discards: number[
     const isReady = distance <= 1;
     return isLate && !isReady ? distance + dangerOf(value, seenCounts) : distance;
   };
+
   const costs = discards.map(costOf);
   const lowestCost = Math.min(...costs);
   const cheapestDiscards = discards.filter((_, index) => costs[index] === lowestCost);
   if (cheapestDiscards.length === 1) return cheapestDiscards[0]!;
+
   const ratedDiscards = cheapestDiscards.map((value) => {
     const usefulDraws = countUsefulDraws(withoutTile(values, value), seenCounts, hand.winRules);
     return { value, rating: 10 * usefulDraws - usefulnessOf(value, values) };
@@ -118,6 +128,7 @@ function bestDiscard(hand: Hand, seat: Seat, values: number[], discards: number[
   // same way.
   const preferenceOf = (value: number) => (value + seat) % 7;
   ratedDiscards.sort((a, b) => b.rating - a.rating || preferenceOf(a.value) - preferenceOf(b.value));
+
   return ratedDiscards[0]!.value;
 }
 

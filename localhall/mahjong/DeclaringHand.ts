@@ -44,8 +44,10 @@ export class DeclaringHand extends Hand {
 
   protected override offerOwnMoves(): void {
     super.offerOwnMoves();
+
     const { turn } = this;
     if (hasDeclared(this.board.seats[turn]!)) return;
+
     const values = this.valuesOf(turn);
     const isReadyWithout = (value: number) => this.waitsOf(turn, withoutTile(values, value)).length > 0;
     const discards = [...new Set(values)].filter(isReadyWithout);
@@ -57,11 +59,13 @@ export class DeclaringHand extends Hand {
       super.makeOwnMove(choice);
       return;
     }
+
     const [paiVal] = choice.tiles;
     this.applyAndReport(moveMessage(OPT_BAOTING), {
       pSite: this.turn,
       paiArr: [{ paiVal, paiflg: COVERED_FLAG, paiOwner: this.turn }],
     });
+
     this.discards++;
     this.continueUnclaimed();
   }

@@ -72,8 +72,10 @@ export class FlowDesk extends BloodDesk {
       return { idxArr: win ? this.announcementIdsFor(win.name.split(' ')) : [] };
     });
     const site = wins.length > 1 ? scores.findIndex((score) => score < 0) + 1 : 0;
+
     this.waitForAll(flowMessages.WIN_EFFECTS_INDEX, TIME_LIMITS.effects, () => this.payAll(wins));
     this.sendAll(flowMessages.WIN_EFFECTS_INDEX, { idx: ++this.effect });
+
     // `isPoFeng` announces that a win has reached the payout cap. Only some of the games have this field in their
     // message.
     const isPoFeng = Number(wins.some((win) => this.isCapped(win)));
@@ -123,9 +125,11 @@ export class FlowDesk extends BloodDesk {
       const winningTile = type === WIN ? wonTilesOf(this.hand.board.seats[seat]!).at(-1)!.value : 0;
       return `${describePayment(payment)};${payment.times};${type};${winningTile}`;
     };
+
     const extradata = SEATS.map(describeSeat).join();
     const report = { scores, extradata };
     this.reportedPayments.push(report);
+
     return report;
   }
 
@@ -139,6 +143,7 @@ export class FlowDesk extends BloodDesk {
       const last = wonTilesOf(board.seats[seat]!).at(-1);
       return { txt, lpaiVal1_add: last?.value };
     });
+
     this.sendAll(flowMessages.WINNING_HANDS, { player_n });
     return winTexts;
   }

@@ -27,8 +27,10 @@ export class FlowHand extends BloodHand {
 
   protected override offerOwnMoves(): void {
     super.offerOwnMoves();
+
     const { turn } = this;
     if (!this.hasWon(turn)) return;
+
     const drawn = this.board.seats[turn]!.drawn[0]!.value;
     const isAllowed = (choice: Choice) =>
       choice.code === OPT_HU ||

@@ -22,8 +22,10 @@ function createHand(draws: Record<number, string>): Hand {
   // Puts the given tiles where they are drawn last, so that no other seat gets them.
   const tiles = wall(7).sort((a, b) => Number(reserved.includes(b)) - Number(reserved.includes(a)));
   const hand = new Hand(0, { tiles, draws: wanted }, RULES, () => {});
+
   hand.deal();
   hand.begin();
+
   return hand;
 }
 
@@ -62,6 +64,7 @@ test.each([
     expect(onTable.length + hand.tilesLeft).toBe(136 + flowers.length);
     if (hand.outcome!.winner !== null) won++;
   }
+
   expect([OPT_CHU_PAI, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_HU].filter((code) => !codes.has(code))).toEqual([]);
   expect(won).toBeGreaterThan(50);
 });
@@ -72,12 +75,14 @@ test('the best of several claims wins, even if another one was made earlier', ()
     1: '46万 258条 258筒 东南西北中',
     2: '55万 369条 369筒 东南西北中',
   });
+
   hand.answer(0, OPT_CHU_PAI, tileValues('5万'));
   expect([offeredCodes(hand, 1), offeredCodes(hand, 2), offeredCodes(hand, 3)]).toEqual([
     [OPT_CHI, OPT_GUO],
     [OPT_PENG, OPT_GUO],
     [],
   ]);
+
   hand.answer(1, OPT_CHI, tileValues('456万'));
   expect(hand.turn).toBe(0);
   hand.answer(2, OPT_PENG, tileValues('555万'));
@@ -89,6 +94,7 @@ test('a player draws again after a kong, and a kong made by adding a tile can be
     0: '5555万 123条 789条 东东南 西 5筒',
     1: '46筒 123万 789万 123筒 白白',
   });
+
   expect(offeredCodes(hand, 0)).toContain(OPT_AGANG);
   hand.answer(0, OPT_AGANG, tileValues('5555万'));
   expect([hand.turn, handOf(hand.board.seats[0]!).length]).toEqual([0, 11]);
@@ -99,17 +105,20 @@ test('a player draws again after a kong, and a kong made by adding a tile can be
     1: '46筒 123万 789万 123筒 白白',
     3: '1筒',
   });
+
   other.answer(0, OPT_CHU_PAI, tileValues('5筒'));
   expect(offeredCodes(other, 1)).toContain(OPT_HU);
   other.answer(1, OPT_GUO, []);
   other.answer(2, OPT_PENG, tileValues('555筒'));
   other.answer(2, OPT_CHU_PAI, tileValues('中'));
   for (const seat of [...other.openChoices.keys()]) other.answer(seat, OPT_GUO, []);
+
   while (other.turn !== 2) {
     const [seat] = other.openChoices.keys();
     const drawn = other.board.seats[seat!]!.drawn.map(({ value }) => value);
     if (!other.answer(seat!, OPT_GUO, [])) other.answer(seat!, OPT_CHU_PAI, drawn);
   }
+
   expect(offeredCodes(other, 2)).toContain(OPT_BGANG);
   other.answer(2, OPT_BGANG, tileValues('5555筒'));
   expect(offeredCodes(other, 1)).toEqual([OPT_HU, OPT_GUO]);
@@ -152,6 +161,7 @@ test('a wild tile is never claimed or melded, and can force the others to discar
       hand.answer(seat, choice.code, choice.tiles);
     }
   }
+
   expect(codes).toContain(`${OPT_HU}`);
   expect(boundMoves).toBeGreaterThan(0);
 });

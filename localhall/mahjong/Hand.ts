@@ -125,8 +125,10 @@ export class Hand {
   deal(): void {
     const seats = this.seatsFrom(this.banker);
     const owners: Seat[] = [];
+
     for (let round = 0; round < 3; round++) for (const seat of seats) owners.push(seat, seat, seat, seat);
     owners.push(...seats, this.banker);
+
     const paiArr = owners.map((paiOwner) => ({ ...this.takeFromWall(paiOwner), paiOwner }));
     // The wall is in random order, so the dice are random, too.
     this.dice = this.wall.tiles.slice(0, 2).map((value) => 1 + (value % 6));
@@ -143,6 +145,7 @@ export class Hand {
     const { paiVal: laizp } = this.takeFromWall(TABLE);
     this.board.wild = this.wildTilesFor(laizp);
     for (const tile of this.board.seats.flatMap(handOf)) tile.flag = this.flagOf(tile.value);
+
     const paiArr = this.board.wild.map((paiVal) => ({ paiVal, paiflg: this.flagOf(paiVal) }));
     // Only games with several wild tiles have `paiArr`.
     const message = { laizp, laiz: this.board.wild.at(-1), paiflg1: 1, paiArr };
@@ -173,6 +176,7 @@ export class Hand {
   answer(seat: Seat, code: number, tiles: readonly number[]): boolean {
     const choice = this.openChoices.get(seat)?.find((other) => isSameChoice(other, { code, tiles }));
     if (!choice) return false;
+
     this.openChoices.delete(seat);
     if (this.onSingleAnswer) {
       const onAnswer = this.onSingleAnswer;
@@ -180,6 +184,7 @@ export class Hand {
       onAnswer(choice.code !== OPT_GUO);
     } else if (this.isOwnTurnOpen) this.makeOwnMove(choice);
     else this.handleClaim(seat, choice);
+
     return true;
   }
 
@@ -229,10 +234,13 @@ export class Hand {
       this.outcome = { winner: null, from: null, kinds: [], times: 0 };
       return;
     }
+
     this.turn = seat;
     this.drawnAfterKong = afterKong;
+
     const drawCount = Math.min(this.drawCountOf(seat), this.tilesLeft);
     const paiArr = Array.from({ length: drawCount }, () => this.takeFromWall(seat));
+
     this.applyAndReport(common.OPT_MO_PAI, { pSite: seat, paiArr, showAni: afterKong ? 1 : 0 });
     this.offerOwnMoves();
   }
@@ -287,12 +295,14 @@ export class Hand {
   private ownKongs(): Choice[] {
     const canDrawReplacement = this.tilesLeft > this.rules.undrawnTiles;
     if (!this.hasDrawn || !canDrawReplacement || this.isHandFixed(this.turn)) return [];
+
     const seat = this.board.seats[this.turn]!;
     const values = sortHand(handOf(seat)).map(({ value }) => value);
     const plainValues = [...new Set(values)].filter((value) => !this.board.wild.includes(value));
     const pungValues = seat.melds.filter(({ code }) => code === OPT_PENG).map(({ tiles }) => tiles[0]!.value);
     const concealedKongs = plainValues.filter((value) => countOf(values, value) >= 4);
     const extendablePungs = pungValues.filter((value) => values.includes(value));
+
     return [
       ...concealedKongs.map((value) => kongChoice(OPT_AGANG, value)),
       ...(this.rules.wildKongs ? this.kongsWithWildTile(pungValues) : []),
@@ -305,9 +315,11 @@ export class Hand {
     const values = this.valuesOf(this.turn);
     const wildValue = this.board.wild.find((value) => values.includes(value));
     if (!wildValue) return [];
+
     const tilesFor = (value: number) => [value, value, value, wildValue];
     const plainValues = [...new Set(values)].filter((value) => !this.board.wild.includes(value));
     const tripletValues = plainValues.filter((value) => countOf(values, value) >= 3);
+
     return [
       ...tripletValues.map((value) => ({ code: OPT_AGANG, tiles: tilesFor(value) })),
       ...pungValues.map((value) => ({ code: OPT_BGANG, tiles: tilesFor(value) })),
@@ -327,6 +339,7 @@ export class Hand {
       this.drawReplacements(seat, tiles.length);
       return;
     }
+
     if (code === OPT_CHU_PAI) this.updateBindingSeat(tiles[0]!);
     this.playOwnTiles(choice, code === OPT_AGANG ? COVERED_FLAG : this.flagOf(tiles[0]!));
     if (code === OPT_CHU_PAI) this.discards++;
@@ -352,10 +365,12 @@ export class Hand {
   protected offerClaims(value: number, isKong: boolean): void {
     this.claims.clear();
     this.isOwnTurnOpen = false;
+
     for (const seat of this.otherSeats()) {
       const choices = this.refuseForbiddenWin(seat, this.claimsOf(seat, value, isKong));
       if (choices.length) this.openChoices.set(seat, [...choices, { code: OPT_GUO, tiles: [] }]);
     }
+
     if (!this.openChoices.size) this.continueUnclaimed();
   }
 
@@ -375,9 +390,11 @@ export class Hand {
     if (isKong || isWallEmpty || this.isHandFixed(seat)) return wins;
     // Apart from the cases above, a discarded wild tile can't be claimed, not even for a win.
     if (this.board.wild.includes(value)) return [];
+
     const equalCount = countOf(hand, value);
     const kongs = equalCount >= 3 ? [kongChoice(OPT_MGANG, value)] : [];
     const pungs = equalCount >= 2 ? [{ code: OPT_PENG, tiles: [value, value, value] }] : [];
+
     return [...wins, ...kongs, ...pungs, ...this.chowsOf(seat, value)];
   }
 
@@ -392,12 +409,14 @@ export class Hand {
   /** Stores a claim, or that the player passes. Carries out the best claim once no other player can beat it. */
   protected handleClaim(seat: Seat, choice: Choice): void {
     if (choice.code !== OPT_GUO) this.claims.set(seat, choice);
+
     const best = this.bestClaim();
     const bestRank = best?.rank ?? 0;
     const canStillBeBeaten = [...this.openChoices].some(([other, choices]) =>
       choices.some(({ code }) => code !== OPT_GUO && this.rankOf(other, code) > bestRank),
     );
     if (canStillBeBeaten) return;
+
     this.openChoices.clear();
     if (best) this.applyClaim(best.seat, best.choice);
     else this.continueUnclaimed();
@@ -428,18 +447,22 @@ export class Hand {
       this.win(seat, from, value);
       return;
     }
+
     const claimedIndex = tiles.indexOf(value);
     const paiArr = tiles.map((paiVal, index) => ({
       paiVal,
       paiflg: 0,
       paiOwner: index === claimedIndex ? from : seat,
     }));
+
     this.applyAndReport(moveMessage(code), { pSite: seat, paiArr });
     this.turn = seat;
+
     if (code === OPT_MGANG) {
       this.draw(seat, true);
       return;
     }
+
     this.drawnAfterKong = false;
     this.offerOwnMoves();
   }
@@ -460,6 +483,7 @@ export class Hand {
       pSite: winner,
       paiArr: [{ paiVal: value, paiflg: 0, paiOwner: from ?? winner }],
     });
+
     const { kinds, times } = this.worthOf(winner, this.valuesOf(winner), circumstances);
     this.openChoices.clear();
     this.onWin({ winner, from, kinds, times });
@@ -555,6 +579,7 @@ export class Hand {
   /** Applies a message to the table, and reports it. */
   protected applyAndReport<L>(id: MessageId<L>, message: Draft<NoInfer<L>>): void {
     this.changes[id]!(this.board, message);
+
     const isMove = id >= OPT_CHU_PAI && id < OPERATIONS_END;
     if (isMove) {
       const { pSite, paiArr } = message as MessageOf<typeof common.OPT_CHU_PAI>;
@@ -562,6 +587,7 @@ export class Hand {
     } else {
       this.lastMove = { operCode: 0, pSite: 0, operPaiArr: [] };
     }
+
     this.report(id, message);
   }
 

@@ -95,8 +95,10 @@ export class MahjongDesk implements DeskGame {
     this.stepBarrier = new StepBarrier(desk);
     this.autoPlayStates = desk.players.map(() => false);
     this.sentScores = desk.players.map(() => 0);
+
     const randomBanker = randomBelow(desk.players.length);
     const banker = wall.banker ?? (wall.draws ? 0 : randomBanker);
+
     this.hand = this.createHand(banker, wall);
     this.waitUntilReady();
   }
@@ -171,6 +173,7 @@ export class MahjongDesk implements DeskGame {
       this.begin();
       return;
     }
+
     this.waitForAll(common.OPT_FAN_LAIZI, TIME_LIMITS.flip, () => this.begin());
     this.hand.turnUpWildTile();
     // The turned-up tile was taken from the wall, so the number of remaining tiles has changed.
@@ -198,6 +201,7 @@ export class MahjongDesk implements DeskGame {
       this.revealHands();
       return;
     }
+
     const [id] = message;
     this.waitForAll(id, TIME_LIMITS.shown, () => this.showWinEffects(others));
     this.sendMessages([message]);
@@ -207,13 +211,16 @@ export class MahjongDesk implements DeskGame {
     const hasWinner = this.hand.outcome!.winner !== null;
     const scores = this.scores();
     const texts = this.reportWin(scores);
+
     rememberWins(this.desk, this.hand, texts);
     keepReplay(this.desk, this.hand, { operList: this.record.steps, scores, texts, ...this.replayData() });
+
     const players = this.revealedHands();
     this.endMessages = [...this.endMessages, outgoing(common.OPT_DAOPAI, { players })];
     this.sendAll(common.OPT_DAOPAI, { players });
     if (this.desk.plan.areFriends) this.sendScores(scores, texts);
     this.sendAll(common.Opt_END, { overtype: hasWinner ? 0 : 1, ...this.handNumbers });
+
     const finish = () => this.onEndSeen(scores);
     // If nobody has won, players get time to see this announced.
     const onHandsSeen = hasWinner ? finish : () => this.waitForAll(UNCONFIRMED, TIME_LIMITS.drawn, finish);
@@ -265,14 +272,18 @@ export class MahjongDesk implements DeskGame {
   protected reportWin(scores: number[]): string[] {
     const { winner, kinds, times } = this.hand.outcome!;
     if (winner === null) return scores.map(() => '');
+
     const names = kinds.map(({ name }) => this.game.patternNames?.[name] ?? name);
     const texts = scores.map((_, seat) => (seat === winner ? `${names.join(' ')}:${times}倍` : ''));
     const messages = this.winMessages(texts, scores);
+
     // The animation isn't shown again after a reconnect.
     this.endMessages = messages.filter(([id]) => id !== optional.WIN_ANIMATION);
     this.sendMessages(messages);
+
     const shownNames = scores.map((_, seat) => (seat === winner ? names[0]! : ''));
     this.showScores(scores, shownNames);
+
     return texts;
   }
 
@@ -293,6 +304,7 @@ export class MahjongDesk implements DeskGame {
       this.endHand();
       return;
     }
+
     for (const [seat, choices] of this.hand.openChoices) {
       if (this.questions.at(seat)) continue;
       this.record.addOffer(seat, choices);
@@ -382,6 +394,7 @@ export class MahjongDesk implements DeskGame {
   handleRequest(seat: Seat, id: number, bytes: Uint8Array): void {
     if (id === requests.OPT_READY) this.handleReady(seat);
     this.stepBarrier.confirmSeat(seat, id);
+
     if (id === requests.OPT_RECONECT) this.handleReconnect(seat);
     else if (id === requests.OPT_TUOGUAN)
       this.setAutoPlay(seat, !!requests.readRequest(requests.OPT_TUOGUAN, bytes)?.status);
@@ -445,16 +458,19 @@ export class MahjongDesk implements DeskGame {
     const askedAt = (other: Seat) => Math.floor((this.questions.at(other)?.askedAt ?? clock.now()) / 1000);
     const thinkTime = this.seats.map((other) => this.sharedQuestion?.askedAt ?? askedAt(other));
     this.sendSeats(seat);
+
     // Most games can't report how much time has passed, so the player gets the full time again.
     const canReportTime = 'thinkTime' in this.game.messages.layoutOf(common.OPT_RECONECT)!;
     if (!canReportTime) {
       this.questions.restartTimerOnce(seat);
       this.sharedQuestion?.restartTimerOnce(seat);
     }
+
     this.sendTo(seat, common.OPT_RECONECT, wholeTable(hand, seat, { stage, ...this.handNumbers, points, thinkTime }));
     this.sendTo(seat, common.OPT_TUOGUAN, this.autoPlayMessage());
     for (const [id, draft] of [...this.restoreMessages(seat), ...this.endMessages]) this.sendTo(seat, id, draft);
     this.sendOffer(seat);
+
     // During the others' turns, nothing else tells the player what their hand waits for.
     const isWaiting = stage === 'played' && handOf(hand.board.seats[seat]!).length % 3 === 1;
     if (isWaiting && !hand.openChoices.has(seat)) this.sendReadyOptions(seat);
@@ -489,6 +505,7 @@ export class MahjongDesk implements DeskGame {
       this.sendTo(to, id, message);
       return;
     }
+
     this.record.add(this.replayStepsOf(id, message));
     const isDraw = id === common.OPT_MO_PAI || !!this.game.drawMessageIds?.includes(id);
     const areTilesFromWall = isDraw || id === common.OPT_FA_PAI;
@@ -522,6 +539,7 @@ export class MahjongDesk implements DeskGame {
       if (isEarly) this.desk.readyEarly.add(seat);
       if (isEarly || isExpected) this.announceReady(seat);
     }
+
     if (this.isFollowingHand && isExpected) this.announceReady(seat);
   }
 
@@ -534,10 +552,12 @@ export class MahjongDesk implements DeskGame {
       txt: texts[pSite],
     }));
     this.sentScores = scores;
+
     const partsBySeat = this.scoreParts();
     const fendArr = partsBySeat.map((parts, seat) => ({
       fendArr: parts.map((part, index) => part - (this.sentParts[seat]?.[index] ?? 0)),
     }));
+
     this.sentParts = partsBySeat;
     this.sendAll(common.OPT_RESULT, { scoreArr, showtime: SCORES_TIME, fendArr, ...more });
   }

@@ -20,12 +20,15 @@ test('a player without coins who requests the offer of new coins again is told h
     const reply = (handlers.getActivityDetail as any)({ hall, player, fields: { act_id: AT_TABLE } });
     return JSON.parse(reply.act_data).goods_time - time.now() / 1000;
   };
+
   let isOver = false;
   const broke = new OutOfCoins(desk, { coinsOf: () => 0, eliminate: () => {} });
+
   broke.register(0);
   broke.wait(() => {
     isOver = true;
   });
+
   expect(secondsLeft()).toBe(55);
   time.advance(40_000);
   expect([secondsLeft(), isOver]).toEqual([15, false]);
@@ -43,15 +46,18 @@ test.each([
     const hall = new HallServer();
     const player = hall.players.createPlayer('guest', 'a');
     openDesk(hall, BLOOD_BATTLE, [player]);
+
     const desk = deskOf(hall, player)!;
     const push = vi.spyOn(hall, 'push');
     const isOut = () => push.mock.calls.some(([, message]) => message === Hall.playerOutOfCoins);
     player.user.gold_bean = 0;
+
     const { outOfCoins } = desk.game as any;
     outOfCoins.register(desk.players.indexOf(player.user_id));
     outOfCoins.wait(() => {});
     time.advance(1000 * delay);
     (hall.handlers.reportShopVisit as any)({ hall, player, fields: { desk_id: desk.id } });
+
     const wait_to = time.now() / 1000 + secondsLeft;
     expect(push).toHaveBeenCalledWith(player.user_id, Hall.deskPlayerWentShopping, { wait_to });
     time.advance(1000 * secondsLeft - 1);

@@ -95,9 +95,11 @@ export class OutOfCoins {
         onDecided();
       },
     });
+
     this.stopChecking = clock.every(CHECK_INTERVAL, () => {
       for (const seat of seats) if (this.purse.coinsOf(seat) > 0) this.choices!.submit(seat, true);
     });
+
     for (const seat of this.givenUp) this.choices.submit(seat, false);
     this.givenUp.clear();
   }
@@ -116,10 +118,12 @@ export class OutOfCoins {
     const { choices } = this;
     if (!choices?.isOpen(visitor)) return undefined;
     if (this.shopVisitors.has(visitor)) return this.waitEnd;
+
     this.shopVisitors.add(visitor);
     const undecidedSeats = choices.seats.filter((seat) => choices.isOpen(seat));
     this.setWaitEnd(undecidedSeats, Math.max(this.waitEnd, seconds() + SHOP_TIME));
     for (const seat of undecidedSeats) choices.startTimer(seat);
+
     return this.waitEnd;
   }
 
@@ -133,6 +137,7 @@ export class OutOfCoins {
       });
       return;
     }
+
     this.eliminated.add(seat);
     desk.broadcast(Hall.playerOutOfCoins, { op_user_id: user_id });
     desk.plan.payOut?.(user_id);

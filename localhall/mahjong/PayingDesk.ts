@@ -28,6 +28,7 @@ export class PayingDesk extends MahjongDesk {
       super.askAll();
       return;
     }
+
     this.pay(payment);
     this.afterPayment(() => this.askAll());
   }
@@ -54,6 +55,7 @@ export class PayingDesk extends MahjongDesk {
   protected transferCoins(payments: readonly Payment[]): number[] {
     const { totals } = this;
     const previousTotals = [...totals];
+
     for (const { scores, to } of payments) {
       const losses = scores.map((score, seat) => {
         const owedCoins = Math.max(0, -score * this.desk.stake);
@@ -65,8 +67,10 @@ export class PayingDesk extends MahjongDesk {
         totals[to]! += loss;
       }
     }
+
     const changes = totals.map((total, seat) => this.desk.payoutOf(seat, total - previousTotals[seat]!));
     for (const [seat, change] of changes.entries()) totals[seat] = previousTotals[seat]! + change;
+
     return changes;
   }
 
@@ -90,10 +94,12 @@ export class PayingDesk extends MahjongDesk {
       desk.broadcast(Hall.tournamentScoresChanged, { app_user_list: users });
     }
     if (!desk.room) return;
+
     desk.broadcast(Hall.deskBalancesChanged, {
       type: 0,
       players: desk.players.map((user_id, seat) => ({ user_id, gold: balances[seat]! })),
     });
+
     const newlyBrokeSeats = this.registerBrokePlayers();
     desk.broadcast(Hall.coinsPaid, {
       desk_id: desk.id,

@@ -10,12 +10,15 @@ const HANDS = ['112233445566万 39条', '114477万 1144777条', '11155万 123456
 test('the question whether a player claims a discard is closed when another player wins on it, even if the player is then asked for their own turn', () => {
   const wall = { tiles: tileValues('5678筒') };
   const hand = new FlowHand(0, wall, { chow: false, winOnDiscard: true, undrawnTiles: 0 }, () => {});
+
   for (const [seat, text] of HANDS.entries())
     Object.assign(hand.board.seats[seat]!, { hand: tiles(text), givenUpSuit: 3 });
+
   const questions = new Questions(() => () => {});
   const codes = () => [...new Set(hand.openChoices.get(3)?.map(({ code }) => code))];
 
   hand.begin();
+
   const discarded = tileValues('9条');
   hand.answer(0, OPT_CHU_PAI, discarded);
   for (const [seat, choices] of hand.openChoices) questions.ask(seat, choices);

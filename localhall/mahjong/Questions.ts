@@ -89,6 +89,7 @@ export function optionsFor(hand: Hand, seat: Seat, silentChoice: Choice): object
     const isBestDiscard = choice.code === OPT_CHU_PAI && isSameChoice(choice, bestChoice);
     return isBestDiscard ? ADVICE : 0;
   };
+
   return hand.openChoices.get(seat)!.map((choice) => ({
     operCode: choice.code,
     flgAuto: flagOf(choice),

@@ -54,6 +54,7 @@ export class StoryDesk extends MahjongDesk {
       change: (100 * score) / this.desk.stake,
       txt: score > 0 ? this.hand.outcome!.kinds[0]!.name : '',
     }));
+
     this.sendAll(common.OPT_RESULT, { scoreArr });
     this.sendAll(common.FRIEND_ROOM_RESULT, {});
     super.onEndSeen(scores);

@@ -13,8 +13,10 @@ test('in the story for new players, the player takes over in the middle of a han
   const rules = { chow: false, winOnDiscard: false, undrawnTiles: 0 };
   const hand = new StoryHand(0, storyWall(shuffled(PLAIN_VALUES)), rules, () => {});
   hand.playBefore();
+
   const { board } = hand;
   const tileNames = (seat: number) => handOf(board.seats[seat]!).map(({ value }) => tileName(value));
+
   expect([hand.turn, tileNames(PLAYER_SEAT).length]).toEqual([PLAYER_SEAT, 14]);
   expect(board.seats.map(({ discards, melds }) => [discards.length, melds.length])).toEqual([
     [4, 0],
@@ -23,6 +25,7 @@ test('in the story for new players, the player takes over in the middle of a han
     [3, 0],
   ]);
   expect(hand.openChoices).toEqual(new Map([[PLAYER_SEAT, [{ code: OPT_CHU_PAI, tiles: tileValues('北') }]]]));
+
   const moves: [number, number][] = [];
   while (!hand.outcome) {
     const [seat] = [...hand.openChoices.keys()] as [number];
@@ -30,6 +33,7 @@ test('in the story for new players, the player takes over in the middle of a han
     moves.push([seat, code]);
     hand.answer(seat, code, tiles);
   }
+
   expect(moves).toEqual([
     [PLAYER_SEAT, OPT_CHU_PAI],
     [0, OPT_CHU_PAI],
@@ -37,6 +41,7 @@ test('in the story for new players, the player takes over in the middle of a han
     [2, OPT_CHU_PAI],
     [PLAYER_SEAT, OPT_HU],
   ]);
+
   expect(hand.outcome).toMatchObject({
     winner: PLAYER_SEAT,
     from: null,

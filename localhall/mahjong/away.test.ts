@@ -28,6 +28,7 @@ test.each([
   (_, room, isTrustee, isDeclared) => {
     const { desk, game } = deskIn(room);
     const { hand, autoPlayStates } = game;
+
     autoPlayStates[0] = isTrustee;
     // With the last of these tiles, the banker can declare a ready hand.
     Object.assign(hand, { banker: 0, turn: 0 });
@@ -49,9 +50,11 @@ test.each([
   const hall = new HallServer();
   let isOnline = false;
   hall.isOnline = () => isOnline;
+
   const { desk, game } = deskIn(room, hall);
   Object.assign(game.hand, { banker: 0, turn: 0 });
   while (!game.hand.openChoices.has(0)) time.advance(100);
+
   const question = game.hand.openChoices.get(0);
   time.advance(2000);
   isOnline = true;
@@ -68,11 +71,14 @@ test.each([
 test('a player who reconnects during the others’ turns is told what their hand waits for', () => {
   const { desk, game } = deskIn(SHANXI);
   const { hand } = game;
+
   Object.assign(hand, { banker: 0, turn: 0 });
   Object.assign((hand as any).wall, { draws: { 0: tileValues('123456789万 45筒 22条 9条') } });
   while (!hand.board.seats[0]!.discards.length) time.advance(100);
+
   const sent = vi.spyOn(game as any, 'sendTo');
   game.handleRequest(0, requests.OPT_RECONECT, new Uint8Array());
+
   const waits = { chuPai: 0, paiArr: tileValues('36筒').map((paiVal) => expect.objectContaining({ paiVal })) };
   expect(sent).toHaveBeenCalledWith(0, common.OPT_TINGDATA, { site: 0, tingflag: 1, tingArr: [waits] });
   desk.stop();
@@ -81,11 +87,13 @@ test('a player who reconnects during the others’ turns is told what their hand
 test('nobody waits for a player who reconnects before the first turn', () => {
   const { desk, game } = deskIn(COMMON);
   Object.assign(game.hand, { banker: 0, turn: 0 });
+
   // The player reconnects while the others sit down, at the start of the hand, and at the deal.
   for (let step = 0; step < 3; step++) {
     expect(game.hand.openChoices.size).toBe(0);
     game.handleRequest(0, requests.OPT_RECONECT, new Uint8Array());
   }
+
   expect(game.hand.openChoices.has(0)).toBe(true);
   desk.stop();
 });
@@ -93,8 +101,10 @@ test('nobody waits for a player who reconnects before the first turn', () => {
 test('a player who reconnects during the deal isn’t asked for tiles to exchange', () => {
   const desk = localDesk({ gameId: 4041, rule: [3, 1, 1, 0] });
   desk.beginHand();
+
   const game = desk.game as unknown as MahjongDesk;
   while (!game.hand.valuesOf(0).length) time.advance(100);
+
   const sent = vi.spyOn(game as any, 'sendTo');
   game.sendTable(0);
   expect(sent).toHaveBeenCalledWith(0, 300, expect.objectContaining({ tuijianPai1: undefined }));

@@ -25,6 +25,7 @@ test.each([
     hand: valuesOf(hand),
     melds: melds.map((meld) => ({ code: Opt_Enum_MJ.OPT_PENG, values: valuesOf(meld) })),
   };
+
   expect(optionalKinds(won, kindsOf(won), ALL_OPTIONS).map(({ name }) => name)).toEqual(names);
   expect(optionalKinds(won, kindsOf(won), bloodRules([]))).toEqual([]);
 });
@@ -34,14 +35,17 @@ function afterKong(drawn: string, rule: number[]): BloodHand {
   const wall = { tiles: shuffled(SUITED_VALUES, seededRandom(1)), draws: { 0: valuesOf(drawn) } };
   const hand = new BloodHand(1, wall, { chow: false, winOnDiscard: true, undrawnTiles: 0 }, () => {});
   hand.roomOptions = bloodRules(rule);
+
   const held = ['555万 1234567899条', '1133557799条 222万', '123456789条 11条 23万', '2244668899条 333万'];
   for (const [seat, own] of hand.board.seats.entries()) {
     Object.assign(own, { givenUpSuit: 3, hand: tiles(held[seat]!), drawn: [] });
   }
+
   hand.board.seats[1]!.drawn = tiles('5万');
   hand.begin();
   hand.answer(1, Opt_Enum_MJ.OPT_CHU_PAI, valuesOf('5万'));
   expect(hand.answer(0, Opt_Enum_MJ.OPT_MGANG, valuesOf('5555万'))).toBe(true);
+
   return hand;
 }
 const stakes = (hand: BloodHand) => hand.payments.map(({ name, scores }) => [name.split(' ')[0], ...scores]);

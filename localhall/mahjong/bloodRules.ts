@@ -38,6 +38,7 @@ export const COIN_ROOMS: BloodRules = {
 /** Reads the options from a room's rule. */
 export function bloodRules(rule: readonly number[]): BloodRules {
   if (!rule.length) return COIN_ROOMS;
+
   const [doublings = 0, drawn, kong, exchange, ends, middles, first, passing] = rule;
   return {
     maxTimes: doublings ? 2 ** doublings : Number.POSITIVE_INFINITY,
@@ -64,6 +65,7 @@ export function optionalKinds({ hand, melds }: WonHand, kinds: readonly Kind[], 
     rules.countsMiddles && !melds.some(isOpen) && { name: '门清', times: 2 },
     rules.countsMiddles && !allTiles.some(isEnd) && { name: '中张', times: 2 },
   ];
+
   return foundKinds.filter((kind) => !!kind);
 }
 
@@ -71,6 +73,7 @@ export function optionalKinds({ hand, melds }: WonHand, kinds: readonly Kind[], 
 function isAllEnds(hand: readonly number[], melds: WonHand['melds']): boolean {
   // Melds consist of equal tiles, because runs can't be claimed.
   if (!melds.every(({ values }) => isEnd(values[0]!))) return false;
+
   const possiblePairs = [...new Set(hand)].filter((value) => isEnd(value) && countIn(hand, value) >= 2);
   return possiblePairs.some((pair) => {
     const sets = withoutTile(withoutTile(hand, pair), pair);
@@ -86,6 +89,7 @@ function hasOnlyEndSets(numbers: readonly number[]): boolean {
     const otherEnds = countIn(numbers, end) - runs;
     return countIn(numbers, third) === runs && [0, 3].includes(otherEnds);
   };
+
   const isInNoEndSet = (number: number) => number >= 4 && number <= 6;
   return !numbers.some(isInNoEndSet) && formsSets(1, 2, 3) && formsSets(9, 8, 7);
 }

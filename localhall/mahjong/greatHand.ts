@@ -49,6 +49,7 @@ export async function playGreatHand(hall: HallServer, { room, winner, tiles, end
     settle: (scores) => scores,
   });
   desk.hand = 1;
+
   const turnsUpWild = gameId === WILD_GAME_ID;
   for (let seed = 1; ; seed++) {
     const { hand, operList } = await playHand(seed, tiles, turnsUpWild);
@@ -82,14 +83,17 @@ async function playHand(seed: number, winnerDraws: readonly number[], turnsUpWil
   const wall = { tiles: shuffled(PLAIN_VALUES, seededRandom(seed)), draws: { [WINNER_SEAT]: [...winnerDraws] } };
   const record = (id: number, message: object) => operList.push(...toReplaySteps(id, message));
   const hand = new Hand(BANKER, wall, { ...plainGame, turnsUpWild }, record);
+
   hand.deal();
   if (turnsUpWild) hand.turnUpWildTile();
   await playToEnd(hand);
+
   return { hand, operList };
 }
 
 async function playToEnd(hand: Hand): Promise<void> {
   hand.begin();
+
   while (!hand.outcome) {
     // Lets the server answer other requests between two turns.
     await setImmediate();

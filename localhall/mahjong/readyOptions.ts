@@ -16,6 +16,7 @@ export function seenFrom({ board }: Hand, seat: Seat, values: readonly number[])
     const openTiles = handOf(other).filter(({ facing }) => facing === 'up');
     return [...other.discards, ...melded.filter(({ flag }) => flag !== COVERED_FLAG), ...openTiles];
   });
+
   return countsOf([...values, ...visibleTiles.map(({ value }) => value)]);
 }
 
@@ -31,13 +32,16 @@ export function readyOptions(hand: Hand, seat: Seat) {
     .get(seat)
     ?.filter(({ code }) => code === Opt_Enum_MJ.OPT_CHU_PAI)
     .map(({ tiles }) => tiles[0]);
+
   const isDiscarding = mayDiscard(seatTiles) && offeredDiscards?.length !== 0;
   // A tile that was just drawn only counts if the player can discard one now.
   const values = (isDiscarding ? handOf(seatTiles) : seatTiles.hand).map(({ value }) => value);
   if (missingToWin(values, winRules) > 1) return [];
+
   const seenCounts = seenFrom(hand, seat, values);
   const canDiscard = (value: number) => !offeredDiscards || offeredDiscards.includes(value);
   const discards = isDiscarding ? [...new Set(values)].filter(canDiscard) : [0];
+
   return discards.flatMap((chuPai) => {
     const rest = chuPai ? withoutTile(values, chuPai) : values;
     const paiArr = hand.waitsOf(seat, rest).map((paiVal) => ({
@@ -46,6 +50,7 @@ export function readyOptions(hand: Hand, seat: Seat) {
       paiflg: Number(board.wild.includes(paiVal)),
       paiBeiShu: hand.worthOf(seat, [...rest, paiVal]).times,
     }));
+
     return paiArr.length ? [{ chuPai, paiArr }] : [];
   });
 }

@@ -66,6 +66,7 @@ export function toReplaySteps(id: number, message: any): ReplayOper[] {
       ),
     );
   }
+
   return [stepOf(pSite, paiArr)];
 }
 
@@ -124,6 +125,7 @@ export function keepReplay(desk: Desk, hand: Hand, { operList, scores, texts, mo
     kind,
   );
   const files = filesOf(hall);
+
   files.set(`replay_data_${id}_${desk.hand}.dat`, bytes);
   if (desk.room) files.set(`replay_data_${id}_${SUMMARY_INDEX}.dat`, writeSummary(desk, hand, scores, texts));
   // Deletes the oldest files first.

@@ -6,10 +6,12 @@ import type { Outcome } from './Hand.ts';
 export function scoresOf({ winner, from, times }: Outcome, seats: number, stake: number): number[] {
   const scores = Array<number>(seats).fill(0);
   if (winner === null) return scores;
+
   const payers = from === null ? [...scores.keys()].filter((seat) => seat !== winner) : [from];
   for (const payer of payers) {
     scores[payer]! -= stake * times;
     scores[winner]! += stake * times;
   }
+
   return scores;
 }

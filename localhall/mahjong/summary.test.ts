@@ -8,6 +8,7 @@ test('the client can read the summary of a hand', () => {
   const wall = { tiles: Array.from({ length: 60 }, (_, at) => 11 + (at % 9)) };
   const hand = new Hand(1, wall, { chow: false, winOnDiscard: true, undrawnTiles: 0 }, () => {});
   hand.deal();
+
   const bytes = writeSummary(
     { players: [7, 8, 9, 10] } as Desk,
     hand,
@@ -15,6 +16,7 @@ test('the client can read the summary of a hand', () => {
     ['', '清一色:4倍', '', ''],
   );
   const { zhuangSite, playerData } = readDetails(bytes)!;
+
   expect(zhuangSite).toBe(1);
   expect(playerData.map(({ uid, showPaiArr, desArr }) => [uid, showPaiArr.length, ...desArr])).toEqual([
     [7, 13, '', ''],

@@ -19,6 +19,7 @@ export function writeSummary(
   const buffer = new ByteBuffer();
   buffer.writeInt8(banker);
   buffer.writeInt8(players.length);
+
   for (const [seat, uid] of players.entries()) {
     buffer.writeInt8(seat);
     buffer.writeInt32(uid);
@@ -26,24 +27,30 @@ export function writeSummary(
     const scoreText = score > 0 ? `+${score}` : `${score || ''}`;
     writeSeat(buffer, board.seats[seat]!, [texts[seat] ?? '', scoreText]);
   }
+
   return buffer.getData();
 }
 
 function writeSeat(buffer: ByteBuffer, seatTiles: SeatTiles, lines: readonly string[]): void {
   writeTiles(buffer, handOf(seatTiles));
+
   const drawnValue = seatTiles.drawn[0]?.value ?? 0;
   const drawnFlag = 0;
+
   buffer.writeInt8(drawnValue);
   buffer.writeInt8(drawnFlag);
   buffer.writeInt8(seatTiles.melds.length);
+
   for (const meld of seatTiles.melds) {
     buffer.writeInt16(meld.code);
     writeTiles(buffer, meld.tiles);
   }
+
   const flowerCount = 0;
   buffer.writeUInt8(flowerCount);
   buffer.writeInt8(lines.length);
   for (const line of lines) buffer.writeString(line);
+
   const wonTileCount = 0;
   buffer.writeInt8(wonTileCount);
 }

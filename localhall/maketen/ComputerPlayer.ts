@@ -70,10 +70,12 @@ export class ComputerPlayer {
     const { game, reporter } = this;
     const outcome = removePair(game, pair);
     reporter.onPairRemoved(game, outcome);
+
     // Hurrying must not bring more points, so the chain breaks as it would at normal speed.
     const isChainBroken = this.speed > 1 && this.sinceLastPair > CHAIN_TIME;
     if (isChainBroken) this.combo = new Combo();
     this.sinceLastPair = 0;
+
     const gain = addPairToChain(this.combo, outcome);
     this.score += gain;
     reporter.onScored(this.score, this.combo.index, gain);

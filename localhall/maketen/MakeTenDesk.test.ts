@@ -30,6 +30,7 @@ const lastSent = (seat: number, id: number) => sent.findLast(([to, sentId]) => t
 /** Starts a game between two real players, each with their own client. */
 function begin(room_id: number): void {
   [sent, paid, results] = [[], [], []];
+
   const table = Object.assign(localDesk({ gameId: 6001, players: [11, 12], place: { room_id } }), {
     hand: 1,
     isBot: () => false,
@@ -37,6 +38,7 @@ function begin(room_id: number): void {
     broadcast: (_: number, message: any) => results.push(message),
     send: (seat: number, id: number, bytes: Uint8Array) => sent.push([seat, id, messages.DecodeMsg(id, bytes)]),
   });
+
   desk = new MakeTenDesk(table);
   for (const id of [messages.OPT_READY, messages.OPT_INIT, messages.OPT_FA_PAI]) both(id, { ready: READY });
 }
@@ -84,9 +86,11 @@ test.each([
 
 test('a bot plays faster while another player waits for it, but scores the same points', () => {
   begin(C10TTL_MODE.FIGHT);
+
   const games = [false, true].map((isAwaited) => {
     const chance = seededRandom(5);
     vi.spyOn(Math, 'random').mockImplementation(() => chance(1e6) / 1e6);
+
     const start = time.now();
     let score = 0;
     let end = 0;
@@ -95,11 +99,14 @@ test('a bot plays faster while another player waits for it, but scores the same 
       if (id === requests.SCORE) ({ score } = draft);
       if (id === requests.SUPPLY_TILE && draft.satate >= BOARD_STATE.dead) end = time.now();
     });
+
     players.push(player);
     if (isAwaited) player.hurry();
     time.advance(600_000);
+
     return { score, seconds: (end - start) / 1000 };
   });
+
   expect(games[1]!.score).toBe(games[0]!.score);
   expect(games[1]!.seconds).toBeLessThan(0.4 * games[0]!.seconds);
 });
@@ -116,6 +123,7 @@ function pairOf(seat: number) {
 
 test('a pair scores only once, and an invalid one makes the server send the correct board', () => {
   begin(C10TTL_MODE.FIGHT);
+
   const pair = pairOf(0);
   sendFrom(0, requests.SCORE, { dan_score: 500 });
   expect(desk.sides[0]!.score).toBe(0);
@@ -123,6 +131,7 @@ test('a pair scores only once, and an invalid one makes the server send the corr
   for (const _ of 'ab') sendFrom(0, requests.SCORE, { score: 9999, dan_score: 10 });
   expect([desk.sides[0]!.score, lastSent(1, messages.OPT_SCORE).score_arr[0].score]).toEqual([10, 10]);
   expect(lastSent(1, messages.OPT_WATCH_REMOVE).pSite).toBe(0);
+
   const before = cellsOf(desk.sides[1]!.game);
   sendFrom(1, requests.TILES_REMOVED, { pSite: 0, pai_arr: [before[0]!, before[0]!] });
   expect(cellsOf(desk.sides[1]!.game)).toEqual(before);

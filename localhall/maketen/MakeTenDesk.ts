@@ -127,6 +127,7 @@ export class MakeTenDesk implements DeskGame {
       clock.after(1000 * seconds, () => this.finish(END_REASON.time)),
       clock.after(1000 * GIVE_UP_DELAY, () => this.offerToGiveUp()),
     ];
+
     for (const seat of this.desk.players.keys()) if (this.desk.isBot(seat)) this.seatBot(seat);
     this.sendAll(messages.OPT_LEFTTIME, { time: seconds });
   }
@@ -139,6 +140,7 @@ export class MakeTenDesk implements DeskGame {
       plan: this.level,
       isNew: true,
     });
+
     const send = (id: MessageId, request: object) =>
       this.handleRequest(seat, id, encodeBody(requests.layoutOf(id)!, request));
     this.bots.push(new ComputerPlayer(botGame, send));
@@ -168,6 +170,7 @@ export class MakeTenDesk implements DeskGame {
     const [first, second] = this.sides as [Side, Side];
     const lead = Math.max(1, Math.abs(first.score - second.score));
     const scores = desk.players.map((_, seat) => (seat === winningSeat ? lead : -lead) * desk.stake);
+
     if (desk.plan.areFriends) this.sendFriendResult(winningSeat);
     else this.sendRankedResult(winningSeat);
     desk.endHand(scores);
@@ -186,6 +189,7 @@ export class MakeTenDesk implements DeskGame {
       const { state: zimo_num, score: real_score } = this.sides[seat]!;
       return { user_id, dianpao_num: Number(seat === winningSeat), zimo_num, real_score };
     });
+
     // The client needs the new ranks when it shows the result.
     updateMakeTenRanks(desk.hall, desk.people, desk.players[winningSeat]!);
     desk.broadcast(Hall.coinHandSettled, { players, is_last_ju: 1, is_win: 0 });
@@ -195,10 +199,12 @@ export class MakeTenDesk implements DeskGame {
 
   handleRequest(seat: number, id: number, bytes: Uint8Array): void {
     this.stepBarrier.confirmSeat(seat, id);
+
     if (id === requests.OPT_RECONECT) {
       this.restore(seat);
       return;
     }
+
     const onlyConfirmsStep = !bytes.length || !requests.layoutOf(id);
     const hasRunningGame = this.sides.length > 0 && this.state !== 'over';
     if (!onlyConfirmsStep && hasRunningGame) this.handleGameRequest(seat, id, bytes);
@@ -225,6 +231,7 @@ export class MakeTenDesk implements DeskGame {
       this.restore(seat);
       return;
     }
+
     const message = { ...request, b_paival: request.paival, pSite: seat };
     for (const other of this.desk.players.keys()) {
       if (other === seat) continue;
@@ -265,12 +272,15 @@ export class MakeTenDesk implements DeskGame {
    */
   private watch(seat: number, watchedSeat: number): void {
     this.watchedSeats.delete(seat);
+
     if (watchedSeat === seat) {
       this.restore(seat);
       return;
     }
+
     const mayWatch = this.sides[seat]!.isDone;
     if (!mayWatch || !this.sides[watchedSeat]) return;
+
     this.watchedSeats.set(seat, watchedSeat);
     this.showBoard(seat, watchedSeat);
   }
@@ -301,6 +311,7 @@ export class MakeTenDesk implements DeskGame {
       max_score_arr: sides.map((_, pSite) => ({ pSite, max_score: TARGET_SCORE })),
       cSite: changedSeat,
     };
+
     if (receivingSeat === undefined) this.sendAll(messages.OPT_SCORE, message);
     else this.sendTo(receivingSeat, messages.OPT_SCORE, message);
   }
@@ -320,14 +331,17 @@ export class MakeTenDesk implements DeskGame {
   private restore(seat: number): void {
     this.watchedSeats.delete(seat);
     this.seatPlayer(seat);
+
     const side = this.sides[seat];
     if (!side) return;
+
     const { game, remainingValues, state, isDone } = side;
     const supply = game.supply?.value ?? 0;
     // During the game, `state` is 1 if the first of the remaining tiles is the supply tile, the extra tile next to the
     // board. On a finished board, `state` contains the result, so the supply tile is sent in `b_Val`. The endless game
     // always uses `b_Val`.
     const isSentSeparately = !!game.endless || isDone;
+
     this.sendTo(seat, messages.OPT_WANFA, { wanfa_arr: [BY_POINTS] });
     this.sendTo(seat, messages.OPT_FA_PAI, {
       paiArr: cellsOf(game),
@@ -338,6 +352,7 @@ export class MakeTenDesk implements DeskGame {
       leftpai_Arr: supply && !isSentSeparately ? [supply, ...remainingValues] : remainingValues,
     });
     this.sendScores(NO_SEAT, seat);
+
     const secondsLeft = Math.max(0, Math.ceil((this.endTime - clock.now()) / 1000));
     this.sendTo(seat, messages.OPT_LEFTTIME, { time: secondsLeft });
     this.sendEffects(seat);

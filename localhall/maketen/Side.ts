@@ -42,11 +42,13 @@ export class Side {
   get remainingValues(): number[] {
     const { columns, supply, reserve, endless } = this.game;
     if (!endless) return reserve;
+
     const remainingValues = [...this.values];
     for (const tile of [...columns.flat(), supply]) {
       const index = tile ? remainingValues.indexOf(tile.value) : -1;
       if (index >= 0) remainingValues.splice(index, 1);
     }
+
     return remainingValues;
   }
 
@@ -60,20 +62,24 @@ export class Side {
       if (!pairOf(this.game, report)) return false;
       this.isPairUnscored = true;
     }
+
     if (id === requests.SKILL && report.type === SKILL.double) this.combo.addDouble();
     if (id === requests.SKILL && report.type === SKILL.delay) this.combo.addDelay();
     reportHandlers[id]?.(this.game, report);
+
     return true;
   }
 
   /** Adds the points for the last pair. Returns false if it has already scored, or if the board has ended. */
   scorePair(points: number, chainIndex: number, now: number): boolean {
     if (!this.isPairUnscored || this.isDone) return false;
+
     this.isPairUnscored = false;
     this.gain = clamp(points, 0, MAX_GAIN);
     this.score += this.gain;
     this.scoredAt = now;
     this.combo.addPairAt(chainIndex);
+
     return true;
   }
 

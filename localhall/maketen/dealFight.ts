@@ -16,6 +16,7 @@ export function dealFight(): Game {
 /** Plays the game by always taking the best pair, and returns whether that removes enough pairs. */
 function isPlayable(game: Game): boolean {
   openFirstRow(game);
+
   let removedPairs = 0;
   while (removedPairs < MIN_PAIRS) {
     if (isStuck(game)) return false;
@@ -30,5 +31,6 @@ function isPlayable(game: Game): boolean {
       drawSupply(game);
     }
   }
+
   return true;
 }

@@ -122,6 +122,7 @@ export class MarketDesk implements DeskGame {
     for (const seat of this.seats)
       this.sendAll(messages.READY_STATE, { pSite: seat, readyState: Number(this.eliminated.has(seat)) });
     this.sendAll(messages.ROUND_START, { round: this.round, time: ROUND_TIME, maxRound: ROUNDS });
+
     const isFirstRound = this.round === 1;
     if (isFirstRound) this.deal();
     for (const seat of this.seats) this.sendMarket(seat);
@@ -154,19 +155,24 @@ export class MarketDesk implements DeskGame {
 
   private end(): void {
     if (!this.isOpen) return;
+
     this.isOpen = false;
     for (const stop of this.stopTimers.splice(0)) stop();
+
     const results = this.settleRound();
     this.lastHands = this.markets.map(({ hand }) => [...hand]);
+
     const hands = this.describeHands(results);
     this.sendAll(messages.ROUND_RESULT, hands);
     this.sendBalances();
+
     const seatsWithCoins = this.seats.filter((seat) => this.coinsOf(seat) > 0);
     const isLastRound = this.round === ROUNDS || seatsWithCoins.length < 2;
     if (isLastRound) {
       this.desk.endHand(this.sums);
       return;
     }
+
     const scores = this.scoresOf(results);
     this.desk.broadcast(Hall.coinsPaid, scores);
     this.result = { hands, scores };
@@ -182,6 +188,7 @@ export class MarketDesk implements DeskGame {
     const points = worths.map((worth) => (worth ? totalMultiple(worth) : 0));
     const payments = this.payments(points);
     for (const seat of this.seats) this.sums[seat]! += payments[seat]!;
+
     return this.seats.map((seat) => ({
       handName: worths[seat]?.name ?? '',
       points: points[seat]!,
@@ -199,6 +206,7 @@ export class MarketDesk implements DeskGame {
       jiesuanfen: payment,
       rankNum: rank,
     }));
+
     return { playerInfos };
   }
 
@@ -215,6 +223,7 @@ export class MarketDesk implements DeskGame {
       rank,
       is_kick: Number(this.coinsOf(seat) <= 0),
     }));
+
     return { desk_id: this.desk.id, is_over: 0, extradata: '', players };
   }
 
@@ -244,6 +253,7 @@ export class MarketDesk implements DeskGame {
       const gains = playingSeats.map((otherSeat) => (points[seat]! - points[otherSeat]!) * ticket);
       return Math.max(sum(gains), -this.coinsOf(seat));
     });
+
     return shareUnpaid(payments).map((payment, seat) => this.desk.payoutOf(seat, payment));
   }
 
@@ -270,6 +280,7 @@ export class MarketDesk implements DeskGame {
     // Where the merged tile has gone: the index of a box, or -1 for the hand.
     const merged = changed.boxes.findIndex((tile, box) => tile.flag === MERGED && tile !== market.boxes[box]);
     const optIdx1 = request.act === MOVE_CODE.merge ? merged : request.optIdx1;
+
     if (isDone) Object.assign(market, changed);
     // The client has to apply a merge before it gets the new tile, so the reply is sent first.
     this.send(seat, messages.MOVE_REPLY, { ...request, optIdx1, ret: isDone ? 0 : 1 });
@@ -285,10 +296,12 @@ export class MarketDesk implements DeskGame {
       if (this.markets.every(({ isReady }) => isReady)) this.end();
       return;
     }
+
     if (act === MOVE_CODE.refresh) {
       market.shop = randomShop();
       this.sendShop(seat);
     }
+
     if (act === MOVE_CODE.merge) this.giveMergeTile(seat);
     this.send(seat, messages.CRYSTALS, { pSite: seat, count: market.crystals });
     this.send(seat, messages.HAND_STATE, this.worthFor(seat));
@@ -300,6 +313,7 @@ export class MarketDesk implements DeskGame {
     const tile = this.gifts[seat]!.shift() ?? randomTile();
     const isForHand = hand.length < handCapacity(hand);
     const toIndex = isForHand ? 0 : boxes.findIndex(({ value }) => !value);
+
     if (isForHand) insert(hand, tile);
     else boxes[toIndex] = tile;
     this.send(seat, messages.MERGED_TILE, {
@@ -316,6 +330,7 @@ export class MarketDesk implements DeskGame {
     const act = () => {
       const market = this.markets[seat]!;
       if (!this.isOpen || market.isReady) return;
+
       const move = chooseMarketMove(market);
       applyMove(market, move, prices);
       if (move.act === MOVE_CODE.refresh) market.shop = randomShop();
@@ -364,9 +379,11 @@ export class MarketDesk implements DeskGame {
 
   private restore(seat: number): void {
     this.seatPlayer(seat);
+
     const { hand } = this.markets[seat]!;
     const { name, times, more, canWin } = worthOf(hand);
     const secondsLeft = Math.max(0, Math.ceil((this.endsAt - clock.now()) / 1000));
+
     this.send(seat, messages.OPT_RECONECT, {
       now_round: this.round,
       max_round: ROUNDS,
@@ -379,11 +396,13 @@ export class MarketDesk implements DeskGame {
       score_1: more,
     });
     if (!this.round) return;
+
     this.sendMarket(seat);
     for (const [otherSeat, { isReady }] of this.markets.entries())
       this.send(seat, messages.READY_STATE, { pSite: otherSeat, readyState: Number(isReady) });
     if (this.isOpen) this.sendAdvice(seat);
     if (!this.result) return;
+
     this.send(seat, messages.ROUND_RESULT, this.result.hands);
     this.desk.hall.push(this.desk.players[seat]!, Hall.coinsPaid, this.result.scores);
   }

@@ -23,12 +23,14 @@ export function adviceFor({ hand, boxes }: Market): object {
   const hands = [nearestWin(allTiles), nearestWin(allTiles, suitAndHonours)];
   // Drops the second suggestion if both are the same, which is often the case.
   if (JSON.stringify(hands[0]) === JSON.stringify(hands[1])) hands.pop();
+
   const [first, second] = hands
     .filter((tiles) => tiles.length)
     .map((tiles) => ({
       tiles: tiles.map(({ value: paiVal, flag: paiFlag }) => ({ paiVal, paiFlag })),
       ...worthOf(tiles),
     }));
+
   return {
     handInfos1: first?.tiles,
     huName1: first?.name,

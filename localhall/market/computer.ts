@@ -28,10 +28,13 @@ export function chooseMarketMove(market: Market): Move {
   const [mergeableValue] = mergeableValues(market);
   const isWinningHand = rateHand(hand) >= 0;
   if (mergeableValue && !isWinningHand) return { act: MOVE_CODE.merge, optPai: mergeableValue };
+
   const boxIndex = boxes.findIndex(({ value }) => value > 0);
   if (boxIndex >= 0) return moveFromBox(market, boxIndex);
+
   const shopIndex = shop.findIndex((tile) => isWorthBuying(market, tile));
   if (shopIndex >= 0) return { act: MOVE_CODE.buy, optPai: shop[shopIndex]!.value, optIdx: shopIndex, optIdx1: 0 };
+
   return { act: crystals >= REFRESH_CRYSTALS ? MOVE_CODE.refresh : MOVE_CODE.ready };
 }
 
@@ -45,8 +48,10 @@ function moveFromBox({ hand, boxes }: Market, boxIndex: number): Move {
   // A merged tile is a whole set, so it takes up the room of three tiles.
   const capacity = handCapacity(hand) - (tile.flag === MERGED ? 2 : 0);
   if (hand.length < capacity) return { act: MOVE_CODE.take, ...boxedTile };
+
   const handIndex = replaceableIndex(hand, tile);
   if (handIndex < 0) return { act: MOVE_CODE.sellFromBox, ...boxedTile };
+
   return { act: MOVE_CODE.exchangeBox, ...boxedTile, optPai1: hand[handIndex]!.value, optIdx1: handIndex };
 }
 

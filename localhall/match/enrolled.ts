@@ -24,6 +24,7 @@ export function refundFee(hall: HallServer, player: Player, entryId: number): vo
   const paidItems = fees[entryId];
   delete fees[entryId];
   if (!paidItems) return;
+
   const usedEntries = freeEntries(player);
   const wasFree = !paidItems.length;
   if (!wasFree) addItems(hall, player, paidItems);

@@ -16,9 +16,11 @@ test.each([
   'a player who logs in %i seconds before their tournament starts is only told to enter it if less than a minute is left',
   (seconds, calls) => {
     setClock(new VirtualClock(START - seconds * 1000));
+
     const hall = new HallServer();
     const player = hall.players.createPlayer('guest', 'a');
     enrolledIn(hall, EVERY_TEN_MINUTES).push(player.user_id);
+
     const push = vi.spyOn(hall, 'push');
     handlers.requestRedDots!({ hall, player } as never);
     expect(

@@ -58,6 +58,7 @@ export function updateEnrolment(hall: HallServer, tournament: Tournament): void 
 function scheduleListUpdate(hall: HallServer, tag_id: number): void {
   const { tags } = pending(hall);
   if (tags.has(tag_id)) return;
+
   tags.add(tag_id);
   clock.after(enrolmentDelays.count, () => {
     tags.delete(tag_id);
@@ -71,6 +72,7 @@ function scheduleListUpdate(hall: HallServer, tag_id: number): void {
  */
 function enrolBots(hall: HallServer, tournament: Tournament): void {
   if (tournament.lonely) return;
+
   clock.after(enrolmentDelays.pace, () => {
     const uids = enrolledIn(hall, tournament);
     if (!realPlayersIn(hall, tournament).length) {
@@ -78,6 +80,7 @@ function enrolBots(hall: HallServer, tournament: Tournament): void {
       return;
     }
     if (isTimed(tournament) && uids.length >= tournament.template.max - 1) return;
+
     uids.push(...botIds(1));
     updateEnrolment(hall, tournament);
     if (uids.length) enrolBots(hall, tournament);
@@ -104,11 +107,13 @@ export function remindOfStart(hall: HallServer, player: Player): void {
 function scheduleStart(hall: HallServer, tournament: Tournament): void {
   const { starts } = pending(hall);
   if (starts.has(tournament)) return;
+
   starts.add(tournament);
   const timeLeft = getNextStartTime(scheduleOf(tournament)) - clock.now();
   clock.after(Math.max(0, timeLeft - enrolmentDelays.entry), () => {
     for (const player of realPlayersIn(hall, tournament)) callPlayer(hall, tournament, player);
   });
+
   clock.after(timeLeft, () => {
     starts.delete(tournament);
     startTournament(hall, tournament);
@@ -123,8 +128,10 @@ function startTournament(hall: HallServer, tournament: Tournament): void {
   const { entry, template, lonely } = tournament;
   const realPlayers = realPlayersIn(hall, tournament);
   enrolledIn(hall, tournament).length = 0;
+
   const entrants = realPlayers.filter(({ user_id }) => enteredBy(hall).get(user_id) === entry.match_temp_id);
   for (const { user_id } of entrants) enteredBy(hall).delete(user_id);
+
   const hasEnoughPlayers = !lonely || entrants.length >= template.min;
   const takesPlace = entrants.length > 0 && hasEnoughPlayers;
   for (const player of realPlayers) {
@@ -133,6 +140,7 @@ function startTournament(hall: HallServer, tournament: Tournament): void {
     hall.push(player.user_id, Hall.tournamentCancelled, { template_id: entry.match_temp_id });
   }
   if (!takesPlace) return;
+
   const uids = entrants.map(({ user_id }) => user_id);
   beginMatch(hall, tournament, [...uids, ...botIds(template.max - uids.length)]);
 }

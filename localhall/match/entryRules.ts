@@ -30,9 +30,12 @@ export function entryErrorOf(hall: HallServer, player: Player, tournament: Tourn
   if (isTimed(tournament) && !isMatchRegularCanEnroll(scheduleOf(tournament))) {
     return MatchError.NOT_OPEN;
   }
+
   const wasWarned = warnedPlayers(hall).delete(player.user_id);
   if (wasWarned || !hasMatchSoon(hall, player)) return 0;
+
   warnedPlayers(hall).add(player.user_id);
+
   return MatchError.OTHER_IS_NEAR;
 }
 
@@ -61,6 +64,7 @@ export function payFee(hall: HallServer, player: Player, tournament: Tournament)
     feesOf(player)[match_entry_id] = [];
     return true;
   }
+
   const { type, cost } = JSON.parse(join_deduct_id) as EntryCost;
   const items = cost.map(({ prop_id, num: prop_num }) => ({ prop_id, prop_num }));
   const possiblePayments = type === ONE_OF_ITEMS ? items.map((item) => [item]) : [items];
@@ -69,5 +73,6 @@ export function payFee(hall: HallServer, player: Player, tournament: Tournament)
     feesOf(player)[match_entry_id] = payment;
     return true;
   }
+
   return false;
 }

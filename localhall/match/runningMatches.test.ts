@@ -15,12 +15,16 @@ test.each([
   ['a player whose tournament starts gets no desk in the coin room where they were waiting', ROOM_FOR_TWO],
 ])('%s', (_, room) => {
   setClock(new VirtualClock());
+
   const hall = new HallServer();
   const [player, other] = ['a', 'b'].map((name) => hall.players.createPlayer('guest', name));
+
   if (room === THREE_HANDS) openDesk(hall, room, [player!]);
   else enqueuePlayer(hall, room, player!);
+
   const desk = deskOf(hall, player!);
   const { entry } = tournaments[0]!;
+
   beginMatch(hall, tournaments[0]!, [player!.user_id]);
   desk?.endHand([0, 0, 0, 0]);
   hall.isOnline = () => true;
@@ -31,12 +35,16 @@ test.each([
 async function playTurn(scores: number[]) {
   const time = new VirtualClock();
   setClock(time);
+
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');
+
   beginMatch(hall, tournaments[0]!, [player.user_id, 1, 2, 3, 4, 5, 6, 7]);
   await time.pass(matchDelays.start + matchDelays.seating);
+
   const desk = deskOf(hall, player)!;
   desk.endHand(scores);
+
   return { hall, player, desk };
 }
 

@@ -117,14 +117,17 @@ export function beginMatch(hall: HallServer, tournament: Tournament, uids: numbe
     rank: index + 1,
     state: State.USER_STATE_WAIT_START,
   }));
+
   const id = matchesOf(hall).length + 1;
   const stage = Stage.MATCH_STATE_WAIT_START;
   const match = { id, tournament, stage, turn: 0, turnStart: 0, users, desks: new Set<object>(), promoted: [] };
   matchesOf(hall).push(match);
+
   for (const uid of uids) {
     const player = hall.players.find(uid);
     if (player) leaveCoinRooms(hall, player);
   }
+
   for (const user of users) storePlace(hall, match, user, 0);
   sendToPlayers(hall, users, Hall.tournamentStarted, { template_id: tournament.entry.match_temp_id, match_id: id });
   clock.after(matchDelays.start, () => beginTurn(hall, match));
@@ -134,6 +137,7 @@ export function beginMatch(hall: HallServer, tournament: Tournament, uids: numbe
 function beginTurn(hall: HallServer, match: Match): void {
   const turn = match.turn + 1;
   Object.assign(match, { turn, turnStart: seconds(), stage: Stage.MATCH_STATE_TURN_RUN, promoted: [] });
+
   const players = match.users.filter((user) => user.turn === turn);
   for (const user of players) user.state = State.USER_STATE_WAIT_COMBINE;
   sendToPlayers(hall, players, Hall.tournamentRoundStarted, { match_id: match.id, cur_turn: turn });
@@ -156,6 +160,7 @@ function openDesk(hall: HallServer, match: Match, users: Contestant[]): void {
     simulateDesk(hall, match, users);
     return;
   }
+
   const { match_entry_id, game_id: gameId, rule } = match.tournament.entry;
   const desk: Desk = new Desk(hall, {
     gameId,
@@ -166,6 +171,7 @@ function openDesk(hall: HallServer, match: Match, users: Contestant[]): void {
     announce: () => desk.broadcast(Hall.tournamentDeskFound, { match_id: match.id, desk_id: desk.id }),
     settle: (scores) => settle(hall, match, desk, users, scores),
   });
+
   match.desks.add(desk);
   for (const user of users) Object.assign(user, { state: State.USER_STATE_PLAYING, desk_id: desk.id });
   desk.beginHand();
@@ -186,6 +192,7 @@ function simulateDesk(hall: HallServer, match: Match, users: Contestant[]): void
 /** Adds a table's scores, which are given by seat, and frees the table. */
 function settle(hall: HallServer, match: Match, desk: object, users: Contestant[], scores: number[]): number[] {
   match.desks.delete(desk);
+
   const highestScore = Math.max(...scores);
   for (const [seat, user] of users.entries()) {
     const score = scores[seat]!;
@@ -196,14 +203,18 @@ function settle(hall: HallServer, match: Match, desk: object, users: Contestant[
     user.state = State.USER_STATE_WAIT_NEXT_TURN;
     storePlace(hall, match, user, 0);
   }
+
   updateRanks(match.users);
   const { turns } = match.tournament;
   const bestFirst = users.toSorted((contestant, other) => contestant.rank - other.rank);
+
   match.promoted.push(...bestFirst.slice(0, turns[match.turn - 1]!.desk_promote_num));
   sendToPlayers(hall, users, Hall.tournamentDeskSettled, { match_id: match.id, app_user_list: users });
+
   const isLastTurn = match.turn === turns.length;
   if (isLastTurn) sendToPlayers(hall, users, Hall.tournamentFinalDeskEnded, { match_id: match.id });
   if (!match.desks.size) clock.after(matchDelays.result, () => endTurn(hall, match));
+
   return scores;
 }
 
@@ -236,16 +247,19 @@ function endTurn(hall: HallServer, match: Match): void {
   const { id: match_id, turn, promoted, users, tournament } = match;
   const players = users.filter((user) => user.turn === turn);
   fillNextTurn(match, players);
+
   const isOver = !promoted.length;
   match.stage = isOver ? Stage.MATCH_STATE_WAIT_END : Stage.MATCH_STATE_WAIT_NEXT_TURN;
   for (const user of promoted) Object.assign(user, { turn: turn + 1, state: State.USER_STATE_PROMOTED });
   updateRanks(match.users);
   sendToPlayers(hall, players, Hall.tournamentRoundEnded, { match_id, cur_turn: turn });
   for (const user of players) if (!promoted.includes(user)) finishContestant(hall, match, user);
+
   if (isOver) {
     sendToPlayers(hall, players, Hall.tournamentEnded, { match_id });
     return;
   }
+
   const { wheel } = tournament;
   if (wheel) clock.after(matchDelays.result, () => giveWheelPrizes(hall, promoted, wheel));
   clock.after(matchDelays.next + (wheel ? matchDelays.wheel : 0), () => beginTurn(hall, match));
@@ -273,14 +287,18 @@ function finishContestant(hall: HallServer, match: Match, user: Contestant): voi
   const { match_entry_id, match_temp_id: template_id, match_name } = entry;
   const { rank, app_user_id } = user;
   user.state = State.USER_STATE_KICK_OUT;
+
   const player = hall.players.find(app_user_id);
   if (!player) return;
+
   const reward_id = getRewardIdByRank(rank, { match_entry_conf: entry });
   delete feesOf(player)[match_entry_id];
+
   if (reward_id) {
     const info = `恭喜您在${match_name}中获得第${rank}名，奖励请查收。`;
     sendMail(hall, player, { title: '比赛奖励', info, prop_info: rewardOf(reward_id) });
   }
+
   hall.emitPlayerEvent('competed', player);
   resultsOf(player).unshift({ match_name, create_time: seconds(), rank });
   hall.setPlace(app_user_id, {});

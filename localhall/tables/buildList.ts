@@ -100,6 +100,7 @@ function building(street: number, place: number): TableRows<'buildList'>['rows']
   const [centre, offset] = [STREET_CENTRES[street]!, CELL_OFFSETS[place]!];
   const starsHeight = (grade: number) =>
     Math.round((ROOFS[art] ?? DEFAULT_ROOF) * houseScale(grade, maxGrade)) + STARS_GAP;
+
   return {
     Id: 100 * (street + 1) + place + 1,
     tmname,

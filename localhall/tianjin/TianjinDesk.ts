@@ -72,6 +72,7 @@ export class TianjinDesk extends MahjongDesk {
   protected override beforeDeal(): void {
     const { rule } = this.desk.plan;
     this.sendAll(common.DING_ZHUANG, { zhuangsite: this.hand.banker });
+
     // In games with stakes, the first setting is the fixed stake. The banker isn't asked, because they always double
     // the payments.
     if (this.game.hasStakes) this.askForStakes(rule[0] ?? FREE_CHOICE);
@@ -94,6 +95,7 @@ export class TianjinDesk extends MahjongDesk {
       this.sendAll(common.OPT_NOTICE_PIAO, { piaoArr: stakes });
       this.askForRaises(1);
     };
+
     if (fixedStake === FREE_CHOICE) this.askSeats(common.OPT_JIA_PIAO, this.seats, onAnswers);
     else onAnswers(this.seats.map(() => fixedStake));
   }
@@ -102,6 +104,7 @@ export class TianjinDesk extends MahjongDesk {
     const { banker } = this.hand;
     // -1 stands for players who haven't chosen yet.
     this.hand.raises = this.seats.map((seat) => (seat === banker ? bankerRaise : -1));
+
     const onAnswers = (raises: number[]) => {
       this.hand.raises = raises.with(banker, bankerRaise);
       for (const [pSite, piao] of this.hand.raises.entries()) {
@@ -110,6 +113,7 @@ export class TianjinDesk extends MahjongDesk {
       this.sendAll(common.LAZHUANG_END, { piaoArr: this.hand.raises });
       this.deal();
     };
+
     if (this.desk.plan.rule[RAISE_INDEX] === 0) onAnswers(this.seats.map(() => 0));
     else this.askSeats(common.LAZHUANG_START, this.seats, onAnswers);
   }
@@ -162,12 +166,15 @@ export class TianjinDesk extends MahjongDesk {
         PiaoOver: Number(isAsked(other, common.OPT_JIA_PIAO)),
       })),
     };
+
     const messages = [outgoing(common.Reconect_SELF, state)];
     const haveAllRaised = raises.length > 0 && !raises.includes(-1);
+
     if (haveAllRaised) messages.push(outgoing(common.LAZHUANG_END, { piaoArr: raises }));
     // Everybody sees that the banker is asked.
     if (this.question === common.ZUOZHUANG_START) messages.push(questionFor(common.ZUOZHUANG_START));
     if (isAsked(seat, common.LAZHUANG_START)) messages.push(questionFor(common.LAZHUANG_START));
+
     return messages;
   }
 
@@ -220,6 +227,7 @@ export class TianjinDesk extends MahjongDesk {
       const [names, multiplierText] = text.split(':');
       const hasDeclaredAlone = level === 0;
       const counts = [raises[pSite] ?? 0, kongCount, Number(honours > 0), Number(hasDeclaredAlone), level ?? 0];
+
       return {
         pSite,
         // Each name is followed by a space, because the voice clips are looked up that way.
@@ -232,6 +240,7 @@ export class TianjinDesk extends MahjongDesk {
         chan_fen,
       };
     });
+
     return [outgoing(common.PIAOFEN, { zhuangSite: banker, scoreArr })];
   }
 

@@ -51,6 +51,7 @@ test.each<[string, Partial<TianjinRules>]>([
     expect(sums.reduce((sum, own) => sum + own, 0)).toBe(0);
     if (hand.outcome!.winner !== null) names.add(hand.outcome!.kinds.map(({ name }) => `${name} `).join(''));
   }
+
   names.delete('平胡 ');
   expect(names.size).toBeGreaterThan(2);
   for (const name of names) expect(WIN_CLIPS[name], name).toBeDefined();

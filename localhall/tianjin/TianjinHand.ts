@@ -106,11 +106,13 @@ export class TianjinHand extends Hand {
     const plainValues = this.valuesOf(this.turn).filter((value) => !this.board.wild.includes(value));
     const holdsAll = (tiles: readonly number[]) => tiles.every((value) => plainValues.includes(value));
     const choices: Choice[] = [];
+
     if (holdsAll(DRAGONS)) choices.push({ code: FENGTOU_GANG_ZFB, tiles: DRAGONS });
     // After laying down winds, the player draws.
     if (holdsAll(WINDS) && this.tilesLeft) choices.push({ code: FENGTOU_GANG_DNXB, tiles: WINDS });
     // Players who can't win any more aren't offered a declaration, because it would only restrict them.
     if (!this.barred.has(this.turn)) choices.push(...this.readyDeclarations());
+
     return choices;
   }
 
@@ -126,9 +128,11 @@ export class TianjinHand extends Hand {
     const wildCount = values.filter((value) => this.board.wild.includes(value)).length;
     const level = Math.min(MAX_LEVEL, wildCount);
     const choices: Choice[] = [];
+
     if (!this.leftOut.has('独暴')) choices.push(...discards.map((value) => ({ code: DU_BAO, tiles: [value] })));
     if (bestDiscard && level && !this.leftOut.has('上台'))
       choices.push({ code: SHANG_DA_TAI, tiles: [bestDiscard, level] });
+
     return choices;
   }
 
@@ -184,10 +188,13 @@ export class TianjinHand extends Hand {
 
   protected override applyAndReport(id: MessageId, message: any): void {
     super.applyAndReport(id, message);
+
     const stakes = KONG_STAKES[id];
     if (!stakes) return;
+
     const ownKongs = this.kongs[message.pSite]!;
     const honourStakes = Number(isHonour(message.paiArr[0].paiVal));
+
     ownKongs.count++;
     ownKongs.stakes += stakes + honourStakes;
     ownKongs.honours += honourStakes;
@@ -205,6 +212,7 @@ export class TianjinHand extends Hand {
       const doublings = this.leftOut.has(name) ? usualDoublings - 1 : usualDoublings;
       return { name, times: 2 ** Math.max(0, doublings) };
     });
+
     const kindsProduct = kinds.reduce((product, kind) => product * kind.times, 1);
     return { kinds, times: kindsProduct * this.declaredTimes(seat) * this.doubled[seat]! };
   }

@@ -44,18 +44,23 @@ export function billsOf(hand: TianjinHand): Bill[] {
       bills[to]![part] += price;
     }
   };
+
   for (const [to, { stakes, honours }] of hand.kongs.entries()) {
     pay('kongs', to, () => stakes - honours);
     pay('honours', to, () => honours);
   }
+
   const { winner = null, times = 0 } = hand.outcome ?? {};
   if (winner === null) return bills;
+
   const timesWithoutDeclaration = times / hand.declaredTimes(winner);
   const basePrice = (from: Seat) => priceOf(hand, winner, from, timesWithoutDeclaration);
   const declarationPrice = (from: Seat) => priceOf(hand, winner, from, times) - basePrice(from);
   const { declared: level } = hand.board.seats[winner]!;
+
   pay('win', winner, basePrice);
   pay(level ? 'levels' : 'alone', winner, declarationPrice);
+
   return bills;
 }
 

@@ -9,9 +9,11 @@ const [FOUR, FIVE, SIX] = [24, 25, 26];
 export function winNames(hand: readonly number[], rules: WinRules, isAfterKong = false): string[] {
   const { wild = [] } = rules;
   const names: string[] = [];
+
   if (isAfterKong) names.push('杠开');
   if (hasWildPair(hand, wild)) names.push('混吊');
   else if (isMiddleWait(hand, rules)) names.push('捉五');
+
   const dragonStart = dragonSuit(hand, wild);
   if (dragonStart > 0) {
     const isWildInDragon = wild.some((value) => value >= dragonStart && value < dragonStart + 9);
@@ -19,7 +21,9 @@ export function winNames(hand: readonly number[], rules: WinRules, isAfterKong =
     names.push('龙');
   }
   if (names.length) return names;
+
   const hasWildTile = hand.some((value) => wild.includes(value));
+
   return hasWildTile ? ['平胡'] : ['素胡', '提溜'];
 }
 
@@ -28,9 +32,11 @@ function hasWildPair(hand: readonly number[], wild: readonly number[]): boolean 
   const handBeforeDraw = hand.slice(0, -1);
   const wildTile = handBeforeDraw.find((value) => wild.includes(value));
   if (wildTile === undefined) return false;
+
   const otherTiles = withoutTile(handBeforeDraw, wildTile);
   const plainTiles = otherTiles.filter((value) => !wild.includes(value));
   const jokers = otherTiles.length - plainTiles.length;
+
   // All sets are complete if at most one tile is missing, because a missing pair counts as one tile.
   return missingTileCount(countsOf(plainTiles), otherTiles.length / 3, jokers) <= 1;
 }

@@ -15,6 +15,7 @@ export function drawTownCards(street: number, count: number, minStars = 1): Prop
     const isLastCard = index === count - 1;
     drawnIds.push(drawCard(isLastCard && withEnoughStars.length ? withEnoughStars : available));
   }
+
   return drawnIds.map((prop_id) => ({ prop_id, prop_num: 1 }));
 }
 

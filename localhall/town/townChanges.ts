@@ -35,6 +35,7 @@ function changeBuilding(town: Town, id: number, building_grade: number, building
     old_building_state: building.building_state,
     new_building_state: building_state,
   };
+
   Object.assign(building, { building_grade, building_state });
   return change;
 }
@@ -55,15 +56,18 @@ export function workAtBuilding(
   const isRepair = building_state === BuildingState.DAMAGED;
   const newGrade = isRepair ? building_grade : building_grade + 1;
   const building_change = [changeBuilding(town, building_id, newGrade, BuildingState.STANDING)];
+
   if (!isRepair) {
     town.stars++;
     hall.push(uid, Hall.townStarsChanged, { new_user_star: town.stars });
   }
+
   const new_user_grade = starsIn(town.buildings);
   if (!town.buildings.every(isFinished)) {
     hall.push(uid, Hall.buildingsChanged, { change_type: TownChangeType.BUILDINGS, new_user_grade, building_change });
     return;
   }
+
   const up_reward = openNextStreet(hall, uid);
   hall.push(uid, Hall.buildingsChanged, {
     change_type: TownChangeType.STREET_COMPLETED,
@@ -82,11 +86,14 @@ export function workAtBuilding(
 function openNextStreet(hall: HallServer, uid: number): Prop[] {
   const town = townOf(hall, uid);
   town.street++;
+
   const reward = drawTownCards(town.street, STREET_CARDS.count, STREET_CARDS.minStars);
   const player = hall.players.find(uid);
   if (player) addItems(hall, player, reward);
+
   const nextBuildings = emptyStreet(town.street);
   if (nextBuildings.length) town.buildings = nextBuildings;
+
   return reward;
 }
 
@@ -123,16 +130,19 @@ export function attackBuilding(hall: HallServer, uid: number, building: Building
     addTownNotice(hall, uid, visitorId, NoticeKind.DEFENDED, { attacks: 1 });
     return Hit.BLOCKED;
   }
+
   const isBlockedByPet = randomBelow(100) < petBonus(town, Pet.DEFENCE);
   if (isBlockedByPet) {
     addTownNotice(hall, uid, visitorId, NoticeKind.DEFENDED, { attacks: 1 });
     return Hit.GUARDED;
   }
+
   // The first hit damages a building, the next one destroys it.
   const isDestroyed = building.building_state === BuildingState.DAMAGED;
   if (isDestroyed) destroyBuilding(hall, uid, building);
   else damageBuilding(hall, uid, building);
   addTownNotice(hall, uid, visitorId, NoticeKind.ATTACKED, { attacks: 1, demolished: Number(isDestroyed) });
+
   return Hit.THROUGH;
 }
 

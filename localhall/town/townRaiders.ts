@@ -22,6 +22,7 @@ const recentlyRaided = perHall(() => new Set<number>());
 export function attractRaider(hall: HallServer, uid: number): void {
   const recentUids = recentlyRaided(hall);
   if (recentUids.has(uid)) return;
+
   recentUids.add(uid);
   clock.after(raidDelays.pace, () => {
     if (hall.isOnline(uid)) raidTown(hall, uid, botIds(1)[0]!);

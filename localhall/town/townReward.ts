@@ -22,6 +22,7 @@ export function giveTownReward(hall: HallServer, player: Player, desk_id: number
   const minCount = Math.ceil(maxCount / 2);
   const num = minCount + randomBelow(maxCount - minCount + 1);
   addItems(hall, player, [{ prop_id: item, prop_num: num }]);
+
   const push: HallContent<'townItemWon'> = { desk_id, type, num };
   hall.push(player.user_id, Hall.townItemWon, push);
 }

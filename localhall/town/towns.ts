@@ -78,9 +78,11 @@ export function townOf(hall: HallServer, uid: number): Town {
   const player = hall.players.find(uid);
   const town = player ? playerData(player, 'town', newTown) : botTownOf(hall, uid);
   if (town.day === today()) return town;
+
   // Every day, a bot's buildings return to their initial state.
   if (!player) town.buildings = createBotTown(uid).buildings;
   beginDay(town);
+
   return town;
 }
 
@@ -199,6 +201,7 @@ export function townOwnerOf(hall: HallServer, uid: number): OwnerProfile {
     vip_level: uid % 6,
     account_level: TOWN_LEVEL + (uid % 12),
   };
+
   const user = hall.players.find(uid)?.user ?? botProfile;
   const { name, head = '', head_frame = 0, vip_level, account_level = 1 } = user;
   return { name, head, head_frame, vip_level: Number(vip_level ?? 0), account_level };

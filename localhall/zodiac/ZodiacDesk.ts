@@ -103,9 +103,11 @@ export class ZodiacDesk extends FlowDesk {
   private recommend(seat: Seat, isReconnect = false): void {
     const advice = this.hand.recommendedHand(seat);
     if (!advice) return;
+
     const bestName = advice.names[0]!;
     const isAlreadyShown = !isReconnect && this.recommendedKinds.get(seat) === bestName;
     if (isAlreadyShown) return;
+
     this.recommendedKinds.set(seat, bestName);
     const kindIds = winKindIds(advice.names, this.game.kinds);
     const toSentTile = (paiVal: number) => ({ paiVal, paiflg: 0 });
@@ -127,6 +129,7 @@ export class ZodiacDesk extends FlowDesk {
     const choices = this.hand.openChoices.get(seat) ?? [];
     const win = choices.find(({ code }) => code === Opt_Enum_MJ.OPT_HU || code === CODE.WIN_ON_FLIP);
     if (!win) return;
+
     const winningTile = win.tiles[0]!;
     const selfDrawn = this.hand.turn === seat;
     const heldValues = this.hand.board.seats[seat]!.hand.map(({ value }) => value);
@@ -134,6 +137,7 @@ export class ZodiacDesk extends FlowDesk {
     this.sendTo(seat, animals.TILE_MULTIPLIER, { site: seat, paival: winningTile, beishu: times });
     // Outside coin rooms, players win points, so there is no number of coins to report.
     if (!this.game.showsWinCoins || !this.desk.room) return;
+
     const payerCount = selfDrawn ? SEATS.length - 1 : 1;
     const score = times * payerCount * this.desk.stake;
     this.desk.hall.push(this.desk.players[seat]!, Hall.winValueChanged, { score });
@@ -185,6 +189,7 @@ export class ZodiacDesk extends FlowDesk {
       const names = extradata.split(',');
       return players.map((user_id, seat) => ({ user_id, real_score: scores[seat]!, is_kick: 0, name: names[seat]! }));
     });
+
     this.waitForAll(animals.SHOWN_REQUEST, TIME_LIMITS.scores, () => this.continuePayments());
     this.sendPayment(sums, { score_type: CODE.FLIP, extradata: '', players2 });
   }
@@ -199,6 +204,7 @@ export class ZodiacDesk extends FlowDesk {
       this.offerCards(angryWin, () => this.payAll(payments));
       return;
     }
+
     super.payAll(payments);
     this.sendAnger();
   }
@@ -215,6 +221,7 @@ export class ZodiacDesk extends FlowDesk {
     } else {
       this.ringBells(changes);
     }
+
     super.sendPayment(changes, extraFields);
     // Outside coin rooms, clients don't confirm payments automatically, so the server has to ask.
     const isConfirmedAutomatically = this.desk.room > 0 && this.game.confirmsPayment(!!flippedTiles);
@@ -291,13 +298,16 @@ export class ZodiacDesk extends FlowDesk {
       jsskstate: Number(hand.isLastPhase),
       jiban_Arr: hand.stars.map((stars) => ({ all_xingtu: completedMaps(stars).map((tuid) => ({ tuid })) })),
     });
+
     hand.sendTreasures(seat);
     this.sendAnger([seat]);
     this.recommend(seat, true);
+
     if (this.cards?.isOpen(seat)) {
       this.cards.restartTimerOnce(seat);
       this.askForCard(seat);
     }
+
     if (this.offeredCode(hand.turn) === CODE.FATE) {
       const lastTiles = hand.openChoices.get(hand.turn)!.map(({ tiles }) => tiles[0]!);
       this.sendTo(seat, dbxl.FATE_OFFER, { pSite: hand.turn, PaiVal: lastTiles });

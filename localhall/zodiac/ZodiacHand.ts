@@ -91,13 +91,17 @@ export class ZodiacHand extends FlowHand {
 
   protected override layAsideChoicesOf(seat: Seat): Choice[] {
     if (this.isFlipping(seat)) return [];
+
     const values = this.valuesOf(seat);
     const treasure = values.find(isTreasure);
     if (treasure) return [{ code: CODE.TREASURE, tiles: [treasure] }];
+
     const flowers = [...new Set(values.filter(isFlower))];
     if (!flowers.length) return [];
+
     // The player can press the button, which lays the first flower aside, or touch any of the flowers.
     const buttonChoice = { code: CODE.FLOWER_BUTTON, tiles: [flowers[0]!] };
+
     return [buttonChoice, ...flowers.map((value) => ({ code: CODE.FLOWER, tiles: [value] }))];
   }
 
@@ -124,7 +128,9 @@ export class ZodiacHand extends FlowHand {
     // For a player's first flip (turning over the drawn tiles), the number selects the title on the button. It depends
     // on how many times the player has won.
     if (isFirstFlip) return { code: CODE.FLIP_FIRST, tiles: [Math.min(MAX_STAGE, rows.won!.length)] };
+
     const tiles = drawn.map(({ value }) => value);
+
     return { code: tiles.length < FLIP_SIZE ? CODE.FLIP_FEW : CODE.FLIP, tiles };
   }
 
@@ -150,6 +156,7 @@ export class ZodiacHand extends FlowHand {
     this.turn = seat;
     this.hasChosen = true;
     this.isOwnTurnOpen = true;
+
     const choices = tiles.map((value) => ({ code: CODE.FATE, tiles: [value] }));
     this.openChoices.set(seat, choices);
     this.report(dbxl.FATE_OFFER, { pSite: seat, PaiVal: [...tiles] });
@@ -179,9 +186,11 @@ export class ZodiacHand extends FlowHand {
       return { paiVal, paiflg, paiOwner: from, siteArr: winners };
     });
     this.flippedSeats.add(from);
+
     for (const { paiVal, siteArr: winners } of flippedTiles) {
       for (const winner of winners) this.winOnFlip(winner, from, paiVal);
     }
+
     const id = (this.zodiac.hasFate ? code : CODE.FLIP) as typeof animals.OPT_JSSK_HU;
     this.applyAndReport(id, { pJsskSite: from, paiJsskArr: flippedTiles, pSite: from, paiArr: [] });
     // Treasures among the tiles that were turned over have changed the players' multipliers.
@@ -195,10 +204,12 @@ export class ZodiacHand extends FlowHand {
     this.lastMove = { operCode: CODE.FLIP, pSite: this.turn, operPaiArr };
     this.claims.clear();
     this.isOwnTurnOpen = false;
+
     for (const seat of this.otherSeats()) {
       const winningValue = this.hasWon(seat) ? undefined : values.find((value) => this.canWinOn(seat, value));
       if (winningValue) this.openChoices.set(seat, [this.flipWinChoice(winningValue), { code: OPT_GUO, tiles: [] }]);
     }
+
     if (!this.openChoices.size) this.continueUnclaimed();
   }
 
@@ -235,11 +246,13 @@ export class ZodiacHand extends FlowHand {
       wild: this.board.wild,
       selfDrawn: winDetails.selfDrawn,
     };
+
     // Several suits are only used in the game where players may choose one of the last tiles, so `hasFate` also stands
     // for them.
     const kinds = zodiacKinds(wonHand, hasFate, hasFlowers);
     const kindsProduct = kinds.reduce((product, kind) => product * kind.times, 1);
     const starFactor = hasStars ? starMultiplier(this.stars[seat]!.length) : 1;
+
     return { kinds, times: Math.min(maxTimes, kindsProduct * starFactor * this.treasureMultiplier(seat)) };
   }
 
@@ -299,12 +312,14 @@ export class ZodiacHand extends FlowHand {
   recommendedHand(seat: Seat) {
     const hasDiscarded = this.board.seats[seat]!.discards.length > 0;
     if (!hasDiscarded || this.hasWon(seat)) return null;
+
     const { maxTimes, hasFate } = this.zodiac;
     const plainValues = this.valuesOf(seat).filter((value) => !this.board.wild.includes(value));
     const kinds = kindsInReach(plainValues, this.meldsOf(seat), hasFate);
     const seatFactor = this.treasureMultiplier(seat) * starMultiplier(this.stars[seat]!.length);
     const leastTimes = Math.min(maxTimes, kinds[0]!.times * seatFactor);
     const mostTimes = Math.min(maxTimes, leastTimes * BONUS_FACTOR);
+
     return { names: kinds.map(({ name }) => name), leastTimes, mostTimes, ...splitTriplets(plainValues) };
   }
 
@@ -347,9 +362,11 @@ export class ZodiacHand extends FlowHand {
   private lightStar(site: Seat, value: number): void {
     const stars = this.stars[site]!;
     if (!this.zodiac.hasStars || !isSign(value) || stars.includes(value)) return;
+
     const previousMaps = completedMaps(stars);
     stars.push(value);
     this.hasNewStar = true;
+
     const maps = completedMaps(stars);
     // Sent first, because the chart that opens next shows these values.
     this.sendStars();

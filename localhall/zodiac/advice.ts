@@ -22,9 +22,11 @@ export function kindsInReach(hand: readonly number[], melds: WonHand['melds'], h
   const allTiles = [...hand, ...melds.flatMap(({ values }) => values)];
   const suitCounts = [1, 2, 3].map((suit) => allTiles.filter((value) => suitOf(value) === suit).length);
   const kinds = [{ name: '平胡', times: 1 }];
+
   if (!melds.length && missingPairs(countsOf(hand)) <= MAX_MISSING_PAIRS) kinds.unshift({ name: '七对', times: 4 });
   if (hasSuits && Math.max(...suitCounts) >= MIN_MATCHING_TILES) kinds.unshift({ name: '清一色', times: 8 });
   if (allTiles.filter(isSign).length >= MIN_MATCHING_TILES) kinds.unshift({ name: '肖一色', times: 8 });
+
   return kinds;
 }
 

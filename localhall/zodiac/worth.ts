@@ -22,8 +22,10 @@ export function zodiacKinds(won: WonHand, hasSuits: boolean, hasFlowers: boolean
     if (isSingleSuit && isAllSigns) kinds.push(SIGNS);
     else if (countedKind && (hasSuits || !isSingleSuit)) kinds.push(countedKind);
   }
+
   if (!kinds.length) kinds.push({ name: '平胡', times: 1 });
   if (selfDrawn) kinds.push({ name: '自摸', times: 2 });
   if (!hasFlowers) kinds.push({ name: '无花果', times: 2 });
+
   return kinds;
 }

@@ -66,6 +66,7 @@ test('a player can enter a room that takes 15 seconds to load', async () => {
     if (path.includes('platCfg')) await new Promise<void>((done) => time.after(15_000, done));
     return load(path);
   });
+
   enter();
   await client.seen('uiActHZStart', 25);
   text.mockRestore();
@@ -88,6 +89,7 @@ test('a player who is removed from the table during a hand returns to the hall',
   await client.seen('uiActHZStart');
   flow().start(false);
   await client.until('the deal', () => game()?.hand.board.seats.some(({ hand }) => hand.length), 30);
+
   const { model } = tableClient(BattleClient);
   await client.until('the table', () => globalData.deskStateType === DeskState.playing);
   flow().onMessage('S2c_Player_leave', { id: model.players[model.own]!.id });
@@ -100,16 +102,19 @@ test('matching starts only once, however often it is triggered, and a player who
   enter(1);
   await client.seen('uiActHZStart');
   flow().start(false);
+
   for (let k = 0; k < 20; k++) {
     flow().onReliefReceived();
     sendBattleCoins(hall, me());
     await time.pass(300);
   }
+
   await client.until('the deal', () => game()?.hand.board.seats.some(({ hand }) => hand.length), 30);
   expect(countSent('C2s_OneClick_team')).toBe(1);
   expect(deskOf(hall, me())!.plan.stake).toBe(100);
   await client.until('the first turn', () => game()?.hand.openChoices.size, 90);
   tableClient(BattleClient).cmd_506(1);
+
   // Makes the player lose all coins, then waits until only a few seconds are left to buy new ones. The connection drops
   // in between.
   const ruin = async () => {
@@ -118,8 +123,10 @@ test('matching starts only once, however often it is triggered, and a player who
     const { mySite } = globalData;
     const to = (mySite + 1) % 4;
     me().user.quenti_score = 1 - game()!.runningScores()[mySite]!;
+
     const scores = [0, 0, 0, 0].with(mySite, -9999).with(to, 9999);
     const { payments } = game()!.hand;
+
     await client.until(
       'the loss of all coins',
       () => {
@@ -131,12 +138,14 @@ test('matching starts only once, however often it is triggered, and a player who
       },
       90,
     );
+
     payments.length = 0;
     await time.pass(40_000);
     line.cut('/tt');
     await time.pass(10_000);
     expect(hub.uiManager.get_loaded_ui('uiGamebgbjgpochangift')!.left.text).toMatch(/：[456]秒/);
   };
+
   await ruin();
   me().user.quenti_score = 100_000;
   hall.emitPlayerEvent('sold', me(), { goods_id: GIFT } as never, 1);
@@ -156,6 +165,7 @@ test('matching starts only once, however often it is triggered, and a player who
   await client.seen('UiGameMatching', 20);
   expect(isVisible('UiGameUser')).toBe(false);
   await client.until('the next table', () => globalData.deskStateType === DeskState.playing, 30);
+
   const { children } = hub.uiManager.get_loaded_ui('UiGameUser')!.node;
   expect(children.some((panel) => panel.child('offline@')?.active)).toBe(false);
   tableClient(BattleClient).cmd_506(1);
@@ -172,6 +182,7 @@ test('a player who reconnects between the opening of the table and the deal gets
   flow().start(false);
   await client.until('the table', game);
   await time.pass(50);
+
   const table = tableClient(BattleClient);
   table.onSignedIn();
   await client.until('the player’s tiles', () => table.data.board.seats[globalData.mySite]?.hand.length, 10);
@@ -184,16 +195,20 @@ test('the table is restored even if its state arrives before the message that an
   await client.seen('uiActHZStart');
   flow().start(false);
   await client.until('the first turn', () => game()?.hand.openChoices.size, 120);
+
   const table = tableClient(BattleClient);
   const receive = table.onMessage.bind(table);
   let deliverReply = () => {};
+
   table.onMessage = (name, message) => {
     if (name === 'C2s_Rsp_Going_play_game') deliverReply = () => receive(name, message);
     else receive(name, message);
     if (name === 'S2c_Skill_release') deliverReply();
   };
+
   line.cut('/tt');
   await client.until('the table', () => flow().hasTable, 20);
+
   const { tilesLeft } = game()!.hand;
   table.cmd_506(1);
   await client.until('the next draws', () => table.data.board.wall < tilesLeft - 4, 400);
@@ -207,17 +222,21 @@ test('a player who reconnects after a hand finds an empty table', async () => {
   await client.seen('uiActHZStart');
   flow().start(false);
   await client.until('the first turn', () => game()?.hand.openChoices.size, 120);
+
   const isAutoPlayed = () => hub.uiManager.get_loaded_ui('UiGameMain')!.tuoguan.active;
   tableClient(BattleClient).cmd_506(1);
   await client.until('the auto-play bar', isAutoPlayed, 10);
   line.cut('/tt');
   deskOf(hall, me())!.stop();
   await client.seen('uiActHZStart', 20);
+
   // The auto-play bar and everything else of that hand are hidden, and the other seats are empty.
   const { board } = tableClient(BattleClient).data;
   expect([isAutoPlayed(), isVisible('uigamebgbjgBtns'), board.seats[0]!.hand]).toEqual([false, false, []]);
+
   const { children } = hub.uiManager.get_loaded_ui('UiGameUser')!.node;
   const seats = children.filter(({ name }) => name.startsWith('seat'));
+
   expect(seats.map(({ active }) => active)).toEqual([true, false, false, false]);
   flow().leave();
   await inHall();
@@ -226,6 +245,7 @@ test('a player who reconnects after a hand finds an empty table', async () => {
 test('a player who has left a table gets no more messages from it, even if another player plays on', async () => {
   const friend = hall.players.createPlayer('guest', 'friend');
   friend.user.quenti_score = 100_000;
+
   const isOnline = vi.spyOn(hall, 'isOnline').mockReturnValue(true);
   enter();
   await client.seen('uiActHZStart');
@@ -234,6 +254,7 @@ test('a player who has left a table gets no more messages from it, even if anoth
   handleBattlerMessage(hall, friend.user_id, unpack(pack('C2s_OneClick_team', { place_id: 1 }))!);
   await client.until('the first turn', () => game()?.hand.openChoices.size, 90);
   isOnline.mockRestore();
+
   const receive = vi.spyOn(tableClient(BattleClient), 'onMessage');
   const receivesCoins = async () => {
     receive.mockClear();
@@ -241,6 +262,7 @@ test('a player who has left a table gets no more messages from it, even if anoth
     await time.pass(100);
     return receive.mock.calls.some(([name]) => name === 'S2c_Game_coin');
   };
+
   expect(await receivesCoins()).toBe(true);
   battleConnection.send('C2s_Leave');
   await time.pass(100);
@@ -258,6 +280,7 @@ test.each([
   for (const event of ['seated', 'gaveUp', nextEvent] as const) flow().handleEvent(event);
   // The player has asked to leave the hand. It ends first, so its result arrives instead of a reply.
   tableClient(BattleClient).onMessage('S2c_Litter_play_result', { bills: [] });
+
   if (screen) {
     await client.seen(screen);
     expect(isVisible('uiGamebgbjgdiss')).toBe(false);
@@ -273,6 +296,7 @@ test('a bot that has lost all its coins buys new ones and plays on', async () =>
   flow().start(false);
   await client.until('the first turn', () => game()?.hand.openChoices.size, 120);
   tableClient(BattleClient).cmd_506(1);
+
   const { model } = tableClient(BattleClient);
   const botSeat = model.players.findIndex((_, seat) => seat !== model.own);
   const { totals } = game() as unknown as { totals: number[] };
@@ -282,6 +306,7 @@ test('a bot that has lost all its coins buys new ones and plays on', async () =>
   const ruin = () => {
     totals[botSeat] = -deskOf(hall, me())!.plan.balance(botSeat);
   };
+
   await client.until('the bot’s loss of all coins', () => isNoteShown() || ruin(), 60);
   await client.until('the bot’s return', () => !isNoteShown() && model.players[botSeat]!.gold > 0, 10);
   await client.until('the next move', () => game()!.hand.openChoices.size, 10);
@@ -315,9 +340,11 @@ test('a player who receives coins during matching gets a table that suits the ne
   await client.seen('uiActHZStart');
   flow().start(false);
   await time.pass(500);
+
   const buy = (prop_num: number) => addItems(hall, me(), [{ prop_id: COINS, prop_num }]);
   buy(1_000_000);
   await time.pass(100);
+
   const coins = hub.uiManager.get_loaded_ui('UiGameUser')!.node.find('seat0/purse@/lb_coins@Label')!;
   expect(coins.ensureComponent(Label).text).toBe('110万');
   await client.until('the table', game, 30);
@@ -332,12 +359,15 @@ test.each(['first', 'next'])(
   async (hand) => {
     enter();
     await client.seen('uiActHZStart');
+
     if (hand === 'next') {
       for (const event of ['seated', 'ended'] as const) flow().handleEvent(event);
       flow().showDoubleStartLayer(true);
     }
+
     hub.GameModel.battleData.sendEventCondition('ad_blessing');
     await client.seen('uiActGameArtifact');
+
     const isInFront = () => {
       const [start, offers] = (['uiActHZStart', 'uiActGameArtifact'] as const).map((name) => {
         const { node } = hub.uiManager.get_loaded_ui(name)!;
@@ -345,6 +375,7 @@ test.each(['first', 'next'])(
       });
       return offers! > start!;
     };
+
     hall.emitPlayerEvent('sold', me(), { goods_id: CARD_WITH_COINS } as never, 1);
     await time.pass(1000);
     expect([me().user.quenti_score! > 100_000, isInFront()]).toEqual([true, true]);
@@ -362,6 +393,7 @@ test('a player who starts matching and earns a bonus while disconnected gets a t
   await time.pass(1000);
   enter();
   await client.seen('uiActHZStart');
+
   const before = cards();
   line.cut('/tt');
   await time.pass(30);
@@ -377,6 +409,7 @@ test('a card for starting hands with three dragons is for sale again once it has
   const expireIn = (seconds: number) => {
     role.backpack = [{ id: 100130, num: 1, endtime: Math.floor(globalData.getServerTime() / 1000) + seconds }];
   };
+
   const content = [
     [{ id: 100130, num: 30 }],
     [
@@ -384,8 +417,10 @@ test('a card for starting hands with three dragons is for sale again once it has
       { id: SONG_JING, num: 5 },
     ],
   ];
+
   const form = (await hub.uiManager.getUiFrmPromise('uiActStartGodCard'))!;
   const isOwned = () => form.shopLayout.children[0]!.child('purchased@')!.active;
+
   expireIn(3);
   form.show(JSON.stringify({ mall_ids: [500331, 500330], content }));
   expect(isOwned()).toBe(true);

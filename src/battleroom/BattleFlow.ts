@@ -217,10 +217,12 @@ export class BattleFlow implements CoinSeeker {
   handleEvent(event: FlowEvent, leaveReason = ''): boolean {
     const nextStage = STAGES[this.stage][event] ?? FROM_ANY_STAGE[event];
     if (!nextStage) return false;
+
     this.stage = nextStage;
     globalData.deskStateType = DESK_STATES[nextStage] ?? DeskState.none;
     this.stopSearchTimer();
     this.stageActions[nextStage]?.(leaveReason);
+
     return true;
   }
 
@@ -290,14 +292,18 @@ export class BattleFlow implements CoinSeeker {
   /** Called when the server has reported after a login that there is no hand for the player. */
   private continueWithoutHand(): void {
     this.settle();
+
     const { isNew } = this;
     this.isNew = false;
     if (isNew) this.showOwnSeat();
+
     const isSettlementPending = !!this.model.result;
     if (isSettlementPending) return;
+
     // The player's hand has ended, or the search for players has stopped, so the other seats are empty.
     if (STAGES[this.stage].noHandFound) this.model.join([]);
     if (this.handleEvent('noHandFound')) return;
+
     // The settlement stays open, unless the player has gone on from it while disconnected.
     const hasLeftSettlement = this.stage === 'handEnded' && !hub.uiManager.getUIVisible('uiGamebgbjgdiss');
     if (this.stage === 'idle' || hasLeftSettlement) this.showDoubleStartLayer(isNew || hasLeftSettlement);
@@ -329,15 +335,18 @@ export class BattleFlow implements CoinSeeker {
   showDoubleStartLayer(isAutomatic = false): void {
     const canStart = this.isSettled && !!STAGES[this.stage].start;
     if (!canStart) return;
+
     const hasGivenUp = this.stage === 'givenUp';
     if (isAutomatic && (this.hasOpeningCard || hasGivenUp)) {
       this.start(this.hasOpeningCard || this.hasDragons);
       return;
     }
+
     const onChosen = (hasDragons: boolean) => {
       if (hasGivenUp) this.buyCoinsBeforeStart(hasDragons);
       else this.start(hasDragons);
     };
+
     if (this.hasOpeningCard) {
       hub.uiManager.getUiFrm('uigameDoubleStart', (form) => {
         form.show();
@@ -411,12 +420,14 @@ export class BattleFlow implements CoinSeeker {
     // The player may have received more coins since the search window opened, so the room is chosen again. For example,
     // coins that are sold together with a card arrive after the card.
     this.chooseRoom();
+
     const searchRequest = {
       game_id: GAME_ID,
       place_id: GameModel.battleRoomData.battleRoomIndex,
       is_goodcard: this.hasDragons,
       gold: hub.userBagManager.getMySongJingCount(),
     };
+
     const isSent = this.isSettled && battleConnection.send(battleServer.C2s_OneClick_team, searchRequest);
     if (isSent) this.handleEvent('searchSent');
     else this.stopSearchTimer = clock.after(RETRY_DELAY, () => this.searchPlayers());

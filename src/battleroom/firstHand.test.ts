@@ -25,10 +25,12 @@ afterAll(() => client.stop());
 test('a player who follows the advice in their first hand wins twice', async () => {
   hub.deskManager.enter_bgbjgGame(hub.BattleRoomConfig.battleRoomInfo[0]!);
   await client.seen('uiActHZStart');
+
   const table = tableClient(BattleClient);
   const balance = () => globalData.deskPlayers[globalData.mySite]!.score;
   const wins: number[] = [];
   let options: readonly Option[] = [];
+
   eventMananger.AddListener(EventName.on_deal_gamemsg, (id, message) => {
     if (id === battle.OPT_OPERLIST) options = message.optArr;
     if (id === battle.OPT_HU && message.pSite === globalData.mySite) wins.push(message.paiArr[0].paiVal);
@@ -43,11 +45,13 @@ test('a player who follows the advice in their first hand wins twice', async () 
     ({ operCode }: Option) => operCode === OPT_HU || operCode === OPT_MGANG,
     ({ operCode, paiArr }: Option) => operCode === OPT_CHU_PAI && paiArr[0]!.paiVal === spare,
   ];
+
   const answerOffer = () => {
     const choice = preferred.map((fits) => options.find(fits)).find(Boolean);
     if (table.offer.isOpen && choice) table.offer.answer(choice);
     return wins.length > 1;
   };
+
   await client.until('the player’s second win', answerOffer, 150);
   // Only the first win is checked, because the tile of the second one depends on how long the other players think.
   expect(wins[0]).toBe(dragon);
@@ -56,8 +60,10 @@ test('a player who follows the advice in their first hand wins twice', async () 
   // After a win, the player isn't asked any more, and automatically wins again on every dragon that they draw.
   const { hand } = deskOf(client.hall, client.hall.players.find(globalData.myUid)!)!.game as BattleDesk;
   hand.presetDraws(globalData.mySite, [dragon!, dragon!, dragon!, dragon!]);
+
   const hasDiscarded = () => hand.board.seats[globalData.mySite]!.discards.some(({ value }) => value === dragon);
   const hasWon = () => wins.filter((value) => value === dragon).length > 4;
+
   await client.until('the next dragons', () => hasDiscarded() || hasWon() || hand.outcome, 200);
   expect(hasDiscarded()).toBe(false);
   expect(client.problems).toEqual([]);

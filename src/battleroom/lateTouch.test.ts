@@ -19,9 +19,11 @@ test('touching a tile just after discarding doesn’t show the list of tiles tha
   hub.deskManager.enter_bgbjgGame(hub.BattleRoomConfig.battleRoomInfo[0]!);
   await client.seen('uiActHZStart');
   tableClient(BattleClient).battleFlow.start(false);
+
   const data = () => tableData(mjDataBase);
   const own = () => data().board.seats[globalData.mySite]!;
   await client.until('a discard that leaves the hand ready', () => data().tingArr.size, 90);
+
   // The drawn tile is discarded if the player doesn't answer, so the test touches a tile that stays in the hand.
   const tile = own().hand[0]!;
   data().tingArr.set(tile.value, [...data().tingArr.values()][0]!);
@@ -35,6 +37,7 @@ test('touching a tile just after discarding doesn’t show the list of tiles tha
     return end === 'end' ? data().hand.raised === tile : wasListVisible;
   };
   const isListVisible = () => hub.uiManager.get_loaded_ui('uiGameting')!.tingroot.active;
+
   // If a single touch discards, players see the list of winning tiles only while their finger is on the tile.
   settingHelper.chupai_click = false;
   expect([touchSpare('cancel'), isListVisible()]).toEqual([true, false]);

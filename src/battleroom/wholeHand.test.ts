@@ -48,12 +48,14 @@ test.each([
   await client.seen('uiActHZStart');
   tableClient(BattleClient).battleFlow.start(false);
   await client.until('the first turn', () => game()?.hand.openChoices.size && data().board.wall > 0, 90);
+
   const { hand } = game()!;
   // Bots usually keep their dragons, which are wild. Here they use them for kongs whenever they can, so that the test
   // covers such kongs.
   hand.findBestMove = (seat) =>
     hand.openChoices.get(seat)!.find(({ tiles }) => tiles.length === 4 && tiles[3] === RED_DRAGON);
   tableClient(mjClientBase).cmd_506(1);
+
   for (let step = 1; !hub.uiManager.getUIVisible('uiGamebgbjgdiss'); step++) {
     expect(step, 'the hand has no end').toBeLessThan(1500);
     if (every && step % every === 0) line.cut(path);
@@ -68,6 +70,7 @@ test.each([
     };
     if (step % 5 === 0) await client.until('the same table on both sides', isSame, 30);
   }
+
   // The crazy hours (when several players draw at once) use up the whole wall.
   expect(data().board.wall).toBe(0);
   hub.scenceManager.enter_hall();

@@ -96,13 +96,16 @@ export const changes: Handlers<ChessBoard> = defineHandlers(messages, {
     // Stops the clocks first, so that the time used until now counts. They may still be running, because a resignation,
     // for example, doesn't stop them.
     board.clocks = runningClocks(pausedClocks(board.clocks), board.canOperSite);
+
     const takenBack = takenBackMoves(message);
     if (!takenBack.length) return;
+
     for (const { from, to, taken } of takenBack) {
       const position = [...movePiece(board.allChessData, to, from)];
       if (taken) position[to] = codeOf(taken);
       board.allChessData = position;
     }
+
     Object.assign(board, { ...turnState(requestingSeat(message.playerArr)), lastMoveQizi: -1, lastMoveFrom: -1 });
   },
 
@@ -112,6 +115,7 @@ export const changes: Handlers<ChessBoard> = defineHandlers(messages, {
     const secondsForMove = [0, 1].map((seat) => (seat === pSite ? countdown : 0));
     const secondsForGame = timeArr.map((player) => player.countdown);
     const clocks = { ...stoppedClocks(mode === CLOCK_MODE.perMove ? secondsForMove : secondsForGame), mode };
+
     board.canOperSite = pSite;
     board.clocks = board.isPauseTime ? clocks : runningClocks(clocks, pSite);
   },
@@ -167,12 +171,15 @@ function findLastMove(
 ): Partial<KnownBoard> {
   const isUnchanged = after.every((code, point) => code === before[point]);
   if (isUnchanged) return { lastMoveQizi, lastMoveFrom };
+
   const isAnyoneInTurn = turn >= 0;
   if (!isAnyoneInTurn) return {};
+
   const opponentColor = otherColor(colorOfSeat(turn));
   const to = after.findIndex((code, point) => code !== before[point] && colorOf(code) === opponentColor);
   const movedPiece = after[to];
   const from = after.findIndex((code, point) => !code && before[point] === movedPiece);
+
   return from < 0 ? {} : { lastMoveQizi: to, lastMoveFrom: from };
 }
 
@@ -187,6 +194,7 @@ export function restoreBoard(
   const hasTime = (seat: Seat) => mode === CLOCK_MODE.perGame || seat === curruser;
   const seconds = playerArr.map(({ time }, seat) => (hasTime(seat) ? time : 0));
   const clocks = { ...stoppedClocks(seconds), mode };
+
   return {
     ...emptyChessBoard(),
     allChessData,

@@ -55,17 +55,21 @@ export class PiecePictures {
   private updatePiece(point: number, code: number): Node | undefined {
     const node = this.nodes.get(point);
     if (node?.name === String(code)) return node;
+
     node?.destroy();
     this.nodes.delete(point);
     if (!code) return undefined;
+
     const newNode = makePiece(code, this.parent);
     this.nodes.set(point, newNode);
+
     return newNode;
   }
 
   /** Puts the pieces on the board one after another. */
   async deal(position: Position): Promise<void> {
     this.align(position);
+
     const nodes = [...this.nodes.values()];
     for (const [index, node] of nodes.entries()) {
       node.setScale(0);
@@ -74,6 +78,7 @@ export class PiecePictures {
         .to(APPEAR_SECONDS, { scale: 1 }, { ease: 'backOut' })
         .start();
     }
+
     await tween(this.parent)
       .delay(DEAL_INTERVAL * nodes.length + APPEAR_SECONDS)
       .ended();
@@ -83,16 +88,19 @@ export class PiecePictures {
   async move(from: number, to: number): Promise<void> {
     const node = this.nodes.get(from);
     if (!node) return;
+
     const capturedNode = this.nodes.get(to);
     this.nodes.delete(from);
     this.nodes.set(to, node);
     this.movingNodes.add(node);
+
     if (capturedNode) {
       tween(capturedNode)
         .delay(SLIDE_SECONDS)
         .call(() => capturedNode.destroy())
         .start();
     }
+
     node.index = this.parent.children.length - 1;
     const [x, y] = placeOf(to);
     stopTweens(node);

@@ -16,18 +16,22 @@ const ROOM = { ruletype: 0, roomlve: 1, mincoins: 1000, rulename: '象棋', room
 async function play(mySite = 0): Promise<chinaxqClient> {
   D.roomRule = { 1601: ROOM };
   Object.assign(globalData, { myUid: 600_002, goldSiteID: 1601 });
+
   const players = [
     { uid: 600_001, site: 1 - mySite, score: 88_000, nick: '清风明月' },
     { uid: globalData.myUid, site: mySite, score: 123_456, nick: '棋逢对手' },
   ];
+
   const client = table.makeClient();
   const data = table.makeData();
+
   Object.assign(globalData, { gameID: 4003, gameData: data, gameClient: client, mySite, pNumMax: 2 });
   globalData.deskPlayers = players;
   globalData.getMjconfig(4003)!.table = table;
   table.fill(app.scene.root);
   client.load_game();
   changes[messages.STARTING_PIECES]!(data.board, { qiziinum: 32, chessArr: piecesOf(openingPosition()) });
+
   const time = { countdown: SECONDS };
   changes[messages.CLOCKS]!(data.board, {
     chessType: 1,
@@ -37,12 +41,16 @@ async function play(mySite = 0): Promise<chinaxqClient> {
     ...time,
     timeStamp: 0,
   });
+
   changes[messages.TURN]!(data.board, { pSite: mySite, operIndex: 1 });
   data.board.lastMoveQizi = pointAt(1, mySite ? 2 : 7);
+
   for (const name of ['UiGameUser', 'chinaxqMain', 'chinaxqPlayerOpt', 'chinaxqInfoBtn'] as const) {
     (await hub.uiManager.getUiFrmPromise(name))!.show();
   }
+
   client.gameDesk.deskLight_show(mySite);
+
   return client;
 }
 

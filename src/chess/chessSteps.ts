@@ -58,10 +58,12 @@ async function playMove(_client: chinaxqClient, message: MessageOf<typeof messag
   const { from, to, taken } = moveOf(message);
   const isCaptureAnnounced = taken && message.chessArr[COLOR_INDEX]!.paifrom <= 0;
   chinaxqTools.playerSound('move_chess');
+
   if (isCaptureAnnounced) {
     chinaxqTools.playerSound('chi');
     chinaxqTools.playEffect('chi', 1);
   }
+
   await boardWindow()?.qiziMove(from, to);
 }
 
@@ -71,6 +73,7 @@ function handleRequest(client: chinaxqClient, { launchType, playerArr }: Message
   const ownEntry = playerArr.find(({ pSite }) => pSite === globalData.mySite);
   const requestName = REQUEST_NAMES[launchType];
   if (!ownEntry || !requestName) return;
+
   if (ownEntry.LaunchOwn === REQUESTER) {
     const waitingName = launchType === LAUNCH.draw ? '求和' : requestName;
     chinaxqTools.showMaskTips(`对方正在考虑是否${waitingName}，\n请稍等...`);
@@ -88,12 +91,15 @@ async function handleAnswer(client: chinaxqClient, message: MessageOf<typeof mes
   const { launchType, choessVal, playerArr } = message;
   // Nothing has been decided yet, so the question stays open.
   if (!choessVal) return;
+
   tipsWindow()?.hide();
   client.data.curSelectQiziData = null;
+
   const isOwnRequest = requestingSeat(playerArr) === globalData.mySite;
   if (choessVal === REFUSED && isOwnRequest) {
     chinaxqTools.showTips(`对方拒绝${REQUEST_NAMES[launchType] ?? '和棋'}，请继续棋局`);
   }
+
   await Promise.all(takenBackMoves(message).map(({ from, to }) => boardWindow()?.qiziMove(to, from)));
 }
 
@@ -129,6 +135,7 @@ export function resultTexts(endCode: number, winner: Seat) {
   const endText = isDraw ? '和棋' : END_TEXTS[endCode];
   const isEndedByLoser = endCode === END_CODES.resigned || endCode === END_CODES.timeOut;
   const endingSeat = isEndedByLoser ? 1 - winner : winner;
+
   return ['红方', '黑方'].map((color, pSite) => {
     const showsEnd = endText && (isDraw || pSite === endingSeat);
     return { pSite, strContent: showsEnd ? `${color} ${endText}` : color };
@@ -140,6 +147,7 @@ async function endGame(client: chinaxqClient, message: MessageOf<typeof messages
   const { overtype, GameOverType, playerArr } = message;
   const winner = winnerOf(message);
   const { data } = client;
+
   tipsWindow()?.hide();
   globalData.deskStateType = DeskState.over;
   client.align();
@@ -150,11 +158,13 @@ async function endGame(client: chinaxqClient, message: MessageOf<typeof messages
   tipsWindow()?.hide();
   await announceOutcome(winner);
   hub.uiManager.HideFrm('chinaxqEffect', false);
+
   if (globalData.isAmongFriends()) {
     const scoreArr = playerArr.map(({ siteId: pSite, fen, changeFen: change }) => ({ pSite, fen, change, txt: '' }));
     showPoints(client, { scoreArr, showtime: POINTS_SECONDS });
     return;
   }
+
   data.areHandsOpen = true;
   if (data.currSuanfen13009) void showScores(client, data.currSuanfen13009);
 }

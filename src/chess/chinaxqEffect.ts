@@ -41,6 +41,7 @@ export class chinaxqEffect extends formOf(layout) {
       log.warn('没找到特效', name);
       return;
     }
+
     this.hideAllEffect();
     this.animateEffect(effect, seconds);
   }
@@ -50,6 +51,7 @@ export class chinaxqEffect extends formOf(layout) {
     effect.active = true;
     effect.setScale(1.7);
     effect.opacity = 0;
+
     const animation = tween(effect).to(0.18, { scale: 1, opacity: 255 }, { ease: 'cubicOut' });
     if (seconds >= 0) {
       animation
@@ -59,6 +61,7 @@ export class chinaxqEffect extends formOf(layout) {
           effect.active = false;
         });
     }
+
     animation.start();
   }
 }

@@ -37,11 +37,13 @@ const layout = screen({
 export class chinaxqInfoBtn extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
+
     const clicks: [Node, () => void][] = [
       [this.btn_huiqi, () => this.launch(LAUNCH.regret)],
       [this.btn_qiuhe, () => this.launch(LAUNCH.draw)],
       [this.btn_renshu, () => this.onClickRenshu()],
     ];
+
     for (const [button, onClick] of clicks)
       UIEventListener.withSharedCooldownOnly(button).Click(onClick, AudioName.btnclose);
   }
@@ -58,6 +60,7 @@ export class chinaxqInfoBtn extends formOf(layout) {
     const { board } = this.client;
     const { mySite } = globalData;
     const isPlaying = mySite >= 0 && board.isPlayed;
+
     this.btn_renshu.active = isPlaying;
     this.btn_qiuhe.active = isPlaying;
     this.btn_huiqi.active = isPlaying && hasMoved(board.allChessData, colorOfSeat(mySite));

@@ -67,6 +67,7 @@ export class chinaxqMain extends formOf(layout) {
     this.mark(this.lastMark, board.lastMoveQizi);
     this.mark(this.lastRing, board.lastMoveQizi);
     this.mark(this.fromMark, board.lastMoveFrom);
+
     const chosenPoint = chosen && this.client.canMove ? pointAt(chosen.X_AXIS, chosen.Y_AXIS) : -1;
     this.mark(this.chosenRing, chosenPoint);
     this.pictures.choose(chosenPoint);
@@ -81,8 +82,10 @@ export class chinaxqMain extends formOf(layout) {
 
   private showDots(targets: number[]): void {
     if (targets.join() === this.targets.join()) return;
+
     this.targets = targets;
     this.dots.removeChildren();
+
     for (const point of targets) {
       const size = 60 * BOARD_SCALE;
       buildNode(image('art://chess/dot', { at: placeOf(point), size: [size, size] }), String(point), this.dots);
@@ -95,6 +98,7 @@ export class chinaxqMain extends formOf(layout) {
   touch(point: number): void {
     const { client } = this;
     if (point < 0 || !client.canMove) return;
+
     const { data, board } = client;
     const selectedPiece = data.curSelectQiziData;
     const isOwnPiece = colorOf(board.allChessData[point]!) === colorOfSeat(globalData.mySite);
@@ -105,6 +109,7 @@ export class chinaxqMain extends formOf(layout) {
       data.curSelectQiziData = pieceAt(board.allChessData, point);
       chinaxqTools.playerSound('pick');
     }
+
     this.align();
   }
 

@@ -63,6 +63,7 @@ export class chinaxqPlayerOpt extends formOf(layout) {
       { view: OWN_VIEW, label: this.waitTime0 },
       { view: OPPONENT_VIEW, label: this.waitTime1 },
     ];
+
     for (const { view, label } of labels) {
       const site: Seat = mjTools.index_2_site(view);
       const remaining = Math.ceil(secondsLeft(clocks, site));

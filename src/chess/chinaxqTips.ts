@@ -108,16 +108,19 @@ export class chinaxqTips extends formOf(layout) {
     this.showQuestion('', ['同意', '拒绝'], (isOk) => answer(isOk ? AGREED : REFUSED));
     this.moveBesideBoard();
     this.opt.setScale(NARROW_DIALOG.buttonScale);
+
     if (seconds <= 0) {
       this.desc.text = question;
       return;
     }
+
     const endTime = clock.now() + 1000 * seconds;
     const updateCountdown = () => {
       const secondsLeft = Math.max(0, Math.ceil((endTime - clock.now()) / 1000));
       this.desc.text = `${question}\n剩余时间:${secondsLeft}`;
       if (!secondsLeft) this.choose(false);
     };
+
     updateCountdown();
     this.schedule(updateCountdown, 0.5);
   }

@@ -81,8 +81,10 @@ export const chinaxqTools = {
     if (text) chinaxqTools.showTips(text);
     if (endCode === END_CODES.resigned) chinaxqTools.playerSound('resign');
     if (endCode === END_CODES.repeated) chinaxqTools.playEffect('heqi', 1);
+
     const hasLoserNoMove = endCode === END_CODES.mate || endCode === END_CODES.noMove;
     if (!hasLoserNoMove) return;
+
     chinaxqTools.playerSound('juesha');
     chinaxqTools.playEffect('juesha', 1);
   },

@@ -20,14 +20,17 @@ const points = () => globalData.deskPlayers.find(({ uid }) => uid === globalData
 
 test('friends play several games, keep their points after a reconnect, and see the result of the room', async () => {
   hub.deskManager.lastCreateRule = { ...defaultSettings(4003), ju_shu: 3 };
+
   const room = await sitWithFriends(client, 4003, 2);
   // Lists the players of the room in another order than the table, as the server may do.
   const { getPlayerInfo } = hub.stateRoomService;
+
   hub.stateRoomService.getPlayerInfo = async (request) => {
     const seats = await getPlayerInfo(request);
     return seats && { ...seats, room_user: seats.room_user.toReversed() };
   };
   const main = hub.uiManager.get_loaded_ui('UiGameMain')!;
+
   for (const game of [1, 2, 3]) {
     await waitForGame();
     expect(table().data.currJu).toBe(game);
@@ -44,6 +47,7 @@ test('friends play several games, keep their points after a reconnect, and see t
     // The player can be ready while the end is still shown, so that nobody has to wait for them.
     if (game === 1) UIEventListener.Get(nextButton()).onClick!(null!);
   }
+
   void main.set_menuVisible(true);
   await client.seen('uibfresult');
   expect([points(), nextButton().active, main.btns.active]).toEqual([-3, false, false]);

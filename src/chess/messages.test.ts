@@ -20,9 +20,11 @@ test('lists in the same message can have different lengths, for example the numb
     messages.encode(messages.REQUEST_RESULT, { launchType: 1, chessArr: moves }),
   )!;
   expect(outcome.chessArr.map(({ chessNum }) => chessNum)).toEqual([6, 10]);
+
   const summary = messages.encode(messages.FRIEND_ROOM_SCORES, {
     jifen_minju: [{ uScore: [5, 6, 7] }, { uScore: [] }],
   });
+
   expect(messages.DecodeMsg(messages.FRIEND_ROOM_SCORES, summary)!.jifen_minju.map(({ uScore }) => uScore)).toEqual([
     [5, 6, 7],
     [],
@@ -43,6 +45,7 @@ test('only the clock of the player in turn runs, and it stops while a request is
   const board = emptyChessBoard();
   const countdowns = { timeArr: [{ countdown: 125 }, { countdown: 600 }], playerNum: 2, countdown: 125, timeStamp: 0 };
   changes[messages.CLOCKS]!(board, { chessType: 1, pSite: 0, ...countdowns });
+
   const left = () => [0, 1].map((seat) => secondsLeft(board.clocks, seat));
   time.advance(5000);
   expect(left()).toEqual([120, 600]);
@@ -57,6 +60,7 @@ test('only the clock of the player in turn runs, and it stops while a request is
     qiziinum: 0,
     chessArr: [],
   });
+
   time.advance(1000);
   changes[messages.TIME_LEFT]!(board, { pSite: 1, leftTime: 30, timeStamp: 0 });
   expect(left()).toEqual([119, 30]);

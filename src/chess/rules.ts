@@ -113,9 +113,11 @@ export function targetsOf(position: Position, from: number): number[] {
   const color = colorOf(piece);
   const findMoves = MOVE_FINDERS[kindOf(piece)];
   const targets: number[] = [];
+
   findMoves?.(position, columnOf(from), rowOf(from), color, (x, y) => {
     if (isOnBoard(x, y) && colorOf(position[pointAt(x, y)]!) !== color) targets.push(pointAt(x, y));
   });
+
   return targets.sort((a, b) => a - b);
 }
 

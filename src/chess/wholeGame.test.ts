@@ -45,6 +45,7 @@ afterEach(async () => {
     table().send_cmd_131(LAUNCH.resign);
     await waitForSettlement();
   }
+
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   await time.pass(20_000);
   problems.length = 0;
@@ -60,6 +61,7 @@ test('a game is played to its end despite dropped connections, and then another 
     if (turn % 4 === 0) line.cut();
     await client.until('the next turn', () => !serverDesk() || game().outcome || isMyTurn(), 90);
   }
+
   await waitForSettlement();
   // The game may end in a draw; then no coins change hands.
   expect(Math.abs(player().user.gold_bean - coins)).toBe(played.outcome!.winner === null ? 0 : 500);
@@ -84,11 +86,13 @@ test('each player is shown in their own place, whatever order the server lists t
   const players = globalData.deskPlayers.map(({ uid, site }) => ({ uid, site }));
   const ownPanel = () => (hub.uiManager.get_loaded_ui('UiGameUser') as any).panels[0].uid;
   const send = (id: MessageId, draft: object) => deskOf(hall, player())!.send(0, id, messages.encode(id, draft));
+
   send(messages.OPT_REFLASH_SITE, {
     gameId: globalData.gameID,
     deskId: globalData.deskID,
     playerArr: players.toReversed(),
   });
+
   await time.pass(5000);
   send(messages.SEATS_BY_DICE, { playerArr: players });
   await time.pass(1000);
@@ -129,11 +133,13 @@ test('a player who leaves while the end of the game is still shown no longer has
 test('a player who reconnects during the next game sees the board, not the last settlement', async () => {
   table().send_cmd_131(LAUNCH.resign);
   await waitForSettlement();
+
   const next = messages.encode(messages.OPT_RECONECT, {
     deskState: 30,
     chessArr: piecesOf(openingPosition()),
     playerArr: [{}, {}],
   });
+
   table().receiveMessage(messages.OPT_RECONECT, messages.DecodeMsg(messages.OPT_RECONECT, next));
   await time.pass(1000);
   expect((['chinaxqMain', 'uiGamediss'] as const).map((name) => hub.uiManager.getUIVisible(name))).toEqual([

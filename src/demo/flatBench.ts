@@ -25,19 +25,23 @@ export function flatBench(view: Screen): Record<string, number> {
     node.addComponent(Sprite).showFull(picture);
     return node.setScale(0.15);
   });
+
   const measure = (change: (turn: number) => void) =>
     measureFrame(view, (turn) => {
       change(turn);
       view.draw();
     });
+
   const unchanged = measure(() => {});
   const redrawn = measure(() => {
     for (const node of nodes) changes.mark(node, Change.Look | Change.Place);
   });
+
   const movingNodes = nodes.filter((_, i) => i % (COUNT / MOVING) === 0);
   const moving = measure((turn) => {
     for (const node of movingNodes) node.x += turn % 2 ? 1 : -1;
   });
+
   holder.destroy();
   view.draw();
 
@@ -48,12 +52,14 @@ export function flatBench(view: Screen): Record<string, number> {
     quad.scale.set(0.15);
     return quad;
   });
+
   const movingQuads = quads.filter((_, i) => i % (COUNT / MOVING) === 0);
   const direct = measureFrame(view, (turn) => {
     for (const quad of movingQuads) quad.x += turn % 2 ? 1 : -1;
     view.drawOnly(container);
   });
   container.destroy({ children: true });
+
   return {
     ...costRatio('still interface to drawn anew', unchanged, redrawn),
     ...costRatio('200 of 2000 moving to plain drawing', moving, direct),

@@ -59,8 +59,10 @@ function showMore(hasSpotlight: boolean): void {
   const parts = fieldsOf(buildNode(kitParts, 'kit', app.scene.canvas), kitParts);
   parts.menu.show(MENU);
   parts.menu.choose(1);
+
   const coin = 'art://item-coin';
   const tones = ['plain', 'today', 'plain', 'weekend'] as const;
+
   parts.days.children.forEach((cell, i) => {
     showDay(cell, {
       title: `第${i + 1}天`,
@@ -70,6 +72,7 @@ function showMore(hasSpotlight: boolean): void {
       stamp: i ? undefined : SIGNED,
     });
   });
+
   const states = ['claimed', 'open', 'locked', 'locked'] as const;
   const steps = states.map((state, i) => ({
     at: (i + 1) / 4,
@@ -78,6 +81,7 @@ function showMore(hasSpotlight: boolean): void {
     count: `${i + 1}`,
     state,
   }));
+
   parts.steps.show(steps, 0.6);
   countDownTo(parts.steps, parts.left, serverTime.now() / 1000 + 190_000);
   if (hasSpotlight) parts.spot.point(parts.target, '点这里开始');

@@ -77,8 +77,10 @@ export function listBench(view: Screen): Record<string, number> {
       all.scrollView!.scrollTo({ x: 0, y: turn * 40 });
       app.frame(1 / 60);
     });
+
     window.destroy();
     return cost;
   });
+
   return costRatio('scrolling 10000 rows to 100 rows', many!, few!);
 }

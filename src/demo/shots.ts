@@ -20,6 +20,7 @@ export const shots: Record<string, Shot> = Object.assign(
  */
 export async function show(name: string): Promise<string> {
   await hub.addFeatures();
+
   const shot = shots[name];
   if (shot) {
     await shot();
@@ -27,7 +28,9 @@ export async function show(name: string): Promise<string> {
   }
   if (!hub.uiManager.isWindowName(name))
     return `There is no "${name}". Known: ${[...Object.keys(shots), ...Object.keys(UI_CONFIG)].join(' ')}`;
+
   const form = await openForm(name);
+
   return form ? '' : `${name} could not be opened`;
 }
 

@@ -26,6 +26,7 @@ export async function spaceBench(view: Screen): Promise<Record<string, number>> 
   await showBoard(createExampleBoard());
   view.draw();
   await waitForPainter();
+
   const table = app.scene.root.child('GameDesk')!;
   const tiles = table.child('tiles')!.children.slice(0, MOVING);
   const atRest = measureFrame(view, () => view.draw());
@@ -34,8 +35,10 @@ export async function spaceBench(view: Screen): Promise<Record<string, number>> 
     view.draw();
   });
   const plain = await measurePlain(view);
+
   table.destroy();
   view.draw();
+
   return {
     ...costRatio('table at rest to plain drawing', atRest, plain),
     ...costRatio('table with moving tiles to plain drawing', moving, plain),
@@ -49,14 +52,18 @@ export async function spaceBench(view: Screen): Promise<Record<string, number>> 
 async function measurePlain(view: Screen): Promise<Cost> {
   const { width, height } = view.canvas;
   const renderer = new WebGLRenderer({ canvas: view.canvas, context: view.context, antialias: true });
+
   renderer.setViewport(0, 0, width, height);
   renderer.autoClear = false;
+
   const surfaces = new Surfaces(() => {
     throw new Error('no camera draws into these');
   });
+
   const cameras = [...shownCameras].sort((a, b) => a.look.order - b.look.order);
   const views = cameras.map((camera) => ({ eye: threeCameraOf(camera), scene: sceneOf(camera, surfaces) }));
   await waitForPainter();
+
   return measureFrame(view, () => {
     renderer.clear();
     for (const { eye, scene } of views) {
@@ -83,5 +90,6 @@ function sceneOf(camera: Camera, surfaces: Surfaces): Scene {
     solid.renderOrder = face.look.order;
     scene.add(solid);
   }
+
   return scene;
 }

@@ -16,9 +16,11 @@ function turningTile(): void {
     fov: 20,
     color: '#2E2A66',
   });
+
   const holder = space.add(new Node('holder').setRotation(0, -60, 0));
   // Upright, with the face to the front.
   const tile = holder.add(new Node('tile').setRotation(-90, 0, 0));
+
   tile.addComponent(MeshRenderer, { mesh: 'tile', face: tableFace, back: backMaterial, cell: faceCell(10) });
   tween(holder).by(8, { rotationY: 360 }).forever().start();
 }
@@ -26,9 +28,11 @@ function turningTile(): void {
 /** Shows the tile a second time, drawn into a picture in a window. */
 function tileInPicture(): void {
   turningTile();
+
   const target = cameraPicture('demo camera', 300, 300);
   const eye = app.scene.root.find('space')!.add(new Node('eye').setPosition(0, 0, 1.6));
   eye.addComponent(Camera, { fov: 22, target });
+
   const window = panel(
     { at: [380, 0], size: [420, 420], title: '画中画' },
     { picture: image(target, { at: [0, -30] }) },

@@ -19,6 +19,7 @@ export function measureFrame(view: Screen, frame: (turn: number) => void): Cost 
     view.finish();
     if (turn >= WARM_UP_FRAMES) costs.push({ script, whole: performance.now() - start });
   }
+
   const medianOf = (part: keyof Cost) => costs.map((cost) => cost[part]).sort((a, b) => a - b)[MEASURED_FRAMES / 2]!;
   return { script: medianOf('script'), whole: medianOf('whole') };
 }

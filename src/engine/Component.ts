@@ -95,9 +95,11 @@ export abstract class Component {
       this.#loaded = true;
       this.call('onLoad');
     }
+
     // Check again, because the hook may have hidden or destroyed the node.
     const shouldRun = this.isValid && this.#on && this.node.activeInTree;
     if (shouldRun === this.#running) return;
+
     this.#running = shouldRun;
     if (shouldRun) {
       scheduler.resume(this);

@@ -14,6 +14,7 @@ const near = (value: object) =>
 test('finds children by name and path, and orders them by index', () => {
   const root = new Node('root');
   for (const name of ['a', 'b', 'txt_cost@Label']) root.add(new Node(name));
+
   const leaf = root.find('b')!.add(new Node('leaf'));
   expect(root.find('b/leaf')).toBe(leaf);
   expect(root.find('b/none/leaf')).toBeNull();
@@ -39,6 +40,7 @@ test.each([
 test('world positions are up to date within the same frame, and can be set', () => {
   const parent = new Node('parent').setPosition(100, 0, 0).setScale(2).setRotation(0, 0, 90);
   const child = parent.add(new Node('child').setPosition(10, 0));
+
   expect(child.worldPosition).toEqual(near({ x: 100, y: 20, z: 0 }));
   parent.x = 50;
   expect(child.worldPosition).toEqual(near({ x: 50, y: 20 }));
@@ -52,10 +54,13 @@ test('a new parent keeps the local position, or the world position on request', 
     new Node().setPosition(10, 20).setRotation(20, 30, 40),
     new Node().setPosition(-5, 0).setScale(0.5),
   ];
+
   const node = from.add(new Node().setPosition(1, 2, 3).setRotation(5, 6, 7));
   const seen = node.worldMatrix.slice();
+
   node.setParent(to, true);
   expect([...node.worldMatrix].map((value) => value.toFixed(9))).toEqual([...seen].map((value) => value.toFixed(9)));
+
   const place = node.position;
   node.setParent(from);
   expect(node.position).toEqual(place);
@@ -112,6 +117,7 @@ test('the hooks of a component are called in a fixed order', () => {
   node.active = true;
   scheduler.frame(0.1);
   expect(seen()).toEqual(['a disable', 'a enable', 'a update', 'a late']);
+
   const below = node.add(new Node('b'));
   below.addComponent(Witness);
   node.destroy();
@@ -127,6 +133,7 @@ test('timers advance with the frames, pause while hidden and end with their owne
   const owner = node.addComponent(Witness);
   const runs: string[] = [];
   const twice = () => runs.push('twice');
+
   owner.schedule(twice, 1, 5);
   owner.schedule(twice, 1, 2);
   owner.schedule(() => runs.push('often'), 0.01, 3);
@@ -151,10 +158,13 @@ test('the fields of a copied component refer to the copied nodes', () => {
   class Holder extends Component {
     target: Node | null = null;
   }
+
   const node = new Node('cell').setPosition(3, 4);
   const part = node.add(new Node('part'));
+
   part.active = false;
   node.addComponent(Holder, { target: part });
+
   const copy = node.copy();
   expect(copy.position).toEqual(node.position);
   expect(copy.child('part')!.active).toBe(false);
@@ -170,6 +180,7 @@ test('only changes to visible nodes request a new frame; hidden changes do so wh
     change();
     return changes.version > before;
   };
+
   const steps = [
     () => (part.x = 5),
     () => (window.active = false),

@@ -54,6 +54,7 @@ export class Node extends Appearance {
   /** Adds a node, last or at an index, and removes it from its old parent. Its local position stays the same. */
   add<N extends Node>(node: N, index = this.childNodes.length): N {
     if (!this.isValid || !node.isValid) return node;
+
     for (let ancestor: Node | null = this; ancestor; ancestor = ancestor.parentNode)
       if (ancestor === (node as Node)) throw new Error(`"${node.name}" can't be put into itself`);
     if (node.parentNode) node.parentNode.detach(node);
@@ -62,6 +63,7 @@ export class Node extends Appearance {
     node.invalidateWorldMatrix();
     this.mark(Change.Children);
     node.syncVisibility();
+
     return node;
   }
 
@@ -105,9 +107,11 @@ export class Node extends Appearance {
 
   destroy(): void {
     if (!this.isValid) return;
+
     this.walk((node) => {
       node.isValid = false;
     });
+
     const parent = this.parentNode;
     this.destroySubtree();
     parent?.detach(this);
@@ -143,15 +147,19 @@ export class Node extends Appearance {
   addComponent<C extends Component>(type: ComponentClass<C> | string, fields?: Partial<NoInfer<C>>): C {
     const ComponentType = typeof type === 'string' ? (classByName(type) as ComponentClass<C> | undefined) : type;
     if (!ComponentType) throw new Error(`no component is called "${type}"`);
+
     const component = new ComponentType();
     component.node = this;
+
     if (fields) {
       component.initialFields = Object.keys(fields);
       component.assign(fields);
     }
+
     this.parts.push(component);
     this.mark(Change.Look);
     component.syncWithNode();
+
     return component;
   }
 
@@ -170,10 +178,12 @@ export class Node extends Appearance {
   componentBelow<C extends Component>(type: abstract new () => C): C | null {
     const ownComponent = this.component(type);
     if (ownComponent) return ownComponent;
+
     for (const kid of this.childNodes) {
       const found = kid.componentBelow(type);
       if (found) return found;
     }
+
     return null;
   }
 
@@ -196,6 +206,7 @@ export class Node extends Appearance {
   copy(): Node {
     const copiesByOriginal = new Map<unknown, unknown>();
     const rootCopy = this.copyNodes(copiesByOriginal);
+
     this.walk((node) => {
       for (const component of node.parts) {
         const copy = copiesByOriginal.get(component) as Component;
@@ -206,6 +217,7 @@ export class Node extends Appearance {
         copy.assign(fields);
       }
     });
+
     return rootCopy;
   }
 
@@ -221,6 +233,7 @@ export class Node extends Appearance {
     for (const component of this.parts)
       copiesByOriginal.set(component, copy.addComponent(component.constructor as ComponentClass));
     for (const child of this.childNodes) copy.add(child.copyNodes(copiesByOriginal));
+
     return copy;
   }
 
@@ -257,6 +270,7 @@ export class Node extends Appearance {
   private destroySubtree(): void {
     this.isLive = false;
     for (const part of [...this.parts]) part.destroy();
+
     for (const kid of [...this.childNodes]) {
       kid.destroySubtree();
       // Detaches the children, so that code that still holds one of them doesn't keep the whole tree in memory.

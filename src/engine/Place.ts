@@ -158,6 +158,7 @@ export abstract class Place {
       log.error(`"${this.name}" was given a position, rotation or scale that is no number`);
       return;
     }
+
     this.local[index] = value;
     this.markChanged();
   }

@@ -95,8 +95,10 @@ class Application {
       log.error('there is no scene', name);
       return Promise.resolve(false);
     }
+
     const currentLoad = this.prepared.get(name);
     if (currentLoad) return currentLoad;
+
     const load = Promise.resolve(maker.prepare?.(progress)).then(
       () => true,
       (error) => {
@@ -106,6 +108,7 @@ class Application {
       },
     );
     this.prepared.set(name, load);
+
     return load;
   }
 
@@ -116,10 +119,12 @@ class Application {
   async showScene(name: string): Promise<boolean> {
     this.requestedScene = name;
     if (!(await this.preloadScene(name)) || this.requestedScene !== name) return false;
+
     this.scene.root.destroy();
     this.scene = this.makeScene(name);
     this.sceneMakers.get(name)!.fill(this.scene.root, this.scene.canvas);
     this.sceneChanged.emit(name);
+
     return true;
   }
 

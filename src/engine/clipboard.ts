@@ -36,6 +36,7 @@ function writeFromField(text: string): void {
   field.style.opacity = '0';
   document.body.append(field);
   field.select();
+
   const isCopied = document.execCommand('copy');
   field.remove();
   if (!isCopied) throw new Error('the browser refused');

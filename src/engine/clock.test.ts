@@ -4,8 +4,10 @@ import { RealClock, VirtualClock } from './clock.ts';
 test('a virtual clock runs timers in the order of their time', () => {
   const time = new VirtualClock(0);
   const runs: string[] = [];
+
   time.after(30, () => runs.push(`after ${time.now()}`));
   time.every(20, () => runs.push(`every ${time.now()}`));
+
   const stop = time.every(10, () => runs.push(`stopped ${time.now()}`));
   time.after(10, stop);
   time.advance(45);
@@ -21,6 +23,7 @@ test('frames receive the seconds since the previous frame', () => {
     time.frameRate = 20;
     if (seconds.length === 3) stop();
   });
+
   time.frameRate = 20;
   time.advance(1000);
   expect(seconds.map((dt) => dt.toFixed(3))).toEqual(['0.017', '0.050', '0.050']);
@@ -29,12 +32,15 @@ test('frames receive the seconds since the previous frame', () => {
 test('frames keep up with the time on a slow device, and neither a slow frame nor a hidden page makes them jump', () => {
   let now = 0;
   let draw = () => {};
+
   vi.spyOn(performance, 'now').mockImplementation(() => now);
   vi.stubGlobal('requestAnimationFrame', (next: () => void) => {
     draw = next;
   });
+
   const seconds: number[] = [];
   new RealClock().frames((passed) => seconds.push(passed));
+
   /** Draws this many frames and returns the sum of the seconds that they were given. */
   const drawFrames = (pictures: number, ms: number) => {
     seconds.length = 0;
@@ -44,6 +50,7 @@ test('frames keep up with the time on a slow device, and neither a slow frame no
     }
     return seconds.reduce((sum, passed) => sum + passed, 0);
   };
+
   expect(drawFrames(1, 400) + drawFrames(60, 1000 / 60)).toBeCloseTo(1.4, 2);
   expect(drawFrames(50, 300)).toBeGreaterThan(14);
   drawFrames(60, 1000 / 60);
@@ -63,6 +70,7 @@ test('`pass` lets promises that wait for a timer continue before it runs the nex
       times.push(time.now());
     }
   };
+
   void walk();
   await time.pass(300);
   expect(times).toEqual([100, 200, 300]);

@@ -63,6 +63,7 @@ export class VirtualClock implements Clock {
       });
     };
     next();
+
     return () => stop();
   }
 
@@ -93,6 +94,7 @@ export class VirtualClock implements Clock {
     let nextTimer: Timer | undefined;
     for (const timer of this.timers) if (!nextTimer || isEarlier(timer, nextTimer)) nextTimer = timer;
     if (!nextTimer || nextTimer.at > end) return false;
+
     this.time = Math.max(this.time, nextTimer.at);
     if (nextTimer.period) {
       nextTimer.at += nextTimer.period;
@@ -100,7 +102,9 @@ export class VirtualClock implements Clock {
     } else {
       this.timers.delete(nextTimer);
     }
+
     nextTimer.run();
+
     return true;
   }
 }
@@ -141,6 +145,7 @@ export class RealClock implements Clock {
       const time = performance.now();
       // Without the tolerance, a client set to 60 frames a second would drop every other one on a 60 Hz screen.
       if (time - lastTime < 1000 / this.frameRate - REFRESH_TOLERANCE) return;
+
       const passedSeconds = Math.min((time - lastTime) / 1000, MAX_FRAME_SECONDS);
       // Spreads the time over several frames: a single slow one causes no jump, and if all of them are slow, no time is
       // lost.
@@ -149,10 +154,12 @@ export class RealClock implements Clock {
       run(smoothedSeconds);
     };
     if (typeof requestAnimationFrame === 'undefined') return this.every(1000 / 60, frame);
+
     let id = requestAnimationFrame(function next() {
       id = requestAnimationFrame(next);
       frame();
     });
+
     return () => cancelAnimationFrame(id);
   }
 }

@@ -16,16 +16,20 @@ export function countDown(
   const stop = () => owner.unschedule(tick);
   const tick = () => {
     if (isPaused()) return;
+
     secondsLeft--;
     if (secondsLeft > 0) {
       onTick(secondsLeft);
       return;
     }
+
     stop();
     onEnd();
   };
+
   owner.schedule(tick, 1);
   onTick(secondsLeft);
+
   return stop;
 }
 
@@ -41,9 +45,11 @@ export function countDownByClock(seconds: number, onTick: (secondsLeft: number) 
       onTick(secondsLeft);
       return;
     }
+
     stop();
     onEnd();
   });
+
   onTick(Math.max(0, seconds));
   return stop;
 }

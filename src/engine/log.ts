@@ -43,10 +43,12 @@ export function withoutSecrets(value: unknown, depth = 0): unknown {
   }
   if (typeof value !== 'object' || value === null || value instanceof Error) return value;
   if (Array.isArray(value)) return depth > 4 ? value.length : value.map((item) => withoutSecrets(item, depth + 1));
+
   const type = Object.getPrototypeOf(value);
   // Nodes, sockets and other instances of classes are logged as they are.
   if (type !== Object.prototype && type !== null) return value;
   if (depth > 4) return '{...}';
+
   return Object.fromEntries(
     Object.entries(value).map(([key, item]) => [
       key,

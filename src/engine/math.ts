@@ -31,6 +31,7 @@ export function composeInto(out: Matrix, local: ArrayLike<number>): void {
   const [cosX, sinX] = [Math.cos(angleX), Math.sin(angleX)];
   const [cosY, sinY] = [Math.cos(angleY), Math.sin(angleY)];
   const [cosZ, sinZ] = [Math.cos(angleZ), Math.sin(angleZ)];
+
   out[0] = cosY * cosZ * sx;
   out[1] = sinZ * sx;
   out[2] = -sinY * cosZ * sx;
@@ -73,6 +74,7 @@ export function invert(m: Matrix): Matrix {
   const determinant = a * (e * i - f * h) - b * (d * i - f * g) + c * (d * h - e * g);
   const inverseDeterminant = determinant === 0 ? 0 : 1 / determinant;
   const out = new Float64Array(16);
+
   out[0] = (e * i - f * h) * inverseDeterminant;
   out[4] = (c * h - b * i) * inverseDeterminant;
   out[8] = (b * f - c * e) * inverseDeterminant;
@@ -86,6 +88,7 @@ export function invert(m: Matrix): Matrix {
   out[13] = -(out[1] * m[12]! + out[5] * m[13]! + out[9] * m[14]!);
   out[14] = -(out[2] * m[12]! + out[6] * m[13]! + out[10] * m[14]!);
   out[15] = 1;
+
   return out;
 }
 
@@ -107,6 +110,7 @@ export function decompose(m: Matrix): Transform {
   const angleX = isGimbalLocked ? 0 : Math.atan2(-m[9]! / (sz || 1), m[5]! / (sy || 1));
   const angleY = isGimbalLocked ? Math.atan2(m[8]!, m[10]!) : Math.atan2(-m[2]! / (sx || 1), m[0]! / (sx || 1));
   const angleZ = Math.asin(sinZ);
+
   return {
     position: { x: m[12]!, y: m[13]!, z: m[14]! },
     rotation: {

@@ -15,6 +15,7 @@ export function onlineOrTimeout(ms: number): Promise<void> {
       stopWaiting();
       done();
     };
+
     const stopListening = app.connected.on(finish);
     const stopWaiting = clock.after(ms, finish);
   });

@@ -82,6 +82,7 @@ class ProtectedStore extends MemoryStore {
 
   private async read(): Promise<OpenDatabase | null> {
     if (typeof indexedDB === 'undefined' || !globalThis.crypto?.subtle) return null;
+
     const { base, key } = await openDatabase();
     for (const [name, sealed] of await readEncryptedTexts(base)) {
       this.known.set(name, `${sealed.start}`);
@@ -89,6 +90,7 @@ class ProtectedStore extends MemoryStore {
       if (text === null) log.warn('protected store: unreadable', name);
       else if (!this.changedNames.has(name)) super.set(name, text);
     }
+
     return { base, key };
   }
 
@@ -108,6 +110,7 @@ async function openDatabase(): Promise<OpenDatabase> {
     opening.result.createObjectStore('keys');
     opening.result.createObjectStore('texts');
   };
+
   const base = await requestResult(opening);
   return { base, key: await browserKey(base) };
 }
@@ -129,8 +132,10 @@ async function browserKey(base: IDBDatabase): Promise<CryptoKey> {
   // Damaged or copied browser data may hold something else here. It has to be replaced, or nothing could ever be
   // stored.
   if (known instanceof CryptoKey) return known;
+
   // This is still the same transaction, so two pages that open at the same time end up with the same key.
   await requestResult(keys.put(newKey, 'own'));
+
   return newKey;
 }
 

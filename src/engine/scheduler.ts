@@ -27,11 +27,13 @@ class Scheduler {
   frame(seconds: number): void {
     const newComponents = this.newComponents;
     this.newComponents = new Set();
+
     for (const component of newComponents) {
       if (!component.isRunning) continue;
       this.startedComponents.add(component);
       component.call('start');
     }
+
     this.runTimers(seconds);
     for (const component of [...this.running]) if (component.isRunning) component.call('update', seconds);
     for (const step of this.steps) step(seconds);
@@ -80,6 +82,7 @@ class Scheduler {
         if (timer.left <= 1e-9) dueTimers.push([owner, timer]);
       }
     }
+
     for (const [owner, timer] of dueTimers) {
       // A timer that ran earlier in this frame may have stopped this one.
       if (timer.paused || timer.times <= 0) continue;

@@ -6,6 +6,7 @@ afterEach(() => vi.unstubAllGlobals());
 
 test('a value that a full browser storage refuses is kept while the page is open', () => {
   vi.spyOn(log, 'write').mockReturnValue();
+
   const saved: Record<string, string> = { ticked: 'no' };
   let isFull = true;
   const setItem = (key: string, text: string) => {
@@ -14,6 +15,7 @@ test('a value that a full browser storage refuses is kept while the page is open
   };
   const removeItem = (key: string) => delete saved[key];
   vi.stubGlobal('localStorage', { getItem: (key: string) => saved[key] ?? null, setItem, removeItem });
+
   const store = pageStorage();
   store.set('ticked', 'yes');
   expect([store.get('ticked'), saved.ticked]).toEqual(['yes', 'no']);

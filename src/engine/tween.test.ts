@@ -12,6 +12,7 @@ const runFrames = (seconds: number) => {
 test('the steps of a tween follow each other without losing time', () => {
   const node = new Node().setPosition(100, 0);
   const seen: number[] = [];
+
   tween(node)
     .to(0.5, { x: 200, scale: 3 })
     .delay(0.25)
@@ -19,6 +20,7 @@ test('the steps of a tween follow each other without losing time', () => {
     .by(0.25, { x: -50, angle: 720 })
     .set({ opacity: 10 })
     .start();
+
   scheduler.frame(0.25);
   expect([node.x, node.scaleZ]).toEqual([150, 2]);
   scheduler.frame(0.625);
@@ -39,10 +41,12 @@ test('a tween of one second ends after sixty frames, exactly at its goal', () =>
 test('a tween repeats the given number of times, and an endless tween without duration runs only once a frame', () => {
   const counter = { turns: 0, ticks: 0 };
   tween(counter).by(0.1, { turns: 1 }).repeat(3).start();
+
   const endless = tween(counter)
     .call(() => counter.ticks++)
     .forever()
     .start();
+
   scheduler.frame(0.25);
   expect(counter).toEqual({ turns: expect.closeTo(2.5), ticks: 1 });
   scheduler.frame(1);
@@ -54,11 +58,13 @@ test('a tween repeats the given number of times, and an endless tween without du
 test('a tween plays other tweens in parallel and waits for the longest', async () => {
   const [a, b] = [new Node(), new Node()];
   const done = vi.fn();
+
   tween(a)
     .play(tween(a).to(0.2, { x: 10 }), tween(b).to(0.4, { x: 10 }))
     .to(0.1, { y: 10 })
     .ended()
     .then(done);
+
   scheduler.frame(0.3);
   expect([a.x, b.x, a.y]).toEqual([10, expect.closeTo(7.5), 0]);
   scheduler.frame(0.2);
@@ -73,12 +79,14 @@ test.each<[string, (node: Node) => void]>([
 ])('%s', (_, end) => {
   const node = new Node();
   const late = vi.fn();
+
   tween(node)
     .to(0.1, { x: 1 })
     .call(() => end(node))
     .set({ x: 5 })
     .call(late)
     .start();
+
   tween(node).delay(0.2).call(late).start();
   runFrames(0.5);
   expect(node.x).toBe(1);
@@ -88,10 +96,12 @@ test.each<[string, (node: Node) => void]>([
 test('a tween goes on when the target of a tween inside it is destroyed', () => {
   const [owner, coin] = [new Node(), new Node()];
   const done = vi.fn();
+
   tween(owner)
     .play(tween(coin).to(1, { x: 1 }))
     .call(done)
     .start();
+
   scheduler.frame(0.1);
   coin.destroy();
   scheduler.frame(0.1);
@@ -101,12 +111,14 @@ test('a tween goes on when the target of a tween inside it is destroyed', () => 
 test('a callback that throws an error is logged and stops neither its own tween nor others', () => {
   const write = vi.spyOn(log, 'write').mockImplementation(() => {});
   const counter = { a: 0, b: 0 };
+
   tween(counter)
     .call(() => {
       throw new Error('no');
     })
     .to(0.1, { a: 1 })
     .start();
+
   tween(counter).to(0.1, { b: 1 }).start();
   scheduler.frame(0.1);
   expect(counter).toEqual({ a: 1, b: 1 });
@@ -117,12 +129,15 @@ test('a tween can count through numbers or follow a curved path', () => {
   const node = new Node();
   const shown: number[] = [];
   const point = (x: number, y: number) => ({ x, y, z: 0 });
+
   tween(node)
     .path(1, bezier(point(0, 0), point(50, 100), point(100, 0)))
     .start();
+
   tween(node)
     .count(1, 100, 200, (value) => shown.push(value))
     .start();
+
   scheduler.frame(0.5);
   expect(node.position).toEqual(point(50, 50));
   scheduler.frame(0.5);

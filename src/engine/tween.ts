@@ -82,6 +82,7 @@ export class Tween<T extends object = object> {
           if (isOver(childRun)) continue;
           secondsLeft = Math.min(secondsLeft, advance(childRun, seconds));
         }
+
         return secondsLeft;
       };
     });
@@ -146,6 +147,7 @@ export class Tween<T extends object = object> {
         const from = target[field]!;
         return { field, from, to: computeGoal(from, value) };
       });
+
       return runTimed(
         seconds,
         (progress) => {

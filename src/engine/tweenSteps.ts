@@ -38,6 +38,7 @@ export function sequenceStep(steps: readonly Step[]): Step {
         if (isUnfinished) return secondsLeft;
         advanceStep = null;
       }
+
       return secondsLeft;
     };
   };
@@ -62,6 +63,7 @@ export function repeatStep(step: Step, times: number): Step {
         const tookNoTime = secondsLeft >= secondsBefore;
         if (tookNoTime && playCount < times) return -1;
       }
+
       return secondsLeft;
     };
   };
@@ -77,14 +79,17 @@ export function runTimed(
   let time = 0;
   return (elapsed) => {
     time += elapsed;
+
     const left = time - seconds;
     // Allows for rounding errors: sixty times a sixtieth of a second has to count as a second.
     const isDone = left > -1e-9;
     const progress = isDone ? 1 : curve(time / seconds);
+
     runSafely(() => {
       show(progress);
       step?.(progress);
     });
+
     return isDone ? Math.max(left, 0) : left;
   };
 }

@@ -6,6 +6,7 @@ test('work that never ends fails when its time limit is reached', async () => {
   const time = setClock(new VirtualClock());
   const onTimeout = vi.fn();
   const result = withTimeout(new Promise(() => {}), 2500, onTimeout).catch(String);
+
   await time.pass(2499);
   expect(onTimeout).not.toHaveBeenCalled();
   await time.pass(1);
@@ -16,15 +17,18 @@ test('work that never ends fails when its time limit is reached', async () => {
 test('a response that arrived while the page was asleep is accepted, even if the time limit has passed', async () => {
   const time = setClock(new VirtualClock());
   const timers: (() => void)[] = [];
+
   vi.spyOn(time, 'after').mockImplementation((_ms, run) => {
     timers.push(run);
     return () => {};
   });
+
   const resolvers: ((text: string) => void)[] = [];
   const work = new Promise<string>((done) => {
     resolvers.push(done);
   });
   const result = withTimeout(work, 10_000);
+
   // When the page wakes up, only the one timer that is due runs before the response is handled, however long the page
   // was asleep.
   timers.shift()!();

@@ -23,6 +23,7 @@ export function withTimeout<T>(work: Promise<T>, timeout: number, onTimeout: () 
         fail(new Error('took too long'));
       });
     };
+
     startTimer(timeout);
     work.then(done, fail).finally(() => stop());
   });

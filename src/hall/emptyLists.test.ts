@@ -24,6 +24,7 @@ function emptyLists(_key: string, value: any): unknown {
 
 beforeAll(async () => {
   await client.start();
+
   for (const [name, handler] of Object.entries(hall.handlers)) {
     hall.handlers[name as RequestName] = async (call) => {
       const response = await handler(call);
@@ -43,16 +44,20 @@ async function textsIn(
   isLeftOut: boolean,
 ): Promise<string[]> {
   emptied = { list, isLeftOut };
+
   const form = (await hub.uiManager.getUiFrmPromise(name))!;
   (form as { show(parms: object): void }).show({ ...parms });
   await time.pass(3000);
+
   const labels = form.node.componentsBelow(Label).filter(({ node, text }) => node.activeInTree && text);
   // Ignore numbers, because the remaining times change.
   const texts = labels.map(({ text }) => text.replace(/\d+/g, '0')).sort();
+
   // Destroy the window, so that the next one doesn't show what this one has drawn.
   form.node.destroy();
   emptied = null;
   await time.pass(1000);
+
   return texts;
 }
 

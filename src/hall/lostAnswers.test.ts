@@ -24,6 +24,7 @@ let lostRequests: Set<RequestName> | null = null;
 
 beforeAll(async () => {
   await client.start();
+
   for (const [key, handler] of Object.entries(hall.handlers)) {
     const name = key as RequestName;
     if (name === 'keepAlive') continue;
@@ -42,10 +43,12 @@ async function textsIn(name: WindowName, onOpened = () => {}): Promise<string[]>
   onOpened();
   await time.pass(15_000);
   lostRequests = null;
+
   const labels = form.node.componentsBelow(Label).filter(({ node, text }) => node.activeInTree && text);
   hub.uiManager.HideFrm(name);
   hub.uiManager.get_loaded_ui('UiHallMain')!.show();
   await time.pass(60_000);
+
   return labels.map(({ text }) => text).sort();
 }
 
@@ -82,10 +85,12 @@ test.each(WINDOWS)(
 
 test('a page shows a loading message until its response arrives', async () => {
   lostRequests = new Set();
+
   const { node } = (await showForm('MatchRecordWindow'))!;
   const isLoading = () =>
     node.componentsBelow(Label).some((label) => label.node.activeInTree && label.text === '加载中...');
   await time.pass(1000);
+
   const wasLoading = isLoading();
   await time.pass(10_000);
   lostRequests = null;
@@ -96,6 +101,7 @@ test('a page shows a loading message until its response arrives', async () => {
 test('the selected game stays selected in the window for ranks after a reconnect', async () => {
   const form = (await showForm('uiDan'))!;
   await time.pass(1000);
+
   const first = form.curGameId;
   form.games.choose(GAME);
   line.cut();
@@ -108,10 +114,12 @@ test("a lost response doesn't set the player counts of the hall's games to 0", a
   const { node } = hub.uiManager.get_loaded_ui('UiHallMain')!;
   const seen = new Set<string>();
   lostRequests = new Set();
+
   for (let second = 0; second < 16; second++) {
     await time.pass(1000);
     for (const { text } of node.componentsBelow(Label)) if (text.endsWith('人')) seen.add(text);
   }
+
   expect(lostRequests).toContain('getPlayerCounts');
   lostRequests = null;
   expect([...seen]).not.toContain('0人');
@@ -122,6 +130,7 @@ test('a login over a bad connection still loads the player’s items', async () 
   const { userBagManager } = hub;
   const owned = () => [userBagManager.userBagMap.size, userBagManager.userDressMap.size];
   const before = owned();
+
   Object.assign(userBagManager, { userBagMap: new Map(), userDressMap: new Map() });
   lostRequests = new Set(LOGIN);
   line.cut();
@@ -143,14 +152,17 @@ test('shows a waiting message while the shop for missing diamonds loads', async 
 test('shows a waiting message while offers load for a player who has too few coins for a room', async () => {
   const { user } = hall.players.find(globalData.myUid)!;
   const { gold_bean } = user;
+
   user.gold_bean = hub.userManager.getLocalUserData(globalData.myUid).gold_bean = 0;
   lostRequests = new Set();
   void hub.deskManager.checkAndEnterGameByRoomId(ROOM);
+
   const isCovered: boolean[] = [];
   for (let second = 0; second < 9; second++) {
     await time.pass(1000);
     isCovered.push(hub.uiManager.getUIVisible('UiWaiting'));
   }
+
   await time.pass(20_000);
   lostRequests = null;
   expect([...new Set(isCovered), hub.uiManager.getUIVisible('UiWaiting')]).toEqual([true, false]);
@@ -160,6 +172,7 @@ test('shows a waiting message while offers load for a player who has too few coi
 
 test('a head frame is equipped even if the response gets lost', async () => {
   lostRequests = new Set();
+
   const reply = hub.userBagManager.useDress({ equip_type: kOrnamentType.HEAD_FRAME, equip_id: FIRST_FRAME });
   await time.pass(1000);
   expect(hub.uiManager.getUIVisible('UiWaiting')).toBe(true);
@@ -171,8 +184,10 @@ test('a head frame is equipped even if the response gets lost', async () => {
 test('a player who enters a room’s number joins it even if responses get lost', async () => {
   const created = request(Hall.createFriendRoom, { ...defaultSettings(GAME), ip: '', gps_x: 0, gps_y: 0 } as never);
   await time.pass(1000);
+
   const room = stateRoomService.getStateRoomInfo({ bf_id: (await created)!.bf_id });
   await time.pass(1000);
+
   const { bf_pwd } = (await room)!;
   lostRequests = new Set();
   void hub.stateRoomManger.joinRoom(`${bf_pwd}`);

@@ -14,22 +14,26 @@ export function askToRetry(message: string, retry: () => void, seconds = 0, onDr
   const setClosed = () => {
     isOpen = false;
   };
+
   const showMessage = (text: string) => {
     const retryNow = () => {
       setClosed();
       retry();
     };
+
     return showQuestion({ message: text, ok: '重试', seconds }, retryNow, setClosed, () => {
       setClosed();
       onDropped?.();
     });
   };
   let closeQuestion = showMessage(message);
+
   void isUnderMaintenance().then((isInMaintenance) => {
     if (!isInMaintenance || !isOpen) return;
     closeQuestion();
     closeQuestion = showMessage(UNDER_MAINTENANCE);
   });
+
   return () => {
     setClosed();
     closeQuestion();

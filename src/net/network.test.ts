@@ -30,9 +30,11 @@ test('a guest signs in, sends requests and receives pushes', async () => {
   expect(client.uid).toBeGreaterThan(500000);
   expect(await request(Hall.getOwnUser)).toMatchObject({ ret: 1, name: `玩家${client.uid}` });
   expect(await request(Hall.getUserDetails, { target_user_id: 1 })).toMatchObject({ ret: 0 });
+
   const push = client.nextEvent(EventName.on_deal_hallmsg);
   hall.push(client.uid, Hall.broadcastReceived, { nick: '你好', content: 'a b' });
   expect(await push).toEqual([Hall.broadcastReceived.id, { nick: '你好', content: 'a b' }]);
+
   const table = client.nextEvent(EventName.on_deal_gamemsg);
   hub.msgHelper.setGameDecoder({ DecodeMsg: (id, bytes) => [id, ...bytes] });
   hall.pushToTable(client.uid, 4041503, Uint8Array.of(7, 8), 5);
@@ -82,11 +84,13 @@ test('invalid login tokens are replaced with new ones', async () => {
 test('if the hall refuses the new tokens as well, the player is offered a retry', async () => {
   const enter = hall.handlers.logIn;
   const login = vi.spyOn(hall.calls, '1001/1');
+
   hall.handlers.logIn = () => refuse(1002007);
   hall.dropConnection(client.uid);
   await waitFor(() => expect(client.question).not.toBeNull());
   expect(login).toHaveBeenCalledTimes(2);
   hall.handlers.logIn = enter;
+
   const signedIn = client.nextEvent(EventName.on_tcp_login_success);
   client.question!.ok();
   await signedIn;
@@ -108,11 +112,13 @@ test('a player who reconnects returns to their table', async () => {
 
 test('a connection that is lost in the background isn’t restored until the player returns', async () => {
   globalData.setInBackground(true);
+
   const disconnected = client.nextEvent(EventName.on_net_disconnect);
   hall.dropConnection(client.uid);
   expect(await disconnected).toEqual([1]);
   expect(hub.netHelper.wantTo).toBe(0);
   globalData.setInBackground(false);
+
   const signedIn = client.nextEvent(EventName.on_tcp_login_success);
   hub.loginService.TCPLogin();
   await signedIn;
@@ -132,6 +138,7 @@ test.each([
   expect(hub.netHelper.wantTo).toBe(0);
   expect(hub.loginService.getAutoLoginData()).toBeNull();
   if (!hall.players.find(client.uid)?.ban) return client.signIn();
+
   hub.loginService.call_login({ loginMethod: LoginMethod.GUEST });
   await waitFor(() => expect(client.question?.message).toMatch(/^作弊\n解封时间为:\d{4}年/));
 });

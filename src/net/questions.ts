@@ -28,8 +28,10 @@ export function showQuestion(
 ): Stop {
   let closeQuestion: Stop = () => {};
   let isCurrent = true;
+
   hub.uiManager.getUiFrm('UiHallTip', (tip) => {
     if (!isCurrent) return;
+
     // Hide the dialog first, because the action may use it for the next question.
     const closeThen = (action?: () => void) => () => {
       closeQuestion = () => {};
@@ -37,6 +39,7 @@ export function showQuestion(
       tip.hide();
       action?.();
     };
+
     tip.show();
     tip.setTitle(title ?? '温馨提示');
     if (listed) tip.setMessage(message, true, 'left');
@@ -53,6 +56,7 @@ export function showQuestion(
     });
     if (covered) tip.showbackground();
   });
+
   return () => {
     isCurrent = false;
     closeQuestion();
@@ -74,6 +78,7 @@ export function askUntilAnswered(ask: (onDropped: () => void) => Stop): Stop {
       else stopAsking = ask(askAgain);
     });
   };
+
   stopAsking = ask(askAgain);
   return () => stopAsking();
 }

@@ -41,15 +41,18 @@ export function request<Message extends HallRequest>(
   ...[fields, options = {}]: RequestArguments<Message['fields']>
 ): Promise<Message['content'] | null> {
   if (!globalData.loginState) return Promise.resolve(null);
+
   const { key = globalData.myUid, spends, timeout = spends ? SPENDING_TIMEOUT : undefined } = options;
   const response = new Promise<Message['content'] | null>((done) => {
     const finish = (reply: Message['content'] | null) => {
       stopListening();
       done(reply);
     };
+
     const stopListening = eventMananger.AddListener(EventName.on_net_disconnect, () => finish(null));
     const callback = (reply: any) => finish(reply?.__retErr ? null : reply);
     hub.msgHelper.sendMsg(key, 0, createRequest(message, fields), callback, timeout);
   });
+
   return spends ? followSpending(response) : response;
 }

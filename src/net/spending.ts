@@ -28,15 +28,18 @@ export async function followSpending<Reply>(request: Promise<Reply | null>): Pro
   });
   // Hides the waiting overlay as soon as a reward arrives, even if the response got lost.
   await withWaitingOverlay(Promise.race([request, rewardArrival]), SPENDING_TIMEOUT);
+
   const response = await request;
   stopListening();
   if (response) return response;
+
   if (!isRewarded) showUnknownOutcome();
   // After a dropped connection, the next login fetches the balance and the items anyway.
   if (globalData.loginState) {
     void hub.userManager.getMyHallUserInfo(0);
     void hub.userBagManager.on_bag_prop_refresh();
   }
+
   return null;
 }
 

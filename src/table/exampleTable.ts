@@ -25,19 +25,23 @@ export function createExampleBoard(): Board {
     '5条 7筒 7万 8筒 3万 9条 1筒 2条 8万 4筒 2万',
     '6万 6条 2筒 6筒 1条 2万 7筒 8条 9万 3条 1筒',
   ];
+
   board.seats.forEach((seat, site) => {
     seat.discards = tiles(discards[site]!);
     seat.hand = hiddenTiles(13);
   });
+
   board.seats[0]!.hand = tiles('234678条 345万 3345筒');
   board.seats[0]!.drawn = tiles('4筒');
   Object.assign(board.seats[1]!, {
     hand: hiddenTiles(7),
     melds: [meldFrom(Opt_Enum_MJ.OPT_MGANG, '1111万', 2), meldFrom(Opt_Enum_MJ.OPT_PENG, '555筒', 0)],
   });
+
   Object.assign(board.seats[3]!, { hand: hiddenTiles(10), melds: [meldFrom(Opt_Enum_MJ.OPT_PENG, '777条', 1)] });
   board.wall = 14;
   board.latest = { seat: 3, tiles: [board.seats[3]!.discards.at(-1)!] };
+
   return board;
 }
 
@@ -57,6 +61,7 @@ export async function showBoard<Data extends mjDataBase>(
   prepare(data);
   Object.assign(globalData, { gameData: data, mySite: 0, pNumMax: board.seats.length });
   buildDeskScene(app.scene.root);
+
   const desk = app.scene.root.child('GameDesk')!.component('GameDesk') as GameDesk;
   desk.align();
   desk.deskLight_show(0);

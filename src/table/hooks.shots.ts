@@ -21,6 +21,7 @@ async function showSeated(prepare: (data: mjDataBase) => void = () => {}): Promi
   D.roomRule = {
     1: { rulename: '大众麻将', roomname: '新手场', golddeposit: 50, ruletype: 0, noless: [906, 0, 200, 60] },
   } as any;
+
   globalData.deskPlayers = NAMES.map((nick, site) => ({ uid: 500001 + site, site, score: 90_000, nick, head: '' }));
   await openForm('UiGameMain');
   await openForm('UiGameUser');
@@ -79,10 +80,13 @@ export const shots = {
   seatSums: async () => {
     await showSeated(addMarks);
     globalData.myUid = 500001;
+
     const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
     form!.show();
+
     const sums = [123_456, -12_345_678, -888, -12_345_678];
     const players = sums.map((real_score, at) => ({ user_id: 500001 + at, real_score, is_double: at ? 0 : 1 }));
+
     // Prevents the amounts from disappearing before the screenshot is taken.
     form!.hide = () => {};
     void form!.showScore({ extradata: '', players } as unknown as HandScores);

@@ -38,6 +38,7 @@ export function mahjongTable({
   for (const id of Object.keys(steps ?? {})) {
     if (Number(id) < FIRST_HALL_ID && !messages.layoutOf(Number(id))) throw new Error(`no message ${id} for its step`);
   }
+
   return {
     messages,
     makeData: () => new Data(),

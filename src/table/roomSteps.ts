@@ -25,5 +25,6 @@ export function roomSteps(
   if (globalData.bfID > 0) {
     return [friendsSteps(steps), { ...arrivals, ...friendsArrivalHandlers }];
   }
+
   return [isInStory() ? storySteps(steps) : steps, arrivals];
 }

@@ -33,10 +33,12 @@ export const shots = {
       seat.hand = site ? [{ value: 0, flag: 0 }] : tiles('4筒');
       seat.drawn = site ? [] : tiles('7筒');
     }
+
     return showBoard(board, ({ hand }) => Object.assign(hand, { ready: [35, 38], most: [38], biggest: [38] }));
   },
   playerCard: async () => {
     await showBoard(createExampleBoard());
+
     const data = [
       {
         rule_id: 403,
@@ -51,16 +53,20 @@ export const shots = {
         }),
       },
     ];
+
     Object.assign(hub.userService, {
       getGameHistorical: async () => ({ ret: 1, data }),
       getUserExpression: async () => ({
         data: [170, 171, 172, 173, 174].map((goods_id) => ({ goods_id, dress_id: 0, real_price: goods_id - 170 })),
       }),
     });
+
     const rules = ['经典玩法', '不洗牌'].map((rulename, at) => ({ ruleid: 403 + at, rulename, roomid: [] }));
     D.gameRule = Object.fromEntries(rules.map((rule) => [rule.ruleid, { ...rule, gameid: globalData.gameID }]));
+
     const player = { name: '清风明月入怀来', gold_bean: 123_456, account_level: 12, vip_level: 3 };
     Object.assign(hub.userManager.getLocalUserData(600_001), player);
+
     const form = await hub.uiManager.getUiFrmPromise('UiGameUserInfo');
     form!.show({ uid: 600_001 });
   },

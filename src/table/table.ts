@@ -182,6 +182,7 @@ function configClass({ isfangyan, faces, isSettlement_Ani, isreplay = true }: Ta
 function registerScene(gameId: number, entry: TableEntry): void {
   const scene = GameScence[gameId];
   if (!scene) throw new Error(`game ${gameId} has no scene`);
+
   entriesByScene[scene] ??= [];
   const entries = entriesByScene[scene];
   if (!entries.includes(entry)) entries.push(entry);

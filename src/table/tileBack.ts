@@ -23,6 +23,7 @@ function paintTileBack(canvas: CanvasRenderingContext2D): void {
   for (const [x, y] of smallFlowerPositions()) canvas.stroke(new Path2D(begonia(x, y, 17)));
   canvas.lineWidth = 6;
   canvas.fillStyle = 'rgba(0, 48, 34, 0.22)';
+
   const largeFlower = new Path2D(begonia(WIDTH / 2, HEIGHT / 2, 52));
   canvas.fill(largeFlower);
   canvas.stroke(largeFlower);
@@ -44,5 +45,6 @@ function smallFlowerPositions(): [number, number][] {
       if (Math.hypot(x, y) >= 60) positions.push([WIDTH / 2 + x, HEIGHT / 2 + y]);
     }
   }
+
   return positions;
 }

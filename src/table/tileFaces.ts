@@ -33,6 +33,7 @@ function createSheet(ownFaces: OwnFaces): FaceSheet {
   const files = values.map((value) => `/art/tiles/tile-${ownFaces[value] ?? value}.svg`);
   const rows = Math.ceil((values.length + 1) / COLUMNS);
   const name = Object.values(ownFaces).join();
+
   return {
     values,
     cells: [COLUMNS, rows],
@@ -81,10 +82,12 @@ function paintBackground(canvas: CanvasRenderingContext2D): void {
   canvas.fillStyle = ivory;
   canvas.fillRect(0, 0, FACE_WIDTH, FACE_HEIGHT);
   canvas.strokeStyle = 'rgba(150, 75, 50, 0.05)';
+
   for (const width of [22, 17, 12]) {
     canvas.lineWidth = width;
     canvas.strokeRect(0, 0, FACE_WIDTH, FACE_HEIGHT);
   }
+
   // The sides of the tile take their color from this corner.
   canvas.fillStyle = '#FFFFFF';
   canvas.fillRect(0, 0, 7, 7);

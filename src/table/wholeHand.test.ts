@@ -73,6 +73,7 @@ async function startAutoPlay(): Promise<void> {
     if (hub.uiManager.getUIVisible('uigameguidepop')) hub.uiManager.HideFrm('uigameguidepop');
     return referee()?.openChoices.size && data().board.wall > 0;
   };
+
   await until('the first turn', hasStarted, 90);
   hub.uiManager.get_loaded_ui('UiGameMain')!.requestAutoPlay();
 }
@@ -220,6 +221,7 @@ test.each([
     const coins = player().user.gold_bean;
     await playRoom(room);
     const isRecorded = globalData.getMjconfig()?.isreplay;
+
     for (let step = 1; !isSettlementOpen(); step++) {
       if (step > 300) throw new Error('the hand has no end');
       if (cutInterval && step % cutInterval === 0 && deskOf(hall, player())?.isPlaying) {
@@ -233,8 +235,10 @@ test.each([
       const isSame = () => {
         const hand = referee();
         if (!hand || hand.outcome) return true;
+
         const { mySite } = globalData;
         const own = data().board;
+
         return (
           JSON.stringify(visibleBoard(own, own.wall, mySite)) ===
           JSON.stringify(visibleBoard(hand.board, hand.tilesLeft, mySite))
@@ -242,12 +246,14 @@ test.each([
       };
       if (step % 5 === 0) await until('the same table', isSame, 30);
     }
+
     const records = hub.goldRecordService.getFightHistory({ target_user_id: globalData.myUid });
     await time.pass(200);
     expect((await records)!.game_record_list[0]).toMatchObject({
       room_id: room,
       score: player().user.gold_bean - coins,
     });
+
     const before = [data().board.wild, actualRaises(), tableTiles()];
     hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
     await until('the hall', () => {
@@ -286,12 +292,15 @@ test.each([1011, 1041, 2301])(
   'the settlement is shown even if the connection drops just as it is sent, in room %i',
   async (room) => {
     await playRoom(room);
+
     const desk = deskOf(hall, player())!;
     const end = desk.endHand.bind(desk);
+
     desk.endHand = (scores) => {
       line.cut();
       end(scores);
     };
+
     await until('the settlement', isSettlementOpen, 900);
     await time.pass(5000);
     expect([isSettlementOpen(), player().place.desk_id, problems]).toEqual([true, 0, []]);
@@ -300,11 +309,14 @@ test.each([1011, 1041, 2301])(
 
 test('a player who reconnects just as a hand ends sees its final tiles', async () => {
   await playRoom(1011);
+
   const hand = referee();
   const game = deskOf(hall, player())!.game as any;
   const end = game.endHand.bind(game);
+
   game.endHand = () => {
     line.cut();
+
     // Ends the hand right after the client has logged in again, but before it requests the whole table.
     const welcome = hall.handlers.completeLogin!;
     hall.handlers.completeLogin = (call) => {
@@ -314,6 +326,7 @@ test('a player who reconnects just as a hand ends sees its final tiles', async (
     };
   };
   await until('the settlement', isSettlementOpen, 900);
+
   const handValues = ({ seats }: Board) => seats.map((seat) => sorted(handOf(seat)));
   expect([handValues(data().board), tableTiles(), problems]).toEqual([
     handValues(hand.board),
@@ -331,11 +344,14 @@ test('a great win is shown with a camera move, then the settlement opens', async
   // The camera only moves over great hands, so every winning hand counts as one here, whatever its name.
   data().bigHuType.has = () => true;
   await seen('uiGameCameraShow', 900);
+
   const cameraNode = app.scene.root.find('camera_root/center')!;
   expect(cameraNode.active).toBe(true);
+
   // The seats are hidden, so a tap must not reach one and open a profile over the camera move.
   const { bg } = hub.uiManager.get_loaded_ui('uiGameCameraShow')!;
   const seat = hub.uiManager.get_loaded_ui('UiGameUser')!.node.child('seat1')!;
+
   expect(nodesAt(seat.worldPosition).next().value).toBe(bg.child('dark'));
   await until('the end of the film', () => !hub.uiManager.getUIVisible('uiGameCameraShow') && !cameraNode.active, 12);
   await until('the settlement', isSettlementOpen);
@@ -348,14 +364,18 @@ test('a great hand is celebrated before the settlement, and a jackpot’s tiles 
   await seen('uigameBigHu', 900);
   await time.pass(2000);
   expect(isSettlementOpen()).toBe(false);
+
   const jackpot = { reward_type: 2, reward_pool_gold: [1, 2, 3, 4], prop_num: 2, question_type: 1, question_value: 0 };
   hall.push(globalData.myUid, Hall.jackpotWon, jackpot);
+
   const game = hub.uiManager.get_loaded_ui('uigamejackpot')!;
   await until('the tiles', () => game.isTouchMj);
+
   for (const at of game.list.children.keys()) {
     game.touch(at);
     await time.pass(1000);
   }
+
   await until('the reward', () => game.rewardRoot.active);
   game.hide();
   hub.uiManager.get_loaded_ui('uigameBigHu')!.openSettlement();
@@ -365,9 +385,11 @@ test('a great hand is celebrated before the settlement, and a jackpot’s tiles 
 
 test('a jackpot won at the previous desk doesn’t cover the new hand, but appears with its settlement', async () => {
   await playRoom(1014);
+
   const jackpot = { reward_type: 1, reward_pool_gold: [1, 2, 3, 4], prop_num: 1, question_type: 0, question_value: 0 };
   hall.push(globalData.myUid, Hall.jackpotWon, jackpot);
   await time.pass(4000);
+
   const game = hub.uiManager.get_loaded_ui('uigamejackpot')!;
   expect([isSettlementOpen(), game.seletRoot.active]).toEqual([false, false]);
   await until('the settlement', isSettlementOpen, 900);
@@ -390,12 +412,15 @@ test('closing all activity windows also closes the red envelope game that the pl
 
 test('the next hand doesn’t wait for a player who has missed the end of the last one', async () => {
   await playRoom(1014);
+
   const desk = deskOf(hall, player())!;
   const end = desk.endHand.bind(desk);
+
   desk.endHand = (scores) => {
     line.cut();
     end(scores);
   };
+
   await until('the end', () => desk.hand === 2, 900);
   await until('the next hand', () => referee()?.board.seats.some(({ hand }) => hand.length), 12);
   expect(problems).toEqual([]);
@@ -408,13 +433,16 @@ test('a hand that has started while the player was disconnected isn’t covered 
   hub.uiManager.get_loaded_ui('uiGamediss')!.unscheduleAll();
   await showForm('UiActGameHongbao', { act_id: 0 });
   hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(1, 0));
+
   const hasStarted = () => {
     line.cut();
     return referee()?.board.seats.some(({ discards }) => discards.length);
   };
+
   await until('the next hand', hasStarted, 120);
   await until('its tiles', () => data().board.wall > 0);
   await time.pass(1000);
+
   const openForms = (['uiGamediss', 'UiActGameHongbao', 'uiGamegoldflytip'] as const).filter((name) =>
     hub.uiManager.getUIVisible(name),
   );
@@ -430,8 +458,10 @@ test('after some hands, the player can turn over a card with a prize in front of
     if (hub.uiManager.getUIVisible('uigamejackpot')) hub.uiManager.HideFrm('uigamejackpot');
     return hub.uiManager.getUIVisible('UiActGameHongbao');
   });
+
   const cards = hub.uiManager.get_loaded_ui('UiActGameHongbao')!;
   await until('the cards', () => !cards.block.active);
+
   const [room] = Object.values<{ hands: number }>(player().more.handEnvelopes as any);
   // The card was already turned over by a tap whose response was lost.
   room!.hands = 0;
@@ -440,6 +470,7 @@ test('after some hands, the player can turn over a card with a prize in front of
   room!.hands = 3;
   cards.renew();
   await until('the cards', () => cards.tips.text === '点击红包即可翻牌' && !cards.block.active);
+
   // Only one of two taps counts, however late its response arrives.
   const claim = hall.handlers.claimActivityReward!;
   hall.handlers.claimActivityReward = async (call) => {
@@ -447,6 +478,7 @@ test('after some hands, the player can turn over a card with a prize in front of
     await sleep(5500);
     return response;
   };
+
   void cards.chooseCard(2);
   void cards.chooseCard(0);
   await until('the gift', () => cards.confirmBtn.active);
@@ -464,18 +496,21 @@ test('the next hand starts without the marks of the last one', async () => {
     });
     return found.length;
   };
+
   const playNextHand = async () => {
     hub.deskManager.goldAgainPlayGame();
     await until('another desk', () => !isSettlementOpen() && !referee()?.outcome && referee()?.board.wall === -1);
     await startAutoPlay();
   };
   await playRoom(1001);
+
   // A hand can end without a winner, so hands are played until there is one.
   for (;;) {
     await until('the settlement', isSettlementOpen, 900);
     if (countWinMarks()) break;
     await playNextHand();
   }
+
   await playNextHand();
   expect(countWinMarks()).toBe(0);
 });
@@ -500,21 +535,25 @@ test.each([
 
   hub.uiManager.getUiFrm('UiBfCreate', (form) => form.show());
   await seen('UiBfCreate');
+
   const disconnect = async () => {
     if (!delay) return;
     await time.pass(delay);
     line.cut();
     await time.pass(8000);
   };
+
   const startRoom = async () => {
     await until('a seat', () => shown('uiGameIndesk') && globalData.mySite >= 0);
     await disconnect();
     for (const _ of '123') await response(request(Hall.reportFriendRoomShared, room()));
     await response(stateRoomService.operateReadyState({ ...room(), opt: 1 }));
   };
+
   await response(hub.uiManager.get_loaded_ui('UiBfCreate')!.onBtnCreateRoom());
   await startRoom();
   const first = globalData.bfID;
+
   // Auto-play plays each hand, and the next one starts automatically.
   for (const hand of [1, 2, 3]) {
     await until(`hand ${hand}`, () => data().currJu === hand && data().board.wall > 0);
@@ -525,12 +564,15 @@ test.each([
     await until('its end', () => globalData.deskStateType === DeskState.over || shown('uibfresult'), 900);
     if (hand < 3) await disconnect();
   }
+
   await until('the result', () => shown('uibfresult'));
   const [record] = (await response(hub.fightInfoService.getStateRoomFightInfo()))!.room_record_list;
   expect(record).toMatchObject({ desk_id: first, game_id: 4041, jushu: 3, max_jushu: 3 });
+
   const sums = record!.user_list.map((_, at) => record!.score_list.reduce((sum, { score }) => sum + score[at]!, 0));
   expect(record!.user_list.map(({ score }) => score)).toEqual(sums);
   expect(sums.reduce((sum, score) => sum + score)).toBe(0);
+
   const last = tableTiles();
 
   await response(hub.uiManager.get_loaded_ui('uibfresult')!.playAgain());
@@ -553,14 +595,17 @@ test.each([
 
 test('several hands can be played in a row at one desk, and an insurance card refunds part of a loss', async () => {
   await playRoom(1014);
+
   const desk = deskOf(hall, player())!;
   const own = desk.players.indexOf(globalData.myUid);
   const end = desk.endHand.bind(desk);
   desk.endHand = () => end(desk.players.map((_, seat) => (seat === own ? -900 : 300)));
+
   const form = () => hub.uiManager.get_loaded_ui('uiGamediss')!;
   const others = () => globalData.deskPlayers.filter(({ site }) => site !== own).map(({ score }) => score);
   const before = others();
   await until('the settlement', isSettlementOpen, 900);
+
   const coins = player().user.gold_bean;
   expect(form().insure.active).toBe(true);
   hub.baoPeiCardHelper.onClickBaoPeiCard(-900);
@@ -580,6 +625,7 @@ test('several hands can be played in a row at one desk, and an insurance card re
   expect(others()).toEqual(before.map((score) => score + 300));
   void openDeskRecord();
   await seen('uiGameGoldRecord');
+
   for (const last of [false, true]) {
     await until('the settlement', isSettlementOpen, 900);
     await time.pass(1000);
@@ -588,6 +634,7 @@ test('several hands can be played in a row at one desk, and an insurance card re
     expect(hub.uiManager.getUIVisible('uiGameGoldRecord')).toBe(false);
     if (!last) await startAutoPlay();
   }
+
   hub.deskManager.goldAgainPlayGame(1014, true);
   await until('another row of hands', () => desk.hand === 4 && !isSettlementOpen());
   await startAutoPlay();

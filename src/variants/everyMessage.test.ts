@@ -46,6 +46,7 @@ function createBody(layout: Layout, amount: number, seat = amount): object {
     const items = [...Array(amount && seats()).keys()];
     return items.map((at) => ('none' in item ? fieldOf(name, item, amount, at) : createBody(item, amount, at)));
   };
+
   return Object.fromEntries(Object.entries(layout).map(([name, part]) => [name, valueFor(name, part)]));
 }
 
@@ -55,7 +56,9 @@ function fieldOf(name: string, { none }: { none: unknown }, amount: number, seat
   if (/^uid$/i.test(name)) return globalData.deskPlayers[seat]?.uid ?? 0;
   if (/site|owner|zhuang/i.test(name)) return seat % seats();
   if (!/val|chupai|^pai$|laiz/i.test(name)) return amount;
+
   const hand = handOf(tableData(mjDataBase).board.seats[globalData.mySite]!);
+
   return SPECIAL_TILES[name] ?? hand[Number(/\d/.exec(name)?.[0] ?? seat) % hand.length]!.value;
 }
 
@@ -82,20 +85,24 @@ test.each([...lowestRooms].filter(([game]) => !OTHER_GAMES.includes(game)))(
   'game %i: messages other than moves cause neither an error nor a stuck table',
   async (_, room) => {
     void hub.deskManager.checkAndEnterGameByRoomId(room);
+
     const hasOffer = () => {
       hideWindows('uigameguidepop', 'uigamepopui');
       return (table()?.offer as unknown as { offer?: object })?.offer;
     };
+
     await client.until('the player’s turn', hasOffer, 300);
     // From here on, only this test sends messages on behalf of the server.
     vi.spyOn(StepBarrier.prototype, 'waitForAll').mockImplementation(() => {});
     vi.spyOn(MahjongDesk.prototype as any, 'handleAnswer').mockImplementation(() => {});
     await time.pass(3000);
+
     const messages = globalData.gameCurrMsg as TableMessages<any>;
     // Moves are left out, as they must match the tiles on the table. Other tests play whole hands.
     const tested = Object.entries(messages.layouts as Record<string, Layout>).filter(
       ([name, layout]) => !EXCLUDED.includes(name) && !('flgReconn' in layout),
     );
+
     for (const [name, layout] of tested) {
       const id = (messages as unknown as Record<string, number>)[name]!;
       for (const amount of [0, 1, 2]) {

@@ -67,6 +67,7 @@ test.each([...rooms, WILD_ROOM])(
   'room %i: after a reload at any turn, players and tiles have the same marks as before',
   async (room) => {
     void hub.deskManager.checkAndEnterGameByRoomId(room);
+
     let turns = 0;
     for (await waitForOwnTurn(); !isOver(); await waitForOwnTurn()) {
       expect(++turns, 'turns of a hand without end').toBeLessThan(200);
@@ -78,6 +79,7 @@ test.each([...rooms, WILD_ROOM])(
       const options = question()?.optArr;
       if (options) table().offer.answer(autoPlayOption(options) ?? options[0]!);
     }
+
     expect(problems).toEqual([]);
   },
 );
@@ -85,12 +87,16 @@ test.each([...rooms, WILD_ROOM])(
 test('if the hand ends before a reloaded table is restored, the settlement still names the players', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1001);
   await waitForOwnTurn();
+
   const desk = deskOf(hall, hall.players.find(globalData.myUid)!)!;
   const names = globalData.deskPlayers.map(({ nick }) => nick);
+
   vi.spyOn(desk, 'handleRequest').mockImplementationOnce(() => desk.endHand([3, -1, -1, -1]));
   await client.reload();
+
   const rows = hub.uiManager.get_loaded_ui('uiGamediss')!.rows.children;
   const shown = rows.map((row) => row.find('player/lb_name@Label')!.component(Label)!.text);
+
   expect(shown.sort()).toEqual(names.sort());
   expect(problems).toEqual([]);
 });

@@ -45,9 +45,11 @@ test.each([
 ])('the replay of %s ends with the same tiles on the table as the hand that was played', async (_, room_id) => {
   void hub.deskManager.checkAndEnterGameByRoomId(room_id);
   await client.until('the settlement', isOver, 1500);
+
   const [expected, desk_id] = [tableState(), globalData.deskID];
   await client.leaveTable();
   toGlodGameReplay({ room_id, desk_id, end_time: Math.floor(clock.now() / 1000) });
+
   const panel = () => hub.uiManager.get_loaded_ui('uibfPause');
   await client.until('the replay', () => isVisible('uibfPause') && panel()!.btn_pause.active);
   await client.until('its end', () => panel()!.btn_restart.active, 1500);

@@ -23,6 +23,7 @@ test('at every table, chat phrases are spoken exactly as written', async () => {
   hub.userManager = { getUserBaseInfo: async () => ({ sex: 1 }) } as never;
   hub.storyGuideHelper = { isGuideIng: false } as never;
   Object.assign(D, { behaviorCost: { 1: {} }, godBeastRoom: {} });
+
   const expected: string[] = [];
   for (const { load, isfangyan } of Object.values(entriesByScene).flat()) {
     const { makeData, makeVoice } = (await load()).default;
@@ -32,6 +33,7 @@ test('at every table, chat phrases are spoken exactly as written', async () => {
       await (makeVoice() as MjSoundBase).playQuickChatAudio(phrase.audioId, 1, dialect.includes(phrase), 0);
     }
   }
+
   expect(spoken).toEqual(expected);
 });
 
@@ -73,6 +75,7 @@ test.each([
       fendArr: [{ fendArr: [300] }],
       thinkTime: [7, 8],
     };
+
     for (const id of ids) {
       const bytes = common.encode(id, body);
       expect(messages.DecodeMsg(id, bytes), String(id)).toEqual(common.DecodeMsg(id, bytes));

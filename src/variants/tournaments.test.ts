@@ -19,12 +19,15 @@ test.each([4123, 4131, 4144, 4146, 4150])(
   async (game) => {
     const { match_entry_id } = tournaments.find(({ entry }) => entry.game_id === game)!.entry;
     void hub.matchService.enrollMatchByMatchID(match_entry_id);
+
     const main = () => hub.uiManager.get_loaded_ui('UiGameMain');
     const seats = () => tableClientOrNull(mjClientBase)?.board?.seats ?? [];
+
     await client.until('the first tiles', () => main() && seats().some(({ hand }) => hand.length), 120);
     main()!.requestAutoPlay();
     await client.until('a discard', () => seats().some(({ discards }) => discards.length), 300);
     line.cut();
+
     const isPlaceShown = () => RESULT_WINDOWS.some((name) => hub.uiManager.getUIVisible(name));
     await client.until('the final place', isPlaceShown, 3000);
     expect(problems).toEqual([]);

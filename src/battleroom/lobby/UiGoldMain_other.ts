@@ -56,6 +56,7 @@ export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionO
 
   override init(node: Node): void {
     super.init(node);
+
     const { battleData } = GameModel;
     UIEventListener.Get(this.btnFastEnter).Click(() => this.fastEnter());
     UIEventListener.Get(this.btn372).Click(() => battleData.sendEventCondition('artifact_card'));
@@ -77,6 +78,7 @@ export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionO
     globalData.enterGoldMainParms = parameters ? { ...parameters, game_id: BATTLE_ROOM_GAME } : null;
     this.lb_title.text = this.desc.text = D.gameInfo[BATTLE_ROOM_GAME]?.name ?? '金币场 —— ';
     this.showRecommendation();
+
     const roomList = this.roomScrollView.node;
     roomList.x = HIDDEN_LIST_X;
     tween(roomList).to(0.2, { x: ROOM_LIST_X }, { ease: 'quadOut' }).start();
@@ -99,6 +101,7 @@ export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionO
       range,
       isUncounted: true,
     };
+
     card.setData({ roomid, roomname, roomlve: roomid } as RoomRow, words);
     card.node.setPosition(...cardPosition(cardIndex, BattleRoomConfig.battleRoomInfo.length));
     UIEventListener.Get(card.node).Click(() => this.enter(room), AudioName.btnclose);

@@ -27,6 +27,7 @@ test('describes how long an item can still be used', () => {
 test('shows the most valuable fan (winning pattern) of all winners, and leaves out fans that another one includes', () => {
   const mostValuable = FanConfig.fanInfo.find(({ exclusion }) => exclusion.length);
   const includedId = mostValuable!.exclusion[0]!;
+
   expect(BattleUtils.delArrHuhc([includedId, mostValuable!.id, includedId])).toEqual([mostValuable!.id, includedId]);
   expect(BattleUtils.getHudataToEffert([{ cTypes: [includedId] }, { cTypes: [mostValuable!.id, includedId] }])).toBe(
     mostValuable!.id,

@@ -15,12 +15,15 @@ function numToTxtForMs(amount: number, useLetters = false): [value: number, unit
     scaledAmount /= HUNDRED_MILLION;
     unit += hundredMillionSign;
   }
+
   if (scaledAmount >= TEN_THOUSAND) {
     scaledAmount /= TEN_THOUSAND;
     unit = tenThousandSign + unit;
   }
+
   // Rounded to six decimals first, because the division may return slightly too little.
   const truncated = Math.floor(Math.round(scaledAmount * 1e6) / 1e4) / 100;
+
   return [Math.sign(whole) * truncated || 0, unit];
 }
 
@@ -47,6 +50,7 @@ export const BattleUtils = {
       const index = remaining.indexOf(fan);
       if (index >= 0) remaining.splice(index, 1);
     }
+
     return remaining;
   },
 
@@ -60,10 +64,12 @@ export const BattleUtils = {
   getItemRemainTime(end: number): string {
     const seconds = end - serverTime.now() / 1000;
     if (seconds < 1) return '0';
+
     const minutes = Math.floor(seconds / 60);
     const days = Math.floor(minutes / MINUTES_PER_DAY);
     if (days >= 365) return `${Math.floor(days / 365)}年`;
     if (days) return `${days}天`;
+
     return minutes >= 60 ? `${Math.floor(minutes / 60)}小时` : '不足1小时';
   },
 };

@@ -33,6 +33,7 @@ beforeEach(async () => {
   vi.stubGlobal('WebSocket', FakeSocket);
   vi.spyOn(files, 'text').mockResolvedValue('{"ip":"first.test","port2":7,"version":"3","pass":"123"}');
   globalData.myUid = 42;
+
   const userManager = { getLocalUserData: () => ({ gold_bean: 500 }) };
   Object.assign(hub, { userManager, msgHelper: { getHeadToken: () => 77 } });
   battleConnection = new BattleConnection();
@@ -53,6 +54,7 @@ const TICKET = `200 ${encoded('sub 9 second.test 8')}`;
 test('requests a ticket on the first connection and signs in with it on the second', () => {
   const first = openSocket(TICKET);
   const greeting = Buffer.from(first.send.mock.calls[0]![0], 'base64').toString();
+
   expect(first.url).toBe('wss://first.test:7/tt');
   expect(Object.keys(JSON.parse(greeting)).join()).toBe('server,pass,channel,os,sdk,gold,version,user,token');
   expect(JSON.parse(greeting)).toMatchObject({ pass: '123', gold: 500, version: '3', user: '?42', token: 77 });
@@ -65,11 +67,13 @@ test('requests a ticket on the first connection and signs in with it on the seco
 
 test('a connection on which the server no longer responds is replaced', async () => {
   openSocket(TICKET);
+
   const second = openSocket('200 OK');
   for (let k = 0; k < 10; k++) {
     await time.pass(5000);
     second.onmessage({ data: Uint8Array.from(pack('C2s_Rsp_Xintiao', { time: 1 })).buffer });
   }
+
   expect(owner.onDisconnected).not.toHaveBeenCalled();
   await time.pass(25_000);
   expect(owner.onDisconnected).toHaveBeenCalledOnce();
@@ -79,9 +83,11 @@ test('a connection on which the server no longer responds is replaced', async ()
 
 test('the time left for a choice stays correct when a busy page receives messages late', async () => {
   openSocket(TICKET);
+
   const second = openSocket('200 OK');
   const start = time.now() / 1000;
   await time.pass(12_000);
+
   for (const beat of [0, 5, 10]) {
     second.onmessage({ data: Uint8Array.from(pack('C2s_Rsp_Xintiao', { time: Math.floor(start + beat) })).buffer });
     expect(battleConnection.secondsUntil(Math.floor(start) + 16)).toBe(4);
@@ -91,6 +97,7 @@ test('the time left for a choice stays correct when a busy page receives message
 test('a client whose ticket is no longer accepted requests a new one', async () => {
   openSocket(TICKET);
   openSocket('200 OK').onclose();
+
   for (const url of ['wss://second.test:8/tt', 'wss://first.test:7/tt']) {
     await time.pass(1100);
     expect(FakeSocket.all.at(-1)!.url).toBe(url);
@@ -103,6 +110,7 @@ test('an attempt to connect that gets no response is followed by another one', a
     expect(FakeSocket.all).toHaveLength(k);
     await time.pass(24_000);
   }
+
   openSocket(TICKET);
   openSocket('200 OK');
   expect(owner.onSignedIn).toHaveBeenCalledOnce();

@@ -144,6 +144,7 @@ export class BattleConnection {
 
   private async requestTicket(): Promise<void> {
     this.step = 'requestingTicket';
+
     const { newest } = this.line;
     const platform = await readPlatform().catch(() => null);
     // The player may have signed out while the file was loading, and perhaps in again.
@@ -152,6 +153,7 @@ export class BattleConnection {
       this.onClosed();
       return;
     }
+
     const { ip, port2, pass, version } = platform;
     const { gold_bean: gold } = me();
     const user = `${AppConfig.ENV <= LAST_TEST_ENV ? '?' : ''}${globalData.myUid}`;
@@ -174,6 +176,7 @@ export class BattleConnection {
       },
       error: () => ws.Close(),
     });
+
     // Only the address of a server without a certificate includes the protocol.
     const url = address.includes('://') ? address : `wss://${address}`;
     ws.Open(`${url}/tt`);
@@ -208,6 +211,7 @@ export class BattleConnection {
       this.ws?.Close();
       return;
     }
+
     this.logout();
     this.owner?.onRejected(explanation);
   }
@@ -235,10 +239,12 @@ export class BattleConnection {
   private handleMessage(data: Uint8Array): void {
     const received = unpack(data);
     if (!received) return;
+
     if (received.name === battleServer.C2s_Rsp_Xintiao) {
       const heartbeatTime = this.heartbeatTimes.shift() ?? clock.now();
       this.clockOffset = received.message.time - heartbeatTime / 1000;
     }
+
     this.owner?.onMessage(received.name, received.message);
   }
 
@@ -247,9 +253,11 @@ export class BattleConnection {
     this.stopHeartbeat();
     this.step = 'disconnected';
     this.ws = null;
+
     if (wasSignedIn) this.owner?.onDisconnected();
     // The ticket may no longer be valid, so the next attempt requests a new one.
     else this.ticket = null;
+
     this.stopRetry();
     this.stopRetry = clock.after(RETRY_DELAY, () => void this.connect());
   }

@@ -77,6 +77,7 @@ function writeField(output: number[], field: Field, value: any): void {
     }
     return;
   }
+
   for (const item of isList ? value : [value]) writeBytes(output, id, bytesOf(type, item));
 }
 
@@ -120,6 +121,7 @@ class Reader {
       value |= BigInt(byte! & 127) << shift;
       if (byte! < 128) return Number(BigInt.asIntN(64, value));
     }
+
     throw new Error('a number without an end');
   }
 
@@ -152,6 +154,7 @@ export function decode<const Record extends Fields>(layout: Record, bytes: Uint8
     if (field.isList) record[field.name].push(...values);
     else record[field.name] = values.at(-1);
   }
+
   return record;
 }
 
@@ -168,9 +171,11 @@ function readValues(reader: Reader, encoding: number, field: Field | undefined):
     reader.readBytes(encoding === EIGHT_BYTES ? 8 : 4);
     return [];
   }
+
   const bytes = reader.readBytes(reader.readNumber());
   if (!field) return [];
   if (isNumeric(field)) return unpackNumbers(bytes);
+
   return [field.type === text ? utf8.decoder.decode(bytes) : decode(field.type as Fields, bytes)];
 }
 

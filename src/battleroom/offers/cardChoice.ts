@@ -107,6 +107,7 @@ export class CardChoice extends closesAfterHand(formOf(choiceLayout)) {
       hub.UiToast.showToast(`没有可用的${this.kind.name}卡！`);
       return;
     }
+
     // Hide the window so that nothing else can be sent until the reply arrives.
     this.root.active = false;
     // Codes 0 and 1 both stand for level 0 (no card), but the server only accepts 1. So this searches from the end.
@@ -123,18 +124,22 @@ export class CardChoice extends closesAfterHand(formOf(choiceLayout)) {
   /** Shows which card a player has chosen. If it is the user's own choice (`view` 0), the question disappears. */
   showUser(view: View, code: number): void {
     const level = this.kind.levelsByCode[code] ?? NO_CARD;
+
     if (view === 0) {
       this.root.active = false;
       this.countdown.stop();
     }
+
     const note = this.piaonum.find(`${view}/note`)!;
     note.active = true;
+
     const { name } = this.kind;
     const noteLabel = note.child('words')!.ensureComponent(Label);
     if (level === NO_CARD) {
       noteLabel.text = `不${name}`;
       return;
     }
+
     noteLabel.text = `${name}x${CARD_FACTORS[level]}`;
     hub.AudioHelper.Self?.playClip(STAMP_SOUND);
     note.setScale(2);

@@ -20,8 +20,10 @@ test.each([
 ])('%s', (_, { name, isSettlementOpen, ruinEnds, goods }, times) => {
   GameModel.battleData.ruinEnds = ruinEnds;
   D.shopGoods = { 1: {} } as never;
+
   const uiManager = { getUIVisible: () => isSettlementOpen, getUiFrm: vi.fn() };
   Object.assign(hub, { uiManager });
+
   const result = JSON.stringify({ name, status: JSON.stringify({ conf: { recharge: [goods] } }) });
   handleOfferMessage('C2s_Rsp_Event_condition', { result }, { room: 1, onReliefReceived: () => {} });
   expect(uiManager.getUiFrm).toHaveBeenCalledTimes(times);

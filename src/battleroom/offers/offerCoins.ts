@@ -29,6 +29,7 @@ export function offerCoins({ mall_ids = [], content = [] }: Partial<Packs>, seek
   const goodsId = mall_ids[packIndex]!;
   const isInShop = !!D.shopGoods[goodsId];
   if (!pack || !isInShop) return;
+
   hub.uiManager.getUiFrm('uiGamebgbjgBuyTip', (form) => {
     form.show({ ...pack, mall_ids: goodsId }, packIndex);
     form.setCloseCallBack(() => void offerRelief(seeker));
@@ -37,10 +38,13 @@ export function offerCoins({ mall_ids = [], content = [] }: Partial<Packs>, seek
 
 async function offerRelief(seeker: CoinSeeker): Promise<void> {
   if (!onOffManager.getOnff('hall_bgbpc') || seeker.isReliefOffered === false) return;
+
   const relief = successOrShowRefusal(await hub.activityService.getSubsidyBgbjgNum());
   if (!relief) return;
+
   const isUsedUp = relief.take_subsidies_num >= relief.total_subsidies_num;
   if (isUsedUp) return;
+
   hub.uiManager.getUiFrm('uiActSubsidy_bgbjg', (form) => {
     form.show(relief);
     form.setGetCB(() => seeker.onReliefReceived());

@@ -41,6 +41,7 @@ export const offerTranslators: BattleHandlers<[model: BattleModel], [], TableMes
     for (const player of model.players) {
       player.gold = all_player_gold.find(({ id }) => id === player.id)?.gold ?? player.gold;
     }
+
     return [
       tableMessage(battle.BALANCES, {
         balances: model.players.map(({ uid, gold: cur_score }) => ({ uid, cur_score })),
@@ -142,6 +143,7 @@ export const offerSteps: Steps<any> = defineSteps(battle, {
     play: ({ gameDesk }, { seats, until }: { seats: readonly Seat[]; until: number }) => {
       const { battleData } = GameModel;
       gameDesk.deskLeftNum.stopTimer();
+
       for (const seat of seats) {
         showRuin(seat);
         if (isOwnSeat(seat)) {
@@ -168,6 +170,7 @@ export const offerSteps: Steps<any> = defineSteps(battle, {
       await sleep(500);
       // The table is covered by a window with the purchased coins, so its steps wait until the player has closed it.
       while (isOwnSeat(seat) && hub.uiManager.getUIVisible('uiPropRewards_Pelm')) await sleep(200);
+
       const isTableOpen = globalData.gameClient === client;
       if (isTableOpen) showComeback(seat);
     },

@@ -120,6 +120,7 @@ export class uiActGameArtifact extends offerFormOf(layout) {
       GameModel.role.itemType = CARD_KINDS[index]!;
       this.draw();
     });
+
     UIEventListener.Get(this.btn_ad).Click(() => this.watchAdvert());
     UIEventListener.Get(this.btn_rule).Click(() => {
       hub.uiManager.getUiFrm('UiActRule', (form) => {
@@ -164,15 +165,19 @@ export class uiActGameArtifact extends offerFormOf(layout) {
     const items = goods.filter(({ id }) => id !== SONG_JING);
     const [firstItem] = items;
     if (!firstItem) return;
+
     const isOwned = items.some(({ id }) => isPermanent(id) && GameModel.role.getBackpackInfoByID([id]).size > 0);
     parts.title.text = titleOf(firstItem);
+
     const now = globalData.getServerTime() / 1000;
     const shownItems = items.slice(0, 2);
+
     parts.held.text = shownItems.map(({ id }) => heldText(id, now)).join('  ');
     repeat(parts.icons, rewardCell({ side: 88 }), shownItems, (cell, { id }) => showItem(cell, id, strengthOf(id)));
     parts.purchased.node.active = isOwned;
     this.bindGoods(parts.buy, goodsId);
     parts.buy.node.active = !isOwned;
+
     const coins = goods.find(({ id }) => id === SONG_JING);
     if (coins && isPermanent(firstItem.id)) {
       const sum = BattleUtils.numToTxtForM(coins.num);
@@ -196,6 +201,7 @@ export class uiActGameArtifact extends offerFormOf(layout) {
   private updateAdvert(): void {
     const { awards = [], max = 0 } = this.status.day_limit[this.advertSlot] ?? {};
     const knownAwards = awards.filter(({ id }) => itemConfig[id]);
+
     this.lb_awards.text = `看广告可获得${knownAwards.map(({ id, num }) => `${num}次${itemConfig[id]!.title}`).join('、')}`;
     this.lb_left.text = `今日剩余 ${this.advertsLeft}/${max}次`;
     repeat(this.awards, awardCell, knownAwards, (node, { id }) => {

@@ -68,9 +68,11 @@ export class uiActHZStart extends offerFormOf(page) {
 
   override init(node: Node): void {
     super.init(node);
+
     const { battleData } = GameModel;
     const watchAdvert = () =>
       watchAd(AdSceneType.ad_9, () => this.startHand(true), { skipped: '您已跳过广告，无法获得', owner: this });
+
     UIEventListener.Get(this.btn_common).Click(() => this.startHand(false));
     UIEventListener.Get(this.btn_ad).Click(watchAdvert);
     UIEventListener.Get(this.btn_card).Click(() => battleData.sendEventCondition('artifact_card'));
@@ -87,6 +89,7 @@ export class uiActHZStart extends offerFormOf(page) {
     repeat(this.items, itemSlot, CARD_KINDS, (node, kind) => {
       const { cell, name } = fieldsOf(node, itemSlot);
       const { id, held } = bestOwnedOfKind(kind);
+
       showItem(cell, id, held ? remainingText(held) : '0');
       name.text = `${KIND_NAMES[kind]}卡`;
       UIEventListener.Get(node).Click(() => {

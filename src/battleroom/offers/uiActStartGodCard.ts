@@ -93,6 +93,7 @@ export class uiActStartGodCard extends offerFormOf(page) {
       { items: thirtyDayOffer, goodsId: GOODS.thirtyDayCard, isUseful: !ownedCard(permanentOffer) },
       { items: permanentOffer, goodsId: GOODS.permanentCard, isUseful: true },
     ];
+
     repeat(this.shopLayout, offerCard, offers, (node, { items, goodsId, isUseful }) => {
       const card = items.find(({ id }) => id !== SONG_JING);
       node.active = !!card && isUseful;
@@ -107,6 +108,7 @@ export class uiActStartGodCard extends offerFormOf(page) {
     const coins = goods.find((other) => other.id === SONG_JING)?.num ?? 0;
     const owned = ownedCard(goods);
     const canBuy = !owned || owned.endtime > 0;
+
     parts.name.text = title;
     showItem(parts.item, id, itemAmountText(id, num));
     parts.about.text = itemDes;

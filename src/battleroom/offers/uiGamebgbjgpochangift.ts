@@ -118,6 +118,7 @@ export class uiGamebgbjgpochangift extends closesAfterHand(offerFormOf(page)) {
     const { conf, all_return: handCoins = 0 }: Offer = JSON.parse(status);
     const kind = name.replace('_newplayer', '');
     const hasWon = kind === 'winner_takes_all';
+
     this.isComeback = kind === 'comeout_back';
     this.title.text = TITLES[kind] ?? '';
     this.loss.text = !hasWon && handCoins > 0 ? `输：${numToTxtForM(handCoins)}` : '';
@@ -127,10 +128,12 @@ export class uiGamebgbjgpochangift extends closesAfterHand(offerFormOf(page)) {
       return { award, factor: factors[index], goodsId: conf.recharge[index]! };
     });
     const availablePacks = packs.filter(({ goodsId }) => D.shopGoods[goodsId]);
+
     this.forgoneCoins = availablePacks.at(-1)!.award[0].num;
     repeat(this.itemroot, offerCard, availablePacks, (node, { award, factor, goodsId }) => {
       const [coins, critCards, coverCards] = award;
       const parts = fieldsOf(node, offerCard);
+
       parts.num.text = `${factor}倍`;
       parts.giftgold.text = numToTxtForM(handCoins + coins.num);
       showIncludedCards(parts.baoji, critCards);
@@ -145,9 +148,11 @@ export class uiGamebgbjgpochangift extends closesAfterHand(offerFormOf(page)) {
     this.stopCountdown();
     this.clock.active = this.isComeback;
     if (!this.isComeback) return;
+
     const showTimeLeft = (left: number) => {
       this.left.text = `倒计时：${left}秒`;
     };
+
     this.stopCountdown = countDownByClock(
       battleConnection.secondsUntil(GameModel.battleData.ruinEnds),
       showTimeLeft,
@@ -170,14 +175,17 @@ export class uiGamebgbjgpochangift extends closesAfterHand(offerFormOf(page)) {
     const question = this.isComeback
       ? { message: `放弃重出江湖，本次您将失去${coinsText}的机会！`, cancel: '认输' }
       : { message: `您确定要放弃${coinsText}吗？`, cancel: '放弃' };
+
     const keepOffer = () => {
       this.isQuestionOpen = false;
     };
+
     const declineOffer = () => {
       this.isQuestionOpen = false;
       if (this.isComeback) this.surrender();
       else this.hide();
     };
+
     this.isQuestionOpen = true;
     showQuestion({ ...question, ok: '去购买', backConfirms: true }, keepOffer, declineOffer, keepOffer);
   }

@@ -49,6 +49,7 @@ export function createWinHandInfo(won: Won): WinHandInfo {
   const all = [...counts];
   for (const meld of melds) addMeldTiles(all, meld);
   const suits = new Set(SUITED.filter((code) => all[code]! > 0).map(suitOf));
+
   return {
     ...won,
     jokers: jokersIn(hand),

@@ -39,6 +39,7 @@ export function fansOfHand(info: WinHandInfo): number[] {
   const hasOnlyPair = hand.length === 2;
   const kongs = melds.filter(({ kind }) => kind === 'kong');
   const hasConcealedKong = kongs.some(({ isConcealed }) => isConcealed);
+
   return fansMet([
     [FAN.Pinghu, true],
     [FAN.Jingougou, hasOnlyPair],
@@ -138,6 +139,7 @@ function readingOf(info: WinHandInfo, { groups, jokers }: Split): Reading {
     const isOfDragons = suit > SUITS.length;
     if (kind === 'triplet' && !isOfDragons) triplets[suit - 1]![low]!++;
   }
+
   return { info, sets, pair: groups.at(-1)!, spareTriplets: Math.floor(jokers / 3), triplets };
 }
 
@@ -170,6 +172,7 @@ export function fansOfReading(info: WinHandInfo, split: Split): number[] {
     ...EVERY_GROUP.map(([fan, condition]): FanCheck => [fan, groups.every(condition)]),
     ...TILE_SETS.map(([fan, codes]): FanCheck => [fan, shownCodes.every((code) => codes.includes(code))]),
   ]);
+
   return [...fans, ...stepFans(reading), ...doubleStepFans(reading)];
 }
 
@@ -187,14 +190,17 @@ function isHeavy({ info, sets, pair }: Reading): boolean {
   let sumWithoutDragons = 0;
   for (const code of SUITED) if (suitOf(code) === CHARACTERS) sumWithoutDragons += rankOf(code) * info.all[code]!;
   if (sumWithoutDragons >= MIN_HEAVY_SUM) return true;
+
   let sumWithDragons = 0;
   for (const group of [...info.meldGroups, ...sets, pair]) {
     if (group.suit === CHARACTERS) sumWithDragons += rankSumOf(group);
   }
+
   // Kongs are among the groups as triplets, so their fourth tiles are added here.
   for (const { kind, code } of info.melds) {
     if (kind === 'kong' && suitOf(code) === CHARACTERS) sumWithDragons += rankOf(code);
   }
+
   return sumWithDragons >= MIN_HEAVY_SUM;
 }
 
@@ -223,6 +229,7 @@ function hasRow(hasTriplet: (rank: number) => boolean, length: number, spareTrip
     }
     if (rowLength === length) return true;
   }
+
   return rowLength + spareLeft === length;
 }
 
@@ -237,12 +244,14 @@ const MAX_ROW_NEXT_TO_MIXED = 5;
 function stepFans(reading: Reading): number[] {
   const { triplets, spareTriplets } = reading;
   if (countTriplets(reading) < 3) return [];
+
   const longestRow = (hasTriplet: (rank: number) => boolean) =>
     ROW_LENGTHS.find((length) => hasRow(hasTriplet, length, spareTriplets)) ?? 0;
   const suitLength = Math.max(...triplets.map((suit) => longestRow((rank) => suit[rank]! > 0)));
   const mixedLength = longestRow((rank) => triplets.some((suit) => suit[rank]! > 0));
   // A row across several suits counts in addition to one in a single suit only if it is at least two ranks longer.
   const countsMixedRow = mixedLength >= suitLength + 2 && suitLength <= MAX_ROW_NEXT_TO_MIXED;
+
   return [
     ...(suitLength ? [STEP_FANS[suitLength - 3]!] : []),
     ...(countsMixedRow ? [MIXED_STEP_FANS[mixedLength - 3]!] : []),
@@ -263,10 +272,12 @@ function hasDoubleRow(countOf: (rank: number) => number, length: number, spareTr
 function doubleStepFans(reading: Reading): number[] {
   const { triplets, spareTriplets } = reading;
   if (countTriplets(reading) < 6) return [];
+
   const longestRow = (countOf: (rank: number) => number) =>
     [4, 3].find((length) => hasDoubleRow(countOf, length, spareTriplets)) ?? 0;
   const suitLength = Math.max(...triplets.map((suit) => longestRow((rank) => suit[rank]!)));
   const mixedLength = longestRow((rank) => Math.max(...triplets.map((suit) => suit[rank]!)));
+
   return [
     ...(suitLength ? [suitLength === 4 ? FAN.ShaungSiJie : FAN.ShuangSanJie] : []),
     ...(mixedLength > suitLength ? [mixedLength === 4 ? FAN.ShuangHunSiJie : FAN.ShuangHunSanJie] : []),
@@ -317,5 +328,6 @@ export function waitFan({ tile }: Pick<WinHandInfo, 'tile'>, { groups }: Split):
     const fan = waitFanInGroup(group, isWonWithDragon ? group.jokerRank : rankOf(tile));
     if (fan) return fan;
   }
+
   return 0;
 }

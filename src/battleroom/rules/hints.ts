@@ -36,9 +36,11 @@ export function remainingCounter({ seats }: Board, seat: Seat): (face: number) =
     ...boardSeat.melds.flatMap(({ tiles }) => tiles),
     ...wonTilesOf(boardSeat),
   ]);
+
   for (const { value, flag } of [...handOf(seats[seat]!), ...visibleTiles]) {
     if (flag !== COPIED_FLAG) seenCounts.set(value, (seenCounts.get(value) ?? 0) + 1);
   }
+
   return (face) => {
     const copies = face === RED_DRAGON ? DRAGON_COPIES : TILE_COPIES;
     return Math.max(0, copies - (seenCounts.get(face) ?? 0));
@@ -62,6 +64,7 @@ export function readyOptions(board: Board, seat: Seat): ReadyOption[] {
       const paiBeiShu = GetMulByClient(winningHand)?.multiple ?? DEFAULT_FACTOR;
       return { paiVal, leavenum: countRemaining(paiVal), paiflg: Number(code === JOKER), paiBeiShu };
     });
+
     return { chuPai, tingcnt: paiArr.length, paiArr };
   };
   if (mayDiscard(boardSeat)) {
@@ -71,7 +74,9 @@ export function readyOptions(board: Board, seat: Seat): ReadyOption[] {
       return toReadyOption(faceOfCode(discard), waitingHand, waits);
     });
   }
+
   const waits = getHuTingList(hand, missingSuit);
+
   return waits.length ? [toReadyOption(0, hand, waits)] : [];
 }
 
@@ -86,5 +91,6 @@ export function bestDiscard(options: readonly ReadyOption[]): number {
     const prospects = waits.reduce((sum, { leavenum, paiBeiShu }) => sum + leavenum * paiBeiShu, 0);
     if (prospects > best.prospects) best = { discard, prospects };
   }
+
   return best.discard;
 }

@@ -18,8 +18,10 @@ export function getArrThree(cards: readonly number[]): number[] {
     .filter(({ code }) => code !== JOKER);
   // If there are hardly any other tiles, dragons may have to be given away, too.
   if (ratedCards.length <= 3) return cards.toReversed().slice(0, 3);
+
   ratedCards.sort(
     (a, b) => a.suitSize - b.suitSize || a.suit - b.suit || a.equalTiles - b.equalTiles || a.code - b.code,
   );
+
   return ratedCards.slice(0, 3).map(({ card }) => card);
 }

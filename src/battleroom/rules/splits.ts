@@ -55,6 +55,7 @@ function splitIntoTriplets(counts: readonly number[], dragons: number): Split | 
     if (jokers < 0) return null;
     groups.push(createGroup('triplet', code, rankOf(code)));
   }
+
   return { groups, jokers };
 }
 
@@ -77,6 +78,7 @@ function splitUpwards(start: Scan): { scan: Scan; other: Scan | null } | null {
     groups: [...start.groups],
     branches: [...start.branches],
   };
+
   const { counts, groups } = scan;
   let other: Scan | null = null;
   for (const code of SUITED) {
@@ -92,6 +94,7 @@ function splitUpwards(start: Scan): { scan: Scan; other: Scan | null } | null {
     if (scan.jokers < 0) return null;
     counts[code] = 0;
   }
+
   return { scan, other };
 }
 
@@ -108,10 +111,12 @@ function completeSingleTile(scan: Scan, code: number): void {
     groups.push(createGroup('triplet', code, rank));
     return;
   }
+
   scan.jokers--;
   if (third) groups.push(createGroup('run', code, rank + 1));
   else if (rank === 8) groups.push(createGroup('run', code - 1, 7));
   else addOpenRun(scan, code);
+
   removeNextTwo(counts, code, 1);
 }
 
@@ -124,14 +129,17 @@ function completePair(scan: Scan, code: number): void {
   const rank = rankOf(code);
   const [second, third] = [counts[code + 1]!, counts[code + 2]!];
   scan.jokers--;
+
   if (rank === 9 || !second || !third || second + third < 3) {
     groups.push(createGroup('triplet', code, rank));
     return;
   }
+
   if (second > third) {
     groups.push(createGroup('run', code));
     addOpenRun(scan, code);
   } else groups.push(createGroup('run', code, rank + 1), createGroup('run', code));
+
   removeNextTwo(counts, code, 2);
 }
 
@@ -156,8 +164,10 @@ function convertToTriplets({ counts, jokers, groups, branches }: Scan, first: nu
   let jokersLeft = jokers;
   for (const code of incompleteCodes) jokersLeft -= 3 - counts[code]!;
   if (jokersLeft < 0) return null;
+
   const triplets = codes.map((code) => createGroup('triplet', code, incompleteCodes.includes(code) ? rankOf(code) : 0));
   const rest = counts.map((count, code) => (codes.includes(code) ? Math.max(0, count - 3) : count));
+
   return { counts: rest, jokers: jokersLeft, groups: [...groups, ...triplets], branches: [...branches] };
 }
 
@@ -173,6 +183,7 @@ function expandBranches({ groups, branches, jokers }: Scan, pair: Group, shift: 
     for (const split of splits) split.unshift(run);
     splits.push(...otherSplits);
   }
+
   return splits.map((split) => ({ groups: split, jokers }));
 }
 
@@ -197,10 +208,13 @@ function splitDownwards(counts: readonly number[], jokers: number): Scan | null 
 function splitsWithPair(pair: Group, counts: readonly number[], jokers: number): Split[] {
   const triplets = splitIntoTriplets(counts, jokers);
   if (triplets) return [{ ...triplets, groups: [...triplets.groups, pair] }];
+
   const upwards = splitUpwards(startScan(counts, jokers));
   if (!upwards) return [];
+
   const alternative = upwards.other && splitUpwards(upwards.other);
   const downwards = splitDownwards(counts, jokers);
+
   return [
     ...expandBranches(upwards.scan, pair, -1),
     ...(alternative ? expandBranches(alternative.scan, pair, -1) : []),
@@ -211,6 +225,7 @@ function splitsWithPair(pair: Group, counts: readonly number[], jokers: number):
 /** Returns the split into seven pairs, or an empty list if the tiles can't be split that way. */
 function splitIntoPairs(counts: readonly number[], dragons: number): Split[] {
   if (foursInPairs(counts, dragons) === null) return [];
+
   const groups: Group[] = [];
   let jokers = dragons;
   for (const code of SUITED) {
@@ -218,6 +233,7 @@ function splitIntoPairs(counts: readonly number[], dragons: number): Split[] {
     for (let pair = 0; pair < pairCount(count); pair++) groups.push(createGroup('pair', code));
     if (count % 2) jokers--;
   }
+
   return [{ groups, jokers }];
 }
 
@@ -240,8 +256,10 @@ export function checkHuCombo(counts: readonly number[], jokers: number): Split[]
   });
   const dragonSplit = heldCodes.length ? undefined : DRAGON_SPLITS[jokers];
   if (dragonSplit) splits.push(dragonSplit);
+
   const triplets = jokers >= 2 ? splitIntoTriplets(counts, jokers - 2) : null;
   if (triplets) splits.push({ ...triplets, groups: [...triplets.groups, PAIR_OF_JOKERS] });
+
   return [...splits, ...splitIntoPairs(counts, jokers)];
 }
 

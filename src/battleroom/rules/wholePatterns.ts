@@ -55,10 +55,13 @@ const DOUBLE_DRAGONS = [2, 2, 2, 0, 2, 0, 2, 2, 2];
 function doubleDragons(info: WinHandInfo): number[] {
   const { hand, counts, pureSuit } = info;
   if (!pureSuit || hand.length !== FULL_HAND) return [];
+
   // Without a surplus tile, the red dragons fill all the gaps, because the hand and the pattern both have 14 tiles.
   const hasSurplusTile = RANKS.some((rank) => counts[codeOfRank(pureSuit, rank)]! > DOUBLE_DRAGONS[rank - 1]!);
   if (hasSurplusTile) return [];
+
   const missing = missingRanks(counts, pureSuit, DOUBLE_DRAGONS);
+
   return withWaitFan(FAN.Yiseshuanglonghui, winningRank(info, missing), [2, 8]);
 }
 
@@ -82,6 +85,7 @@ function straightInSuit(info: WinHandInfo, suit: number): number[] {
   const hiddenRanks = RANKS.filter((rank) => !isInMeld(rank));
   const missingRanksOfSuit = hiddenRanks.filter((rank) => !info.counts[codeOfRank(suit, rank)]);
   if (missingRanksOfSuit.length > info.jokers) return [];
+
   const hasRunOfDragons = STRAIGHT_RUNS.some((low) =>
     [low, low + 1, low + 2].every((rank) => missingRanksOfSuit.includes(rank)),
   );
@@ -92,9 +96,12 @@ function straightInSuit(info: WinHandInfo, suit: number): number[] {
     const code = codeOfRank(suit, rank);
     if (otherTiles[code]) otherTiles[code]--;
   }
+
   const [firstSplit] = checkHuCombo(otherTiles, info.jokers - missingRanksOfSuit.length);
   if (!firstSplit) return [];
+
   const wait = waitFan(info, firstSplit) || waitFanInStraight(info.tile, suit, missingRanksOfSuit);
+
   return [FAN.Qinglong, FAN.Laoshaopei, ...(wait ? [wait] : []), ...(info.pureSuit ? [FAN.Qingyise] : [])];
 }
 
@@ -106,10 +113,12 @@ function waitFanInStraight(winningTile: number, suit: number, missing: readonly 
   let possibleRanks: readonly number[] = [];
   if (winningTile === JOKER) possibleRanks = missing;
   else if (suitOf(winningTile) === suit) possibleRanks = [rankOf(winningTile)];
+
   for (const rank of possibleRanks) {
     const fan = waitFanInGroup({ kind: 'run', suit, low: runStartOf(rank), jokerRank: 0 }, rank);
     if (fan) return fan;
   }
+
   return 0;
 }
 

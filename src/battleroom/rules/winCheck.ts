@@ -36,6 +36,7 @@ function hasSets(tileCounts: readonly number[], dragons: number): boolean {
     }
     if (jokers < 0) return false;
   }
+
   return true;
 }
 
@@ -44,13 +45,16 @@ export function isCanHupai(hand: readonly number[]): boolean {
   const counts = countsOf(hand);
   const jokers = jokersIn(hand);
   if (!jokers && counts.some((count) => count > MAX_EQUAL)) return false;
+
   const winsWithoutPair = (code: number, pair: { tiles: number; dragons: number }) => {
     if (pair.dragons > jokers) return false;
     const rest = counts.with(code, counts[code]! - pair.tiles);
     return hasSets(rest, jokers - pair.dragons);
   };
+
   const winsWithPairOf = (code: number) => winsWithoutPair(code, { tiles: 2, dragons: 0 });
   const winsWithHalfPairOf = (code: number) => winsWithoutPair(code, { tiles: 1, dragons: 1 });
+
   return (
     winsWithoutPair(JOKER, { tiles: 0, dragons: 2 }) ||
     SUITED.some(
@@ -75,9 +79,11 @@ export function foursInPairs(counts: readonly number[], dragons: number): number
     pairs += pairCount(count);
     if (count > 2) fours++;
   }
+
   if (jokers < 0 || pairs + Math.floor(jokers / 2) !== PAIR_COUNT) return null;
   // Two spare dragons form a second pair of a tile that the hand already has a pair of, so there are four equal tiles.
   if (!fours && jokers > 0) return 1;
+
   return fours;
 }
 

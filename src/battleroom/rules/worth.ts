@@ -27,8 +27,10 @@ function fansByReading(info: WinHandInfo): number[][] {
     if (!wait) break;
     fansBySplit[index]!.push(wait);
   }
+
   fansBySplit.at(-1)?.push(...fansOfPairs(info));
   const commonFans = fansOfHand(info);
+
   return [...fansBySplit, ...wholePatterns(info)].map((fans) => [...fans, ...commonFans]);
 }
 
@@ -53,12 +55,15 @@ function selectFans(ids: readonly number[]): Fan[] {
 function bestWorth(info: WinHandInfo, isCounted: (fan: Fan) => boolean = () => true): Worth | null {
   const selections = fansByReading(info).map((ids) => selectFans(ids.filter((id) => isCounted(fanOf(id)!))));
   if (!selections.length) return null;
+
   const bestFans = selections.reduce((best, fans) => (multiplyFactors(fans) > multiplyFactors(best) ? fans : best));
   const multiple = multiplyFactors(bestFans);
   const fans = bestFans.map(({ id }) => id);
   const roots = countRoots(info);
   if (!roots) return { multiple, fans };
+
   const rootFactor = ROOT_FACTORS[roots] ?? ROOT_FACTORS.at(-1)!;
+
   return { multiple: multiple * rootFactor, fans: [...fans, FAN.Daigen] };
 }
 

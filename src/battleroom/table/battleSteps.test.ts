@@ -24,6 +24,7 @@ test('the time that a question waits behind other steps is deducted from the tim
   const model = Object.assign(new BattleModel(), { own: 0, hand: [cardOf(12)] });
   const [[id, question]] = offerMoves(model, [], { isOwnTurn: true }) as [[number, object]];
   time.advance(3000);
+
   const data = { currThinkTime: 15 };
   battleSteps[id]!.play!({ data, offer: { ask: () => {} } }, question);
   expect(data.currThinkTime).toBe(12);
@@ -33,12 +34,15 @@ test('players who win on the same discard are announced together, and only the f
   const announcedSeats: number[] = [];
   const tile = { value: 12, flag: 0 };
   const board = emptyBoard(3);
+
   board.seats[0]!.discards.push(tile);
   board.latest = { seat: 0, tiles: [tile] };
+
   const play_HuAni = ({ pSite }: { pSite: number }) => {
     announcedSeats.push(pSite);
     return new Promise(() => {});
   };
+
   const gameDesk = { play_HuAni };
   const table = { gameDesk, board, data: { huSites: [], hand: {}, playsOn: true }, offer: { close: () => {} } };
   const model = Object.assign(new BattleModel(), { own: 0, players: [{ id: 7 }, { id: 8 }, { id: 9 }] });
@@ -47,6 +51,7 @@ test('players who win on the same discard are announced together, and only the f
     unknown,
     [number, object],
   ];
+
   expect(rest).toEqual([]);
   battleSteps[id]!.change!(board, message);
   void battleSteps[id]!.play!(table, message);
@@ -64,12 +69,14 @@ test('in the crazy hours (when several players draw at once) each winner is anno
   const seats = [0, 1, 2].map((site) => {
     return { hand: [{ value: 12 }], drawn: [], melds: [], rows: { won: site === 2 ? [{ value: 13 }] : [] } };
   });
+
   const table = {
     gameDesk,
     board: { seats },
     data: { huSites: [], hand: {}, playsOn: true },
     offer: { close: () => {} },
   };
+
   await battleSteps[battle.CRAZY_WINS]!.play!(table, { wins: [{ site: 2 }, { site: 0 }, { site: 2 }] });
   expect(announcedSeats).toEqual([2, 0]);
   expect(seats.map(({ hand }) => hand)).toEqual([[{ value: 12 }], [{ value: 12 }], [{ value: 12, facing: 'down' }]]);

@@ -40,6 +40,7 @@ function storePlayers(_client: mjClientBase, { players, own }: Pick<BattleModel,
     score,
     ...(site === own ? { nick: user.name, head: user.head } : { nick, head }),
   }));
+
   globalData.mySite = own;
   hub.uiManager.getUiFrm('UiGameUser', (form) => {
     form.show();
@@ -67,12 +68,15 @@ function endHand({ offer, model, battleFlow }: BattleClient, result: Result): vo
   offer.close();
   model.result = null;
   hideWindows('uigamebgbjgBtns', 'uiGamegoldflytip');
+
   const isResultWanted = battleFlow.endHand();
   if (!isResultWanted) return;
+
   const bills = result.bills.map(({ pid, win_gold: score }) => {
     const site = model.seatOf(pid);
     return { site, score, gold: model.players[site]!.gold };
   });
+
   const hasWon = bills.some(({ site, score }) => site === model.own && score > 0);
   // The server may have one offer for the winners and another for everybody else.
   const askForOffer = () =>

@@ -21,6 +21,7 @@ async function openTable(prepare: (data: battleData) => void = () => {}, cards: 
     return { id: 500001 + site, nick, gold: 1_284_000, redouble: cards[site] ?? 0, upperlimit: cards[3 - site] ?? 0 };
   });
   const deskPlayers = NAMES.map((nick, site) => ({ uid: 500001 + site, site, score: 1_284_000, nick, head: '' }));
+
   Object.assign(globalData, {
     myUid: 500001,
     gameID: 4148,
@@ -28,10 +29,13 @@ async function openTable(prepare: (data: battleData) => void = () => {}, cards: 
     entergame: { game_id: 4148, room_id: 1 },
     gameClient: { model: { players } },
   });
+
   hub.GameModel.role.backpack = HELD;
   Object.assign(D, { roomRule: {}, gameInfo: { 4148: { name: '红中血流' } } });
+
   const { default: table } = await trackLoad(import('./table.ts'));
   const config = globalData.getMjconfig(4148)!;
+
   config.table = table;
   config.Overload();
   await showBoard(
@@ -45,6 +49,7 @@ async function openTable(prepare: (data: battleData) => void = () => {}, cards: 
     data,
   );
   for (const name of ['UiGameMain', 'UiGameUser', 'uigamebgbjgBtns'] as const) await openForm(name);
+
   return data;
 }
 
@@ -78,6 +83,7 @@ const pay = (p_id: number, gold_num: number, details: Partial<Pay> = {}): Pay =>
 
 async function showScores(wins: BattleScores['wins'], pays: readonly Pay[]): Promise<void> {
   await openTable(fillWithWins, [3, 0, 0, 2]);
+
   const players = pays.map((own) => ({
     user_id: own.p_id,
     real_score: own.gold_num,
@@ -86,6 +92,7 @@ async function showScores(wins: BattleScores['wins'], pays: readonly Pay[]): Pro
   }));
   const form = await hub.uiManager.getUiFrmPromise('uigamebgbjggoldscore');
   form!.show();
+
   const scores = { desk_id: 0, is_over: 0, extradata: '', players, wins };
   void form!.showHuType(scores).then(() => form!.showScore(scores));
 }
@@ -121,6 +128,7 @@ export const shots = {
     await openTable(({ hand }) => {
       hand.canWin = true;
     });
+
     const form = await hub.uiManager.getUiFrmPromise('UiGameOper');
     const { OPT_AGANG, JING_GANG, OPT_PENG, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
     const offered = [option(OPT_AGANG, '3333条'), option(JING_GANG, '444万 中'), option(OPT_PENG, '555条')];
@@ -132,6 +140,7 @@ export const shots = {
   },
   battleResult: async () => {
     fillFlow(await openTable(fillWithWins));
+
     const scores = [1_284_600, -640_000, -4600, -640_000];
     const golds = [2_568_600, 0, 1_279_400, 644_000];
     await openForm(

@@ -19,6 +19,7 @@ test.each([
 ])('%s', (_, marks) => {
   const board = emptyBoard(3);
   board.seats[0]!.discards = [12, 13].map((value) => ({ value, flag: 0 }));
+
   const wins = marks.map((isCopy, at) => ({ site: at + 1, from: 0, value: 12, isCopy }));
   crazyChanges[battle.CRAZY_WINS]!(board, { wins });
   expect(board.seats[0]!.discards.map(({ value }) => value)).toEqual([13]);

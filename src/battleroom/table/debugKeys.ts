@@ -31,6 +31,7 @@ const KEYS: Record<string, ((simulate: Simulate) => void) | undefined> = {
   1: (simulate) => {
     const ownId = globalData.myUid;
     const surplus_card = 175;
+
     simulate(battleServer.S2c_All_join, { pinfos: samplePlayers() });
     simulate(battleServer.S2c_Game_start, { dice_1: 3, dice_2: 5, banker: ownId });
     simulate(battleServer.S2c_Game_start, { isBegin: 1, buffs: [1], hand: sampleHand() });

@@ -18,6 +18,7 @@ export function activeCards({ redouble, upperlimit }: HandCards) {
     { name: '加倍', type: JIA_BEI, level: ITEM_JB_LEVEL[redouble] ?? 0 },
     { name: '破番', type: PO_FAN, level: ITEM_PF_LEVEL[upperlimit] ?? 0 },
   ];
+
   return cards
     .filter(({ level }) => level)
     .map(({ name, type, level }) => {

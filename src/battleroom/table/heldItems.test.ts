@@ -15,6 +15,7 @@ test('shows the player’s strongest item of each kind that takes effect without
     { id: 100134, num: 2 },
     { id: 100401, num: 9 },
   ];
+
   expect(heldItems(bag).map(({ id, caption, left }) => `${id} ${caption}${left}`)).toEqual([
     '100307 剩余:3天',
     '100304 剩余:永久',

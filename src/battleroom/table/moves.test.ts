@@ -54,6 +54,7 @@ test.each<[string, object, number[], string]>([
     battleContent('S2c_Gamer_releaseCard', { pid: 7, ...received }),
   ) as any;
   const marks = paiArr.map(({ paiVal, paiflg, paiOwner }: any) => paiVal + (paiflg ? '-' : paiOwner ? '<' : ''));
+
   expect([code, ...marks].join(' ')).toBe(expected);
   expect(model.hand).toEqual(left);
 });
@@ -98,6 +99,7 @@ test('recomputes what the player waits for when any player shows a tile, but not
     ['S2c_Gamer_win', { huData: [{ pid: 7, huCard: card }] }],
     ['S2c_Deal_hzmj', { accepter: 8, card: 0, surplus_card: 60 }],
   ];
+
   expect(received.map(([name, message]) => toTableMessages(createModel(), name, message).at(-1)![0] === 210)).toEqual([
     true,
     true,

@@ -39,6 +39,7 @@ export function translateDraw(
   const isOwn = pSite === model.own;
   const drawn: readonly number[] = deal_count ? Array(deal_count).fill(0) : cardsOf(received);
   if (isOwn) model.hand.push(...drawn);
+
   return [
     tableMessage(battle.OPT_SHOW_LEFT, { pai_leavenum: surplus_card }),
     tableMessage(battle.OPT_MO_PAI, {
@@ -89,11 +90,14 @@ function readKong({ lastcard, actioncard }: Move, site: Seat, claimedTile: objec
     const pungCard = cards.find((cardId) => !isRed(cardId)) ?? card;
     return { code, cards: [card], tiles: [pungCard, pungCard, pungCard, card].map((cardId) => toTile(cardId, site)) };
   }
+
   const kongCards = kongTiles(gang);
   if (type === KONG.claimed) kongCards.splice(kongCards.indexOf(lastcard), 1);
+
   // Only the last tile of a covered kong is visible.
   const flagOf = (index: number) => (isCovered(type, cards) && index < 3 ? COVERED_FLAG : 0);
   const tiles = kongCards.map((cardId, index) => toTile(cardId, site, flagOf(index)));
+
   return { code, cards: kongCards, tiles: type === KONG.claimed ? [claimedTile, ...tiles] : tiles };
 }
 
@@ -105,10 +109,13 @@ export function translateMove(model: BattleModel, received: Move): TableMessage[
     const isOwnMove = site < 0 || site === model.own;
     return isOwnMove ? offerAgain(model) : [];
   }
+
   const claimedTile = toTile(received.lastcard, model.seatOf(received.provider));
   const play = MOVE_READERS[received.op]?.(received, site, claimedTile);
   if (!play) return [];
+
   if (site === model.own) model.drop(play.cards);
+
   return [moveMessage(play.code, site, play.tiles)];
 }
 
@@ -130,6 +137,7 @@ export function translateWins(
     return moveMessage(OPT_HU, site, [toTile(huCard, isSelfDrawn ? site : model.seatOf(provider))]);
   });
   if (wins.length < 2) return wins;
+
   return [
     ...announcement(model, [provider], '一炮多响', 0),
     tableMessage(battle.SHARED_WIN, { wins: wins.map(([, message]) => message) }),

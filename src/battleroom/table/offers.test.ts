@@ -89,18 +89,21 @@ test('offers a kong with a red dragon (the wild tile) as a move of its own, and 
     gang(KONG.concealed, 12, 5, 12, 12),
     gang(KONG.concealed, 33, 33, 33, 33),
   ];
+
   // The server may name only one of four equal tiles.
   const brief = { ...gang(KONG.claimed, 24), cards: [] };
   // The server may also send each kong in a separate tip.
   const tip = [[...gangs], [brief]].map((some) => ({ op: MOVE.kong, args: { gangs: some } }));
   const { tip: tips } = battleContent('S2c_Tip', { tip });
   expect(optionCodes(tips, true)).toBe('200 200 251 204 203');
+
   const model = Object.assign(new BattleModel(), { tips });
   expect(moveRequest(model, 251, [12, 12, 12, 5])).toMatchObject({ op: MOVE.kong, actioncard: { gang: gangs[0] } });
   expect(moveRequest(model, Opt_Enum_MJ.OPT_AGANG, [33, 33, 33, 33])).toMatchObject({
     op: MOVE.kong,
     actioncard: { gang: gangs[2] },
   });
+
   expect(moveRequest(model, Opt_Enum_MJ.OPT_MGANG, [24, 24, 24, 24])).toMatchObject({
     op: MOVE.kong,
     actioncard: { gang: brief },

@@ -69,6 +69,7 @@ function discardableFaces({ hand, hasWon }: BattleModel, tips: readonly Tip[]): 
     // The drawn tile comes first, because auto-play discards the first option.
     return new Set(hand.toReversed().map(faceOf));
   }
+
   // A player who has won can only discard the drawn tile. If they can win with it again, they can't discard at all.
   const canWinAgain = tips.some(({ op }) => op === MOVE.win);
   return canWinAgain ? [] : hand.slice(-1).map(faceOf);
@@ -89,6 +90,7 @@ export function offerMoves(
     paiNum: faces.length,
     paiArr: faces.map((paiVal) => ({ paiVal, paiflg: 0 })),
   });
+
   const optionsForTip = ({ op, args }: Tip) => {
     if (op === MOVE.pass && !isOwnTurn) return [option(OPT_GUO, [])];
     if (op === MOVE.win) return [option(OPT_HU, [])];
@@ -96,11 +98,13 @@ export function offerMoves(
     if (op !== MOVE.kong) return [];
     return distinctKongs(args!.gangs).map(({ code, faces }) => option(code, faces));
   };
+
   const discards = isOwnTurn ? [...discardableFaces(model, tips)] : [];
   const optArr = [...discards.map((face) => option(OPT_CHU_PAI, [face])), ...tips.flatMap(optionsForTip)];
   const until = clock.now() + 1000 * seconds;
   const question = { pSite: model.own, operIndex: 0, operNum: optArr.length, optArr, until };
   Object.assign(model, { tips, offer: question });
+
   return optArr.length ? [tableMessage(battle.OPT_OPERLIST, question)] : [];
 }
 

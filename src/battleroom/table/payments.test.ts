@@ -31,6 +31,7 @@ test('when two players win on one discard, each is paid for their own hand, and 
     { p_id: 12, ioType: 5, multiple: 16, cTypes: [5, 6] },
     { p_id: 14, ioType: 5, multiple: 1, cTypes: [] },
   ];
+
   expect(addedLines(applySettlements(model, [coins(-170, 160, 0, 10)]))).toEqual([
     ['被胡 1 -10; 被胡(清一色 对对胡) 16 -160', '胡(清一色 对对胡) 16 160', '', '胡 1 10'],
   ]);
@@ -42,6 +43,7 @@ test('in the crazy hours (when several players draw at once), every win has its 
     { p_id: 11, ioType: 4, multiple: 2, cTypes: [] },
     { p_id: 11, ioType: 5, multiple: 4, cTypes: [7] },
   ];
+
   const messages = applySettlements(model, [coins(60, -20, -20, -20), coins(40, 0, -40)]);
   expect(addedLines(messages).map(([own]: string[]) => own)).toEqual(['自摸 2 60', '胡(七对) 4 40']);
   expect((messages as any)[0][1].players.map(({ real_score }: any) => real_score)).toEqual([100, -20, -60, -20]);
@@ -50,12 +52,14 @@ test('in the crazy hours (when several players draw at once), every win has its 
 test('players who pay for a win aren’t announced as winners, even if the server lists them with it', () => {
   const won = { ioType: 5, multiple: 4, cTypes: [7] };
   const last = { ioType: 4, multiple: 2, cTypes: [5] };
+
   model.flow = [
     { p_id: 12, ...won },
     { p_id: 11, ...won },
     { p_id: 12, ...last },
     { p_id: 13, ...last },
   ];
+
   const messages = applySettlements(model, [coins(40, -40), coins(0, -20, 20)]);
   expect(addedLines(messages).map((lines: string[]) => lines.join(' | '))).toEqual([
     '胡(七对) 4 40 | 被胡(七对) 4 -40 |  | ',

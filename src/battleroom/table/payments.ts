@@ -70,11 +70,13 @@ export function applySettlements(
     player.gold += real_score;
     return { user_id: player.uid, real_score, cur_score, is_kick: 0, is_over: 0, pays: paysOf(allPays, player.id) };
   });
+
   const hasReasonForEach = reasons.length === settlements.length;
   const toPaymentLine = ({ currencys }: { currencys: readonly Pay[] }, index: number) => {
     const names = paymentTexts(model, hasReasonForEach ? [reasons[index]!] : reasons);
     return players.map(({ id, uid }, seat) => ({ user_id: uid, real_score: sumOf(currencys, id), name: names[seat]! }));
   };
+
   const scores: BattleScores = {
     desk_id: 0,
     is_over: 0,
@@ -85,6 +87,7 @@ export function applySettlements(
       .filter(({ p_id }) => !hasOnlyPaid(allPays, p_id))
       .map(({ p_id, cTypes }) => ({ site: model.seatOf(p_id), cTypes })),
   };
+
   return [[Hall.coinsPaid.id, scores]];
 }
 
@@ -101,7 +104,9 @@ export function paymentHistory(
       if (payer) return -(payer.gold || evenShare);
       return id === reason.p_id ? gold : 0;
     });
+
     return { scores, text: paymentTexts(model, [reason]).join(',') };
   });
+
   return tableMessage(battle.PAYMENT_HISTORY, { payments });
 }

@@ -12,8 +12,10 @@ export function showReady(client: mjClientBase): void {
   const site = globalData.mySite;
   const ownSeat = client.board.seats[site];
   if (!ownSeat) return;
+
   const hasWon = wonTilesOf(ownSeat).length > 0;
   if (hasWon && mayDiscard(ownSeat)) return;
+
   const tingArr = readyOptions(client.board, site);
   updateReadyHand(client, { site, tingflag: Number(tingArr.length > 0), CandachuNum: 0, tingArr });
   client.data.hand.recommended = bestDiscard(tingArr);

@@ -17,6 +17,7 @@ const OWN = 101;
 /** Returns the table's messages, by id, for a hand that is restored completely. */
 function restore(changes: object, redouble = 0, tiles = {}): Map<number, any> {
   globalData.myUid = 42;
+
   const hand = [12, 13, 14, 23, 23, 23, 24, 25, 26, 34, 35, 36, 5].map((face) => cardOf(face));
   const player_info = [1, 2, 3, 4].map((chair) => ({
     chair,
@@ -25,6 +26,7 @@ function restore(changes: object, redouble = 0, tiles = {}): Map<number, any> {
     player_card_info: { hand, lack: 0, lastAddCard: cardOf(24), ...tiles },
   }));
   const message = battleContent('S2c_Skill_release', { banker: OWN, player_info, ...changes });
+
   return new Map(restoreMessages(new BattleModel(), message));
 }
 

@@ -50,6 +50,7 @@ export function restoreMessages(model: BattleModel, received: RestoredTable): Ta
   // The three tiles that a player has given away are shown face down until they are exchanged.
   const givenCounts = contents.map(({ hand }) => (state === 'ExchangeCards' && hand.length < DEALT_HAND_SIZE ? 3 : 0));
   restoreModel(model, received, contents, givenCounts);
+
   const turn = model.seatOf(received.currentplayer);
   const isOwnTurn = turn === model.own;
   const ownContent = contents[model.own]!;
@@ -66,6 +67,7 @@ export function restoreMessages(model: BattleModel, received: RestoredTable): Ta
     trusteesMessage(model),
     paymentHistory(model, received.IOChange),
   ];
+
   if (haveAllChosenSuits) messages.push(suitsMessage(model, SUIT_CHOICE.revealed, (seat) => contents[seat]!.lack));
   for (const { chair, giveup } of players)
     if (giveup) messages.push(tableMessage(battle.PLAYER_GAVE_UP, { seat: chair - 1 }));
@@ -73,6 +75,7 @@ export function restoreMessages(model: BattleModel, received: RestoredTable): Ta
   if (state === 'DiscardType' && ownContent.lack) messages.push(suitChosenMessage(model));
   if (received.isCrazyTime && received.deal_hzmjs.length) messages.push(translateDraws(model, received.deal_hzmjs));
   if (hasMoves) messages.push(...offerMoves(model, tip, { isOwnTurn, seconds }));
+
   return messages;
 }
 
@@ -84,10 +87,12 @@ function restoreModel(
   givenCounts: readonly number[],
 ): void {
   model.join(received.player_info);
+
   for (const { dbinfo, entrust, leave: hasLeft, redouble, upperlimit } of received.player_info) {
     const isEntrusted = entrust === AUTO_PLAY.on;
     Object.assign(model.players[model.seatOf(dbinfo!.id)]!, { isEntrusted, hasLeft, redouble, upperlimit });
   }
+
   const { hand, lastAddCard, hu: wins } = contents[model.own]!;
   Object.assign(model, {
     banker: model.seatOf(received.banker),
@@ -167,6 +172,7 @@ function tileData(model: BattleModel, seat: number, tiles: SeatContent, givenCou
       return toTile(card, owner, isCoveredMeld && index < 3 ? COVERED_TILE_FLAG : 0);
     }),
   });
+
   return {
     handNum: tiles.hand.length + givenCount,
     showPaiArr: isOwn ? tiles.hand.map((card) => toTile(card, 0)) : [],

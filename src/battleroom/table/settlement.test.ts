@@ -19,15 +19,19 @@ afterAll(() => client.stop());
 test('the payments in the list add up to the result of the hand, even after a dropped connection', async () => {
   const balance = () => hub.userBagManager.getMySongJingCount();
   const before = balance();
+
   hub.deskManager.enter_bgbjgGame(hub.BattleRoomConfig.battleRoomInfo[0]!);
   await client.seen('uiActHZStart');
+
   const table = tableClient(BattleClient);
   table.battleFlow.start(false);
+
   const data = table.data as battleData;
   await client.until('some coins', () => data.Score_details.flat().length, 1500);
   table.cmd_506(1);
   line.cut('/tt');
   await client.seen('uiGamebgbjgdiss', 1500);
+
   const own = data.Score_details[globalData.mySite] ?? [];
   expect(own.length).toBeGreaterThan(0);
   expect(own.reduce((sum, { score }) => sum + score, 0)).toBe(balance() - before);
@@ -49,13 +53,16 @@ test.each(['while the player is disconnected', 'just before the connection drops
     const player = client.hall.players.find(globalData.myUid)!;
     const table = tableClient(BattleClient);
     const before = hub.userBagManager.getMySongJingCount();
+
     hub.uiManager.get_loaded_ui('uiGamebgbjgdiss')!.hide();
     table.battleFlow.start(false);
+
     const paymentCount = () => (table.data as battleData).Score_details.flat().length;
     await client.until('the next hand', () => deskOf(client.hall, player) && !paymentCount(), 60);
     await client.until('some coins', paymentCount, 1500);
     table.cmd_506(1);
     await time.pass(100);
+
     const { Socket } = line;
     class Dead extends Socket {
       constructor(url: string) {
@@ -63,20 +70,25 @@ test.each(['while the player is disconnected', 'just before the connection drops
         this.end();
       }
     }
+
     const cutConnection = () => {
       vi.stubGlobal('WebSocket', Dead);
       line.cut('/tt');
     };
+
     const link = linksOf(client.hall).inside.get(globalData.myUid)!;
     const send = link.send.bind(link);
+
     link.send = (name, body) => {
       send(name, body);
       if (name === 'S2c_Litter_play_result') cutConnection();
     };
+
     if (when.startsWith('while')) cutConnection();
     await client.until('its end', () => !deskOf(client.hall, player), 1500);
     vi.stubGlobal('WebSocket', Socket);
     await client.seen('uiGamebgbjgdiss', 60);
+
     const own = (table.data as battleData).Score_details[globalData.mySite] ?? [];
     expect(own.reduce((sum, { score }) => sum + score, 0)).toBe(hub.userBagManager.getMySongJingCount() - before);
     await time.pass(5000);
@@ -91,11 +103,14 @@ test("a new payment doesn't scroll the list of payments back to the top while th
     const currencys = players.map(({ id }, seat) => ({ p_id: id, gold_num: seat === own ? 30 : -10 }));
     table.onMessage('S2c_WlResult', battleContent('S2c_WlResult', { currencys }));
   };
+
   for (let count = 0; count < 20; count++) pay();
   await time.pass(3000);
+
   const flow = (await hub.uiManager.getUiFrmPromise('uigamebgbjgLiuShui'))!;
   flow.show();
   await time.pass(1000);
+
   const { scrollView } = flow.content;
   scrollView!.scrollTo({ x: 0, y: 200 });
   pay();
@@ -108,15 +123,18 @@ test('shows the reason for a payment for a moment before it shows the coins', as
   const table = tableClient(BattleClient);
   const [payer, other] = table.model.players.map(({ id }) => id) as [number, number];
   table.onMessage('S2c_Effect_appear', { pids: [payer], eff_type: 2 });
+
   const currencys = [
     { p_id: payer, gold_num: -40 },
     { p_id: other, gold_num: 40 },
   ];
   table.onMessage('S2c_WlResult', battleContent('S2c_WlResult', { currencys }));
+
   const visibleNames = () => {
     const { root } = hub.uiManager.get_loaded_ui('uigamebgbjggoldscore')!;
     return root.children.map(({ name }) => name);
   };
+
   await time.pass(1000);
   expect(visibleNames()).toEqual(['name']);
   await time.pass(500);
@@ -128,6 +146,7 @@ test.each(['the connection drops', 'the server reports that the hand has ended']
   async (event) => {
     const table = tableClient(BattleClient);
     const ids = table.model.players.map(({ id }) => id);
+
     hub.uiManager.get_loaded_ui('uiGamebgbjgdiss')!.hide();
     table.battleFlow.handleEvent('seated');
     table.onMessage('S2c_Effect_appear', { pids: ids, eff_type: 2 });

@@ -95,6 +95,8 @@ export function phaseMessages(model: BattleModel, phase: string, until: number):
   if (cardChoice) return [timerMessage, tableMessage(cardChoice, { until })];
   if (phase === 'DiscardType') return [timerMessage, suitsMessage(model, SUIT_CHOICE.begins, () => 0)];
   if (phase !== 'ExchangeCards') return [];
+
   const recommended = getArrThree(model.hand).map((card) => ({ paiVal: faceOf(card) }));
+
   return [timerMessage, tableMessage(battle.HUAN_SAN_Z, { changeProcess: 1, paiArr: recommended })];
 }

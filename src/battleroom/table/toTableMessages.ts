@@ -60,6 +60,7 @@ const HANDLERS: BattleHandlers<[model: BattleModel], [], TableMessage[]> = {
       Object.assign(model, { dice: [dice_1, dice_2], banker: model.seatOf(banker) });
       return [];
     }
+
     model.hand = [...hand];
     const paiArr = SEATS.flatMap((seat) => hand.map((card) => toTile(seat === model.own ? card : 0, seat)));
     return [
@@ -135,6 +136,7 @@ const HANDLERS: BattleHandlers<[model: BattleModel], [], TableMessage[]> = {
         value: faceOf(huCard),
         isCopy: iscopy,
       }));
+
     return [tableMessage(battle.CRAZY_WINS, { wins: players_hu.flatMap(toWins) })];
   },
   S2c_crazy_wlResult: (model, { currencys_list }) => applySettlements(model, currencys_list),

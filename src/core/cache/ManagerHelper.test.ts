@@ -57,6 +57,7 @@ test.each([
 
 test('requests made before a reply has arrived share it unless they require new data, and a callback that throws doesn’t affect the others', () => {
   log.write = () => {};
+
   const order: string[] = [];
   for (const name of ['a', 'b', 'c']) {
     ask(-1, () => {
@@ -65,6 +66,7 @@ test('requests made before a reply has arrived share it unless they require new 
     });
     time.advance(1);
   }
+
   ask(0);
   expect(requests).toHaveLength(2);
   requests[0]!({ ret: 1 });
@@ -93,6 +95,7 @@ test('data that a manager has stored under the key of a reply isn’t used as a 
 
 test('a disconnect marks cached replies as outdated, drops callbacks and resolves promises with null', async () => {
   ask();
+
   const promise = manager.getDataPromise('Bag', 'other', fetch);
   eventMananger.sendEvent(EventName.on_net_disconnect, 1);
   expect(await promise).toBeNull();
@@ -118,6 +121,7 @@ test('a change of account clears cached replies and discards pending ones', asyn
   ask();
   requests[0]!({ name: 'old' });
   time.advance(1);
+
   const promise = manager.getDataPromise('Bag', 'late', fetch);
   ask(0);
   eventMananger.sendEvent(EventName.on_account_change, 1, 2);

@@ -94,6 +94,7 @@ export class ManagerHelper {
       for (const answer of callbacks) answer(cachedReply);
       return;
     }
+
     const needsNewReply = maxAgeSeconds === 0 && !wasJustSent;
     if (pendingRequest && !needsNewReply) pendingRequest.waiting.push(...callbacks);
     else this.sendAndCache(type, key, fetch, callbacks);
@@ -110,15 +111,19 @@ export class ManagerHelper {
   private sendAndCache(type: string, key: string, fetch: Fetch<any>, waiting: ReplyCallback<any>[]): void {
     const { pendingRequests, dataMap } = this;
     const newRequest = { at: clock.now(), waiting };
+
     pendingRequests.set(key, newRequest);
     fetch((reply: any) => {
       if (pendingRequests.get(key) === newRequest) pendingRequests.delete(key);
+
       const hasAccountChanged = dataMap !== this.dataMap;
       if (hasAccountChanged) return;
+
       if (isReply(reply)) {
         this.setMapData(key, reply);
         reply[markOfReply(type)] = true;
       }
+
       const wasDisconnected = pendingRequests !== this.pendingRequests;
       if (!wasDisconnected) for (const answer of waiting) answer(reply);
     });

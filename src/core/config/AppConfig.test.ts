@@ -46,15 +46,18 @@ describe('settings derived from the environment', () => {
 
   it('test and production load the control files for updates from different folders, and reading `mchId` or `appId` in an unknown environment throws', () => {
     AppConfig.CDN_PROJ = 'http://cdn';
+
     const controls = [0, 1, 2].map((id) => {
       AppConfig.ENV = id;
       return [AppConfig.CDN_CONTROL, AppConfig.mchId > 0, AppConfig.appId > 0];
     });
+
     expect(controls).toEqual([
       ['http://cdn/test', true, true],
       ['http://cdn/test', true, true],
       ['http://cdn/online', true, true],
     ]);
+
     AppConfig.ENV = 3;
     expect(() => AppConfig.mchId).toThrow('mchId error  env:3');
     expect(() => AppConfig.appId).toThrow('appId error  env:3');
@@ -151,6 +154,7 @@ describe('configuration layers', () => {
 describe('developer switches from the clipboard', () => {
   it('ignores switches that are meant for another operating system', () => {
     env.os = 'android';
+
     const clipboard = new Clipboard();
     expect(clipboard.parse('')).toEqual({});
     clipboard.parse(`${clipboardMarkers.ios}ENV|1`);

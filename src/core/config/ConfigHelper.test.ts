@@ -69,12 +69,14 @@ describe('parsing a table file', () => {
 describe('loading', () => {
   it('loads all tables in parallel and counts those whose file is missing', async () => {
     expect(Object.keys(D)).toHaveLength(165);
+
     const requestedUrls: string[] = [];
     const files: Record<string, string> = {
       'ab_config://roomRule_401': '{"id":"id","key":["id","mincoins"],"value":[[9,50],[8,20]]}',
       'ab_config://vipGrowTAvo': '{"1":{"vipValue":10}}',
       'ab_config://videoConfig_401': 'no table',
     };
+
     Object.assign(hub, {
       remoteAssetsHelper: {
         load_res: async (address: string) => {
@@ -83,9 +85,11 @@ describe('loading', () => {
         },
       },
     });
+
     const steps: number[] = [];
     const done = vi.fn();
     const loading = helper.load_bundle_config(401, (finished, total) => steps.push(finished / total), done);
+
     expect(await loading).toBe(true);
     expect(new Set(requestedUrls).size).toBe(94 + 1);
 

@@ -32,10 +32,13 @@ export class ConfigHelper {
         failedCount++;
         log.debug('load config err,url:', url);
       }
+
       progress(++finishedCount, total);
     };
+
     await Promise.all(this.needInitLoadConfigArr.map(load));
     done(failedCount);
+
     return true;
   }
 
@@ -97,6 +100,7 @@ const isTableFile = (file: any): file is TableFile => Array.isArray(file?.key) &
 /** Returns the rows by id. A table without a column of ids has only one row, which is returned itself. */
 function tableOf(file: unknown): any {
   if (!isTableFile(file)) return Array.isArray(file) ? file : createRecord(Object.entries(file ?? {}));
+
   const { key: columns, value: rows, id: idColumn } = file;
   const records = rows.map((cells) => {
     const namedCells = columns.map((name, index): [string, unknown] => [name, cells[index]]);
@@ -104,6 +108,7 @@ function tableOf(file: unknown): any {
     return createRecord(namedCells.filter(([, cell]) => cell !== null));
   });
   if (idColumn === undefined || !columns.includes(idColumn)) return records[0] ?? createRecord([]);
+
   return createRecord(records.map((record) => [record[idColumn], record]));
 }
 

@@ -37,6 +37,7 @@ export class Clipboard {
 
   parse(text?: string | null): object | undefined {
     if (!text) return {};
+
     const marker = clipboardMarkers[env.os];
     if (text.startsWith(marker)) {
       for (const pair of text.slice(marker.length).split('&')) {
@@ -44,6 +45,7 @@ export class Clipboard {
         if (key) this._table[key] = value;
       }
     }
+
     log.info('[Clipboard] table:', JSON.stringify(this._table));
   }
 

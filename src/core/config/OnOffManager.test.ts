@@ -24,6 +24,7 @@ it('updates the feature switches each time the configuration tables are loaded',
     { id: 5, key: 'collage_cdk', ids: 2 },
   ];
   D.onoff = Object.fromEntries(rows.map((row) => [row.id, row]));
+
   const stop = manager.wake(session);
   const on = () => ['hall_mail', 'hall_city', 'hall_rank', 'hall_name'].filter((key) => manager.getOnff(key));
 
@@ -39,10 +40,13 @@ it('updates the feature switches each time the configuration tables are loaded',
 
 it('a feature of the game is only unlocked at the account levels that list it', () => {
   D.accountLevel = { 8: { level: 8, funcUnlock: [1, 2] }, 5: { level: 5, funcUnlock: [1] }, 6: { level: 6 } };
+
   let level = 5;
   const getLocalUserData = (uid: number) => ({ account_level: uid === session.myUid ? level : 0 });
+
   Object.assign(hub, { userManager: { getLocalUserData } });
   manager.wake(session)();
+
   const open = () =>
     [FunctionType.town, FunctionType.msxy, FunctionType.match].map((id) => manager.checkFunctionOpen(id));
 

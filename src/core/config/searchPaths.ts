@@ -20,6 +20,7 @@ const DESCRIPTION_FILE = 'src/hot-update/app.json';
 export function applySearchPaths(files?: ShellFiles): void {
   if (!env.native) log.info('can not found fsUtils class');
   if (!env.native || !files) return;
+
   try {
     applyStoredPaths(files);
   } catch (error) {
@@ -31,14 +32,17 @@ function applyStoredPaths(files: ShellFiles): void {
   const hasDescription = files.exists(DESCRIPTION_FILE);
   log.info('result:', hasDescription);
   if (!hasDescription) return;
+
   const description = JSON.parse(files.readText(DESCRIPTION_FILE));
   const logDebug = (...parts: unknown[]) => description.debug && log.info(...parts);
   logDebug('[application] app_meta:', JSON.stringify(description));
+
   const { time } = description;
   if (typeof time !== 'number') throw new Error(`no build time in ${DESCRIPTION_FILE}`);
 
   const buildTime = storage.get('BUILD_TIME');
   logDebug('[application] localStorage buildTime:', buildTime);
+
   if (Number.parseInt(buildTime ?? '', 10) !== time) {
     logDebug('[application] first install or change package');
     storage.set('BUILD_TIME', String(time));
@@ -46,10 +50,12 @@ function applyStoredPaths(files: ShellFiles): void {
     storage.set('MODULE_VERSION', '{}');
     return;
   }
+
   logDebug('[application] hot update');
   const folders = JSON.parse(storage.get('SEARCH_PATH') ?? '[]');
   if (!Array.isArray(folders) || folders.some((folder) => typeof folder !== 'string')) {
     throw new Error('stored search paths are no list of folders');
   }
+
   if (folders.length) files.setSearchPaths(folders);
 }

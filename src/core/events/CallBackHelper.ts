@@ -15,6 +15,7 @@ export class CallBackHelper {
       if (callbacks) callbacks.push(callback);
       else this.callbackArr.set(keyText, [callback]);
     }
+
     return newKey;
   }
 

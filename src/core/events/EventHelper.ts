@@ -19,6 +19,7 @@ export function listen_method<Name extends EventKey>(names: Name | readonly Name
   return (prototype, method) => {
     const markedClass = prototype.constructor as MarkedClass & { name: string };
     if (!Object.hasOwn(markedClass, MARKS_KEY)) markedClass[MARKS_KEY] = new Map();
+
     const handlerNames = markedClass[MARKS_KEY]!;
     for (const name of [names].flat() as Name[]) {
       if (handlerNames.has(name)) throw new Error(`${markedClass.name} hears ${name} twice`);

@@ -25,6 +25,7 @@ export class EventMananger {
     } else {
       this.eventList.set(name, [...entries, { callback, target }]);
     }
+
     return () => this.RemoveListener(name, callback, target);
   }
 
@@ -39,6 +40,7 @@ export class EventMananger {
   sendEvent<Name extends EventKey>(name: Name, ...args: Events[Name]): void {
     const entries = this.eventList.get(name);
     if (!entries) return;
+
     for (const { callback, target } of entries) {
       // Skips listeners that an earlier one has removed, because a window must not receive events after it was closed.
       const currentEntries = this.eventList.get(name);

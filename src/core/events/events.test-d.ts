@@ -65,5 +65,6 @@ test('listen_method accepts only methods that take the arguments of the event', 
       return result;
     }
   }
+
   return new Listening();
 });

@@ -22,13 +22,16 @@ test('calls listeners in order, continues after one that throws, and finishes ne
   const [outer, inner] = [EventName.on_account_change, EVENT] as const;
   const bus = new EventMananger();
   const received: string[] = [];
+
   bus.AddListener(outer, (a, b) => {
     received.push(`first ${a}${b}`);
     bus.sendEvent(inner);
   });
+
   bus.AddListener(outer, () => {
     throw new Error('broken');
   });
+
   bus.AddListener(outer, () => received.push('last'));
   bus.AddListener(inner, () => received.push('inner'));
   bus.sendEvent(outer, 1, 2);
@@ -52,6 +55,7 @@ test('listeners added during a dispatch wait for the next one, and removed ones 
     bus.AddListener(EVENT, late);
     bus.AddListener(EVENT, moved);
   };
+
   for (const listener of [first, gone, moved]) bus.AddListener(EVENT, listener);
   bus.sendEvent(EVENT);
   expect(received.splice(0)).toEqual(['first', 'moved']);
@@ -63,9 +67,11 @@ test('a listener is identified by its function and target, and the same pair is 
   const bus = new EventMananger();
   const received: unknown[] = [];
   const [a, b] = [{}, {}];
+
   function listener(this: unknown) {
     received.push(this);
   }
+
   for (const target of [a, b, a]) bus.AddListener(EVENT, listener, target);
   expect(errors).toHaveLength(1);
   bus.sendEvent(EVENT);
@@ -86,17 +92,20 @@ test('a subclass keeps the event listeners of its base class and can override th
       received.push('base');
     }
   }
+
   class Plain extends Base {
     override run() {
       received.push('override');
     }
   }
+
   class Marked extends Base {
     @listen_method(THIRD_EVENT)
     own() {
       received.push('own');
     }
   }
+
   for (const [object, expected] of [
     [new Base(), ['base', 'base']],
     [new Plain(), ['override', 'override']],
@@ -114,11 +123,13 @@ test('a subclass keeps the event listeners of its base class and can override th
 test('keeps callbacks under a given or an automatic key', () => {
   const callbacks = new CallBackHelper();
   const received: string[] = [];
+
   expect(callbacks.saveCallback(null, (text) => received.push(text))).toBe(1);
   expect(callbacks.saveCallback()).toBe(2);
   expect(
     callbacks.saveCallback('connect', () => callbacks.saveCallback('connect', () => received.push('meanwhile'))),
   ).toBeNull();
+
   // A number that was used as a key can also be passed as text.
   callbacks.dealCallback('1', 'answer');
   callbacks.dealCallback('connect');
@@ -130,6 +141,7 @@ test('keeps callbacks under a given or an automatic key', () => {
   callbacks.saveCallback('k', () => {
     throw new Error('broken');
   });
+
   callbacks.saveCallback('k', after);
   expect(() => callbacks.dealCallback('k')).toThrow('broken');
   expect(callbacks.containKey('k')).toBe(true);

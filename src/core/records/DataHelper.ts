@@ -18,6 +18,7 @@ export class DataHelper {
   getItem<T>(field: string, defaultValue: T): T {
     const text = storage.get(this.__preflg__ + field);
     if (!text) return defaultValue;
+
     try {
       return JSON.parse(text).data;
     } catch (error) {

@@ -42,6 +42,7 @@ afterEach(() => {
 
 test('a stored field keeps its value in the next record, and a change is reported before it is stored', () => {
   store.set('Samplecount', '{"data":5}');
+
   const record = new Sample();
   record.count = 5;
   expect([record.count, record.list, record.watched, record.plain]).toEqual([5, [0, 0], 'a', 1]);
@@ -49,6 +50,7 @@ test('a stored field keeps its value in the next record, and a change is reporte
   expect(store.keys()).toEqual(['Samplecount']);
 
   record.count = 6;
+
   const { list } = record;
   record.list = list;
   record.watched = 'b';
@@ -90,6 +92,7 @@ test('if a class and its subclass are both `watchable`, a change is only reporte
     static override customName = '';
     @cacheable more = 1;
   }
+
   const record = new Upper();
   record.count = 2;
   record.more = 3;
@@ -101,6 +104,7 @@ test('announces and stores a changed setting', () => {
   const received: unknown[][] = [];
   const listener = (...change: unknown[]) => received.push(change);
   eventMananger.AddListener(EventName.on_setting_change, listener);
+
   const settings = new SettingHelper();
   settings.game_music = true;
   settings.game_music = false;
@@ -111,6 +115,7 @@ test('announces and stores a changed setting', () => {
     ['deskCameraAni', true, false],
   ]);
   expect(store.keys()).toEqual(['SettingHelpergame_music']);
+
   const next = new SettingHelper();
   expect([next.game_music, next.deskCameraAni]).toEqual([false, true]);
 });
@@ -133,6 +138,7 @@ test('daily tips and counters start again with a new day, weekly counters with a
   const user = new UserHelper();
   const day = new DailyData();
   const week = new WeekData();
+
   expect([user.isSubScribeWheel(), user.checkCanShowAssistantTips()]).toEqual([false, true]);
   user.last_wheel_time = time.now();
   user.lasttime_assistant_tips = time.now();

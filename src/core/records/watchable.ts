@@ -28,12 +28,14 @@ export function watchable<C extends Class<any>>(type: C): C {
       super(...args);
       if ('__preflg__' in this)
         this.__preflg__ = (type as { customName?: string }).customName || nameOfClass(watchedClass);
+
       for (const [field, { get }] of Object.entries(Object.getOwnPropertyDescriptors(this))) {
         // Skips the fields of a `watchable` base class, which already reports their changes.
         if (!get) watch(this, field, markOf(this, field));
       }
     }
   };
+
   Object.defineProperty(watchedClass, 'name', { value: nameOfClass(type) });
   return watchedClass as unknown as C;
 }
@@ -58,6 +60,7 @@ function watch(record: Watched, field: string, mark: Mark | undefined): void {
     Object.defineProperty(record, field, { enumerable: false });
     return;
   }
+
   let currentValue = record[field];
   let isLoaded = mark !== 'cacheable';
   const readValue = () => {
@@ -67,6 +70,7 @@ function watch(record: Watched, field: string, mark: Mark | undefined): void {
     }
     return currentValue;
   };
+
   Object.defineProperty(record, field, {
     get: readValue,
     set(value: unknown) {

@@ -69,6 +69,7 @@ test('creates the configuration of a game only once, as soon as the game has reg
   expect(logged).toEqual([['未获取到mjconfig_miniGame_Config_6001配置,返回默认sdk mjconfig']]);
   class Config {}
   registerClass('miniGame_Config_6001')(Config);
+
   const config = globalData.getMjconfig(6001);
   globalData.init_game(6001);
   expect(config).toBeInstanceOf(Config);
@@ -109,12 +110,14 @@ test.each([
   D.godBeastItem = { 1001: { lootItemId: 5 } };
   D.godBeastRoom = { 1: { roomid: 6, keyItemId: 5 }, 2: { roomid: 7, keyItemId: 5 }, 3: { roomid: 8, keyItemId: 4 } };
   Object.assign(hub, { shenshouService: { getShenshouRoomList: async () => reply } });
+
   const [table, next]: any[] = [{ start_currgod_active: null }, {}];
   globalData.gameData = table;
   expect(await globalData.get_shenshou_active()).toBe(false);
   expect(table.start_currgod_active).toBeNull();
 
   globalData.goldSiteID = 1001;
+
   const pending = globalData.get_shenshou_active();
   globalData.gameData = next;
   expect(await pending).toBe(active);
@@ -124,13 +127,16 @@ test.each([
 test('announces a new promotion code, requests it again once it has expired, and clears it when the account changes', () => {
   const listener = vi.fn();
   eventMananger.AddListener(EventName.ExchangeData_Update, listener);
+
   const stop = globalData.wake();
   const helper = { initExchange: false, requestExchangeData: vi.fn() };
   Object.assign(hub, { guidehelper: helper });
+
   const countRequests = () => {
     globalData.updateExchangeCode();
     return helper.requestExchangeData.mock.calls.splice(0).length;
   };
+
   const now = globalData.getServerTime() / 1000;
   const record = { exchange_code: 'A1', expired: now + 1 };
 

@@ -55,6 +55,7 @@ export function getMjconfig(gameId?: number): GameConfig | undefined {
     if (type) state.mjconfigall[id] = new type();
     else log.error(`未获取到mjconfig_${name}配置,返回默认sdk mjconfig`);
   }
+
   return state.mjconfigall[id];
 }
 

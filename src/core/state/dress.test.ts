@@ -17,11 +17,13 @@ beforeEach(() => {
   Object.assign(hub, {
     assetHelper: { load_res: (address: string) => new Promise((done) => (loads[address] = done)) },
   });
+
   D.itemDress = {
     1: { dressPrefab: 'gold' },
     2: { dressPrefab: 'jade' },
     3: {},
   };
+
   skeleton = new Node('', { root: true }).addComponent(Skeleton);
   globalData.bfID = 0;
 });
@@ -45,6 +47,7 @@ test.each([
 test('a frame that loads late neither replaces a newer one nor reaches a destroyed node', async () => {
   const [late, newest] = [globalData.setUserHeadframe(1, skeleton), globalData.setUserHeadframe(2, skeleton)];
   const jade = figure('jade');
+
   loads['ui_hall://static/headframe/jade']!(jade);
   await newest;
   loads['ui_hall://static/headframe/gold']!(figure('gold'));
@@ -59,6 +62,7 @@ test('a frame that loads late neither replaces a newer one nor reaches a destroy
 test('returns the last open period of the prize draw for skins; a period is open while its skins can be drawn or bought', () => {
   vi.spyOn(clock, 'now').mockReturnValue(150_000);
   globalData.setServerTime(150_000);
+
   const row = (starttime: number, endtime: number, shopendtime: number) =>
     ({ starttime, endtime, shopendtime }) as DressCallRow;
   D.DressCall = { 1: row(100, 200, 300), 2: row(50, 120, 160), 3: row(160, 200, 300) };

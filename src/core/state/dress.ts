@@ -90,8 +90,10 @@ export async function setUserHeadframe(dressId: DressId, skeleton: Skeleton): Pr
   const name = (!isAmongFriends() && dressRow(dressId)?.dressPrefab) || 'headframe_default';
   const figure = await hub.assetHelper.load_res(`ui_hall://static/headframe/${name}`, 'skeleton');
   if (!figure || !isCurrent()) return null;
+
   skeleton.figure = figure;
   skeleton.animation = 'animation';
+
   return figure;
 }
 
@@ -108,5 +110,6 @@ export function dressSummon_IsOpen(): DressCallRow | null {
     row.style = canDraw ? SummonPhase.DRAW : SummonPhase.SHOP;
     openPeriod = row;
   }
+
   return openPeriod;
 }

@@ -54,11 +54,13 @@ export function isLevel9Room(room: { roomlve?: number } | null | undefined): boo
 export async function get_shenshou_active(): Promise<boolean> {
   const keyItem = D.godBeastItem[state.goldSiteID];
   if (!keyItem) return false;
+
   // The player may be at another table when the response arrives.
   const table = state.gameData;
   const room = rowsOf(D.godBeastRoom).findLast((row) => row.keyItemId === keyItem.lootItemId);
   const reply = await hub.shenshouService.getShenshouRoomList();
   const active = !!room && reply?.data?.[room.roomid]?.active === 1;
   if (table) table.start_currgod_active = active;
+
   return active;
 }

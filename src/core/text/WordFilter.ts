@@ -35,6 +35,7 @@ export class WordFilter {
       if (letter.end) length = index - start;
       letter = letter.next.get(text.charAt(index));
     }
+
     return length;
   }
 
@@ -50,6 +51,7 @@ export class WordFilter {
       masked += length ? MASK_CHARACTER.repeat(length) : source[index];
       index += length || 1;
     }
+
     return masked;
   }
 

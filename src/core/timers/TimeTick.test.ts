@@ -67,6 +67,7 @@ test('a timer whose callback throws doesn’t affect the others', () => {
     runs.push(`broken${run}`);
     throw new Error('broken');
   };
+
   timers.Add({}, broken, 0, 1, 'a');
   timers.Add({}, recordRun('b'), 0, 1, 'b');
   time.advance(50);
@@ -81,6 +82,7 @@ test('the last run of a countdown can start the next countdown under the same ke
     timers.Remove('k');
     timers.Add({}, recordRun('next'), 1, 2, 'k');
   };
+
   timers.Add({}, restart, 1, 1, 'k');
   time.advance(5000);
   expect(runs).toEqual(['next1', 'next2']);

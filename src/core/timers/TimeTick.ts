@@ -26,15 +26,19 @@ class Timeitem {
   update(): boolean {
     if (!isAlive(this.tickself)) return false;
     if (clock.now() - this.lasttime < this.rateTime) return true;
+
     this.excuteTime++;
     this.lasttime = clock.now();
+
     try {
       this.callback?.(this.excuteTime);
     } catch (error) {
       log.error('a timer failed', error);
     }
     if (this.excuteTime < this.repeatTime) return true;
+
     this.callback = null;
+
     return false;
   }
 }

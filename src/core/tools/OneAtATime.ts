@@ -9,6 +9,7 @@ export class OneAtATime {
   /** Returns null if another action is still running. */
   async run<Result>(action: () => Promise<Result>): Promise<Result | null> {
     if (this.isRunning) return null;
+
     this.isRunning = true;
     try {
       return await action();

@@ -14,6 +14,7 @@ test('a bubble is filled once its content has loaded, and stays open as long as 
     setBgMask: vi.fn(),
   };
   Object.assign(hub, { uiManager: { getUiFrm: (_: string, use: (form: unknown) => void) => use(bubble) } });
+
   const cell = new Node();
   commonPropToast('tip', 'UiPropToast', { title: 'a' }, cell, 3, -1);
   commonPropToast('lost', 'UiPropToast', { title: 'b' }, cell, 2);

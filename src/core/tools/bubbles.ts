@@ -25,6 +25,7 @@ export function commonPropToast(
     bubble
       .setViewUri(prefab, component, follow, alignMode, offset)
       .then((content) => (content as { show(view: unknown): void } | null)?.show(showArgs));
+
     bubble.setDelayClose(delayClose);
     bubble.setClickableOutside(clickableOutside);
     bubble.setBgMask(0);

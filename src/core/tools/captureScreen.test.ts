@@ -9,6 +9,7 @@ test('saves a screenshot the right way up, and deletes an old one if there are t
   const time = setClock(new VirtualClock(1000));
   const files = Array.from({ length: 13 }, (_, i) => `/data/ShareImg/${i}.jpg`);
   let saved: number[] = [];
+
   hub.shellPictures = {
     ...shellPictures,
     writablePath: '/data/',
@@ -20,6 +21,7 @@ test('saves a screenshot the right way up, and deletes an old one if there are t
       return files.push(path) > 0;
     },
   };
+
   const path = captureScreen();
   await time.pass(100);
   expect(await path).toBe('/data/ShareImg/1100_shareImg.jpg');
@@ -31,15 +33,18 @@ test('saves a screenshot the right way up, and deletes an old one if there are t
 test('there is no screenshot without a shell, or if the shell fails', async () => {
   const lines: unknown[][] = [];
   log.write = (_, parts) => lines.push(parts);
+
   const time = setClock(new VirtualClock());
   const readScreen = () => {
     throw new Error('lost');
   };
+
   for (const shell of [shellPictures, { ...shellPictures, readScreen }]) {
     hub.shellPictures = shell;
     const failure = expect(captureScreen()).rejects.toBeNull();
     await time.pass(100);
     await failure;
   }
+
   expect(lines).toHaveLength(1);
 });

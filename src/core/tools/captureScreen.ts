@@ -20,13 +20,16 @@ async function saveScreenshot(): Promise<string | null> {
   const shell = hub.shellPictures;
   const screenshot = shell.readScreen();
   if (!screenshot) return null;
+
   const folder = `${shell.writablePath}ShareImg/`;
   const path = `${folder}${clock.now()}_shareImg.jpg`;
   shell.makeFolder(folder);
+
   const files = shell.listFiles(folder);
   log.debug('imgFilePath:', path);
   log.debug('allFiles:', files);
   if (files.length > MAX_FILES) shell.removeFile(files[2]!);
+
   const isSaved = await shell.saveJpeg(
     path,
     flipRows(screenshot.pixels, screenshot.width * 4),
@@ -34,6 +37,7 @@ async function saveScreenshot(): Promise<string | null> {
     screenshot.height,
   );
   log.debug(isSaved ? 'Save image data success' : 'Fail to save image data');
+
   return isSaved ? path : null;
 }
 

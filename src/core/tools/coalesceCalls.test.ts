@@ -5,6 +5,7 @@ test('calls made while the wrapped function is still running lead to only one mo
   const finishRuns: (() => void)[] = [];
   const read = coalesceCalls(() => new Promise((done) => void finishRuns.push(done)));
   const all = read();
+
   for (let call = 0; call < 3; call++) void read();
   expect(finishRuns).toHaveLength(1);
   finishRuns[0]!();

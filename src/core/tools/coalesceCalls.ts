@@ -8,6 +8,7 @@ export function coalesceCalls(run: () => Promise<void>): () => Promise<void> {
   return async () => {
     isRunPending = true;
     if (isRunning) return;
+
     isRunning = true;
     try {
       while (isRunPending) {

@@ -12,6 +12,7 @@ beforeEach(() => {
   vi.spyOn(log, 'write').mockImplementation(() => {});
   showToast.mockReset();
   dialog = { shown: false };
+
   const form = {
     show: () => (dialog = { shown: true }),
     hide: () => (dialog = { shown: false }),
@@ -21,15 +22,18 @@ beforeEach(() => {
     setBtnText: () => {},
     setCloseBtnShow: () => {},
   };
+
   Object.assign(hub, {
     UiToast: { showToast },
     uiManager: { getUiFrm: (_: string, use: (dialog: unknown) => void) => use(form) },
   });
+
   D.errorCode = {
     1: { type: 1, errorInfo: '金币不足' },
     2: { type: 2, errorInfo: '房间已满' },
     3: { type: 2, errorInfo: '房间已解散' },
   };
+
   return () => vi.restoreAllMocks();
 });
 

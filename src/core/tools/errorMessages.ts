@@ -38,10 +38,12 @@ export function showNoReply(): void {
 export function showErrorCode(errorId: number | string | null | undefined, done: (() => void) | null = null): void {
   const { type, errorInfo } = findErrorRow(errorId) ?? UNKNOWN_ERROR;
   eventMananger.sendEvent(EventName.on_refused);
+
   if (type === 1) {
     hub.UiToast.showToast(errorInfo, 1.5, done);
     return;
   }
+
   hub.uiManager.getUiFrm('UiHallTip', (dialog) => {
     dialog.show();
     dialog.setMessage(errorInfo);

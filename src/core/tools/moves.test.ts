@@ -19,6 +19,7 @@ test('moves a node along a curve with easing', () => {
   const node = new Node();
   const done = vi.fn();
   const point = (x: number, y: number, z: number) => ({ x, y, z });
+
   dovTools.bezierTo(node, 1, point(0, 0, 0), point(0, 10, 4), point(10, 10, 0), done, { ease: 'quadIn' });
   scheduler.frame(Math.SQRT1_2);
   expect([node.x, node.y, node.z].map((n) => n.toFixed(6))).toEqual(['2.500000', '7.500000', '2.000000']);
@@ -31,13 +32,16 @@ test('moves a node along a curve with easing', () => {
 test('each hop rises by the given height, and all hops take an equal share of distance and time', () => {
   const node = new Node();
   const jump = dovTools.jumpTo(node, 1, { x: 0, y: 5 }, { x: 20, y: 5 }, 30, 2);
+
   scheduler.frame(1);
   expect(node.y).toBe(0);
   jump.start();
+
   const places = [0.25, 0.25, 0.25, 0.25].map((seconds) => {
     scheduler.frame(seconds);
     return [node.x, node.y].map(Math.round);
   });
+
   expect(places).toEqual([
     [5, 35],
     [10, 5],

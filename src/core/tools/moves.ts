@@ -40,6 +40,7 @@ export function jumpTo(node: Node, seconds: number, start: Vec2, end: Vec2, heig
     y: lerp(start.y, end.y, hop / count),
     z: node.z,
   });
+
   const jumps = tween(node).set({ x: start.x, y: start.y });
   for (let i = 0; i < count; i++) {
     const [from, to] = [hopPoint(i), hopPoint(i + 1)];
@@ -47,5 +48,6 @@ export function jumpTo(node: Node, seconds: number, start: Vec2, end: Vec2, heig
     const control = { ...hopPoint(i + 0.5), y: Math.max(from.y, to.y) + 2 * height };
     jumps.path(seconds / count, bezier(from, control, to), { ease: 'sineInOut' });
   }
+
   return jumps;
 }

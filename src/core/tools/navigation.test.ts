@@ -18,10 +18,12 @@ let shareResult: number;
 beforeEach(() => {
   calls = [];
   shareResult = 0;
+
   const recordCall =
     (name: string) =>
     (...args: unknown[]) =>
       void calls.push([name, ...args.filter((arg) => typeof arg !== 'function')]);
+
   vi.spyOn(log, 'write').mockImplementation(() => {});
   vi.spyOn(eventMananger, 'sendEvent').mockImplementation(recordCall('event'));
   Object.assign(hub, {
@@ -42,6 +44,7 @@ beforeEach(() => {
       getUiFrmPromise: async (name: string) => (name === 'UiUnloaded' ? null : { preShow: recordCall(name) }),
     },
   });
+
   return () => vi.restoreAllMocks();
 });
 
@@ -106,12 +109,14 @@ test('buttons show the icon and the effect that the table `btnEntry` defines for
     7: { goto: 0, icon: 'shop_res://icon/a', effurl: 'ab_effect://a', effpos: [5, 6], effscale: [2, 2, 1] },
     8: { goto: 0, effurl: 'ab_effect://a' },
   };
+
   const picture = { address: 'a', width: 1, height: 1, source: '' };
   Object.assign(hub, {
     remoteAssetsHelper: { load_res: async () => picture },
     dovImageCache: { getSpriteFrame: (image: unknown) => image },
     assetHelper: { load_res: async (address: string) => figureAt(address) },
   });
+
   const initButton = async (name: string) => {
     const button = new Node(name);
     const icon = button.add(new Node('bg')).addComponent(Sprite);
@@ -120,6 +125,7 @@ test('buttons show the icon and the effect that the table `btnEntry` defines for
     await Promise.all([initBtnRemoteIcon(button), initBtnRemoteSpine(button)]);
     return [icon.picture, effect.active, effect.position, effect.scale];
   };
+
   expect(await initButton('btn_7')).toEqual([picture, true, { x: 5, y: 6, z: 0 }, { x: 2, y: 2, z: 1 }]);
   expect(await initButton('btn_8')).toEqual([null, true, { x: 0, y: 0, z: 0 }, { x: 0, y: 0, z: 0 }]);
   expect(await initButton('btn_9')).toEqual([null, false, { x: 0, y: 0, z: 0 }, { x: 1, y: 1, z: 1 }]);

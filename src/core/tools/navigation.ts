@@ -94,11 +94,14 @@ export function navTo(systemUIId: number | string): boolean {
     hub.UiToast.showToast(`未配置导航UI:${systemUIId}`);
     return false;
   }
+
   log.debug('navTo:', row);
   const { uiName } = row;
   const args = row.args ?? [];
+
   if (Object.hasOwn(keywords, uiName)) keywords[uiName]!(args);
   else void openForm(uiName, args);
+
   return true;
 }
 
@@ -136,9 +139,11 @@ export async function initBtnRemoteSpine(button: Node): Promise<void> {
   const { effurl, effpos = [], effscale = [] } = D.btnEntry[getNumParms(button.name)] ?? {};
   const effect = button.child('eff')?.component(Skeleton);
   if (!effurl || !effect) return;
+
   const isCurrent = trackLatest(effect);
   const figure = await hub.assetHelper.load_res(effurl, 'skeleton');
   if (!figure || !isCurrent()) return;
+
   effect.figure = figure;
   effect.play('animation', true);
   effect.node.active = true;

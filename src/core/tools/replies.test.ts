@@ -47,6 +47,7 @@ test.each([
     expect(check(reply)).toBe(result);
     return [...hall.toasts];
   };
+
   expect([successOrNull, successOrShowRefusal, successOrShowFailure].map(toastsAfter)).toEqual([
     [],
     refusals,

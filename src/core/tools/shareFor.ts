@@ -39,6 +39,7 @@ export function shareFor(
   onMissed: () => void = () => {},
 ): void {
   if (!canShare(way)) return void onMissed();
+
   const onReturn = () => (owner.isValid ? onShared() : onMissed());
   if (env.miniGame) {
     const { activity } = way;
@@ -48,6 +49,7 @@ export function shareFor(
     if (!hub.shareHelper.doShare(way.point!, query, onReturn, way.title, way.imgScene)) onMissed();
     return;
   }
+
   const handleResult = (result: number) => {
     if (result === 0) return onReturn();
     hub.UiToast.showToast('分享失败');

@@ -198,6 +198,7 @@ test('merging adds up values, ignores those of another type and never changes th
     odd: 'x',
     fresh: { a: 1 },
   });
+
   expect(logged).toEqual([['combineData:类型无法合并方法 键值：', 'odd']]);
   expect({}).not.toHaveProperty('hacked');
 
@@ -209,8 +210,10 @@ test('merging adds up values, ignores those of another type and never changes th
 test('decodes a configuration file as it was written, without keys that would change the prototype', () => {
   const content = { name: '大厅😀', list: [1, { url: 'https://hall/~' }] };
   expect(dovTools.decodeText(scramble(content))).toEqual(content);
+
   const bytes = new TextEncoder().encode('{"a":1,"\\u005f_proto__":{"b":1},"deep":[{"constructor":{}}]}');
   const message = dovTools.readJson(bytes);
+
   expect(JSON.stringify(message)).toBe('{"a":1,"deep":[{}]}');
   expect(message.b).toBeUndefined();
   expect(() => dovTools.decodeText('{}')).toThrow(SyntaxError);
@@ -236,6 +239,7 @@ test('random numbers stay within their bounds', () => {
       3,
     ]);
   }
+
   random.mockReturnValue(0);
   const list = [1, 2, 3];
   expect(dovTools.shuffleArray(list)).toEqual([2, 3, 1]);

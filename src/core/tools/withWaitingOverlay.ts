@@ -15,6 +15,7 @@ export async function withWaitingOverlay<T>(work: Promise<T>, seconds = 5, isCur
     if (isCurrent() && !hub.uiManager.getUIVisible('UiWaiting'))
       hideWaiting = hub.UiWaiting.showWaiting('请稍候...', seconds);
   });
+
   try {
     return await work;
   } finally {

@@ -102,8 +102,10 @@ export class ByteBuffer {
       const offset = this.advance(count);
       return Array.from(this.bytes.subarray(offset, offset + count));
     }
+
     if (count > remaining) this.tPos = this.bytes.length;
     if (AppConfig.DEBUG_ERROR) log.error('readArray error');
+
     return undefined;
   }
 
@@ -129,6 +131,7 @@ export class ByteBuffer {
       this.requireBytes(2 + bytes.length);
       this.writeInt16(bytes.length);
     }
+
     this.writeArray(bytes);
   }
 

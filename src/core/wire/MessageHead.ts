@@ -49,6 +49,7 @@ export class MessageHead {
     buffer.writeInt16(this.Free2);
     buffer.writeUInt8(this.Check);
     buffer.writeInt8(PAD_BYTE);
+
     return frame;
   }
 
@@ -87,6 +88,7 @@ export class MessageHead {
       this.Free2,
     ];
     let sum = 0;
+
     // Reduce each field first, because the plain sum of the large ones would be inexact.
     for (const field of fields) sum += Math.trunc(field % 256);
     return sum & 0xff;

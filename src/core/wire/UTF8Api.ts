@@ -23,6 +23,7 @@ class UTF8Api {
         bytes[offset++] = 0x80 | (unit & 0x3f);
       }
     }
+
     return bytes;
   }
 
@@ -43,6 +44,7 @@ class UTF8Api {
         units = [];
       }
     }
+
     return text + String.fromCharCode.apply(null, units);
   }
 }
@@ -70,6 +72,7 @@ function sequenceLength(leadByte: number): number {
 function pushCharacter(units: number[], bytes: ArrayLike<number>, offset: number, length: number): void {
   let codePoint = bytes[offset]! & (0x7f >> length);
   for (let i = 1; i < length; i++) codePoint = (codePoint << 6) | ((bytes[offset + i] ?? 0) & 0x3f);
+
   if (codePoint > 0x10ffff) {
     units.push(REPLACEMENT_CHARACTER);
   } else if (codePoint >= 0x10000) {

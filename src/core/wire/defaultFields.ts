@@ -20,12 +20,14 @@ export function addMissingFields<T>(message: T, defaults: DefaultFields): T {
     for (const entry of Object.values(record)) if (entry) addMissingFields(entry, entryDefaults);
     return message;
   }
+
   for (const [field, fieldDefaults] of Object.entries(defaults)) {
     if (typeof fieldDefaults !== 'object') record[field] ??= fieldDefaults;
     else if (record[field]) addMissingFields(record[field], fieldDefaults);
     else if (isList(fieldDefaults)) record[field] ??= [];
     else if (!Object.keys(fieldDefaults).length) record[field] ??= {};
   }
+
   return message;
 }
 

@@ -70,5 +70,6 @@ export function defineMessages<Family extends Record<string, HallMessage>>(famil
     names.add(name);
     messagesById.set(message.id, message);
   }
+
   return family;
 }

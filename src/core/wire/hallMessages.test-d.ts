@@ -13,6 +13,7 @@ declare const hall: HallServer;
 test('request accepts only existing requests, with the right fields', async () => {
   const reply = await request(Hall.claimLevelRewards, { levels: [1] });
   const _count: number | undefined = reply?.reward.length;
+
   await request(Hall.getClaimableLevels);
   await request(Hall.getClaimableLevels, {}, { timeout: 3 });
   // @ts-expect-error: misspelt request
@@ -61,6 +62,7 @@ test('handlers on the client can only read fields that the push message has', ()
   onPush(Hall.accountLevelChanged, ({ new_level }) => new_level + 1);
   // @ts-expect-error: unknown field
   onPush(Hall.accountLevelChanged, ({ level }) => level);
+
   const receive = (id: number, message: unknown) => {
     if (isPush(Hall.accountLevelChanged, id, message)) message.new_level.toFixed();
     // @ts-expect-error: another message may have arrived
@@ -69,6 +71,7 @@ test('handlers on the client can only read fields that the push message has', ()
     // @ts-expect-error: misspelt message
     handlePush({ accountLevelChange: () => {} }, id, message);
   };
+
   return receive;
 });
 

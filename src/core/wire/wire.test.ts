@@ -52,6 +52,7 @@ describe('byte buffer', () => {
     expect(() => buffer.readInt64()).toThrow(RangeError);
     expect(buffer.getPos()).toBe(0);
     expect(() => buffer.readString()).toThrow(RangeError);
+
     const write = vi.spyOn(log, 'write').mockReturnValue();
     expect(buffer.readArray(9)).toBeUndefined();
     expect(write).toHaveBeenCalledWith('error', ['readArray error']);
@@ -99,6 +100,7 @@ describe('frames', () => {
     const frame = packFrame(given, body);
     expect(hex(frame.subarray(0, 52))).toBe(expectedHead);
     expect(hex(frame.subarray(52, 60))).toBe(expectedBody);
+
     const read = new MessageHead();
     read.decode(frame);
     expect(read).toEqual(given);

@@ -113,15 +113,18 @@ export abstract class Animated extends Component {
   advance(seconds: number): void {
     const current = this.current;
     if (!current || this.paused) return;
+
     current.time += seconds * this.speed;
     // Allows for rounding errors: sixty sixtieths of a second are one second.
     const isOver = current.time > current.seconds - 1e-9;
     const isCoveredLoop = current.loop && isPaused(this.node);
     if (this.node.activeInTree && !isCoveredLoop) this.show(current);
+
     for (const name of this.eventSignals.keys()) {
       const eventTime = current.events[name] ?? current.seconds;
       if (isOver || current.time >= eventTime) this.sendEvent(current, name);
     }
+
     // A listener may have started another animation.
     if (isOver && this.current === current) this.finishRun(current);
   }
@@ -134,15 +137,19 @@ export abstract class Animated extends Component {
 
   private begin(name: string, loop: boolean, time = 0, sentEvents = new Set<string>()): void {
     if (!this.isValid) return;
+
     const { seconds = 1, events = {}, motion, parts = {} } = this.rowOf(name, loop);
     this.resetPose?.();
+
     const motions = Object.entries(parts);
     // An empty name stands for the node as a whole.
     if (motion) motions.unshift(['', motion]);
+
     const tracks = motions.flatMap(([partName, partMotion]) => {
       const node = this.partNode(partName);
       return node ? tracksOf(node, partMotion) : [];
     });
+
     this.current = { name, loop, seconds, events, tracks, time, sentEvents };
     playingAnimations.add(this);
     this.show(this.current);
@@ -163,6 +170,7 @@ export abstract class Animated extends Component {
   private finishRun(current: Play): void {
     this.completed.emit(current.name);
     if (this.current !== current) return;
+
     const excess = Math.min(Math.max(0, current.time - current.seconds), current.seconds);
     const next = this.queue.shift();
     if (next) this.begin(next.name, next.loop, excess);

@@ -64,6 +64,7 @@ export class Particles extends Animated {
 
   private fill({ picture, count, size, glow = false }: CloudRow): void {
     this.node.child(HOLDER_NAME)?.destroy();
+
     const holder = this.node.add(new Node(HOLDER_NAME), 0);
     this.flying = Array.from({ length: count }, () => {
       const node = holder.add(new Node());

@@ -25,6 +25,7 @@ export class Skeleton extends Animated {
   /** Shows another figure, which continues the current animation. */
   set figure(figure: Figure | null) {
     if (this.currentFigure === figure) return;
+
     this.currentFigure = figure;
     // Also removes a body that was copied together with the node.
     this.node.child(BODY_NAME)?.destroy();
@@ -69,10 +70,12 @@ function resetNode(node: Node, [x, y]: readonly [number, number] = [0, 0]): void
 function applyRow(sprite: Sprite, { picture, at, anchor, size, color, glow }: PartRow): Sprite {
   resetNode(sprite.node, at);
   if (picture) sprite.showFull(pictureAt(picture));
+
   const transform = transformOf(sprite.node);
   if (size) transform.setSize(size[0], size[1]);
   if (anchor) [transform.anchorX, transform.anchorY] = anchor;
   if (color) sprite.color = color;
   if (glow) sprite.glow = true;
+
   return sprite;
 }

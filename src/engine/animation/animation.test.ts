@@ -64,6 +64,7 @@ test.each<[string, () => void]>([
   ['an animation ends even if there is no animated figure', () => (skeleton.figure = null)],
 ])('%s', async (_, prepare) => {
   prepare();
+
   const onEnd = vi.fn();
   skeleton.playOnce('whatever').then(onEnd);
   scheduler.frame(1.01);
@@ -112,6 +113,7 @@ test('the parts of a figure can be colored, return to their places before the ne
   expect(hat.node.y).toBeGreaterThan(100);
   skeleton.play('ride');
   expect([hat.node.x, hat.node.y, hat.node.opacity]).toEqual([5, 40, 255]);
+
   const copy = app.scene.canvas.add(node.copy());
   expect(copy.componentsBelow(Sprite).map((sprite) => sprite.node.name)).toEqual(['horse', 'hat']);
 });
@@ -119,6 +121,7 @@ test('the parts of a figure can be colored, return to their places before the ne
 test('a clip moves nodes relative to their position, even if other code moves them meanwhile', () => {
   const tile = node.add(new Node('inner')).add(new Node('tile').setPosition(0, 100));
   const clip = node.addComponent(Clip);
+
   clip.play('test_lift');
   scheduler.frame(0.2);
   expect(tile.y).toBeCloseTo(120);
@@ -135,6 +138,7 @@ test('a clip moves nodes relative to their position, even if other code moves th
 test('particles fly away and are hidden at the end', () => {
   const particles = node.addComponent(Particles);
   particles.play('sparks');
+
   const particle = node.child('particles')!.children[0]!;
   scheduler.frame(0.5);
   expect(Math.hypot(particle.x, particle.y)).toBeGreaterThan(30);

@@ -26,6 +26,7 @@ bundle('resources');
 export async function openBundle(address: string): Promise<void> {
   const matching = bundleParts.filter(({ name }) => address === name || isInBundle(name, address));
   if (!matching.length) throw new Error(`no bundle contains ${address}`);
+
   await Promise.all(
     matching.map((bundlePart) => {
       bundlePart.loading ??= trackLoad(bundlePart.load()).catch((error) => {

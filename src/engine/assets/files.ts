@@ -14,12 +14,14 @@ export const files = {
   /** Loads a picture in its original size. */
   picture: async (url: string): Promise<Picture> => {
     if (typeof Image === 'undefined') throw new Error('pictures can only be loaded in a browser');
+
     const image = new Image();
     image.crossOrigin = 'anonymous';
     image.src = url;
     await withTimeout(image.decode(), LOAD_TIMEOUT, () => {
       image.src = '';
     });
+
     return { address: url, width: image.naturalWidth, height: image.naturalHeight, source: url };
   },
 };
@@ -31,5 +33,6 @@ function read<T>(url: string, readBody: (response: Response) => Promise<T>, time
     if (!response.ok) throw new Error(`${response.status} ${url}`);
     return readBody(response);
   };
+
   return withTimeout(load(), timeout, () => abort.abort());
 }

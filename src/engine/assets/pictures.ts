@@ -44,14 +44,17 @@ export function findPicture(address: string): Picture | null {
   const name = address.replace(/\/(?:spriteFrame|texture)$/, '');
   const known = pictureCache.get(name);
   if (known) return known;
+
   const [drawing, prefix] = drawingAt(name);
   // If the drawing is given as the address of another picture, this picture gets the same address, so that both share a
   // texture.
   const drawingOrPicture =
     typeof drawing === 'string' ? findPicture(drawing) : drawing && { ...drawing, address: name };
   if (!drawingOrPicture) return null;
+
   const picture = { ...drawingOrPicture, atlas: atlasOf(prefix) };
   pictureCache.set(name, picture);
+
   return picture;
 }
 
@@ -70,11 +73,13 @@ function drawingAt(address: string): [Drawing | null, prefix: string] {
   const ownDrawing = drawings.get(address);
   const folder = address.slice(0, address.lastIndexOf('/') + 1);
   if (ownDrawing) return [ownDrawing, folder];
+
   for (let end = address.length - 1; end > 0; end--) {
     const prefix = address.slice(0, end);
     const drawing = families.get(prefix)?.(address.slice(end));
     if (drawing) return [drawing, prefix];
   }
+
   return [null, folder];
 }
 

@@ -14,11 +14,13 @@ beforeEach(() => {
   resetScreen();
   time = setClock(new VirtualClock());
   frames = [];
+
   const makeFrame = () => {
     const frame = Object.assign(new EventTarget(), { style: {}, contentWindow: {}, remove: () => {} });
     frames.push(frame);
     return frame;
   };
+
   vi.stubGlobal('document', { createElement: makeFrame, body: { append: () => {} } });
   vi.stubGlobal('window', new EventTarget());
   vi.stubGlobal('location', { href: 'https://hall.example/' });
@@ -39,6 +41,7 @@ test('accepts a page’s messages only from its own window and origin, and only 
   const view = addBox('page').addComponent(WebView, { url: PAGE });
   const received: unknown[] = [];
   view.commands.on((data) => received.push(data));
+
   const own = frames[0]!.contentWindow;
   sendMessage('close', own, 'https://help.example');
   sendMessage('other window', {}, 'https://help.example');
@@ -53,6 +56,7 @@ test('a page with `lasting` keeps its state while it is hidden, but its messages
   const view = addBox('page').addComponent(WebView, { url: PAGE, lasting: true });
   const received: unknown[] = [];
   view.commands.on((data) => received.push(data));
+
   const sendFromPage = (data: string) => sendMessage(data, frames[0]!.contentWindow, 'https://help.example');
   view.node.active = false;
   sendFromPage('hidden');
@@ -70,8 +74,10 @@ test.each<[string, string, number, string[]]>([
   ['an invalid address is reported as failed', 'https://', 0, ['failed']],
 ])('%s', (_, url, comes, expected) => {
   vi.spyOn(log, 'write').mockImplementation(() => {});
+
   const view = addBox('page').addComponent(WebView);
   const events: string[] = [];
+
   view.loaded.on(() => events.push('loaded'));
   view.failed.on(() => events.push('failed'));
   view.url = url;

@@ -22,29 +22,36 @@ export function openFrame(view: WebView): PageFrame {
     log.warn('no web page', view.url);
     return { show: () => {}, close: clock.after(0, () => view.failed.emit()) };
   }
+
   const frame = document.createElement('iframe');
   frame.style.border = '0';
+
   const cancelTimeout = clock.after(LOAD_TIMEOUT, () => view.failed.emit());
   frame.addEventListener('load', () => {
     cancelTimeout();
     view.loaded.emit();
   });
+
   const onMessage = ({ source, origin: senderOrigin, data }: MessageEvent) => {
     if (source === frame.contentWindow && senderOrigin === origin) view.commands.emit(data);
   };
+
   const show = (isShown: boolean) => {
     frame.style.display = isShown ? '' : 'none';
     if (isShown) window.addEventListener('message', onMessage);
     else window.removeEventListener('message', onMessage);
   };
+
   show(true);
   frame.src = view.url;
+
   const remove = overlayNode(frame, view.node);
   const close = () => {
     cancelTimeout();
     show(false);
     remove();
   };
+
   return { show, close };
 }
 

@@ -16,6 +16,7 @@ function createField(box: EditBox): Field {
   field.style.cssText = `box-sizing:border-box;border:0;outline:0;background:none;resize:none;text-align:${box.label?.align ?? 'left'};padding:0 0.75em;color:${box.color};font:500 1px Text,sans-serif`;
   // Aligns several lines of text with the label that the field covers.
   if (box.kind === 'lines') Object.assign(field.style, { paddingTop: '0.42em', lineHeight: LINE_HEIGHT });
+
   return field;
 }
 
@@ -26,10 +27,12 @@ function connectField(input: Field, box: EditBox): void {
     // The box may have rejected a part of the text.
     if (input.value !== box.text) input.value = box.text;
   };
+
   input.addEventListener('input', (event) => {
     // Letters that are still being composed to a Chinese word aren't part of the text yet.
     if (!(event as InputEvent).isComposing) readInput();
   });
+
   input.addEventListener('compositionend', readInput);
   input.addEventListener('blur', () => box.blur());
   input.addEventListener('keydown', (event) => {
@@ -49,8 +52,10 @@ export function openInput(box: EditBox): Stop {
     input.style.fontSize = `${(box.label?.fontSize ?? 24) * app.scale}px`;
   };
   updateFontSize();
+
   const stopFitting = app.resized.on(updateFontSize);
   connectField(input, box);
+
   // On a phone, the browser leaves the field only after the tap. The tapped button would miss the word that the
   // keyboard is still composing, so the field is left here, before the tap.
   const leaveField = ({ target, pointerType }: PointerEvent) => {
@@ -59,8 +64,10 @@ export function openInput(box: EditBox): Stop {
     if (target !== input && pointerType !== 'mouse') input.blur();
   };
   window.addEventListener('pointerup', leaveField, { capture: true });
+
   const close = overlayNode(input, box.node);
   input.focus();
+
   return () => {
     stopFitting();
     window.removeEventListener('pointerup', leaveField, { capture: true });

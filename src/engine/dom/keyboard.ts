@@ -6,6 +6,7 @@ export function followKeys(): Stop {
   const controller = new AbortController();
   const { signal } = controller;
   window.addEventListener('keydown', (event) => forwardKey(event), { signal });
+
   // A phone's back key opens the previous page. A history entry of our own takes its place; browsers only allow that
   // after a touch.
   let hasHistoryEntry = false;
@@ -13,24 +14,29 @@ export function followKeys(): Stop {
     if (!hasHistoryEntry) history.pushState(null, '');
     hasHistoryEntry = true;
   };
+
   const handleBack = () => {
     hasHistoryEntry = false;
     const press = { taken: false };
     keys.back.emit(press);
     if (!press.taken) history.back();
   };
+
   window.addEventListener('pointerup', addHistoryEntry, { signal });
   window.addEventListener('popstate', handleBack, { signal });
+
   return () => controller.abort();
 }
 
 function forwardKey({ key, target, isComposing, repeat }: KeyboardEvent): void {
   if (isComposing || repeat) return;
+
   const isField = target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement;
   if (isField) {
     if (key === 'Escape') target.blur();
     return;
   }
+
   if (key === 'Escape') keys.back.emit({ taken: false });
   else if (key === 'Enter') keys.enter.emit();
   else keys.typed.emit(key);

@@ -6,6 +6,7 @@ import { screenRectOf } from './screenRectOf.ts';
 /** Places a page element over a node of the interface and follows the node, because windows move while they open. */
 export function overlayNode(element: HTMLElement, node: Node): Stop {
   element.style.position = 'fixed';
+
   let lastPlacement = '';
   const updatePlacement = () => {
     const placement = Object.entries(screenRectOf(node)).map(([side, length]) => [side, `${length}px`]);
@@ -14,8 +15,10 @@ export function overlayNode(element: HTMLElement, node: Node): Stop {
     Object.assign(element.style, Object.fromEntries(placement));
   };
   updatePlacement();
+
   const stop = app.frameEnd.on(updatePlacement);
   document.body.append(element);
+
   return () => {
     stop();
     element.remove();

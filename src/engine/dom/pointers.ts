@@ -14,27 +14,33 @@ export function followPointers(canvas: HTMLCanvasElement): Stop {
     type: 'pointerdown' | 'pointermove' | 'pointerup' | 'pointercancel',
     handler: (event: PointerEvent) => void,
   ) => canvas.addEventListener(type, handler, { signal: controller.signal });
+
   addListener('pointerdown', (event) => {
     if (event.button !== 0) return;
     // Keeps receiving this pointer's events when it leaves the canvas.
     canvas.setPointerCapture(event.pointerId);
     touches.start(event.pointerId, event.offsetX, event.offsetY);
   });
+
   addListener('pointermove', (event) => {
     touches.move(event.pointerId, event.offsetX, event.offsetY);
     if (event.pointerType !== 'mouse' || event.buttons) return;
     canvas.style.cursor = mouse.isOverButton(toDesign(event.offsetX, event.offsetY)) ? 'pointer' : '';
   });
+
   addListener('pointerup', (event) =>
     touches.end(event.pointerId, event.offsetX, event.offsetY, performance.now() - event.timeStamp),
   );
   addListener('pointercancel', (event) => touches.cancel(event.pointerId));
+
   const onWheel = (event: WheelEvent) => {
     const unit = WHEEL_UNIT_PIXELS[event.deltaMode]! / app.scale;
     mouse.turnWheel(toDesign(event.offsetX, event.offsetY), { x: event.deltaX * unit, y: event.deltaY * unit });
   };
+
   // The browser's menu would offer to save the table as a picture, and cover it.
   canvas.addEventListener('contextmenu', (event) => event.preventDefault(), { signal: controller.signal });
   canvas.addEventListener('wheel', onWheel, { signal: controller.signal, passive: true });
+
   return () => controller.abort();
 }

@@ -30,8 +30,10 @@ export class AudioSource extends Component {
   play(): void {
     this.stop();
     if (!this.clip || !this.isValid) return;
+
     const { files, say, pitch = 1 } = this.clip;
     if (say && speaker.say(say, pitch)) return;
+
     const voice = speaker.play(files[0]!, { volume: this.volume, speed: 1, loop: this.loop }, () => {
       if (this.voice === voice) this.voice = null;
     });

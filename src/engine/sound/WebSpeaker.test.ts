@@ -34,12 +34,14 @@ beforeEach(() => {
       connect() {}
     },
   );
+
   vi.stubGlobal(
     'SpeechSynthesisUtterance',
     class {
       constructor(readonly text: string) {}
     },
   );
+
   vi.stubGlobal('speechSynthesis', {
     getVoices: () => [{ lang: 'zh-CN' }],
     speak: ({ text }: { text: string }) => spoken.push(text),
@@ -77,10 +79,13 @@ test('tile names are spoken only after the first touch and while the page is vis
 
 test('music that failed to load is loaded again after a reconnect, unless it was stopped', async () => {
   vi.spyOn(log, 'write').mockReturnValue();
+
   const load = vi.spyOn(files, 'bytes').mockRejectedValue(new Error('no line'));
   const sound = await speaker();
+
   touch();
   load.mockClear();
+
   const music = sound.play('bgm-hall', { volume: 1, speed: 1, loop: true }, () => {});
   const attempts: number[] = [];
   for (const next of [() => app.connected.emit(), () => music.stop(), () => app.connected.emit()]) {
@@ -88,6 +93,7 @@ test('music that failed to load is loaded again after a reconnect, unless it was
     attempts.push(load.mock.calls.length);
     next();
   }
+
   await flushPromises();
   expect([...attempts, load.mock.calls.length]).toEqual([1, 2, 2, 2]);
 });

@@ -62,10 +62,12 @@ export class WebSpeaker implements Speaker {
         await onlineOrTimeout(retryDelay);
         return start(2 * retryDelay);
       }
+
       const isInTime = isLasting || clock.now() - requestedAt < MAX_EFFECT_DELAY;
       if (buffer && this.output && isInTime) voice.start(this.output, buffer, ended);
       else ended();
     };
+
     if (isLasting) {
       // Without an output yet, the sound starts with the first touch.
       if (this.output) void start();
@@ -75,6 +77,7 @@ export class WebSpeaker implements Speaker {
     } else {
       clock.after(0, ended);
     }
+
     return voice;
   }
 
@@ -94,11 +97,13 @@ export class WebSpeaker implements Speaker {
     const voice = speech?.getVoices().find(({ lang }) => /^(?:zh|cmn)/i.test(lang));
     // Browsers would speak even for a page that is hidden or was never touched.
     if (!speech || !voice || this.output?.context.state !== 'running') return false;
+
     const utterance = new SpeechSynthesisUtterance(text);
     Object.assign(utterance, { voice, lang: voice.lang, pitch, rate: 1.2 });
     // Only the newest text is spoken; a queue of older ones would lag behind the game.
     speech.cancel();
     speech.speak(utterance);
+
     return true;
   }
 
@@ -109,8 +114,10 @@ export class WebSpeaker implements Speaker {
     }
     // Browsers only allow sound once the finger is lifted, not when it touches the screen.
     if (navigator.userActivation && !navigator.userActivation.hasBeenActive) return;
+
     const context = new AudioContext();
     const music = new GainNode(context);
+
     music.connect(context.destination);
     this.output = { context, music };
     for (const start of this.waiting) start();
@@ -148,6 +155,7 @@ export class WebSpeaker implements Speaker {
   private buffer(file: string, timeout?: number): Promise<AudioBuffer | null> {
     const known = this.buffers.get(file);
     if (known) return known;
+
     if (MUSIC[file]) this.releaseMusic();
     const load = files
       .bytes(publishedUrl(`/sound/${file}.mp3`), timeout)
@@ -158,6 +166,7 @@ export class WebSpeaker implements Speaker {
         return null;
       });
     this.buffers.set(file, load);
+
     return load;
   }
 }

@@ -40,12 +40,14 @@ export class WebVoice implements Voice {
     this.gain = new GainNode(context, { gain: this.music ? 0 : this.loudness });
     this.gain.connect(this.music ? music : context.destination);
     this.fadeTo(this.loudness, this.fadeSeconds);
+
     const loopRange = this.music && { loopStart: this.music.from, loopEnd: this.music.to };
     this.source = new AudioBufferSourceNode(context, { buffer, playbackRate: speed, loop, ...loopRange });
     this.source.onended = () => {
       this.gain?.disconnect();
       if (!this.stopped) ended();
     };
+
     this.source.connect(this.gain);
     this.source.start();
   }

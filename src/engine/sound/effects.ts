@@ -22,15 +22,18 @@ export function playEffect(sound: Sound, volume = 1): void {
   const previous = lastPlays.get(key);
   const now = clock.now();
   if (previous && now >= previous.at && now - previous.at < MIN_INTERVAL) return;
+
   const file = chooseFile(sound.files, previous?.file);
   lastPlays.set(key, { at: now, file });
   if (sound.say && speaker.say(sound.say, sound.pitch ?? 1)) return;
+
   if (LOWERS_MUSIC.has(file)) speaker.lowerMusic(file);
   if (playingVoices.size >= MAX_PLAYING) {
     const [oldest] = playingVoices;
     oldest!.stop();
     playingVoices.delete(oldest!);
   }
+
   const speed = VARIES_SPEED.test(file) ? almostNormalSpeed() : 1;
   const voice = speaker.play(file, { volume, speed, loop: false }, () => playingVoices.delete(voice));
   playingVoices.add(voice);

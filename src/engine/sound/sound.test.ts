@@ -14,11 +14,13 @@ const recorder: Speaker = {
   isMuted: false,
   play(file, options, ended) {
     played.push(file);
+
     const voice = silent.play(file, options, ended);
     const stop = () => {
       played.push(`${file} stopped`);
       voice.stop();
     };
+
     return { volume: options.volume, stop };
   },
   lowerMusic: (file) => played.push(`lower for ${file}`),
@@ -47,6 +49,7 @@ test('an effect plays at most once in 60 ms, and never uses the same file twice 
     play('lay');
     time.advance(30);
   }
+
   const laid = played.filter((file) => !file.includes('stopped'));
   expect(laid).toHaveLength(30);
   expect(new Set(laid).size).toBe(3);
@@ -69,6 +72,7 @@ test('a looping source plays until it is stopped or its node is destroyed; any o
   const time = clock as VirtualClock;
   const node = new Node('', { root: true });
   const source = node.addComponent(AudioSource, { clip: soundAt('test_audio://back'), loop: true });
+
   source.play();
   time.advance(100_000);
   expect(source.playing).toBe(true);

@@ -71,11 +71,13 @@ export function registerSounds(rows: Record<string, SoundRow | SoundFamily>): vo
 export function soundAt(address: string): Sound | null {
   const registeredSound = sounds.get(address);
   if (registeredSound) return registeredSound;
+
   for (const [prefix, family] of families) {
     const row = address.startsWith(prefix) && family(address.slice(prefix.length));
     // Not stored, because the same number stands for a different text in each game.
     if (row) return createSound(address, row);
   }
+
   return null;
 }
 

@@ -31,6 +31,7 @@ export class BoxCollider extends Component {
     });
     // A box that is scaled to zero can't be hit.
     if (start.x === nextPoint.x && start.y === nextPoint.y && start.z === nextPoint.z) return null;
+
     let [enter, leave] = [0, Number.POSITIVE_INFINITY];
     for (const axis of ['x', 'y', 'z'] as const) {
       const step = nextPoint[axis] - start[axis];
@@ -45,6 +46,7 @@ export class BoxCollider extends Component {
       enter = Math.max(enter, Math.min(lowSide, highSide));
       leave = Math.min(leave, Math.max(lowSide, highSide));
     }
+
     return enter <= leave ? enter : null;
   }
 }
@@ -63,5 +65,6 @@ export function boxAt(camera: Camera, point: { x: number; y: number }): BoxColli
     nearest = box;
     distance = hitDistance;
   }
+
   return nearest;
 }

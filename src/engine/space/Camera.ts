@@ -91,6 +91,7 @@ export class Camera extends visual<CameraLook>({
       m[11] = -1;
       m[14] = (-2 * far * near) / depth;
     }
+
     return m;
   }
 
@@ -104,10 +105,13 @@ export class Camera extends visual<CameraLook>({
   toInterface(world: Vec3): Vec2 | null {
     const m = new Float64Array(16);
     multiplyInto(m, this.projection, invert(this.node.worldMatrix));
+
     const w = m[3]! * world.x + m[7]! * world.y + m[11]! * world.z + m[15]!;
     if (w <= 0) return null;
+
     const x = (m[0]! * world.x + m[4]! * world.y + m[8]! * world.z + m[12]!) / w;
     const y = (m[1]! * world.x + m[5]! * world.y + m[9]! * world.z + m[13]!) / w;
+
     return { x: (x * app.size.width) / 2, y: (y * app.size.height) / 2 };
   }
 

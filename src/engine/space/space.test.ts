@@ -36,9 +36,11 @@ test.each([
 ] as const)('a camera with $look shows the ground point $world at $point', ({ look, point: [x, y], world }) => {
   const camera = cameraAbove({ ...look, near: 0, far: 20 });
   const onGround = camera.toWorld({ x, y }, 0.5);
+
   expect(onGround.x).toBeCloseTo(world[0], 6);
   expect(onGround.y).toBeCloseTo(0, 6);
   expect(onGround.z).toBeCloseTo(world[1], 6);
+
   const seen = camera.toInterface(onGround)!;
   expect(seen.x).toBeCloseTo(x, 3);
   expect(seen.y).toBeCloseTo(y, 3);
@@ -65,6 +67,7 @@ test('a ray finds the nearest enabled box on an active node, whatever layer the 
   const camera = cameraAbove({ kind: 'perspective', fov: 90, mask: 4 });
   const [low, high, flat] = [box('low', 2, 0), box('high', 2, 3), box('flat', 2, 6)];
   flat.node.setScale(1, 0, 1);
+
   const point = camera.toInterface({ x: 2, y: 3, z: 0 })!;
   expect(boxAt(camera, point)).toBe(high);
   high.enabled = false;
@@ -76,8 +79,10 @@ test('a ray finds the nearest enabled box on an active node, whatever layer the 
 test('a mesh gets its own copy of a material on request, and so does a copy of that mesh', () => {
   const ivory = registerMaterial('test ivory', { color: '#ffffff' });
   const [a, b] = [0, 1].map(() => space().add(new Node()).addComponent(MeshRenderer, { mesh: 'tile', face: ivory }));
+
   a!.ownMaterial('face').set({ color: '#ff0000' });
   a!.ownMaterial('face').set({ alpha: 0.5 });
+
   const twin = space().add(a!.node.copy()).component(MeshRenderer)!;
   twin.ownMaterial('face').set({ color: '#00ff00' });
   expect([a, b, twin].map((mesh) => mesh!.face!.look.color)).toEqual(['#ff0000', '#ffffff', '#00ff00']);

@@ -9,6 +9,7 @@ afterEach(() => vi.unstubAllGlobals());
 
 test('a font that failed to load is loaded again after a reconnect', async () => {
   vi.spyOn(log, 'write').mockReturnValue();
+
   const fonts = Object.assign(new Set<{ lose(): void }>(), { load: async () => [] });
   vi.stubGlobal('document', { fonts });
   vi.stubGlobal(
@@ -21,6 +22,7 @@ test('a font that failed to load is loaded again after a reconnect', async () =>
     },
   );
   await loadFirstFonts();
+
   const [lost] = fonts;
   lost!.lose();
   await flushPromises();

@@ -30,6 +30,7 @@ export async function loadRemainingFonts(): Promise<void> {
     log.warn('fonts', error);
     return;
   }
+
   redrawTexts();
 }
 
@@ -40,6 +41,7 @@ export async function loadRemainingFonts(): Promise<void> {
 function addFont(row: FontRow, retryDelay = RETRY_DELAY): void {
   const [family, weight, url, unicodeRange] = row;
   const font = new FontFace(family, `url(${url})`, { weight: `${weight}`, unicodeRange });
+
   document.fonts.add(font);
   font.loaded.catch(async () => {
     log.warn('font', url, 'could not be loaded');

@@ -60,6 +60,7 @@ export function layoutText(
     lines.push(line);
     line = emptyLine(nextRun, lineHeight);
   };
+
   const endWord = () => {
     const wordWidth = word.reduce((sum, glyph) => sum + glyph.width, 0);
     if (!fitsInLine(wordWidth)) {
@@ -67,13 +68,16 @@ export function layoutText(
       while (word[0]?.char === ' ') word.shift();
       if (word[0]) endLine(word[0].run);
     }
+
     for (const glyph of word) {
       // Only a word that is wider than a whole line is broken.
       if (!fitsInLine(glyph.width)) endLine(glyph.run);
       append(line, glyph, lineHeight);
     }
+
     word = [];
   };
+
   for (const run of runs) {
     for (const char of characters(run.text)) {
       if (char === '\r') continue;
@@ -82,7 +86,9 @@ export function layoutText(
       else word.push({ char, run, width: charWidth(char, run.face) });
     }
   }
+
   endWord();
+
   return blockOf([...lines, line]);
 }
 
@@ -101,15 +107,18 @@ export function shrinkText(runs: readonly Run[], width: number, height: number, 
   const charactersHeight = unwrapped.height / lineHeight;
   const scale = Math.min(1, width / (unwrapped.width || 1), height / (charactersHeight || 1));
   if (scale === 1) return unwrapped;
+
   const smallerRuns = runs.map((run) => ({
     ...run,
     face: { ...run.face, size: run.face.size * scale, spacing: run.face.spacing * scale },
   }));
+
   return layoutText(smallerRuns, undefined, lineHeight);
 }
 
 function isUnbreakable(previousChar: string, char: string): boolean {
   if (char === '\n') return false;
+
   // A space stays with the word after it, so that it disappears when that word starts a line.
   return (
     previousChar === ' ' ||
@@ -135,6 +144,7 @@ function cutLine(line: Line, width: number, lineHeight: number): Line {
       ellipsis = dots;
     }
   }
+
   return shortLine;
 }
 
@@ -146,6 +156,7 @@ function append(line: Line, { char, run, width }: Glyph, lineHeight: number): vo
   const height = run.face.size * lineHeight;
   const lastPart = line.parts.at(-1);
   line.height = lastPart ? Math.max(line.height, height) : height;
+
   const continuesPart = lastPart && lastPart.face === run.face && lastPart.color === run.color;
   if (continuesPart) {
     lastPart.text += char;
@@ -153,6 +164,7 @@ function append(line: Line, { char, run, width }: Glyph, lineHeight: number): vo
   } else {
     line.parts.push({ text: char, face: run.face, color: run.color, x: line.width, width });
   }
+
   line.width += width;
 }
 

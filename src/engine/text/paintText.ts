@@ -40,6 +40,7 @@ export function paintText(
   canvas.textBaseline = 'alphabetic';
   canvas.textAlign = 'center';
   canvas.lineJoin = 'round';
+
   const parts = placeParts(look, block, width, height);
   const outline = (part: PlacedPart, color: string, y = part.y) => {
     // The outline scales with the characters.
@@ -48,11 +49,13 @@ export function paintText(
     canvas.font = cssFont(part.face);
     for (const { text, x } of part.glyphs) canvas.strokeText(text, part.x + x, y);
   };
+
   const fill = (part: PlacedPart, color: string | CanvasGradient, y = part.y) => {
     canvas.fillStyle = color;
     canvas.font = cssFont(part.face);
     for (const { text, x } of part.glyphs) canvas.fillText(text, part.x + x, y);
   };
+
   // All outlines are painted before any characters, otherwise an outline would cover part of the character before it.
   if (look.shadow) {
     for (const part of parts) {
@@ -61,6 +64,7 @@ export function paintText(
       fill(part, look.shadow, y);
     }
   }
+
   if (look.outline) for (const part of parts) outline(part, look.outline);
   for (const part of parts) {
     fill(part, part.color ?? (look.colors ? gradient(canvas, look.colors, part) : look.color));
@@ -99,6 +103,7 @@ function placeParts(look: LabelLook, block: TextBlock, width: number, height: nu
     });
     top += line.height;
   }
+
   return placedParts;
 }
 
@@ -122,8 +127,10 @@ function placeGlyphs({ parts }: Line): { glyphs: Glyph[][]; width: number } {
       }
       end += advance;
     }
+
     return placedGlyphs;
   });
+
   return { glyphs, width: end };
 }
 

@@ -33,6 +33,7 @@ export function parseRich(text: string, face: Face): Run[] {
     const { face: currentFace, color } = openTags.at(-1)!;
     runs.push({ text: unescapeRich(text.slice(textStart, textEnd)), face: currentFace, color });
   };
+
   for (const match of text.matchAll(TAG)) {
     const [wholeTag, slash, name = '', value = ''] = match;
     addRun(match.index);
@@ -43,7 +44,9 @@ export function parseRich(text: string, face: Face): Run[] {
     else if (slash) closeTag(openTags, tag);
     else openTags.push({ ...applyTag(innermostTag, tag, value.trim()), tag });
   }
+
   addRun(text.length);
+
   return runs.length ? runs : [{ text: '', face, color: null }];
 }
 

@@ -90,10 +90,12 @@ test('a node takes the size of its text at once, and keeps its width if the text
 
   const node = new Node();
   transformOf(node).setSize(60, 10);
+
   const wrapped = node.addComponent(Label, { text: '一二三四五六七', fontSize: 20, fit: 'wrap', lineHeight: 1.5 });
   expect([transformOf(node).width, transformOf(node).height]).toEqual([60, 90]);
   transformOf(node).width = 100;
   expect(transformOf(node).height).toBe(60);
+
   const copy = node.copy();
   expect([transformOf(copy).width, copy.component(Label)!.text]).toEqual([100, wrapped.text]);
 });

@@ -9,6 +9,7 @@ import { hasTouchListener } from './listenTouch.ts';
 /** Yields the nodes that would receive a touch at a point, the topmost first. */
 function* nodesBelowAt(node: Node, point: Vec2): Generator<Node> {
   if (!node.isValid || !node.active || node.component(Mask)?.isMasked(point)) return;
+
   // A copy, because a node that receives the touch may close windows before the loop goes on.
   const children = [...node.children].reverse();
   const isOnButton = children.some((child) => hasReach(child) && covers(child, point, 0));
@@ -17,6 +18,7 @@ function* nodesBelowAt(node: Node, point: Vec2): Generator<Node> {
     if (isOnButton && hasReach(child) && !covers(child, point, 0)) continue;
     yield* nodesBelowAt(child, point);
   }
+
   if ((blocksInput(node) || hasTouchListener(node)) && covers(node, point) && !hasHole(node, point)) yield node;
 }
 
@@ -50,18 +52,22 @@ const hasReach = (node: Node) => node.active && !!node.component(UITransform)?.r
 export function covers(node: Node, point: Vec2, reach?: number): boolean {
   const size = node.component(UITransform);
   if (!size) return false;
+
   // The directions in which the node's own x and y axis point on the screen.
   const m = node.worldMatrix;
   const [xAxis, yAxis] = [
     { x: m[0]!, y: m[1]! },
     { x: m[4]!, y: m[5]! },
   ];
+
   const visibleArea = xAxis.x * yAxis.y - xAxis.y * yAxis.x;
   if (visibleArea === 0) return false;
+
   const fromOrigin = { x: point.x - m[12]!, y: point.y - m[13]! };
   const localPoint = {
     x: (yAxis.y * fromOrigin.x - yAxis.x * fromOrigin.y) / visibleArea,
     y: (xAxis.x * fromOrigin.y - xAxis.y * fromOrigin.x) / visibleArea,
   };
+
   return size.containsPoint(localPoint, reach);
 }

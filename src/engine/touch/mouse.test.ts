@@ -34,6 +34,7 @@ function turnWheel(y: number): void {
 test('the mouse wheel scrolls the list under the pointer to its end, then the list around it', () => {
   const outer = listOf(400);
   const inner = listOf(130, outer.content!);
+
   inner.node.setPosition(0, 150);
   turnWheel(50);
   expect([inner.offset.y, outer.offset.y]).toEqual([30, 0]);

@@ -91,6 +91,7 @@ test.each<[string, () => void, string[]]>([
     'a tap skips nodes that its first receiver destroys',
     () => {
       recordEvents(addBox('below'));
+
       const bubbles = [recordEvents(addBox('bubble')), recordEvents(addBox('bubble')), recordEvents(addBox('bubble'))];
       listenTouch(bubbles[2]!, {
         start: (touch) => {
@@ -142,6 +143,7 @@ test.each([
     ['right', 107],
   ] as const)
     transformOf(recordEvents(addBox(button, undefined, [100, 100], [at, 0]))).reach = 8;
+
   tap(x, 0);
   expect(received).toEqual([`${name} start`, `${name} end`]);
 });
@@ -165,11 +167,14 @@ test.each<[string, [number, number], string[]]>([
   ['a tap in the corner outside an elliptical mask misses the node', [-360, 40], ['free start', 'free end']],
 ])('%s', (_, point, events) => {
   recordEvents(addBox('below', undefined, [600, 200]));
+
   const hole = addBox('hole', undefined, [50, 50], [100, 0]);
   addBox('blind', undefined, [600, 200]).addComponent(BlockInput, { hole });
+
   const frame = addBox('frame', undefined, [100, 100], [0, 200]);
   frame.addComponent(Mask);
   recordEvents(addBox('wide', frame, [400, 100]));
+
   const plate = addBox('plate', undefined, [100, 100], [-400, 0]);
   plate.addComponent(Mask, { shape: 'ellipse' });
   recordEvents(addBox('round', plate, [100, 100]));
@@ -249,8 +254,10 @@ test.each<[string, [number, number], [number, number], object]>([
   ],
 ])('%s', (_, [width, height], [x, y], place) => {
   app.resize(width, height);
+
   const node = addBox('a', undefined, [400, 400], [100, 50]);
   node.angle = 90;
+
   let measured: object = {};
   listenTouch(node, {
     move: (touch) => {
@@ -259,6 +266,7 @@ test.each<[string, [number, number], [number, number], object]>([
       measured = { point, onScreen, way: [point.x - start.x, delta.x], own: [Math.round(x), Math.round(y)] };
     },
   });
+
   touches.start(1, x - 20 * app.scale, y);
   touches.move(1, x - 5 * app.scale, y);
   touches.move(1, x, y);

@@ -31,15 +31,18 @@ class Touches {
   /** x and y are in screen pixels, measured from the upper left corner. */
   start(id: number, x: number, y: number): void {
     this.cancel(id);
+
     const touch = new Touch(id, toDesign(x, y));
     const active: ActiveTouch = { touch, receivers: [], keeper: null, free: false };
     const otherTouches = [...this.active.values()];
     this.active.set(id, active);
+
     for (const node of nodesAt(touch.point)) {
       if (otherTouches.some(({ keeper }) => keeper === node)) return;
       this.offer(node, active);
       if (active.keeper) return;
     }
+
     active.free = !otherTouches.some(({ free }) => free);
     if (active.free) this.free.emit('start', touch);
   }
@@ -47,15 +50,18 @@ class Touches {
   move(id: number, x: number, y: number): void {
     const active = this.active.get(id);
     if (!active) return;
+
     const { touch } = active;
     touch.moveTo(toDesign(x, y));
     // Platforms also report a move if only the pressure of the finger changes.
     if (!touch.delta.x && !touch.delta.y) return;
+
     for (const node of [...active.receivers]) {
       if (!active.receivers.includes(node)) continue;
       sendTouch(node, 'move', touch);
       this.giveToOwner(active);
     }
+
     if (active.free) this.free.emit('move', touch);
   }
 
@@ -83,8 +89,10 @@ class Touches {
       active.keeper = node;
       return;
     }
+
     const watchers = watchersAround(node, receivers);
     for (const watcher of watchers) sendTouch(watcher, 'start', touch);
+
     if (touch.owner) {
       // A touch that stops a gliding list doesn't press anything in it.
       receivers.push(...watchers);
@@ -94,18 +102,21 @@ class Touches {
       sendTouch(node, 'start', touch);
       if (!touch.passed || blocksInput(node)) active.keeper = node;
     }
+
     this.giveToOwner(active);
   }
 
   private finish(id: number, isLifted: boolean): void {
     const active = this.active.get(id);
     if (!active) return;
+
     this.active.delete(id);
     const { touch, receivers, free } = active;
     for (const node of receivers) {
       const isOver = isLifted && node.activeInTree && covers(node, touch.point);
       sendTouch(node, isOver ? 'end' : 'cancel', touch);
     }
+
     if (free) this.free.emit(isLifted ? 'end' : 'cancel', touch);
   }
 
@@ -114,6 +125,7 @@ class Touches {
     const { touch, receivers } = active;
     const { owner } = touch;
     if (!owner) return;
+
     active.keeper = owner;
     active.receivers = [owner];
     for (const node of receivers) if (node !== owner) sendTouch(node, 'cancel', touch);

@@ -57,6 +57,7 @@ export class Screen {
   async open(): Promise<void> {
     const context = this.canvas.getContext('webgl2', { alpha: false, antialias: true, depth: true, stencil: true });
     if (!context) throw new Error('no WebGL 2');
+
     await this.renderer.init({
       canvas: this.canvas,
       context,
@@ -65,6 +66,7 @@ export class Screen {
       backgroundColor: '#12071f',
       skipExtensionImports: true,
     });
+
     textures.maxTextureSize = this.context.getParameter(this.context.MAX_TEXTURE_SIZE);
     this.showScene();
     this.fitToPage();
@@ -72,15 +74,18 @@ export class Screen {
     preloadRequested.on((asset, loads) => {
       if (asset instanceof Material) loads.push(...this.missingFor(asset));
     });
+
     app.frameEnd.on(() => {
       if (!this.canSkipFrame()) this.draw();
     });
+
     this.followInput();
     window.addEventListener('resize', () => this.fitToPage());
     followNotch((notch) => {
       this.notch = notch;
       this.fitToPage();
     });
+
     clock.every(10_000, () => this.tidy(clock.now()));
     // A restored context is empty, so everything has to be drawn again even if nothing has changed.
     this.canvas.addEventListener('webglcontextrestored', () => void changes.version++);
@@ -105,8 +110,10 @@ export class Screen {
   private fitToPage(): void {
     const { clientWidth, clientHeight } = this.canvas;
     app.resize(clientWidth || app.design.width, clientHeight || app.design.height, this.notch);
+
     const ratio = Math.min(window.devicePixelRatio || 1, MAX_PIXEL_RATIO);
     this.renderer.resize(app.screen.width * ratio, app.screen.height * ratio);
+
     const { density } = textures;
     textures.setDensity(Math.min(app.scale * ratio, MAX_DENSITY));
     if (textures.density !== density) for (const root of [app.scene.canvas, app.persistent]) this.flat.refresh(root);
@@ -136,12 +143,15 @@ export class Screen {
     textures.paintWaiting();
     if (shownCameras.size) void this.loadSpace();
     if (changes.version === this.drawnVersion) return;
+
     this.flat.sync();
     this.drawnVersion = changes.version;
     this.drawnAt = performance.now();
+
     const { children } = app.scene.canvas;
     const firstVisible = topOccluder(children);
     this.flat.skipCovered(children, firstVisible);
+
     const isSceneCovered = firstVisible >= 0;
     // A 3D scene that the interface covers completely isn't drawn. Cameras that draw into a picture are still needed,
     // because the interface may show that picture.
@@ -150,6 +160,7 @@ export class Screen {
       this.space.draw(this.canvas.width, this.canvas.height);
       this.renderer.resetState();
     }
+
     if (!shownCameras.size) this.space?.rest();
     this.renderer.render({ container: this.root, clear: !hasScene });
   }
@@ -161,15 +172,18 @@ export class Screen {
   private loadSpace(): Promise<void> {
     this.spaceLoad ??= import('./space/SpacePainter.ts').then(({ SpacePainter }) => {
       this.space = new SpacePainter(this.canvas, this.context, (picture) => this.textureOf(picture));
+
       // The 3D library changes the state of the shared context, now and whenever a lost context is restored. The state
       // has to be reset here, because the next frame may contain only the interface.
       const resetContext = () => {
         this.renderer.resetState();
         changes.version++;
       };
+
       resetContext();
       this.canvas.addEventListener('webglcontextrestored', resetContext);
     });
+
     return this.spaceLoad;
   }
 

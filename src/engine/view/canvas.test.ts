@@ -27,10 +27,12 @@ const load = (source: string) => paintOf({ address: source, width: 1, height: 1,
 
 test('an image that failed to load is requested again as soon as the connection is restored', async () => {
   const painted = load('tile.png');
+
   for (let seconds = 0; seconds < 60; seconds++) {
     images.at(-1)!.onerror();
     await time.pass(1000);
   }
+
   const { length } = images;
   app.connected.emit();
   await flushPromises();

@@ -21,9 +21,11 @@ export function paintCanvas(width: number, height: number, density: number, draw
   const canvas = document.createElement('canvas');
   canvas.width = Math.max(1, Math.ceil(width * density - ROUNDING));
   canvas.height = Math.max(1, Math.ceil(height * density - ROUNDING));
+
   const context = canvas.getContext('2d')!;
   context.scale(canvas.width / width, canvas.height / height);
   draw(context, width, height);
+
   return canvas;
 }
 
@@ -83,8 +85,10 @@ function fetchImage(source: string, timeout: number): Promise<HTMLImageElement> 
     image.onload = () => done(image);
     image.onerror = fail;
   });
+
   image.crossOrigin = 'anonymous';
   image.src = source;
+
   return withTimeout(load, timeout, () => {
     image.src = '';
   });

@@ -7,15 +7,19 @@ export async function groupOf(url: string): Promise<string> {
   const root = new DOMParser().parseFromString(await textOf(file), 'image/svg+xml').documentElement;
   const group = root.querySelector(`g[id="${id}"]`);
   if (!group) throw new Error(url);
+
   // Named groups inside this one are separate parts, so they are removed.
   for (const innerGroup of group.querySelectorAll('g[id]')) innerGroup.remove();
   group.removeAttribute('display');
+
   let branch: Element = group;
   while (branch.parentElement && branch.parentElement !== root) {
     branch.parentElement.replaceChildren(branch);
     branch = branch.parentElement;
   }
+
   root.replaceChildren(...root.querySelectorAll('defs'), branch);
+
   return `data:image/svg+xml,${encodeURIComponent(root.outerHTML)}`;
 }
 
@@ -28,5 +32,6 @@ function textOf(file: string): Promise<string> {
     text.catch(() => texts.delete(file));
     texts.set(file, text);
   }
+
   return text;
 }

@@ -38,10 +38,12 @@ export class Button extends Component {
     const target = this.target ?? this.node;
     const hasReaction = isDown ? this.interactable : !!this.restingLook;
     if (!hasReaction) return;
+
     // If the button is pressed again while it is springing back, the values from before the first press still count.
     this.restingLook ??= { scaleX: target.scaleX, scaleY: target.scaleY, tint: target.tint };
     const { scaleX, scaleY, tint } = this.restingLook;
     const pressScale = isDown ? PRESSED_SCALE : 1;
+
     // Stops only this animation; all others on the button go on.
     this.movement?.stop();
     target.tint = isDown ? darken(tint) : tint;

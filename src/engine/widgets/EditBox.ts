@@ -68,6 +68,7 @@ export class EditBox extends Component {
 
   blur(): void {
     if (!this.close) return;
+
     const { close } = this;
     this.close = null;
     close();

@@ -107,10 +107,13 @@ export class Label extends visual<LabelLook>({
     const { fit, widest, lineHeight } = this.look;
     const runs = this.runs(this.face);
     if (fit === 'free') return cutText(runs, widest, lineHeight);
+
     const { width, height } = transformOf(this.node);
     this.laidOutWidth = width;
+
     if (fit === 'wrap') return layoutText(runs, width, lineHeight);
     if (fit === 'cut') return cutText(runs, width, lineHeight);
+
     return shrinkText(runs, width, height, lineHeight);
   }
 }

@@ -59,8 +59,10 @@ export class Layout extends visual<LayoutLook>({
     const sizes = visibleChildren.map((child) => outerSize(child));
     const contentWidth = sizes.reduce((sum, size) => sum + size.width + this.spacingX, -this.spacingX);
     const transform = transformOf(this.node);
+
     if (this.fit) transform.width = left + Math.max(0, contentWidth) + right;
     if (this.room) this.node.setScale(Math.min(1, this.room / (left + contentWidth + right || 1)));
+
     const { x, width } = transform.box;
     let offset = left + this.alignedOffset(width - left - contentWidth - right);
     for (const [index, child] of visibleChildren.entries()) {
@@ -76,6 +78,7 @@ export class Layout extends visual<LayoutLook>({
     const contentHeight = sizes.reduce((sum, size) => sum + size.height + this.spacingY, -this.spacingY);
     const transform = transformOf(this.node);
     if (this.fit) transform.height = top + Math.max(0, contentHeight) + bottom;
+
     const { y, height } = transform.box;
     let offset = top + this.alignedOffset(height - top - contentHeight - bottom);
     for (const [index, child] of visibleChildren.entries()) {
@@ -104,13 +107,16 @@ export class Layout extends visual<LayoutLook>({
         rowHeight = 0;
         row = { free: 0 };
       }
+
       const place = { child, size, across, down, row };
       row.free = this.align === 'end' ? transform.width - right - across - size.width : 0;
       across += size.width + this.spacingX;
       rowHeight = Math.max(rowHeight, size.height);
+
       return place;
     });
     if (this.fit) transform.height = down + rowHeight + bottom;
+
     const { x, y, height } = transform.box;
     for (const { child, size, across, down, row } of places) {
       child.x = x + row.free + across + size.width * size.anchorX;

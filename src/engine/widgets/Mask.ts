@@ -9,6 +9,7 @@ export class Mask extends visual<{ shape: 'box' | 'ellipse'; inverted: boolean }
   /** Whether the mask hides this point of the interface. */
   isMasked(point: Vec2): boolean {
     if (!this.enabled) return false;
+
     const { x, y } = this.node.toLocal({ ...point, z: 0 });
     const { x: left, y: bottom, width, height } = transformOf(this.node).box;
     const [fromMiddleX, fromMiddleY] = [(2 * (x - left)) / width - 1, (2 * (y - bottom)) / height - 1];
@@ -16,6 +17,7 @@ export class Mask extends visual<{ shape: 'box' | 'ellipse'; inverted: boolean }
       this.look.shape === 'box'
         ? Math.max(Math.abs(fromMiddleX), Math.abs(fromMiddleY)) <= 1
         : Math.hypot(fromMiddleX, fromMiddleY) <= 1;
+
     return isInside === this.look.inverted;
   }
 }

@@ -12,6 +12,7 @@ test('nodes behind an opaque full-screen background are drawn until everything o
   const ground = addBox('ground', undefined, [1290, 730]);
   ground.addComponent(Occluder);
   addBox('words', ground).addComponent(Label, { text: '…' });
+
   const stop = preloadRequested.on((_what, loads) => void loads.push(Promise.resolve()));
   expect(topOccluder(app.scene.canvas.children)).toBe(-1);
   stop();

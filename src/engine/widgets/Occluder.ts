@@ -27,10 +27,12 @@ export class Occluder extends Component {
   get isClosed(): boolean {
     this.hasLoaded ||= !loadsBelow(this.node).length;
     if (!this.hasLoaded) return false;
+
     for (let node: Node | null = this.node; node; node = node.parent) if (node.opacity < 255) return false;
     const { x, y, width, height } = transformOf(this.node).worldBox;
     const [right, top] = [app.size.width / 2, app.size.height / 2];
     const gaps = { left: x + right, bottom: y + top, right: right - (x + width), top: top - (y + height) };
+
     return Math.max(gaps.left, gaps.bottom, gaps.right, gaps.top) < 1;
   }
 }
@@ -46,5 +48,6 @@ export function topOccluder(nodes: readonly Node[]): number {
     while (ancestor && !nodes.includes(ancestor)) ancestor = ancestor.parent;
     return ancestor ? nodes.indexOf(ancestor) : -1;
   });
+
   return Math.max(-1, ...indexes);
 }

@@ -17,13 +17,16 @@ export class ProgressBar extends Measure {
 
   protected show(): void {
     if (!this.bar) return;
+
     const sprite = this.bar.component(Sprite);
     if (sprite?.kind === 'bar' || sprite?.kind === 'round') {
       sprite.fill = this.progress;
       return;
     }
+
     const size = transformOf(this.bar);
     const length = this.totalLength || transformOf(this.node).width;
+
     // A bar that is shorter than its height would lose its round ends, so it never gets shorter than that. An empty bar
     // is hidden.
     this.bar.active = this.progress > 0;

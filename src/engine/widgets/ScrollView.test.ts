@@ -35,12 +35,14 @@ function contentPosition({ content }: ScrollView): [x: number, y: number] {
 function drag(distances: readonly (readonly [x: number, y: number])[], id = 1): [x: number, y: number] {
   let [x, y] = [0, 0];
   down(x, y, id);
+
   for (const way of distances) {
     x += way[0];
     y += way[1];
     move(x, y, id);
     runFrames();
   }
+
   return [x, y];
 }
 
@@ -67,10 +69,12 @@ test('scrolling cancels the press on the cell under the finger, and a tap on the
   const scroll = view();
   const cell = addBox('cell', scroll.content!, [300, 1000]).addComponent(Button);
   let clicks = 0;
+
   listenTouch(cell.node, { end: () => clicks++ });
   up(...drag([[0, 20]]));
   runFrames(60);
   expect([clicks, scroll.offset.y > 0, cell.node.scaleX]).toEqual([0, true, 1]);
+
   const before = scroll.offset;
   down(0, 0);
   up(2, 5);
@@ -80,9 +84,11 @@ test('scrolling cancels the press on the cell under the finger, and a tap on the
 test('a tap that stops a gliding list presses nothing, but the next tap does', () => {
   const scroll = view({}, 5000);
   let clicks = 0;
+
   listenTouch(addBox('cell', scroll.content!, [300, 5000]), { end: () => clicks++ });
   up(...drag(Array(5).fill([0, 20])));
   runFrames(10);
+
   const { y } = scroll.offset;
   expect(y).toBeGreaterThan(100);
   tap(0, 0);
@@ -95,6 +101,7 @@ test('a tap that stops a gliding list presses nothing, but the next tap does', (
 test('with two fingers, the first one scrolls and the second one neither scrolls nor presses anything', () => {
   const scroll = view();
   let clicks = 0;
+
   for (const x of [-100, 100])
     listenTouch(addBox('cell', scroll.content!, [90, 1000], [x, 0]), { end: () => clicks++ });
   down(-100, 0);
@@ -152,12 +159,15 @@ test.each<[string, Partial<ScrollView>, readonly (readonly [number, number])[], 
 test('on a slow device, a list glides no further beyond its end than on a fast one', () => {
   const farthest = [60, 2].map((rate) => {
     resetScreen();
+
     const scroll = view();
     let most = 0;
+
     scroll.scrolled.on(() => (most = Math.max(most, scroll.offset.y)));
     up(...drag(Array(9).fill([0, 70])));
     time.frameRate = rate;
     time.advance(3000);
+
     return most;
   });
   expect(farthest[1]).toBeLessThanOrEqual(farthest[0]! + 1);
@@ -225,6 +235,7 @@ test('the scroll view doesn’t interfere while a tween slides its content in, a
   const scroll = view({ horizontal: true });
   const { content } = scroll;
   const { x } = content!;
+
   content!.x = x + 300;
   tween(content!).to(0.5, { x }).start();
   runFrames(15);
@@ -238,6 +249,7 @@ test('short content that was placed in the middle springs back to the middle', (
   const scroll = view({ horizontal: true }, 200);
   scroll.content!.x = 0;
   runFrames();
+
   const at = drag([[-60, 0]]);
   expect(scroll.content!.x).toBe(-60);
   up(...at);

@@ -84,12 +84,14 @@ export class ScrollView extends Component {
   scrollTo(offset: Partial<Vec2>, seconds = 0): void {
     stopTweens(this.currentOffset);
     this.syncOffset();
+
     const goal = this.offsetInRange();
     const end = this.maxOffset;
     for (const axis of AXES) {
       const requested = offset[axis];
       if (requested !== undefined) goal[axis] = clamp(requested, 0, end[axis]);
     }
+
     if (seconds > 0) this.animateTo(goal, seconds);
     else {
       this.restingOffset = goal;
@@ -109,6 +111,7 @@ export class ScrollView extends Component {
   /** Scrolls by a turn of the mouse wheel. Returns whether the content moves. */
   scrollByWheel(distance: Vec2): boolean {
     if (this.state === 'dragged' || !this.isRunning) return false;
+
     const end = this.maxOffset;
     // If the wheel turns again while the content is still moving, the new distance is added to the previous goal.
     const start = this.state === 'animated' ? this.restingOffset : this.offset;
@@ -119,7 +122,9 @@ export class ScrollView extends Component {
       y: this.vertical && end.y ? clamp(start.y + distance.y, 0, end.y) : start.y,
     };
     if (goal.x === start.x && goal.y === start.y) return false;
+
     this.scrollTo(goal, WHEEL_SCROLL_SECONDS);
+
     return true;
   }
 
@@ -145,6 +150,7 @@ export class ScrollView extends Component {
 
   override lateUpdate(seconds: number): void {
     this.syncOffset();
+
     if (this.state === 'dragged') {
       // Averages the speed over the last frames, so that content doesn't glide if the finger rested before it was
       // lifted.
@@ -166,6 +172,7 @@ export class ScrollView extends Component {
     const isFast = this.state === 'gliding' && this.totalSpeed > STOP_ONLY_SPEED;
     if (isFast || this.state === 'dragged') touch.capture(this.node);
     if (this.finger) return;
+
     this.finger = touch;
     stopTweens(this.currentOffset);
     this.state = 'still';
@@ -174,11 +181,13 @@ export class ScrollView extends Component {
 
   private drag(touch: Touch): void {
     if (touch !== this.finger) return;
+
     if (this.state !== 'dragged') {
       if (!this.isScrollGesture(touch)) return;
       touch.capture(this.node);
       this.state = 'dragged';
     }
+
     this.syncOffset();
     const next = { ...this.currentOffset };
     const distance = { x: this.horizontal ? -touch.delta.x : 0, y: this.vertical ? touch.delta.y : 0 };
@@ -189,6 +198,7 @@ export class ScrollView extends Component {
       next[axis] += distance[axis] * (isBeyond ? OVERSCROLL_FACTOR : 1);
       if (!this.bounce) next[axis] = clamp(next[axis], low, high);
     }
+
     this.placeContent(next);
   }
 
@@ -204,9 +214,11 @@ export class ScrollView extends Component {
 
   private release(touch: Touch): void {
     if (touch !== this.finger) return;
+
     this.finger = null;
     // The touch was a tap whose own action has already started to scroll the content.
     if (this.state === 'animated') return;
+
     const isThrown = this.state === 'dragged' && this.inertia && this.totalSpeed > MIN_SPEED;
     this.state = isThrown ? 'gliding' : 'still';
     if (!isThrown) this.springBack();
@@ -224,8 +236,10 @@ export class ScrollView extends Component {
       }
       if (!this.bounce) next[axis] = clamp(next[axis], low, high);
     }
+
     this.placeContent(next);
     if (this.totalSpeed > MIN_SPEED) return;
+
     this.state = 'still';
     this.springBack();
   }
@@ -285,6 +299,7 @@ export class ScrollView extends Component {
   private syncOffset(): void {
     const { content, lastPlaced, currentOffset } = this;
     if (!content?.parent || !lastPlaced || (content.x === lastPlaced.x && content.y === lastPlaced.y)) return;
+
     const start = this.startPosition(content);
     currentOffset.x = start.x - content.x;
     currentOffset.y = content.y - start.y;
@@ -295,11 +310,14 @@ export class ScrollView extends Component {
   private placeContent({ x, y }: Vec2): void {
     this.currentOffset.x = x;
     this.currentOffset.y = y;
+
     const { content } = this;
     if (!content?.parent) return;
+
     const start = this.startPosition(content);
     const lastPlaced = { x: start.x - x, y: start.y + y };
     if (lastPlaced.x === content.x && lastPlaced.y === content.y && this.lastPlaced) return;
+
     this.lastPlaced = lastPlaced;
     content.setPosition(lastPlaced.x, lastPlaced.y);
     this.scrolled.emit();

@@ -46,9 +46,11 @@ export class UITransform extends visual({ width: 100, height: 100, anchorX: 0.5,
       { x: left, y: top, z: 0 },
       { x: right, y: top, z: 0 },
     ].map((corner) => this.node.toWorld(corner));
+
     const xs = corners.map((corner) => corner.x);
     const ys = corners.map((corner) => corner.y);
     const [x, y] = [Math.min(...xs), Math.min(...ys)];
+
     return { x, y, width: Math.max(...xs) - x, height: Math.max(...ys) - y };
   }
 

@@ -19,13 +19,16 @@ export class Widget extends ScreenFitted {
   align(): void {
     const { parent } = this.node;
     if (!parent) return;
+
     const parentBox = transformOf(parent).box;
     const size = transformOf(this.node);
     const { top, bottom } = this;
     const notch = !this.isWide && isScreenWide(parent) ? app.notch : { left: 0, right: 0 };
     const [left, right] = [addNotch(this.left, notch.left), addNotch(this.right, notch.right)];
+
     if (left !== null && right !== null) size.width = parentBox.width - left - right;
     if (top !== null && bottom !== null) size.height = parentBox.height - top - bottom;
+
     const { width, height, anchorX, anchorY } = size;
     if (left !== null) this.node.x = parentBox.x + left + width * anchorX;
     else if (right !== null) this.node.x = parentBox.x + parentBox.width - right - width * (1 - anchorX);

@@ -25,12 +25,15 @@ beforeEach(() => {
 test('a pressed button shrinks and darkens, then returns to its previous look without stopping other tweens', () => {
   const node = addBox('button').setScale(-2, 1);
   node.tint = '#808080';
+
   const button = node.addComponent(Button);
   let finishedTweens = 0;
+
   tween(node)
     .to(0.3, { x: 30 })
     .call(() => finishedTweens++)
     .start();
+
   down(0, 0);
   time.advance(100);
   expect([node.scaleX, node.scaleY, node.tint]).toEqual([-1.9, 0.95, '#606060']);
@@ -53,8 +56,10 @@ test.each<[string, Partial<ToggleContainer>, string, string[]]>([
 ])('%s', (_, fields, marks, emitted) => {
   const group = addBox('group', undefined, [600, 100]);
   const toggles = [0, 1, 2].map((i) => addBox(`${i}`, group, [100, 100], [i * 200, 0]).addComponent(Toggle));
+
   toggles[0]!.isChecked = true;
   group.addComponent(ToggleContainer, fields);
+
   const events: string[] = [];
   for (const toggle of toggles) toggle.changed.on((on) => events.push(`${toggle.node.name} ${on ? 'on' : 'off'}`));
   tap(200, 0);
@@ -67,6 +72,7 @@ test('a toggle emits `changed` when code sets `isChecked`, but not when code cal
   const mark = addBox('mark');
   const toggle = addBox('toggle').addComponent(Toggle, { mark });
   const events: boolean[] = [];
+
   toggle.changed.on((on) => events.push(on));
   toggle.isChecked = true;
   toggle.isChecked = false;
@@ -79,8 +85,10 @@ test('a slider keeps following a finger that has moved off it, and emits only th
   const handle = addBox('handle', node, [20, 20]);
   const bar = addBox('bar', node, [200, 10]);
   node.addComponent(ProgressBar, { bar });
+
   const slider = node.addComponent(Slider, { handle, progress: 0.5 });
   const emitted: number[] = [];
+
   slider.slid.on((progress) => emitted.push(progress));
   down(-50, 0);
   move(50, 80);
@@ -107,6 +115,7 @@ test.each<[string, (layout: Layout, kids: readonly Node[]) => void, number[]]>([
   const row = addBox('row');
   const kids = ['a', 'b'].map((name) => addBox(name, row, [100, 100]));
   const layout = row.addComponent(Layout);
+
   time.advance(200);
   change(layout, kids);
   time.advance(20);
@@ -168,8 +177,10 @@ test.each<[string, Partial<Layout>, [number, number][], [number, number]]>([
   const node = addBox('layout');
   const kids = [0, 1, 2, 3].map((i) => addBox(`${i}`, node, [50, 50]));
   kids[1]!.active = false;
+
   const layout = node.addComponent(Layout, fields);
   time.advance(20);
+
   const shown = kids.filter((kid) => kid.active);
   expect(shown.map(({ x, y }) => [x, y])).toEqual(positions);
   expect([transformOf(node).width, transformOf(node).height]).toEqual(size);
@@ -183,6 +194,7 @@ test('a row that is wider than its `room` is scaled down, and returns to full si
   const row = addBox('row');
   for (const name of ['a', 'b', 'c', 'd']) addBox(name, row, [100, 100]);
   row.addComponent(Layout, { room: 200 });
+
   const scales = [4, 3, 1, 0].map((count) => {
     row.children.forEach((kid, at) => {
       kid.active = at < count;
@@ -200,6 +212,7 @@ test.each<[Partial<Widget>, [number, number, number, number]]>([
 ])('a node keeps its distances %j from the screen edges when the screen size changes', (edges, bounds) => {
   const node = addBox('node', undefined, [100, 50]);
   node.addComponent(Widget, edges);
+
   const now = () => [node.x, node.y, transformOf(node).width, transformOf(node).height];
   expect(now()).toEqual(bounds);
   app.resize(1600, 720);
@@ -216,12 +229,16 @@ test.each<[string, Partial<Widget>, number, number]>([
 ])('%s', (_, edges, byLeft, byRight) => {
   const bar = addBox('bar', undefined, [1280, 100]);
   bar.addComponent(Widget, { left: 0, right: 0 });
+
   const node = addBox('node', bar);
   node.addComponent(Widget, edges);
+
   const inside = addBox('inside', addBox('panel', bar));
   inside.addComponent(Widget, { left: 0 });
+
   const before = [node.x, transformOf(node).width, inside.x];
   const moved = () => [node.x, transformOf(node).width, inside.x].map((now, at) => now - before[at]!);
+
   // Turning the device the other way round moves the notch to the other end, but the screen size stays the same.
   app.resize(640, 360, { left: 30, right: 0 });
   expect(moved()).toEqual([byLeft, 0, 0]);
@@ -241,6 +258,7 @@ test.each<[Partial<EditBox>, string, string, string]>([
     const label = addBox('text', node).addComponent(Label);
     const edit = node.addComponent(EditBox, { label, ...fields });
     const emitted: string[] = [];
+
     edit.changed.on((now) => emitted.push(now));
     edit.ended.on((now) => emitted.push(`ended ${now}`));
     tap(0, 0);

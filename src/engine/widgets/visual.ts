@@ -33,6 +33,7 @@ export function visual<Look extends object>(defaults: Look): abstract new () => 
   abstract class Base extends Visual<Look> {
     override readonly look: Look = { ...defaults };
   }
+
   for (const field of Object.keys(defaults) as (keyof Look & string)[]) {
     Object.defineProperty(Base.prototype, field, {
       get(this: Base) {
@@ -45,5 +46,6 @@ export function visual<Look extends object>(defaults: Look): abstract new () => 
       },
     });
   }
+
   return Base as unknown as abstract new () => Visual<Look> & Look;
 }

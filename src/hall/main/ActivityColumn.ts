@@ -72,11 +72,13 @@ export class ActivityColumn {
     const wasOpen = this.isbig;
     this.isbig = big;
     this.placeParts(this.arrangeButtons());
+
     const { beside, back, arrow } = this.parts;
     back.active = big;
     beside.active = big;
     arrow.child('icon')!.angle = big ? 180 : 0;
     this.scroll.enabled = big;
+
     const staysOpen = big && wasOpen;
     if (!staysOpen) this.scroll.scrollToTop();
   }
@@ -90,11 +92,14 @@ export class ActivityColumn {
     const { strip } = this.parts;
     const columnCount = this.isbig ? Math.min(Math.ceil(buttons.length / ROWS_PER_COLUMN), MAX_COLUMNS) : 1;
     const width = COLUMN.width * columnCount;
+
     transformOf(strip).width = width;
     strip.ensureComponent(Layout).arrange();
     if (!this.isbig) return { width, height: columnHeight(this.fittingButtons(buttons)) };
+
     const fullHeight = transformOf(strip).height;
     const hasToScroll = fullHeight > HEIGHT - 2 * PADDING;
+
     return { width, height: hasToScroll ? SCROLLING_HEIGHT : fullHeight };
   }
 
@@ -105,6 +110,7 @@ export class ActivityColumn {
     const { features, back, view, arrow } = this.parts;
     const lowestTop = HEIGHT - height - (this.isbig ? PADDING : 0);
     const top = Math.min(this.featuresHeight, lowestTop);
+
     // The opened panel may cover the feature buttons. If it covers all of them, hide them, as they would shine through.
     features.active = !this.isbig || top >= FEATURE_HEIGHT;
     transformOf(view).setSize(width, height);

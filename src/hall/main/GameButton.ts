@@ -39,6 +39,7 @@ export class GameButton {
     this.button = node.ensureComponent(Button);
     this.button.interactable = !!this.row;
     if (!this.row) return;
+
     this.icon = dovTools.initBtnRemoteIcon(node);
     UIEventListener.Get(node).Click(() => onChosen(node.name));
     this.showFlag(this.row.tipsname ?? '');
@@ -60,10 +61,12 @@ export class GameButton {
   showLock(newlyUnlocked: readonly number[], tipText: string): void {
     const systemId = this.row?.systemid;
     if (!systemId) return;
+
     this.picture.grey = !onOffManager.checkFunctionOpen(systemId);
     const tips = this.node.child('tips');
     const label = tips?.child('label')?.component(RichText);
     if (!tips || !label) return;
+
     label.text = tipText;
     const hasBeenOpened = onOffManager.getRecord(systemId);
     tips.active = newlyUnlocked.includes(systemId) && !hasBeenOpened;
@@ -88,14 +91,18 @@ export class GameButton {
   private async playEffect({ effurl: address, effpos = [], effscale = [] }: BtnEntryRow): Promise<void> {
     const effect = this.node.child('eff')?.component(Skeleton);
     if (!effect) return;
+
     effect.node.active = false;
     const isCurrent = trackLatest(effect);
     const figure = address && (await hub.assetHelper.load_res(address, 'skeleton'));
     if (!figure || !isCurrent()) return;
+
     effect.figure = figure;
     effect.play('animation', true);
+
     const [x = 0, y = 0, z = 0] = effpos;
     effect.node.setPosition(x, y, z);
+
     const [scaleX = 0, scaleY = 0, scaleZ = 0] = effscale;
     effect.node.setScale(scaleX, scaleY, scaleZ);
     effect.node.active = true;
@@ -122,12 +129,15 @@ export class GameButton {
     // Don't fetch the number of players while a lobby covers the hall. The timer runs even then if the player has just
     // logged in.
     if (!this.node.activeInTree || !globalData.loginState) return;
+
     const rules = this.row ? countedRules(this.row, hub.deskManager.last_roomid) : [];
     const label = this.node.find('playerCountBg/playerCount')?.component(Label);
     if (!label || !rules.length) return;
+
     const isCurrent = trackLatest(label);
     const count = await hub.deskService.getHallEntranceCount(rules);
     if (count === null || !isCurrent()) return;
+
     label.text = `${dovTools.format(count)}人`;
     label.node.parent!.active = true;
   };

@@ -34,10 +34,12 @@ export class GameGuide {
 
   show(): void {
     if (this.isOpen) return;
+
     const { root, layer, games, countdown } = this.parts;
     root.active = true;
     setNewsOpacity(DIMMED_OPACITY);
     for (const game of games.children.slice(0, GAME_COUNT)) game.setParent(layer, true);
+
     const showCountdown = (secondsLeft: number) => {
       countdown.text = `${secondsLeft}S后自动关闭...`;
     };
@@ -51,11 +53,13 @@ export class GameGuide {
   hide(): void {
     const { root, layer, games, countdown } = this.parts;
     countdown.unscheduleAll();
+
     const shownGames = [...layer.children];
     for (const [index, game] of shownGames.entries()) {
       game.setParent(games, true);
       game.index = index;
     }
+
     root.active = false;
     setNewsOpacity(255);
     globalData.isFirstGuide = false;

@@ -45,15 +45,18 @@ export class MenuBar {
     const isFull = visibleEntries.length > capacity;
     // One place is needed for the entry that opens the panel.
     const movedEntries = isFull ? visibleEntries.slice(capacity - 1) : [];
+
     setOrder(overflow, movedEntries);
     setOrder(bar, [...this.entries.filter((entry) => !movedEntries.includes(entry)), moreButton]);
     moreButton.active = isFull;
     if (!isFull) this.setOpen(false);
+
     const lastEntry = isFull ? moreButton : visibleEntries.at(-1);
     for (const entry of visibleEntries) {
       const hasDivider = entry !== lastEntry && !movedEntries.includes(entry);
       entry.child('line_dt_jg')!.active = hasDivider;
     }
+
     this.resizePanel(movedEntries.length);
     overflow.x = bar.x + capacity * ENTRY_STEP;
   }

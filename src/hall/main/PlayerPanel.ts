@@ -59,8 +59,10 @@ export class PlayerPanel {
     const isCurrent = trackLatest(danInfo);
     const grades = hub.danManager.danOnOff ? await hub.danManager.getMyDanDetail() : null;
     if (!isCurrent()) return;
+
     const { dan_id = 0, score = 0 } = grades?.length ? bestGrade(grades).cur_season : {};
     const hasRank = dan_id > 0;
+
     danInfo.active = hasRank;
     if (hasRank) showDanTag(danInfo, dan_id, score);
     this.hideEmptyTitleRow();

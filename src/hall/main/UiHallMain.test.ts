@@ -54,12 +54,15 @@ beforeEach(() => {
   D.roomRule = { 1: { rulename: '血战', roomname: '新手场' }, 2: { rulename: '血战', roomname: '高手场' } } as any;
   D.accountLevel = { 1: { level: 1, exp: 0 }, 2: { level: 2, exp: 200, funcUnlock: [1, 3], unlockDes: '比赛场' } };
   D.btnEntry = { 8: { goto: 8, systemid: 3 } };
+
   const stopListening = onOffManager.wake({ myUid: ME, exchangeCodeActived: false });
   Object.assign(env, { browser: true, native: false });
+
   const recordAndReturn = (name: string, result: unknown) => async () => {
     calls.push(name);
     return result;
   };
+
   Object.assign(hub, {
     assetHelper: { load_res: async () => null },
     AudioHelper: {},
@@ -86,12 +89,14 @@ beforeEach(() => {
     shenshouService: { getShenshouRoomList: async () => null },
   });
   hub.uiManager.get_loaded_ui = () => null;
+
   const node = buildNode(mainLayout, 'UiHallMain', app.scene.canvas);
   main = node.addComponent(UiHallMain);
   main.init(node);
   node.active = false;
   main.show();
   const stop = app.run();
+
   return () => {
     stop();
     stopListening();
@@ -126,11 +131,13 @@ test('feature switches, the platform, and whether the player may pay or exchange
     [() => Object.assign(D, { DressCall: { 1: { starttime: 0, endtime: 1e12 } } }), ['shop', 'exchange_new']],
     [() => switchOn('dress_call', 'hall_market'), ['shop', 'exchange_new', 'dress_call']],
   ];
+
   for (const [state, extra] of cases) {
     state();
     send(EventName.on_get_can_charge_done);
     expect(visible().sort()).toEqual([...always, ...extra].sort());
   }
+
   D.DressCall = {};
 });
 
@@ -160,6 +167,7 @@ test('activity buttons that don’t fit into the hall’s left column are behind
   // Even with very many buttons, the opened panel leaves room for the games. It then scrolls.
   for (let i = 0; i < 26; i++) transformOf(main.activeBtnArr.add(new Node())).setSize(92, 84);
   main.btn_moreact.component(UIEventListener)!.click();
+
   const { x, width } = transformOf(main.mask_activel).worldBox;
   expect(x + width).toBeLessThan(transformOf(main.btns_right.children[0]!).worldBox.x);
   expect(main.mask_activel.component(ScrollView)!.maxOffset.y).toBeGreaterThan(100);
@@ -169,6 +177,7 @@ test('activity buttons that don’t fit into the hall’s left column are behind
 
 test("tapping the assistant's button hides the hint about her", () => {
   Object.assign(hub.assistantManager, { isOpen: true });
+
   const { isFirstLogin_day } = globalData;
   globalData.isFirstLogin_day = true;
   switchOn('hall_assistant');
@@ -249,6 +258,7 @@ test('features are gray until the account’s level unlocks them, which is annou
   const tips = match.child('tips')!;
   const grey = () =>
     [match.child('bg')!, main.btn_town.child('icon')!].map((node) => node.ensureComponent(Sprite).grey);
+
   expect([grey(), tips.active]).toEqual([[true, true], false]);
   player.account_level = 2;
   change('account_exp');
@@ -257,6 +267,7 @@ test('features are gray until the account’s level unlocks them, which is annou
     true,
     '比赛场',
   ]);
+
   time.advance(5100);
   expect(tips.active).toBe(false);
   onOffManager.setRecord(3);
@@ -282,6 +293,7 @@ test('the quick-start button stops blinking while a window is open, and the hall
   send(EventName.on_uibase_event, EventUIBase.on_ui_open, 'UiGoldMain');
   time.advance(2500);
   expect(main.anim_node.active).toBe(false);
+
   const { x, y } = main.left;
   main.onUncovered();
   expect(main.left.x).toBe(x - 300);
@@ -295,6 +307,7 @@ test('the quick-start button stops blinking while a window is open, and the hall
 test('a new player is asked to choose their first game as soon as the hall is shown, and the choice closes automatically', () => {
   const order = () => main.btns_right.children.map(({ name }) => name);
   const before = order();
+
   globalData.isFirstGuide = true;
   main.hide();
   main.showSelGameGuide();

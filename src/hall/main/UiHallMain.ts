@@ -98,6 +98,7 @@ export class UiHallMain extends formOf(mainLayout) {
       games: this.btns_right,
       countdown: this.auto_game,
     });
+
     this.activities = new ActivityColumn({
       features: this.features,
       beside: this.activityBeside,
@@ -106,6 +107,7 @@ export class UiHallMain extends formOf(mainLayout) {
       strip: this.activeBtnArr,
       arrow: this.btn_moreact,
     });
+
     this.menu = new MenuBar({
       bar: this.btns_bl_1,
       moreButton: this.btn_more,
@@ -122,6 +124,7 @@ export class UiHallMain extends formOf(mainLayout) {
     this.stops = BY_EVENT.map(([event, refreshes]) =>
       eventMananger.AddListener(event, () => this.refresh(...refreshes)),
     );
+
     if (import.meta.env?.MODE !== 'production' && AppConfig.DEBUG) this.stops.push(listenDebugKeys());
     this.stops.push(app.resized.on(() => this.arrange()));
   }
@@ -136,6 +139,7 @@ export class UiHallMain extends formOf(mainLayout) {
       this.hide();
       return;
     }
+
     this.isLockCoinReFresh = false;
     this.refresh(...ON_SHOW);
     this.startAnimFiger();
@@ -166,6 +170,7 @@ export class UiHallMain extends formOf(mainLayout) {
     const { account_level: level } = me();
     const unlocked = newlyUnlocked(level);
     for (const game of this.games) game.showLock(unlocked, D.accountLevel[level]?.unlockDes ?? '');
+
     for (const [name, { unlock }] of featureList) {
       const icon = unlock && this[name].child('icon')?.component(Sprite);
       if (icon) icon.grey = !onOffManager.checkFunctionOpen(unlock);
@@ -277,6 +282,7 @@ export class UiHallMain extends formOf(mainLayout) {
     // While the hall is hidden, only the VIP level is updated. Everything else is refreshed when the hall is shown
     // again.
     if (!this.node.active && prop !== 'vip_level') return;
+
     const isAnimatedByWheel = prop === 'gold_bean' && this.isLockCoinReFresh;
     if (isAnimatedByWheel) this.isLockCoinReFresh = false;
     else this.refresh(...(BY_FIELD[prop] ?? []));
@@ -312,6 +318,7 @@ export class UiHallMain extends formOf(mainLayout) {
       return;
     }
     if (!this.node.active) return;
+
     // The quick-start button stops blinking when a window opens, and starts again when one closes.
     if (kind === EventUIBase.on_ui_open) this.fastStart.stopBlinking();
     if (kind === EventUIBase.on_ui_close) this.startAnimFiger();

@@ -42,12 +42,14 @@ export function cardSkin(colors: CardColors, width: number, height: number, plat
         r - 1.8,
         diagonalGradient(GOLD[0], GOLD[1], GOLD[3], GOLD[1]),
       );
+
       const [x, y, w, h] = [5, 5, width - 10, height - 10];
       canvas.save();
       canvas.beginPath();
       canvas.roundRect(x, y, w, h, r - 5);
       canvas.clip();
       drawBox(canvas, x, y, w, h, 0, verticalGradient(colors[0], colors[1], colors[2]));
+
       const light = radialGradient(
         [0.5, 0.5, 0.5],
         [0, withAlpha('#FFF6D0', 0.75)],
@@ -55,16 +57,19 @@ export function cardSkin(colors: CardColors, width: number, height: number, plat
         [1, withAlpha('#FFF0B8', 0)],
       );
       drawDisc(canvas, width / 2, (height - plate) / 2, Math.max(width, height * 0.8) * 0.62, light);
+
       for (const [across, along, size] of PETALS) {
         drawShape(canvas, begonia(width * across, height * along, size), [x, y, w, h], '#ffffff', {
           line: 3,
           alpha: 0.16,
         });
       }
+
       if (plate) {
         const dark = verticalGradient([0, withAlpha(colors[3], 0)], [0.3, withAlpha(colors[3], 0.82)], [1, colors[3]]);
         drawBox(canvas, 0, height - plate, width, plate, 0, dark);
       }
+
       canvas.restore();
       drawBox(canvas, 6, 6, width - 12, height - 12, r - 6, '#ffffff', { alpha: 0.4, line: 1.6 });
     },

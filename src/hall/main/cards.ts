@@ -67,6 +67,7 @@ function gameCard({ name, colors, at, shape }: Card): Element<'Button' | 'Sprite
     newNode: flag('新', 'red', { at: [left + 26, top - 25], hidden: true }),
     tips: group({ at: [0, pictureY], hidden: true }, { label: tipText(colors, width) }),
   };
+
   return element<'Button' | 'Sprite'>({ at, size }, (node) => {
     background.build(node);
     for (const [childName, child] of Object.entries(children)) buildNode(child, childName, node);

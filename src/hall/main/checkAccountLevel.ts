@@ -8,6 +8,7 @@ export function checkAccountLevel(functionType: number, openFeature: () => void)
     openFeature();
     return;
   }
+
   const unlockLevel = onOffManager.findUnlockLevel(functionType);
   hub.uiManager.getUiFrm('UiHallTip', (tip) => {
     tip.show();

@@ -20,6 +20,7 @@ beforeEach(() => {
     3: { goto: 3, systemid: MATCH },
     4: { goto: 4, systemid: 0 },
   };
+
   D.systemUI = {
     1: { uiName: 'Lobby', args: [{ rule_ids: [401, 0] }] },
     3: { uiName: 'Matches' },
@@ -28,6 +29,7 @@ beforeEach(() => {
     42: { uiName: 'Second', args: [{ rule_ids: [402] }] },
   };
   D.gameRule = { 401: { goto: 41 }, 402: { goto: 42 }, 500: { goto: 1 } };
+
   const row = (roomid: number, playId: number, gameid = 4041) => ({ roomid, playId, gameid });
   D.roomRule = { 11: row(11, 401), 12: row(12, 401), 13: row(13, 401), 14: row(14, 401, 7), 21: row(21, 402) } as any;
   D.roomRule[51] = row(51, 500) as any;

@@ -17,6 +17,7 @@ const BATTLE_LOBBY = 'UiGoldMain_other';
 export function enterGame(nodeName: string, isGuiding: boolean): void {
   const entry = D.btnEntry[dovTools.getNumParms(nodeName)];
   if (!entry) return;
+
   const target = D.systemUI[entry.goto ?? 0];
   const openTarget = () => void dovTools.navTo_ByNodeName(nodeName);
   if (target?.uiName === BATTLE_LOBBY) {
@@ -25,6 +26,7 @@ export function enterGame(nodeName: string, isGuiding: boolean): void {
     else openTarget();
     return;
   }
+
   const firstRoom = isGuiding ? findFirstRoom(target) : undefined;
   if (firstRoom) {
     void hub.deskManager.checkAndEnterGameByRoomId(firstRoom.roomid);

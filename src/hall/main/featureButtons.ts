@@ -29,6 +29,7 @@ export function barEntry(label: string, picture: Element<any>): Element<'Button'
       'text',
       node,
     );
+
     buildNode(image(solidColor('#FFD98A', 0.16), { at: [59, -4], size: [2, 60] }), 'line_dt_jg', node);
     node.addComponent(Button);
   });

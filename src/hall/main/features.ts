@@ -159,6 +159,7 @@ function openSummon(): void {
     void showForm('uipanicsummon', summon);
     return;
   }
+
   const rewards = rowsOf(D.awardList).filter((row) => row.page_id === summon.page_id);
   if (rewards.length) void showForm('uipanicexchange', rewards);
 }

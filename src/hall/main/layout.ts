@@ -33,6 +33,7 @@ const counters: Element<'UITransform'> = element({ at: [91, -49] }, (node) => {
     ['hammer', 'hammer'],
     ['suibei', 'crystal'],
   ] as const;
+
   icons.forEach(([name, icon], i) => {
     buildNode(balancePill(`art://item-${icon}`, { ...pillStyle, at: [(i - 1.5) * 179, 0] }), name, node);
   });

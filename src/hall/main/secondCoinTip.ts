@@ -15,12 +15,14 @@ const NO_ROOM = 0;
 export async function showSecondCoinTip(tip: Node, label: Label, room: number): Promise<void> {
   const isCurrent = trackLatest(tip);
   tip.active = false;
+
   const detail = await hub.activityManager.getSecondCoinDetailInfo();
   const data = readJsonText<SecondCoinData>(detail?.act_data);
   const quickStartRule = roomRow(room)?.playId ?? 0;
   const isRewarded = !!data && !!offeredRule(data, NO_ROOM, quickStartRule);
   const reward = D.rewardConfig[data?.gift_id ?? 0];
   if (!reward || !isRewarded || !isCurrent()) return;
+
   label.text = `首玩送${reward.reward_name}`;
   tip.active = !globalData.isFirstGuide;
 }

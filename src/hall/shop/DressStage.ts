@@ -54,8 +54,10 @@ export class DressStage {
   /** Previews the skin. If there is no skin with this ID, the picture is shown instead. */
   show(dressId: number, item: ItemRow | undefined, picture?: string): void {
     this.dressId = dressId;
+
     const { seenGround, btnPreview, btnPlay } = this.parts;
     const dress = D.itemDress[dressId];
+
     seenGround.picture = goodsBackground(dress ? 'violet' : backgroundColorOf(item), BACKGROUND_SIZE);
     btnPlay.active = dress?.dressType === kOrnamentType.EFFECT_VOICE;
     btnPreview.active = !!dress && isPreviewed(dress);
@@ -69,13 +71,16 @@ export class DressStage {
     const isFrame = dressType === kOrnamentType.HEAD_FRAME;
     const isTile = dressType === kOrnamentType.CARD_BACK && isTileBack(dressPrefab);
     const isCurrent = trackLatest(this);
+
     head.active = isFrame;
     turntable.active = isTile;
     if (isTile) void this.showTile(dressPrefab);
+
     const address = dress ? pictureOf(dress) : picture;
     const isPicture = !isFrame && !isTile;
     const isFound = await showFittedPicture(seen, isPicture ? address : undefined, PICTURE_SIZE);
     if (isFrame) return this.showFrame(address!, isCurrent);
+
     const lacksPicture = !!dress && isPicture && !isFound;
     if (lacksPicture && isCurrent()) hub.UiToast.showToast(address ? `缺少预览图:${address}` : '产品没配预览图', 1.5);
   }
@@ -94,8 +99,10 @@ export class DressStage {
     const { face, headFrame } = this.parts;
     headFrame.figure = null;
     void showHead(face, me().head);
+
     const figure = await hub.assetHelper.load_res(address, 'skeleton');
     if (!figure || !isCurrent()) return;
+
     headFrame.figure = figure;
     headFrame.play('animation', true);
   }

@@ -56,6 +56,7 @@ export class OfferDetail {
     this.shown = offer;
     this.node.active = !!offer;
     if (!offer) return;
+
     // If the goods are still the same, only their prices may have changed.
     if (previous?.entries[0].goods_id !== offer.entries[0].goods_id) this.showGoods(offer);
     const { content } = this.parts.prices;
@@ -67,6 +68,7 @@ export class OfferDetail {
     const item = itemOf(entries[0]);
     const goods = D.shopGoods[entries[0].goods_id]!;
     const isVoice = dress?.dressType === kOrnamentType.EFFECT_VOICE;
+
     seenName.text = shortDressNameOf(dressId) || goods.goods_name;
     about.text = isVoice ? `可用于：${gameNamesOf(dressId).join('、')}` : item?.itemDes || '没配置描述信息';
     this.stage.show(dressId, item, goods.goods_icon);
@@ -84,6 +86,7 @@ function showPriceRow(node: Node, entry: ShopEntry, isDress: boolean): void {
   const { term, buy } = fieldsOf(node, priceRow);
   const goods = D.shopGoods[entry.goods_id]!;
   const durationText = isDress ? expireText(itemOf(entry) ?? {}) : '';
+
   term.text = [durationText, limitText(entry)].filter(Boolean).join('\n');
   // Without a text next to it, the button is centered.
   buy.x = term.text ? BUTTON_X : 0;

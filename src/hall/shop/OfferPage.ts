@@ -52,21 +52,25 @@ export class OfferPage {
   show(page: ShopPage, entries: readonly ShopEntry[]): boolean {
     this.page = page;
     this.entries = entries;
+
     const type = this.showTypes(page);
     const offers = offersOf(page, entries, type);
     const wantedIndex = offers.findIndex((offer) => itemOf(offer.entries[0])?.itemId === this.wantedItemId);
     const previousOffer = offers.find((offer) => goodsIdOf(offer) === this.chosen);
     const selectedOffer = offers[wantedIndex] ?? previousOffer ?? offers[0] ?? null;
+
     this.chosen = selectedOffer ? goodsIdOf(selectedOffer) : 0;
     this.detail.show(selectedOffer);
     refillList(this.parts.offers, `${page.name}/${type}`, offers, (node, offer) => {
       showOffer(node, offer, goodsIdOf(offer) === this.chosen);
       UIEventListener.forQuickTaps(node).Click(() => this.select(offer));
     });
+
     if (wantedIndex >= 0) {
       this.parts.offers.scrollToPage(Math.floor(wantedIndex / COLUMNS), 1);
       this.wantedItemId = 0;
     }
+
     return offers.length > 0;
   }
 
@@ -80,6 +84,7 @@ export class OfferPage {
   private showTypes(page: ShopPage): number | undefined {
     const types = typesOf(page);
     const selectedType = this.types.get(page) ?? types[0];
+
     this.parts.types.node.active = types.length > 1;
     this.parts.types.toggles.forEach((toggle, index) => {
       const type = types[index];
@@ -89,6 +94,7 @@ export class OfferPage {
         toggle.node.find(`${face}/text`)!.ensureComponent(Label).text = TYPE_NAMES[type ?? 0] ?? '';
       }
     });
+
     return selectedType;
   }
 }

@@ -50,13 +50,16 @@ export class PayCashDialog extends formOf(layout) {
       this.hide();
       onCancelled?.();
     }, AudioName.btnclose);
+
     this.txtName.text = `商品：${D.shopGoods[goodsId]?.goods_name ?? ''}`;
     this.txtPrice.text = `价格：${price / 100}元`;
     this.btn_wechat.active = this.btn_ali.active = false;
+
     const choose = (method: ChannelPayType) => {
       this.hide();
       onChosen(method);
     };
+
     UIEventListener.Get(this.btn_wechat).Click(() => choose(ChannelPayType.WECHAT));
     UIEventListener.Get(this.btn_ali).Click(() => choose(ChannelPayType.ALIPAY));
     void this.showMethods();

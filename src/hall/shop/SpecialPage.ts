@@ -46,9 +46,11 @@ export class SpecialPage {
 
   show(entries: readonly ShopEntry[]): void {
     this.entries = entries;
+
     const { rollPage, specials } = this.parts;
     // The banner takes up the first two cells.
     const firstCell = rollPage.currRollingData.length ? 2 : 0;
+
     rollPage.node.active = firstCell > 0;
     repeat(specials, packCell, entries, (cell, entry, index) => {
       const column = (firstCell + index) % COLUMNS;
@@ -56,6 +58,7 @@ export class SpecialPage {
       cell.setPosition((column - (COLUMNS - 1) / 2) * COLUMN_WIDTH, -row * ROW_HEIGHT - FIRST_ROW_OFFSET);
       showPack(cell, entry);
     });
+
     const rows = Math.max(1, Math.ceil((firstCell + entries.length) / COLUMNS));
     transformOf(this.node.component(ScrollView)!.content!).height = rows * ROW_HEIGHT - 12;
   }
@@ -67,16 +70,19 @@ export class SpecialPage {
     const activities = response?.act_list?.filter(({ act_type }) => act_type === ActiveType.ActTypePicture) ?? [];
     const details = await Promise.all(activities.map(({ act_id }) => hub.activityService.getActiveDetail(act_id)));
     if (!isCurrent()) return;
+
     const pictures: BannerEntry[] = details.flatMap((detail, index) => {
       const { url, link } = readJsonText(detail?.act_data) ?? {};
       return url ? [{ icon: url, goto: link, act_id: activities[index]!.act_id }] : [];
     });
+
     rollPage.setItem(pictures, ({ goto }) => {
       // Restart the banner's pictures: the tap has stopped them, and this page may be shown again without reloading.
       rollPage.startMove(pictures.length > 1);
       // A picture that links to a page of the shop leaves the shop open.
       if (D.systemUI[goto ?? 0]?.uiName !== 'uiShoppingMallEx') this.closeShop();
     });
+
     rollPage.startMove(pictures.length > 1);
     this.show(this.entries);
   }

@@ -17,6 +17,7 @@ export function buyEntry(entry: ShopEntry): void {
     hub.UiToast.showToast(priceOf({ ...goods, currency }, showsFullText).words);
     return;
   }
+
   // Check first whether the player may buy the goods, because a purchase that is refused could otherwise lead to a
   // useless top-up.
   const refusal = refusalReason(entry);

@@ -15,6 +15,7 @@ let omitsZeros = false;
 
 beforeAll(async () => {
   await client.start();
+
   for (const [name, handler] of Object.entries(hall.handlers)) {
     hall.handlers[name as RequestName] = async (call) => {
       const response = await handler(call);
@@ -45,6 +46,7 @@ test.each<[WindowName, () => unknown[]]>([
   const form = (await hub.uiManager.getUiFrmPromise(name))!;
   (form as { show(...args: unknown[]): void }).show(...args());
   await time.pass(3000);
+
   const expected = textsIn(form);
   omitsZeros = true;
   // After reconnecting, the client fetches everything again.

@@ -59,6 +59,7 @@ export function showOffer(cell: Node, { entries, dressId }: Offer, isChosen: boo
   const goods = D.shopGoods[entry.goods_id];
   cell.active = !!goods;
   if (!goods) return;
+
   showCell(cell, {
     name: shortDressNameOf(dressId) || goods.goods_name,
     picture: goods.goods_icon,

@@ -76,12 +76,14 @@ export function showPack(cell: Node, entry: ShopEntry, options: PackOptions = {}
   const goods = D.shopGoods[entry.goods_id];
   cell.active = !!goods;
   if (!goods) return;
+
   const parts = fieldsOf(cell, packCell);
   const isUnavailable = !isWithinLimit(entry) || entry.can_buy === 0;
   const isAlreadyOwned = isOwned(entry);
   const vipExtras = power === undefined ? null : vipPromise(goods, power);
   const shownVipExtras = isUnavailable ? null : vipExtras;
   const content = isClosed || !isBundle(entry.goods_id) ? [] : (contentOf(entry.goods_id) ?? []);
+
   parts.goodsName.text = vipExtras?.total ?? goods.goods_name;
   parts.ground.picture = goodsBackground(backgroundColorOf(itemOf(entry)), BACKGROUND_SIZE);
   parts.goodsIcon.node.active = !content.length;
@@ -125,6 +127,7 @@ function showVipExtras(
 ): void {
   const { level = 0, rise: riseText = '', bonus = '' } = vipExtras ?? {};
   const icon = bonus && D.vipGrow[level]?.smallIcon;
+
   plaque.node.active = !!icon;
   if (icon) void hub.util_ui.setStatic(plaque, { url: icon });
   vip_add.text = bonus;

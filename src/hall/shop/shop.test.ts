@@ -43,8 +43,10 @@ beforeEach(async () => {
   env.browser = true;
   time = setClock(new VirtualClock());
   disabledFeatures = ['hall_diamond_purchase'];
+
   let bought = 0;
   const entry = { can_buy: 1, currency: 1, total_buy_count: 2, limit_buy_type: 1 };
+
   hall = new FakeHall({
     getShopGoods: ({ shop_id }) => ({
       ret: 1,
@@ -59,10 +61,12 @@ beforeEach(async () => {
       ),
     }),
   });
+
   const row = (goods_id: number) => {
     const currency = goods_id === ShopType.Xianbean ? ShopCurrency.money : ShopCurrency.diamond;
     return { goods_id, shop_id: goods_id, goods_name: `商品${goods_id}`, currency, goods_price: 10, goods_reward: 2 };
   };
+
   D.shopGoods = Object.fromEntries([1, 4, 5, 13, 20, 22].map((id) => [id, row(id) as never]));
   D.itemList = { 2: { itemId: 2, itemName: '金币', itemType: 1 } };
   D.itemDress = {};
@@ -80,8 +84,10 @@ beforeEach(async () => {
     UiToast: { showToast: (text: string) => hall.toasts.push(text) },
   });
   hub.userManager.getLocalUserData(globalData.myUid).holy_bean = 1000;
+
   const stop = app.run();
   shop = (await hub.uiManager.getUiFrmPromise('uiShoppingMallEx'))!;
+
   return () => {
     stop();
     app.scene.canvas.removeChildren();
@@ -123,12 +129,14 @@ test('a double tap in the shop buys only once, and the page shows how many purch
 
 test('a shop that is closed right after a purchase shows the remaining purchases when it reopens', async () => {
   await openShop(COIN);
+
   const load = hub.shopService.getShopList.bind(hub.shopService);
   vi.spyOn(hub.shopService, 'getShopList').mockImplementation(async (...args) => {
     const entries = await load(...args);
     await new Promise<void>((done) => void time.after(500, done));
     return entries;
   });
+
   tap(firstPack().btnBuy);
   await time.pass(300);
   shop.hide();
@@ -152,6 +160,7 @@ test('the shop fetches a page’s goods again when the diamond balance or the ac
   await openShop(COIN);
   expect(requestedShops()).toEqual([ShopType.Goldbean]);
   await openShop(DIAMOND);
+
   const diamondChange = { uid: globalData.myUid, prop: 'holy_bean', oldValue: 0, newValue: 60 } as const;
   eventMananger.sendEvent(EventName.on_user_change, diamondChange);
   await time.pass(100);
@@ -191,12 +200,15 @@ test('the special offers don’t move when the banner pictures load late', async
     activityManager: { getActiveTriggerList: () => time.pass(300).then(() => ({ ret: 1, act_list: [picture] })) },
     activityService: { getActiveDetail: async () => ({ act_data: '{"url":"act_rule://new-games"}' }) },
   });
+
   const places = new Set<number>();
   shop.show();
+
   for (let i = 0; i < 10; i++) {
     await time.pass(100);
     for (const cell of fieldsOf(shop.special.node, specialPage).specials.children) places.add(cell.position.x);
   }
+
   expect([...places]).toEqual([113]);
 });
 
@@ -207,6 +219,7 @@ test('the banner resumes scrolling when the player returns from a page that it o
     activityService: { getActiveDetail: async () => ({ act_data: '{"url":"act_rule://new-games"}' }) },
   });
   await openShop();
+
   const { rollPage } = fieldsOf(shop.special.node, specialPage);
   rollPage.startMove(false);
   rollPage.callback!({});
@@ -255,6 +268,7 @@ test('after a failed request the retry button loads the goods, and other pages s
   eventMananger.sendEvent(EventName.on_net_disconnect, 1);
   await time.pass(100);
   globalData.loginState = true;
+
   const { node } = shop.note;
   expect([node.child('lost')!.active, node.child('empty')!.active]).toEqual([true, false]);
   hall.replies.getShopGoods = originalReply;
@@ -279,6 +293,7 @@ test('the selected goods stay selected when the page reloads; if they are gone, 
     goods_reward: 2,
   });
   Object.assign(D.shopGoods, { 91: row(91), 92: row(92), 93: row(93) });
+
   // The first ID isn't in the client's tables, like goods that only newer clients know.
   let soldIds = [404, 91, 92];
   hall.replies.getShopGoods = () => ({
@@ -286,6 +301,7 @@ test('the selected goods stay selected when the page reloads; if they are gone, 
     goods_list: soldIds.map((goods_id) => ({ goods_id, currency: 1, can_buy: 1 })),
   });
   await openShop(kShopMenu.PROP);
+
   const cells = () =>
     fieldsOf(shop.choice, offerPage).offers.scrollView!.content!.children.filter(({ active }) => active);
   const selectedName = () => fieldsOf(shop.choice, detailCard).seenName.text;
@@ -294,6 +310,7 @@ test('the selected goods stay selected when the page reloads; if they are gone, 
     eventMananger.sendEvent(EventName.on_bought, { goods: [], act_id: 0, reward: [] });
     await time.pass(100);
   };
+
   expect(selectedName()).toBe('道具91');
   tap(cells()[1]!);
   expect(selectedName()).toBe('道具92');
@@ -306,17 +323,21 @@ test('the selected goods stay selected when the page reloads; if they are gone, 
 test('packs of the second currency are listed from the highest room level down, including those that are sold out', async () => {
   globalData.selectedGameID = 7;
   D.suibeishop = { 7: { level0: [4, 13], level2: [1, 404] } };
+
   const packs = (await hub.uiManager.getUiFrmPromise('uiSecondary_new'))!;
   packs.show();
   await time.pass(500);
+
   const visibleCells = packs.ScrollView.content!.children.filter(({ active }) => active).map((cell) =>
     fieldsOf(cell, packCell),
   );
+
   expect(visibleCells.map(({ goodsName, stamp }) => [goodsName.text, stamp.active])).toEqual([
     ['商品1', true],
     ['商品13', true],
     ['商品4', true],
   ]);
+
   hall.replies.getGoods = { ret: 1, goods_info: [] };
   packs.show();
   await time.pass(500);
@@ -326,25 +347,31 @@ test('packs of the second currency are listed from the highest room level down, 
 test('the older shop sells VIP goods only to players who have reached their VIP level', async () => {
   const vip = { goods_id: 1, currency: 1, can_buy: 1, cond_type: 2, cond_value: 4 };
   hall.replies.getShopGoods = () => ({ ret: 1, goods_list: [vip] });
+
   const olderShop = (await hub.uiManager.getUiFrmPromise('uiShoppingMall'))!;
   const buy = async (vip_level: number) => {
     Object.assign(hub.userManager.getLocalUserData(globalData.myUid), { vip_level });
     olderShop.show(6);
     eventMananger.sendEvent(EventName.on_bought, { goods: [], act_id: 0, reward: [] });
     await time.pass(1000);
+
     const cell = fieldsOf(olderShop.ItemScroll.scrollView!.content!.children.find(({ active }) => active)!, packCell);
     tap(cell.btnBuy);
     await time.pass(100);
+
     return cell.lock.active;
   };
+
   expect([await buy(3), bought(), hall.toasts]).toEqual([true, 0, ['贵族等级不足，请先提升贵族等级！']]);
   expect([await buy(4), bought()]).toEqual([false, 1]);
 });
 
 test('the payment dialog offers only the methods that the app package supports', async () => {
   Object.assign(hub, { GSdkHelper: { getPaymentList: async () => ({ code: '0', payList: ['3'] }) } });
+
   const dialog = (await hub.uiManager.getUiFrmPromise('PayCashDialog'))!;
   const chosenMethods: number[] = [];
+
   dialog.show((method) => void chosenMethods.push(method), 5, 648);
   await time.pass(100);
   expect([dialog.txtPrice.text, dialog.btn_ali.active, dialog.btn_wechat.active]).toEqual([
@@ -352,6 +379,7 @@ test('the payment dialog offers only the methods that the app package supports',
     true,
     false,
   ]);
+
   tap(dialog.btn_ali);
   expect([chosenMethods, dialog.node.active]).toEqual([[ChannelPayType.ALIPAY], false]);
 });

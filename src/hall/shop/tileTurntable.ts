@@ -24,6 +24,7 @@ export function tileTurntable(
     const cameraNode = space.add(new Node('camera').setPosition(0, 0.3, 1.7).setRotation(-10, 0, 0));
     const holder = space.add(new Node('holder').setRotation(0, 150, 0));
     const tile = holder.add(new Node('tile').setRotation(-90, 0, 0));
+
     tile.layer = TILE_LAYER;
     tile.addComponent(MeshRenderer, { mesh: 'tile', face: faceMaterial, back: backMaterial });
     node.addComponent(CModelTurntable, {

@@ -60,9 +60,11 @@ export class uiSecondary_new extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const response = await hub.shopService.getShopList_v2(roomPacks().flat().reverse());
     if (!isCurrent()) return;
+
     const knownGoods = response?.goods_info.filter((entry) => entry !== null) ?? [];
     const entries = knownGoods.filter(({ goods_id }) => D.shopGoods[goods_id]);
     if (entries.length) return this.showPacks(entries);
+
     hub.UiToast.showToast('获取商品数据失败');
     this.hide();
   }
@@ -73,6 +75,7 @@ export class uiSecondary_new extends formOf(layout) {
     const rowWidth = (entries.length - 1) * cellDistance + CELL_WIDTH;
     const contentWidth = Math.max(VIEW_SIZE[0], rowWidth);
     const firstCellX = (contentWidth - rowWidth) / 2 + CELL_WIDTH / 2;
+
     transformOf(content!).width = contentWidth;
     repeat(content!, packCell, entries, (cell, entry, index) => {
       cell.setPosition(firstCellX + index * cellDistance, 0);

@@ -114,6 +114,7 @@ export class uiShoppingMall extends formOf(layout) {
 
   private showTabs(page: number): void {
     this.title.text = allowPay() ? '商城' : '兑换';
+
     const visiblePages = Object.entries(MENU_PAGES).filter(([id]) => isPageOpen(Number(id)));
     this.tabMenu.show(
       visiblePages.map(([key, { name, icon }]) => {
@@ -147,6 +148,7 @@ export class uiShoppingMall extends formOf(layout) {
       () => this.node.active,
     );
     if (!isCurrent()) return;
+
     this.loadedAt = entries ? serverTime.now() : 0;
     if (entries) this.showEntries(entries);
     this.note.showState(entries ? 'loaded' : 'failed', this.ItemScroll.count);
@@ -159,6 +161,7 @@ export class uiShoppingMall extends formOf(layout) {
   private showGoods(cell: Node, entry: ShopEntry): void {
     const isLocked = this.page === VIP && needsHigherVip(entry);
     showPack(cell, entry, { extra: this.extraOf(entry), isLocked, isClosed: true, buy: () => this.buy(entry) });
+
     const { goodsIcon } = fieldsOf(cell, packCell);
     UIEventListener.Get(goodsIcon.node).Click(() => {
       const { x, y, z } = cell.worldPosition;
@@ -190,11 +193,13 @@ export class uiShoppingMall extends formOf(layout) {
       this.loadedAt = 0;
       return;
     }
+
     if (this.page === SPECIAL) {
       hub.shopManager.show_shop_redpoint = false;
       eventMananger.sendEvent('shop_item_buy_success', SPECIAL);
       this.showTabs(SPECIAL);
     }
+
     void this.loadPage();
   }
 

@@ -142,6 +142,7 @@ export class uiShoppingMallEx extends formOf(layout) {
       void showForm(name);
       return;
     }
+
     this.hide();
     const form = await showForm(name);
     form?.setFrom('uiShoppingMallEx');
@@ -152,6 +153,7 @@ export class uiShoppingMallEx extends formOf(layout) {
   private async loadPage(menu: number): Promise<void> {
     const page = SHOP_PAGES.get(menu);
     if (!page) return;
+
     // The reply is also stored if the shop has been closed meanwhile. Reopened, it would otherwise show old limits.
     const isCurrent = trackLatest(this, `page ${menu}`);
     // Wait for the pictures, too. If they appeared later, they would push the goods from under the player's finger.
@@ -160,6 +162,7 @@ export class uiShoppingMallEx extends formOf(layout) {
     // Don't show a waiting screen while the shop is hidden.
     const [entries] = await withWaitingOverlay(loading, undefined, () => this.node.active);
     if (!isCurrent()) return;
+
     if (entries) this.goods.set(menu, entries);
     else this.goods.delete(menu);
     this.loadedAt = serverTime.now();
@@ -173,13 +176,16 @@ export class uiShoppingMallEx extends formOf(layout) {
     const entries = loadedGoods ?? [];
     const isSpecial = this.curMenu === kShopMenu.PRIVILEGE;
     const isChoice = page.kind === 'offers';
+
     this.choice.active = isChoice;
     this.special.node.active = isSpecial;
     this.packs.node.active = !isChoice && !isSpecial;
+
     let hasGoods = entries.length > 0;
     if (isChoice) hasGoods = this.choicePart.show(page, entries);
     else if (isSpecial) this.specialPart.show(entries);
     else refillList(this.packs, `${this.curMenu}`, entries, (node, entry) => showPack(node, entry, page));
+
     this.note.showState(loadedGoods ? 'loaded' : requestState, hasGoods);
   }
 

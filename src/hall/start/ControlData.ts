@@ -56,10 +56,12 @@ export class ControlData {
     const minute = Math.floor(clock.now() / 60_000);
     const record = preset ?? (await fetchRecord(controlFile(`config.json?t=${minute}`)));
     if (!record) return false;
+
     for (const [name, value] of Object.entries(record)) {
       // The file contains only data and must not replace this object's methods.
       if (!isUnsafeKey(name) && typeof value !== 'function' && name !== 'init') this[name] = value;
     }
+
     return true;
   }
 }

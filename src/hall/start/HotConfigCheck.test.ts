@@ -17,20 +17,25 @@ test('the player is notified of a new version or changed configuration tables at
   const control = { init: async () => true, hall: 40, tips: undefined as unknown };
   let files: Record<string, string> | null = { [rooms]: 'a', shopGoods: 'a' };
   let isPlaying = false;
+
   Object.assign(hub, {
     GControl: control,
     scenceManager: { isInGamesceen: () => isPlaying },
     remoteAssetsHelper: { getConfig: async () => ({ ab_config: 1 }), getBundle: async () => files },
   });
+
   storage.set('MODULE_VERSION', '{"hall":40}');
   globalData.loginState = true;
+
   const notices: string[] = [];
   eventMananger.AddListener(EventName.on_new_version, (notice) => notices.push(String(notice)));
+
   const noticesAfter = async (change: () => void) => {
     change();
     await time.pass(310_000);
     return notices.splice(0);
   };
+
   new HotConfigCheck().start();
 
   expect(await noticesAfter(() => {})).toEqual([]);

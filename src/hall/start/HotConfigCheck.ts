@@ -35,12 +35,14 @@ export class HotConfigCheck {
     const isInHall = globalData.loginState && !hub.scenceManager.isInGamesceen();
     const isDue = this.lastCheck === null || now > this.lastCheck + CHECK_INTERVAL;
     if (!isInHall || !isDue) return;
+
     this.lastCheck = now;
     const hasLoadedControlFile = await hub.GControl.init();
     if (hasLoadedControlFile && isHallOutdated()) {
       eventMananger.sendEvent(EventName.on_new_version, '检测到新版本，请前往更新~');
       return;
     }
+
     await this.checkTables();
   }
 
@@ -48,12 +50,14 @@ export class HotConfigCheck {
   private async checkTables(): Promise<void> {
     const currentVersions = await fetchVersions();
     if (!currentVersions) return;
+
     const knownVersions = this.tableVersions;
     const isRoomTableKnown = !!knownVersions?.[0];
     if (isRoomTableKnown && currentVersions.some((version, index) => version !== knownVersions[index])) {
       eventMananger.sendEvent(EventName.on_new_version, '检测到有新的游戏内容，请重新登录后进行游戏~');
       return;
     }
+
     this.tableVersions = currentVersions;
   }
 }

@@ -16,9 +16,11 @@ afterEach(() => {
 test('in a host page, a player whose stored login has expired is signed in again as the same player', async () => {
   vi.spyOn(log, 'write').mockReturnValue();
   env.framed = true;
+
   const request = vi.fn(async (_url: string, _form: object) => null);
   const login = { show: () => {}, getToggleIsCheck: () => true };
   const ignoresCalls: any = new Proxy({}, { get: () => () => {} });
+
   Object.assign(hub, {
     addFeatures: async () => {},
     uiManager: {
@@ -33,6 +35,7 @@ test('in a host page, a player whose stored login has expired is signed in again
     UiWaiting: ignoresCalls,
     loginService: new LoginService(),
   });
+
   hub.loginService.initLoginStrategy();
   hub.loginService.setAutoLoginData({ user_id: 500001, out_time: 1 } as any);
   await new MyApp().on_load_remote_config_over(0);
@@ -46,6 +49,7 @@ test('if a second login follows while the hall is still being prepared, the hall
   const drawing = new Promise<boolean>((done) => {
     finishDrawing = () => done(false);
   });
+
   Object.assign(hub, {
     // `init` must be called during the login, because the code of this manager may not have been loaded before.
     shushuPushManager: { init },
@@ -55,8 +59,10 @@ test('if a second login follows while the hall is still being prepared, the hall
     loginService: { restoreScene },
   });
   globalData.loginState = true;
+
   const myApp = new MyApp();
   const logins = [myApp.on_tcp_login_success(), myApp.on_tcp_login_success()];
+
   finishDrawing();
   await Promise.all(logins);
   expect(init).toHaveBeenCalled();

@@ -81,12 +81,14 @@ export class MyApp {
     hub.loginService.initLoginStrategy();
     if (env.miniGame) applyLaunchRecord((globalThis as { dovConf?: object }).dovConf ?? {});
     applyOverrides({ env: dovTools.getQuery('env'), apkid: dovTools.getQuery('apkid') });
+
     // Request the server addresses before the background scene, because the scene's pictures use up all connections.
     const addresses = this.loadAddresses();
     await app.showScene('hall');
     this.setFrameRate();
     hub.GRedSystem.init();
     hub.AudioHelper.Self?.playBGM('back');
+
     const isIosShell = env.native && env.os === 'ios';
     const noticeFinished = isIosShell ? null : showHealthNotice();
     const hasAddresses = await offerRestartIfSlow(addresses);
@@ -95,6 +97,7 @@ export class MyApp {
       askToRestart();
       return;
     }
+
     applyDeveloperSwitches();
     // Fetch the file list of the configuration tables already while the update screen checks for updates.
     void hub.remoteAssetsHelper.load_url('ab_config://globalConfig');
@@ -110,10 +113,12 @@ export class MyApp {
     globalData.START_INFO = info ?? {};
     applyStartInfo(info);
     if (!env.native) return;
+
     if (env.os !== 'windows') {
       const network = await hub.GSdkHelper.getNetType();
       globalData.netType = Number.parseInt(`${network?.networktype}`, 10) || 0;
     }
+
     if (env.os === 'ios') hub.GSdkHelper.thirdSdkInit({ action: '1', configID: `${AppConfig.ApkID}` });
   }
 
@@ -123,8 +128,10 @@ export class MyApp {
     const encodedText = await retryUntilReply(readFile);
     const fields = encodedText && dovTools.decodeText(encodedText);
     if (!fields) return false;
+
     applyEnvironmentFile(fields);
     applyVersionFile((await hub.remoteAssetsHelper.getConfigVer()) as Record<string, unknown> | null);
+
     return true;
   }
 
@@ -133,11 +140,13 @@ export class MyApp {
   @listen_method(EventName.on_update_over)
   on_update_over(version?: string): void {
     applyUpdate(Number(hub.GControl.greatwall) || 0, version);
+
     if (env.native) {
       // The native shell can redirect requests to other server addresses in two ways, each with its own switch.
       const switchFor = (mode: number) => (AppConfig.USE_GREATWALL === mode ? '1' : '0');
       void hub.GSdkHelper.setGreatWall({ gw_1: switchFor(1), gw_2: switchFor(2) });
     }
+
     hub.uiManager.HideFrm('UiUpdater');
     void this.loadBundles();
   }
@@ -156,6 +165,7 @@ export class MyApp {
       askToRestart();
       return;
     }
+
     eventMananger.sendEvent(EventName.on_load_bundle_ok);
     await offerRestartIfSlow(this.loginPrepared);
     hub.uiManager.HideFrm('UiPreload');
@@ -176,14 +186,17 @@ export class MyApp {
     // Called at every login instead of at the start, because the code of this manager may not have been loaded before.
     hub.shushuPushManager.init();
     closePreviews();
+
     const isCurrent = trackLatest(this);
     const isInHall = app.scene.name === 'hall';
     const removeCover = coverLogin();
+
     await hub.storyGuideHelper.checkCurGuideState();
     if (isInHall) await drawHall();
     removeCover();
     // The player has signed out in the meantime, or has signed in again, in which case this method runs again.
     if (!globalData.loginState || !isCurrent()) return;
+
     void hub.userManager.updateTitle(0);
     if (isInHall) await this.showHall();
     void hub.loginService.restoreScene();
@@ -197,6 +210,7 @@ export class MyApp {
       main.show();
       main.setGuideBgMask(isGuideAtStart());
     }
+
     hub.uiManager.HideFrm('UiPreload');
     hub.uiManager.getUiFrm('uiClickAnim', (form) => form.show());
   }
@@ -217,9 +231,11 @@ export class MyApp {
       showQuestion({ message: '检测到新版本', ok: '更新', cancel }, restart);
       return;
     }
+
     const reconnect = () => {
       if (isConnected()) signInAgain();
     };
+
     // The dialog can't be used to report that it failed to load itself.
     if (name === 'UiHallTip') reconnect();
     else showQuestion({ message: '当前网络较差,请尝试重新连接', ok: '重新连接' }, reconnect);

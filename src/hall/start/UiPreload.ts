@@ -40,11 +40,14 @@ export class UiPreload extends formOf(layout) {
     const showDots = () => {
       this.jump_label.text = `正在加载资源${DOTS[dotIndex++ % DOTS.length]}`;
     };
+
     showDots();
     this.schedule(showDots, 0.3);
     if (this.isLoading) return;
+
     this.isLoading = true;
     this.on_load_config_progress(0, 1);
+
     const tables = configHelper.load_bundle_config(
       AppConfig.ApkID,
       (loadedCount, totalCount) => this.on_load_config_progress(loadedCount, totalCount),

@@ -139,6 +139,7 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
 
   override reload(): void {
     if (this.hasStarted) return;
+
     this.hasStarted = true;
     this.btnList.active = env.testBuild && GClipboard.passphrase(kPassphrase.Log) !== undefined;
     for (const button of this.btnList.children)
@@ -148,6 +149,7 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
       log.info('关闭游戏');
       quitGame();
     });
+
     const preset = (globalThis as { dovControl?: ControlRecord }).dovControl;
     void new UpdaterHelper('hall', this).start(preset);
   }
@@ -164,6 +166,7 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
       restart,
       quitGame,
     );
+
     const isStartContinuing = suffix !== '';
     // The start continues behind the dialog, so the player may close it.
     if (isStartContinuing) hub.uiManager.getUiFrm('UiHallTip', (tip) => tip.setCloseBtnShow(true));
@@ -175,6 +178,7 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
     this.webView.failed.on(() => {
       this.webView.node.active = false;
     });
+
     this.webView.url = page;
     UIEventListener.Get(this.btnAgain).Click(restart);
   }
@@ -215,6 +219,7 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
   @listen_method(EventName.on_platform_msg)
   onPlatformMsg({ type, code, data }: { type: string; code: string; data?: ControlRecord }): void {
     if (type !== PACKAGE_DOWNLOAD) return;
+
     if (code === Download.PROGRESS) this.updateProgress(packageProgress(data));
     if (code === Download.NOT_STORED) {
       const openSettings = () => {
@@ -223,6 +228,7 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
       };
       showQuestion({ title: '更新失败', message: '下载失败，请打开应用存储权限后重试', ok: '确认' }, openSettings);
     }
+
     if (code === Download.FAILED) {
       const downloadAgain = () => this.downloadPackage();
       showQuestion({ title: '更新失败', message: '网络异常,请确认开启网络后重试', ok: '确定' }, downloadAgain);
@@ -240,6 +246,7 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
   updateProgress({ percent, downloadedBytes, totalBytes }: UpdateProgress): void {
     const seconds = (clock.now() - this._startTime) / 1000;
     const bytesPerSecond = seconds > 0 ? downloadedBytes / seconds : 0;
+
     this.progressbar.progress = percent;
     this.speed.text = `${megabytes(bytesPerSecond)} 兆/秒`;
     this.downloaded.text = `${megabytes(downloadedBytes)}兆`;

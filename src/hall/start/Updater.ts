@@ -104,29 +104,34 @@ export class Updater {
       this.fail();
       return;
     }
+
     const addresses = {
       packageUrl: root,
       remoteManifestUrl: `${root}project.manifest`,
       remoteVersionUrl: `${root}version.manifest`,
     };
+
     this.manager.loadLocal({ ...manifest, ...addresses }, this.folder);
     this.manager.check((event) => this.onCheckEvent(event, manifest));
   }
 
   private onCheckEvent(event: UpdateEvent, localManifest: Manifest): void {
     if (event.kind === 'noLocalManifest' || event.kind === 'manifestFailed') this.fail();
+
     if (event.kind === 'upToDate') {
       this.manager.release();
       this.storePaths(false);
       this.setHotVersion(versionOf(localManifest));
       this.listener.over(this.remoteVersion);
     }
+
     if (event.kind === 'newVersion') {
       this.totals = { totalFiles: event.totalFiles, totalBytes: event.totalBytes };
       this.failCount = 0;
       this.listener.start();
       this.manager.update((next) => this.onUpdateEvent(next, localManifest));
     }
+
     if (event.kind === 'finished') this.reportSuccess(localManifest);
   }
 

@@ -68,11 +68,13 @@ export class UpdaterHelper {
   /** `preset` holds the contents of the control file if the host page has already passed them. */
   async start(preset?: ControlRecord | null): Promise<void> {
     this.updater?.createLocalDynamicManifest();
+
     const hasControlFile = (await isOnline()) && (await hub.GControl.init(preset));
     if (!hasControlFile) {
       this.screen.onGetConfigFailed('');
       return;
     }
+
     const required = requirementsOf(hub.GControl, this.module, AppConfig.versionCode, {
       update: GClipboard.passphrase(kPassphrase.Update),
       hot: GClipboard.passphrase(this.module.toUpperCase()),
@@ -86,6 +88,7 @@ export class UpdaterHelper {
       this.screen.onServerMaintain(maintenanceAddress(required.maintenancePage));
       return;
     }
+
     const isUpdating =
       (await this.startPackageUpdate(required.minVersionCode)) || (await this.startHotUpdate(required.moduleVersion));
     if (!isUpdating) this.screen.onUpdateOver(false);
@@ -99,12 +102,15 @@ export class UpdaterHelper {
     // A web page is always up to date, so only installed packages are replaced.
     const isOutdated = env.native && AppConfig.versionCode < minVersionCode;
     if (!isOutdated) return false;
+
     const description = await fetchRecord(controlFile(`update_${minVersionCode}.json`));
     if (!description) {
       this.screen.onGetConfigFailed('!');
       return false;
     }
+
     this.screen.onForceUpdate({ ...description, ver: minVersionCode });
+
     return true;
   }
 
@@ -113,15 +119,18 @@ export class UpdaterHelper {
     const { updater } = this;
     const shell = shellUpdates.current;
     if (!updater || !shell) return false;
+
     const hasDownloads = shell.exists(`${updater.folder}/project.manifest`);
     if (!hasDownloads) {
       updater.setHotVersion(Number(readManifest(`src/hot-update/${this.module}.json`)?.version) || 0);
     }
     if (updater.getHotVersion() >= hotVersion) return false;
+
     log.info('update', this.module, hotVersion);
     this.description = await fetchRecord(controlFile(`${this.module}_${hotVersion}.json`));
     updater.setRemoteVersion(hotVersion);
     updater.prepareRemoteUrlAndCheckUpdate(this.packageRoot(hotVersion));
+
     return true;
   }
 

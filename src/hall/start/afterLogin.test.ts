@@ -22,9 +22,11 @@ test('after a login, the client doesn’t send the same request for player data,
   const send = vi.spyOn(hub.msgHelper, 'sendMsg');
   client.line.cut();
   await client.time.pass(3000);
+
   const requests = send.mock.calls
     .filter(([, , message]) => SINGLE_REQUESTS.includes(message.GetFuncID()))
     .map(([, , message]) => `${message.GetFuncID()} ${JSON.stringify(message)}`);
+
   for (const id of SINGLE_REQUESTS) expect(requests.join()).toContain(`${id}`);
   expect(requests).toEqual([...new Set(requests)]);
 });
@@ -34,12 +36,14 @@ test('the popups that open once a day appear even if the connection drops while 
   await client.seen('uiActSignIn');
   hub.uiManager.HideFrm('uiActSignIn');
   await time.pass(5000);
+
   const originalHandler = hall.handlers.getSceneActivities!;
   hall.handlers.getSceneActivities = (call) => {
     if ((call.fields as { scene_id: number }).scene_id !== FIRST_OF_DAY) return originalHandler(call);
     hall.handlers.getSceneActivities = originalHandler;
     line.cut();
   };
+
   // Makes the client assume that the popups were last shown on another day.
   hub.activityManager.lastCheckActShowTime = 1;
   hub.activityManager.checkLoginActShow();

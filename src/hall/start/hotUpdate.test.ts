@@ -24,12 +24,14 @@ function manager(
   const download = () => {
     const isFailing = server.failingPasses-- > 0;
     const refused = server.files.filter((name) => isFailing || !accept(name));
+
     for (const name of server.files) if (!refused.includes(name)) disk.set(`${folder}/${name}`, server.version);
     onEvent({ kind: 'progress', percent: 0.5, downloadedFiles: 1, downloadedBytes: 10 });
     for (const file of refused) onEvent({ kind: 'fileFailed', file, message: '' });
     if (!refused.length) disk.set(`${folder}/project.manifest`, '{}');
     onEvent({ kind: refused.length ? 'passFailed' : 'finished' });
   };
+
   return {
     loadLocal: (manifest) => {
       local = manifest;
@@ -76,6 +78,7 @@ async function start(settings?: number | Record<string, unknown>): Promise<unkno
     onUpdateOver: addCall('restart:'),
   });
   await helper.start(typeof settings === 'number' ? { hall: settings } : settings);
+
   return calls;
 }
 
@@ -152,6 +155,7 @@ test('a new version of the hall is downloaded only once, and from then on its fi
     '["own/remote-hall","app"]',
     'own/remote-hall,app',
   ]);
+
   expect(await start(40)).toEqual(['restart: false']);
   // The player has cleared part of the app's data.
   disk.delete('own/remote-hall/project.manifest');

@@ -47,6 +47,7 @@ async function findCity(): Promise<void> {
     ? await hub.httpHelper.getHttpJson(`${AppConfig.HTTPIP}/json${query}`, null, CITY_TIMEOUT_SECONDS)
     : null;
   const { province = '', city = '', area = '' } = typeof location === 'object' && location ? location : {};
+
   globalData.ip_info = { province, city, area };
   hub.httpHelper.ipData = { city: city || province || UNKNOWN_CITY };
 }

@@ -31,6 +31,7 @@ afterEach(async () => {
  */
 async function openPage(held?: RegExp) {
   vi.resetModules();
+
   const clocks = await import('../../engine/clock.ts');
   const { setStorage } = await import('../../engine/storage.ts');
   const { protectedStore } = await import('../../engine/protectedStore.ts');
@@ -40,24 +41,30 @@ async function openPage(held?: RegExp) {
   const { tap } = await import('../../../testing/fakeFinger.ts');
   const { boot } = await import('../../boot.ts');
   const { hub } = await import('../../hub.ts');
+
   clocks.setClock(time);
   setStorage(stores.texts);
+
   for (const name of ['get', 'set', 'remove'] as const) {
     Object.assign(protectedStore, { [name]: stores.secrets[name].bind(stores.secrets) });
   }
+
   vi.stubGlobal('WebSocket', WebSocket);
   const read = files.text;
   let release = () => {};
   const released = new Promise<void>((done) => {
     release = done;
   });
+
   files.text = async (url) => {
     if (held?.test(url)) await released;
     return read(new URL(url, hall.address).href);
   };
+
   log.write = () => {};
   app.restart = vi.fn();
   boot();
+
   const stop = app.run();
   void hub.myApp.start();
 
@@ -66,6 +73,7 @@ async function openPage(held?: RegExp) {
     await waitFor(() => expect(uiManager.getUIVisible(name), name).toBe(true));
     return uiManager.get_loaded_ui(name)!;
   };
+
   const gone = (name: WindowName) => waitFor(() => expect(uiManager.getUIVisible(name), name).toBe(false));
   /** Taps after a pause, as a person would: windows move while they open, and buttons need time between taps. */
   const touch = async (node: Node) => {
@@ -73,18 +81,22 @@ async function openPage(held?: RegExp) {
     tap(node.worldPosition.x, node.worldPosition.y);
   };
   const backdrop = () => app.scene.canvas.child('background')!.active;
+
   return { app, hub, seen, gone, touch, backdrop, release, close: () => [stop(), hub.netHelper.close()] };
 }
 
 test('a player signs in, returns to the hall automatically after a reload, and has to sign in again after a login elsewhere', async () => {
   page = await openPage();
+
   const login = await page.seen('uiLoginMain');
   await page.touch(login.btn_start);
   expect(page.hub.loginService.last_login_data).toBeNull();
   await page.touch(login.Toggle_gou.node);
   await page.touch(login.btn_start);
+
   const main = await page.seen('UiHallMain');
   await page.gone('uiLoginMain');
+
   const uid = Number(page.hub.loginService.last_login_data!.user_id);
   await waitFor(() => expect(main.lbname.text).toContain(`${uid}`));
   await waitFor(() => expect(page.backdrop()).toBe(false));
@@ -96,6 +108,7 @@ test('a player signs in, returns to the hall automatically after a reload, and h
   expect(hall.isOnline(uid)).toBe(true);
 
   hall.kick(uid);
+
   const dialog = await page.seen('UiHallTip');
   expect(dialog.lbmsg.text).toContain('您的账号已在其他设备登录');
   // Returning to the page must not take the session back from the other device.
@@ -107,14 +120,17 @@ test('a player signs in, returns to the hall automatically after a reload, and h
   page.close();
 
   page = await openPage();
+
   const secondLogin = await page.seen('uiLoginMain');
   expect(secondLogin.getToggleIsCheck()).toBe(true);
+
   let finishCheck = (_isGuiding: boolean) => {};
   const state = vi.spyOn(page.hub.storyGuideHelper, 'checkCurGuideState').mockReturnValue(
     new Promise((done) => {
       finishCheck = done;
     }),
   );
+
   await page.touch(secondLogin.btn_start);
   await waitFor(() => expect(state).toHaveBeenCalled());
   // The player is signed in, but the hall hasn't loaded yet: the login button must be covered.
@@ -137,6 +153,7 @@ test('a player signs in, returns to the hall automatically after a reload, and h
 test('if a configuration table can’t be loaded, the player is asked to retry', async () => {
   delete hall.resources.ab_config!.shopGoods;
   page = await openPage();
+
   const dialog = await page.seen('UiHallTip');
   expect(dialog.lbmsg.text).toContain('当前网络不稳定,请点击重试');
   expect(page.hub.uiManager.getUIVisible('uiLoginMain')).toBe(false);
@@ -152,6 +169,7 @@ test.each([/appconfig/, /all_/])(
       await time.pass(1000);
       expect(page.hub.uiManager.getUIVisible('UiHallTip')).toBe(true);
     });
+
     page.release();
     await page.seen('uiLoginMain');
     await page.gone('UiHallTip');

@@ -137,16 +137,19 @@ export class uiLoginMain extends formOf(layout) {
       [this.btn_phone, openPhoneLogin],
     ];
     for (const [button, login] of loginButtons) UIEventListener.Get(button).Click(() => this.runIfAgreed(login));
+
     const documents: [button: Node, findPage: () => number][] = [
       [this.btn_yonghu, () => USER_AGREEMENT],
       [this.btn_yinsi, () => PRIVACY_POLICY_BY_CHANNEL[AppConfig.channelId] ?? PRIVACY_POLICY],
       [this.btn_mianze, () => DISCLAIMER],
       [this._16old, () => AGE_NOTICE_BY_CHANNEL[AppConfig.channelId] ?? AGE_NOTICE],
     ];
+
     for (const [button, findPage] of documents) UIEventListener.Get(button).Click(() => showHelp(findPage()));
     UIEventListener.forQuickTaps(this.agree).Click(() => {
       this.Toggle_gou.isChecked = !this.Toggle_gou.isChecked;
     });
+
     this.Toggle_gou.changed.on((isAgreed: boolean) => {
       if (storage.get('haveloggedin') === 'true') storage.set('toggle_gou', `${isAgreed}`);
       if (isAgreed) report('c_privacy_check');
@@ -155,6 +158,7 @@ export class uiLoginMain extends formOf(layout) {
 
   override reload(): void {
     showBackdrop(true);
+
     const visibleButtons = loginButtonsOf(AppConfig.channelName);
     if (env.native && AppConfig.channelName === YYB) hub.GSdkHelper.changeYybLogin();
     for (const button of this.btn_layout.children)

@@ -42,6 +42,7 @@ export class uiPhoneLogin extends formOf(layout) {
       hub.UiToast.showToast(fault, 1.5);
       return;
     }
+
     hub.uiManager.HideFrm('UiPreload');
     hub.uiManager.HideFrm('uiPhoneLogin');
     hub.loginService.call_login({ tel, telCode, loginMethod: LoginMethod.PHONE });

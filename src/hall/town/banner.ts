@@ -25,9 +25,11 @@ registerPictures({
 function paintBanner(canvas: Canvas, loadedImages: readonly CanvasImageSource[]): void {
   drawBox(canvas, 0, 0, WIDTH, HEIGHT, 0, verticalGradient('#8FD8F4', '#D9F4DC', '#8CCF96'));
   drawDisc(canvas, 430, 250, 330, radialGradient([0.5, 0.5, 0.5], withAlpha('#FFF3C4', 0.9), withAlpha('#FFF3C4', 0)));
+
   for (const [index, { x, y, size }] of DRAWINGS.entries()) {
     const image = loadedImages[index];
     if (image) canvas.drawImage(image, x, y, size, size);
   }
+
   drawGoldText(canvas, '小镇排行榜', 430, 74, 76, OUTLINE_COLOR);
 }

@@ -39,6 +39,7 @@ function petFigure(name: string, item: string, flight: { x?: number; y?: number 
       },
     },
   };
+
   return {
     parts: {
       body: { picture: `art://pet-${name}-bare`, anchor: [0.4, 0.06], at: [0, 0] },

@@ -42,6 +42,7 @@ function animationOf(figure: string): string {
 async function showFigures(): Promise<void> {
   await enterTown();
   buildNode(image(solidColor('#5E7F86'), { size: [1280, 720] }), 'ground', app.scene.canvas);
+
   for (const [index, name] of [...EFFECTS, ...PET_FIGURES].entries()) {
     const x = -510 + (index % 5) * 255;
     const y = index < 5 ? 120 : -230;

@@ -39,12 +39,15 @@ beforeEach(() => {
   D.cityList = byId(cityList.rows);
   D.buildList = byId(buildList.rows);
   received = [];
+
   const target_name = '阿福';
   hall = new FakeHall({
     getOtherTown: { ret: 1, err_id: 0, target_name, city_grade: 2, building_info: [], can_fish: 1 },
   });
+
   manager = new TownBaseManager();
   hub.townBaseManager = manager;
+
   return combineStops(
     manager.wake(),
     eventMananger.AddListener(EventName.on_town_event, (...news) => received.push(news)),
@@ -54,8 +57,10 @@ beforeEach(() => {
 test('a player who has completed the last street of the town keeps seeing that street, and a failed request leaves the town unchanged', async () => {
   const town = { city_grade: 7, user_grade: 25, total_grade: 25, building_info: [], user_star: 95 };
   hall.replies.getOwnTown = { ret: 1, err_id: 0, ...town };
+
   const loaded = await manager.townInfo(0);
   const top = [601, 602, 603, 604, 605].map((id) => building(id, 5, 1));
+
   expect(loaded).toMatchObject({
     uid: globalData.myUid,
     city_grade: 6,
@@ -63,6 +68,7 @@ test('a player who has completed the last street of the town keeps seeing that s
     total_grade: 25,
     user_star: 95,
   });
+
   expect(loaded.building_info).toEqual(top);
   hall.replies.getOwnTown = { ret: 0, err_id: 7 };
   expect((await manager.townInfo(0)).building_info).toEqual(top);
@@ -106,6 +112,7 @@ test.each([
   hall.push(Hall.buildingsChanged, { change_type, new_user_grade: 9, building_change });
   expect(received.map(([kind, { ani }]: any) => [kind, ani])).toEqual(news);
   expect(town.user_grade).toBe(change_type ? 15 : 9);
+
   const [{ new_building_grade, new_building_state }] = building_change as [ReturnType<typeof change>];
   expect(town.building_info[0]).toEqual(building(101, new_building_grade, new_building_state));
 });
@@ -123,6 +130,7 @@ test('new town notices are added only after the list has been fetched, and the l
     10,
     expect.objectContaining({ op_uid: 13, op_name: '阿福' }),
   ]);
+
   eventMananger.sendEvent(EventName.on_account_change, 1, 2);
   expect([manager.noticeLst, manager.isReqNotice]).toEqual([[], false]);
 });
@@ -201,6 +209,7 @@ test('the town’s daily tasks are finished if each was done today, and their re
   const now = clock.now() / 1000;
   const stamps = (t5: number) => ({ t1: now, t2: now, t3: now, t4: now, t5 });
   const reply = (t5: number, recive_tm: number) => ({ ret: 1, task_info: stamps(t5), recive_tm });
+
   expect([reply(now, now), reply(now, now - 86400), null].map((response) => taskStatusOf(response))).toEqual([
     2, 1, -1,
   ]);

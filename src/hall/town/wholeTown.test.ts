@@ -47,6 +47,7 @@ async function completeStreet(street: number): Promise<void> {
     const building_grade = D.buildList[building_id]!.buildLmt - missingStars;
     return { building_id, building_grade, building_state: 1 };
   });
+
   Object.assign(serverTown(), { street, buildings });
   void hub.townBaseManager.townInfo(0);
   await time.pass(100);
@@ -78,6 +79,7 @@ test('work on a building costs hammers and raises the building’s grade, and no
     [1, 0, 0, 0, 0],
     1,
   ]);
+
   expect([countOf(player(), HAMMER), screen().starnum.text]).toEqual([197, '1']);
   await build(1);
   await time.pass(5000);
@@ -88,6 +90,7 @@ test('a tap on a plot of the town opens the list of buildings, but dragging the 
   const { x, y } = screen()
     .buildNode.ensureComponent(MapView)
     .holder(clientTown().building_info[4]!.building_id)!.worldPosition;
+
   down(x, y);
   move(x + 60, y);
   up(x + 60, y);
@@ -121,6 +124,7 @@ test('attacks on the town are shown at once: the first uses up the defense card,
     clientTown().building_info[0]!.building_state,
     screen().noticeRed.active,
   ];
+
   screen().noticeRed.active = false;
   expect(attack()).toBe(Hit.BLOCKED);
   await time.pass(100);
@@ -154,6 +158,7 @@ test('the town’s daily tasks become available again at midnight, even while th
 test('the list of buildings shows houses damaged by other players, even if that happened while the connection was lost', async () => {
   const [house, next] = serverTown().buildings;
   Object.assign(serverTown(), { defence: 0 });
+
   const toRepair = () => list().items.children.map((card) => card.child('btn_repair@')!.active);
   tap(screen().buildBtn);
   await time.pass(1000);
@@ -194,11 +199,13 @@ test.each([
 
 test('if a street is completed while another player’s town is open, the next street is shown when the player returns to their own town', async () => {
   await completeStreet(3);
+
   // The player taps twice in the list of players: the second response arrives when their own town is already hidden.
   for (const host of [123_458, 123_459]) {
     void hub.townBaseManager.enterOtherTown(TownAction.LOOK, host);
     await client.until('the other town', () => !screen().node.active);
   }
+
   await time.pass(3000);
   hub.uiManager.get_loaded_ui('UiCityOther')!.closePanel();
   expect([screen().node.active, clientTown().city_grade, screen().townlv.text]).toEqual([true, 4, '4号街区']);
@@ -222,8 +229,10 @@ test('only one of the two screens for the player’s own town is open at a time'
 test('the town’s vault opens when the player takes its coins, and closes with the reward popup', async () => {
   const { vault } = screen();
   const before = me().gold_bean;
+
   tap(vault.parts.goldboxclose);
   await time.pass(2000);
+
   const won = me().gold_bean - before;
   expect(won).toBeGreaterThan(0);
   hub.uiManager.HideFrm('UiPropRewards');
@@ -257,6 +266,7 @@ test('a player whose town can’t be opened returns to the hall', async () => {
 test('the town’s vault closes again if the reward popup can’t be loaded', async () => {
   const { vault } = screen();
   serverTown().vault = { coins: 0, at: 0 };
+
   const loadSpy = mockLoadFailure('UiPropRewards');
   tap(vault.parts.goldboxclose);
   await time.pass(2000);
@@ -268,10 +278,12 @@ test('players who stay in their town aren’t raided again for a while', async (
   const host = 100_100;
   vi.spyOn(hall, 'isOnline').mockReturnValue(true);
   Object.assign(raidDelays, { pace: 1000, rest: 10_000 });
+
   for (let second = 0; second < 20; second++) {
     attractRaider(hall, host);
     await time.pass(1000);
   }
+
   expect(townOf(hall, host).notices).toHaveLength(2);
 });
 
@@ -280,12 +292,14 @@ test('after the last star of the town’s last street, all of its buildings stay
   await time.pass(4000);
   tap(screen().levelUp.parts.boxclose);
   await time.pass(33_000);
+
   const shown = () => [
     clientTown().city_grade,
     clientTown().user_grade,
     clientTown().building_info.map((building) => building.building_grade),
   ];
   const all = [6, 25, [5, 5, 5, 5, 5]];
+
   expect([serverTown().street, screen().levelUp.node.active, shown()]).toEqual([7, false, all]);
   void hub.townBaseManager.townInfo(0);
   await time.pass(100);

@@ -65,11 +65,13 @@ export class DiscountComp extends Component {
     this.node.active = visible;
     if (numberLabel) numberLabel.text = number;
     if (suffixLabel) suffixLabel.text = suffix;
+
     const ribbonStyle = goods?.desk_type || 1;
     for (const style of [1, 2]) {
       const ribbon = this.node.child(`bg${style}`);
       if (ribbon) ribbon.active = style === ribbonStyle;
     }
+
     this.updateLayout();
   }
 
@@ -77,6 +79,7 @@ export class DiscountComp extends Component {
   private updateLayout(): void {
     const row = this.node.child('Node');
     if (!row) return;
+
     row.component(Layout)?.arrange();
     for (const name of ['bg1', 'bg2']) {
       const ribbon = this.node.child(name);

@@ -25,6 +25,7 @@ test.each([
     assetHelper: { load_res: async (address: string) => findPicture(address) },
     uiManager: { get_loaded_ui: () => null },
   });
+
   const node = new Node('', { root: true });
   node.addComponent(HallBgComp);
   await flushPromises();
@@ -41,6 +42,7 @@ test('when another player logs in on the same device, the hall’s background ch
     uiManager: { get_loaded_ui: () => null },
     userManager: { getMyHallUserInfo: async () => ({ eff_hall: DEFAULT_SCENE }) },
   });
+
   const node = new Node('', { root: true });
   node.addComponent(HallBgComp);
   await flushPromises();

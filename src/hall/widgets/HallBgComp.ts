@@ -78,19 +78,23 @@ export class HallBgComp extends Component {
   async changeBg(sceneId = -1): Promise<void> {
     if (sceneId >= 0 && sceneId !== settingHelper.eff_hall) settingHelper.eff_hall = sceneId;
     if (!this.enabledChange) return;
+
     // The saved scene may no longer exist.
     if (!D.itemDress[settingHelper.eff_hall] && settingHelper.eff_hall !== DEFAULT_SCENE)
       settingHelper.eff_hall = DEFAULT_SCENE;
+
     const scene = D.itemDress[settingHelper.eff_hall];
     if (!scene) {
       hub.UiToast.showToast('切换日夜背景异常');
       return;
     }
+
     const [nightName = '', dayName = nightName] = `${scene.dressPrefab}`.split(',');
     const name = isNight(globalData.getNowTimeHours()) ? nightName : dayName;
     const isCurrent = trackLatest(this);
     const showScene = await this.load(name, `${scene.dressPreview ?? ''}${name}`);
     if (!isCurrent()) return;
+
     showScene?.();
     this.fillScreen();
     hub.uiManager.get_loaded_ui('UiHallMain')?.set_role_active(!scene.show_role);
@@ -108,6 +112,7 @@ export class HallBgComp extends Component {
       };
     }
     if (!this.isSprite) return null;
+
     const picture = await hub.assetHelper.load_res(`resources://bigImg/${pictureName}/spriteFrame`, 'picture');
     return picture ? () => this.node.ensureComponent(Sprite).showFull(picture) : null;
   }

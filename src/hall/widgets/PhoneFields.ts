@@ -104,13 +104,16 @@ export class PhoneFields extends Component {
   startCutTime(seconds: number): void {
     const { tickLabel, btnSend, btnTick } = this.parts;
     const endTime = serverTime.now() / 1000 + seconds;
+
     btnSend.active = false;
     btnTick.active = true;
+
     const showSecondsLeft = () => {
       const secondsLeft = Math.floor(endTime - serverTime.now() / 1000);
       if (secondsLeft < 0) this.stopCutTime();
       else tickLabel.text = `倒计时(${secondsLeft})`;
     };
+
     tickLabel.unscheduleAll();
     tickLabel.schedule(showSecondsLeft, 1);
     showSecondsLeft();
@@ -118,20 +121,24 @@ export class PhoneFields extends Component {
 
   private sendCode(): void {
     if (this.isSending) return;
+
     const fault = phoneError(this.tel);
     if (fault) {
       toast(fault);
       return;
     }
+
     const onSent = () => {
       this.isSending = false;
       toast('验证码发送成功');
       this.startCutTime(RESEND_SECONDS);
     };
+
     const onFailed = () => {
       this.isSending = false;
       toast('验证码发送失败');
     };
+
     this.isSending = true;
     this.send(this.tel, onSent, onFailed);
   }

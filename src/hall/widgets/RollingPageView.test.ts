@@ -18,14 +18,17 @@ let view: RollingPageView;
 
 beforeEach(() => {
   time = setClock(new VirtualClock());
+
   const stop = app.run();
   hub.util_ui = {
     setStatic: (sprite: Sprite, { url }: { url: string }) => {
       sprite.node.name = url;
     },
   } as never;
+
   vi.spyOn(log, 'write').mockImplementation(() => {});
   view = buildNode(banner({ size: [400, 200] }), 'banner', app.scene.canvas).component(RollingPageView)!;
+
   return () => {
     stop();
     touches.cancel(1);
@@ -58,12 +61,15 @@ const lift = (x: number) => touches.end(1, 640 + x, 360);
 test('the pages of a banner change every 3 seconds, in a loop', () => {
   view.setItem(entries('abc'));
   view.startMove(true);
+
   const turns = [visiblePages()];
   time.advance(400);
+
   for (let i = 0; i < 3; i++) {
     time.advance(3000);
     turns.push(visiblePages());
   }
+
   expect(turns).toEqual(['a 100', 'b 010', 'c 001', 'a 100']);
   view.startMove(false);
   time.advance(4000);

@@ -63,14 +63,17 @@ export class RollingPageView extends Component {
   setItem(entries: readonly BannerEntry[], onTap: RollingPageView['callback'] = null): void {
     this.currRollingData = entries;
     this.callback = onTap;
+
     const { item, toggle, root, toggleRoot } = this;
     if (!item || !root) return;
+
     for (const [index, entry] of entries.entries()) {
       this.pages[index] ??= copyInto(root, item);
       if (toggle && toggleRoot) this.marks[index] ??= copyInto(toggleRoot, toggle);
       const sprite = this.pages[index].component(Sprite);
       if (sprite) void hub.util_ui.setStatic(sprite, { url: entry.icon });
     }
+
     // Hide the pages that a shorter list doesn't need.
     for (const [index, page] of this.pages.entries()) page.active = index < entries.length;
     for (const [index, mark] of this.marks.entries()) mark.active = index < entries.length;
@@ -115,11 +118,13 @@ export class RollingPageView extends Component {
       log.debug('onTouch_Move ->数量不足，不用移动');
       return;
     }
+
     const distance = Math.abs(touch.point.x - touch.start.x);
     if (!this.isMove && distance < MIN_DRAG) {
       log.debug('onTouch_Move ->移动距离小于限制');
       return;
     }
+
     if (!this.isMove) this.beginDrag(touch);
     this.shift.by += touch.delta.x / transformOf(this.root!).width;
     this.updateLayout();
@@ -140,6 +145,7 @@ export class RollingPageView extends Component {
       if (!isCancelled && distance < MAX_TAP_MOVE) this.openFrontPage();
       return;
     }
+
     const isLeft = point.x < start.x;
     log.debug(isLeft ? '往左滑动' : '往右滑动');
     this.isMove = false;
@@ -150,8 +156,10 @@ export class RollingPageView extends Component {
 
   private openFrontPage(): void {
     if (!this.count) return;
+
     const entry = this.currRollingData[this.front]!;
     const { act_id = 0, goto: targetScreen } = entry;
+
     report('c_shop_banner_click', { act_id });
     this.startMove(false);
     if (targetScreen) dovTools.navTo(targetScreen);
@@ -179,6 +187,7 @@ export class RollingPageView extends Component {
   /** Arranges the pages in a ring: a page that leaves on one side enters on the other. */
   private updateLayout(): void {
     if (!this.root?.isValid) return;
+
     const { width } = transformOf(this.root);
     const { count, front } = this;
     for (let index = 0; index < count; index++) {

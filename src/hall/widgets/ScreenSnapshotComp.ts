@@ -33,10 +33,12 @@ export class ScreenSnapshotComp extends Component {
     const sprite = this.node.ensureComponent(Sprite);
     const camera = app.scene.root.find('camera_root/Main Camera')?.component(Camera);
     this.usesSnapshot = !!camera;
+
     if (!camera) {
       sprite.assign({ picture: solidColor('#000000', 0.5), color: '#ffffff' });
       return;
     }
+
     snapshot ??= takeSnapshot(camera);
     snapshot.windows++;
     sprite.assign({ picture: snapshot.picture, color: DARK_TINT });
@@ -58,13 +60,16 @@ function takeSnapshot(camera: Camera): NonNullable<typeof snapshot> {
   const height = Math.ceil(app.size.height / DOWNSCALE_FACTOR);
   const picture = cameraPicture(`snapshot://${width}x${height}`, width, height);
   camera.target = picture;
+
   const stop = app.frameEnd.on(() => {
     stop();
     camera.assign({ target: null, enabled: false });
   });
+
   const end = () => {
     stop();
     if (camera.isValid) camera.assign({ target: null, enabled: true });
   };
+
   return { picture, windows: 0, end };
 }

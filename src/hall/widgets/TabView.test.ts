@@ -40,11 +40,14 @@ beforeEach(async () => {
     load_res: (address: string) => new Promise((done) => Object.assign(resolveLoad, { [address]: done })),
   } as never;
   vi.spyOn(log, 'write').mockImplementation((_, parts) => void calls.push(parts.join(' ')));
+
   const pages = [page, page, 'test://far', 'test://farther'];
   const layout = tabView({ size: [500, 300], tabs: tabs(['0', '1', '2', '3']), pages });
+
   view = buildNode(layout, 'view', app.scene.canvas).component(TabView)!;
   view.setTabSelectCallback((index, again) => calls.push(`chosen ${index}${again ? ' again' : ''}`));
   await flushPromises();
+
   return () => {
     app.scene.canvas.removeChildren();
     vi.restoreAllMocks();
@@ -63,6 +66,7 @@ test('the first tab of a tab view opens automatically, the others on demand, and
   view.tabView!.toggles[1]!.isChecked = true;
   await flushPromises();
   expect(calls.splice(0)).toEqual(['page 0 hello', 'page 1 hello', 'page 1', 'page 1 is new', 'chosen 1']);
+
   const first = view.tabContainer!.children[0];
   expect([view.setCurrent(0), shown(), view.currentIndex]).toEqual([first, '0', 0]);
   scheduler.frame(0);

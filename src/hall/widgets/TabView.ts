@@ -61,6 +61,7 @@ export class TabView extends Component {
       log.warn('TabView未设置 ToggleContainer');
       return;
     }
+
     this.tabView.refresh();
     this.stopListening = this.tabView.chosen.on((toggle, index) => void this.tabChecked(toggle, index));
     if (this.initTag) this.init();
@@ -135,8 +136,10 @@ export class TabView extends Component {
     const isSameTab = index === this.currentSelect;
     this._lastSelected = index;
     if (!this.tabContents[index] && !(await this.addPage(index))) return;
+
     this.currentSelect = index;
     for (const [tab, content] of this.tabContents.entries()) if (content) content.active = tab === index;
+
     const page = pageOf(this.tabContents[index]);
     page?.setArgs(this.args);
     page?.onResume();
@@ -161,10 +164,12 @@ export class TabView extends Component {
       log.warn('Tabview 未找到可用页面.');
       return false;
     }
+
     if (this.tabContents[index]) {
       log.warn('>>TabView重复添加同一View,已自动删除');
       this.removePage(index);
     }
+
     this.tabContents[index] = page;
     pageOf(page)?.setCurIndex(index);
     pageOf(page)?.setTabView(this);
@@ -172,7 +177,9 @@ export class TabView extends Component {
     this.tabContainer.add(page);
     this.lateUpdate();
     if (page.active) return true;
+
     log.warn('>>>>Tabview 切换过快:', this._lastSelected, index);
+
     return false;
   }
 
@@ -194,9 +201,11 @@ export class TabView extends Component {
       log.warn('TabView 页面不存在：', index);
       return undefined;
     }
+
     const layout = (await hub.assetHelper.load_res(address, 'prefab')) ?? undefined;
     // The address may have been changed in the meantime.
     if (this.tabPagesUri[index] === address) this.tabPages[index] = layout;
+
     return layout;
   }
 

@@ -98,6 +98,7 @@ export class UserBeanComp extends Component {
     EventHelper.listen(this);
     this.setVisible('suibei', onOffManager.getOnff('shop_suibei'));
     this.updateDiamondPlus();
+
     for (const name of Object.keys(COUNTERS)) {
       const node = this.node.child(name);
       if (node && this.canClick) UIEventListener.Get(node).Click(() => void this.offerMore(name));
@@ -164,6 +165,7 @@ export class UserBeanComp extends Component {
     if (name === 'suibei' && hasExchange()) return void showForm('uiSecondary_new', globalData.selectedLevel);
     if (scene && (await hub.activityManager.checkActiveShow(scene, {}))) return;
     if (!this.node.activeInTree) return;
+
     const { itemName, itemDes } = D.itemList[item ?? 0] ?? {};
     // New players may not know the currency yet, so explain it before offering more of it. The popups above explain
     // themselves and leave no room for this text.

@@ -22,14 +22,17 @@ export function banner(
   return element<'RollingPageView'>(options, (node) => {
     // Plain background, shown until the pictures can be drawn.
     buildNode(image(solidColor('#D9BE98'), { size }), 'ground', node);
+
     const root = buildNode(group({ size }, {}), 'root', node);
     root.addComponent(Mask);
     buildNode(image(framePicture(), { size }), 'frame', node);
+
     const toggleRoot = buildNode(
       autoLayout({ at: [0, 16 - size[1] / 2], size: [10, 16], layout: { spacingX: 8 } }, {}),
       'marks',
       node,
     );
+
     const item = buildNode(image(null, { size: pictures, hidden: true }), 'item', node);
     const toggle = buildNode(markToggle, 'mark', node);
     node.addComponent(RollingPageView, { root, toggleRoot, item, toggle });

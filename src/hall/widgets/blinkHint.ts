@@ -10,9 +10,11 @@ export function blinkHint(hint: Node, isOn: boolean): void {
   stopTweens(hint);
   hint.active = false;
   if (!isOn) return;
+
   const show = () => {
     hint.active = true;
   };
+
   const hide = () => {
     hint.active = false;
   };

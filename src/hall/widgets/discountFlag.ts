@@ -21,5 +21,6 @@ export function discountFlag(place: NodeProps = {}): Element<'DiscountComp' | 'U
       ),
     },
   );
+
   return withComponent(flag, 'DiscountComp', DiscountComp);
 }

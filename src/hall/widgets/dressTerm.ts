@@ -26,8 +26,10 @@ export function showTerm(picture: Node, itemId: number): void {
   const isDress = D.itemList[itemId]?.itemType === ItemType.DRESS;
   const badge = picture.child('term') ?? (isDress ? buildNode(termBadge, 'term', picture) : null);
   if (!badge) return;
+
   const { width } = transformOf(picture);
   const leftEdge = -width / 2;
+
   badge.setPosition(leftEdge + 0.17 * width, 0.1 * width).setScale(width / DESIGN_SIZE);
   badge.active = false;
   hub.util_ui.setItemDressTimeStr(badge, fieldsOf(badge, termBadge).days, itemId);

@@ -50,12 +50,16 @@ export const shots = {
   hallWidgets: () => {
     const window = buildNode(layout, 'hall widgets', app.scene.canvas);
     const { banner, tabView, states } = fieldsOf(window, layout);
+
     banner.setItem(['art://hall-day', 'art://hall-night', 'art://login-night'].map((icon) => ({ icon })));
     banner.startMove(true);
+
     const sizes = { numsize: [32, 32, 30, 24], descsize: [26, 26, 24, 18] };
     const flags = window.componentsBelow(DiscountComp);
+
     for (const [index, discount] of discounts.entries())
       flags[index]!.setData({ discount, desk_type: index % 2 ? 2 : 1 }, sizes);
+
     const [multiplierFlag, numberFlag] = flags.slice(discounts.length);
     multiplierFlag!.setData_v2({ discount: '10' }, true);
     numberFlag!.setData_v3(null, true, 0.1, sizes);

@@ -65,6 +65,7 @@ export function showPrice(
   const color = isGreyedOut ? 'off' : (COLORS[goods.currency] ?? 'jade');
   const { text: textColor, outline } = PLATES[color];
   const { width, height } = transformOf(button);
+
   button.component(Sprite)!.picture = buttonPlate(color, height);
   icon.node.active = !!price.icon;
   if (price.icon) icon.picture = pictureAt(price.icon);
@@ -74,6 +75,7 @@ export function showPrice(
     outline: outline ?? undefined,
     fontSize: PRICE_FONT_SIZE,
   });
+
   const formerPriceWidth = showFormerPrice(button, goods, formerPrice, outline ?? undefined);
   const maxWidth = width - SIDE_MARGINS - (price.icon ? ICON_WIDTH : 0) - formerPriceWidth;
   const priceWidth = transformOf(words.node).width;
@@ -85,10 +87,13 @@ function showFormerPrice(button: Node, goods: PricedGoods, formerPrice: number, 
   const { before: label } = fieldsOf(button, priceRow);
   label.node.active = formerPrice > 0;
   if (!label.node.active) return 0;
+
   const isMoney = goods.currency === ShopCurrency.money;
   const formerText = isMoney ? priceOf({ ...goods, goods_price: formerPrice }).words : `${formerPrice}`;
   label.assign({ text: formerText, outline });
+
   const width = transformOf(label.node).width + 6;
   transformOf(label.node.child('through')!).width = width;
+
   return width;
 }

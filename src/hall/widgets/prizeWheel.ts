@@ -63,6 +63,7 @@ export class PrizeWheel extends Component {
       slot.child('name')!.component(Label)!.text = withBreak(prize.name);
       void hub.util_ui.setStatic(slot.child('icon')!.component(Sprite)!, { url: prize.icon });
     }
+
     this.selectedSector = 0;
     this.setAngle(-this.step / 2);
   }
@@ -74,14 +75,17 @@ export class PrizeWheel extends Component {
   async spin(target: number): Promise<void> {
     const pointer = this.node.child('pointer')!;
     const light = this.node.child('light')!;
+
     for (const node of [pointer, light]) stopTweens(node);
     light.opacity = 255;
+
     const startAngle = -(this.selectedSector + 0.5) * this.step;
     const sectorsToTarget = this.sectors - this.selectedSector + target;
     const fullSpeedStart = ACCELERATION_TURN;
     const fullSpeedEnd = fullSpeedStart + FULL_SPEED_TURN;
     const totalTurn = fullSpeedEnd + ACCELERATION_TURN + this.step * sectorsToTarget;
     const turnBy = (degrees: number) => this.setAngle(startAngle - degrees);
+
     this.selectedSector = target;
     await tween(pointer)
       .count(SPIN_PHASE_TIME, 0, fullSpeedStart, turnBy, { ease: 'sineIn' })
@@ -130,6 +134,7 @@ function prizeSlot(index: number, sectors: number, side: number) {
   const fontSize = Math.max(20, side * 0.042);
   // Size of the space for a prize's name, which must fit between the edges of the sector.
   const nameSize = [side * 0.66 * Math.sin(step / 2) - 4, fontSize * 2.8] as const;
+
   return group(
     { at: [x, y] },
     {
@@ -151,6 +156,7 @@ function fillSector(canvas: Canvas, radius: number, index: number, sectors: numb
   const step = (2 * Math.PI) / sectors;
   const top = -Math.PI / 2;
   const startAngle = top + index * step;
+
   canvas.beginPath();
   canvas.moveTo(radius, radius);
   canvas.arc(radius, radius, radius - RIM_WIDTH, startAngle, startAngle + step);
@@ -168,6 +174,7 @@ const wheelPicture = (sectors: number, side: number): Picture =>
       const radius = side / 2;
       drawDisc(canvas, radius, radius, radius, '#6E2C06');
       drawDisc(canvas, radius, radius, radius - 2, verticalGradient(GOLD[0], GOLD[2], GOLD[3]));
+
       // With an odd number of sectors, the last sector has a third color, so that no two neighbors look the same.
       for (let index = 0; index < sectors; index++) {
         const needsThirdColor = sectors % 2 === 1 && index === sectors - 1;

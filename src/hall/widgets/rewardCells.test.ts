@@ -13,10 +13,13 @@ import { showReward } from './rewardCells.ts';
 test('a reused cell doesn’t show the previous item while its picture loads', async () => {
   const item = (itemId: number) => ({ itemId, itemType: 1, itemName: '', itemIcon: `art://${itemId}` });
   D.itemList = { 7: item(7), 8: item(8) };
+
   const load_res = async (address: string) => ({ address });
   Object.assign(hub, { util_ui: new Util_UI(), dovImageCache: new DovImageCache(), remoteAssetsHelper: { load_res } });
+
   const cell = buildNode(rewardCell({ side: 80 }));
   const icon = cell.child('icon')!.component(Sprite)!;
+
   showReward(cell, { prop_id: 7, prop_num: 1 });
   await flushPromises();
   showReward(cell, { prop_id: 7, prop_num: 2 });
@@ -32,8 +35,10 @@ test('a cell with a skin shows how long the skin lasts, and hides this when it i
     8: { ...item, itemId: 8, itemType: 1 },
   };
   hub.util_ui = new Util_UI();
+
   const cell = buildNode(rewardCell({ side: 80 }));
   showReward(cell, { prop_id: 7, prop_num: 1 });
+
   const term = cell.child('term')!;
   expect([term.active, term.find('days@Label')!.component(Label)!.text]).toEqual([true, '3\n天']);
   showReward(cell, { prop_id: 8, prop_num: 1 });

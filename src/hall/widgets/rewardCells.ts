@@ -18,8 +18,10 @@ import { qualityOf } from './itemQuality.ts';
 export function showReward(cell: Node, prop: Prop): void {
   const quality = qualityOf(prop.prop_id);
   cell.component(Sprite)!.picture = rewardSquare(quality, transformOf(cell).width);
+
   const icon = cell.child('icon')!.component(Sprite)!;
   const url = D.itemList[prop.prop_id]?.itemIcon;
+
   // Clear the picture first. Otherwise a reused cell would show the previous item with this item's amount until the new
   // picture has loaded.
   if (url) void hub.util_ui.setStatic(icon, { url }, null);
@@ -37,6 +39,7 @@ export function showReward(cell: Node, prop: Prop): void {
  */
 export function showRewards(row: Node, props: readonly Prop[], side = 88): void {
   while (row.children.length < props.length) buildNode(rewardCell({ side }), 'reward', row);
+
   const layout = row.component(Layout);
   const hasFixedWidth = layout?.fit === false;
   const spacing = layout?.spacingX ?? 0;
@@ -47,6 +50,7 @@ export function showRewards(row: Node, props: readonly Prop[], side = 88): void 
     if (hasFixedWidth) cell.setScale(Math.min(1, maxCellWidth / side));
     if (prop) showReward(cell, prop);
   }
+
   // Lists fill their cells after this frame's layout pass, so without this all cells would overlap until the next
   // frame.
   layout?.arrange();

@@ -15,11 +15,13 @@ test('a picture is scaled to fit its space', async () => {
     dovImageCache: new DovImageCache(),
     remoteAssetsHelper: { load_res: async (address: string) => (address === 'none' ? null : picture(address)) },
   });
+
   const sprite = new Node().addComponent(Sprite);
   void showFittedPicture(sprite, 'older', [10, 10]);
   expect(sprite.picture).not.toBe(null);
   expect(await showFittedPicture(sprite, 'dress', [300, 200])).toBe(true);
   await flushPromises();
+
   const { width, height } = transformOf(sprite.node);
   expect([sprite.picture?.address, width, height]).toEqual(['dress', 100, 200]);
   expect(await showFittedPicture(sprite, 'none', [300, 200])).toBe(false);

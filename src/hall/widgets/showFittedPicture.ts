@@ -32,16 +32,19 @@ export async function showFittedPicture(
   [width, height]: readonly [number, number],
 ): Promise<boolean> {
   if (url && lastAddresses.get(sprite) === url) return true;
+
   lastAddresses.set(sprite, url);
   // Track this load separately, because `setStatic` tracks its own loads on the same sprite.
   const isCurrent = trackLatest(sprite, 'fitted');
   sprite.picture = null;
+
   if (url) {
     const side = 0.8 * Math.min(width, height);
     transformOf(sprite.node).setSize(side, side);
     sprite.picture = placeholder;
     await hub.util_ui.setStatic(sprite, { url });
   }
+
   const picture = sprite.picture === placeholder ? null : sprite.picture;
   if (isCurrent() && picture) {
     // The picture has been found, but its file may still be loading.
@@ -49,6 +52,7 @@ export async function showFittedPicture(
     if (loads.length) sprite.picture = placeholder;
     await waitForLoads(loads, LOAD_TIMEOUT);
   }
+
   if (!isCurrent()) {
     // A later call for the same sprite decides what it shows, and reports whether that could be loaded. If the later
     // call had no address, clear the sprite again, because this call may have filled it.
@@ -60,8 +64,10 @@ export async function showFittedPicture(
     lastAddresses.delete(sprite);
     return false;
   }
+
   sprite.picture = picture;
   const scale = Math.min(width / picture.width, height / picture.height);
   transformOf(sprite.node).setSize(picture.width * scale, picture.height * scale);
+
   return true;
 }

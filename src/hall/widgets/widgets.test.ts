@@ -37,11 +37,13 @@ test('a touch relay receives each touch once, both its own touches and those tha
   const outer = addBox('around');
   const child = addBox('child', outer, [40, 40]);
   const received: string[] = [];
+
   listenTouch(outer, {
     start: () => received.push('start'),
     move: () => received.push('move'),
     end: () => received.push('end'),
   });
+
   listenTouch(child, { start: () => {} });
   tap(0, 0);
   expect(received).toEqual([]);
@@ -57,6 +59,7 @@ test('a touch relay receives each touch once, both its own touches and those tha
 test('the scene’s camera is off while windows show its snapshot, until the last one is closed', () => {
   const camera = app.scene.root.add(new Node('camera_root')).add(new Node('Main Camera')).addComponent(Camera);
   const windows = [0, 1].map((i) => addBox(`window${i}`));
+
   for (const window of windows) window.addComponent(ScreenSnapshotComp);
   expect([camera.enabled, camera.target?.width]).toEqual([true, 128]);
   app.frame(0.02);
@@ -83,6 +86,7 @@ test.each<[name: string, Situation, opened: [string, number] | undefined]>([
     onOffManager.onoffConfig = ['shop_suibei', 'exchange_suibei'].map((key, id) => ({ id, key, ids: 0 }));
     D.suibeishop = hasExchange ? { 7: {} } : {};
     Object.assign(globalData, { loginState: false, selectedGameID: 7, selectedLevel: 1 });
+
     const row = { bundle: '', layer: 0 };
     Object.assign(UI_CONFIG, { uiShoppingMallEx: row, uiSecondary_new: row });
     Object.assign(hub, {
@@ -92,12 +96,15 @@ test.each<[name: string, Situation, opened: [string, number] | undefined]>([
       BattleUtils: { numToTxtForM: String },
       AudioHelper: {},
     });
+
     const bar = addBox('bar', app.scene.canvas, [600, 100]);
     const plus = addBox('plus', addBox(name, bar), [20, 20]);
+
     bar.addComponent(UserBeanComp);
     app.frame(0.02);
     tap(0, 0);
     await flushPromises();
+
     const shown = hall.open.map((form) => [form, hall.form(form).view]);
     expect([shown[0], plus.active]).toEqual([opened, mayPay || name !== 'diamond']);
     // Payment may become allowed while the bar is shown.
@@ -116,8 +123,10 @@ test('the second currency is converted to the unit that players see', () => {
     userBagManager: { getValidItemCountById: (item: number) => (item === 16 ? 5 : 0), getMySongJingCount: () => 0 },
     BattleUtils: { numToTxtForM: String },
   });
+
   const bar = addBox('bar', app.scene.canvas, [600, 100]);
   const number = addBox('num', addBox('suibei', bar)).addComponent(Label);
+
   bar.addComponent(UserBeanComp);
   app.frame(0.02);
   expect(number.text).toBe('50');

@@ -22,6 +22,7 @@ export class AdHelper {
       onResult(AdResult.WATCHED);
       return;
     }
+
     report('c_ad_request', { scene_type: scene, act_id: 0 });
     const row = configHelper.getAdConfig(scene);
     if (row && isPhone()) {

@@ -59,15 +59,19 @@ export class ThirdAdvertHelper {
       // Report a result, because the caller would otherwise wait forever.
       return onFailure(AdResult.NONE);
     }
+
     const row = configHelper.getAdConfig(scene);
     const slotId = String(row?.ad_id || 0);
     const id = `ThirdAdvertHelper_${++this.lastId}`;
     const play: Play = { id, scene, isRunning: true, isRewarded: false, onSuccess, onFailure, stopWaiting: () => {} };
+
     this.plays.set(scene, play);
     this.waitForShell(play, START_TIMEOUT, ShellCode.FAILED);
+
     const { code } = await hub.GSdkHelper.advertLoad({ slotId });
     if (!play.isRunning) return;
     if (code !== SUCCESS) return this.handleLoadFailure(play, code);
+
     this.waitForShell(play, START_TIMEOUT, ShellCode.FAILED);
     await announceSilence();
     hub.GSdkHelper.advertPlay({ slotId, sceneId: String(row?.ad_scene || 0) }, id);
@@ -121,15 +125,19 @@ export class ThirdAdvertHelper {
   private countFailure(): boolean {
     const [seconds, limit] = D.Client_Config[FAILURE_LIMIT_ROW]?.globalArry ?? [];
     if (!seconds || !limit) return false;
+
     if (this.failureCount === 0) {
       this.stopFailureTimer();
       this.stopFailureTimer = clock.after(seconds * 1000, () => {
         this.failureCount = 0;
       });
     }
+
     this.failureCount++;
     if (this.failureCount < limit) return false;
+
     this.failureCount = 0;
+
     return true;
   }
 }

@@ -36,6 +36,7 @@ beforeEach(() => {
   D.Client_Config = { 25: { globalArry: [300, 3] } };
   D.itemList = { 40: { itemId: 40, itemType: 40, itemName: '免广告卡' } };
   [results, toasts, reported, played, volumes, loadCode, owned] = [[], [], [], [], [], '0', 0];
+
   const thirdAdvertHelper = new ThirdAdvertHelper();
   Object.assign(hub, {
     thirdAdvertHelper,
@@ -48,6 +49,7 @@ beforeEach(() => {
       advertPlay: (_request: object, id: string) => played.push(id),
     },
   });
+
   stop = thirdAdvertHelper.wake();
   eventMananger.AddListener(EventName.on_custom_shushu, report);
 });
@@ -146,6 +148,7 @@ test.each<[string, object, number]>([
 test('the mini-game platform plays its own advertisements', async () => {
   Object.assign(env, { native: false, miniGame: true });
   AppConfig.default_apkid = 201;
+
   const playRewardVideoAd = vi.fn();
   hub.miniGame = { playRewardVideoAd } as any;
   await watchAd();

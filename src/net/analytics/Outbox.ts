@@ -33,6 +33,7 @@ export class Outbox {
   private async sendBatch(): Promise<void> {
     const batch = this.unsent.slice(0, BATCH_SIZE);
     storage.set(STORAGE_KEY, JSON.stringify(this.unsent));
+
     const isSent = await this.send(batch);
     if (isSent) this.unsent.splice(0, batch.length);
     this.isSendingPending = false;

@@ -56,6 +56,7 @@ async function postEvents(events: object[]): Promise<boolean> {
   const url = AppConfig.HTTPDOT;
   const data = JSON.stringify({ app_id: AppConfig.DOTAPPID, events });
   if (!env.miniGame) return isOver((await http.request('POST', url, { params: data, headers: JSON_TYPE })).status);
+
   return new Promise((resolve) => {
     const success = ({ statusCode }: { statusCode: number }) => resolve(isOver(statusCode));
     platform()!.request({ url, method: 'POST', data, header: JSON_TYPE, success, fail: () => resolve(false) });
@@ -73,9 +74,11 @@ function isOver(status: number): boolean {
 function deviceId(): string {
   const saved = storage.get(DEVICE_KEY);
   if (saved) return saved;
+
   const created = [clock.now(), Math.random(), Math.random()]
     .map((part) => part.toString(36).replace('0.', ''))
     .join('-');
   storage.set(DEVICE_KEY, created);
+
   return created;
 }

@@ -81,6 +81,7 @@ export class ThinkingHelper {
     this.rows.clear();
     for (const row of rowsOf(D.shushu)) this.rows.set(row.clientevent, row);
     if (!env.miniGame) return;
+
     const trackLaunch = (properties?: object) => this.reporter?.track('minigame_launch', properties);
     hub.miniGame.getSystemInfo({
       success: ({ benchmarkLevel }) => trackLaunch({ benchmarkLevel }),

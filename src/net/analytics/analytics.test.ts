@@ -61,6 +61,7 @@ test('reports contain the account’s ID after the login, and the device’s ID 
   thinking.login();
   eventMananger.sendEvent(on_useronce_shushu, { channel: '7' });
   await time.pass(3000);
+
   const id = thinking.getShushuDistinctId();
   expect(batches).toMatchObject([
     [
@@ -69,6 +70,7 @@ test('reports contain the account’s ID after the login, and the device’s ID 
       { type: 'user_set_once', properties: { channel: '7' }, distinct_id: id, account_id: '500001' },
     ],
   ]);
+
   stop();
   start();
   thinking.init();
@@ -139,11 +141,13 @@ test('reports that couldn’t be sent are sent later in batches, even after a re
 
 test('on the mini-game platform the device’s speed is reported', async () => {
   env.miniGame = true;
+
   const request = vi.fn((options) => {
     batches.push(JSON.parse(options.data).events);
     options.success({ statusCode: 200 });
   });
   vi.stubGlobal('wx', { request });
+
   const getSystemInfo = (options: any) => options.success({ benchmarkLevel: 30 });
   hub.miniGame = { getSystemInfo, getLaunchOptionsSync: () => ({ query: { scanchannel: '9' } }) } as any;
   thinking.init();
@@ -156,8 +160,10 @@ test('a failing address is reported only once', async () => {
   const report = new ExceptionReport();
   thinking.init();
   for (const url of ['a', 'a', 'b']) report.TRACKBACK('ERROR_HTTP', { url, status: 0, statusText: '', body: '' });
+
   const login = { channel: 'x', reason: 'y', params: '' };
   for (let i = 0; i < 2; i++) report.TRACKBACK('ERROR_LOGIN', login);
+
   const errors = (await reports()).map(([name, { errorMsg }]) => errorMsg.url ?? name);
   expect(errors).toEqual(['a', 'b', 'ERROR_LOGIN', 'ERROR_LOGIN']);
 });

@@ -47,11 +47,13 @@ beforeEach(() => {
   HandSocket.all = [];
   time = setClock(new VirtualClock());
   net = new NetHelper();
+
   const dialog = {
     show: () => (isShown = true),
     hide: () => (isShown = false),
     setOkClickListener: (ok: () => void) => (question = ok),
   };
+
   const form = new Proxy(dialog, { get: (own: any, name) => own[name] ?? (() => {}) });
   Object.assign(hub, {
     uiManager: { getUiFrm: (_name: string, run: (form: any) => void) => run(form) },
@@ -78,6 +80,7 @@ test('when a connection opens, the login’s callback can send the first message
     states.push(result, net.WsState);
     net.send(Uint8Array.of(1));
   });
+
   socket().open();
   expect(states).toEqual([1, 0]);
   expect(socket().send).toHaveBeenCalledWith(Uint8Array.of(1));
@@ -135,6 +138,7 @@ test('nothing is sent on a connection that is closing or closed', () => {
 test('events of a replaced connection are ignored, and its next message closes it', () => {
   const old = openConnection();
   const dropped = vi.fn();
+
   net.close(dropped);
   net.connectServer('ws://b');
   old.onmessage({ data: new ArrayBuffer(1) });
@@ -150,6 +154,7 @@ test('events of a replaced connection are ignored, and its next message closes i
 
 test('the addresses are tried in turn, starting with the first again after a success', () => {
   AppConfig.Server_Ip = ['ws://a', 'ws://b'];
+
   const done = vi.fn();
   net.TryConnect(done);
   time.advance(30_000);
@@ -167,14 +172,17 @@ test('the addresses are tried in turn, starting with the first again after a suc
 
 test('if no address responds for a while, a dialog offers the player a retry, and closes once an address responds', () => {
   AppConfig.Server_Ip = ['ws://a'];
+
   const done = vi.fn();
   net.TryConnect(done);
+
   const failFor = (seconds: number) => {
     for (let i = 0; i < 2 * seconds; i++) {
       socket().onclose();
       time.advance(500);
     }
   };
+
   failFor(5);
   expect(question).toBeNull();
   failFor(5);
@@ -192,16 +200,21 @@ test('if no address responds for a while, a dialog offers the player a retry, an
 test('an attempt to connect is aborted after 30 seconds, or after 10 seconds while a dialog offers the player a retry', () => {
   AppConfig.Server_Ip = ['ws://a'];
   net.TryConnect(vi.fn());
+
   const closeCounts = [30_000, 10_000].map((ms) => {
     const { close } = socket();
     time.advance(ms - 1);
+
     const before = close.mock.calls.length;
     time.advance(1);
+
     const counts = [before, close.mock.calls.length];
     socket().onclose();
     time.advance(2500);
+
     return counts;
   });
+
   expect(closeCounts).toEqual([
     [0, 1],
     [0, 1],
@@ -210,8 +223,10 @@ test('an attempt to connect is aborted after 30 seconds, or after 10 seconds whi
 
 test('if an attempt to connect hangs because there is no network, a dialog offers the player a retry, and the client connects as soon as the network is back', () => {
   AppConfig.Server_Ip = ['ws://a'];
+
   const stop = net.wake();
   const done = vi.fn();
+
   net.TryConnect(done);
   time.advance(8000);
   expect([question, HandSocket.all.length]).toEqual([expect.any(Function), 1]);
@@ -240,6 +255,7 @@ test('tapping “retry” in the dialog of an earlier login neither runs that lo
 
 test('closing the connection also aborts an attempt to connect, and the attempt’s callback never runs', () => {
   AppConfig.Server_Ip = ['ws://a', 'ws://b'];
+
   const [done, closed] = [vi.fn(), vi.fn()];
   net.close(closed);
   expect([closed.mock.calls.length, net.wantTo]).toEqual([1, 0]);

@@ -97,6 +97,7 @@ export class NetHelper {
     if (this.wantTo === OPENING) this.ws?.Close();
     this.wantTo = OPENING;
     this.wsState = 0;
+
     const ws = newSocket(this.line);
     this.ws = ws;
     ws.Init(this.wsEvents);
@@ -133,6 +134,7 @@ export class NetHelper {
       this.delayRetry = clock.after(this.isAsking ? ASKING_PAUSE : ATTEMPT_PAUSE, () => this.tryAll());
       return;
     }
+
     const timeout = this.isAsking ? ASKING_TIMEOUT : ATTEMPT_TIMEOUT;
     this.connectServer(reachableAddress(address), timeout, (result) => {
       if (result === OPENED) {
@@ -140,6 +142,7 @@ export class NetHelper {
         this.onConnected();
         return;
       }
+
       this.currConnectInfoIdx++;
       this.delayRetry = clock.after(ATTEMPT_PAUSE, () => this.tryNext());
     });
@@ -148,14 +151,17 @@ export class NetHelper {
   private askPlayer(): void {
     this.isAsking = true;
     hub.UiWaiting.hideWaiting();
+
     const retry = () => {
       if (this.wsState === 1) return;
       hub.UiWaiting.showWaiting('连接中...', 8);
       this.TryConnect(this.onConnected);
     };
+
     const closeQuestion = askUntilAnswered((onDropped) =>
       askToRetry('连接失败,请检查您的网络状态。', retry, 0, onDropped),
     );
+
     this.endQuestion = () => {
       this.isAsking = false;
       this.endQuestion = () => {};
@@ -174,11 +180,13 @@ export class NetHelper {
   close(callback?: () => void): void {
     this.delayClose();
     this.stopConnecting();
+
     if (this.wsState !== 1 && callback) {
       if (this.wantTo === OPENING) this.closeSocket();
       callback();
       return;
     }
+
     if (callback) this.callbackMap.saveCallback('disconnect', callback);
     this.closeSocket();
   }

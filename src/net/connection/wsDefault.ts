@@ -18,6 +18,7 @@ export class wsDefault extends SocketAdapter {
 
   protected connect(url: string, events: SocketEvents): void {
     log.debug('[wsDefault] open', url);
+
     try {
       this.ws = env.native ? new (WebSocket as ShellSocket)(url, [], AppConfig.CACERT) : new WebSocket(url);
     } catch (error) {
@@ -25,6 +26,7 @@ export class wsDefault extends SocketAdapter {
       clock.after(0, events.closed);
       return;
     }
+
     this.ws.binaryType = 'arraybuffer';
     this.ws.onopen = events.opened;
     this.ws.onclose = events.closed;

@@ -11,6 +11,7 @@ test('a request’s fields are in the defined order each time it is sent', () =>
     116060,
     '{"__funcID":0,"count":5,"desk_id":7}',
   ]);
+
   const rename = createRequest(Hall.changeProfile, { opt: 2, name: '你 é' });
   for (let i = 0; i < 2; i++) expect(text(rename.Encode())).toBe('{"__funcID":0,"opt":2,"name":"%u4F60%20%E9"}');
   expect(createRequest(Hall.getOwnUser).Encode()).toHaveLength(0);

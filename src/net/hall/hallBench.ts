@@ -16,6 +16,7 @@ export function hallBench(): Record<string, number> {
     codec: measure(codecRoundTrip),
     native: measure(nativeRoundTrip),
   }));
+
   const codecTime = Math.min(...rounds.map(({ codec }) => codec));
   const nativeTime = Math.min(...rounds.map(({ native }) => native));
   return { 'hall message': codecTime / nativeTime };

@@ -18,6 +18,7 @@ export class YoungRPCSlave {
   init(): void {
     const master = hostPage.window;
     if (!master) throw new Error('YoungRPCSlave can only be used in sub window');
+
     const { port1, port2 } = new MessageChannel();
     port1.onmessage = (event) => this.handleMessage(event);
     port1.onmessageerror = (error) => log.error('host page', error);

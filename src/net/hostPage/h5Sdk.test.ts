@@ -49,6 +49,7 @@ test('each command gets the host page’s response', () => {
     { cmd: 'login', params: { appId: 1, mchId: 2 } },
     { cmd: 'goHome', params: {} },
   ]);
+
   for (const invalid of [{ cmd: 'buy', ok: true }, { cmd: 7 }, 'text', null]) respond(invalid);
   respond({ cmd: 'login', ok: false }, false);
   respond({ cmd: 'goHome', ok: true });

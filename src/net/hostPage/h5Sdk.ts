@@ -73,6 +73,7 @@ export class h5Sdk {
         callback(data);
       };
     };
+
     this.send(
       'login',
       { appId, mchId },

@@ -17,8 +17,10 @@ const time = setClock(new VirtualClock());
 const server = createServer(async (request, response) => {
   let body = '';
   for await (const chunk of request) body += chunk;
+
   const path = request.url!.slice(1).split('?')[0];
   if (path === 'silence') return time.advance(TIMEOUT);
+
   const { method, headers } = request;
   response.writeHead(Number(path) || 200);
   response.end(path === 'text' ? 'secret' : JSON.stringify({ method, headers, body, hall: null }));
@@ -68,14 +70,17 @@ test('a JSON file keeps its fields that are null', async () => {
 test('special characters in a form’s values can’t add fields, and the signature leaves out empty values', async () => {
   const form = { tel: 'a&b=c 张', none: undefined, code: '(1)', empty: '' };
   const plain = await api.requestToH5(address, form, true);
+
   expect(plain.headers.authorization).toBeUndefined();
   expect([...new URLSearchParams(plain.body)]).toEqual([
     ['tel', 'a&b=c 张'],
     ['code', '(1)'],
     ['empty', ''],
   ]);
+
   const { headers, body } = await api.requestToH5(address, form, true, 'abc');
   const signed = 'code=%281%29&tel=a%26b%3Dc%20%E5%BC%A0&token=abc';
+
   // A name that was cut in the middle of an emoji.
   expect((await api.requestToH5(address, { name: 'a\ud83d' }, true, 'abc')).body).toBe('name=a%EF%BF%BD');
   expect(await api.request(address, { name: 'a\ud83d' }, 1000, true)).toMatchObject({ method: 'POST' });

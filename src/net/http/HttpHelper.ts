@@ -76,9 +76,11 @@ export class HttpHelper {
       params && !isPlain ? readJson(this.getBytes_XOR(Uint8Array.from(response))) : response;
     log.debug('http', method, withoutQuery(url), params?.com, params?.task);
     if (env.miniGame) return platformRequest(method, url, body, parse);
+
     const headers: Record<string, string> = params ? { 'Content-Type': 'application/json' } : {};
     if (params && url === AppConfig.HTTPREGISTER && onOffManager.getOnff('login_use_sign'))
       headers['use-sign'] = 'true';
+
     return plainRequest(method, url, body, parse, { headers, timeout });
   }
 
@@ -93,10 +95,13 @@ export class HttpHelper {
   async requestToH5(url: string, params?: Form | null, signed = false, token = ''): Promise<any> {
     const { headers, body } = params ? accountForm(params, signed ? token : '') : {};
     if (env.miniGame) return platformRequest('POST', url, body, asIs, headers);
+
     const { ok, status, statusText, body: text = '' } = await http.request('POST', url, { headers, params: body });
     if (ok) return tryParse(url, () => parseRemoteJson(text));
+
     log.error('http', withoutQuery(url), status, statusText);
     hub.GExceptionReport.TRACKBACK('ERROR_HTTP', { url: withoutQuery(url), status, statusText, body: '' });
+
     return null;
   }
 
@@ -132,10 +137,13 @@ function accountForm(params: Form, token: string): { headers?: Record<string, st
     time: String(Math.floor(clock.now() / 1000)),
   };
   if (!token) return { headers, body: formText(params) };
+
   const nonEmpty = Object.entries(params).filter(([, value]) => value != null && value !== '');
   nonEmpty.sort(([a], [b]) => (a < b ? -1 : 1));
+
   const pairs = nonEmpty.map(([name, value]) => `${name}=${fixedEncodeURIComponent(String(value))}&`);
   const sign = md5(`${pairs.join('')}token=${token}`).toUpperCase();
+
   return {
     headers: { ...headers, sign, Authorization: `Bearer ${token}` },
     body: formText(Object.fromEntries(nonEmpty)),

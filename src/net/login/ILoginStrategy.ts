@@ -61,8 +61,10 @@ export abstract class ILoginStrategy {
   async processLogin(params: LoginParams = {}): Promise<void> {
     const isCurrent = this.startAttempt();
     if (params.loginMethod) this.setLoginMethod(params.loginMethod);
+
     const credentials = await this.prepare(params).catch((error) => void log.error('login', this.channel, error));
     if (!isCurrent()) return;
+
     if (!credentials) eventMananger.sendEvent(EventName.on_login_prepare_error);
     else if (credentials.abort) hub.UiWaiting.hideWaiting();
     else await this.login(this.channel, credentials, isCurrent);
@@ -87,6 +89,7 @@ export abstract class ILoginStrategy {
       distinct_id: hub.thinkingHelper.getShushuDistinctId() || undefined,
       ...loginFields(channel, this.loginMethod, credentials),
     };
+
     // Don't send a login with neither an account nor an `openid`, because the server would take all such players for
     // the same one. One of the two is enough: some platforms only provide the `openid`.
     if (form.account || form.openid) await this.post(form, isCurrent);
@@ -104,10 +107,12 @@ export abstract class ILoginStrategy {
       devType: env.os,
       loginType: '1',
     };
+
     if (this.channel === ChannelType.HUAWEI) {
       form.loginAppId = AppConfig.channelAppId;
       form.authorization_code = (await this.prepare({}))?.authorizationcode;
     }
+
     await this.post(form, isCurrent);
   }
 

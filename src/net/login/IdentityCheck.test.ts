@@ -23,6 +23,7 @@ beforeEach(() => {
   D.globalConfig = {};
   hub.uiManager = { getUiFrm: (name: string) => opened.push(name) } as any;
   check = new IdentityCheck();
+
   return () => check.stop();
 });
 

@@ -45,12 +45,15 @@ export class IdentityCheck {
    */
   run(method: LoginMethod): boolean {
     this.stop();
+
     if (D.Client_Config[GRACE_ROW]?.miniapk_id?.includes(AppConfig.ApkID) && isIdentityMissing()) {
       this.startCountdown(method);
       return false;
     }
     if (!D.globalConfig[IMMEDIATE_ROW]?.globalArry?.includes(AppConfig.ApkID)) return true;
+
     if (isIdentityMissing()) this.requestIdentity();
+
     return false;
   }
 
@@ -58,11 +61,13 @@ export class IdentityCheck {
     const index = D.Client_Config[LOGIN_KINDS_ROW]?.globalArry?.indexOf(loginKindOf(method)) ?? -1;
     const graceSeconds = D.Client_Config[GRACE_ROW]?.globalArry?.[index] ?? -1;
     if (graceSeconds < 0) return;
+
     const uid = globalData.myUid;
     // The time left is stored, so that it continues after a restart.
     const key = `${uid}ios_verifyTime`;
     if (!storage.get(key)) storage.set(key, String(graceSeconds));
     if (Number(storage.get(key)) <= 0) return void this.requestIdentity();
+
     this.stop = clock.every(TICK_SECONDS * 1000, () => {
       if (!isIdentityMissing() || globalData.myUid !== uid) return void this.stop();
       const secondsLeft = Number(storage.get(key)) - TICK_SECONDS;

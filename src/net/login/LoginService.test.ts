@@ -42,6 +42,7 @@ beforeEach(() => {
   question = { isOpen: false, message: '', ok: () => {}, drop: () => {} };
   connect = vi.fn();
   Object.assign(globalData, { myUid: 0, loginState: false });
+
   const proxyHandler = { get: (own: any, name: string) => own[name] ?? (() => {}) };
   const dialog = {
     show: () => Object.assign(question, { isOpen: true }),
@@ -51,6 +52,7 @@ beforeEach(() => {
     setOkClickListener: (ok: () => void) => Object.assign(question, { ok }),
   };
   const stub = new Proxy({}, proxyHandler);
+
   Object.assign(hub, {
     addFeatures: async () => {},
     uiManager: {
@@ -65,6 +67,7 @@ beforeEach(() => {
       ['msgHelper', 'thinkingHelper', 'activityManager', 'UiToast', 'UiWaiting', 'GSdkHelper'].map((n) => [n, stub]),
     ),
   });
+
   service = new LoginService();
   service.clearAutoLoginData();
   service.initLoginStrategy();
@@ -153,23 +156,28 @@ test('after each login without a response, the next one waits longer, because a 
     timeouts.push(seconds);
     callback({ __retErr: 1 });
   };
+
   Object.assign(hub.msgHelper, { sendMsg });
   await service.call_login();
   sendResult({ status: 0, data: record(500001) });
+
   for (const _ of 'abcd') {
     connect.mock.lastCall![0]();
     question.ok();
   }
+
   expect(timeouts).toEqual([5, 10, 20, 20]);
 });
 
 test('the dialog that offers to retry a login closes when another login starts', async () => {
   await service.call_login();
   sendResult({ status: 0, data: record(500001) });
+
   for (const _ of 'ab') {
     connect.mock.lastCall![0]();
     eventMananger.sendEvent(EventName.on_net_disconnect, 1);
   }
+
   expect(question.isOpen).toBe(true);
   // The page does this when it returns to the foreground.
   service.TCPLogin();
@@ -189,6 +197,7 @@ test('if a change of scene closes the dialog about a failed login, the dialog op
 
 test('if the server doesn’t respond to a login because of maintenance, the dialog says so, unless the player has already tapped “retry” in it', async () => {
   hub.GControl.h5_ser_err = '3';
+
   const messages: string[] = [];
   for (const isFast of [false, true]) {
     await service.call_login();
@@ -197,6 +206,7 @@ test('if the server doesn’t respond to a login because of maintenance, the dia
     await time.pass(0);
     messages.push(question.message);
   }
+
   expect(messages).toEqual(['服务器维护中，请稍后再来', '您的数据迷路了，赶快重新试试吧!']);
 });
 
@@ -221,9 +231,11 @@ test('after an account switch, a pending login doesn’t sign the player in', as
 test('messages from the shell set the network type, start a login and end the game of a minor', () => {
   const quitGame = vi.fn();
   const call_login = vi.spyOn(service, 'call_login').mockResolvedValue();
+
   hub.GSdkHelper = { ...hub.GSdkHelper, quitGame };
   hub.loginService = service;
   AppConfig.channelName = 'vivo';
+
   for (const message of [
     { type: '1005', code: '0', data: { networktype: '3' } },
     { type: '1005', code: '0', data: {} },
@@ -233,6 +245,7 @@ test('messages from the shell set the network type, start a login and end the ga
   ]) {
     eventMananger.sendEvent(EventName.on_platform_msg, message);
   }
+
   expect(globalData.netType).toBe(3);
   expect(call_login).toHaveBeenCalledExactlyOnceWith({ qdname: 'vivo', loginMethod: LoginMethod.CHANNEL });
   expect(question.message).toContain('未满18周岁');

@@ -135,12 +135,14 @@ export class LoginService extends DataHelper {
     this.wantsLogin = true;
     if (!params.hideLoading) hub.UiWaiting.showWaiting(LOGGING_IN, HTTP_OVERLAY_SECONDS);
     if (!(await loadFeatures()) || !this.wantsLogin) return;
+
     const record = this.getAutoLoginData();
     const isFresh = record && globalData.getServerTime() <= record.out_time * 1000;
     if (!isFresh || params.telCode || FRESH_LOGIN_CHANNELS.includes(AppConfig.channelName)) {
       void this.strategy?.processLogin(params);
       return;
     }
+
     this.openSession(record);
     // Store the login again so that it belongs to this page. Otherwise, another tab that signs out could delete it.
     this.setAutoLoginData(record);
@@ -152,6 +154,7 @@ export class LoginService extends DataHelper {
     // Ignore the response to a login that was canceled in the meantime.
     if (!this.wantsLogin) return;
     if (response?.status !== 0) return void this.handleHttpRefusal(response?.status ?? NO_RESPONSE, response?.msg);
+
     const record: LoginRecord = response.data;
     globalData.isMergeUser = !!record.is_dov_data1;
     this.openSession(record);
@@ -169,6 +172,7 @@ export class LoginService extends DataHelper {
   private openSession(record: LoginRecord): void {
     const previousUid = globalData.myUid;
     const uid = Number(record.user_id);
+
     hub.httpHelper.http_token = record.auth_token;
     hub.msgHelper.setHeadToken(Number(record.qe_token));
     hub.msgHelper.setHeadUid(uid);
@@ -190,11 +194,13 @@ export class LoginService extends DataHelper {
 
   private handleHttpRefusal(status: number, msg?: string): void {
     this.endSession();
+
     if (STATUSES_WITH_TEXT.includes(status)) {
       hub.UiToast.showToast(msg ?? '');
       this.showLogin(msg);
       return;
     }
+
     const message = textOfLogin(status, msg);
     this.askToContinue(message, status === NO_RESPONSE, () => this.showLogin());
   }
@@ -211,6 +217,7 @@ export class LoginService extends DataHelper {
       log.info('there is no session to log in with');
       return;
     }
+
     this.closeQuestion();
     globalData.loginState = false;
     // Hide an overlay that is already shown, because its own time limit would also end the new one.
@@ -226,9 +233,11 @@ export class LoginService extends DataHelper {
   private enterHall(entry: Entry, welcome: Welcome): void {
     openHall(entry, welcome);
     this.refreshCount = 0;
+
     const now = globalData.getServerTime();
     if (!isSameDay(now, this.last_login_time)) globalData.isFirstLogin_day = true;
     this.last_login_time = now;
+
     const canWelcome = this.identityCheck.run(this.strategy?.getLoginMethod() ?? LoginMethod.NONE);
     if (canWelcome && globalData.isFirstLogin) void welcomeNewPlayer();
     hub.userManager.funcList = [];
@@ -249,8 +258,10 @@ export class LoginService extends DataHelper {
       else void this.strategy?.refreshToken(record);
       return;
     }
+
     hub.UiWaiting.hideWaiting();
     this.refreshCount = 0;
+
     const message = textOfError(errorId);
     const retry = () => this.TCPLogin();
     // If there was no response, a retry may succeed, so it starts automatically. A refusal won't change on its own.
@@ -280,15 +291,18 @@ export class LoginService extends DataHelper {
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: unknown): void {
     if (!isPush(Hall.sessionEnded, id, message) || message.client_id !== this.socket.entry?.client_id) return;
+
     this.clearAutoLoginData();
     const text = KICK_TEXTS[message.reason];
     if (!text) throw new Error('未知的错误消息');
+
     this.endSession();
     hub.netHelper.close(() => {
       const leave = () => {
         if (message.reason === LOGGED_IN_ELSEWHERE) this.strategy?.onKickOffline();
         else this.exitGame();
       };
+
       this.closeQuestion = askUntilAnswered((onDropped) =>
         showQuestion({ message: text, ok: '确定' }, leave, undefined, onDropped),
       );

@@ -49,12 +49,14 @@ export class SocketLogin {
    */
   start(acctype: string, handlers: LoginHandlers, canReconnect = true): void {
     this.end();
+
     const isCurrent = this.follow();
     this.stopListening = eventMananger.AddListener(EventName.on_net_disconnect, (reason) => {
       if (reason !== CONNECTION_LOST) return;
       if (canReconnect) this.start(acctype, handlers, false);
       else this.handleFailure(handlers);
     });
+
     const seconds = TIMEOUTS[this.unanswered] ?? TIMEOUTS.at(-1)!;
     const sendStep = (step: HallRequest, fields: object, onSuccess: (response: any) => void) => {
       const callback = (response: any) => {
@@ -62,12 +64,15 @@ export class SocketLogin {
         if (response?.ret === 1) onSuccess(response);
         else this.handleFailure(handlers, response?.err_id);
       };
+
       // Otherwise, the connection could be closed as dead before the time limit of this step has passed.
       hub.msgHelper.setMaxTime(1000 * (seconds + 1));
       hub.msgHelper.sendMsg(globalData.myUid, 0, createRequest(step, fields), callback, seconds);
     };
+
     hub.netHelper.TryConnect(() => {
       if (!isCurrent()) return;
+
       hub.msgHelper.setHallDecoder(msgAutoCode);
       const fields = { apk_id: Number(AppConfig.ApkID), ver: AppConfig.versionCode, acctype, ipv4: '' };
       sendStep(Hall.logIn, fields, (entry: Entry) => {

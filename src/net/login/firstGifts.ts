@@ -10,13 +10,17 @@ import { request } from '../request.ts';
  */
 export async function firstGifts(): Promise<(() => void) | null> {
   if (!onOffManager.getOnff('hall_happy')) return null;
+
   const gifts = successOrNull(await request(Hall.getNewPlayerGifts, {}));
   if (!gifts) return null;
+
   const hasClaimedFirst = gifts.is_reward_0 === 1;
   const hasClaimedSecond = gifts.is_reward_1 === 1;
   const hasPlayed = gifts.all_ju > 0;
   const isGiftDue = hasPlayed ? hasClaimedFirst && !hasClaimedSecond : !hasClaimedFirst;
   if (!isGiftDue) return null;
+
   const form = await hub.uiManager.getUiFrmPromise('uiNewPlayerActivity');
+
   return form && (() => form.show(gifts));
 }

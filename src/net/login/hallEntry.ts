@@ -58,10 +58,12 @@ export function openHall(entry: Entry, welcome: Welcome): void {
 function reportLogin(isFirst: boolean): void {
   hub.thinkingHelper.login();
   if (!env.miniGame) return;
+
   const { query } = hub.miniGame.getLaunchOptionsSync();
   for (const name of isFirst ? ['channel', 'inviteUid', 'invitePosition'] : []) {
     const value = String(query[name] ?? '0');
     if (value !== '0') eventMananger.sendEvent(EventName.on_useronce_shushu, { [name]: value });
   }
+
   if (query.scanchannel) report('scanlaunch', query);
 }

@@ -128,6 +128,7 @@ function encodeShellLogin(text: string | undefined): string | undefined {
   const report = (reason: string) =>
     hub.GExceptionReport.TRACKBACK('ERROR_LOGIN', { channel: '抖音', reason, params: '' });
   if (!text) report('壳子未返回抖音登录参数');
+
   try {
     const login = JSON.parse(text ?? '');
     return JSON.stringify({ ...login, username: encodeName(login.username) });

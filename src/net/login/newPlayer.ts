@@ -17,6 +17,7 @@ export async function welcomeNewPlayer(): Promise<void> {
     if (globalData.isFirstGuide) hub.uiManager.get_loaded_ui('UiHallMain')?.showSelGameGuide();
     return;
   }
+
   const { globalArry, globalString } = D.Client_Config[FOUR_GAMES_ROW] ?? {};
   const form = isOn(FOUR_GAMES_SWITCH) && globalArry?.length && globalString ? 'UiHallGuideFour' : 'UiNewPlayerGift';
   hub.uiManager.getUiFrm(form, (guide) => guide.show());

@@ -38,6 +38,7 @@ beforeEach(() => {
     gameClient: { startGame: recordCall('search') },
     netState: true,
   });
+
   D.roomRule = { 12: { gameid: 4041, personnum: 3, roomrule: 'r' } } as any;
   D.godBeastRoom = { 12: { gameid: 4115, player_count: 2, roomrule: 'g' } } as any;
   onOffManager.getOnff = (key) => switches.includes(key);

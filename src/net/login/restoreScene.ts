@@ -63,16 +63,20 @@ export async function restoreScene(place: PlayerPlace, isCurrent: () => boolean)
   const city = hub.httpHelper.ipData?.city;
   if (city) void hub.userManager.setUserBaseInfo?.({ opt: 5, ip_address: city });
   globalData.deskID = place.desk_id;
+
   if (place.play_type === PlayType.BATTLE_ROOM && place.desk_id > 0) return enterBattleRoom();
   if (place.room_id > 0) return enterCoinRoom(place);
   if (place.match_entry_id > 0) return void hub.matchManager.matchReConnected(place);
   if (place.play_type === PlayType.FRIENDS) return void hub.stateRoomManger.stateReConnected(place);
+
   globalData.deskID = 0;
   globalData.bfID = 0;
+
   const rooms = successOrNull(await fetchOwnRooms(isCurrent));
   // If the request is refused, it is unknown whether the player has a friend room of their own. Staying here is better
   // than opening the wrong place.
   if (!rooms || !isCurrent()) return;
+
   const [room] = rooms.room_list;
   const scene = hub.scenceManager.getCurScence();
   if (room?.owner_id === globalData.myUid) hub.stateRoomManger.stateReConnected({ desk_id: room.bf_id });
@@ -105,6 +109,7 @@ function enterCoinRoom({ room_id, play_type, game_id }: PlayerPlace): void {
   const row = (play_type === PlayType.DIVINE_BEASTS && D.godBeastRoom[room_id]) || D.roomRule[room_id];
   const room = row as Room | undefined;
   const game = room?.gameid ?? game_id;
+
   globalData.entergame = {
     isNormal: false,
     room_id,
@@ -113,6 +118,7 @@ function enterCoinRoom({ room_id, play_type, game_id }: PlayerPlace): void {
     rule: room?.roomrule ?? '',
     play_type,
   };
+
   globalData.updateExchangeCode();
   enterTable(game);
 }
@@ -130,12 +136,14 @@ async function resumeGame(scene: string, isCurrent: () => boolean): Promise<void
   const { deskStateType, entergame, isguide, isInThirdGame, gameClient, matchID, bfStatus } = globalData;
   if (isguide || hub.scenceManager.isInOfflineGame()) return;
   if (matchID) return hub.matchManager.catchUpOnEnd();
+
   // The server reports only once that a friend room or the hand in the new players' story has ended. If the client
   // doesn't know it by now, the report was lost with the connection.
   const isReportLost = hub.storyGuideHelper.isCanju || (!!entergame?.bfID && bfStatus !== BfStatus.over);
   // Stay at the table if the player is reading the result, or is still being taken to the first hand.
   if (deskStateType >= DeskState.over && !isReportLost) return;
   if (deskStateType === DeskState.none && entergame?.isNormal) return;
+
   if (deskStateType !== DeskState.searching) await leaveGame(scene, isCurrent);
   // Puzzles resume the search for an opponent themselves.
   else if (!isInThirdGame) gameClient?.startGame?.();
@@ -147,10 +155,12 @@ async function leaveGame(scene: string, isCurrent: () => boolean): Promise<void>
   const isThirdGame = globalData.isInThirdGame;
   hub.UiToast.showToast('游戏已结束', 2);
   if (isThirdGame && scene === MAKE_TEN) return hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());
+
   // Don't wait for the toast itself: if another one replaces it, the player would stay at the dead table.
   await sleep(NOTICE_DURATION);
   // The player may have left on their own, or been seated again.
   if (!isCurrent() || scenes.getCurScence() !== scene) return;
+
   if (isThirdGame) void scenes.enter_thirdGame(MAKE_TEN);
   else if (!globalData.deskID) void scenes.enter_hall();
 }
@@ -159,6 +169,7 @@ async function leaveGame(scene: string, isCurrent: () => boolean): Promise<void>
 async function welcomePlayer(isCurrent: () => boolean): Promise<void> {
   const activities = await hub.activityManager.checkStaticActive(SCENE_TYPE.FREE_COINS);
   if (!isCurrent()) return;
+
   hub.activityManager.checkLoginActShow();
   const goto = env.miniGame && globalData.isFirstLogin && hub.miniGame.getLaunchOptionsSync().query.goto;
   if (goto) navTo(goto);
@@ -173,6 +184,7 @@ async function showGuide(): Promise<void> {
     hub.storyGuideHelper.loginCheckGuide();
     if (hub.storyGuideHelper.canGuide) return;
   }
+
   const gift = onOffManager.getOnff('hall_third') ? () => hub.newgiftMgr.dueGift(2) : firstGifts;
   // Every login gets here, even while the gift from the previous one is still queued. `giftQueue` prevents a second one
   // from being queued.

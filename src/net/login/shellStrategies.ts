@@ -48,8 +48,10 @@ export class AppleLoginStrategy extends ILoginStrategy {
     if (method === LoginMethod.PHONE_JIYAN) return oneTapLogin();
     if (method === LoginMethod.GUEST) return { ...params, account: AppConfig.deviceId };
     if (method !== LoginMethod.APPLE && method !== LoginMethod.WECHAT) return params;
+
     const { sdkAppleLogin, sdkWeChatLogin } = hub.GSdkHelper;
     const response = await (method === LoginMethod.APPLE ? sdkAppleLogin() : sdkWeChatLogin());
+
     return response.code === SUCCESS ? response : ABORT;
   }
 }
@@ -87,8 +89,10 @@ class YYBLoginStrategy extends ILoginStrategy {
     const response = await requestLogin({ type });
     if (response.code === SUCCESS) return response;
     if (response.code !== LoginCode.APP_NOT_INSTALLED) return null;
+
     const name = type === String(LoginMethod.QQ) ? 'QQ' : '微信';
     hub.UiToast.showToast(`您没有安装${name},无法使用${name}登录!`);
+
     return ABORT;
   }
 

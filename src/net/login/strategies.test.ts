@@ -27,6 +27,7 @@ beforeEach(() => {
   received = [];
   forms = [];
   toasts = [];
+
   const request = async (_url: string, form: object) => ({ status: forms.push(JSON.parse(JSON.stringify(form))) });
   Object.assign(hub, {
     httpHelper: { getForm: (com: number, task: number) => ({ com, task }), request },
@@ -45,12 +46,15 @@ afterEach(() => {
 async function login(channel: string, params: LoginParams, replies: Record<string, [string, object?]> = {}) {
   Object.assign(env, { native: true, os: channel === ChannelType.APPLE ? 'ios' : 'android' });
   Object.assign(AppConfig, { channelName: channel, deviceId: 'device', channelAppId: '77' });
+
   const CallSDK = (command: string, _request?: object, done?: (reply: any) => void) => {
     const [code, data] = replies[command] ?? ['1'];
     done?.({ code, data });
   };
+
   hub.GSdkHelper = Object.assign(new sdkHelper(), { CallSDK });
   await chooseStrategy()!.processLogin(params);
+
   return forms[0];
 }
 
@@ -140,6 +144,7 @@ test('a browser always uses the same guest account, even after an account switch
 
 test('no guest account is created until the browser has loaded the stored one', async () => {
   protectedStore.remove('GUEST_ACCOUNT');
+
   const waitUntilRead = vi.spyOn(protectedStore, 'waitUntilRead').mockResolvedValue(false);
   await chooseStrategy()!.processLogin();
   expect([forms, received]).toEqual([[], [EventName.on_login_prepare_error]]);
@@ -154,8 +159,10 @@ test('if two logins are in progress, only the later one counts', async () => {
   const results: unknown[] = [];
   const stop = eventMananger.AddListener(EventName.on_http_login_result, (reply) => results.push(reply));
   hub.httpHelper.request = () => new Promise((done) => resolvers.push(done));
+
   const strategy = chooseStrategy()!;
   const logins = [strategy.processLogin()];
+
   await flushPromises();
   logins.push(strategy.processLogin());
   await flushPromises();
@@ -176,17 +183,21 @@ test('a login whose response was lost is sent again', async () => {
 
 test('the page that embeds the game identifies the player, or the login fails', async () => {
   env.framed = true;
+
   let reply: any;
   const login = (_app: number, _merchant: number, handlers: object) => {
     reply = handlers;
   };
   hub.Gh5Sdk = { ...hub.Gh5Sdk, login };
+
   const strategy = chooseStrategy()!;
   const running = strategy.processLogin({ loginMethod: CHANNEL });
+
   reply.success({ openId: 'o', token: 't', unionId: 'u' });
   await running;
   expect(forms[0]).toMatchObject({ account: 'u', openid: 'o', unionid: 'u', regType: 'h5_official' });
   expect(strategy.getSessionKey()).toBe('t');
+
   const failing = strategy.processLogin();
   reply.fail('no');
   await failing;
@@ -195,6 +206,7 @@ test('the page that embeds the game identifies the player, or the login fails', 
   const replaced = strategy.processLogin();
   const { fail } = reply;
   const latest = strategy.processLogin();
+
   reply.success({ openId: 'o', token: 't', unionId: 'u' });
   await latest;
   fail('no answer');
@@ -204,17 +216,21 @@ test('the page that embeds the game identifies the player, or the login fails', 
 
 test('on the mini-game platform, the server identifies the player by the platform’s login code', async () => {
   env.miniGame = true;
+
   const stored = new Map<string, string>();
   vi.stubGlobal('wx', {
     login: ({ success }: any) => success({ code: 'c' }),
     setStorageSync: (key: string, text: string) => stored.set(key, text),
   });
   hub.miniGame = { ...hub.miniGame, getLaunchOptionsSync: () => ({ query: { channel: '12' } }) };
+
   const data = { openid: 'o', session_key: 'k', unionid: 'u' };
   const requestSpy = vi.fn(async (_url: string, form: any) => (form.com === 1060 ? { status: 0, data } : null));
+
   hub.httpHelper.request = requestSpy;
   await chooseStrategy()!.processLogin();
   vi.unstubAllGlobals();
+
   const [codeForm, form] = requestSpy.mock.calls.map(([, sentForm]) => sentForm);
   expect(codeForm).toMatchObject({ com: 1060, task: 1, jscode: 'c' });
   expect(form).toMatchObject({ account: 'u', openid: 'o', unionid: 'u', regType: 'wechat', channel: '12' });

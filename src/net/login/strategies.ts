@@ -20,9 +20,11 @@ class BrowserLoginStrategy extends ILoginStrategy {
     this.setLoginMethod(LoginMethod.GUEST);
     // The stored account may still be loading, and a new one would overwrite it.
     if (!(await protectedStore.waitUntilRead())) return null;
+
     const savedAccount = protectedStore.get(GUEST_KEY);
     const account = savedAccount ?? randomName();
     if (!savedAccount) protectedStore.set(GUEST_KEY, account);
+
     return { account };
   }
 }
@@ -62,14 +64,17 @@ class WxLoginStrategy extends ILoginStrategy {
       platform()!.login({ success: (response) => resolve(response.code), fail: () => resolve(undefined) });
     });
     if (!code) return null;
+
     const form = { wechat_game_index: String(AppConfig.wechat_game_index), jscode: code };
     const response = await hub.httpHelper.request(AppConfig.HTTPREGISTER, {
       ...hub.httpHelper.getForm(1060, 1),
       ...form,
     });
     if (response?.status !== 0) return null;
+
     this.setOpenId(response.data.openid);
     this.setSessionKey(response.data.session_key);
+
     return response.data;
   }
 

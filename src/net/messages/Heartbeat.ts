@@ -71,8 +71,10 @@ export abstract class Heartbeat {
 
   send_keepalive(): void {
     if (!globalData.loginState || !globalData.netState || isAsleep()) return;
+
     const seconds = globalData.deskID > 0 || globalData.matchID > 0 ? SILENCE_SECONDS.table : SILENCE_SECONDS.hall;
     const sentAt = clock.now();
+
     this.max_time = 1000 * seconds;
     this.sendInterval(seconds, ({ serverTime }) => {
       if (!(serverTime > 0)) return;
@@ -87,6 +89,7 @@ export abstract class Heartbeat {
     const now = clock.now();
     const wasSuspended = now - this.lastCheck > MAX_CHECK_GAP;
     this.lastCheck = now;
+
     if (hub.netHelper.WsState !== 1 || now - this.last_time <= this.max_time) return;
     if (wasSuspended) {
       // No keepalive was sent while the page was suspended, so the silence doesn't mean yet that the connection is
@@ -95,6 +98,7 @@ export abstract class Heartbeat {
       this.send_keepalive();
       return;
     }
+
     log.warn('心跳检测', this.max_time / 1000, '秒未收到消息');
     log.warn('网络已经断开');
     this.last_time = now;

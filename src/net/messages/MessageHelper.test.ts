@@ -30,11 +30,13 @@ beforeEach(() => {
   time = setClock(new VirtualClock());
   Object.assign(globalData, { loginState: true, netState: true, deskID: 0, matchID: 0, myUid: 500001 });
   globalData.setInBackground(false);
+
   const send = (frame: Uint8Array) => {
     const head = new MessageHead();
     head.decode(frame);
     sent.push({ head, body: xorBytes(frame, head.Check, HEAD_SIZE).subarray(HEAD_SIZE) });
   };
+
   hub.netHelper = { WsState: 1, send, close: (done: () => void) => done() } as any;
   messages = new MessageHelper();
   hub.msgHelper = messages;
@@ -67,6 +69,7 @@ test('each response reaches its callback once, and late ones are ignored', () =>
     [2, 2, 117003, 1, 500001],
     [3, 0, 4041100, 1, 7],
   ]);
+
   respond(1, '{"ret":1,"name":"%u4F60"}');
   time.advance(5000);
   respond(0);
@@ -84,6 +87,7 @@ test('an empty response is reported with an error code of its own', () => {
 
 test('while signed out, only login requests are sent', () => {
   globalData.loginState = false;
+
   const callback = vi.fn();
   messages.sendMsg(0, 0, createRequest(Hall.getUserDetails, {}), callback);
   messages.sendMsg(0, 0, createRequest(Hall.logIn, {}), callback);
@@ -98,6 +102,7 @@ test('a request with `keepForLogin` is sent again after each login until it gets
     eventMananger.sendEvent(EventName.on_net_connect, 1);
     eventMananger.sendEvent(EventName.on_sys_login);
   };
+
   globalData.loginState = false;
   messages.sendMsg(0, 0, createRequest(Hall.reportInvitation, { act_id: 1 }), callback, 5, true);
   messages.sendMsg(0, 0, createRequest(Hall.reportInvitation, { act_id: 2 }), null, 5, true);
@@ -218,9 +223,11 @@ test('a request always resolves, with null if there is no response', async () =>
   const refused = request(Hall.getUserDetails, { target_user_id: 7 }, { key: 7 });
   respond(0, '{"ret":0,"err_id":5}');
   expect(await refused).toEqual({ ret: 0, err_id: 5 });
+
   const dropped = request(Hall.getOwnUser, {}, { timeout: 20 });
   eventMananger.sendEvent(EventName.on_net_disconnect, 1);
   expect(await dropped).toBeNull();
+
   const late = request(Hall.getOwnUser);
   time.advance(5000);
   expect(await late).toBeNull();

@@ -104,10 +104,12 @@ export class MessageHelper extends Heartbeat {
       this.msgCache.set(callbackId, { request: [key, module, message, callback, timeout, keepForLogin], sentOn });
       log.debug('cache msg:', funcId);
     }
+
     if (!globalData.loginState && !LOGIN_IDS.includes(funcId)) {
       log.debug('sendMsg(连接未登陆):', funcId);
       return;
     }
+
     const head = Object.assign(new MessageHead(), {
       TM: message.GetTM(),
       Id: this.getMsgAutoID(),
@@ -118,10 +120,12 @@ export class MessageHelper extends Heartbeat {
       SendTime: globalData.getServerTime(),
       FuncId: funcId,
     });
+
     head.RT = this.getMsgRT(head);
     logMessage('send', funcId, message);
     hub.netHelper.send(packFrame(head, message.Encode()));
     if (!callbackId || keepForLogin) return;
+
     const handleTimeout = () => this.handleTimeout(callbackId, funcId);
     clock.after((timeout > 0 ? timeout : DEFAULT_TIMEOUT) * 1000 - READ_DELAY, () =>
       clock.after(READ_DELAY, handleTimeout),
@@ -172,9 +176,11 @@ export class MessageHelper extends Heartbeat {
   @listen_method(EventName.on_net_message)
   dealMsg(bytes: Uint8Array): void {
     this.last_time = clock.now();
+
     const head = new MessageHead();
     head.decode(bytes);
     this.DecodeBody(head.Check, bytes, head.headSize);
+
     if (head.FuncId > LAST_HALL_ID) this.dealTableMessage(head, bytes);
     else
       this.dispatchMessage(
@@ -197,11 +203,13 @@ export class MessageHelper extends Heartbeat {
     const operation = head.FuncId % 1000;
     const body = head.headSize + 8;
     head.Key = this.readInt64(bytes.subarray(head.headSize, body));
+
     const { deskID } = globalData;
     if (deskID !== 0 && head.Key !== deskID && operation !== LOG_IN_AGAIN) {
       log.error('非当前牌桌消息  head.Key=', head.Key, 'globalData.deskID=', deskID, 'funcid=', operation);
       return;
     }
+
     this.dispatchMessage(head, operation, this.gameDecoder, bytes.subarray(body, head.headSize + head.Size));
   }
 
@@ -210,10 +218,12 @@ export class MessageHelper extends Heartbeat {
       log.debug('dealMsg error decode is null');
       return;
     }
+
     const message = head.Size > 0 ? decodeMessage(head, id, decoder, body) : new MessageError(EMPTY_RESPONSE);
     if (message?.__retErr && AppConfig.DEBUG_ERROR) log.error('dealMsg error msgSize = 0 funid =', head.FuncId);
     logMessage('received', head.FuncId, message);
     this.msgCache.delete(head.CallbackId);
+
     if (head.CallbackId) this.callBackHelper.dealCallback(head.CallbackId, message);
     else if (head.FuncId > LAST_HALL_ID) eventMananger.sendEvent(EventName.on_deal_gamemsg, id, message);
     else eventMananger.sendEvent(EventName.on_deal_hallmsg, id, message);

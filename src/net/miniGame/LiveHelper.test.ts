@@ -98,6 +98,7 @@ test.each([
 
 test('without the activity that rewards streaming, nothing is reported about a live stream', async () => {
   activities = [];
+
   const lists = vi.spyOn(hub.activityManager, 'getActivityCenterList');
   stop = live.wake();
   change({ state: 'start' });

@@ -54,6 +54,7 @@ export class LiveHelper {
         if (isEnabled) this.followStreams();
       },
     });
+
     return () => {
       this.stopLoop();
       hub.miniGame.offGameLiveStateChange();
@@ -82,6 +83,7 @@ export class LiveHelper {
       if (state.startsWith('start')) this.onWxLiveStart();
       else if (state.startsWith('end')) this.onWxLiveEnd();
     });
+
     // The game may have been opened while the player was already streaming.
     if (hub.miniGame.getGameLiveState()?.isLive) this.onWxLiveStart();
     EventHelper.listen(this);
@@ -106,6 +108,7 @@ export class LiveHelper {
 
   private countSecond(): void {
     if (!isConnected()) return;
+
     if (++this.loopReportTime >= REPORT_SECONDS) {
       this.loopReportTime = 0;
       void this.reportLiveTime();
@@ -118,6 +121,7 @@ export class LiveHelper {
 
   private async reportLiveStart(): Promise<void> {
     if (!this.isLiveing) return;
+
     const canReport = isConnected() && (await this.getLiveRewardActId()) !== null;
     if (!canReport) {
       // Stop if there is no activity that rewards streaming. Otherwise, try again later: there was no connection, or
@@ -126,6 +130,7 @@ export class LiveHelper {
       this.needRetryReportLiveStart = !this.isNotFindLiveActInfo;
       return;
     }
+
     const sentAt = clock.now();
     const response = await this.report(ActivityAction.STREAM_BEGUN);
     // Without a response, the server may not have received the report. If it has refused it, there is no use in trying
@@ -164,11 +169,14 @@ export class LiveHelper {
     const { ActTypeLiveReward } = ActiveType;
     const shownActivity = await hub.activityManager.getActiveInfoByScence(SCENE_TYPE.HALL, ActTypeLiveReward);
     if (shownActivity) return shownActivity;
+
     const lists = await hub.activityManager.getActivityCenterList();
     if (!lists) return undefined;
+
     const activities = [lists.acitve_list, lists.welfare_list, lists.notice_list].flat();
     const liveActivity = activities.find((activity) => activity?.act_type === ActTypeLiveReward);
     this.isNotFindLiveActInfo = !liveActivity;
+
     return liveActivity;
   }
 }

@@ -36,6 +36,7 @@ beforeEach(() => {
   vi.spyOn(log, 'write').mockReturnValue();
   [calls, received] = [{}, []];
   env.miniGame = true;
+
   const button = fakeObject();
   wx = {
     getLaunchOptionsSync: () => ({ query: { a: '1' } }),
@@ -43,6 +44,7 @@ beforeEach(() => {
     createOpenSettingButton: () => button,
     createUserInfoButton: () => button,
   };
+
   vi.stubGlobal('wx', fakeObject(wx));
   for (const [name, listener] of listeners) eventMananger.AddListener(name, listener);
   game = new MiniGame();
@@ -60,11 +62,13 @@ const show = (query = {}) => calls.onShow![0]({ query });
 
 test('when the player returns to the game, the start parameters are updated before the waiting callbacks run, and `on_sys_show` is sent last', () => {
   expect(game.getStartQuery().query.a).toBe('1');
+
   const seen: string[] = [];
   for (const name of ['one', 'two']) game.addShareEvent(() => seen.push(`${name} ${game.getStartQuery().query.b}`));
   game.addShareEvent(() => {
     throw new Error('broken');
   });
+
   game.addCollageEvent(() => seen.push('replaced'));
   game.addCollageEvent(({ query }) => seen.push(`page ${query.b}`));
   show({ b: '2' });
@@ -93,6 +97,7 @@ test.each<[string, (boolean | 'fail')[], boolean | undefined, number]>([
     load: async () => {},
   });
   wx.createRewardedVideoAd = () => video;
+
   const results: number[] = [];
   // The platform uses one object for all videos.
   for (const round of [1, 2]) {
@@ -103,6 +108,7 @@ test.each<[string, (boolean | 'fail')[], boolean | undefined, number]>([
     expect(results).toHaveLength(round);
     shows = left;
   }
+
   expect(results).toEqual([expected, expected]);
   expect(received.at(-1)).toEqual(['on_custom_shushu', 'c_ad_end', { scene_type: 9, isend: expected }]);
 });
@@ -111,6 +117,7 @@ test('every request for a video advertisement gets a result, even if another one
   const loads: ((error?: string) => void)[] = [];
   const show = () => new Promise<void>((done, fail) => loads.push((error) => (error ? fail(error) : done())));
   wx.createRewardedVideoAd = () => fakeObject({ show, load: () => Promise.reject('none') });
+
   const results: string[] = [];
   for (const name of ['first', 'second'])
     game.playRewardVideoAd(9, 'adunit-1', (result) => results.push(`${name} ${result}`));
@@ -137,6 +144,7 @@ test('creating the mini-game platform’s user info button again replaces it, wh
     game.initUserInfoBtn_wechat(() => {}, { ...place, left });
     game.createOpenSettingButton(() => {}, place);
   }
+
   expect(calls.createUserInfoButton!.map(({ style }) => style.left)).toEqual([1, 2]);
   expect(calls.destroy).toHaveLength(1);
   expect(calls.createOpenSettingButton).toHaveLength(1);
@@ -183,6 +191,7 @@ test.each(['success', 'fail'])('copying a text through the platform reports the 
 
 test('the mini-game functions do nothing on other platforms', async () => {
   env.miniGame = false;
+
   const otherGame = new MiniGame();
   otherGame.wake();
   otherGame.addShareEvent(() => {});

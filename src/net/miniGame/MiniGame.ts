@@ -53,18 +53,22 @@ export class MiniGame extends PlatformCalls {
   wake(): Stop {
     const api = platform();
     if (!api) return () => {};
+
     const handleShow = (options: LaunchOptions) => this.show(options);
     const handleHide = () => eventMananger.sendEvent(EventName.on_sys_hide);
+
     this.startQuery = api.getLaunchOptionsSync();
     api.onShow(handleShow);
     api.onHide(handleHide);
     api.setKeepScreenOn({ keepScreenOn: true });
     api.showShareMenu({ withShareTicket: true, menus: ['shareAppMessage', 'shareTimeline'] });
     offerUpdates(api);
+
     const stopListening = app.sceneChanged.on(() => this.buttons.hideAll());
     const restoreClipboard = setClipboardWriter(
       (text) => new Promise((resolve, reject) => this.setClipboardData(text, resolve, reject)),
     );
+
     return () => {
       stopListening();
       restoreClipboard();
@@ -80,6 +84,7 @@ export class MiniGame extends PlatformCalls {
   private show(options: LaunchOptions): void {
     this.startQuery = options;
     log.debug('shown', options);
+
     const { shareCallbacks, collageCallback } = this;
     this.shareCallbacks = [];
     this.collageCallback = null;
@@ -145,6 +150,7 @@ export class MiniGame extends PlatformCalls {
     const { screen } = app;
     const style = { left: (screen.width - width) / 2, top: screen.height - height, width, height };
     this.bannerAd?.destroy();
+
     const banner = platform()?.createBannerAd({ adUnitId, adIntervals: BANNER_INTERVAL, style }) ?? null;
     this.bannerAd = banner;
     banner?.onLoad(() => eventMananger.sendEvent(EventName.on_banner_loaded, [banner]));

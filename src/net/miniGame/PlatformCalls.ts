@@ -79,6 +79,7 @@ export class PlatformCalls {
       sendMessagePath: queryText(query),
       sendMessageImg: img_url ?? '',
     };
+
     platform()?.openCustomerServiceConversation({
       showMessageCard: is_fast_send_card,
       ...card,

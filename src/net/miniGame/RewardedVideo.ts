@@ -25,15 +25,18 @@ export class RewardedVideo {
   async play(scene: number, unit: string, onResult: (result: number) => void): Promise<void> {
     const ad = platform()?.createRewardedVideoAd({ adUnitId: unit });
     if (!ad) return;
+
     // End an earlier request without a reward, because the platform reports nothing more about it.
     this.end(AdResult.NONE);
     const handleResult = (result: number) => {
       report('c_ad_end', { scene_type: scene, isend: result });
       onResult(result);
     };
+
     this.onResult = handleResult;
     if (!this.observedAds.has(ad)) ad.onClose((result) => this.close(!!result?.isEnded));
     this.observedAds.add(ad);
+
     try {
       await showOrLoadFirst(ad);
       report('c_ad_start', { scene_type: scene });

@@ -59,6 +59,7 @@ test.each([
 test('a tap notifies every visible node under the finger, once each', () => {
   const a = box('a', 0);
   const b = box('b', 40);
+
   clicks.addEvent(a, () => hit.push('again'));
   expect(touch(820)).toEqual(['a', 'b']);
   expect(touch(880)).toEqual(['b']);

@@ -56,10 +56,12 @@ export class WechatClickManager {
   private listen(): void {
     const api = platform();
     if (this.isListening || !api) return;
+
     this.isListening = true;
     api.onTouchStart(({ changedTouches: [touch], timeStamp }) => {
       this.start = touch ? { x: touch.clientX, y: touch.clientY, time: timeStamp } : null;
     });
+
     api.onTouchCancel(() => {
       this.start = null;
     });
@@ -71,6 +73,7 @@ export class WechatClickManager {
     const { start } = this;
     this.start = null;
     if (!start || !touch) return;
+
     const { clientX, clientY } = touch;
     const distance = Math.max(Math.abs(clientX - start.x), Math.abs(clientY - start.y));
     const duration = timeStamp - start.time;

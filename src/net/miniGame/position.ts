@@ -31,6 +31,7 @@ const addressService = {
 export async function getGPS(): Promise<GPSType | null> {
   const api = platform();
   if (!api) return null;
+
   try {
     const { longitude, latitude } = await new Promise<{ longitude: number; latitude: number }>((success, fail) => {
       api.getLocation({ type: 'gcj02', success, fail });

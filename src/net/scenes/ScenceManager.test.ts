@@ -46,17 +46,21 @@ beforeEach(async () => {
   bundle = {};
   time = setClock(new VirtualClock());
   stopFrames = app.run();
+
   const fill = (_root: Node, canvas: Node) => {
     for (const name of ['bgground', 'hallbg']) canvas.add(new Node(name));
   };
+
   app.registerScene('hall', { fill });
   app.registerScene('gamemain_hzxl', { prepare: async (progress) => progress(1, 4), fill: () => {} });
   app.registerScene('gamemain_c10ttl', { fill: () => {} });
   Object.assign(globalData, { packLoaded: 0, enterGoldMainParms: null, bfID: 0, isInThirdGame: false });
+
   const getUiFrm = (name: string, run?: (form: any) => void) => {
     run?.(completeForm(name));
     loaded.add(name);
   };
+
   Object.assign(hub, {
     uiManager: {
       getUiFrm,
@@ -87,12 +91,14 @@ afterEach(async () => {
 test('the picture over the hall disappears after a second, and returning to a hall that is already loaded sends `on_reJoin_hall`', async () => {
   void scenes.enter_hall();
   await time.pass(0);
+
   const { canvas } = app.scene;
   expect([canvas.child('bgground')!.active, canvas.child('hallbg')!.active]).toEqual([false, true]);
   await time.pass(1200);
   expect(canvas.child('hallbg')!.active).toBe(false);
   void scenes.enter_hall(() => seen.push('ready'), false);
   await time.pass(10);
+
   const rest = ['music 1', 'uiClickAnim'];
   expect(seen).toEqual([
     'UiHallMain',
@@ -126,6 +132,7 @@ test('a table loads behind the loading window, and its bundle is loaded only onc
     false,
   ]);
   expect(seen).toEqual(['UiHallLoading "努力加载中，请等待..."', 'UiHallLoading 0.25', 'bg_game_2', 'music 0.3']);
+
   const preloaded = vi.fn();
   void scenes.enter_game(4064, preloaded);
   await time.pass(500);

@@ -83,6 +83,7 @@ export class ScenceManager {
     globalData.isInThirdGame = false;
     void hub.activityService.reportActionDone(0, ActivityAction.MOVE);
     if (!(await app.showScene(HALL_SCENE))) return;
+
     const background = app.scene.canvas.child('bgground');
     if (background) background.active = false;
     this.setHallbgVisible(true);
@@ -95,9 +96,11 @@ export class ScenceManager {
   setHallbgVisible(visible: boolean): void {
     const cover = app.scene.canvas.child('hallbg');
     if (!cover) return;
+
     cover.active = visible;
     stopTweens(cover);
     if (!visible) return;
+
     const hide = () => {
       cover.active = false;
     };
@@ -109,6 +112,7 @@ export class ScenceManager {
     this.startChange();
     hub.uiManager.get_loaded_ui('UiMarquee')?.stop();
     hub.loginService.switchAccount(resetAgreement);
+
     const showLogin = () => {
       hub.uiManager.hideAllUiFrm();
       hub.uiManager.getUiFrm('uiLoginMain', (form) => {
@@ -116,6 +120,7 @@ export class ScenceManager {
         onShown?.();
       });
     };
+
     if (this.isInGamesceen()) void this.enter_hall(showLogin);
     else showLogin();
   }
@@ -126,27 +131,33 @@ export class ScenceManager {
   async enter_game(gameId: number, onPreloaded?: () => void): Promise<void> {
     const isCurrent = this.startChange();
     hub.miniGame.hideBanner();
+
     if (globalData.packLoaded <= 0) {
       const bundle = await hub.assetHelper.getBundle('game');
       if (!isCurrent()) return;
       if (!bundle) return void askToRestart();
       globalData.packLoaded++;
     }
+
     const scene = GameScence[gameId];
     if (!scene) log.debug('找不到游戏id加载场景的配置，请检查游戏场景配置！gameid:', gameId);
     globalData.isLoadGameScence = true;
+
     const hasDesk = scene !== MAKE_TEN;
     const isLoaded = await loadScene(scene, isCurrent, async () => {
       if (hasDesk) await this.load_desk_model();
       await sleep(500);
     });
     if (!isCurrent()) return;
+
     globalData.isLoadGameScence = false;
     if (!isLoaded) return;
+
     // The player may be in a separate game when a tournament starts or a reconnect returns them to a table.
     if (hasDesk) globalData.isInThirdGame = false;
     if (onPreloaded) return onPreloaded();
     if (!(await app.showScene(scene!))) return;
+
     hub.AudioHelper.Self?.playBGM(hasDesk ? (globalData.matchID > 0 ? 'bg_match' : 'bg_game_2') : 'c10_bgm');
     if (hasDesk) hub.AudioHelper.Self?.setBGMVolume(TABLE_VOLUME);
   }
@@ -156,6 +167,7 @@ export class ScenceManager {
     const isCurrent = this.startChange();
     globalData.entergame = { isNormal: true };
     globalData.isInThirdGame = true;
+
     const isLoaded = await loadScene(sceneName, isCurrent, async () => {
       if (sceneName !== MAKE_TEN) return;
       await hub.uiManager.getUiFrmPromise('c10ttlStart');
@@ -168,6 +180,7 @@ export class ScenceManager {
       globalData.isInThirdGame = false;
       return;
     }
+
     onLoaded?.();
     hub.AudioHelper.Self?.playBGM('c10_bgm');
   }
@@ -249,11 +262,13 @@ function showHall(onReady: (() => void) | null | undefined, rejoin: boolean): vo
   const sendRejoinEvent = () => eventMananger.sendEvent(EventName.on_reJoin_hall, rejoin);
   hub.uiManager.getUiFrm('UiHallMain', (form) => {
     form.show();
+
     if (wasLoaded) {
       onReady?.();
       form.scheduleOnce(sendRejoinEvent, 0);
       return;
     }
+
     form.scheduleOnce(() => {
       if (onReady) {
         sendRejoinEvent();
@@ -261,6 +276,7 @@ function showHall(onReady: (() => void) | null | undefined, rejoin: boolean): vo
       } else {
         eventMananger.sendEvent(EventName.on_gold_to_hall);
       }
+
       report('c_home_back');
     }, 0);
   });
@@ -274,20 +290,25 @@ async function loadScene(
 ): Promise<boolean> {
   const loading = await hub.uiManager.getUiFrmPromise('UiHallLoading');
   if (!isCurrent()) return false;
+
   loading?.show('努力加载中，请等待...');
   const hideLoading = () => loading?.isValid && loading.hide();
   const cancelRestartOffer = offerRestart(isCurrent, hideLoading);
   await prepare();
+
   const showProgress = (loadedCount: number, totalCount: number) =>
     loading?.isValid && loading.update_progress(loadedCount / totalCount);
   const isLoaded = isCurrent() && !!scene && (await app.preloadScene(scene, showProgress));
   cancelRestartOffer();
+
   if (isLoaded) return true;
   if (!isCurrent()) return false;
+
   hideLoading();
   // Either the connection is down, or the server no longer has the files for this outdated page.
   if (scene && app.hasScene(scene)) askToRestart();
   else showNotOpenYet();
+
   return false;
 }
 
@@ -304,6 +325,7 @@ function offerRestart(isCurrent: () => boolean, hideLoading: () => void): Stop {
     hideLoading();
     closeQuestion = askToRestart();
   });
+
   return () => {
     stopTimer();
     closeQuestion();

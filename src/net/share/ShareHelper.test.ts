@@ -47,6 +47,7 @@ beforeEach(() => {
     },
     shellPictures: { readScreen: () => null, writablePath: '' },
   });
+
   vi.spyOn(clipboard, 'write').mockImplementation(async (text) => void shared.push(await text));
   helper = new ShareHelper();
   stop = helper.wake();
@@ -65,8 +66,10 @@ async function share(platform: Partial<typeof env>): Promise<void> {
 
 test('a shared chat card contains the inviting player and the place it was shared from', () => {
   env.miniGame = true;
+
   const onReturn = () => {};
   const query = { bf_pwd: '123456' };
+
   helper.doShare(3, query, onReturn);
   expect(query).toEqual({ bf_pwd: '123456', inviteUid: '500001', invitePosition: '3' });
   expect(shared).toEqual([onReturn, { imageUrl: 'u1', imageUrlId: 'n1', title: '来玩', query, shareScene: 0 }]);
@@ -80,8 +83,10 @@ const ownParameters = `apkId=201&userId=500001&extra=${extra}&t=1`;
 
 test('the native shell shares the player’s own link, and returning to the game counts as success', async () => {
   await share({ native: true });
+
   const { title, content: text, icon: imageUrl } = link;
   const url = `https://a.cn/s?${ownParameters}`;
+
   expect(shared).toEqual([{ title, text, imageUrl, url, contentType: '1', shareType: '1' }]);
   expect(results).toEqual([]);
   app.shown.emit();

@@ -54,6 +54,7 @@ export class ShareHelper {
       reportShare(SharePointType.type_14);
       return this.getShareConfig(SharePointType.type_14) ?? {};
     };
+
     hub.miniGame.onShareAppMessage(content);
     hub.miniGame.onShareTimeline(content);
     return app.shown.on(() => {
@@ -73,11 +74,13 @@ export class ShareHelper {
       log.debug(env.miniGame ? '配置有误，分享取消' : '非小游戏，暂无分享方法');
       return false;
     }
+
     reportShare(point);
     const image = imgScene && configHelper.getWxImgConfig(imgScene);
     if (image) Object.assign(share, { imageUrl: image.img_url, imageUrlId: image.img_id });
     if (callback) hub.miniGame.addShareEvent(callback);
     hub.miniGame.share(share);
+
     return true;
   }
 
@@ -91,10 +94,13 @@ export class ShareHelper {
       log.error('参数错误，未找到对应配置', point);
       return null;
     }
+
     const image = this.getRandomData(D.image, row.image_id);
     const text = this.getRandomData(D.title, row.title_id);
     if (!image || !text) return null;
+
     Object.assign(query, { inviteUid: String(globalData.myUid), invitePosition: String(point) });
+
     return {
       imageUrl: image.image_url,
       imageUrlId: image.image_number,
@@ -129,12 +135,14 @@ export class ShareHelper {
       hub.UiToast.showToast('请安装微信应用后，再次分享');
       return false;
     }
+
     await request(Hall.reportShare, { share_type: type, task_type: taskType });
     await this.getLinkStr(String(type), {}, (response) => {
       if (!response) return callback?.(share_result.not_config);
       const { title, type2, url, icon, content } = response.data;
       void this.startShare(title, String(type2), 1, url, icon, content, callback);
     });
+
     return true;
   }
 
@@ -152,6 +160,7 @@ export class ShareHelper {
       response.data.url = `${url}${url.includes('?') ? '&' : '?'}${ownParameters}`;
       return callback(response);
     }
+
     hub.UiToast.showToast(response ? '获取分享配置失败!' : '分享失败!');
     callback(null);
   }
@@ -171,6 +180,7 @@ export class ShareHelper {
       this.call = callback ?? null;
       return;
     }
+
     hub.UiToast.showToast('分享失败!');
     callback?.(share_result.not_config);
   }
@@ -185,11 +195,13 @@ async function shareInShell(share: { contentType: string; imageUrl: string }): P
   const isScreenshot = SCREENSHOT_TYPES.includes(share.contentType);
   const imageUrl = isScreenshot ? await captureScreen().catch(() => null) : share.imageUrl;
   if (imageUrl === null) return false;
+
   void hub.GSdkHelper.sdkShare({
     ...share,
     contentType: isScreenshot ? SCREENSHOT_TYPES[0] : share.contentType,
     imageUrl,
   });
+
   return true;
 }
 

@@ -73,17 +73,21 @@ export class ShellCalls {
     advertcallid = '',
   ): unknown {
     log.debug('CallSDK', command);
+
     const shellMethod = env.native && SHELL_METHODS[env.os];
     if (!shellMethod) {
       const response: ret_msg = { type: command, code: SUCCESS };
       return callback ? callback(response) : response;
     }
+
     // The shell sends these fields back with its response.
     const returnedFields: Record<string, unknown> = {};
     if (callback) returnedFields.callbackid = this.callback.saveCallback(null, callback);
     else if (advertcallid) returnedFields.advertcallid = advertcallid;
+
     const hasBody = !!request || Object.keys(returnedFields).length > 0;
     const body = hasBody ? JSON.stringify({ ...request, ...returnedFields }) : '';
+
     return parseMessage(callShell(shellMethod, command, body)) ?? { type: command, code: FAILURE };
   }
 
@@ -94,9 +98,11 @@ export class ShellCalls {
   DealMsg(text: string): void {
     const message = parseMessage(text);
     if (!message) return void log.debug('this > json解析失败', text.length);
+
     log.debug('shell', message.type, message.code);
     const { callbackid } = message.info ?? {};
     if (!callbackid) return void eventMananger.sendEvent(EventName.on_platform_msg, message);
+
     try {
       this.callback.dealCallback(callbackid, message);
     } catch (error) {

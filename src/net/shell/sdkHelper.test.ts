@@ -20,11 +20,13 @@ beforeEach(() => {
   vi.spyOn(log, 'write').mockReturnValue();
   Object.assign(env, { native: true, os: 'android' });
   [sent, pushes, responses] = [[], [], {}];
+
   const call = (entry: string) => (command: string, request: string) => {
     sent.push([entry, command, request && JSON.parse(request)]);
     return responses[command] ? JSON.stringify(responses[command]) : '';
   };
   const methods = ['doAndroidMessage', 'callSDKMethod:withJsonString:'];
+
   vi.stubGlobal('nativeBridge', Object.fromEntries(methods.map((name) => [name, call(name)])));
   eventMananger.AddListener(EventName.on_platform_msg, recordPush);
   sdk = new sdkHelper();
@@ -51,10 +53,12 @@ test('copies text through the native shell', async () => {
 test('each response of the native shell goes to its own request, and only once', async () => {
   const battery = sdk.getBattery();
   const net = sdk.getNetType();
+
   expect(sent).toEqual([
     ['doAndroidMessage', '1006', { callbackid: 1 }],
     ['doAndroidMessage', '1005', { callbackid: 2 }],
   ]);
+
   sendMessage({ type: '1005', code: '0', info: { callbackid: '2' }, data: { networktype: '1' } });
   sendMessage({ type: '1006', code: '3', info: { callbackid: 1 }, data: { power: '50' } });
   expect(await net).toEqual({ code: '0', networktype: '1' });

@@ -73,6 +73,7 @@ export const shots: Record<string, Shot> = {
       [13, 14, 15],
       [11, 11],
     ]);
+
     hub.uiManager.get_loaded_ui('mjxxlPaiRoot')!.refresh();
     await sleep(300);
   },

@@ -7,6 +7,7 @@ test('a tower floor without a time limit or target score of its own has none, ev
   const strategies = { strategy1: [12, 70, 20], strategy2: [60, 80] } as const;
   const tower = { patternId: CLIMB, costId: 3002, costNum: 2, ...strategies, time: 300, parameter1: 500 };
   Object.assign(D, { xxlModel: { [CLIMB]: tower }, xxlLevel: { 1: { level: 1, consume: 3, parameter2: [3] } } });
+
   const floor = getLevelConfig(CLIMB, 1)!;
   expect(floor).toMatchObject({ costNum: 3, parameter2: [3], ...strategies });
   expect([timeLimitOf(CLIMB, floor), targetScoreOf(CLIMB, floor)]).toEqual([0, 0]);

@@ -33,6 +33,7 @@ const data = () => currentDesk().data!;
 beforeAll(() => client.start());
 beforeEach(async () => {
   if (currentDesk()) return;
+
   navTo(5);
   await client.seen('c10ttlStart');
   await time.pass(1000);
@@ -60,6 +61,7 @@ async function makeMove(): Promise<void> {
   if (data().huTypes) click(root.btn_hu);
   else if (set) stroke(root.pais, set);
   else currentDesk().onClickClose(game.hand.findIndex((group) => group.length));
+
   await time.pass(600);
 }
 
@@ -73,6 +75,7 @@ async function startRankedGame(card: 'btn_play_time' | 'btn_play_score'): Promis
 
 test('the tutorial opens automatically and is played with its own tiles', async () => {
   await client.seen('mjxxlNewGuide');
+
   const guide = form('mjxxlNewGuide');
   const take = async () => {
     await time.pass(500);
@@ -82,6 +85,7 @@ test('the tutorial opens automatically and is played with its own tiles', async 
     );
     await time.pass(500);
   };
+
   await take();
   press('mjxxlNewGuide', 'btn_up_step');
   await time.pass(500);
@@ -122,6 +126,7 @@ test('a passed tower floor gives its reward once and leads to the next floor', a
 
 test('leaving a game cancels its pending steps', async () => {
   await client.seen('mjxxlTop');
+
   const { game } = data();
   stroke(form('mjxxlPaiRoot').pais, findSets(game).find((tiles) => problemOf(game, tiles) === null)!);
   // The check for the end, half a second after the move, would find no set on this grid.
@@ -142,6 +147,7 @@ async function reloadUnconfirmed(
   result: WindowName,
 ): Promise<void> {
   await time.pass(1100);
+
   const handler = hall.handlers[name]!;
   hall.handlers[name] = () => new Promise<never>(() => {});
   currentDesk().checkGameEnd();
@@ -158,6 +164,7 @@ async function reloadUnconfirmed(
 test('a passed tower floor isn’t lost if the page closes before the hall has confirmed it', async () => {
   press('mjxxlStart', 'btn_play_climb');
   await client.seen('mjxxlPaiRoot');
+
   const floor = data().curr_climbing_level;
   data().all_score = data().target;
   data().all_hu_types.push(data().requiredTypes.map(({ type }) => type));
@@ -183,6 +190,7 @@ test('a score isn’t lost if the page closes before the hall has confirmed it',
 
 test('each prop (helping item) is charged once; an undo restores the game, and a shuffle can’t be undone', async () => {
   await startRankedGame('btn_play_score');
+
   const { shuffle, tip, exchange, undo } = mjxxl_prop_id;
   const props = [shuffle, tip, exchange, undo];
   const before = props.map(countItem);
@@ -194,18 +202,22 @@ test('each prop (helping item) is charged once; an undo restores the game, and a
   };
   // Without a step to undo, the prop isn't charged.
   await use('undo');
+
   const start = copyGame(data().game);
   await makeMove();
   await use('undo');
   expect({ ...data().game, forced: 0 }).toEqual(start);
   await use('exchange');
+
   const [a, b] = [start.columns[0]![0]!, start.columns[9]![3]!];
   const { pais } = form('mjxxlPaiRoot');
   stroke(pais, [a]);
+
   // A stroke from outside the grid across the chosen tile must not affect the exchange.
   const pair = [a, start.columns[1]![0]!];
   const [first, second] = pair.map((tile) => pais.viewOf(tile).node.worldPosition);
   const { value } = pair[1]!;
+
   Object.assign(pair[1]!, { value: a.value });
   down(first.x - 37, first.y);
   for (const { x, y } of [first, second]) move(x, y);
@@ -224,8 +236,10 @@ test('each prop (helping item) is charged once; an undo restores the game, and a
 
 test('after a page reload the game continues with the same tiles, and the clock has run on', async () => {
   await makeMove();
+
   const { game, prop_use_count, cur_use_time } = data();
   const before = clock.now();
+
   hub.scenceManager.exit_thirdGGame();
   await client.until('the hall', () => hub.scenceManager.isInHall() && !currentDesk());
   await time.pass(3000);
@@ -244,6 +258,7 @@ test('points that were earned before the time ran out appear in the ranking', as
   await client.seen('mjxxlGoldDiss', 400);
   // The question whether to leave the game has to close, because it would cover the result.
   expect(hub.uiManager.getUIVisible('UiHallTip')).toBe(false);
+
   const { all_score } = data();
   // Another game has to be paid for, so a finger that was still taking tiles must not start one.
   expect(form('mjxxlGoldDiss').buttons.active).toBe(false);
@@ -260,21 +275,25 @@ test('points that were earned before the time ran out appear in the ranking', as
 test('the tiles can be used again once a payment for a prop has started, and a prop bought after the end stays in the bag', async () => {
   hub.uiManager.HideFrm('mjxxlRank');
   await startRankedGame('btn_play_score');
+
   const { shuffle } = mjxxl_prop_id;
   takeItems(hall, player(), [{ prop_id: shuffle, prop_num: countItem(shuffle) }]);
   data().prop_use_count_by_ad[shuffle] = 9;
   await time.pass(500);
+
   const buy = async (diamonds: number) => {
     player().user.holy_bean = me().holy_bean = diamonds;
     click(form('mjxxlPropRoot').right.child('btn_prop_shuffle').child('button@'));
     await client.seen('UiHallTip');
     expect(currentDesk().mayTouch).toBe(false);
   };
+
   const confirmPayment = async () => {
     press('UiHallTip', 'btnok');
     await time.pass(1000);
   };
   env.browser = true;
+
   // Simulates a payment that the player abandons. Many platforms don't report this, so the board must not wait for a
   // result.
   const pay = vi.spyOn(hub.shopPayHelper, 'callPay').mockReturnValue();

@@ -25,6 +25,7 @@ async function play(mode: number, floor = 0): Promise<c10ttlGameDesk> {
   board.game_start();
   hub.uiManager.HideFrm('c10ttlStart', false);
   await board.oping_fanpai(0);
+
   return board;
 }
 
@@ -59,6 +60,7 @@ export const shots: Record<string, Shot> = {
       column[0] = at % 4 ? null : { ...column[0]!, value: 1 + at / 4 };
       if (at % 4) Object.assign(column[1]!, { isUp: true, value: 10 });
     }
+
     drawSupply(board.game!).value = 25;
     board.redrawGame();
   },

@@ -30,12 +30,15 @@ class c10ttlGameEntrance extends Component {
 
   override start(): void {
     this.publishBoard();
+
     const client = new versusModule!.c10ttlClient(this.desk);
     globalData.gameClient = client;
     client.load_game();
+
     const { isNormal = true, room_id = 0 } = globalData.entergame ?? {};
     const isInFriendRoom = globalData.bfID > 0;
     const isReturning = !isNormal;
+
     if (isReturning && !globalData.bfID) expectDesk(this);
     if (isInFriendRoom || isReturning) client.returnToTable();
     else this.showStartPage(room_id);

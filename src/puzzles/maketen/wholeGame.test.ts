@@ -110,13 +110,16 @@ test('a player can continue an interrupted game, and its clock has run on', asyn
   board().topLayer.Set_GameScore(30);
   void board().look();
   await waitForRest();
+
   const { columns } = board().game!;
   const [remaining, { began }] = [ownedCount(c10_prop_id.tili), board().topLayer.clock];
+
   await returnToLobby();
   await client.seen('UiHallTip');
   press('UiHallTip', 'btnok');
   expect(board().game!.columns).toEqual(columns);
   expect(ownedCount(c10_prop_id.tili)).toBe(remaining);
+
   const { all_Score, clock } = board().topLayer;
   expect(all_Score).toBe(30);
   expect(clock.began).toBeCloseTo(began, 0);
@@ -131,15 +134,19 @@ test('a prop (a helping item) is charged only once, and a shuffle continues a lo
   await enter('c10ttlSelectRankMode', 'btn_play_score');
   tapTile(board().game!.columns[0]![0]!);
   await waitForRest();
+
   const { exchange, look } = c10_prop_id;
   const before = [ownedCount(exchange), ownedCount(look)];
   const button = (name: 'exchange' | 'look') =>
     UIEventListener.forQuickTaps(board().node.find(`side@/${name}@/button@`)!);
+
   for (const _ of 'ab') button('look').click();
   await client.until('the look', () => board().game!.columns.every(([, tile]) => tile!.isLooked));
   await waitForRest();
+
   const game = board().game!;
   const values = game.columns.flat().map((tile) => tile!.value);
+
   board().timeIsUp();
   await client.seen('c10ttlDiss');
   UIEventListener.forQuickTaps(form('c10ttlDiss').revival.child('use@')).click();
@@ -153,11 +160,13 @@ test('a prop (a helping item) is charged only once, and a shuffle continues a lo
 test('a shuffle that the player gets only after losing can be used in the result window, which then no longer sells one', async () => {
   await enter('c10ttlSelectRankMode', 'btn_play_score');
   await client.until('the first row', () => board().isAtRest, 15);
+
   const { exchange } = c10_prop_id;
   void hub.userBagManager.propUse([{ prop_id: exchange, prop_num: ownedCount(exchange) }]);
   await time.pass(1000);
   board().timeIsUp();
   await client.seen('c10ttlDiss');
+
   const buttonStates = () => ['use@', 'buy@'].map((name) => form('c10ttlDiss').revival.child(name).active);
   expect(buttonStates()).toEqual([false, true]);
   addItems(hall, player(), [{ prop_id: exchange, prop_num: 1 }]);
@@ -169,10 +178,12 @@ test('a shuffle that the player gets only after losing can be used in the result
 test('a ranked game offers no advertisement for a prop (a helping item) that has reached its limit', async () => {
   await enter('c10ttlSelectRankMode', 'btn_play_score');
   await client.until('the first row', () => board().isAtRest, 15);
+
   const { exchange } = c10_prop_id;
   void hub.userBagManager.propUse([{ prop_id: exchange, prop_num: ownedCount(exchange) }]);
   for (const _ of 'abc') void hub.GC10ttlService.req_tellServerPlayAd(exchange);
   await time.pass(1000);
+
   const slot = board().node.find('side@/exchange@')!;
   UIEventListener.forQuickTaps(slot.child('button@')!).click();
   await time.pass(1000);
@@ -185,6 +196,7 @@ test('an advertisement that ends after the player has left the game has no effec
   vi.spyOn(hub.adHelper, 'playAd').mockImplementationOnce((_, onResult) => {
     endAdvert = () => onResult(AdResult.WATCHED);
   });
+
   await enter('c10ttlSelectCustoms', 'simple');
   await client.until('the first row', () => board().isAtRest, 15);
   UIEventListener.forQuickTaps(board().node.find('side@/exchange@/ways@/advert@')!).click();
@@ -219,6 +231,7 @@ test('the tower’s page loads after a reconnect', async () => {
     client.line.cut();
     page.show();
   });
+
   await client.until('the floor', () => form('c10ttlClimbingTowerMain')?.btn_start.active, 20);
   expect(form('c10ttlClimbingTowerMain').floorName.text).toBe('第1层');
   problems.length = 0;
@@ -258,6 +271,7 @@ test('the question whether to leave closes when the time for a tower floor is up
 
 test('a passed tower floor gives its reward once and leads to the next floor', async () => {
   await enterTower();
+
   const coins = player().user.gold_bean;
   const clearFloor = async () => {
     tapTile(board().game!.columns[0]![0]!);
@@ -267,12 +281,14 @@ test('a passed tower floor gives its reward once and leads to the next floor', a
     for (const tile of board().hintPair!) tapTile(tile);
     await client.seen('c10ttlCTowerDiss');
   };
+
   await clearFloor();
   await client.until('the way on', () => form('c10ttlCTowerDiss').btn_goon.active);
   expect(player().user.gold_bean - coins).toBe(500);
   press('c10ttlCTowerDiss', 'btn_goon');
   await client.until('the second floor', () => board().isPlaying);
   expect(board().game_Data.real_ClimbingTower_level).toBe(2);
+
   const areGoalsShown = () => hub.uiManager.getUIVisible('c10ttlCTowerCondition');
   expect(areGoalsShown()).toBe(true);
   // This floor also requires a chain of three pairs in quick succession, which the player doesn't reach here.
@@ -300,6 +316,7 @@ test('a passed tower floor or a score isn’t lost if the page closes before the
     press('UiHallTip', 'btnok');
     await client.seen(result);
   };
+
   await enterTower(2);
   await client.until('the first row', () => board().isAtRest, 15);
   // The floor's goals have been reached.

@@ -115,10 +115,12 @@ export abstract class RankForm extends formOf(rankLayout) {
 
   private async load(): Promise<void> {
     this.showSettlement();
+
     const isCurrent = this.trackOpening();
     const ranking = await this.fetchRanking();
     if (!isCurrent()) return;
     if (!ranking) return this.note.showState('failed', this.view.count);
+
     const { all: entries, own } = ranking;
     this.note.showState('loaded', entries.length);
     this.showList(entries);
@@ -138,6 +140,7 @@ export abstract class RankForm extends formOf(rankLayout) {
       highlightFirst(node, entry.rank);
       this.fillRow(node, entry);
     };
+
     // Keep the scroll position if the list is only being reloaded.
     const scrollsToTop = !this.view.count;
     this.view.setAdapterV2(entries, fillRow, scrollsToTop);

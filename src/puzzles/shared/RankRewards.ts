@@ -37,6 +37,7 @@ export abstract class RankRewards extends formOf(rewardsLayout) {
   /** `ranking` is a value of `SettledRanking`. */
   override reload(ranking: number): void {
     this.title.text = this.titles[ranking] ?? '';
+
     const rankRewards = this.allRewards.filter(({ rankType }) => rankType === ranking);
     this.view.setAdapterV2(rankRewards, (node, _, { rank_title, itemId, itemCount }) => {
       const { place, rewards } = fieldsOf(node, rewardRow);

@@ -12,6 +12,7 @@ test('a game saved before midnight can be continued after it, but not a day late
   let offerCount = 0;
   const tip = new Proxy<any>({ show: () => offerCount++ }, { get: (target, name) => target[name] ?? (() => {}) });
   hub.uiManager = { getUiFrm: (_name: string, run: (form: object) => void) => run(tip) } as never;
+
   const game = new SavedGame<number>(6001, () => true);
   time.advance(new Date(2030, 0, 1, 23, 59).getTime() - time.now());
   game.save(1);
@@ -33,8 +34,10 @@ test('if a dropped connection closes the question whether to continue a saved ga
     },
   };
   const tip = new Proxy<any>(dialog, { get: (target, name) => target[name] ?? (() => {}) });
+
   hub.uiManager = { getUiFrm: (_name: string, run: (form: object) => void) => run(tip) } as never;
   hub.scenceManager = { getCurScence: () => 'gamemain_c10ttl' } as never;
+
   const game = new SavedGame<number>(6001, () => true);
   game.save(1);
   game.offer(() => {});

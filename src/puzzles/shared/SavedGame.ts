@@ -84,11 +84,13 @@ export class SavedGame<State> {
       this.forget();
       return false;
     }
+
     const onContinue = () => resume(state);
     const onGiveUp = () => this.forget();
     const onReplaced = () => this.offerAgain(resume);
     const question = { message: '上一局还没有结束，要继续吗？', ok: '继续', cancel: '放弃' };
     showQuestion(question, onContinue, onGiveUp, onReplaced);
+
     return true;
   }
 

@@ -81,11 +81,14 @@ export abstract class StaminaShop extends formOf(layout) {
     const goods = D.shopGoods[goodsId];
     node.active = !!goods;
     if (!goods) return;
+
     const parts = fieldsOf(node, offerCard);
     parts.picture.picture = pictureAt(OFFER_PICTURES[index] ?? OFFER_PICTURES[0]!);
     parts.name.text = goods.goods_name;
+
     const isDailyOffer = index === 0;
     parts.tip.active = isDailyOffer;
+
     const isFree = goods.currency === ShopCurrency.ad;
     showPrice(parts.buy, goods, isFree ? { price: { words: '免费领取' } } : {});
     UIEventListener.Get(parts.buy).Click(() => this.buy(goodsId, index));
@@ -99,6 +102,7 @@ export abstract class StaminaShop extends formOf(layout) {
       hub.UiToast.showToast('体力已达上限');
       return;
     }
+
     void hub.shopManager.buy(goodsId, { advert: { scene: this.advert, skipped: REWARD_MISSED } });
   }
 }

@@ -53,6 +53,7 @@ function animateFailure(portraitNode: Node): void {
     .by(0.1, { y: 60 }, { ease: 'sineOut' })
     .by(0.1, { y: -60 }, { ease: 'sineIn' });
   const shakeSteps = [15, -15, -15, 15, 15, -15];
+
   for (const y of shakeSteps) animation.by(0.05, { y });
   animation.start();
 }
@@ -88,11 +89,13 @@ export abstract class TowerResult extends formOf(towerResult) {
     this.floors.text = isPassed ? `第${floor}层 → 第${floor + 1}层` : `第${floor}层 未通过`;
     this.passed.text = '';
     this.btn_goon.active = this.btn_share.active = false;
+
     const ownHead = this.showUsers([globalData.myUid]);
     if (isPassed) {
       void this.submitFloor(floor);
       return;
     }
+
     // Time may run out while the player is still tapping tiles. The button appears a second later, so that no such tap
     // costs anything.
     this.scheduleOnce(() => this.offerFloor(floor, '再次挑战'), 1);
@@ -123,15 +126,19 @@ export abstract class TowerResult extends formOf(towerResult) {
     const isCurrent = this.trackOpening();
     const response = await this.reportPassed(floor);
     if (!response || !isCurrent()) return;
+
     const { transcend_user: overtakenUsers, transcend_user_cnt: overtakenCount, current_layers: nextFloor } = response;
     const shownUsers = overtakenCount > 0 ? overtakenUsers.slice(0, MAX_PORTRAITS) : [];
     const ownIndex = randomInt(0, shownUsers.length || 1);
     const ownHead = this.showUsers(shownUsers.toSpliced(ownIndex, 0, globalData.myUid));
+
     if (shownUsers.length) void this.showOvertaken(response);
     await tween(ownHead).delay(1).to(0.6, { y: 34, scale: 1.25 }, { ease: 'bounceOut' }).delay(0.4).ended();
     if (!isCurrent()) return;
+
     this.offerFloor(nextFloor ?? floor + 1, '下一层');
     this.onPassed();
+
     const props = this.rewardsOf(floor);
     for (let index = 0; index < props.length; index += MAX_REWARDS)
       hub.UiPropRewards.showProp({ props: props.slice(index, index + MAX_REWARDS) });

@@ -69,6 +69,7 @@ export function danIdToStarNum(danId: number, score: number): number {
 export function tenDanView(danId: number, score: number, rank = 0): Dan | null {
   const row = danOf(danId);
   if (!row) return null;
+
   const neededScore = neededScoreOf(danId);
   return {
     row,

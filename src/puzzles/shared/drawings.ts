@@ -26,9 +26,11 @@ function paintStopwatch(canvas: Canvas): void {
   const { x, y, radius } = WATCH;
   const goldGradient = verticalGradient(...GOLD.slice(0, 4));
   const top = y - radius;
+
   // The button on top of the stopwatch, and its stem.
   drawBox(canvas, x - 15, top - 22, 30, 14, 5, goldGradient);
   drawBox(canvas, x - 7, top - 12, 14, 16, 2, GOLD[3]);
+
   const shadowStyle = { alpha: 0.4, blur: 4 };
   drawDisc(canvas, x, y + 5, radius, PLUM, shadowStyle);
   drawDisc(canvas, x, y, radius, GOLD[4]);

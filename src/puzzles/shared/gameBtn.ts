@@ -17,6 +17,7 @@ export function gameBtn({ color = 'gold', size = [230, 72], fontSize = 28, ...pl
       price: priceTag(fontSize, lineHeight),
     },
   );
+
   return btn('', { ...place, color, size }, { line });
 }
 

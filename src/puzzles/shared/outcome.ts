@@ -46,6 +46,7 @@ interface Outcome {
 
 export function showOutcome({ rays, cat, word }: Outcome, isWin: boolean): void {
   rays.node.active = isWin;
+
   const pictures = picturesOf(isWin);
   cat.picture = pictures.cat;
   word.picture = pictures.word;

@@ -21,6 +21,7 @@ export async function payEntry({ level, propUse, offerMore, start }: EntryOption
     return;
   }
   if (payments.isBusy) return;
+
   const { costId, costNum = 0 } = level;
   const price = { prop_id: costId, prop_num: costNum };
   const canPay = isAlreadyPaid(price) || hub.deskManager.canEnter_c10ttl(costNum, true);
@@ -28,6 +29,7 @@ export async function payEntry({ level, propUse, offerMore, start }: EntryOption
     offerMore();
     return;
   }
+
   const isFree = costNum === 0;
   const isPaid = isFree || (await payments.run(() => propUse(price)));
   if (isPaid) start();

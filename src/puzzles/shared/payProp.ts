@@ -71,6 +71,7 @@ export async function buyAndUseProp(use: PropPayment, payer: PayingGame): Promis
     return is === 'bought';
   });
   if (!isBought || !payer.canUse()) return 0;
+
   const isUsed = await withLock(payer, () => use.takeFromBag());
   return isUsed ? GotBy.bought : 0;
 }

@@ -32,6 +32,7 @@ export const stamina = {
       eventMananger.sendEvent(EventName.on_refresh_strength, 0, unlimitedUntil, StaminaMode.UNLIMITED);
       return;
     }
+
     globalData.maxInfiniteExpire = 0;
     void stamina.pull();
   },

@@ -69,6 +69,7 @@ class StaminaBar extends Component {
     const countdownLabel = this.label('next');
     const isAhead = endTime > serverTime.now() / 1000;
     countdownLabel.node.active = isAhead;
+
     if (isAhead) {
       countDownTo(this, countdownLabel, endTime, { write: formatCountdown, done: () => stamina.refresh() });
     } else {
@@ -110,6 +111,7 @@ export function staminaBar({
       'next',
       node,
     );
+
     node.find('stamina/plus')!.active = !light;
     node.addComponent(StaminaBar);
   });

@@ -12,6 +12,7 @@ test.each([
 ])('%s', async (_, remaining, payments) => {
   const bag = { count: 3, getValidItemCountById: () => bag.count, useUp: vi.fn(async () => ({ ret: 1 })) };
   Object.assign(hub, { userBagManager: bag });
+
   const use = () => useUp({ prop_id: 7, prop_num: 1 });
   bag.useUp.mockResolvedValueOnce(null as never);
   expect(await use()).toBe(false);
@@ -56,6 +57,7 @@ test('if the server has taken the stamina for a game but its response is lost, t
   vi.spyOn(stamina, 'pull').mockImplementation(async () => {
     stamina.amount = 56;
   });
+
   const play = () => useUp({ prop_id: STAMINA, prop_num: 2 });
   expect([await play(), await play()]).toEqual([false, true]);
   expect(useUpSpy).toHaveBeenCalledTimes(1);
@@ -66,11 +68,14 @@ test('if the server has taken a player’s last stamina but its response is lost
     userBagManager: { useUp: async () => null },
     deskManager: { canEnter_c10ttl: (cost: number) => stamina.amount >= cost },
   });
+
   vi.spyOn(stamina, 'refresh').mockImplementation(() => {});
   vi.spyOn(stamina, 'pull').mockImplementation(async () => {});
+
   const [offerMore, start] = [vi.fn(), vi.fn()];
   const level = { costId: STAMINA, costNum: 2 };
   const enter = () => payEntry({ level, propUse: (use) => useUp(use), offerMore, start });
+
   stamina.amount = 2;
   await enter();
   stamina.amount = 0;

@@ -39,13 +39,17 @@ export async function useUp(use: PropCost, schema_type = 0, room_id = 0): Promis
   // fetched, because the server reports every change of them.
   const hasUnansweredUse = !!storage.get(key);
   if (use.prop_id === STAMINA && hasUnansweredUse) await stamina.pull();
+
   if (isAlreadyPaid(use)) {
     storage.remove(key);
     return true;
   }
+
   storage.set(key, `${amountOf(use.prop_id)}`);
   const response = await hub.userBagManager.useUp([use], undefined, undefined, { schema_type, room_id });
   if (!response) return false;
+
   storage.remove(key);
+
   return !!successOrNull(response);
 }

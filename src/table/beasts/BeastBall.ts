@@ -87,26 +87,33 @@ export class BeastBall extends Component {
     const beast = currentBeast();
     this.node.active = !!beast;
     if (!beast) return;
+
     // The settlement first shows the number of balls from before the hand, so it must not be updated there.
     const isInSettlement = this.opensRoom;
     if (!isInSettlement) hub.userBagManager.get_BagBallCount();
+
     const { start_ball_num: ballsBeforeHand = 0, start_currgod_active: wasOpenBeforeHand } = globalData.gameData!;
     const ballsWon = tableDataOrNull(mjDataBase)?.ballrecordData;
+
     this.state = {
       held: countsLastHand && ballsWon ? ballsWon.ball_num : ballsBeforeHand,
       needed: ballsWon?.limit_num ?? beast.room.keyItemNum ?? 1,
       isOpen: wasOpenBeforeHand,
       winnings: 0,
     };
+
     void showItemIcon(this.parts.icon, beast.item);
     this.showState();
+
     const isCurrent = trackLatest(this);
     const rooms = (await hub.shenshouService.getShenshouRoomList())?.data;
     if (!isCurrent()) return;
+
     const room = rooms?.[beast.room.roomid];
     // If the last hand has opened the divine beast room, the settlement shows it as closed until the animation of the
     // newly won ball has ended.
     const mayShowAsOpen = countsLastHand || !isInSettlement || this.state.isOpen;
+
     this.state.isOpen = room?.active === 1 && mayShowAsOpen;
     this.state.winnings = room?.win_score ?? 0;
     this.showState();
@@ -122,17 +129,20 @@ export class BeastBall extends Component {
       .to(0.4, { ...BALL_POSITION, scale: 1 }, { ease: 'quadOut' })
       .ended();
     if (!this.isValid) return;
+
     const ballsWon = tableDataOrNull(mjDataBase)?.ballrecordData;
     // The player has won the last ball that was needed, which has opened the divine beast room.
     if (ballsWon && ballsWon.ball_num === ballsWon.limit_num) {
       hub.uiManager.getUiFrm('uigameslreasure', (form) => void form.query_open_state(ballsWon));
     }
+
     await this.refresh({ countsLastHand: true });
   }
 
   private showState(): void {
     const { count, share, tip, tipStays } = ballDisplay(this.state, this.opensRoom);
     const { parts } = this;
+
     parts.count.text = count;
     parts.bar.progress = share;
     parts.light.active = this.state.isOpen;

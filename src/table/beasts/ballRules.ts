@@ -33,6 +33,7 @@ export function ballDisplay(ball: BallState, opensRoom: boolean) {
   const canClaimCoins = isOpen && opensRoom && winnings > 0;
   const canEnterFromHall = held >= needed || (isOpen && !opensRoom);
   const hint = canEnterFromHall ? '可从大厅【神兽宝藏】进入游戏' : '集齐可开启宝藏';
+
   return {
     count: countText(ball, opensRoom),
     share: isOpen ? 1 : Math.min(held / needed, 1),

@@ -56,9 +56,11 @@ test('a player who wins three hands in a coin room has enough balls to open its 
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');
   const pushed: any[] = [];
+
   hall.push = (_, message, content) => void (message.id === Hall.beastBallsWon.id && pushed.push(content));
   for (const score of [5, -5, 5, 5]) events.played!(hall, player, { room: 1013 } as never, score);
   expect(pushed.map(({ ball_num, limit_num }) => `${ball_num}/${limit_num}`)).toEqual(['1/3', '2/3', '3/3']);
+
   const { data } = handlers.getBeastRooms!({ hall, player, fields: {} } as never) as any;
   expect(data[2001].active).toBe(1);
 });

@@ -74,8 +74,10 @@ export class UiGamexuezdingq extends closesAfterHand(formOf(layout)) {
     this.waitdq.active = false;
     // Onlookers don't choose, so they have no countdown.
     if (!isPlayingHere()) return;
+
     const handValues = handOf(data.board.seats[globalData.mySite]!).map(({ value }) => value);
     this.suits = suitsByLength(handValues);
+
     const [shortestSuit] = this.suits;
     this.highlightButton(shortestSuit!);
     this.countdown.startFor(
@@ -101,6 +103,7 @@ export class UiGamexuezdingq extends closesAfterHand(formOf(layout)) {
       const isConfirmed = await this.question.ask('该花色牌张较多，确认要定缺该花色吗？', '确定', '取消');
       if (!isConfirmed) return;
     }
+
     // If time ran out during the confirmation, a suit has already been chosen automatically.
     if (this.root.active) this.choose(suit);
   }

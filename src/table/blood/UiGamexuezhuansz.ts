@@ -86,11 +86,14 @@ export class UiGamexuezhuansz extends closesAfterHand(formOf(layout)) {
     this.root.active = !!request && choosesManually(this.client);
     // Onlookers don't choose tiles, so they have no countdown.
     if (!request || !isPlayingHere()) return;
+
     // Battle rooms don't send the kind of exchange. Any three tiles are allowed there.
     const swapKind = request.luanHuanType?.[mySite] ?? ANY_THREE;
     const { words, mayKeep = false } = SWAP_KINDS[swapKind]!;
+
     this.tip.text = words;
     this.btnbuhuan.active = mayKeep;
+
     const recommended = request.paiArr.map(({ paiVal: value }) => value);
     this.pickTiles(recommended);
     this.countdown.startFor(
@@ -137,9 +140,11 @@ export class UiGamexuezhuansz extends closesAfterHand(formOf(layout)) {
   /** Rolls the die that decides where exchanged tiles go, if there is one, and shows arrows in that direction. */
   async show_skani(die: number, seats: readonly number[]): Promise<void> {
     this.endChoice();
+
     const isCurrent = this.trackOpening();
     if (this.hasDie && die) await hub.uiManager.get_loaded_ui('UiGameMain')?.roll([die]);
     if (!isCurrent()) return;
+
     const arrows = buildNode(exchangeArrows(die, seats), 'way', this.arrows);
     arrows.opacity = 0;
     tween(arrows)

@@ -68,9 +68,11 @@ export class bloodData extends withPerHandFields(
   /** Restores the hand's payments from before the connection dropped. */
   restoreDetails({ players = [], extradata: paymentTexts = [] }: Partial<HallReply<'getDeskState'>>): void {
     this.Score_details = [];
+
     const paymentsBySeat = players.map(({ details = [] }) =>
       details.filter(({ score_type }) => score_type <= MAX_SCORE_TYPE),
     );
+
     for (const [index, text] of paymentTexts.entries()) {
       const scores = paymentsBySeat.map((payments) => payments[index]?.score ?? 0);
       this.analysis_Details(scores, text);

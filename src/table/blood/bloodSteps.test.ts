@@ -28,6 +28,7 @@ test('shows the suits given up by other players only when all have chosen, even 
     bloodSteps[bloodMessages.GIVEN_UP_SUITS]!.play!(table, { dqProcess, dqArr });
     return data.board.seats.map(({ givenUpSuit }) => givenUpSuit);
   };
+
   expect([1, 2, 3].map(receive)).toEqual([
     [0, 0, 0, 0],
     [1, 0, 0, 0],
@@ -37,9 +38,11 @@ test('shows the suits given up by other players only when all have chosen, even 
 
 test('after a reconnect, the player still sees the tiles they are giving away', () => {
   data.board.seats[0]!.hand = tiles('1123条 456万');
+
   const [chuPai1, chuPai2, chuPai3] = tileValues('113条') as [number, number, number];
   const out = { chuPai1, chuPai2, chuPai3, tuijianPai1: 0, tuijianPai2: 0, tuijianPai3: 0 };
   const playerData = [1, 0, 2, 0].map((kouPai) => ({ luanHuan: 3, kouPai }));
+
   restoreExchange(table, { changeProcess: 2, playerData, ...out });
   expect([data.hand.picks!.map(({ value }) => value), data.hasGiven]).toEqual([tileValues('113条'), true]);
   // The player's own tiles are put forward. Seat 1 hasn't chosen yet, and seat 2 keeps its hand.

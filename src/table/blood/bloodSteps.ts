@@ -78,10 +78,12 @@ async function showExchange(client: mjClientBase, details: Exchange, isCurrent =
   const { hand, board } = client.data;
   // A player who has just reconnected receives their tiles afterwards, with the whole table.
   const hasTiles = board.seats.every((seat) => handOf(seat).length);
+
   if (hasTiles) showGivenTiles(client, details);
   hand.picks = null;
   resetChoices(dataOf(client), { isChoosing: false });
   if (!hasTiles) return;
+
   const movedTiles = exchangeTiles(board, details, globalData.mySite);
   const isAnyoneExchanging = details.siteArr.length > 1;
   if (isAnyoneExchanging) {
@@ -90,6 +92,7 @@ async function showExchange(client: mjClientBase, details: Exchange, isCurrent =
     await form?.show_skani(details.saiZi, details.siteArr);
     if (isCurrent()) await client.gameDesk.exchange(movedTiles);
   }
+
   hub.uiManager.HideFrm('UiGamexuezhuansz');
   client.sendRequest(requests.HUAN_SAN_Z_ANI, { over: 1 });
 }
@@ -114,13 +117,16 @@ export function restoreExchange(client: mjClientBase, message: ExchangeState): v
   const ownChoice = playerData[globalData.mySite]?.kouPai;
   data.hasGiven = isOver || !!ownChoice;
   if (isOver) return;
+
   beginChoice(client);
   for (const [site, { kouPai: choice }] of playerData.entries()) addChoice(data, site, choice);
   if (ownChoice === GIVES_TILES) raiseGivenTiles(data, message);
+
   // In battle rooms, this message contains no recommended tiles. The server sends a separate message there that asks
   // the player to choose.
   const hasRecommendation = tuijianPai1 > 0;
   if (data.hasGiven || !hasRecommendation) return;
+
   const swapKinds = playerData.map(({ luanHuan: swapKind }) => swapKind);
   const recommended = recommendedValues.map((paiVal) => ({ paiVal }));
   askForTiles(client, { luanHuanType: swapKinds, paiArr: recommended });
@@ -154,19 +160,23 @@ function handleSuits(
   const data = dataOf(client);
   // On a slow device, the window for exchanging tiles may still be open.
   hub.uiManager.HideFrm('UiGamexuezhuansz');
+
   for (const [site, { dqValue: suit }] of choices.entries()) {
     // The suits given up by other players are shown only when all have chosen, even if the server sends them earlier.
     const isKnown = progress >= SuitProgress.allChosen || (progress === SuitProgress.chosen && site === mySite);
     if (suit && isKnown) client.board.seats[site]!.givenUpSuit = suit;
   }
+
   if (progress >= SuitProgress.allChosen) {
     data.isChoosing = false;
     hub.uiManager.HideFrm('UiGamexuezdingq');
     return;
   }
+
   beginChoice(client);
   const hasChosen = (site: Seat) => !!choices[site]?.dqFlag;
   data.readySites = [...choices.keys()].filter(hasChosen);
+
   const mustChoose = mySite >= 0 && !hasChosen(mySite);
   hub.uiManager.getUiFrm('UiGamexuezdingq', (form) => {
     if (!form.node.active) form.show();
@@ -195,11 +205,14 @@ export async function winAndLeave(client: mjClientBase, message: MessageOf<typeo
   const isOwn = winner === globalData.mySite;
   // Store the winner's tiles now, because the next hand may begin before the win has been shown.
   const winnerTiles = client.board.seats[winner]!;
+
   await handleWin(client, message);
   layDownHand(winnerTiles, isOwn);
   if (!isOwn) return;
+
   endTrusteeship();
   hideWaits(client);
+
   const { huSites: winners } = client.data;
   const isHandOver = winners.length >= MAX_WINNERS;
   if (!isHandOver) offerAnotherDesk(client, WIN_SECONDS);

@@ -17,9 +17,11 @@ export const choosesManually = ({ data }: mjClientBase): boolean =>
 export function giveTiles(client: mjClientBase, values: readonly number[]): void {
   const data = client.data as bloodData;
   if (data.hasGiven) return;
+
   data.hasGiven = true;
   // If the hand has several equal tiles of a value to give away, the first ones are taken.
   data.hand.picks = values.length ? tilesWith(handOf(data.board.seats[globalData.mySite]!), values) : null;
+
   const [chuPai1, chuPai2, chuPai3] = values;
   client.sendRequest(requests.HUAN_SAN_Z, { isHuan: values.length ? GIVE : KEEP, chuPai1, chuPai2, chuPai3 });
   client.align();

@@ -25,11 +25,14 @@ export function exchangeTiles(board: Board, details: Exchange, mySite: Seat = -1
     receiver: receiverOf(giver, die, seats),
     tiles: takeThree(board.seats[giver]!, valuesGivenBy(giver, details, mySite)),
   }));
+
   for (const { receiver, tiles } of transfers) {
     if (knowsOnlyOwnTiles) setValues(tiles, receiver === mySite ? receivedValues(details) : HIDDEN_VALUES);
     board.seats[receiver]!.hand.push(...tiles);
   }
+
   for (const site of seats) setDrawnTileApart(board.seats[site]!);
+
   return new Set(transfers.flatMap(({ tiles }) => tiles));
 }
 
@@ -52,10 +55,12 @@ export const HIDDEN_VALUES = [0, 0, 0];
 function takeThree(seat: SeatTiles, values: readonly number[]): Tile[] {
   const takenTiles = tilesWith(handOf(seat), values);
   if (takenTiles.length < values.length) throw new Error(`no tiles ${values} to give away`);
+
   const isKept = (tile: Tile) => !takenTiles.includes(tile);
   Object.assign(seat, { hand: seat.hand.filter(isKept), drawn: seat.drawn.filter(isKept) });
   // `facing` belongs to the giver's hand. Without it, the tiles lie like all others in the receiver's hand.
   for (const tile of takenTiles) delete tile.facing;
+
   return takenTiles;
 }
 

@@ -28,12 +28,14 @@ export function exchangeArrows(die: number, seats: readonly Seat[]) {
   if (hasAllPlayers) {
     return image(`art://tiles/swap-${swapDirectionOf(die, seats.length)}`, { at: MIDDLE, size: [300, 300] });
   }
+
   // Two players exchange with each other, so their arrows are parallel.
   const sideOffset = seats.length === 2 ? ARROW_GAP : 0;
   const arrows = seats.map((giver) => {
     const receiver = receiverOf(giver, die, seats);
     return [`from${giver}`, arrowBetween(directionOf(giver), directionOf(receiver), sideOffset)];
   });
+
   return group({ at: MIDDLE, size: [300, 300] }, Object.fromEntries(arrows));
 }
 
@@ -47,5 +49,6 @@ function arrowBetween([fromX, fromY]: Direction, [toX, toY]: Direction, sideOffs
   const centerY = CORNER_DISTANCE * (fromY + toY) - (sideOffset * x) / length;
   // The picture shows an arrow that points down, so it is turned by a further 90 degrees.
   const angle = 90 + (Math.atan2(y, x) * 180) / Math.PI;
+
   return image('art://tiles/mark-arrow', { at: [centerX, centerY], size: [110, 110], angle });
 }

@@ -57,12 +57,15 @@ export function showPayment(client: mjClientBase, scores: HandScores): Promise<v
   // The payments may include an empty record instead of a list.
   const separatePayments = Object.values(scores.players2 ?? {}).filter(Array.isArray) as Payments;
   const data = dataOf(client);
+
   for (const payment of separatePayments)
     data.analysis_Details(scoresOf(payment), payment.map(({ name }) => name).join());
   if (!separatePayments.length) data.analysis_Details(scoresOf(players), extradata);
   eventMananger.sendEvent(EventName.on_game_liushui_updata);
+
   const normalized = { ...scores, players2: separatePayments };
   if (!separatePayments.length) return showScores(client, normalized);
+
   return showScores(client, { ...normalized, extradata, players: sumPayments(separatePayments, players) });
 }
 

@@ -66,16 +66,19 @@ export class uiGamexuezuserflg extends closesAfterHand(formOf(anotherDeskLayout)
       return;
     }
     if (!successOrShowFailure(await request(Hall.leaveDeskDuringHand, {}, { key: globalData.deskID }))) return;
+
     // For this player, the hand is over. Without this, their balance at the table wouldn't be updated when they buy
     // coins for the next desk.
     globalData.deskStateType = DeskState.over;
     // Drops messages that haven't been shown yet, so that nothing of the old desk opens over the new one.
     globalData.gameClient?.clearCacheoper();
+
     if (hasTooFewCoins()) {
       await useRefill(currentRoom());
       await refreshBalance();
     }
     if (hasTooFewCoins() && (await this.offerCoins())) return;
+
     const [roomChange, room] = againCheckNextSessions();
     const message = MOVE_MESSAGES[roomChange]?.replace('金币', currencyOf(currentRoom()).name);
     if (message) this.askToMove(message, room);
@@ -87,6 +90,7 @@ export class uiGamexuezuserflg extends closesAfterHand(formOf(anotherDeskLayout)
       this.hide();
       eventMananger.sendEvent(EventName.on_gamebf__closeroom);
     };
+
     showQuestion(
       { message, ok: '前  往', cancel: '返回大厅' },
       () => void this.deskChanges.run(() => this.playNextHand(room)),

@@ -47,6 +47,7 @@ function closeGuide(): void {
 /** Joins a table and waits until the player has to discard. */
 async function waitForTurn(room: number): Promise<void> {
   void hub.deskManager.checkAndEnterGameByRoomId(room);
+
   const isAsked = () => {
     closeGuide();
     const { mySite } = globalData;
@@ -60,8 +61,10 @@ async function drawWinningTile(): Promise<void> {
   const { hand, autoPlayStates } = game();
   // Turn off auto-play, which may have started while the player was waiting. It would win at once.
   autoPlayStates[globalData.mySite] = false;
+
   const table = tableClient(mjClientBase);
   table.cmd_506(0);
+
   const seat = hand.board.seats[globalData.mySite];
   Object.assign(seat, { hand: tiles('123456789万 55条 12条'), drawn: tiles('3条'), givenUpSuit: 3 });
   hand.offerOwnMoves();
@@ -88,6 +91,7 @@ test('a winner can change desks, even after a dropped connection, and keeps the 
   const oldDeskId = desk()!.id;
   void changeDesk();
   await until('another desk', () => desk() && desk()!.id !== oldDeskId, 90);
+
   const won = player().user.gold_bean - coins;
   expect(won).toBeGreaterThan(0);
   // The hand that the player has left ends without them.
@@ -101,6 +105,7 @@ test('a winner who has to buy coins for another desk can still go there afterwar
   await drawWinningTile();
   win();
   await waitForForm('uiGamexuezuserflg');
+
   const oldDeskId = desk()!.id;
   // First, the player is offered free coins as relief.
   void changeDesk();
@@ -113,6 +118,7 @@ test('a winner who has to buy coins for another desk can still go there afterwar
 
   addItems(hall, player(), [{ prop_id: COINS, prop_num: 20_000 }]);
   await time.pass(1000);
+
   const own = globalData.deskPlayers.find(({ uid }) => uid === globalData.myUid);
   expect(own?.score).toBe(player().user.gold_bean);
   void changeDesk();
@@ -128,6 +134,7 @@ test('a winner without coins changes desks by using a refill card, and isn’t o
   await drawWinningTile();
   win();
   await waitForForm('uiGamexuezuserflg');
+
   const oldDeskId = desk()!.id;
   void changeDesk();
   await until('another desk', () => desk() && desk()!.id !== oldDeskId, 90);
@@ -149,9 +156,11 @@ test.each([
 ])('%s', async (_, room) => {
   player().user.gold_bean = 20_000;
   await waitForTurn(room);
+
   const { mySite } = globalData;
   const { hand } = game();
   const main = hub.uiManager.get_loaded_ui('UiGameMain')!;
+
   main.requestAutoPlay();
   loseAllCoins();
   await until('the trusteeship', () => main.tuoguan.active);
@@ -164,6 +173,7 @@ test.each([
   line.cut();
   await time.pass(8000);
   expect([main.tuoguan.active, isShown('uigameHitFly')]).toEqual([false, true]);
+
   const { length } = hand.board.seats[mySite].discards;
   await waitForForm('uiGamediss', 900);
   expect([hand.board.seats[mySite].discards.length, player().user.gold_bean]).toEqual([length, 0]);
@@ -173,10 +183,12 @@ test.each([
 test('a player who has lost all coins but gets new ones in time stays in the hand', async () => {
   player().user.gold_bean = 20_000;
   await waitForTurn(1041);
+
   const { mySite } = globalData;
   loseAllCoins();
   await until('the question', () => game().coinStatusOf(mySite) === 2);
   player().user.gold_bean += 5000;
+
   const { hand } = game();
   await until('another turn', () => hand.turn === mySite && hand.openChoices.has(mySite), 90);
   expect([game().coinStatusOf(mySite), [...hand.eliminatedSeats], isShown('uigameHitFly')]).toEqual([0, [], false]);
@@ -185,12 +197,14 @@ test('a player who has lost all coins but gets new ones in time stays in the han
 
 test('a tile that was raised during the deal is lowered when the player has to choose three tiles to exchange', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1001);
+
   const data = () => tableClientOrNull(mjClientBase)?.data;
   const own = () => data()?.board.seats[globalData.mySite]?.hand ?? [];
   const isDealt = () => {
     closeGuide();
     return own().length > 0;
   };
+
   await until('the deal', isDealt, 90);
   data()!.hand.raised = own()[0]!;
   await until('the choice of tiles', () => data()!.hand.picks, 90);
@@ -199,6 +213,7 @@ test('a tile that was raised during the deal is lowered when the player has to c
 
 test('a player who turns off auto-play while tiles to exchange are being chosen can choose them', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1001);
+
   const data = () => tableClientOrNull(mjClientBase)?.data as bloodData | undefined;
   const isAsked = () => {
     closeGuide();
@@ -207,6 +222,7 @@ test('a player who turns off auto-play while tiles to exchange are being chosen 
     return isShown('UiGamexuezhuansz') && data()?.hand.picks;
   };
   await until('the question', isAsked, 90);
+
   const form = hub.uiManager.get_loaded_ui('UiGamexuezhuansz')!;
   expect([form.root.active, data()!.hasGiven]).toEqual([false, false]);
   hub.uiManager.get_loaded_ui('UiGameMain')!.close_tuoguan();
@@ -216,14 +232,17 @@ test('a player who turns off auto-play while tiles to exchange are being chosen 
 
 test('a player who reconnects while choosing tiles to exchange is asked for them again', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1041);
+
   const isAsked = () => {
     closeGuide();
     return hub.uiManager.get_loaded_ui('UiGamexuezhuansz')?.root.active;
   };
+
   await until('the choice of tiles', isAsked, 90);
   hub.uiManager.HideFrm('UiGamexuezhuansz');
   line.cut();
   await until('the choice again', isAsked, 20);
+
   const { picks } = tableClient(mjClientBase).data.hand;
   expect(picks).toHaveLength(3);
   // In this room, players may keep their hand instead of exchanging tiles.
@@ -233,12 +252,14 @@ test('a player who reconnects while choosing tiles to exchange is asked for them
 
 test('a player who reloads the page after giving tiles away isn’t asked again, and receives the new tiles', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1001);
+
   const form = () => hub.uiManager.get_loaded_ui('UiGamexuezhuansz');
   const isAsked = () => {
     closeGuide();
     return form()?.root.active;
   };
   await until('the choice of tiles', isAsked, 90);
+
   // Delays the exchange, as if the other players were still choosing.
   const runExchange = game().exchange.bind(game());
   game().exchange = () => {};
@@ -250,11 +271,13 @@ test('a player who reloads the page after giving tiles away isn’t asked again,
   const own = ({ seats }: Board) => handOf(seats[globalData.mySite]!).map(({ value }) => value);
   const hands = () => [tableData(bloodData).board, game().hand.board].map((board) => own(board).sort());
   const [before, dealt] = hands();
+
   expect(before).toEqual(dealt);
   runExchange();
   await time.pass(5000);
   // Bots with a good hand may give no tiles away. If all of them keep theirs, the player gets their own tiles back.
   expect(game().phase).toBe('suits');
+
   const [after, given] = hands();
   expect(after).toEqual(given);
   expect(problems).toEqual([]);
@@ -262,11 +285,13 @@ test('a player who reloads the page after giving tiles away isn’t asked again,
 
 test('a player who reloads the page during the exchange of tiles is asked right away which suit to give up', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1001);
+
   const form = () => hub.uiManager.get_loaded_ui('UiGamexuezhuansz');
   const isAsked = () => {
     closeGuide();
     return form()?.root.active;
   };
+
   await until('the choice of tiles', isAsked, 90);
   UIEventListener.Get(form()!.btnok).click();
   await until('the exchange', () => game().phase === 'suits');
@@ -277,16 +302,19 @@ test('a player who reloads the page during the exchange of tiles is asked right 
 
 test('the payment that ends a hand is added to the list of payments', async () => {
   await waitForTurn(1041);
+
   const { mySite } = globalData;
   const lines = () => (tableData(flowData).Score_details[mySite] ?? []).map(({ score }) => score);
   const { id: desk_id, players } = desk()!;
   const payments = players.map((user_id, seat) => ({ user_id, real_score: seat === mySite ? 777 : -259, is_kick: 0 }));
+
   desk()!.broadcast(Hall.coinsPaid, {
     desk_id,
     is_over: 1,
     extradata: players.map(() => '查大叫;1;3;0').join(),
     players: payments,
   });
+
   await until('its line', () => lines().includes(777), 20);
   expect(problems).toEqual([]);
 });

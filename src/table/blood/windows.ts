@@ -21,6 +21,7 @@ function resultText(data: bloodData, site: Seat): string {
   const unpaidPatterns = patternsText
     .split(' ')
     .filter((pattern) => !payments.some(({ detail }) => detail === pattern));
+
   return `${[...unpaidPatterns, ...payments.map(paymentText)].join(' ')}:${handValue}`;
 }
 

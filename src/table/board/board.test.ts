@@ -44,12 +44,14 @@ class Play {
     const isSecret = (owner: Seat) =>
       owner !== ME && (id === common.OPT_FA_PAI || id === common.OPT_MO_PAI || id === common.OPT_AGANG);
     for (const reported of seen.paiArr) if (isSecret(reported.paiOwner ?? seen.pSite)) reported.paiVal = 0;
+
     for (const [board, message] of [
       [this.server, draft],
       [this.client, seen],
     ] as const) {
       changes[id]!(board, common.DecodeMsg(id, common.encode(id, message)));
     }
+
     this.seen = seen;
     if (id >= OPT_CHU_PAI) this.last = { operCode: id, pSite: draft.pSite, operPaiArr: [draft.paiArr[0]] };
     else if (id === common.OPT_MO_PAI) this.last = { operCode: 0, pSite: 0, operPaiArr: [] };
@@ -62,6 +64,7 @@ class Play {
       if (!this.wall.length) return null;
       this.tell(common.OPT_MO_PAI, { pSite: at, paiArr: [this.dealt()] });
     }
+
     const ownTiles = (value: number) => handOf(seat).filter((tile) => tile.value === value);
     const four = handOf(seat).find(({ value }) => ownTiles(value).length === 4);
     const pung = seat.melds.find(({ code, tiles }) => code === OPT_PENG && ownTiles(tiles[0]!.value).length);
@@ -72,14 +75,17 @@ class Play {
         at,
         [...pung.tiles].map(({ value }) => [value, 0, at]),
       );
+
     const discard = sortHand(handOf(seat))[this.random(handOf(seat).length)]!;
     this.tell(common.OPT_CHU_PAI, { pSite: at, paiArr: [{ paiVal: discard.value, paiflg: 0, paiOwner: at }] });
+
     for (const next of [1, 2, 3].map((k) => (at + k) % 4)) {
       const same = handOf(this.server.seats[next]!).filter(({ value }) => value === discard.value).length;
       const mine = [discard.value, 0, next];
       if (same > 1)
         return this.claim(same > 2 ? OPT_MGANG : OPT_PENG, next, [...Array(same).fill(mine), [discard.value, 0, at]]);
     }
+
     return (at + 1) % 4;
   }
 
@@ -124,14 +130,17 @@ test('a player who reconnects after any message finds the table unchanged', () =
       if (operCode) expect(isRepeated(play.snapshot(), operCode, repeated), `${operCode} in hand ${seed}`).toBe(true);
     }
   }
+
   expect([...reported].sort()).toEqual([0, OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG]);
 });
 
 test('a discard that a player wins with leaves the row of discards, and a second winner gets a copy of it', () => {
   const board = emptyBoard();
   for (const seat of board.seats) seat.hand = tiles('???? ???? ???? ?');
+
   const reported = { paiVal: 25, paiflg: 0, paiOwner: 0 };
   const message = (pSite: Seat) => ({ pSite, paiNum: 1, paiArr: [reported], flgReconn: 0 });
+
   board.seats[0]!.hand.push(...tiles('?'));
   changes[common.OPT_CHU_PAI]!(board, message(0));
   changes[common.OPT_HU]!(board, message(2));
@@ -154,6 +163,7 @@ test.each([
     board.seats[1]!.hand = tiles('??? ?');
     board.seats[1]!.drawn = [{ value: 3, flag: 0, facing: 'up' }];
     board.seats[1]!.melds = [{ code: OPT_AGANG, tiles: tiles('????').map((tile) => ({ ...tile, flag: 10 })) }];
+
     const reported = (text: string) => tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0 }));
     const player = {
       pSite: 1,
@@ -165,6 +175,7 @@ test.each([
       angArr: reported('中').map((tile) => ({ ...tile, paiflg: 10 })),
     };
     changes[common.OPT_DAOPAI]!(board, { playerNum: 1, players: [player] });
+
     const [, seat] = board.seats;
     expect(sortHand(handOf(seat!)).map(({ value }) => value)).toEqual([3, 3, 23, 22, 21]);
     expect(handOf(seat!).every(({ facing }) => facing === 'up')).toBe(true);
@@ -196,11 +207,13 @@ test('a hand is sorted in the same way before and after a reconnect, which adds 
 test('in games with eight copies of each tile, a drawn copy is added to a pung and not to a kong of the same tile', () => {
   const board = emptyBoard();
   const seat = board.seats[ME]!;
+
   seat.melds = [
     { code: OPT_AGANG, tiles: tiles('3333条') },
     { code: OPT_PENG, tiles: tiles('333条') },
   ];
   seat.hand = tiles('3条 99筒');
+
   const [paiVal] = tileValues('3条');
   changes[common.OPT_BGANG]!(board, { pSite: ME, paiNum: 1, paiArr: [{ paiVal, paiflg: 0, paiOwner: ME }] } as never);
   expect(seat.melds.map((meld) => meld.tiles.length)).toEqual([4, 4]);

@@ -46,8 +46,10 @@ function findTile(tiles: readonly Tile[], { paiVal, paiflg }: SentTile): Tile | 
     tiles.findLast(({ value, flag }) => value === paiVal && flag === paiflg) ??
     tiles.findLast(({ value }) => value === paiVal);
   if (knownTile) return knownTile;
+
   const hiddenTiles = tiles.filter(({ value }) => !value);
   const anyIndex = paiVal % hiddenTiles.length;
+
   return hiddenTiles[anyIndex];
 }
 
@@ -57,10 +59,12 @@ export function takeFromHand(seat: SeatTiles, sent: SentTile): Tile {
   const isBound = hasDeclared(seat) || wonTilesOf(seat).length > 0;
   const tile = (isBound && findTile(seat.drawn, sent)) || findTile(tiles, sent);
   if (!tile) throw new Error(`no tile ${sent.paiVal} in the hand`);
+
   seat.hand = tiles.filter((other) => other !== tile);
   seat.drawn = [];
   // The tile may have been turned face up or down in the hand. Outside the hand, it lies like the tiles next to it.
   delete tile.facing;
+
   return revealTile(tile, sent);
 }
 
@@ -79,12 +83,15 @@ function claimTile(board: Board, sent: SentTile): Tile {
   const { latest } = board;
   const tile = latest?.tiles.find(({ value }) => value === sent.paiVal);
   if (!latest || !tile) throw new Error(`nobody has just put out a tile ${sent.paiVal}`);
+
   const from = seatOf(board, latest.seat);
   const rows = [from.discards, from.drawn, ...from.melds.map((meld) => meld.tiles)];
   const row = rows.find((tiles) => tiles.includes(tile));
   // If several players win on the same tile, each further winner gets a copy.
   if (!row) return { ...tile };
+
   row.splice(row.indexOf(tile), 1);
+
   return tile;
 }
 
@@ -96,6 +103,7 @@ export function addMeld(code: number) {
       const tile = sent.paiOwner === pSite ? takeFromHand(seat, sent) : claimTile(board, sent);
       return Object.assign(tile, { flag: sent.paiflg, owner: sent.paiOwner });
     });
+
     seat.melds.push({ code, tiles });
     separateDiscard(board, seat);
     board.latest = null;
@@ -111,9 +119,11 @@ function addToPung(board: Board, { pSite, paiArr }: Operation): void {
   const meldsOfValue = seat.melds.filter(
     ({ code, tiles }) => code !== Opt_Enum_MJ.OPT_CHI && tiles[0]!.value === paiVal,
   );
+
   // In games with eight copies of each tile, the player may already have a kong of it.
   const pung = meldsOfValue.find(({ tiles }) => tiles.length < 4) ?? meldsOfValue[0];
   if (!pung) throw new Error(`no pung of ${paiVal}`);
+
   const tile = Object.assign(takeFromHand(seat, sent), { owner: pSite });
   pung.code = Opt_Enum_MJ.OPT_BGANG;
   pung.tiles.push(tile);
@@ -188,6 +198,7 @@ export const changes = defineChanges(common, {
   OPT_DAOPAI: (board, { players }) => {
     // If the message contains no tiles, no hand is laid down.
     if (players.every(({ paiArr }) => !paiArr.length)) return;
+
     for (const { pSite, paiArr, angArr } of players) {
       const seat = seatOf(board, pSite);
       layDownHand(seat, paiArr);
@@ -251,10 +262,12 @@ function layDownHand(seat: SeatTiles, sentTiles: SentTile[]): void {
     const knownIndex = sentHiddenTiles.findIndex(({ paiVal }) => paiVal === value);
     if (knownIndex >= 0) sentHiddenTiles.splice(knownIndex, 1);
   }
+
   for (const [index, tile] of hiddenTiles.entries()) {
     const sentTile = sentHiddenTiles[index];
     if (sentTile) revealTile(tile, sentTile);
   }
+
   for (const tile of tiles) tile.facing = 'up';
 }
 

@@ -14,11 +14,13 @@ export function isRepeated(
   const { pSite = -1, paiArr = [], flgReconn } = message;
   const seat = seats[pSite];
   if (!flgReconn || !seat || !paiArr.length) return false;
+
   const movedValues = paiArr.map(({ paiVal }) => paiVal);
   const lastDiscards = seat.discards.slice(-movedValues.length);
   const openHandTiles = id === common.OPT_AGANG ? [] : handOf(seat).filter(({ facing }) => facing === 'up');
   const melds = seat.melds.map(({ tiles }) => tiles);
   const otherRows = Object.values(seat.rows);
   const containsMove = (tiles: Tile[]) => tilesWith(tiles, movedValues).length === movedValues.length;
+
   return [lastDiscards, openHandTiles, ...melds, ...otherRows].some(containsMove);
 }

@@ -8,11 +8,13 @@ const FIRST_FLOWER = 41;
 /** If `wild` includes the turned-up tile, it is the first one. */
 function sortGroupOf({ value, flag }: Tile, wild: readonly number[], givenUpSuit: number): number {
   if (givenUpSuit && suitOf(value) === givenUpSuit) return SortGroup.givenUp;
+
   // Tiles that were dealt before the wild tile was determined have no flag, but are sorted in the same way.
   const wildIndex = wild.lastIndexOf(value);
   const isTurnedUp = wildIndex === 0 || (wildIndex < 0 && flag === TURNED_UP_FLAG);
   if (isTurnedUp) return SortGroup.turnedUp;
   if (wildIndex > 0 || flag === WILD_FLAG) return SortGroup.wild;
+
   return value >= FIRST_FLOWER ? SortGroup.flowers : SUIT_GROUPS[suitOf(value)]!;
 }
 

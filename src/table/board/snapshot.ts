@@ -41,8 +41,10 @@ function seatFromSnapshot(player: Player, isLaidDown: boolean): SeatTiles {
   const hidden = Array.from({ length: player.handNum - shown.length }, (): Tile => ({ value: 0, flag: 0 }));
   const hand = [...shown, ...hidden];
   if (isLaidDown) for (const tile of hand) tile.facing = 'up';
+
   const surplus = hand.length + 3 * player.cpgArr.length - FULL_HAND_SIZE;
   const drawn = surplus > 1 ? separateTilesDrawnTogether(hand, surplus) : findDrawnTile(hand, player.lpaiVal);
+
   return {
     ...emptySeat(),
     hand: hand.filter((tile) => !drawn.includes(tile)),
@@ -84,10 +86,12 @@ const TAKEN_FLAG = 50;
 function findClaimableTiles({ operCode, pSite, operPaiArr }: FullTable, seats: SeatTiles[]): ClaimableTiles | null {
   const seat = seats[pSite];
   if (!seat || MELD_CODES.includes(operCode) || !operPaiArr.length) return null;
+
   const tiles =
     operCode === Opt_Enum_MJ.OPT_BGANG
       ? findTileAddedToPung(seat, operPaiArr[0]!.paiVal)
       : findLastDiscards(seat, operPaiArr);
+
   return tiles ? { seat: pSite, tiles } : null;
 }
 
@@ -125,6 +129,7 @@ export function seatSnapshot(seat: SeatTiles, pSite: Seat, viewer: Seat, isLaidD
     const isHidden = tile.flag === COVERED_FLAG && !isVisible;
     return isHidden ? { ...sentTile(tile), paiVal: 0 } : sentTile(tile);
   };
+
   return {
     pSite,
     handNum: handOf(seat).length,

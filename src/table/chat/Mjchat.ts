@@ -102,6 +102,7 @@ export class Mjchat extends formOf(layout) {
   private showPhrases(isDialect: boolean): void {
     const content = this.chatScv.content!;
     content.removeChildren();
+
     for (const phrase of isDialect ? dialectPhrases() : commonPhrases()) {
       const row = buildNode(
         rowCard({ size: [LIST_SIZE[0] - 10, 50] }, { text: text(phrase.str, { fontSize: 22 }) }),
@@ -111,6 +112,7 @@ export class Mjchat extends formOf(layout) {
       row.addComponent(Button);
       UIEventListener.Get(row).Click(() => this.sendPhrase(phrase, isDialect));
     }
+
     this.chatScv.scrollToTop();
   }
 

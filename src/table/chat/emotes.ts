@@ -26,5 +26,6 @@ export function emoteGrid({ columns, rows, columnWidth, rowHeight, emoteSize }: 
     const y = ((rows - 1) / 2 - row) * rowHeight;
     return image(`art://${emoteName(index)}`, { at: [x, y], size: [emoteSize, emoteSize] });
   };
+
   return numberedKids(columns * rows, createEmote, place);
 }

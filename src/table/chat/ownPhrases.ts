@@ -36,7 +36,9 @@ export function ownPhrases(): Phrase[] {
   const gameVoice = voicesByGame?.[globalData.gameID];
   const hasPhrases = gameVoice ? gameVoice > LAST_COMMON_VOICE : generalVoice > FIRST_DRESS_VOICE;
   if (!hasPhrases) return [];
+
   const phraseIds = D.voice[gameVoice || generalVoice]?.ShortcutId ?? [];
+
   return phraseIds.flatMap((id) => {
     const row = D.quickChattavo[id];
     return row ? { str: row.chat, audioId: row.audioId } : [];

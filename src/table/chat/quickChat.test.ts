@@ -25,11 +25,13 @@ test('in friend rooms, a phrase isn’t shown a second time to the player who se
   const shownTexts: string[] = [];
   hub.uiManager = { get_loaded_ui: () => ({ talk: (_view: number, text: string) => shownTexts.push(text) }) } as never;
   globalData.myUid = 7;
+
   for (const uid of [7, 8]) {
     friendsArrivalHandlers[Hall.friendRoomChatReceived.id]!({} as never, {
       msg_type: 2,
       content: JSON.stringify({ uid, quickChat: `${uid}` }),
     });
   }
+
   expect(shownTexts).toEqual(['8']);
 });

@@ -84,14 +84,17 @@ export function sendQuickChat(record: QuickChatJsonData): void {
  */
 export function readQuickChat(push: ChatPush): QuickChatJsonData | null {
   if (!push.content) return readReferencedPhrase(push);
+
   const record = readJsonText<Partial<QuickChatJsonData>>(push.content);
   if (!record) return null;
+
   const { emoji = NO_EMOTE, spine_name = '', quickChat = '', audioId, isfangyan } = record;
   const speaker = { uid: Number(record.uid), sex: Number(record.sex) };
   if (emoji !== NO_EMOTE) {
     if (!isEmote(spine_name)) return null;
     return { ...emptyRecord(RecordType.emote, speaker), emoji: Number(emoji), spine_name };
   }
+
   return {
     ...emptyRecord(isfangyan ? RecordType.dialectPhrase : RecordType.phrase, speaker),
     quickChat: shorten(wordFilter.doString(`${quickChat}`)),

@@ -14,12 +14,14 @@ import { NO_EMOTE, type QuickChatJsonData, readQuickChat } from './quickChat.ts'
 function showChat(record: QuickChatJsonData | null): void {
   // A friend room that is waiting for its players has no seats yet.
   if (!record || globalData.bfStatus === BfStatus.waiting) return;
+
   const view = mjTools.site_2_index(mjTools.getUidToSiteInGame(record.uid));
   const seats = hub.uiManager.get_loaded_ui('UiGameUser');
   if (record.emoji !== NO_EMOTE) {
     seats?.showEmote(view, record.spine_name ?? '');
     return;
   }
+
   seats?.talk(view, record.quickChat);
   const { audioId, sex, isfangyan } = record;
   void (globalData.gameSound as MjSoundBase | undefined)?.playQuickChatAudio(audioId, sex, isfangyan, view);

@@ -69,14 +69,17 @@ export class GameEntrance extends Component {
 
   override start(): void {
     hub.miniGame.hideBanner();
+
     const room = globalData.entergame ?? {};
     if (!globalData.gameID && !globalData.isguide) prepareTable(room);
+
     const gameId = room.play_type === PlayType.DIVINE_BEASTS ? room.game_id : globalData.gameID;
     const config = globalData.getMjconfig(gameId);
     if (!config?.table) {
       reportMissingTable(gameId);
       return;
     }
+
     config.Overload();
     createTable(config.table);
     this.stop = combineStops(() => config.Reload(), this.listen());
@@ -101,6 +104,7 @@ export class GameEntrance extends Component {
       void this.node.addComponent(mjReplay).Replay(room.replayInfo);
       return;
     }
+
     if (room.isNormal) {
       if (!globalData.isAmongFriends()) startMatch();
     } else {
@@ -110,6 +114,7 @@ export class GameEntrance extends Component {
       const hasDesk = !room.bfID && !room.matchID && !isWatching() && !hub.scenceManager.isInOfflineGame();
       if (hasDesk) expectDesk(this);
     }
+
     this.on_bfgameStart();
   }
 
@@ -117,6 +122,7 @@ export class GameEntrance extends Component {
     const desk = globalData.gameClient?.gameDesk as Component | undefined;
     if (this.isReturning && desk) void coverUntilHandReady(desk.node);
     this.isReturning = false;
+
     // Without a settlement on the screen, the player isn't asked whether to continue. The other players are waiting, so
     // report this player as ready.
     const hasSettlement = hub.uiManager.getUIVisible('uiGamediss');
@@ -141,6 +147,7 @@ export class GameEntrance extends Component {
   private on_game_re_coonected(): void {
     const { entergame, gameClient, matchID } = globalData;
     if (hub.scenceManager.getCurScence() !== GameScence[entergame?.game_id ?? 0]) return;
+
     // The player already sees this hand, so they aren't returning to it. `isReturning` may still be true in a
     // tournament, whose tables are always opened as if the player were returning.
     if (globalData.deskStateType === DeskState.playing) this.isReturning = false;
@@ -148,8 +155,10 @@ export class GameEntrance extends Component {
       gameClient?.clearCacheoper();
       return void restoreMatch(entergame!);
     }
+
     requestTable();
     if (!globalData.isAmongFriends()) return;
+
     copyRoomDetails();
     this.on_bfgameStart();
   }
@@ -161,6 +170,7 @@ export class GameEntrance extends Component {
   private goldMateSuss(): void {
     // A fast server may already have started the hand.
     if (globalData.deskStateType !== DeskState.playing) globalData.deskStateType = DeskState.waiting;
+
     const others = globalData.deskPlayers.filter(({ uid }) => uid !== globalData.myUid);
     for (const player of others) {
       const showPlayer = () => {
@@ -171,6 +181,7 @@ export class GameEntrance extends Component {
       this.scheduleOnce(showPlayer, delaySeconds);
     }
     if (globalData.entergame?.play_type === PlayType.DIVINE_BEASTS) return;
+
     void hub.activityManager.checkStaticActive(SCENE_TYPE.COIN_TABLE, { room_id: String(globalData.goldSiteID) });
   }
 
@@ -195,6 +206,7 @@ function createTable(table: Table): void {
     gameCurrMsg: table.messages,
     gameSound: table.makeVoice(),
   });
+
   hub.msgHelper.setGameDecoder(table.messages);
   gameClient.load_game();
 }
@@ -223,6 +235,7 @@ function leaveTable(onLeft?: () => void, toHall = true): void {
     onLeft?.();
     return;
   }
+
   if (isWatching()) void hub.assistantManager.liveWatchAssistant(globalData.goldSiteID);
   const showOrigin = () => {
     if (originWindow) hub.uiManager.getUiFrm(originWindow, (form) => form.show());

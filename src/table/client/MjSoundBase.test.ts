@@ -21,6 +21,7 @@ beforeEach(() => {
   hub.storyGuideHelper = { isGuideIng: false } as never;
   D.voice = { 5: { type: [3, 4], dressId: DRESS } } as never;
   D.itemDress = { [DRESS]: { dressPrefab: 'audio_own:1' } } as never;
+
   const deskPlayers = [{ uid: FRIEND, site: 1, score: 0 }];
   Object.assign(globalData, {
     gameID: GAME,
@@ -53,6 +54,7 @@ test.each<[object, boolean, string, string]>([
     settingHelper.use_fangyan = isDialect;
     await common.playOper(1, Opt_Enum_MJ.OPT_CHU_PAI, 21);
     await common.playOper(1, Opt_Enum_MJ.OPT_GUO);
+
     const sex = 'sex' in fields ? 2 : 1;
     await common.playQuickChatAudio(3, sex, true, 1);
     expect(played).toEqual([tile, phrase]);

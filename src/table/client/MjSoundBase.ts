@@ -97,9 +97,11 @@ export class MjSoundBase {
     const player = await hub.userManager.getUserBaseInfo({ target_user_id: uid }, maxAge);
     const boughtVoice = isDressed ? boughtVoiceOf(player) : null;
     if (boughtVoice) return boughtVoice;
+
     const chosenVoice = isDressed ? chosenVoiceOf(player) : 0;
     const isDialect = chosenVoice === DIALECT_VOICE || (chosenVoice !== STANDARD_VOICE && this.speaksDialect());
     const { language, bundle } = isDialect ? this.dialect : DEFAULT_VOICE;
+
     return { sex: isWoman(site, player.sex) ? '2' : '1', language, bundle };
   }
 
@@ -117,11 +119,13 @@ export class MjSoundBase {
       `${voice.bundle}://2_${voice.sex}_${voice.language}_${clipNumber}_1`;
     const { language, bundle, first, woman } = isDialect ? this.dialect : { ...DEFAULT_VOICE, first: 0, woman: '8' };
     const commonVoice = { sex: isWoman(site, sex) ? woman : '1', language, bundle };
+
     if (isDialect) {
       const player = await hub.userManager.getUserBaseInfo({ target_user_id: mjTools.getuidBySite(site) }, 0);
       const boughtVoice = boughtVoiceOf(player);
       if (boughtVoice) return phraseUrl(boughtVoice, phrase);
     }
+
     return phraseUrl(commonVoice, first + phrase);
   }
 
@@ -163,8 +167,10 @@ function boughtVoiceOf(player: Speaker): Voice | null {
     const [sex, language] = row.type;
     return { sex: String(sex), language: String(language), bundle: bundleOf(row.dressId) };
   }
+
   const hasVoiceForAllGames = player.voice_pack > FIRST_VOICE_DRESS;
   if (chosenVoice || !hasVoiceForAllGames) return null;
+
   return { ...UNIVERSAL_VOICE, bundle: bundleOf(player.voice_pack) };
 }
 

@@ -48,10 +48,13 @@ export class OptimisticMove {
   confirmOrRevert(board: Board, id: number, { paiArr }: Operation): boolean {
     const { move } = this;
     this.move = null;
+
     // A new hand or a reconnect has replaced the board since the move, so there is nothing to take back.
     if (move?.board !== board) return false;
     if (move.id === id && move.value === paiArr?.[0]?.paiVal) return true;
+
     restore(board, move);
+
     return false;
   }
 

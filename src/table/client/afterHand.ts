@@ -36,11 +36,13 @@ function isSettlementInFront(): boolean {
 export function showOffersAfterHand({ players }: HandResult): void {
   const ownResult = players.find(({ user_id }) => user_id === globalData.myUid);
   if (!ownResult) return;
+
   const showOffers = async () => {
     if (!isSettlementInFront()) return;
     const isShown = await hub.activityManager.checkGoldResultActList(String(ownResult.real_score));
     if (!isShown && isSettlementInFront()) void hub.deskManager.checkGoldLeave(null, POOR);
   };
+
   hub.strenghelper.showGameShareDlg_ByMultiple(ownResult.multiple ?? 0, () =>
     hub.userManager.showNextFun(() => void showOffers()),
   );
@@ -54,6 +56,7 @@ export function reportHandResult(score: number): void {
   const [roomChange] = againCheckNextSessions();
   const moves = { is_roomlevel_up: roomChange === HIGHER_ROOM, is_roomlevel_down: roomChange === LOWER_ROOM };
   const hand = { game_id, game_rule, room_id, room_level, desk_id, cur_golds, golds_value: score };
+
   report('c_gold_game_end', { ...hand, ...moves });
   if (all_ju < NEWCOMER_HANDS && !isWatching())
     void giftOffers.run(() => hub.userManager.queueOffer(firstGifts, [UI_NAME.uiGamediss]));

@@ -29,10 +29,12 @@ export function startAssistantHelp({ data, gameDesk }: mjClientBase, options: re
     ({ operCode, flgAuto }) => operCode === Opt_Enum_MJ.OPT_CHU_PAI && flgAuto === ADVISED_FLAG,
   );
   if (!advisedDiscard || data.isTing) return () => {};
+
   const showAdvice = () => {
     data.hand.recommended = advisedDiscard.paiArr[0]!.paiVal;
     gameDesk.align();
   };
+
   const clearAdvice = () => {
     data.hand.recommended = 0;
   };
@@ -40,10 +42,13 @@ export function startAssistantHelp({ data, gameDesk }: mjClientBase, options: re
     showAdvice();
     return clearAdvice;
   }
+
   const tips = D.gameInfo?.[globalData.gameID]?.assistantTips;
   if (!tips) return () => {};
+
   const [stars, delay, seconds] = tips;
   if (!hasHelpfulAssistant(stars)) return () => {};
+
   const stopWaiting = clock.after(1000 * Math.max(0, delay), () => {
     showAdvice();
     hub.uiManager.getUiFrm('uiGameAssistantTip', (form) => {
@@ -51,6 +56,7 @@ export function startAssistantHelp({ data, gameDesk }: mjClientBase, options: re
       form.setAutoHide(seconds);
     });
   });
+
   return () => {
     stopWaiting();
     clearAdvice();

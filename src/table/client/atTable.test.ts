@@ -82,6 +82,7 @@ test('in a coin room, the score of a player is their own coin balance, even afte
   const { getDeskBalance: sendBalance } = hall.handlers;
   hall.handlers.getDeskBalance = () => ({ number: 7 });
   await sitDown(1011);
+
   const score = () => globalData.getPlayerByUID(globalData.myUid)?.score;
   expect(score()).toBe(me().gold_bean);
   await client.reload();
@@ -92,11 +93,13 @@ test('in a coin room, the score of a player is their own coin balance, even afte
 
 test('shows updates from the hall about a player next to that player’s seat', async () => {
   await sitDown(1011);
+
   const friend = others()[0]!;
   const sendUpdate = async (message: HallMessage, content: object) => {
     hall.push(globalData.myUid, message, content);
     await time.pass(300);
   };
+
   await sendUpdate(Hall.goldenBellsChanged, { players: [{ user_id: friend, now_buff: 2 }] });
   // Revive coins can't be used in this room, so none are shown.
   await sendUpdate(Hall.revivalsUsed, { players: [{ user_id: friend, num: 1 }] });
@@ -106,11 +109,13 @@ test('shows updates from the hall about a player next to that player’s seat', 
     ret: 1,
     players: others().map((user_id) => ({ user_id, is_online: user_id === friend ? 2 : undefined })),
   });
+
   const countAway = () => seats().node.children.filter((seat) => seat.child('offline@')?.active).length;
   await client.until('who is away', countAway, 10);
   expect(countAway()).toBe(1);
   await sendUpdate(Hall.deskChatReceived, { sender_id: friend, content: '', emo_id: 3, is_emo_id: 2 });
   expect(isVisible(SICHUAN_PHRASES[2]!.str)).toBe(true);
+
   for (let count = 0; count < 9; count++) {
     hall.push(globalData.myUid, Hall.itemThrownAtDesk, {
       sender_id: friend,
@@ -118,6 +123,7 @@ test('shows updates from the hall about a player next to that player’s seat', 
       goods_id: 170,
     });
   }
+
   await time.pass(250);
   expect(seats().node.children.filter(({ name }) => name === 'thrown').length).toBeLessThan(5);
   expect(problems).toEqual([]);
@@ -126,14 +132,17 @@ test('shows updates from the hall about a player next to that player’s seat', 
 test('catches up quickly with a backlog of messages after a slow connection', async () => {
   await sitDown(1011);
   await client.until('a question that nobody answers', () => tableClient(mjClientBase).offer.isOpen, 90);
+
   const pSite = (globalData.mySite + 1) % 4;
   const { discards } = data().board.seats[pSite]!;
   const before = discards.length;
+
   for (let turn = 0; turn < 20; turn++) {
     const paiArr = [{ paiVal: 1, paiflg: 0, paiOwner: pSite, paiIndex: 0 }];
     eventMananger.sendEvent(EventName.on_deal_gamemsg, 111, { pSite, paiArr, showAni: 0 });
     eventMananger.sendEvent(EventName.on_deal_gamemsg, 200, { pSite, paiArr });
   }
+
   await time.pass(7000);
   expect(discards.length - before).toBe(20);
 });
@@ -147,10 +156,12 @@ test('a player’s assistant with enough stars suggests a discard when the playe
   void hub.deskManager.checkAndEnterGameByRoomId(1011);
   await client.until('the desk', () => referee());
   Object.assign((referee() as any).wall, { draws: { [ownSeat()]: tileValues('124578条 123万 东西北 5筒 3条') } });
+
   const { offer } = tableClient(mjClientBase);
   await client.until('the own turn', isOwnTurn, 90);
   await time.pass(3000);
   expect(data().hand.recommended).toBe(0);
+
   const isTipShown = () => hub.uiManager.getUIVisible('uiGameAssistantTip');
   await client.until('her advice', isTipShown, 8);
   expect(tileValues('东西北 5筒')).toContain(data().hand.recommended);
@@ -160,6 +171,7 @@ test('a player’s assistant with enough stars suggests a discard when the playe
 
 test('a second tap on the button that ends auto-play doesn’t raise the tile behind it', async () => {
   await sitDown(1011);
+
   const main = hub.uiManager.get_loaded_ui('UiGameMain')!;
   const { tiles, handCamera } = globalData.gameClient!.gameDesk as any;
   const raisedByTap = () => {
@@ -170,6 +182,7 @@ test('a second tap on the button that ends auto-play doesn’t raise the tile be
     touches.free.emit('cancel', touch);
     return isRaised;
   };
+
   main.btn_cancle.component(UIEventListener)!.click();
   expect(raisedByTap()).toBe(false);
   await time.pass(400);
@@ -178,11 +191,13 @@ test('a second tap on the button that ends auto-play doesn’t raise the tile be
 
 test('the auto-play bar closes even if the player ends auto-play right after a reconnect', async () => {
   await sitDown(1011);
+
   const bar = hub.uiManager.get_loaded_ui('UiGameMain')!.tuoguan;
   const sendUpdate = (status: number) => {
     const playerArr = globalData.deskPlayers.map(() => ({ status }));
     eventMananger.sendEvent(EventName.on_deal_gamemsg, 506, { playerArr });
   };
+
   sendUpdate(1);
   await client.until('that the table plays', () => bar.active, 20);
   // After a reconnect, the server may report the end of auto-play before it sends the table's full state.
@@ -194,22 +209,28 @@ test('the auto-play bar closes even if the player ends auto-play right after a r
 test('shows flames over a hand that can win, and lowers a raised tile if the player decides not to discard it', async () => {
   await sitDown(1011);
   await client.until('the own turn', isOwnTurn, 90);
+
   const { hand, board } = data();
   const desk = globalData.gameClient!.gameDesk as GameDesk;
   const flames = () => app.scene.canvas.child('huAni')?.children.length ?? 0;
+
   hand.canWin = true;
   desk.align();
   expect(flames()).toBe(14);
+
   const tile = board.seats[ownSeat()]!.drawn[0]!;
   const touch = new Touch(1, desk.handCamera.toInterface(desk.tiles.poseOf(tile)!)!);
+
   for (const event of ['start', 'end', 'start', 'end'] as const) touches.free.emit(event, touch);
   await client.seen('UiHallTip');
   expect(hand.raised).toBe(tile);
   hub.uiManager.get_loaded_ui('UiHallTip')!.btnno.component(UIEventListener)!.click();
   await time.pass(500);
   expect([hand.raised, flames()]).toEqual([null, 14]);
+
   const { width, height } = app.screen;
   const { y } = app.scene.canvas.child('huAni')!.children[0]!;
+
   app.resize(1024, 768);
   expect(app.scene.canvas.child('huAni')!.children[0]!.y).toBeLessThan(y - 50);
   app.resize(width, height);
@@ -221,18 +242,23 @@ test('after a win, a light runs over the winning hand, and no discard or player 
   await sitDown(1011);
   await client.until('a question that nobody answers', () => tableClient(mjClientBase).offer.isOpen, 90);
   deskOf(hall, player())!.stop();
+
   const pSite = (ownSeat() + 1) % 4;
   const paiArr = [{ paiVal: 11, paiflg: 0, paiOwner: pSite }];
+
   eventMananger.sendEvent(EventName.on_deal_gamemsg, 200, { pSite, paiArr });
   await time.pass(1000);
+
   const lights = () => {
     const glow = (globalData.gameClient!.gameDesk as GameDesk).node.child('discard glow')!;
     return [glow.active, seats().node.children.some((seat) => seat.child('light@')?.active)];
   };
+
   expect(lights()).toEqual([true, true]);
   eventMananger.sendEvent(EventName.on_deal_gamemsg, 206, { pSite, paiArr });
   eventMananger.sendEvent(EventName.on_deal_gamemsg, 501, { players: [] });
   await client.until('the light', () => app.scene.canvas.child('light'), 3);
+
   const { width, height } = app.screen;
   app.resize(1024, 768);
   expect(lights()).toEqual([false, false]);
@@ -242,12 +268,14 @@ test('after a win, a light runs over the winning hand, and no discard or player 
 test('payments are shown before the settlement, even if the server doesn’t wait for them', async () => {
   await sitDown(1021);
   await client.until('the own turn', isOwnTurn, 90);
+
   const players = globalData.deskPlayers.map(({ uid: user_id }, site) => ({ user_id, real_score: site ? -10 : 30 }));
   hall.push(globalData.myUid, Hall.coinsPaid, { desk_id: globalData.deskID, is_over: 0, extradata: '', players });
   hall.push(globalData.myUid, Hall.coinHandSettled, {
     players: players.map((player) => ({ ...player, init_score: 100, is_double: 0 })),
     is_last_ju: 1,
   });
+
   const openForms = () => (['uigamegoldscore', 'uiGamediss'] as const).map((name) => hub.uiManager.getUIVisible(name));
   await time.pass(1000);
   expect(openForms()).toEqual([true, false]);
@@ -260,6 +288,7 @@ test('the settlement opens even if the coin animation is closed halfway', async 
   await sitDown(1021);
   await client.until('the own turn', isOwnTurn, 90);
   deskOf(hall, player())!.stop();
+
   const players = globalData.deskPlayers.map(({ uid: user_id }) => ({ user_id, real_score: 0 }));
   hall.push(globalData.myUid, Hall.coinsPaid, { desk_id: globalData.deskID, is_over: 0, extradata: '', players });
   await client.seen('uigamegoldscore');
@@ -268,11 +297,13 @@ test('the settlement opens even if the coin animation is closed halfway', async 
     players: players.map((player) => ({ ...player, init_score: 100, is_double: 0 })),
     is_last_ju: 1,
   });
+
   await time.pass(9000);
   expect(hub.uiManager.getUIVisible('uiGamediss')).toBe(true);
   // The desk sends the names of the winning patterns in a message of its own, which may arrive late.
   eventMananger.sendEvent(EventName.on_deal_gamemsg, 302, { scoreArr: [{ pSite: 1, strContent: '七对 门清:8番' }] });
   await time.pass(100);
+
   const names = hub.uiManager.get_loaded_ui('uiGamediss')!.rows.children.map((row) => row.find('player/kinds@/七对'));
   expect(names.filter(Boolean)).toHaveLength(1);
   expect(problems).toEqual([]);
@@ -288,6 +319,7 @@ test.each([200, 1500])(
     eventMananger.sendEvent(EventName.on_deal_gamemsg, 501, { players: [] });
     await time.pass(late);
     expect(hub.uiManager.getUIVisible('uigamegoldscore')).toBe(false);
+
     const players = globalData.deskPlayers.map(({ uid: user_id }, site) => ({ user_id, real_score: site ? -10 : 30 }));
     hall.push(globalData.myUid, Hall.coinsPaid, { desk_id: globalData.deskID, is_over: 1, extradata: '', players });
     await client.seen('uigamegoldscore');
@@ -307,6 +339,7 @@ test('a hand that ends in a draw is announced as such before the settlement, eve
 
 test("a phone's back button opens and closes the table's menu, and doesn't leave the game", async () => {
   await sitDown(1011);
+
   const main = hub.uiManager.get_loaded_ui('UiGameMain')!;
   const pressBack = async () => {
     const press = { taken: false };
@@ -314,6 +347,7 @@ test("a phone's back button opens and closes the table's menu, and doesn't leave
     await time.pass(1000);
     return [press.taken, main.btns.active];
   };
+
   expect([await pressBack(), await pressBack()]).toEqual([
     [true, true],
     [true, false],
@@ -322,14 +356,17 @@ test("a phone's back button opens and closes the table's menu, and doesn't leave
 
 test('a message about a desk where the player doesn’t sit changes nothing', async () => {
   await sitDown(1011);
+
   const deskState = () => [
     globalData.deskID,
     globalData.mySite,
     globalData.deskPlayers.length,
     data().board.seats.length,
   ];
+
   const before = deskState();
   const playerArr = others().map((uid, site) => ({ uid, site }));
+
   eventMananger.sendEvent(EventName.on_deal_gamemsg, 104, { deskId: 99, playerArr });
   await time.pass(5000);
   expect([deskState(), problems]).toEqual([before, []]);
@@ -337,6 +374,7 @@ test('a message about a desk where the player doesn’t sit changes nothing', as
 
 test('an achievement notice closes when the hand is over and is shown again later', async () => {
   await sitDown(1011);
+
   const isShown = () => hub.uiManager.getUIVisible('uiAchieveTip');
   hub.uiManager.getUiFrm('uiAchieveTip', (form) => form.show([{ id: rowsOf<{ id: number }>(D.achieveTask)[0]!.id }]));
   await client.until('the note', isShown);
@@ -352,15 +390,19 @@ test('a player who returns to a running hand sees the loading screen until the i
   await sitDown(1011);
   void hub.scenceManager.enter_hall();
   await client.until('the hall', () => hub.scenceManager.isInHall());
+
   let finishLoading = () => {};
   const pictures = new Promise<void>((done) => {
     finishLoading = done;
   });
+
   const isLaid = () => hub.scenceManager.isInGamesceen() && data()?.board.wall > 0;
   const stop = preloadRequested.on((_, loads) => void (isLaid() && loads.push(pictures)));
+
   line.cut();
   await client.until('his hand', isLaid, 30);
   await time.pass(1000);
+
   const isCovered = () => hub.uiManager.getUIVisible('UiHallLoading');
   expect(isCovered()).toBe(true);
   finishLoading();
@@ -371,10 +413,13 @@ test('a player who returns to a running hand sees the loading screen until the i
 
 test('the choice between possible moves closes when another player has already made the next move', async () => {
   await sitDown(1011);
+
   const { offer } = tableClient(mjClientBase);
   await client.until('the own turn', () => offer.isOpen, 90);
+
   const pSite = (ownSeat() + 1) % 4;
   deskOf(hall, player())!.stop();
+
   const paiArr = [{ paiVal: 11, paiflg: 0, paiOwner: pSite }];
   eventMananger.sendEvent(EventName.on_deal_gamemsg, 200, { pSite, paiNum: 1, paiArr, flgReconn: 0 });
   await time.pass(100);
@@ -386,12 +431,15 @@ test('a dragged tile returns to the hand when the player draws, because they hav
   await client.until('the own turn', isOwnTurn, 90);
   deskOf(hall, player())!.stop();
   tableClient(mjClientBase).offer.close();
+
   const { hand, board } = data();
   const desk = globalData.gameClient!.gameDesk as GameDesk;
   const { x, y } = desk.handCamera.toInterface(desk.tiles.poseOf(board.seats[ownSeat()]!.hand[3]!)!)!;
+
   touches.free.emit('start', new Touch(1, { x, y }));
   touches.free.emit('move', new Touch(1, { x, y: y + 100 }));
   expect(hand.dragged).not.toBe(null);
+
   const paiArr = [{ paiVal: 11, paiIndex: 0, paiflg: 0 }];
   eventMananger.sendEvent(EventName.on_deal_gamemsg, 111, { pSite: ownSeat(), paiNum: 1, paiArr, showAni: 0 });
   await time.pass(100);
@@ -400,16 +448,20 @@ test('a dragged tile returns to the hand when the player draws, because they hav
 
 test('a move that the server repeats after a reconnect appears on the table only once', async () => {
   await sitDown(1011);
+
   const discarder = () => data().board.seats.findIndex(({ discards }) => discards.length);
   await client.until('a discard', () => discarder() >= 0, 120);
+
   const stop = vi.spyOn(MahjongDesk.prototype as any, 'handleAnswer').mockImplementation(() => {});
   line.cut();
   await time.pass(5000);
+
   const told = () => data().board.seats.map(({ hand, discards }) => [hand.length, discards.length]);
   const before = told();
   const pSite = discarder();
   const { value: paiVal } = data().board.seats[pSite]!.discards.at(-1)!;
   const message = { pSite, paiNum: 1, paiArr: [{ paiVal, paiflg: 0, paiOwner: pSite }], flgReconn: 1 };
+
   eventMananger.sendEvent(EventName.on_deal_gamemsg, 200, message);
   await time.pass(1000);
   stop.mockRestore();
@@ -424,6 +476,7 @@ test("the player's own discard counts even if the server doesn't confirm it", as
     if (id !== common.OPT_CHU_PAI || draft.pSite !== seat) sendTo.apply(this, told);
   });
   await sitDown(1011);
+
   const own = () => data().board.seats[ownSeat()]!;
   const count = () => own().hand.length + own().drawn.length + 3 * own().melds.length;
   // The test answers each offer itself instead of using auto-play. With auto-play, the server would choose the moves,
@@ -434,6 +487,7 @@ test("the player's own discard counts even if the server doesn't confirm it", as
     if (offer.isOpen) offer.answer(autoPlayOption(options) ?? options.at(-1));
     return own().discards.length > 3 || data().isOver;
   };
+
   await client.until('a few rounds', play, 120);
   server.mockRestore();
   expect([count() <= 14, problems]).toEqual([true, []]);
@@ -484,6 +538,7 @@ test('the player can go straight from one table to another', async () => {
     // another table.
     hall.setPlace(globalData.myUid, {});
   }
+
   // Requests that the first table had already sent no longer find its desk. That must not be reported as an error.
   expect(problems.filter(([level]) => level === 'error')).toEqual([]);
 });
@@ -494,6 +549,7 @@ test('a player who leaves the table stays in the hall when the late response abo
     await sleep(3000);
     return sendHandCount!(call);
   };
+
   void hub.deskManager.checkAndEnterGameByRoomId(1011);
   await client.until('the table', () => hub.uiManager.getUIVisible('UiGameUser'));
   hub.uiManager.get_loaded_ui('uigameguidepop')?.hide();

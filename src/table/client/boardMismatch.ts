@@ -16,13 +16,16 @@ let mismatchTimes: number[] = [];
  */
 export function handleBoardMismatch(table: { requestFullTable(): void }, error: unknown): void {
   log.warn('requesting the whole table again, because a message did not fit the board:', error);
+
   const now = clock.now();
   const recentTimes = mismatchTimes.filter((time) => now - time < PERIOD_MS);
   mismatchTimes = [...recentTimes, now];
+
   if (mismatchTimes.length <= MAX_REQUESTS) {
     table.requestFullTable();
     return;
   }
+
   mismatchTimes = [];
   eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => hub.UiToast.showToast('牌桌数据异常，请稍后再试'));
 }

@@ -53,6 +53,7 @@ export function showRulesOnce(onDone: () => void): void {
     onDone();
     return;
   }
+
   const onClose = () => {
     markPopupShown('gamePopUi', key);
     onDone();
@@ -69,10 +70,12 @@ async function offerDoubling(desk: Table): Promise<void> {
   // In some steps of the story for new players, the server has already seated the player, so there is no search.
   if (isPlaying && !isCanju) return;
   if (isGuideIng || globalData.entergame?.anchorId || globalData.isSuibeiRule()) return startGame();
+
   await hub.doubleCardHelper.canshowDoubleCard((isAllowed) => {
     // On a slow connection, the player may be back in the hall when the response arrives.
     if (!desk.isValid) return;
     if (!isAllowed) return startGame();
+
     hub.uiManager.getUiFrm('uigameDoubleStart', (form) => {
       form.show();
       form.setData(globalData.goldSiteID);
@@ -109,6 +112,7 @@ export function handleCoinsRestored(
     showCoinsRestored(uid);
   }
   if (type !== TOPPED_UP) return;
+
   gameDesk.scheduleOnce(() => eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd), BALANCES_DELAY);
 }
 
@@ -129,12 +133,14 @@ export function desk_destroy({ gameDesk }: { gameDesk: Component }, { desk_id }:
   const { deskStateType, deskID, matchID } = globalData;
   // In tournaments, the server moves players from table to table, so they don't look for a new desk.
   if (deskStateType !== DeskState.over || desk_id !== deskID || matchID > 0) return;
+
   globalData.deskStateType = DeskState.gone;
   const findNewDesk = () => {
     gameDesk.unschedule(findNewDesk);
     hub.uiManager.HideFrm('UiHallTip');
     hub.deskManager.goldAgainPlayGame(globalData.goldSiteID);
   };
+
   gameDesk.scheduleOnce(findNewDesk, SECONDS_TO_STAY);
   hideWindows('uiGamediss', 'uigameBigHu', 'UiPokerDiss');
   showQuestion({ message: '有玩家退出，现在为您重新匹配', ok: '确定' }, findNewDesk);

@@ -24,11 +24,14 @@ function changeCallerCount(loadingScreen: object, difference: number): number {
  */
 async function coverUntil(loads: Promise<unknown>[], timeout: number): Promise<void> {
   if (!loads.length) return;
+
   const loadingScreen = await hub.uiManager.getUiFrmPromise('UiHallLoading');
   if (!loadingScreen?.isValid) return;
+
   const isFirstCaller = changeCallerCount(loadingScreen, 1) === 1;
   if (isFirstCaller) loadingScreen.show('努力加载中，请等待...');
   await waitForLoads(loads, timeout);
+
   const isLastCaller = changeCallerCount(loadingScreen, -1) === 0;
   if (isLastCaller && loadingScreen.isValid) loadingScreen.hide();
 }

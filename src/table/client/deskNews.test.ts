@@ -17,6 +17,7 @@ test.each([
   ['the market game', 1421],
 ])('a player at a table for %s sees the items that another player throws and their chat messages', async (_, room) => {
   void hub.deskManager.checkAndEnterGameByRoomId(room);
+
   const seatsNode = () => hub.uiManager.get_loaded_ui('UiGameUser')?.node;
   const isShown = (name: string) => seatsNode()?.children.some((node) => node.name.startsWith(name));
   const isSeated = () => {
@@ -28,8 +29,10 @@ test.each([
     return globalData.mySite >= 0 && globalData.deskPlayers.length > 1 && seatsNode();
   };
   await client.until('the others', isSeated, 90);
+
   const desk = deskOf(client.hall, client.hall.players.find(globalData.myUid)!)!;
   const sender_id = desk.players.find((uid) => uid !== globalData.myUid)!;
+
   desk.broadcast(Hall.itemThrownAtDesk, { sender_id, target_user_id: globalData.myUid, goods_id: 170 });
   await client.until('a flower', () => isShown('thrown'), 2);
   desk.broadcast(Hall.deskChatReceived, { sender_id, content: JSON.stringify({ quickChat: '快点吧' }) });

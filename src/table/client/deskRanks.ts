@@ -22,13 +22,16 @@ const [LAST_SHOWN_RANK, LAST_TOP_DAN_RANK] = [100, 500];
 export async function loadRanks(): Promise<boolean> {
   const { gameID, deskID, deskPlayers } = globalData;
   if (!hub.danManager.danOnOff || !D.VQrankgame[gameID]) return false;
+
   const uids = deskPlayers.map(({ uid }) => uid);
   const rankings = await hub.danManager.getDeskPlayerDanInfo(gameID, deskID, uids);
   if (!rankings) return false;
+
   for (const player of deskPlayers) {
     const { sort: rank = 0, dan_id = 0 } = rankings[player.uid] ?? {};
     const lastShownRank = hub.danManager.isMaxDan(dan_id) ? LAST_TOP_DAN_RANK : LAST_SHOWN_RANK;
     player.rank = rank <= lastShownRank ? rank : 0;
   }
+
   return true;
 }

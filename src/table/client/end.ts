@@ -38,12 +38,14 @@ export async function layDownHands(client: mjClientBase, message: MessageOf<type
   hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
   // The open lists of results don't include the finished hand yet, so close them.
   hideWindows('uiGameGoldRecord', 'uibfgamerecord');
+
   const showLastPayment = () => {
     if (client.board !== board) return;
     const { data } = client;
     data.areHandsOpen = true;
     if (data.currSuanfen13009) void showScores(client, data.currSuanfen13009);
   };
+
   await client.gameDesk.play_Leftpai(message, showLastPayment);
   // The hand isn't marked as finished for a player who only watches, or if the next hand has already begun on a slow
   // device.
@@ -128,23 +130,28 @@ const waitForAnimation = (animation: Promise<void>) => withTimeout(animation, AN
 async function animateScores(client: mjClientBase, scores: HandScores): Promise<void> {
   closeProfile();
   hub.uiManager.HideFrm('uiGameUserCharm');
+
   const isHandOver = scores.is_over === 1;
   for (const player of scores.players) {
     if (player.is_over === 1 && player.user_id === globalData.myUid) client.data.is_GoldFly = true;
     if (player.is_kick === 1 && !isHandOver) handleBroke(client, player.user_id);
   }
+
   const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
   // The server may send the next payment while several winners are still being announced, so wait for that announcement
   // to end.
   const previousAnnouncement = waitForAnimation(client.winsAnnounced);
   let isCurrent = () => false;
+
   client.winsAnnounced = previousAnnouncement.then(async () => {
     form?.show();
     isCurrent = form?.trackOpening() ?? isCurrent;
     await form?.showHuType(scores);
   });
+
   await client.winsAnnounced;
   await form?.showScore(scores, isCurrent);
+
   const brokePlayers = scores.players.filter(({ is_kick }) => is_kick === 1);
   if (brokePlayers.length) showOutOfCoins(brokePlayers.map(({ user_id }) => mjTools.getUidToSiteInGame(user_id)));
 }
@@ -189,10 +196,12 @@ export function showPoints(
     fen: score.fen / POINT_SCALE,
     change: score.change / POINT_SCALE,
   }));
+
   for (const { pSite, fen } of scores) {
     const player = globalData.deskPlayers.find(({ site }) => site === pSite);
     if (player) player.score = fen;
   }
+
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
   const changes = scores.map((score, index) => ({
     ...score,
@@ -230,9 +239,11 @@ export async function openSettlement(client: mjClientBase, result: HandResult): 
   // Closes the list of payments. The player can open it again with a button in the settlement.
   hideDetails();
   if (!(await waitForPayments(client))) return;
+
   const { dahuData } = client.data;
   const form = dahuData && (await hub.uiManager.getUiFrmPromise('uigameBigHu'));
   if (!form) return showResult(result);
+
   form.show(dahuData, result);
   form.setCloseCallback(() => void showResult(result));
 }
@@ -242,6 +253,7 @@ async function showResult(result: HandResult): Promise<void> {
   const hunt = huntOutcome(result.players, globalData.myUid);
   const form = hunt && (await hub.uiManager.getUiFrmPromise('SnipePopDialog'));
   if (!form) return showSettlement(result);
+
   form.show(hunt, () => {
     // The next hand may have begun while the outcome was shown.
     if (globalData.deskStateType === DeskState.over) showSettlement(result);

@@ -15,10 +15,12 @@ export function resetTableData(): void {
     hub.stateRoomManger.clearbfData();
     return;
   }
+
   prepareTable(room);
   const { matchID = 0, isNormal } = room;
   const { bfID } = globalData;
   const bfStatus = bfID ? globalData.bfStatus : 0;
+
   Object.assign(globalData, {
     bfStatus,
     matchID,
@@ -27,6 +29,7 @@ export function resetTableData(): void {
     goldShowSiteID: 0,
     deskStateType: DeskState.none,
   });
+
   // Only players who return to a desk outside tournaments already know its id. For all others, the id is that of the
   // friend room, or 0 until the server assigns a desk.
   if (isNormal || matchID) globalData.deskID = bfID;

@@ -28,6 +28,7 @@ const RETRY_DELAY = 1000;
 export async function openFriendsTable(): Promise<void> {
   // If a vote on closing the room is in progress, the server reports it in a push message.
   void request(Hall.requestClosingVote);
+
   const { gameData } = globalData;
   const isLatest = trackLatest(gameData!);
   // The player may have left meanwhile.
@@ -44,6 +45,7 @@ export async function openFriendsTable(): Promise<void> {
     eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => hub.UiToast.showToast('包房已解散'));
     return;
   }
+
   hub.stateRoomManger.initOpendata();
   turnTable(globalData.ownerSite);
   Object.assign(gameData!, { bfdata: room });
@@ -56,17 +58,20 @@ function showFriendRoom(room: FriendsRoom): void {
     form.on_init();
     form.setBfRuleinfo(room);
   });
+
   const isWaiting = room.state !== RoomState.PLAYING;
   hub.uiManager.getUiFrm('uibfRoomInfo', (form) => {
     form.show();
     form.setBfRuleinfo(room);
     if (!isWaiting) return;
+
     form.removeHandParts();
     // After a reconnect, the player may already have a seat.
     const hasSeat = globalData.mySite >= 0;
     form.setgpsActive(showsPositions(room) && hasSeat);
   });
   if (!isWaiting) return;
+
   hub.uiManager.HideFrm('UiGameUser');
   hideSideWindows();
   hub.uiManager.getUiFrm('uiGameIndesk', (form) => form.show());
@@ -115,6 +120,7 @@ export function playFriendsAgain([roomId, gameId]: Events['on_gamebf_againgame']
     gameID: gameId,
     deskStateType: DeskState.none,
   });
+
   const client = tableClientOrNull(mjClientBase);
   // The previous room may have ended in the middle of a hand, or while the player was asked for a move, so clear the
   // table.

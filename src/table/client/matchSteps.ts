@@ -175,6 +175,7 @@ function handleScores(
     showErrorCode(err_id);
     return;
   }
+
   showScoreChanges(
     users.map((user) => ({
       uid: user.app_user_id,

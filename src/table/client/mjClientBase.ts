@@ -123,6 +123,7 @@ export class mjClientBase implements StepTable {
       eventMananger.AddListener(EventName.on_act_scene_all_close, onOffersClosed),
       eventMananger.AddListener(GmeventName.g_uigameresultshow, showDetails),
     );
+
     hub.uiManager.getUiFrm('UiGameMain', (form) => form.show());
     this.gameDesk.scheduleOnce(() => void preloadTableImages(), LOAD_DELAY);
   }
@@ -191,14 +192,18 @@ export class mjClientBase implements StepTable {
     const step = this.steps[id];
     if (!step || !message || message.__retErr) return undefined;
     if (this.isTableRequested && this.skipIfInFullState(id, message)) return undefined;
+
     // The start of the next hand also ends the wait for the table's full state, because the server doesn't send the
     // state of a desk that no longer exists.
     if (FULL_STATES.includes(id)) this.isTableRequested = false;
     if (id === common.OPT_RECONECT) this.acknowledgeMissed();
+
     if (step.change && isRepeated(this.board, id, message)) return undefined;
     if (this.reconcileOwnMove(id, message, !!step.change) === 'already shown') return undefined;
+
     // After a slow connection or a long animation, the table must catch up, as the player's time is already running.
     const isLate = waitedMs > LATE_MS && MOVE_IDS.includes(id);
+
     return runStep(this, isLate ? { ...step, holdSeconds: LATE_HOLD_SECONDS } : step, message);
   }
 
@@ -210,12 +215,15 @@ export class mjClientBase implements StepTable {
       this.optimisticMove.revert(this.board);
       this.align();
     }
+
     const isOwnMove = changesBoard && isAboutPlayer;
     const hasTurnPassed = id === common.OPT_MO_PAI || (MOVE_IDS.includes(id) && !isOwnMove);
     if (hasTurnPassed) this.optimisticMove.markConfirmed();
     if (!isOwnMove) return 'new';
+
     // The server has made a move for the player or confirms the player's own, so the offer is no longer valid.
     this.offer.close();
+
     return this.optimisticMove.confirmOrRevert(this.board, id, message) ? 'already shown' : 'new';
   }
 
@@ -223,6 +231,7 @@ export class mjClientBase implements StepTable {
   async replay(id: number, message: object, prepare: () => void): Promise<void> {
     const step = this.steps[id];
     if (!step) return;
+
     const change = (board: Board, content: object) => {
       step.change?.(board, content);
       prepare();

@@ -41,10 +41,12 @@ beforeEach(() => {
   globalData.gameData = data = new mjDataBase();
   playedClips = [];
   hub.AudioHelper = { Self: { playClip: (name: string) => void playedClips.push(name) } } as never;
+
   const panel = {
     ask_oper_select: (_: Option[], button: typeof actions.button, select: typeof actions.select) =>
       void Object.assign(actions, { button, select }),
   };
+
   hub.uiManager = {
     getUiFrm: (_: string, use: (form: object) => void) => use(panel),
     get_loaded_ui: () => null,
@@ -53,6 +55,7 @@ beforeEach(() => {
       delete actions.select;
     },
   } as never;
+
   offer = new OpenOffer({
     data,
     gameDesk: {
@@ -94,6 +97,7 @@ test.each<[string, () => void, [number, number, number[]][]]>([
   ['a move that the server makes for the player', () => offer.close(), []],
 ])('%s closes the server’s offer of moves, and later answers are ignored', (_, endQuestion, answers) => {
   sendOffer([PENG, PASS, DISCARD]);
+
   const oldActions = { ...actions };
   endQuestion();
   expect(sent).toEqual(answers);

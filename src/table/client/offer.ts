@@ -73,13 +73,17 @@ export class OpenOffer {
     const { optArr: options, pSite } = offer;
     // Other players may be asked about the same discard. In that case, the player's own question stays open.
     if (pSite !== globalData.mySite) return;
+
     this.close();
     if (!options.length) return;
+
     this.offer = offer;
     const { data } = this.client;
     const pung = options.find(({ operCode }) => operCode === Opt_Enum_MJ.OPT_PENG);
+
     data.hand.canWin = options.some(({ operCode }) => operCode === Opt_Enum_MJ.OPT_HU);
     data.hand.claimableValue = pung?.paiArr[0]?.paiVal ?? 0;
+
     const automaticChoice = data.autoAnswer(options);
     if (automaticChoice) this.answerAutomatically(automaticChoice, offer, isTimed);
     else this.letPlayerChoose(offer, isTimed);
@@ -99,12 +103,14 @@ export class OpenOffer {
   private letPlayerChoose(offer: Offer, isTimed: boolean): void {
     const { data, gameDesk } = this.client;
     const options = offer.optArr;
+
     gameDesk.askForTile(options, (option, tile) => this.playTouchedTile(option, tile));
     hub.uiManager.getUiFrm('UiGameOper', (form) => {
       if (this.offer !== offer) return;
       const select = (selection: Selection | null) => this.select(selection);
       form.ask_oper_select(options, (option) => this.answer(option), select);
     });
+
     this.hasMoreTime = !isTimed;
     if (isTimed) this.countDown(data.takeThinkTime());
     this.stopHelp = startAssistantHelp(this.client, options);
@@ -128,6 +134,7 @@ export class OpenOffer {
   /** Lets the player choose tiles before answering. Null leads back to the buttons. */
   select(selection: Selection | null): void {
     if (!this.offer) return;
+
     const { data } = this.client;
     Object.assign(data.hand, {
       selecting: selection,
@@ -136,10 +143,12 @@ export class OpenOffer {
       // Lowers a tile that was raised before, and hides the tiles that the hand would wait for after discarding it.
       raised: null,
     });
+
     eventMananger.sendEvent(GmeventName.g_uigamemain_ting, NO_TILE);
     this.client.align();
     hub.uiManager.get_loaded_ui('UiGameOper')?.showSelection(selection);
     if (this.hasMoreTime) return;
+
     this.hasMoreTime = true;
     this.countDown(SELECTION_SECONDS);
   }
@@ -156,18 +165,22 @@ export class OpenOffer {
   answer(option: Option | null, tile?: Tile): void {
     const { offer, client } = this;
     if (!offer) return;
+
     this.close();
     // The player has made a move, so the tip that told them to begin is no longer needed.
     hub.uiManager.HideFrm('uiGametips');
+
     if (!option) {
       client.align();
       return;
     }
+
     client.sendAnswer(option.operCode, {
       operIndex: offer.operIndex,
       paiArr: option.paiArr.map(({ paiVal }) => paiVal),
       paiFlgArr: option.paiArr.map(({ paiflg }) => paiflg),
     });
+
     const move = client.data.moveOf(option);
     if (client.steps[move.operCode]?.isOptimistic) client.showMoveEarly(move, tile);
     else client.align();
@@ -178,8 +191,10 @@ export class OpenOffer {
     this.stop();
     this.stop = () => {};
     if (!this.offer) return;
+
     this.offer = null;
     this.stopHelp();
+
     const { data, gameDesk } = this.client;
     Object.assign(data.hand, { canWin: false, claimableValue: 0 });
     if (data.hand.selecting) Object.assign(data.hand, { selecting: null, allowed: null, picks: null });
@@ -196,17 +211,21 @@ export class OpenOffer {
     this.client.gameDesk.deskLeftNum.startTimer(seconds);
     // Friends wait for each other, without a time limit.
     if (globalData.isAmongFriends()) return;
+
     const site = globalData.mySite;
     const showOnPanel = (text: string) => hub.uiManager.get_loaded_ui('UiGameUser')?.SetleftCount(site, text);
     hub.uiManager.get_loaded_ui('UiGameUser')?.SetInitCount(site);
+
     const updateTime = (secondsWithGrace: number) => {
       const remaining = secondsWithGrace - GRACE_SECONDS;
       playTimeWarning(remaining);
       showOnPanel(String(Math.max(0, remaining)));
     };
+
     const onTimeout = () => {
       if (!this.client.data.isServerTimed) this.startAutoPlay();
     };
+
     const stopCountdown = countDownByClock(seconds + GRACE_SECONDS, updateTime, onTimeout);
     this.stop = () => {
       stopCountdown();

@@ -27,11 +27,13 @@ export function playerBadges({ bells = [], revivals = [] }: Partial<ProtectionIt
   const bellCount = bells[site];
   const revivalCount = revivals[site];
   const badges: Badge[] = [];
+
   if (rank) badges.push({ words: `第${rank}名`, color: 'gold' });
   if (stars) badges.push({ words: `${stars}星`, color: 'gold' });
   if (bellCount) badges.push({ words: `铃${bellCount}`, art: 'bell-gold' });
   if (revivalCount) badges.push({ words: `复活${revivalCount}`, color: 'jade' });
   if (isHost) badges.push({ words: '主场', color: 'jade' });
+
   return badges;
 }
 

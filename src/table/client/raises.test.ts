@@ -8,8 +8,10 @@ import { askForRaise, handleBankerRaise, showRaises } from './raises.ts';
 test('the window that waits for the banker closes when all players are asked for their raise', () => {
   const hidden: string[] = [];
   const uiManager = { HideFrm: (name: string) => hidden.push(name), getUiFrm: () => {} };
+
   Object.assign(hub, { AudioHelper: {}, uiManager });
   Object.assign(globalData, { mySite: 2 });
+
   const data = Object.assign(new mjDataBase(), { currZhuangSite: 2 });
   void askForRaise({ data, sendRequest: () => {} } as unknown as mjClientBase, { la_num: 3, la_ji: [] });
   expect(hidden).toEqual(['uigamezhuangselect']);
@@ -18,9 +20,11 @@ test('the window that waits for the banker closes when all players are asked for
 test('players see how far the banker raises the stake while they choose their own raise; the other raises are revealed together', () => {
   hub.uiManager = { HideFrm: () => {}, get_loaded_ui: () => null } as never;
   Object.assign(globalData, { mySite: 0, pNumMax: 4 });
+
   const data = Object.assign(new mjDataBase(), { currZhuangSite: 2 });
   const client = { data } as unknown as mjClientBase;
   const marks = () => [0, 1, 2, 3].map((seat) => data.seatMarks(seat).badges?.[0]?.words);
+
   handleBankerRaise(client, { site: 2, zuozhuangflag: 1 });
   expect(marks()).toEqual([undefined, undefined, '坐庄', undefined]);
   void showRaises(client, { playerNum: 4, piaoArr: [0, 1, 1, 2] });

@@ -45,6 +45,7 @@ export async function askForRaise(
   hub.uiManager.HideFrm('uigamezhuangselect');
   hub.AudioHelper.Self?.playClip(AudioName.oper_show);
   if (isBanker(client)) showWaitingForRaises();
+
   const piao = isBanker(client) ? BANKER_RAISE : await askInWindow('UiGameLazhuang', la_num);
   client.sendRequest(requests.LAZHUANG_START, { pSite: globalData.mySite, piao });
 }
@@ -64,9 +65,11 @@ export async function showRaises(
 ): Promise<void> {
   hub.uiManager.HideFrm('UiGameLazhuang');
   data.raises = piaoArr;
+
   // On a restored table, the players' raises of the stake are shown but not announced.
   const isDealt = data.board.seats.some(({ hand }) => hand.length > 0);
   if (isDealt) return;
+
   const announcements = piaoArr.map(async (raise, site) => {
     // The banker's decision about raising the stake was already announced.
     if (site !== data.currZhuangSite) await showSign(site, RAISE_SIGNS[raise]);
@@ -80,6 +83,7 @@ export async function askBanker(client: mjClientBase): Promise<void> {
     hub.uiManager.getUiFrm('uigamezhuangselect', (form) => form.show(null));
     return;
   }
+
   const zuozhuangflag = await askInWindow('uigamezhuangselect');
   hub.uiManager.HideFrm('uigamezhuangselect');
   client.sendRequest(requests.ZUOZHUANG_START, { site: globalData.mySite, zuozhuangflag });

@@ -35,9 +35,11 @@ export function restoreTable(client: mjClientBase, message: FullTable): void {
   data.currZhuangSite = message.zhuangSite;
   data.isOver = deskStateOf(message.deskState) === DeskState.over;
   data.currTouzi = message.touzArr;
+
   // Before the deal and after the hand, it is nobody's turn.
   const isDealt = data.board.seats.some(({ hand }) => hand.length > 0);
   const isPlaying = isDealt && deskStateOf(message.deskState) === DeskState.playing;
+
   restoreRoom(client, message, isPlaying ? message.chupaiSite : -1);
   showSideWindows();
   if (isPlaying) gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime());
@@ -59,6 +61,7 @@ export function restoreRoom(
   hub.uiManager.getUiFrm('UiGameMain', (form) => {
     form.setBfju(data.currJu, data.maxJu);
   });
+
   restoreSeats(client, deskStateOf(deskState));
   hub.uiManager.getUiFrm('UiGameUser', (form) => {
     form.show_zhuang();
@@ -75,12 +78,14 @@ export function restoreRoom(
 export function restoreSeats(client: Pick<mjClientBase, 'align'>, state: DeskState): void {
   const previousState = globalData.deskStateType;
   const wasBetweenHands = previousState === DeskState.waiting || previousState === DeskState.over;
+
   globalData.deskStateType = state;
   hub.uiManager.HideFrm('UiGameMatching');
   hub.uiManager.getUiFrm('UiGameUser', (form) => {
     form.reflash();
     client.align();
   });
+
   // The next hand began while the connection was down.
   if (state === DeskState.playing && wasBetweenHands) closeOldWindows();
   eventMananger.sendEvent(EventName.ON_GAME_RECONNECT);

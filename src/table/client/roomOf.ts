@@ -36,10 +36,13 @@ interface Row {
 export function roomOf(roomId = globalData.goldSiteID): TableRoom | null {
   const { gameData } = globalData;
   if (gameData?.room) return gameData.room;
+
   const row = roomRow(roomId) as Row | undefined;
   if (!row) return null;
+
   const { rulename = '', roomname = '', ceilingcoins = 0, playId = 0 } = row;
   const { roomid: roomsOfRule = [], specialrule: specialRules } = ruleRow(playId) ?? {};
+
   return {
     name: `${rulename} ${roomname}`.trim(),
     stake: row[gameData?.stakeColumn ?? 'golddeposit'] ?? 0,

@@ -33,6 +33,7 @@ const CONNECTED = 1;
  */
 export function showSeatStates(reply: SeatStates | null, animate = false): boolean {
   if (!reply || !successOrNull(reply)) return false;
+
   const doubled = reply.players.map(({ is_double }) => is_double > 0);
   hub.uiManager.getUiFrm('UiGameUser', (seats) => {
     seats.updateDoubleState(doubled, animate);
@@ -41,6 +42,7 @@ export function showSeatStates(reply: SeatStates | null, animate = false): boole
       seats.updateGoldGameOffline(user_id, isOnline);
     }
   });
+
   return doubled.includes(true);
 }
 
@@ -56,10 +58,12 @@ export function handleDeskInfo(reply: SeatStates): void {
 /** Like `handleDeskInfo`, but also restores which players are out of coins. */
 export async function restoreSeatStates(client: mjClientBase, reply: SeatStates): Promise<void> {
   if (!successOrNull(reply)) return;
+
   for (const { user_id, state } of reply.players) {
     if (state === DECIDING) await waitForCoins(client, user_id);
     if (state === OUT_OF_COINS) handlePlayerOut(client, { op_user_id: user_id });
   }
+
   handleDeskInfo(reply);
   storeRevivals(client, reply);
 }
@@ -77,6 +81,7 @@ async function waitForCoins({ data }: mjClientBase, uid: number): Promise<void> 
 /** Handles `playerOutOfCoins`: a player has run out of coins and hasn't bought new ones. */
 export function handlePlayerOut({ data }: mjClientBase, { op_user_id: uid }: { op_user_id: number }): void {
   const site = mjTools.getUidToSiteInGame(uid);
+
   if (uid === globalData.myUid) {
     data.is_GoldFly = true;
     // Closes all offers of coins, because it is too late to buy some for this hand.
@@ -85,6 +90,7 @@ export function handlePlayerOut({ data }: mjClientBase, { op_user_id: uid }: { o
     hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
     if (globalData.deskStateType === DeskState.playing) hub.uiManager.getUiFrm('uigameHitFly', (form) => form.show());
   }
+
   eventMananger.sendEvent(EventName.gold_defeat, site);
   data.is_GoldFlyArr = data.is_GoldFlyArr.filter((other) => other !== uid);
   hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => {

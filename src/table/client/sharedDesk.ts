@@ -31,15 +31,19 @@ let announcedDesk = 0;
 export function shareDesk({ gameDesk }: { gameDesk: Pick<Desk, 'exchange_to_desk'> }): void {
   const { deskID, entergame, deskPlayers } = globalData;
   if (!globalData.isForCoins() || globalData.getMjconfig()?.table?.isWithoutCloth) return;
+
   const owner = findDeskOwner(
     deskPlayers.map(({ uid }) => uid),
     globalData.myUid,
   );
   if (owner === null) return;
+
   gameDesk.exchange_to_desk(owner);
   deskPlayers.find(({ uid }) => uid === owner)!.isHost = true;
+
   const hasJustSatDown = !!entergame?.isNormal && announcedDesk !== deskID;
   if (!hasJustSatDown) return;
+
   announcedDesk = deskID;
   hub.uiManager.getUiFrm('uigamesharedesk', (form) => form.show(owner));
 }

@@ -54,6 +54,7 @@ export async function startHand(
   hideWindows('UiGameMatching', 'uigameHitFly');
   hub.userBagManager.get_BagBallCount();
   void globalData.get_shenshou_active();
+
   const main = hub.uiManager.get_loaded_ui('UiGameMain');
   void main?.ball.refresh();
   // Before the first hand, the activities were already requested when the table opened.
@@ -61,6 +62,7 @@ export async function startHand(
   hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
   closeOldWindows();
   if (globalData.isAmongFriends()) hub.uiManager.getUiFrm('UiGameMain', (form) => form.setBfju(currJu, maxJu));
+
   const hasSeatStates = globalData.isForCoins() && globalData.entergame?.play_type !== PlayType.DIVINE_BEASTS;
   if (hasSeatStates) await introducePlayers(client);
   else client.acknowledge(common.OPT_INIT);
@@ -73,11 +75,13 @@ export async function startHand(
 async function introducePlayers(client: mjClientBase): Promise<void> {
   const reply = await request(Hall.getDeskState, {}, { key: globalData.deskID });
   storeRevivals(client, reply);
+
   const hasAnyoneDoubled = showSeatStates(reply, true);
   if (hasAnyoneDoubled) await sleep(DOUBLING_DURATION);
   // Sent whatever the response was, because the server deals only when all players have acknowledged.
   client.acknowledge(common.OPT_INIT);
   showStreamerNotice(reply);
+
   const uids = globalData.deskPlayers.map(({ uid }) => uid);
   hub.uiManager.getUiFrm('uigameStartAction', (form) => form.show(uids));
   client.gameDesk.scheduleOnce(() => hub.uiManager.get_loaded_ui('UiGameUser')?.showFansCard(), 1);
@@ -108,8 +112,10 @@ export async function seatPlayers(
   // another desk, so request the state of the player's own desk.
   const isHere = playerArr.some(({ uid }) => uid === globalData.myUid);
   if (!isHere && !globalData.isAmongFriends()) return client.requestFullTable();
+
   client.offer.close();
   if (!(await seatAndLoadPlayers(deskId, playerArr))) return;
+
   await client.gameDesk.setCameraSite(globalData.ownerSite);
   shareDesk(client);
   preloadWinEffects();
@@ -123,10 +129,13 @@ export async function seatPlayers(
 export async function seatAndLoadPlayers(deskID: number, playerArr: { uid: number; site: number }[]): Promise<boolean> {
   const deskPlayers = createDeskPlayers(playerArr);
   const mySite = playerArr.find(({ uid }) => uid === globalData.myUid)?.site ?? -1;
+
   Object.assign(globalData, { deskStateType: DeskState.playing, deskID, deskPlayers, mySite });
   await withTimeout(Promise.all(deskPlayers.map(loadPlayerInfo)), PLAYER_INFO_TIMEOUT).catch(() => {});
   if (globalData.deskPlayers !== deskPlayers) return false;
+
   hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
+
   return true;
 }
 
@@ -147,6 +156,7 @@ export async function loadPlayerInfo(player: (typeof globalData.deskPlayers)[num
   const record = await hub.userManager.getUserBaseInfo(query, isKnown ? -1 : 0);
   Object.assign(player, { head: record.head, nick: record.name });
   if (!globalData.isForCoins()) return;
+
   player.score = globalData.isSuibeiRule() ? await loadSecondCurrency(player) : record.gold_bean;
 }
 

@@ -27,6 +27,7 @@ function tableWith(steps: Steps): MessageQueue {
     requestFullTable: recorder('ask anew'),
     acknowledge: recorder('ack'),
   };
+
   return new MessageQueue((id, message) => runStep(table, steps[id]!, message));
 }
 
@@ -65,6 +66,7 @@ test('the display is updated when the animation of the latest message ends, not 
     1: { play: () => waitSeconds(1), holdSeconds: 0 },
     2: { change, play: () => waitSeconds(2) },
   });
+
   queue.add(1, 0);
   queue.add(2, 7);
   await time.pass(1500);
@@ -91,6 +93,7 @@ test('a player leaves a table that fails to match the server’s many times with
     await time.pass(20_000);
     queue.add(1, 0);
   }
+
   expect(logged).toEqual(Array(9).fill('ask anew'));
   while (logged.length < 20 && logged.at(-1) !== 'leave') queue.add(1, 0);
   expect(logged.at(-1)).toBe('leave');

@@ -96,6 +96,7 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
     handleBoardMismatch(table, error);
     return undefined;
   }
+
   const acknowledgeAtEnd = scheduleAcknowledgement(table, step, message);
   const holdSeconds = stepValueOf(step.holdSeconds, message) ?? DEFAULT_HOLD_SECONDS;
   const holdsNextMessage = holdSeconds !== 0;
@@ -112,6 +113,7 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
     end();
     return undefined;
   }
+
   if (holdsNextMessage) awaitedSteps.set(table, step);
   const play = async () => step.play!(table, message, () => isCurrent);
   const animation = play();
@@ -123,6 +125,7 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
     void animation.then(end, endAfterError);
     return undefined;
   }
+
   // When the time is over, everything that is still moving is put in its place.
   return Promise.race([animation, sleep(1000 * holdSeconds)]).then(end, endAfterError);
 }
@@ -134,9 +137,12 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
 function scheduleAcknowledgement(table: StepTable, step: Step, message: any): () => void {
   const ackId = stepValueOf(step.ackId, message);
   if (ackId === undefined) return () => {};
+
   const acknowledge = () => table.acknowledge(ackId);
   const ackAfterSeconds = stepValueOf(step.ackAfter, message);
   if (ackAfterSeconds === undefined) return acknowledge;
+
   clock.after(1000 * ackAfterSeconds, acknowledge);
+
   return () => {};
 }

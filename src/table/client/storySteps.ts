@@ -85,16 +85,19 @@ function askInStory(client: mjClientBase, message: Offer): void {
   const story = hub.storyGuideHelper;
   const { canjuStartCallBack } = story;
   allowGoodDiscards(client, message);
+
   const isHostTalking = !!canjuStartCallBack || hub.uiManager.getUIVisible('uiHallStoryGuide');
   if (!story.isCanju || !isHostTalking) {
     handleOffer(client, message);
     return;
   }
+
   client.gameDesk.deskLeftNum.stopTimer();
   story.canjuNextCallBack = () => {
     client.gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime() - 1);
     handleOffer(client, message);
   };
+
   story.canjuStartCallBack = null;
   canjuStartCallBack?.();
 }
@@ -123,6 +126,7 @@ async function showStoryScores(client: mjClientBase, { scoreArr }: MessageOf<typ
     const change = scoreArr.find(({ pSite }) => pSite === seat)?.change ?? 0;
     return (change / STAKE_SCALE) * stake;
   };
+
   const scores = {
     desk_id: globalData.deskID,
     is_over: 0,
@@ -131,6 +135,7 @@ async function showStoryScores(client: mjClientBase, { scoreArr }: MessageOf<typ
       return { user_id: uid, cur_score: score, real_score: coinsOf(site) };
     }),
   };
+
   client.data.currSuanfen13009 = scores;
   await showScores(client, scores);
 }

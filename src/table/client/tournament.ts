@@ -58,14 +58,17 @@ export async function restoreMatch({ game_id }: RoomToEnter): Promise<void> {
   client.isBehind = true;
   hub.uiManager.getUiFrm('MatchGameInfoDialog', (form) => form.show(game_id));
   hideWindows('MatchStartAndEndDialog', 'MatchGameWaitingDialog', 'MatchGameRoundInfoDialog');
+
   const currentDesk = await hub.matchService.reconnectGetMatchState();
   if (currentDesk?.desk_id) {
     Object.assign(globalData, { deskID: currentDesk.desk_id, gameID: currentDesk.game_id });
     eventMananger.sendEvent(EventName.MATCH_MATE_SUSS);
     return client.requestFullTable();
   }
+
   client.isBehind = false;
   eventMananger.sendEvent(EventName.MATCH_MATE_SUSS);
+
   const instance = await retryUntilReply(() => hub.matchService.getMatchExampleInfoByMatchID(globalData.matchID, 0));
   if (!instance) {
     hub.UiWaiting.hideWaiting();
@@ -73,6 +76,7 @@ export async function restoreMatch({ game_id }: RoomToEnter): Promise<void> {
     eventMananger.sendEvent(EventName.MATCH_TO_MATCHMAIN);
     return;
   }
+
   showWaitingState(instance.match);
 }
 
@@ -80,6 +84,7 @@ function showWaitingState(match: RunningMatch): void {
   const ownEntry = match.app_user_list.find(({ app_user_id }) => app_user_id === globalData.myUid);
   const waitingState = WAITING_STATES[ownEntry?.state ?? 0];
   if (!waitingState) return;
+
   const { events, waitingReason, debugText } = waitingState;
   for (const name of events) eventMananger.sendEvent(name);
   if (waitingReason) eventMananger.sendEvent(MATCH_WAIT_SHOW, { matchInfo: match, action_type: waitingReason });

@@ -12,10 +12,12 @@ let shown: string[];
 
 beforeEach(() => {
   shown = [];
+
   const form = { show: () => {}, setbtn_ting: () => {}, show_wipes: () => shown.push('wipes') };
   hub.uiManager = { getUiFrm: (_: string, use: (form: object) => void) => use(form) } as never;
   data = new mjDataBase();
   Object.assign(globalData, { mySite: 0, bfID: 0, IsReplaying: true });
+
   const done = async () => {};
   const gameDesk = { deskLight_show: () => {}, on_oper_qipai: done, ask_oper_chupai: done };
   client = { data, gameDesk, offer: { close: () => {} } } as unknown as mjClientBase;
@@ -65,6 +67,7 @@ test.each([0, 1])('after a discard, the countdown starts %i s lower than after a
 test('highlights tiles equal to the drawn one until a player has moved or the player touches another tile', async () => {
   const [drawn, other] = tiles('5筒 2条');
   const drawFor = (pSite: number) => handleDraw(client, { pSite, paiNum: 1, paiArr: [], showAni: 0 });
+
   data.board.seats[0]!.drawn = [drawn!];
   await drawFor(0);
   expect(data.hand.highlightedValue).toBe(drawn!.value);

@@ -55,9 +55,11 @@ export function handleDraw(client: mjClientBase, message: MessageOf<typeof commo
   // A player who could still claim the last discard has missed the chance. Auto-play must not start because of that.
   client.offer.close();
   showTurn(client, message.pSite);
+
   const isOwnDraw = message.pSite === globalData.mySite;
   const drawnTile = isOwnDraw ? data.board.seats[message.pSite]!.drawn.at(-1) : undefined;
   highlightTiles(data, drawnTile?.value);
+
   return client.gameDesk.on_oper_qipai(message);
 }
 
@@ -69,9 +71,11 @@ export function handleDraw(client: mjClientBase, message: MessageOf<typeof commo
 function finishMove(client: mjClientBase, site: Seat): void {
   // The player may still have an open offer to claim a tile, which is no longer possible.
   client.offer.close();
+
   const { data } = client;
   showTurn(client, site, data.lessAfterMove);
   highlightTiles(data);
+
   const mustRefreshWaits = data.isTing && isWaitingForTile(data);
   if (mustRefreshWaits) client.acknowledge(common.OPT_TINGDATA);
 }
@@ -119,10 +123,12 @@ export function winAloud(client: mjClientBase, message: MessageOf<typeof common.
 export function showWin(client: mjClientBase, message: MessageOf<typeof common.OPT_HU>, sign?: string): Promise<void> {
   const { pSite } = message;
   const { data } = client;
+
   data.huSites.push(pSite);
   if (pSite === globalData.mySite) Object.assign(data.hand, emptyHandState());
   if (data.playsOn) client.offer.close();
   else endTurns(client);
+
   return client.gameDesk.play_HuAni(message, sign);
 }
 
@@ -175,8 +181,10 @@ export function updateReadyHand(client: mjClientBase, message: MessageOf<typeof 
   const { data } = client;
   // This message was requested after a discard, and a player has since won on that discard.
   if (data.isOver) return;
+
   data.isTing = message.tingflag === READY_HAND;
   storeWaits(data, message);
+
   const isWaiting = isWaitingForTile(data);
   data.canHuArr = isWaiting ? (data.tingArr.get(0) ?? null) : null;
   announceChangedWaits(data);
@@ -210,8 +218,10 @@ function listWaits(option: ReadyOption | null): string {
 export function storeWaits(data: mjDataBase, { tingflag, tingArr }: MessageOf<typeof common.OPT_TINGDATA>): void {
   const allOptions = tingflag === READY_HAND ? tingArr : [];
   data.tingArr = new Map(allOptions.map((option) => [option.chuPai, option]));
+
   const discardOptions = [...data.tingArr.values()].filter(({ chuPai }) => chuPai > 0);
   data.hand.ready = discardOptions.map(({ chuPai }) => chuPai);
+
   const isCompared = discardOptions.length > 1 && !globalData.isAmongFriends();
   data.hand.most = isCompared ? bestDiscards(discardOptions, countWinningTiles) : [];
   data.hand.biggest = isCompared ? bestDiscards(discardOptions, highestMultiple) : [];

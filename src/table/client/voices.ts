@@ -40,7 +40,9 @@ export const createSpeechLookup =
       const phrase = language === DIALECT ? dialect[Number(number) - first] : COMMON_PHRASES[Number(number)];
       return phrase ? { say: phrase.str, file: 'ui-message', pitch } : null;
     }
+
     const [say, file] = findCall(Number(number));
+
     return { say, file, pitch };
   };
 

@@ -57,6 +57,7 @@ function restoreWatchedTable(client: mjClientBase, message: MessageOf<typeof com
   const playerData = message.playerData.map((seat) =>
     seat.pSite === globalData.mySite ? seat : { ...seat, showPaiArr: [] },
   );
+
   if (message.deskState >= HAND_OVER_STATE) showQuestion({ message: '对局已结束', ok: '确定' }, () => leaveTable());
   restoreTable(client, { ...message, daoState: 0, playerData });
   globalData.deskStateType = DeskState.none;

@@ -39,6 +39,7 @@ export class RoundEnd {
     UIEventListener.Get(form.btnhuan).Click(
       () => void this.deskChanges.run(() => withWaitingOverlay(this.changeDesk())),
     );
+
     UIEventListener.Get(form.btnNext_Qaun).Click(
       () => void this.deskChanges.run(() => withWaitingOverlay(this.playAgain())),
     );
@@ -50,16 +51,19 @@ export class RoundEnd {
     const row = roomRow(globalData.goldSiteID);
     const isSeries = hasSeveralHands(row);
     const canStartNewSeries = isSeries && isLastHand && inHours(row?.Opentime);
+
     this.isBetweenHands = isSeries && !isLastHand;
     btnReady.active = false;
     btnhuan.active = btnNext_Qaun.active = canStartNewSeries;
     if (!isSeries) return false;
+
     if (this.isBetweenHands) {
       globalData.deskStateType = DeskState.playing;
       if (globalData.gameData?.gold_can_ready) this.askForReady();
     } else if (!canStartNewSeries) {
       showQuestion({ message: '限时房间今天已结束，请前往其他场次游戏', ok: '确定' }, () => {});
     }
+
     return true;
   }
 

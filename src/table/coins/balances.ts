@@ -17,9 +17,11 @@ export async function loadDeskBalances(): Promise<Balance[]> {
   if (!globalData.isSuibeiRule()) {
     return uids.map((uid) => ({ uid, cur_score: hub.userManager.getLocalUserData(uid).gold_bean }));
   }
+
   const balances = uids.map(async (uid) => {
     const reply = successOrNull(await hub.deskService.getGoldDeskFC(goldSiteID, uid));
     return reply ? [{ uid, cur_score: reply.number }] : [];
   });
+
   return (await Promise.all(balances)).flat();
 }

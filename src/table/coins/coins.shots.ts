@@ -17,6 +17,7 @@ async function openTable(board = createExampleBoard()): Promise<void> {
   globalData.goldSiteID = 1;
   D.roomRule = { 1: { rulename: '大众麻将', roomname: '新手场', ruletype: 0, noless: [906, 0, 200, 60] } } as any;
   D.itemList = { 906: { itemId: 906, itemName: '保赔卡', itemType: 13, itemIcon: 'art://item-card-shield' } };
+
   const names = ['小麻雀', '清一色的陈师傅', '阿福', '杠上开花'];
   globalData.deskPlayers = names.map((nick, site) => ({ uid: 500001 + site, site, score: 9000, nick, head: '' }));
   await openForm('UiGameUser');
@@ -37,6 +38,7 @@ function offerStarts(free: number, cards: number): void {
     getDoubleUnLockInfo: async () => ({ ex_tm: clock.now(), tm: free, total_tm: 5 }),
     getInfiniteInfo: async () => null,
   });
+
   Object.assign(D.itemList, { 104: { itemId: 104, itemName: '加倍卡' } });
   hub.userBagManager.getValidItemCountById = (id) => (id === common.OPT_REFLASH_SITE ? cards : 0);
 }
@@ -51,13 +53,17 @@ export const shots = {
       [1, 2, 3].map((Id) => [Id, { Id, danLV: 1, danName: '雀徒', danIcon3: 'rank-1-bronze', needScore: 500 }]),
     ) as any;
     for (const [at, level] of [3, 0, 9, 1].entries()) hub.userManager.getLocalUserData(500001 + at).vip_level = level;
+
     const data = tableData(mjDataBase);
     data.huSites = [0, 2];
+
     const texts = ['清一色 自摸 杠上开花:24倍', '', '平胡:1倍', ''];
     const scoreArr = texts.map((strContent, pSite) => ({ pSite, strContent, fennumber: 0, fenArr: [] }));
     data.currSuanfen302 = { zhuangSite: 0, playerNum: 4, scoreArr, showtime: 0 };
+
     const scores = [12_400, -9000, 1200, -4600];
     const place = { old_rank: 0, cur_rank: 0, change_exp: 0 };
+
     offerStarts(0, 2);
     await openForm('uiGamediss', () => {}, {
       players: scores.map((real_score, at) => ({ ...player(at), real_score, is_double: at ? 0 : 1 })),
@@ -83,6 +89,7 @@ export const shots = {
    */
   doubleStartBuy: async () => {
     await openTable(emptyBoard());
+
     const goods = { currency: 1, goods_reward: 1, goods_nums: 1 };
     Object.assign(D.shopGoods, {
       9001: {
@@ -101,12 +108,14 @@ export const shots = {
         goods_icon: 'art://item-card-double',
       },
     });
+
     const double_cards = [
       { shop_id: 9001, item_id: 1 },
       { shop_id: 9002, item_id: 112 },
     ];
     const detail = { act_id: 1, act_type: 84, act_data: JSON.stringify({ double_cards }) };
     hub.activityManager.getActivityDetailInfo = async () => detail as never;
+
     const tip = (await openForm('uigameDoubleStartBuyTip')) as any;
     tip.setMessage('你的加倍卡不够了,本局是否消耗20钻石，获得2张加倍卡并立即使用。');
     tip.setBuyNum(20);
@@ -126,12 +135,14 @@ export const shots = {
     hub.shenshouService = { getShenshouRoomList: async () => null } as never;
     tableData(mjDataBase).start_ball_num = 1;
     await openForm('UiGameMain');
+
     const hunt = [{ target: 500003 }, {}, { is_anchor: 1 }, {}];
     const form = (await openForm('uiGamediss', () => {}, {
       players: [0, 1, 2, 3].map((at) => ({ ...player(at), real_score: 300 - 200 * at, ...hunt[at] })),
       is_last_ju: 0,
     }))!;
     const won = { room_id: 2001, ball_id: 911, change_num: 1, ball_num: 2, limit_num: 3 };
+
     tableData(mjDataBase).ballrecordData = won;
     await form.ball.flyIn();
   },
@@ -151,11 +162,13 @@ export const shots = {
   },
   deskRecord: async () => {
     await openTable();
+
     const hands = [
       [-50, 150, -50, -50],
       [0, 0, 0, 0],
       [12800, -12000, -400, -400],
     ];
+
     const score_list = hands.map((hand) => hand.map((score) => ({ score })));
     await openForm('uiGameGoldRecord', { ret: 1, user_list: [500001, 500002, 500003, 100777], score_list });
   },
@@ -171,10 +184,12 @@ export const shots = {
     await openTable();
     D.accountLevel = { 1: { level: 1, exp: 0 }, 2: { level: 2, exp: 100 }, 3: { level: 3, exp: 300 } };
     globalData.clearProfitData();
+
     for (let exp = 40; exp <= 240; exp += 20) {
       const gain = { account_exp: 20, final_account_exp: exp, final_account_level: exp < 100 ? 1 : 2 };
       recordHandProfit(gain, exp % 40 === 0, exp % 60 ? null : { desk_id: 0, type: 0, num: 2 });
     }
+
     await openForm('uigameProfit');
   },
 };

@@ -31,6 +31,7 @@ beforeAll(async () => {
   eventMananger.AddListener(EventName.on_gamebf__closeroom, (then?: () => void) =>
     actions.push(then === showNoRoomMessage ? 'left, and told why' : 'left'),
   );
+
   hub.msgHelper.sendMsg = ((_key: number, _module: number, message: any, answer?: (reply: object) => void) => {
     actions.push(message.GetFuncID());
     answer?.({ ret: 0, __retErr: true });
@@ -40,11 +41,13 @@ beforeAll(async () => {
 beforeEach(() => {
   actions = [];
   D.accountLevel = { 1: { level: 1, exp: 0 }, 2: { level: 2, exp: 100 }, 3: { level: 3, exp: 300 } };
+
   const room = { playId: 1, ruletype: 0, maxcoins: -1, rulename: '大众麻将' };
   D.roomRule = {
     1: { ...room, roomid: 1, roomname: '新手场', mincoins: 1000 },
     2: { ...room, roomid: 2, roomname: '中级场', mincoins: 5000 },
   } as any;
+
   D.gameRule = { 1: { ruleid: 1, gameid: 1066, roomid: [1, 2], rulename: '大众麻将' } };
   Object.assign(globalData, { goldSiteID: 2, gameData: { is_GoldFly: true }, deskID: 7 });
   globalData.clearProfitData();
@@ -77,8 +80,10 @@ test('the window that sums up the gains since sitting down lists the ten newest 
       hand === 12,
     );
   }
+
   const form = await open('uigameProfit');
   const rows = form.ScrollView_recordlist.content!.children;
+
   expect([rows.length, form.label_level.text]).toEqual([10, '1级']);
   // Presses the button that Esc would press.
   closerOf(form)!.click();
@@ -107,11 +112,13 @@ test.each<[string, boolean, number, unknown[], string | undefined]>([
 ])('%s', async (_, isOffered, coins, expected, button) => {
   hub.userManager.getLocalUserData(globalData.myUid).gold_bean = coins;
   hub.activityManager.chekGameHitFlyAfterAct = async () => isOffered;
+
   const form = await open('uigameHitFly');
   tapButton(form.btn_start);
   await time.pass(600);
   if (isOffered) tapButton(form.btn_start);
   await time.pass(600);
+
   const tip = hub.uiManager.getUIVisible('uihalldoubletip') ? hub.uiManager.get_loaded_ui('uihalldoubletip') : null;
   expect([actions, tip?.okLab.text]).toEqual([expected, button]);
   tip?.hide();
@@ -181,6 +188,7 @@ test.each([
       is_anchor: row.anchor,
     };
   });
+
   expect(huntMark(players, 1, 1)?.words).toBe(words);
   expect(huntMark(players, 2, 1)?.words).toBe(players[0]!.target === 2 ? '目标' : undefined);
 });

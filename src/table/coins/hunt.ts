@@ -17,6 +17,7 @@ export interface HuntOutcome {
 export function huntOutcome(players: HandResult['players'], uid: number): HuntOutcome | null {
   const ownResult = players.find(({ user_id }) => user_id === uid);
   if (!ownResult) return null;
+
   const huntersOf = (targetUid: number) =>
     players.filter(({ target }) => target === targetUid).map(({ user_id }) => user_id);
   const hasLostCoins = ({ real_score: score }: HandResult['players'][number]) => score < 0;
@@ -25,8 +26,10 @@ export function huntOutcome(players: HandResult['players'], uid: number): HuntOu
   if (hasHuntedStreamer) {
     return { type: hasLostCoins(target) ? Hunt.WON : Hunt.LOST, uidArr: huntersOf(target.user_id) };
   }
+
   const ownHunters = huntersOf(uid);
   if (!ownHunters.length) return null;
+
   return { type: hasLostCoins(ownResult) ? Hunt.BEATEN : Hunt.HELD_OUT, uidArr: ownHunters };
 }
 

@@ -22,6 +22,7 @@ export async function openDeskRecord(): Promise<void> {
     hub.UiToast.showToast('牌局未开始');
     return;
   }
+
   const record = await hub.deskService.get_desk_record({ desk_id });
   if (record) hub.uiManager.getUiFrm('uiGameGoldRecord', (form) => form.show(record));
 }

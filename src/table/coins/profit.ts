@@ -30,6 +30,7 @@ const TOWN_ITEMS = [TownItem_Chuizi, TownItem_TuxiCard, TownItem_AttCard, TownIt
  */
 export function recordHandProfit(gain: Gain, isWin: boolean, reward: HallContent<'townItemWon'> | null = null): void {
   storeExperience(gain);
+
   const room = (D.roomRule[globalData.goldSiteID] ?? {}) as { rulename?: string; roomname?: string };
   const wonItem = wonItemOf(reward);
   const hand: HandProfit = {
@@ -40,6 +41,7 @@ export function recordHandProfit(gain: Gain, isWin: boolean, reward: HallContent
     roomName: room.roomname ?? '',
     time: formatDate('yyyy-MM-dd hh:mm', globalData.getServerTime()),
   };
+
   globalData.gold_profit_recordList.push(hand);
   globalData.gold_profit_propList.push(wonItem);
 }
@@ -56,6 +58,7 @@ function storeExperience(gain: Gain): void {
     globalData.gold_profit_initLevel = levelForExp(expBefore);
     globalData.gold_profit_initExp = expBefore;
   }
+
   globalData.gold_profit_nowExp = totalExp;
   globalData.gold_profit_nowLevel = level;
 }

@@ -61,6 +61,7 @@ export async function showRefillCard(
     return;
   }
   if (!isCurrent()) return;
+
   const secondsLeft = reply.end_time - serverTime.now() / 1000;
   form.infinite.active = reply.end_time > 0;
   form.lb_count.text = refillCardText(secondsLeft, reply.count);

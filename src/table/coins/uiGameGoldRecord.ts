@@ -79,10 +79,12 @@ export class uiGameGoldRecord extends formOf(layout) {
   override reload(record: DeskRecord | null): void {
     const { user_list: users = [], score_list: hands = [] } = record ?? {};
     this.empty.active = !hands.length;
+
     for (const [column, place] of this.user_content.children.entries()) {
       place.removeChildren();
       if (column < users.length) addUser(place, users[column]!);
     }
+
     this.score_content.setAdapterV2([...hands], (node, index, scores) => showHand(node, index, scores));
   }
 }
@@ -99,6 +101,7 @@ function addUser(parent: Node, uid: number): void {
 function showHand(rowNode: Node, index: number, scores: { score: number }[]): void {
   const row = fieldsOf(rowNode, handRow);
   row.round_count.text = `第${index + 1}局`;
+
   for (const [column, scoreNode] of row.scores.children.entries()) {
     const score = scores[column]?.score;
     scoreNode.active = score !== undefined;

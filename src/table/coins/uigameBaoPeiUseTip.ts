@@ -79,13 +79,16 @@ export class uigameBaoPeiUseTip extends formOf(layout) {
     const neededCards = cardsToCover(loss, insurance);
     const ownedCards = hub.userBagManager.getValidItemCountById(cardItem);
     const savedText = (cards: number) => formatWithCurrency(savedLoss(cards, loss, insurance));
+
     this.showIcons(cardItem);
     this.lb_saved.text = savedText(neededCards);
     this.lb_use.text = `x${neededCards}张，免输${savedText(neededCards)}吗？`;
     this.lb_owned.text = `x${ownedCards}`;
+
     const usableCards = Math.min(ownedCards, neededCards);
     setText(this.btnok, `使用${usableCards}张`);
     this.setCardButton(this.btnok, usableCards, `免输${savedText(usableCards)}`);
+
     const missingCards = neededCards - ownedCards;
     this.setCardButton(this.btnallin, missingCards > 0 ? neededCards : 0, `补足${missingCards}张`);
   }

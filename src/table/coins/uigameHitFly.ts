@@ -105,14 +105,17 @@ export class uigameHitFly extends formOf(layout) {
 
   private async continuePlaying(): Promise<void> {
     if (!this.btn_start.component(Button)!.interactable) return;
+
     this.enableStart(false);
     if (!this.isFirstTap) {
       this.againGame();
       return;
     }
+
     const isCurrent = this.trackOpening();
     const isOffered = await hub.activityManager.chekGameHitFlyAfterAct();
     if (!isCurrent()) return;
+
     this.isFirstTap = false;
     this.enableStart(true);
     if (!isOffered) await this.leaveGame(() => closeTable(showNoRoomMessage));
@@ -135,6 +138,7 @@ export class uigameHitFly extends formOf(layout) {
   private offerRoom(roomChange: keyof typeof ROOM_CHANGES, room: number): void {
     // The player may close the offer and then try again.
     this.enableStart(true);
+
     const { style, ok, words } = ROOM_CHANGES[roomChange];
     const name = roomRow(room)?.roomname ?? '';
     hub.uiManager.getUiFrm('uihalldoubletip', (tip) => {

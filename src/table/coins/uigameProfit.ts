@@ -98,10 +98,12 @@ export class uigameProfit extends formOf(layout) {
       gold_profit_initExp: startExp,
       gold_profit_recordList: hands,
     } = globalData;
+
     stopTweens(this.propPackLight);
     this.propPackLight.opacity = 0;
     this.flying.removeChildren();
     this.btn_sure.active = true;
+
     const hasLevel = startLevel >= 0;
     this.topBg.active = hasLevel;
     this.showLevel(startLevel);
@@ -155,8 +157,10 @@ export class uigameProfit extends formOf(layout) {
     const { gold_profit_initLevel: startLevel, gold_profit_nowExp: exp, gold_profit_nowLevel: level } = globalData;
     this.btn_sure.active = false;
     this.ScrollView_recordlist.scrollToTop(0.1);
+
     const rows = this.ScrollView_recordlist.content!.children;
     const hasLevel = startLevel >= 0;
+
     if (hasLevel) void this.fillBarTo(exp, startLevel).then(() => this.setProgress(exp, level));
     for (const [index, row] of rows.entries()) this.scheduleOnce(() => this.collectRow(row), 0.1 * index);
     await this.wait(rows.length ? 0.1 * rows.length + 0.8 : 0);
@@ -172,10 +176,12 @@ export class uigameProfit extends formOf(layout) {
   private collectRow(row: Node): void {
     const { prop, score } = fieldsOf(row, recordRow);
     const gain = buildNode(gainLabel(score.text), 'gain', this.topBg);
+
     tween(gain)
       .to(0.3, { scale: 0.9 })
       .call(() => gain.destroy())
       .start();
+
     if (prop.active) this.collectReward(prop);
     tween(row).by(0.2, { x: 500 }).to(0, { opacity: 0 }).start();
   }
@@ -184,6 +190,7 @@ export class uigameProfit extends formOf(layout) {
   private collectReward(reward: Node): void {
     const flyingReward = reward.copy();
     const { x, y } = this.flying.toLocal(reward.worldPosition);
+
     // Rewards from rows below the edge of the list start at the edge.
     this.flying.add(flyingReward).setPosition(x, Math.max(y, LIST_EDGE));
     reward.active = false;

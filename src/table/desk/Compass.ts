@@ -47,20 +47,25 @@ export class Compass extends Component {
     this.addPlane(faceMaterial, { size: FACE_SIZE });
     this.turnLight = this.addPlane(wedgeMaterial, { size: FACE_SIZE }).node;
     this.turnLight.active = false;
+
     for (let view = 0; view < 4; view++) {
       const letter = this.addPlane(windMaterial, { size: 0.15 });
       this.placeAtSide(letter.node, view, 0.249);
       this.windLetters.push(letter);
     }
+
     for (const x of [0.058, -0.058]) {
       this.timeDigits.push(this.addPlane(digitMaterial, { x, z: 0.035, size: TIME_WIDTH, stretch: DIGIT_HEIGHT }));
     }
+
     const tilesLeftStyle = { z: -0.1, size: LEFT_WIDTH, stretch: DIGIT_HEIGHT };
     this.tilesLeftLabel = this.addPlane(digitMaterial, { x: 0.085, ...tilesLeftStyle });
     this.tilesLeftLabel.cell = FIRST_CELL.word;
+
     for (const x of [0.02, -0.035, -0.09]) {
       this.tilesLeftDigits.push(this.addPlane(digitMaterial, { x, ...tilesLeftStyle }));
     }
+
     this.showWinds();
     this.showTilesLeft(-1);
     this.stopTimer();
@@ -107,6 +112,7 @@ export class Compass extends Component {
     const isKnown = count >= 0;
     const digits = isKnown ? String(count) : '';
     this.tilesLeftLabel!.node.active = isKnown;
+
     for (const [index, mesh] of this.tilesLeftDigits.entries()) {
       mesh.node.active = index < digits.length;
       mesh.cell = FIRST_CELL.left + Number(digits[index] ?? 0);

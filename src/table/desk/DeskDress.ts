@@ -65,9 +65,11 @@ export class DeskDress {
   /** Shows this player's desk skin, or the room's own desk if it has one. */
   showDeskOf(uid: number): void {
     this.owner = uid;
+
     const isCurrent = trackLatest(this.desk);
     const name = deskNameFor(uid);
     if (name === this.model?.name) return;
+
     const model = buildNode(prefabOf(name)!, name);
     // The old desk skin stays visible until the pictures of the new one have loaded.
     const pendingLoads = this.model ? loadsBelow(model) : [];
@@ -95,6 +97,7 @@ export function applyTableSkins(): void {
   const { desk_select: clothIndex, pai_select: backIndex, use_shadow } = settingHelper;
   const hasLargeFaces = settingHelper.paimian_select && settingHelper.paimian_select_new !== 0;
   const canDrawShadows = AppConfig.deviceName !== DEVICE_WITHOUT_SHADOWS;
+
   coverPlainDesk(CLOTHS[chosenStyle(CLOTHS, clothIndex)]);
   setTileBack(equippedBack() ?? chosenStyle(BACKS, backIndex));
   setTileFaces(hasLargeFaces, ownFaces());

@@ -46,6 +46,7 @@ function glowPicture(color: string): Picture {
       // The canvas scales everything except the blur, so it is scaled here.
       const canvasScale = Math.abs(canvas.getTransform().a);
       canvas.shadowColor = color;
+
       for (const { blur, lineWidth, lineColor } of [
         { blur: 40, lineWidth: 14, lineColor: color },
         { blur: 24, lineWidth: 10, lineColor: color },
@@ -85,14 +86,17 @@ export class DiscardGlow {
     const material = glows[glowName];
     this.hide();
     if (!material) return;
+
     this.mesh.face = material;
     this.node.active = true;
     this.node.setPosition(tile.x, tile.y + 0.052, tile.z).setRotation(0, tile.rotationY - 90, 0);
+
     const sizeAt = (scale: number) => ({
       scaleX: (TILE_WIDTH + 2 * GLOW_REACH) * scale,
       scaleZ: (TILE_LENGTH + 2 * GLOW_REACH) * scale,
     });
     Object.assign(this.node, sizeAt(1));
+
     const grow = tween(this.node).to(0.45, sizeAt(1.1), { ease: 'sineInOut' });
     const shrink = tween(this.node).to(0.45, sizeAt(1), { ease: 'sineInOut' });
     tween(this.node).play(grow).play(shrink).forever().start();

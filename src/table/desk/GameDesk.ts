@@ -161,6 +161,7 @@ export class GameDesk extends Component implements Desk {
     const { board, hand } = this.data;
     const ownTiles = new Set(handOf(this.ownSeat));
     this.node.component(ScreenFit)?.showHand(ownTiles.size);
+
     const places = placesOf(board, hand, mjTools.site_2_index, this.data);
     for (const [tile, place] of this.standingWall.places) places.set(tile, place);
     this.tiles.align(places, (tile) => this.lookOfTile(tile, ownTiles.has(tile)), motionOf);
@@ -173,9 +174,11 @@ export class GameDesk extends Component implements Desk {
     const { data, ownSeat } = this;
     // The server may have sent the value of a face-down tile, and highlighting it would reveal it.
     if (!isOwn && tile.flag === COVERED_FLAG) return FACE_DOWN_LOOK;
+
     const mark = data.markOf(tile, isOwn);
     // Tiles that lie open aren't dimmed, so that they stay readable.
     const canBeDimmed = isOwn && tile.facing !== 'up';
+
     return {
       ...lookOf(tile, mark, {
         isBarred: canBeDimmed && (data.isBarred(tile) || isGivenUp(ownSeat, tile)),
@@ -226,15 +229,18 @@ export class GameDesk extends Component implements Desk {
     if (hasStandingWall) this.buildWall();
     hub.AudioHelper.Self?.playClip(hasStandingWall ? AudioName.desk_wall : AudioName.desk_begin);
     await this.wait(0.8);
+
     const dealRounds = dealRoundsOf(this.data.board.seats);
     const roundSeconds = 4 * DEAL_TIME;
     this.arrangeTiles((tile) => ({ ...DRAW_MOTION, delay: (dealRounds.get(tile) ?? 0) * roundSeconds }));
+
     for (let dealtCount = 0; dealtCount < dealt.length; dealtCount += TILES_PER_ROUND) {
       hub.AudioHelper.Self?.playClip(AudioName.desk_qipai);
       await this.wait(roundSeconds);
       this.standingWall.take(Math.min(TILES_PER_ROUND, dealt.length - dealtCount));
       if (this.data.havePaiShan) this.arrangeTiles(() => 'later');
     }
+
     await this.wait(0.3);
   }
 
@@ -261,6 +267,7 @@ export class GameDesk extends Component implements Desk {
 
   async exchange(exchanged: ReadonlySet<Tile>): Promise<void> {
     this.input.endChoice();
+
     const { hand } = this.data;
     // The tiles that the player has received are raised for a moment.
     hand.picks = handOf(this.ownSeat).filter((tile) => exchanged.has(tile));
@@ -276,6 +283,7 @@ export class GameDesk extends Component implements Desk {
     const isSpecialDraw = !!drawKind;
     const helpedDraw = this.data.helpedDraws[drawKind] ?? (isSpecialDraw ? AFTER_KONG : null);
     const drawMotion = helpedDraw?.motion ?? DRAW_MOTION;
+
     this.arrangeTiles((tile) => (drawn.includes(tile) ? drawMotion : CLOSE_GAP_MOTION));
     if (site === globalData.mySite) this.input.clearCurDragpai();
     if (helpedDraw) hub.AudioHelper.Self?.playClip(helpedDraw.sound);
@@ -286,16 +294,20 @@ export class GameDesk extends Component implements Desk {
   async ask_oper_chupai({ pSite: discarder }: MessageOf<typeof common.OPT_CHU_PAI>): Promise<void> {
     const { chupaifangda: enlargesDiscards } = settingHelper;
     this.lights.storeLatestTile();
+
     const discarded = this.data.board.latest!.tiles;
     const isCovered = discarded[0]!.flag === COVERED_FLAG;
     if (!isCovered) this.announceMove(discarder, Opt_Enum_MJ.OPT_CHU_PAI, discarded[0]!.value);
+
     const isEnlarged = enlargesDiscards && discarder !== globalData.ownerSite && !isCovered;
     const discardMotion = isEnlarged ? enlargedDiscardMotion(discarder) : DISCARD_MOTION;
     const inserted = this.tileToInsert();
+
     this.arrangeTiles((tile) => {
       if (discarded.includes(tile)) return discardMotion;
       return tile === inserted ? INSERT_MOTION : CLOSE_GAP_MOTION;
     });
+
     await this.wait(DISCARD_MOTION.seconds + (isEnlarged ? ENLARGED_TIME : 0));
     hub.AudioHelper.Self?.playClip(AudioName.desk_chupai);
     this.lights.pointAtLatest();
@@ -312,6 +324,7 @@ export class GameDesk extends Component implements Desk {
   async ask_oper_chupai_fksk(): Promise<void> {
     // Nobody can claim any of these discards, so none is highlighted.
     this.lights.clear();
+
     const motions = new Map<Tile, Motion>();
     for (const [site, { discards }] of this.data.board.seats.entries()) {
       const newDiscards = discards.filter((tile) => !this.tiles.nodeOf(tile));
@@ -324,6 +337,7 @@ export class GameDesk extends Component implements Desk {
       const lastDiscard = newDiscards.at(-1);
       if (lastDiscard) this.announceMove(site, Opt_Enum_MJ.OPT_CHU_PAI, lastDiscard.value);
     }
+
     this.arrangeTiles((tile) => motions.get(tile) ?? CLOSE_GAP_MOTION);
     await this.wait(DISCARD_MOTION.seconds);
     hub.AudioHelper.Self?.playClip(AudioName.desk_chupai);
@@ -333,14 +347,17 @@ export class GameDesk extends Component implements Desk {
   async play_CpgAni(site: Seat, operCode: number, claimed: MessageOf<typeof common.OPT_CHI>['paiArr']): Promise<void> {
     void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(site), operCode);
     this.announceMove(site, operCode);
+
     const isInMeld = (tile: Tile) => tile.owner !== undefined;
     this.arrangeTiles((tile) => (isInMeld(tile) ? CLAIM_MOTION : CLOSE_GAP_MOTION));
     this.lights.pointAtLatest();
     await this.wait(CLAIM_MOTION.seconds);
+
     const sign = signNameOf(operCode);
     const announcement = announcementOf(operCode);
     const isKong = announcement?.isKong ?? KONG_SIGNS.includes(sign);
     const laysTilesAside = announcement?.isAside ?? sign === FLOWER_SIGN;
+
     hub.AudioHelper.Self?.playClip(isKong ? AudioName.desk_gang : AudioName.desk_daopu);
     if (isKong || laysTilesAside) this.lights.playBuhuaEff(site, claimed[0]?.paiVal);
     await this.wait(0.2);
@@ -349,12 +366,15 @@ export class GameDesk extends Component implements Desk {
   async play_HuAni({ pSite: winner, paiArr }: MessageOf<typeof common.OPT_HU>, sign?: string): Promise<void> {
     const [winningTile] = paiArr;
     this.input.endChoice();
+
     const view = mjTools.site_2_index(winner);
     const announcementShown = hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(view, Opt_Enum_MJ.OPT_HU, sign);
+
     this.announceMove(winner, Opt_Enum_MJ.OPT_HU);
     this.arrangeTiles(() => CLAIM_MOTION);
     this.lights.pointAtLatest();
     await this.wait(CLAIM_MOTION.seconds);
+
     const isSelfDrawn = winningTile?.paiOwner === winner;
     // A winning tile that the player has drawn themselves is slammed down.
     if (isSelfDrawn) hub.AudioHelper.Self?.playClip(AudioName.desk_chupai_big);
@@ -366,10 +386,12 @@ export class GameDesk extends Component implements Desk {
 
   async play_Leftpai(_hands: MessageOf<typeof common.OPT_DAOPAI>, showScores: () => void): Promise<void> {
     this.input.endChoice();
+
     const { board, huSites, hasShownWins } = this.data;
     const lastWinner = huSites.at(-1);
     // Without a winner, the player's own hand is laid down first.
     const firstHand = handOf(board.seats[lastWinner ?? globalData.ownerSite]!);
+
     this.deskLight_show(-1);
     this.lights.pointAtLatest();
     hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
@@ -378,6 +400,7 @@ export class GameDesk extends Component implements Desk {
       return { ...LIE_DOWN_MOTION, delay: isLaidDownFirst ? 0 : OTHERS_DELAY };
     });
     if (lastWinner !== undefined && !hasShownWins) void this.play_handeff(lastWinner);
+
     // The camera doesn't move closer to the player's own hand, because that is large enough.
     const showsWinnerClosely =
       huSites.length === 1 && lastWinner !== globalData.ownerSite && !globalData.isAmongFriends();

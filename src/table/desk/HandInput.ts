@@ -86,10 +86,12 @@ export class HandInput {
     if (event === 'start') {
       this.isStrayTap = isCoolingDown(UIEventListener.publicTime, UIEventListener.publicCD, touch.time);
     }
+
     // During auto-play the player can't move tiles, and onlookers have none.
     const { loadedData } = this.table;
     const canMoveTiles = loadedData && !loadedData.trusteeshipState && globalData.mySite >= 0;
     if (!canMoveTiles || this.isStrayTap) return;
+
     if (event === 'start') this.touchStart(touch);
     else if (event === 'move') this.touchMove(touch);
     else if (event === 'end') this.touchEnd(touch);
@@ -103,6 +105,7 @@ export class HandInput {
       if (tile) this.togglePick(tile);
       return;
     }
+
     if (tile !== hand.raised) this.lastTap = null;
     this.raise(tile);
     this.touched = tile && { tile, y: touch.onScreen.y };
@@ -112,14 +115,18 @@ export class HandInput {
   private touchMove(touch: Touch): void {
     const { hand } = this.table.data;
     if (hand.picks) return;
+
     const isPulledOut = !!this.touched && touch.onScreen.y - this.touched.y > DRAG_DISTANCE;
     if (!hand.dragged && isPulledOut) hand.dragged = this.touched!.tile;
+
     if (hand.dragged) {
       this.moveDraggedTile(touch);
       return;
     }
+
     const tile = this.tileAt(touch);
     if (!tile || tile === this.touched?.tile) return;
+
     this.raise(tile);
     this.touched = { tile, y: touch.onScreen.y };
   }
@@ -127,8 +134,10 @@ export class HandInput {
   private touchEnd(touch: Touch): void {
     const { hand } = this.table.data;
     if (hand.picks) return;
+
     const touchedTile = this.touched?.tile;
     this.touched = null;
+
     if (hand.dragged) this.dropTile(hand.dragged, touch);
     else {
       const tile = this.tileAt(touch);
@@ -186,11 +195,13 @@ export class HandInput {
     const { hand, isTing, showsWaitsOnTouch } = this.table.data;
     if (tile && tile !== hand.raised) hub.AudioHelper.Self?.playClip(AudioName.pai_select);
     if (hand.raised && !tile) eventMananger.sendEvent(GmeventName.g_uigamemain_ting, NO_TILE);
+
     // Just after a discard, the lists of the tiles that the hand would wait for are out of date, so none is shown.
     const mayDiscard = !!this.question;
     if (tile && mayDiscard && isTing && showsWaitsOnTouch) {
       eventMananger.sendEvent(GmeventName.g_uigamemain_ting, tile.value);
     }
+
     hand.raised = tile;
     hand.highlightedValue = tile?.value ?? 0;
     this.table.align();
@@ -205,8 +216,10 @@ export class HandInput {
     const { question } = this;
     const optionChoice = question && this.table.data.choose(tile, question.options);
     if (!optionChoice) return;
+
     const option = await optionChoice;
     if (this.question !== question) return;
+
     if (option) await question.answer(option, tile);
     // If the question is still open, the player has declined to confirm their discard, so the tile is lowered.
     if (this.question === question) this.raise(null);

@@ -18,12 +18,14 @@ export class HuAni {
       this.root = new Node('huAni');
       app.scene.canvas.add(this.root, 0);
     }
+
     const { root } = this;
     const isCountChanged = root.children.length !== places.length;
     if (isCountChanged) {
       root.removeChildren();
       for (const index of places.keys()) animateFlame(buildNode(FLAME, String(index), root));
     }
+
     for (const [index, { x, y }] of places.entries()) root.children[index]!.setPosition(x, y);
   }
 }

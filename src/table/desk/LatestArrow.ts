@@ -23,11 +23,14 @@ export class LatestArrow {
   pointAt(place: Vec3): void {
     const target = this.camera.toInterface(place);
     if (!target) return;
+
     const arrow = this.ensureArrow();
     arrow.active = true;
     stopTweens(arrow);
+
     const lowestY = target.y + TIP_OFFSET;
     arrow.setPosition(target.x, lowestY);
+
     const moveTo = (y: number) => tween(arrow).to(0.4, { y }, { ease: 'sineInOut' });
     tween(arrow)
       .play(moveTo(lowestY + 6))

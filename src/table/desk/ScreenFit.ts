@@ -36,6 +36,7 @@ export class ScreenFit extends ScreenFitted {
     const largeHandFactor = Math.max(1, this.tiles / FULL_HAND_SIZE);
     const handFactor = Math.max(1, narrownessOf(widthBetweenNotches) * largeHandFactor);
     const cameraIn = (nodeName: string) => this.node.child(nodeName)!.component(Camera)!;
+
     cameraIn('Desk Camera').fov = (2 * Math.atan(Math.tan(HALF_DESK_ANGLE * RAD) * deskFactor)) / RAD;
     cameraIn('Hand Camera').orthoHeight = HALF_HAND_HEIGHT * handFactor;
   }

@@ -16,10 +16,12 @@ export class StandingWall {
   build(banker: View, dice: readonly number[]): void {
     let diceSum = 0;
     for (const points of dice) diceSum += points;
+
     // Counting starts with 1 at the banker's own side. Adding 3 has the same effect as subtracting 1, as there are
     // four.
     const side = (banker + diceSum + 3) % 4;
     const lowerDie = Math.min(6, ...dice);
+
     this.tiles = Array.from({ length: WALL_TILES }, () => ({ value: 0, flag: 0 }));
     this.nextIndex = wallIndexAfter(side, lowerDie);
   }

@@ -85,11 +85,13 @@ export class TileLights {
 
   private markPlace(place: TilePose | null): void {
     this.markedPlace = place;
+
     if (!place) {
       this.arrow.hide();
       this.glow.hide();
       return;
     }
+
     const { x, y, z, turn } = place;
     this.arrow.pointAt({ x, y: y + ARROW_OFFSET.y, z: z + ARROW_OFFSET.z });
     this.glow.show({ x, y, z, rotationY: turn[1] }, glowNameOf(mjTools.getuidBySite(this.lastClaimable!.seat)));
@@ -118,6 +120,7 @@ export class TileLights {
     const tiles = kong?.tiles ?? rowWithTile ?? rows.flowers ?? [];
     const [position] = this.positionsOf(tiles.slice(-1));
     if (!position) return;
+
     hub.AudioHelper.Self?.playClip(AudioName.eff_lightning_buhua);
     flashAt(position);
   }

@@ -40,12 +40,14 @@ export const compassFace: Picture = {
     canvas.translate(SIZE / 2, SIZE / 2);
     canvas.strokeStyle = 'rgba(255, 217, 100, 0.42)';
     canvas.lineWidth = 5;
+
     for (let side = 0; side < 4; side++) {
       traceWedge(canvas);
       fillWithGradient(canvas, INNER, OUTER, '#2C2A62', '#45428A');
       canvas.stroke();
       canvas.rotate(Math.PI / 2);
     }
+
     canvas.beginPath();
     canvas.roundRect(-INNER + 8, -INNER + 8, 2 * INNER - 16, 2 * INNER - 16, 64);
     fillWithGradient(canvas, -INNER, INNER, '#0A0820', '#1C1844');
@@ -89,6 +91,7 @@ function letterPicture(address: string, rows: readonly { text: string; color: st
       canvas.textAlign = 'center';
       canvas.textBaseline = 'middle';
       canvas.font = `900 ${CELL_SIZE * 0.72}px 'Noto Sans SC'`;
+
       for (const [row, { text, color, glow }] of rows.entries()) {
         canvas.fillStyle = color;
         canvas.shadowColor = glow ?? 'transparent';

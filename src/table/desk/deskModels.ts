@@ -142,6 +142,7 @@ function addRim(root: Node, name: string): void {
   addSolid(root, 'desk bead', gold);
   addSolid(root, 'desk inner line', gold, 0.06);
   addSolid(root, 'desk outer line', gold, 0.06);
+
   for (let side = 0; side < 4; side++) {
     addSolid(root, 'desk corner', materialOf('desk gold'), -0.006).rotationY = 90 * side;
     addSolid(root, 'desk flower', materialOf('plain lacquer'), 0.072).rotationY = 90 * side;
@@ -155,6 +156,7 @@ function addShelf(root: Node, name: string): void {
     .setPosition(0, 0, -1.5)
     .setScale(3.2, 1, 0.34)
     .setRotation(0, 180, 0);
+
   addSolid(root, 'shelf bar', gold, -0.006, LAYER.hand).z = -1.332;
   addSolid(root, 'shelf bar', gold, -0.004, LAYER.hand).z = -1.618;
 }

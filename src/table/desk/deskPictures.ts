@@ -62,8 +62,10 @@ export const clothWithDrawing = (colors: ClothColors, art: string): Picture => (
     paint: (canvas, [drawing]) => {
       paintCloth(canvas, colors);
       if (!drawing) return;
+
       const size = CLOTH_SIZE * DRAWING_PART;
       const margin = (CLOTH_SIZE - size) / 2;
+
       canvas.globalAlpha = 0.34;
       canvas.drawImage(drawing, margin, margin, size, size);
       canvas.globalAlpha = 1;
@@ -79,10 +81,12 @@ function paintCloth(canvas: Canvas, [inner, near, far, edge]: ClothColors): void
     [0.72, far],
     [1, edge],
   ] as const;
+
   paintGlow(canvas, { x: middle, y: middle, reach: CLOTH_SIZE * 0.74 }, background, CLOTH_SIZE);
   paintWeave(canvas);
   paintBorder(canvas, 62 * UNIT, 7 * UNIT, 'rgba(255, 205, 110, 0.62)');
   paintBorder(canvas, 82 * UNIT, 3 * UNIT, 'rgba(255, 205, 110, 0.34)');
+
   // Two large outlines of a flower with four petals around the middle of the cloth, one inside the other.
   for (const { radius, lineWidth, alpha } of [
     { radius: 700, lineWidth: 6, alpha: 0.2 },
@@ -92,6 +96,7 @@ function paintCloth(canvas: Canvas, [inner, near, far, edge]: ClothColors): void
     canvas.strokeStyle = `rgba(255, 205, 110, ${alpha})`;
     canvas.stroke(flowerPath(middle, middle, radius * UNIT));
   }
+
   paintLanternLight(canvas);
   paintRimShadow(canvas);
 }
@@ -102,6 +107,7 @@ function paintWeave(canvas: Canvas): void {
   canvas.lineWidth = 3 * UNIT;
   canvas.strokeStyle = 'rgba(190, 232, 255, 0.085)';
   canvas.fillStyle = 'rgba(190, 232, 255, 0.05)';
+
   for (let row = 0; row * step <= CLOTH_SIZE; row++) {
     for (let column = 0; column * step <= CLOTH_SIZE; column++) {
       const x = (column + (row % 2) / 2) * step;
@@ -139,6 +145,7 @@ function paintLanternLight(canvas: Canvas): void {
   ];
   const middleLight = { x: CLOTH_SIZE / 2, y: CLOTH_SIZE * 0.44, reach: CLOTH_SIZE * 0.55 };
   paintGlow(canvas, middleLight, warmLight(0.3), CLOTH_SIZE, 'screen');
+
   for (const x of [0, CLOTH_SIZE]) {
     const lantern = { x, y: CLOTH_SIZE * 0.12, reach: CLOTH_SIZE * 0.42 };
     paintGlow(canvas, lantern, warmLight(0.42), CLOTH_SIZE, 'screen');
@@ -189,6 +196,7 @@ export const lacquerPicture = createPicture('lacquer', DESK_SIZE, DESK_SIZE, (ca
   canvas.fillRect(0, 0, DESK_SIZE, DESK_SIZE);
   canvas.lineWidth = 2.4;
   canvas.strokeStyle = 'rgba(60, 0, 8, 0.55)';
+
   const flowerDistance = (DESK_SIZE * RIM_WIDTH) / (CLOTH_HALF_WIDTH + RIM_WIDTH) / 3;
   for (let position = flowerDistance / 2; position < DESK_SIZE; position += flowerDistance) {
     for (const edge of [24, DESK_SIZE - 24]) {
@@ -196,12 +204,14 @@ export const lacquerPicture = createPicture('lacquer', DESK_SIZE, DESK_SIZE, (ca
       canvas.stroke(flowerPath(edge, position, 11));
     }
   }
+
   paintShade(canvas, 0.75);
 });
 
 export const goldPicture = createPicture('gold', DESK_SIZE, DESK_SIZE, (canvas) => {
   canvas.fillStyle = '#fff';
   canvas.fillRect(0, 0, DESK_SIZE, DESK_SIZE);
+
   for (let stripe = 0; stripe < 26; stripe++) {
     const x = stripe * 80 - 500;
     const sheen = canvas.createLinearGradient(x, 0, x + 80, 80);
@@ -211,13 +221,16 @@ export const goldPicture = createPicture('gold', DESK_SIZE, DESK_SIZE, (canvas) 
     canvas.fillStyle = sheen;
     canvas.fillRect(0, 0, DESK_SIZE, DESK_SIZE);
   }
+
   canvas.strokeStyle = 'rgba(110, 40, 0, 0.65)';
   canvas.lineWidth = 2.6;
+
   for (const inset of [11, 37]) {
     canvas.beginPath();
     canvas.roundRect(inset, inset, DESK_SIZE - 2 * inset, DESK_SIZE - 2 * inset, 58 - inset);
     canvas.stroke();
   }
+
   paintShade(canvas, 0.55);
 });
 
@@ -233,6 +246,7 @@ function paintShelf(canvas: Canvas, width: number, height: number, colors: reado
   canvas.strokeStyle = 'rgba(255, 190, 120, 0.16)';
   canvas.lineWidth = 3;
   for (let x = 32; x < width; x += 64) canvas.stroke(flowerPath(x, height / 2, 25));
+
   const light = [
     [0, 'rgba(255, 170, 110, 0.3)'],
     [1, 'rgba(30, 4, 30, 0.35)'],
@@ -250,6 +264,7 @@ export const shadowPicture = createPicture('shadow', 128, 128, (canvas, size) =>
   // The object is drawn outside the picture, so that only its shadow is visible.
   const distanceToObject = 1000;
   canvas.fillStyle = '#000';
+
   for (const { blur, alpha, inset } of [
     { blur: 14, alpha: 0.62, inset: 38 },
     { blur: 32, alpha: 0.42, inset: 40 },

@@ -45,6 +45,7 @@ export function addCameras(desk: Node, order = 0): void {
   const deskCamera = desk.add(new Node('Desk Camera').setPosition(0, 5.75, -5.95).setRotation(-46.18, 180, 0));
   deskCamera.addComponent(Camera, { mask: LAYER.desk, near: 1, far: 40, order });
   addPond(deskCamera);
+
   const handCamera = desk.add(new Node('Hand Camera').setPosition(0, 0.815, -1.9).setRotation(-30, 180, 0));
   handCamera.addComponent(Camera, {
     kind: 'orthographic',

@@ -24,6 +24,7 @@ export function runLight(positions: readonly Vec2[], size: number): void {
   const sortedPositions = [...positions].sort((a, b) => a.x - a.y - (b.x - b.y));
   const [start, end] = [sortedPositions[0], sortedPositions.at(-1)];
   if (!start || !end) return;
+
   const light = addLight(start, size);
   tween(light)
     .to(RUN_TIME, { x: end.x, y: end.y }, { ease: 'sineInOut' })

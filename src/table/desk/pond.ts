@@ -95,6 +95,7 @@ function paintRipples(canvas: Canvas): void {
     return seed / 2147483647;
   };
   canvas.fillStyle = 'rgba(255, 217, 160, 0.1)';
+
   for (let i = 0; i < 110; i++) {
     canvas.beginPath();
     canvas.ellipse(random() * WIDTH + LEFT, random() * HEIGHT + TOP, 20 + random() * 70, 1.4, 0, 0, FULL_TURN);
@@ -140,6 +141,7 @@ function paintLeafBlade(canvas: Canvas, radius: number, notchDirection: number):
 
 function paintLeafVeins(canvas: Canvas, radius: number, notchDirection: number): void {
   canvas.strokeStyle = 'rgba(106, 216, 176, 0.2)';
+
   for (let vein = 0; vein < 7; vein++) {
     const angle = notchDirection + 0.6 + vein * 0.85;
     canvas.beginPath();
@@ -155,6 +157,7 @@ function paintTableShadow(canvas: Canvas): void {
   canvas.filter = 'blur(20px)';
   canvas.fillStyle = 'rgba(4, 4, 26, 0.75)';
   canvas.beginPath();
+
   for (const [x, y] of [
     [236, 20],
     [1044, 20],
@@ -163,6 +166,7 @@ function paintTableShadow(canvas: Canvas): void {
   ] as const) {
     canvas.lineTo(x, y);
   }
+
   canvas.fill();
   canvas.restore();
 }

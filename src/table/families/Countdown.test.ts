@@ -12,6 +12,7 @@ test.each([0, 2500])('a countdown makes no choice for a player who has left the 
   const time = setClock(new VirtualClock());
   const node = new Node('time');
   const choose = vi.fn();
+
   new Countdown(node.addComponent(Label)).start(3, choose);
   await time.pass(ms);
   node.destroy();
@@ -23,8 +24,10 @@ test('auto-play chooses at once, even if the server reports it only after asking
   setClock(new VirtualClock());
   globalData.mySite = 0;
   hub.uiManager = { get_loaded_ui: () => null, getUiFrm: () => {} } as never;
+
   const client = { data: { trusteeshipState: false, takeThinkTime: () => 12 } } as mjClientBase;
   const choose = vi.fn();
+
   new Countdown(new Node('time').addComponent(Label)).startFor(client, choose, () => {});
   updateAutoPlay(client, { playerArr: [{ status: 1 }] } as never);
   expect(choose).toHaveBeenCalledOnce();

@@ -32,15 +32,18 @@ export class Countdown {
    */
   start(seconds: number, onEnd: (() => void) | null): void {
     this.stop();
+
     const showSeconds = (secondsLeft: number) => {
       // The label was destroyed with its table. The player may already be choosing at another table.
       if (!this.label.isValid) {
         this.stop();
         return;
       }
+
       this.label.text = String(secondsLeft);
       if (onEnd) playTimeWarning(secondsLeft);
     };
+
     this.stopTicking = countDownByClock(seconds, showSeconds, () => {
       this.stop();
       if (this.label.isValid) onEnd?.();
@@ -55,6 +58,7 @@ export class Countdown {
    */
   startFor(client: mjClientBase, choose: () => void, onAutoPlayOff: () => void): void {
     if (globalData.isAmongFriends()) return;
+
     const { data } = client;
     const seconds = Math.max(1, data.takeThinkTime() - 1);
     const startedOnAutoPlay = data.trusteeshipState;
@@ -66,10 +70,12 @@ export class Countdown {
       }
     };
     this.start(startedOnAutoPlay ? 1 : seconds, endChoice);
+
     const chooseNow = () => {
       this.stop();
       choose();
     };
+
     this.stopTicking = combineStops(
       this.stopTicking,
       eventMananger.AddListener(EventName.CLICK_TUOGUAN, chooseNow),

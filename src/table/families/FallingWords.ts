@@ -30,6 +30,7 @@ export class FallingWords extends closesAfterHand(formOf(wordsLayout)) {
   protected async dropLetters(words: string): Promise<void> {
     hub.AudioHelper.Self?.playClip(`${SPEECH_PREFIX}${words}`);
     this.letters.removeChildren();
+
     const letters = [...words];
     const firstX = (-(letters.length - 1) / 2) * LETTER_WIDTH;
     for (const [index, letter] of letters.entries()) {
@@ -42,6 +43,7 @@ export class FallingWords extends closesAfterHand(formOf(wordsLayout)) {
         .to(0.2, { scale: 1, opacity: 255 }, { ease: 'quadIn' })
         .start();
     }
+
     await this.wait(letters.length * LETTER_DELAY);
     hub.AudioHelper.Self?.playClip(THUNDER_SOUND);
     await this.wait(READING_TIME);

@@ -26,5 +26,6 @@ export function closesAfterHand<Base extends Class<UiFrmBase>>(base: Base): Base
       this.stopOnDestroy(...END_EVENTS.map((event) => eventMananger.AddListener(event, hideIfOpen)));
     }
   }
+
   return OfOneHand as unknown as Base;
 }

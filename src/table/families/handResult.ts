@@ -56,6 +56,7 @@ export const handResult = <Data extends mjDataBase>({
         rowNode.removeChildren();
         if (seats[site]) rows.push(this.addRow(rowNode, site));
       }
+
       fitAmounts(rows);
     }
 
@@ -64,12 +65,15 @@ export const handResult = <Data extends mjDataBase>({
       const [patternText, valueText = ''] = (textOf(data, site) ?? '').split(':');
       const row = addPlayerRow(rowNode, site, patternText);
       row.lb_score.text = valueText;
+
       const isHighlighted = highlightsWinners ? data.huSites.includes(site) : site === globalData.mySite;
       setRowState(row, isHighlighted ? 'chosen' : 'plain');
       showPositionText(row, site, isHighlighted);
+
       const mark = markOf?.(data, site);
       row.order.node.active = !!mark;
       if (mark) row.order.picture = pictureAt(`art://tiles/mark-${mark}`);
+
       return row;
     }
   };

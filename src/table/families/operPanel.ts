@@ -187,6 +187,7 @@ export class OperPanel extends formOf(operLayout) {
   ): void {
     this.offeredOptions = options;
     Object.assign(this, { onAnswer: answer, selectInHand: select });
+
     const hasButtons = this.options.buttons.some((button) => this.optionsOf(button).length);
     // The sound isn't played in `reload`, because `reload` also runs when a player cancels the choice of tiles and sees
     // the same buttons again.
@@ -198,11 +199,13 @@ export class OperPanel extends formOf(operLayout) {
   override reload(): void {
     this.removeButtons();
     this.winButton = null;
+
     for (const button of [...this.options.buttons].reverse()) {
       const options = this.optionsOf(button);
       if (button.hasButtonPerOption) for (const option of options) this.addButton(button, [option]);
       else if (options.length) this.addButton(button, options);
     }
+
     const canPass = this.optionsOf(PASS_BUTTON).length > 0;
     if (this.options.canAlwaysClose && !canPass) this.addRoundButton('guo', () => this.hide());
     this.showNotes();
@@ -224,8 +227,10 @@ export class OperPanel extends formOf(operLayout) {
     };
     const node = this.addRoundButton(art, onPress, button.size);
     if (option.operCode === Code.OPT_HU) this.winButton = node;
+
     const note = text('', { ...NOTE_STYLE, at: [0, button.hasButtonPerOption ? TILE_NOTE_Y : NOTE_Y] });
     this.notes.set(option, buildNode(note, 'note', node).component(Label)!);
+
     const [tile] = option.paiArr;
     if (button.hasButtonPerOption && tile) addTileTo(node, tile.paiVal);
   }
@@ -251,10 +256,12 @@ export class OperPanel extends formOf(operLayout) {
     const [firstButton] = buttons;
     const winIndex = this.winButton ? buttons.indexOf(this.winButton) : -1;
     if (!firstButton || winIndex < 0 || !globalData.isForCoins()) return;
+
     // The buttons are still growing, so the distance is computed from their full widths.
     const widthOf = (index: number) => transformOf(buttons[index]!).width;
     let distance = 0;
     for (let index = 1; index <= winIndex; index++) distance += (widthOf(index - 1) + widthOf(index)) / 2 + BUTTON_GAP;
+
     const rays = buildNode(image('art://light-rays', { at: [distance, 0], size: [300, 300], glow: true }), 'rays');
     firstButton.add(rays, 0);
     tween(rays).by(12, { angle: -144 }).forever().start();
@@ -264,10 +271,12 @@ export class OperPanel extends formOf(operLayout) {
     const size = typeof buttonSize === 'number' ? ([buttonSize, buttonSize] as const) : buttonSize;
     const node = buildNode(group({ size }, {}), art, this.root);
     buildNode(image(artOf(art), { size }), 'art', node);
+
     const canAnswer = !!this.onAnswer;
     if (canAnswer) UIEventListener.Get(node).Click(onPress);
     node.setScale(0.5);
     tween(node).to(0.15, { scale: 1 }, { ease: 'backInOut' }).start();
+
     return node;
   }
 
@@ -280,6 +289,7 @@ export class OperPanel extends formOf(operLayout) {
       (this as OperPanel).show();
       return;
     }
+
     this.removeButtons();
     buildNode(text(selection.tip, TIP_STYLE), 'tip', this.root);
     if (selection.next) this.addRoundButton('jixu', () => this.selectInHand(selection.next!()));
@@ -327,6 +337,7 @@ export class OperPanel extends formOf(operLayout) {
     this.selectBox.active = !!options;
     this.bgselect.removeChildren();
     if (!options) return;
+
     const isGrouped = options.length > MAX_DETAILED;
     let tileCount = 0;
     for (const [index, option] of options.entries()) {
@@ -336,6 +347,7 @@ export class OperPanel extends formOf(operLayout) {
       for (const [tileIndex, { value }] of tiles.entries()) showFlatTile(optionNode.child(String(tileIndex))!, value);
       UIEventListener.Get(optionNode).Click(() => this.answerWith(option));
     }
+
     // The row is laid out only in the next frame, so its width is computed here.
     const rowWidth = tileCount * TILE_WIDTH + (options.length - 1) * OPTION_GAP;
     transformOf(this.selectBox).width = rowWidth + BACK_BUTTON_SPACE;
@@ -380,9 +392,11 @@ function tilesOf({ operCode, paiArr }: Option, isGrouped: boolean): OptionTile[]
     const countOf = (value: number) => values.filter((other) => other === value).length;
     return [...new Set(values)].map((value) => ({ value, count: countOf(value) }));
   }
+
   const isConcealedKong = operCode === Code.OPT_AGANG;
   const isFourthTile = (index: number) => index === 3;
   const isFaceDown = (index: number) => isConcealedKong && !isFourthTile(index);
+
   return values.map((value, index) => ({ value: isFaceDown(index) ? 0 : value, count: 1 }));
 }
 
@@ -394,6 +408,7 @@ function optionLayout(tiles: readonly OptionTile[], claimedValue: number | undef
     parts[index] = flatTile(TILE_WIDTH, { at: [x, value === claimedValue ? CLAIMED_RAISE : 0] });
     if (count > 1) parts[`times${index}`] = text(`×${count}`, { ...COUNT_STYLE, at: [x + 8, -27] });
   }
+
   return group({ size: [tiles.length * TILE_WIDTH, 70] }, parts);
 }
 

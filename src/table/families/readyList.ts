@@ -152,14 +152,19 @@ export function showWaits(
 ): void {
   parts.tingroot.active = !!tiles?.length;
   if (!tiles?.length) return;
+
   const { Tingcount: maxListed, JianziHu: waitsForAnyText } = data.gameConfig;
   const waitsForAny = tiles.length > maxListed;
+
   parts.jianzihu.node.active = waitsForAny;
   parts.jianzihu.text = waitsForAnyText;
+
   const { bottom = defaultBottom(), countWidth = 0, isHighestValue, isShownAside = () => false } = options;
   const { listed, aside } = waitsForAny ? { listed: [], aside: [] } : splitTiles(tiles, isShownAside);
+
   addWaitCells(parts.tingparent, listed, data, isHighestValue);
   addWaitCells(parts.aside, aside, data, isHighestValue);
+
   const totalCount = tiles.reduce((sum, { leavenum: tilesLeft }) => sum + tilesLeft, 0);
   parts.count.text = `共${totalCount}张`;
   arrangeWaits(parts, listed.length, { bottom, countWidth: waitsForAny ? 0 : countWidth });
@@ -200,6 +205,7 @@ function arrangeWaits(
   const lines = listedCount ? Math.ceil(listedCount / columns) : 1;
   const [listWidth, listHeight] = [columns * CELL.width, lines * CELL.height];
   const panelWidth = listWidth + 2 * MARGIN + countWidth;
+
   transformOf(list).width = listWidth;
   transformOf(panel).setSize(panelWidth, listHeight + 2 * MARGIN);
   panel.y = bottom + listHeight / 2;

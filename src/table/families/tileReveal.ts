@@ -71,8 +71,10 @@ export class TileReveal extends closesAfterHand(formOf(revealLayout)) {
     const { interval = 0.3, lastTileSeconds = 1, staysOpen = false, caption = () => '' } = this.options;
     const tileNodes = this.addCoveredTiles(tiles.length);
     await this.animateBox();
+
     let hits = 0;
     this.caption.text = caption(hits);
+
     for (const [index, tile] of tiles.entries()) {
       turnOver(tileNodes[index]!, tile);
       if (tile.isHit) {
@@ -82,6 +84,7 @@ export class TileReveal extends closesAfterHand(formOf(revealLayout)) {
       }
       if (interval) await this.wait(interval);
     }
+
     await this.wait(lastTileSeconds);
     if (!staysOpen) this.hide();
   }
@@ -114,8 +117,10 @@ export class TileReveal extends closesAfterHand(formOf(revealLayout)) {
     const columns = Math.ceil(count / lines);
     const stepX = this.tileWidth + TILE_GAP;
     const stepY = this.tileWidth * HEIGHT_RATIO + TILE_GAP;
+
     transformOf(this.box).setSize(columns * stepX + TILE_GAP, lines * stepY + TILE_GAP);
     this.caption.node.y = CENTER_Y + (lines * stepY) / 2 + 40;
+
     return Array.from({ length: count }, (_, index) => {
       const [column, line] = [index % columns, Math.floor(index / columns)];
       return [(column - (columns - 1) / 2) * stepX, ((lines - 1) / 2 - line) * stepY];

@@ -27,6 +27,7 @@ export function choiceLayout(answers: readonly string[]) {
   const centerX = Math.max(0, MIN_LEFT + width / 2);
   const [leftX, rightX] = [-width / 2, width / 2];
   const answerButton = (words: string) => btn(words, { size: [BUTTON_SIZE.width, 60], fontSize: 24 });
+
   return screen({
     'root@': darkPanel(
       { at: [centerX, -110], size: [width, 96] },
@@ -82,6 +83,7 @@ export class TimedChoice extends closesAfterHand(formOf(choiceLayout([]))) {
     this.lbtips.text = onAnswer ? question : this.words.waitingText;
     for (const [value, button] of this.btns.children.entries()) button.active = !!onAnswer && value < answerCount;
     if (!onAnswer) return;
+
     const { defaultAnswer = 0 } = this.words;
     this.countdown.startFor(
       tableClient(mjClientBase),

@@ -11,8 +11,10 @@ test('the tiles on the table show which one is wild, even if the window that ann
   const time = setClock(new VirtualClock());
   const panel = { show: () => {}, showLaizi: async () => {} };
   const loaded = new Promise((done) => void time.after(10_000, () => done(panel)));
+
   hub.uiManager = { getUiFrmPromise: () => loaded } as never;
   globalData.mySite = -1;
+
   const board = emptyBoard(4);
   const shownWild: number[][] = [];
   const table = {
@@ -21,6 +23,7 @@ test('the tiles on the table show which one is wild, even if the window that ann
     requestFullTable: () => {},
     acknowledge: () => {},
   };
+
   void runStep(table, wildFlipSteps('uigameLaizi_datonggsj')[common.OPT_FAN_LAIZI]!, { laizp: 4, laiz: 5 });
   await time.pass(11_000);
   await flushPromises();

@@ -39,6 +39,7 @@ export const wildFlipSteps = (panelName: WindowsOf<WildPanel>, readWildTile = re
           board.wild = [wildTile.paiVal];
         };
         const form = await openPanel(panelName);
+
         await form?.showLaizi(wildTile, reveal);
         reveal();
         // On a slow device, the hand may have continued before the wild tile was stored, so the display has to be

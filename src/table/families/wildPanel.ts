@@ -49,6 +49,7 @@ export class WildPanel extends closesAfterHand(formOf(wildPanelLayout)) {
   async showLaizi(wildTile: WildTile, reveal = () => {}): Promise<void> {
     const { paiVal: wildValue, piziVal: turnedValues } = wildTile;
     const { turned } = this;
+
     this.rest.active = false;
     turned.active = true;
     stopTweens(turned);
@@ -98,10 +99,12 @@ export class WildPanel extends closesAfterHand(formOf(wildPanelLayout)) {
     this.turned.active = false;
     this.rest.active = wildValue > 0;
     this.rest.removeChildren();
+
     const shownValues = this.keepsTurnedTiles ? [...turnedValues, wildValue] : [wildValue];
     for (const value of shownValues) {
       showFlatTile(buildNode(flatTile(SMALL_WIDTH), `tile${value}`, this.rest), value, this.markOf(value));
     }
+
     if (kind) buildNode(image(`art://tiles/mark-${kind}`, { size: [SMALL_WIDTH, SMALL_WIDTH] }), kind, this.rest);
   }
 }

@@ -52,6 +52,7 @@ test('adds up wins, kongs and penalties separately, in the order in which they f
     [[75, -75], '自摸;1;1,'],
     [[-1600, 1600], ',查花猪;32;2'],
   ];
+
   const lines = paid.flatMap(([scores, text]) => paymentLines(scores, text)[0]!).reverse();
   expect(sumByReason(lines).map(({ name, count, sum }) => `${name} ${count} ${sum}`)).toEqual([
     '杠 1 100',
@@ -80,6 +81,7 @@ test('confirms a win with the number that the server gave it, even if the number
   const main = hub.uiManager;
   const client = { data: new flowData(), sendRequest: vi.fn() };
   const showEffects = async () => void flowArrivalHandlers[messages.WIN_EFFECTS_INDEX]!(client as never, { idx: 8 });
+
   hub.uiManager = { getUiFrmPromise: async () => ({ show: () => {}, showEffects }) } as never;
   await flowSteps[messages.WIN_EFFECTS]!.play!(client as never, { site: 0, texiao: [{ idxArr: [12] }] });
   hub.uiManager = main;

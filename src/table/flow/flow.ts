@@ -41,6 +41,7 @@ export function paymentLines(scores: readonly number[], text: string): FlowLine[
   const seats = items.map((_, seat) => seat);
   const winners = seats.filter((seat) => (scores[seat] ?? 0) > 0);
   const losers = seats.filter((seat) => (scores[seat] ?? 0) < 0);
+
   return items.map((item, seat) => {
     const score = scores[seat] ?? 0;
     if (score > 0) return [{ ...item, score, from: losers }];
@@ -81,6 +82,7 @@ export function sumByReason(lines: readonly FlowLine[]): { name: string; count: 
     const { count, sum } = sums.get(name) ?? { count: 0, sum: 0 };
     sums.set(name, { name, count: count + 1, sum: sum + score });
   }
+
   return [...sums.values()];
 }
 

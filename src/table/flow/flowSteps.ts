@@ -39,6 +39,7 @@ async function winAndPlayOn(client: mjClientBase, message: MessageOf<typeof comm
   // Keeps the board of this hand, because the next hand may begin before the win has been shown.
   const { board } = client;
   const isOwn = message.pSite === globalData.mySite;
+
   // There are many wins in a hand, so the device vibrates only for the player's own.
   if (isOwn) await handleWin(client, message);
   else await showWin(client, message);
@@ -58,11 +59,13 @@ async function showEffects(
   const { site: sharedDiscarder, texiao: effectsBySeat } = message;
   const hasEffects = !!sharedDiscarder || effectsBySeat.some(({ idxArr }) => idxArr.length > 0);
   if (!hasEffects) return;
+
   const form = await hub.uiManager.getUiFrmPromise('uigamehzxlHuType');
   if (isCurrent()) {
     form?.show();
     await form?.showEffects(message);
   }
+
   client.sendRequest(requests.WIN_EFFECTS_INDEX, { idx: dataOf(client).data_318 });
 }
 

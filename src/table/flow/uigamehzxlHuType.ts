@@ -51,6 +51,7 @@ export class uigamehzxlHuType extends uigamegoldscore {
       await this.announceSeveralWins(winners, haveSeveralWonOnDiscard ? discarderNumber - 1 : null);
       return;
     }
+
     const isCurrent = this.trackOpening('call');
     const specialName = specialWinName(effects);
     const [winner] = winners;
@@ -60,6 +61,7 @@ export class uigamehzxlHuType extends uigamegoldscore {
     } else if (winner !== undefined) {
       await this.announceKinds(winner, effectsBySeat[winner]!.idxArr, isCurrent);
     }
+
     // The name is hidden now and not when the coins for the win are shown. These may take a while, because some games
     // first turn over a card, and the server waits for players with slow devices.
     if (isCurrent()) this.hideAnnouncedName();
@@ -69,10 +71,12 @@ export class uigamehzxlHuType extends uigamegoldscore {
   private async announceSeveralWins(winners: readonly Seat[], discarder: Seat | null): Promise<void> {
     const main = hub.uiManager.get_loaded_ui('UiGameMain');
     if (discarder !== null) void main?.show_sign(mjTools.site_2_index(discarder), 'yipaoduoxiang');
+
     for (const seat of winners) {
       void main?.show_oper(mjTools.site_2_index(seat), Opt_Enum_MJ.OPT_HU);
       gameSound()?.playHutypeSound(seat, '');
     }
+
     await this.wait(MULTI_WIN_SECONDS);
   }
 
@@ -82,6 +86,7 @@ export class uigamehzxlHuType extends uigamegoldscore {
     const kinds = kindsToAnnounce(kindIds, tableData(flowData).winKinds);
     // Nothing is shown for a plain hand, but its name is spoken, because it may be the only announcement of the win.
     if (!kinds.length) gameSound()?.playHutypeSound(winner, PLAIN_WIN);
+
     for (const { name, level } of kinds) {
       gameSound()?.playHutypeSound(winner, name);
       const isLarge = isOwn || level === AnnouncementLevel.largeForAll;

@@ -22,9 +22,11 @@ function moveWonTile(board: Board, message: Operation): void {
   const sentTile = sentTiles[0]!;
   const isSelfDrawn = sentTile.paiOwner === winnerSite;
   if (isSelfDrawn) revealDrawnTile(winner, sentTile);
+
   const isWinningTile = (tile: Tile) => tile.value === sentTile.paiVal && !!board.latest?.tiles.includes(tile);
   const hasOtherWinner = board.seats.some((seat) => wonTilesOf(seat).some(isWinningTile));
   changes[messages.OPT_HU]!(board, message);
+
   const wonTile = winner.drawn.splice(0)[0]!;
   delete wonTile.facing;
   if (hasOtherWinner && !isSelfDrawn) wonTile.flag = COPIED_FLAG;

@@ -51,6 +51,7 @@ test.each([
   findDesk(client.hall, bf_id)!.scores.push([200, -100, -100, 0]);
   await advanceUntilDone(client, request(Hall.voteOnClosingRoom, { bf_id, opt: 0 }));
   await client.seen('uibfresult');
+
   const totals = hub.uiManager.get_loaded_ui('uibfresult')!;
   expect([totals.result.active, hub.uiManager.getUIVisible(name)]).toEqual([true, false]);
   dropResponse('reopenFriendRoom');
@@ -64,9 +65,11 @@ test.each([
 test('a player who waits in a friend room still has the button for the players’ positions after a reconnect', async () => {
   hub.uiManager.getUiFrm('UiBfCreate', (form) => form.show());
   await client.seen('UiBfCreate');
+
   const form = hub.uiManager.get_loaded_ui('UiBfCreate')!;
   form.bfLocation.isChecked = true;
   await advanceUntilDone(client, form.onBtnCreateRoom());
+
   const isButtonShown = () => hub.uiManager.get_loaded_ui('uibfRoomInfo')?.btn_gps.active;
   await client.until('the button for positions', isButtonShown);
   client.line.cut();
@@ -80,19 +83,23 @@ test('shows who has lost the connection, lets a player who returns after a hand 
   // Both requests get no response at first. If they weren't repeated, nobody could sit down.
   dropResponse('getFriendRoom');
   dropResponse('getFriendSeats');
+
   const { bf_id } = await sitWithFriends(client, GAME);
   await client.until('the deal', () => tiles().length > 50);
+
   const seats = await advanceUntilDone(client, hub.stateRoomService.getPlayerInfo({ bf_id }));
   const other = seats!.room_user.find(({ uid }) => uid !== globalData.myUid)!;
   const isMarkedOffline = () => {
     const panel = hub.uiManager.get_loaded_ui('UiGameUser')!.node.children[mjTools.site_2_index(other.site)]!;
     return !!panel.child('offline@')?.active;
   };
+
   const pushNetState = (u_netstate: number) => {
     const { state, max_site } = seats!;
     const room_user = seats!.room_user.map((seat) => (seat === other ? { ...seat, u_netstate } : seat));
     client.hall.push(globalData.myUid, Hall.friendSeatsChanged, { state, max_site, room_user });
   };
+
   pushNetState(1);
   await client.until('the mark', isMarkedOffline, 2);
   pushNetState(0);
@@ -113,6 +120,7 @@ test('shows who has lost the connection, lets a player who returns after a hand 
     friendsSteps({})[common.OPT_RECONECT]!.play!(tableClient(mjClientBase), restored);
     return btn_next.active;
   };
+
   expect([59, 60, 61].map(restoreTable)).toEqual([false, true, true]);
 
   eventMananger.sendEvent(EventName.on_gamebf_againgame, [bf_id, GAME, 1]);

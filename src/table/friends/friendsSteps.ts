@@ -62,6 +62,7 @@ export const friendsSteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> =>
         if (playerData) storePoints(playerData.map(({ jifen: points }) => points));
         else void fetchPoints();
         showRoomBar(client, handNumber);
+
         // Nothing else shows the player that the next hand is waiting for them.
         const isBetweenHands = deskState >= AFTER_HAND && handNumber < handCount;
         const isNextHandWaiting = deskState === BEFORE_FIRST_HAND || isBetweenHands;
@@ -80,10 +81,12 @@ function storePoints(points: readonly number[]): void {
 async function fetchPoints(): Promise<void> {
   const room = await hub.stateRoomService.getPlayerInfo({ bf_id: globalData.bfID });
   if (!room) return;
+
   for (const player of globalData.deskPlayers) {
     const seat = room.room_user.find(({ uid }) => uid === player.uid);
     player.score = (seat?.score ?? 0) / UNITS_PER_POINT;
   }
+
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
 }
 
@@ -96,6 +99,7 @@ function showRoomBar({ gameDesk }: mjClientBase, handNumber: number): void {
   gameDesk.unschedule(offerNextHand);
   closeWaitingRoom();
   hub.uiManager.HideFrm('uigamescore');
+
   // After a reconnect, the hand may be restored before the data of its room has loaded.
   const { flg_emo: chatFlag, flg_gps: positionsFlag } = hub.stateRoomManger.returnBFdata() ?? {};
   hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => {
@@ -135,12 +139,14 @@ function showResult({ gameDesk }: mjClientBase, result: FriendRoomResult): void 
     bar.setcloseTime();
     bar.SetNextBtnActive(false);
   });
+
   const { jushu: playedHands, max_jushu: maxHands } = result;
   const isVotedOut = playedHands < maxHands;
   if (isVotedOut) {
     hideSideWindows();
     eventMananger.sendEvent(EventName.on_gamebf_voted_out);
   }
+
   hub.uiManager.getUiFrm('uibfresult', (form) => {
     form.show(result);
     // After a vote, there is no last hand to look at, so the result opens at once.
@@ -157,6 +163,7 @@ export const friendsArrivalHandlers: ArrivalHandlers = defineHandlers(common, {
   closingVoteEnded: ({ data }, { state }) => {
     hub.uiManager.HideFrm('uiBfdismiss');
     if (state !== DISMISSED_STATE) return;
+
     globalData.bfStatus = BfStatus.over;
     const isOwner = data.bfdata?.owner_id === globalData.myUid;
     // The notice is shown in the hall, because a toast at the table would disappear together with the table.

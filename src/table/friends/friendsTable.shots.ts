@@ -12,8 +12,10 @@ const showAtTable = (show: (uids: number[]) => unknown) => async () => {
   await enterHall();
   await leaveHall();
   await showBoard(emptyBoard());
+
   const uids = [globalData.myUid, ...OTHERS];
   const deskPlayers = uids.map((uid, site) => ({ uid, site, score: 0 }));
+
   Object.assign(globalData, { bfID: 7, mySite: 0, pNumMax: uids.length, deskPlayers });
   await show(uids);
 };
@@ -27,6 +29,7 @@ export const shots = {
       const state = { ready: 1 + (site % 2), score: 0, ip: '', gps_x: 0, gps_y: 0, u_netstate: Number(site === 1) };
       return { site, uid: site === 2 ? 0 : uid, ...state };
     });
+
     hub.stateRoomService.getPlayerInfo = async () => ({ ret: 1, err_id: 0, state: 9, max_site: 4, room_user });
     hub.stateRoomManger.returnBFdata = () => ({ bf_pwd: '10070', owner_id: uids[0] }) as never;
     Object.assign(globalData.gameData!, { bfdata: { owner_id: uids[0] } });
@@ -35,6 +38,7 @@ export const shots = {
   uibfresult: showAtTable(async (uids) => {
     const scores = [1250, -250, 0, -1000];
     const exp = { account_exp: 60, final_account_exp: 140, account_exp_week_limit: false };
+
     await openForm('uibfresult', {
       jushu: 3,
       max_jushu: 3,
@@ -71,14 +75,18 @@ export const shots = {
     const bar = await hub.uiManager.getUiFrmPromise('uibfRoomInfo');
     bar!.show();
     bar!.setBfRuleinfo({ rule: [0, 1, 0, 1, 1, 0, 0, 1], game_id: 4041 });
+
     for (const show of [bar!.setFaceActive, bar!.setgpsActive, bar!.SetbtnRecordActive, bar!.SetNextBtnActive]) {
       show.call(bar, true);
     }
+
     bar!.setUpdateTime();
     bar!.rules.active = true;
     for (const site of [1, 2, 3]) bar!.set_oneready(site);
+
     const form = await hub.uiManager.getUiFrmPromise('uigamescore');
     const changes = [7.5, -2.5, 0, -5];
+
     form!.setpiaofen(
       changes.map((change, pSite) => ({ pSite, change, txt: pSite % 2 ? '' : '清一色 报听 自摸 宝牌 花牌:46倍' })),
     );

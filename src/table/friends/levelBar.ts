@@ -28,14 +28,17 @@ export function preciseLevelAt(exp: number): number {
 export function showLevel(parts: LevelBarParts, hands: number, gain: FriendRoomResult['exp'][number]): void {
   const { account_exp: gainedExp, final_account_exp: totalExp } = gain;
   parts.lb_gain.text = gainText(hands, gain);
+
   const startLevel = preciseLevelAt(totalExp - gainedExp);
   showProgress(parts, startLevel);
   if (!gainedExp) return;
+
   const endLevel = preciseLevelAt(totalExp);
   const animated = { level: startLevel };
   const showStep = () => {
     if (parts.bar.isValid) showProgress(parts, animated.level);
   };
+
   tween(animated)
     .to(Math.max(1, endLevel - startLevel), { level: endLevel }, { step: showStep })
     .call(() => hub.userManager.showNextFun())

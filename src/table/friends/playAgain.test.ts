@@ -14,12 +14,15 @@ test('a friend room can be reopened after a reconnect; a player who closes the r
     leaveFriendRoom: { ret: 1 },
   });
   Object.assign(hub, createUiServices(), createFriendsServices());
+
   const stop = app.run();
   const form = (await hub.uiManager.getUiFrmPromise('uibfresult'))!;
+
   globalData.bfID = 8;
   form.show({ players: [], rule: [], game_id: 4003 } as never);
   // A login resets the room's id.
   globalData.bfID = 0;
+
   const again = form.playAgain();
   form.hide();
   await again;

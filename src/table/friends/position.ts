@@ -21,6 +21,7 @@ const toUnits = (degrees?: string) => (degrees ? Math.floor(Number(degrees) * UN
  */
 export function sendPosition(): void {
   if (!env.miniGame) return;
+
   void hub.posManager.getPosAndUpload(async () => {
     const { longitude, latitude } = hub.posManager.posData ?? {};
     const { bfID: bf_id, myUid: uid } = globalData;

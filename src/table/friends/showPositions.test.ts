@@ -24,6 +24,7 @@ test.each([
   const tip = { setBtnText: vi.fn(), scheduleOnce: vi.fn() };
   const form = new Proxy(tip, { get: (own: any, name) => own[name] ?? (() => {}) });
   const getSetting = async () => ({ authSetting: { 'scope.userLocation': isAllowed } });
+
   hub.miniGame = { isMiniGame, getSetting } as never;
   hub.uiManager = {
     getUiFrm: (name: string, use: (form: object) => void) => {
@@ -31,6 +32,7 @@ test.each([
       use(form);
     },
   } as never;
+
   await showPositions();
   expect(names).toEqual(opened);
   expect(tip.setBtnText.mock.calls.flat()[0] ?? '').toBe(button);

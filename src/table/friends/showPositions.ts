@@ -15,9 +15,11 @@ export async function showPositions(): Promise<void> {
     showDistances();
     return;
   }
+
   const settings = await hub.miniGame.getSetting();
   // Undefined if the player hasn't been asked yet whether the game may use their location.
   const isAllowed = settings?.authSetting['scope.userLocation'];
+
   if (isAllowed !== false) showDistances();
   if (isAllowed === undefined) explainPermission();
   if (isAllowed === false) offerSettings();

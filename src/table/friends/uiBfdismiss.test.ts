@@ -24,11 +24,13 @@ test.each([
     userManager: { getUserBaseInfo: async () => ({ name: '', head: '' }), getLocalUserData: () => ({}) },
   });
   globalData.myUid = 7;
+
   const time = setClock(new VirtualClock());
   const stop = app.run();
   const form = (await hub.uiManager.getUiFrmPromise('uiBfdismiss'))!;
   const vote = { time: 60, apply_uid: 8, room_user: [7, 8].map((uid) => ({ uid, state: uid - 7 })) };
   const getState = () => [form.node.active, form.awaitsPlayer];
+
   form.reflushUI(vote);
   await time.pass(1000);
   expect(getState()).toEqual([true, true]);
@@ -53,10 +55,12 @@ test('if a player has refused a vote on closing the room and their name loads la
     },
   });
   globalData.myUid = 7;
+
   const time = setClock(new VirtualClock());
   const stop = app.run();
   const form = (await hub.uiManager.getUiFrmPromise('uiBfdismiss'))!;
   const showVote = (state: number) => form.reflushUI({ time: 60, apply_uid: 7, room_user: [{ uid: 8, state }] });
+
   showVote(2);
   form.endVote();
   showVote(0);

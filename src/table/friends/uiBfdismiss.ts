@@ -123,10 +123,12 @@ export class uiBfdismiss extends formOf(layout) {
     this.startCountdown(seconds);
     void showPlayer(applicant, { name: this.applicant });
     for (const [index, slotNode] of this.slots.children.entries()) showVoter(slotNode, voters[index]);
+
     const refuser = voters.find(({ state }) => state === REFUSED);
     // Only players who haven't voted yet are asked. Onlookers are never asked.
     const hasPlayerToVote = voters.some(({ uid, state }) => uid === globalData.myUid && !state);
     this.answers.active = !refuser && hasPlayerToVote;
+
     const haveAllAgreed = voters.every(({ uid, state }) => !uid || state === AGREED);
     if (refuser) void this.closeAfterRefusal(refuser.uid);
     else if (haveAllAgreed) this.scheduleOnce(() => this.hide(), 1);

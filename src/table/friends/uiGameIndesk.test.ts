@@ -13,14 +13,17 @@ test('a new friend room shows no players of the previous one while its seats are
   const hall = new FakeHall({
     getFriendSeats: { ret: 1, state: 0, max_site: 2, room_user: [{ ...seat, site: 0, uid: 0 }, seat] },
   });
+
   Object.assign(hub, createUiServices(), createFriendsServices(), {
     activityManager: { checkStaticActive: async () => [] },
     userManager: { getUserBaseInfo: async () => ({ name: '', head: '' }), getLocalUserData: () => ({}) },
   });
+
   const time = setClock(new VirtualClock());
   const stop = app.run();
   const form = (await hub.uiManager.getUiFrmPromise('uiGameIndesk'))!;
   const countSeated = () => form.seats.children.filter(({ active }) => active).length;
+
   form.show();
   await time.pass(100);
   expect(countSeated()).toBe(1);

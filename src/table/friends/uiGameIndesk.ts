@@ -118,6 +118,7 @@ export class uiGameIndesk extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
+
     const clicks: [Node, () => void][] = [
       [this.btn_leave, () => void withWaitingOverlay(this.standUp())],
       [this.btn_share, () => void shareInvitation()],
@@ -128,6 +129,7 @@ export class uiGameIndesk extends formOf(layout) {
         () => void withWaitingOverlay(this.sitDown([view])),
       ]),
     ];
+
     for (const [button, onClick] of clicks) UIEventListener.Get(button).Click(onClick);
     addHiddenSeatSlots(this.seats, seatPanel, SEAT_POSITIONS);
     for (const place of this.seats.children) place.addComponent(Button);
@@ -171,14 +173,17 @@ export class uiGameIndesk extends formOf(layout) {
   private showSeats({ state, max_site: seatCount, room_user: allSeats }: Seats): void {
     const isPlaying = state === RoomState.PLAYING;
     globalData.deskStateType = isPlaying ? DeskState.playing : DeskState.waiting;
+
     if (isPlaying) {
       this.hide();
       return;
     }
     // Some messages about a friend room contain no seats.
     if (!allSeats.length) return;
+
     const seats = allSeats.slice(0, seatCount);
     globalData.deskPlayers = seats.map(({ uid, site, score }) => ({ uid, site, score: score / UNITS_PER_POINT }));
+
     const ownSeat = seats.find(({ uid }) => uid === globalData.myUid);
     this.storeOwnSeat(ownSeat?.site ?? -1);
     this.showButtons(ownSeat);
@@ -203,8 +208,10 @@ export class uiGameIndesk extends formOf(layout) {
     const isFree = !!occupant && !occupant.uid;
     // The room's owner sits down automatically, so no seat is offered to them.
     const isOffered = isFree && canSitDown && !this.isOwner;
+
     this.sites.children[view]!.active = isOffered;
     this.waits.children[view]!.active = isFree && !isOffered;
+
     const seatNode = this.seats.children[view]!;
     seatNode.active = !!occupant?.uid;
     if (occupant?.uid) this.showOccupant(seatNode, occupant);
@@ -244,11 +251,13 @@ export class uiGameIndesk extends formOf(layout) {
     const seats = (await seatsRequest)?.room_user;
     const freeSite = views.map(mjTools.index_2_site).find((site) => seats?.[site]?.uid === 0);
     if (!seats || freeSite === undefined || !this.node.active) return;
+
     const hasSameIpAsOther = ownIp !== null && seats.some(({ uid, ip }) => uid && uid !== myUid && ip === ownIp);
     if (hasSameIpAsOther) {
       showQuestion({ title: 'IP检测', message: '检测到您与其他玩家IP相同，无法入座', ok: '确定' }, () => {});
       return;
     }
+
     const isSeated = await hub.stateRoomService.takeSit({ bf_id, bf_site: freeSite });
     const showsPositions = !!this.room?.flg_gps;
     if (isSeated && showsPositions) sendPosition();
@@ -261,6 +270,7 @@ export class uiGameIndesk extends formOf(layout) {
       confirmRoomEnd('离座将会解散房间并返回大厅，是否确定解散房间？', '确认');
       return;
     }
+
     globalData.viewSite = site;
     await hub.stateRoomService.leaveSit({ bf_id: roomId, bf_site: site });
   }
@@ -289,6 +299,7 @@ async function copyInvitation(): Promise<void> {
 /** Opens the list from which players invite friends to the room. */
 function openFriendList(): void {
   if (hub.uiManager.getUIVisible('UiBfFriendList')) return;
+
   hub.uiManager.getUiFrm('UiBfFriendList', (form) => {
     // The list may have loaded only after the hand has begun.
     if (!hub.uiManager.getUIVisible('uiGameIndesk')) return;

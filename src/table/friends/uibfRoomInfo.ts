@@ -88,12 +88,14 @@ export class uibfRoomInfo extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
+
     const clicks: [Node, () => void][] = [
       [this.btn_next, this.startNextHand],
       [this.btn_record, () => void this.showRecord()],
       [this.btn_gps, showPositions],
       [this.btn_face, () => eventMananger.sendEvent(EventName.on_gamebf_room_chat, 2)],
     ];
+
     for (const [button, onClick] of clicks) UIEventListener.Get(button).Click(onClick);
     UIEventListener.Get(this.btn_rule).Press((isHeld) => this.showRules(isHeld));
   }
@@ -151,12 +153,15 @@ export class uibfRoomInfo extends formOf(layout) {
   /** Fills the panel with the room's rules, in as many columns as they need. */
   setBfRuleinfo({ rule, game_id }: Pick<FriendsRoom, 'rule' | 'game_id'>): void {
     this.btn_rule.active = true;
+
     const lines = ruleLines(rule, game_id, '\n').split('\n');
     const columnCount = Math.ceil(lines.length / MAX_ROWS);
     const rowCount = Math.ceil(lines.length / columnCount);
     const [width, height] = [columnCount * RULE_SIZE.width, rowCount * RULE_SIZE.height + 36];
+
     Object.assign(transformOf(this.rules), { width, height });
     this.rules.removeChildren();
+
     for (let column = 0; column < columnCount; column++) {
       const columnText = lines.slice(column * rowCount, (column + 1) * rowCount).join('\n');
       // The panel's position is its upper right corner.
@@ -170,10 +175,12 @@ export class uibfRoomInfo extends formOf(layout) {
   private showRules(isHeld: boolean): void {
     this.rules.active = true;
     this.unschedule(this.hideRules);
+
     if (isHeld) {
       this.rulesVisibleUntil = clock.now() + MIN_RULES_TIME * 1000;
       return;
     }
+
     const secondsLeft = (this.rulesVisibleUntil - clock.now()) / 1000;
     this.scheduleOnce(this.hideRules, Math.max(0, secondsLeft));
   }

@@ -65,6 +65,7 @@ export class uibfgamerecord extends formOf(layout) {
       nameNode.active = !!uid;
       if (uid) void showPlayer(uid, { name: nameNode.ensureComponent(Label) });
     }
+
     const handCount = players[0]?.score.length ?? 0;
     this.content.setAdapterV2(Array.from({ length: handCount }), (rowNode, handIndex) => {
       const { round_count, scores } = fieldsOf(rowNode, item);

@@ -86,6 +86,7 @@ export class uibfgpsinfo extends formOf(layout) {
 
   private showSeats(seats: readonly Seat[]): void {
     this.lines.removeChildren();
+
     const seatsByView = PLAYER_POSITIONS.map((_, view) => seats[mjTools.index_2_site(view)]);
     for (const [view, seat] of seatsByView.entries()) {
       this.showPlayer(this.heads.children[view]!, seat);
@@ -117,6 +118,7 @@ export class uibfgpsinfo extends formOf(layout) {
     const angle = (Math.atan2(y2 - y1, x2 - x1) * 180) / Math.PI;
     const length = Math.hypot(x2 - x1, y2 - y1);
     buildNode(image(solidColor('#ffffff'), { at: pointAt(0.5), size: [length, 4], angle, color }), 'back', this.lines);
+
     // The lines between opposite players cross in the middle, so their labels are moved apart.
     const areOpposite = secondView - firstView === 2;
     const labelPosition = pointAt(areOpposite ? 0.34 : 0.5);

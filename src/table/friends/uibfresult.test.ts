@@ -11,6 +11,7 @@ test('the result of a friend room leaves out empty seats and doesn’t show an a
   Object.assign(hub, createUiServices(), {
     userManager: { getUserBaseInfo: async () => ({ name: '', head: '' }), getLocalUserData: () => ({}) },
   });
+
   const time = setClock(new VirtualClock());
   const stop = app.run();
   const form = (await hub.uiManager.getUiFrmPromise('uibfresult'))!;
@@ -19,10 +20,12 @@ test('the result of a friend room leaves out empty seats and doesn’t show an a
   const room = { jushu: 4, max_jushu: 4, bf_pwd: 123456, end_time: 0, rule: [], game_id: 1066, owner_id: 7 };
   const countVisible = () =>
     [form.players, form.result].map(({ children }) => children.filter(({ active }) => active).length);
+
   globalData.mySite = 0;
   form.show({ ...room, players, exp });
   form.showResult();
   await time.pass(100);
+
   const [seats, parts] = countVisible();
   expect(seats).toBe(3);
   globalData.mySite = -1;

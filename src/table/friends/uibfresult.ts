@@ -109,6 +109,7 @@ export class uibfresult extends formOf(layout) {
     UIEventListener.Get(this.btn_look).Press((isHeld) => {
       this.result.active = this.bg.active = !isHeld;
     });
+
     const closeRoom = () => eventMananger.sendEvent(EventName.on_gamebf__closeroom);
     UIEventListener.Get(this.btn_back).Click(closeRoom, AudioName.btnclose);
     UIEventListener.Get(this.btn_again).Click(() => void this.requests.run(() => withWaitingOverlay(this.playAgain())));
@@ -128,10 +129,13 @@ export class uibfresult extends formOf(layout) {
   override reload(room: FriendRoomResult): void {
     this.shownRoom = room;
     this.roomId = globalData.bfID;
+
     const { jushu: playedHands, max_jushu: maxHands, bf_pwd: roomNumber, rule, game_id, players } = room;
     const endTime = formatDate('yyyy-MM-dd hh:mm', room.end_time * 1000);
+
     this.lb_room.text = `房号 ${roomNumber}    局数 ${playedHands}/${maxHands}    ${endTime}`;
     this.lb_rule.text = ruleLines(rule, game_id);
+
     const highestScore = Math.max(...players.map(({ score }) => score));
     const winnerSite = highestScore > 0 ? players.findIndex(({ score }) => score === highestScore) : -1;
     for (const [site, cardNode] of this.players.children.entries()) {
@@ -145,6 +149,7 @@ export class uibfresult extends formOf(layout) {
     const { players, owner_id: roomOwner } = this.shownRoom!;
     const { user_id: playerId, score } = players[site]!;
     const { imgHead, flgzhuang: wind, win, name, uid, lbCoin } = fieldsOf(cardNode, playerCard);
+
     void showPlayer(playerId, { head: imgHead, name });
     wind.node.active = !globalData.getMjconfig()?.table?.isWithoutTiles;
     wind.picture = pictureAt(`art://tiles/mark-${WINDS[mjTools.site_2_fengIdx(site)]}`);
@@ -167,12 +172,14 @@ export class uibfresult extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const room = await hub.stateRoomService.againStateRoom({ bf_id: this.roomId });
     if (!room) return;
+
     const hasLeftMeanwhile = !isCurrent();
     if (hasLeftMeanwhile) {
       // Leave the new room, so that nobody waits for the player and they can enter other rooms.
       void hub.stateRoomService.leaveStateRoom({ bf_id: room.bf_id, exit: 0 });
       return;
     }
+
     hub.stateRoomManger.clearbfData();
     eventMananger.sendEvent(EventName.on_gamebf_againgame, [room.bf_id, room.game_id, room.state]);
     eventMananger.sendEvent(GmeventName.g_againInit, 1);

@@ -78,18 +78,22 @@ export const pointsLayout = screen({
 function fillSlot(slotNode: Node, score: ScoreChange): number {
   const { amount, words } = fieldsOf(slotNode, scoreSlot);
   showPoints(amount, score.change);
+
   const lines = [score.txt && `[${score.txt}]`, ...(score.parts ?? [])].filter(Boolean);
   const lineWidths = lines.map((line) => lineWidthOf(line) + 4 * PADDING);
   const width = Math.min(MAX_WIDTH, Math.max(MIN_WIDTH, ...lineWidths));
   const linesHeight = lines.length * LINE_HEIGHT;
+
   Object.assign(transformOf(slotNode), { width, height: BOX_HEIGHT + linesHeight });
   amount.node.y = linesHeight / 2;
   words.removeChildren();
+
   const firstLineY = (linesHeight - BOX_HEIGHT) / 2 - 0.3 * LINE_HEIGHT;
   for (const [index, line] of lines.entries()) {
     const lineY = firstLineY - index * LINE_HEIGHT;
     buildNode(text(line, { ...TEXT_STYLE, at: [0, lineY], size: [width - 2 * PADDING, 26] }), line, words);
   }
+
   return width;
 }
 
@@ -121,6 +125,7 @@ export class uigamescore extends formOf(pointsLayout) {
     isAmidHand: boolean = globalData.matchID > 0,
   ): void {
     this.show();
+
     for (const [view, slotNode] of this.slots.children.entries()) {
       const score = scores.find(({ pSite }) => mjTools.site_2_index(pSite) === view);
       slotNode.active = !!score;
@@ -128,6 +133,7 @@ export class uigamescore extends formOf(pointsLayout) {
       const width = fillSlot(slotNode, score);
       slotNode.setPosition(...this.positionOf(view, width, isAmidHand));
     }
+
     if (seconds > 0) void this.hideAfter(seconds);
   }
 

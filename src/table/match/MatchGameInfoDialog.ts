@@ -83,6 +83,7 @@ export class MatchGameInfoDialog extends formOf(layout) {
     this.txtRank.text = '';
     this.imgRank.node.active = this.danger.active = false;
     this.btn_rank.active = true;
+
     // Chess shows wins and losses instead of the number of hands.
     const isChess = this.gameType === CHESS_TYPE;
     this.xqZhanJi.node.active = isChess;
@@ -107,13 +108,17 @@ export class MatchGameInfoDialog extends formOf(layout) {
   @listen_method(EventName.MATCH_SIMPLERANKINFO)
   onRank([{ matchId, myRank, playerNum, match, myscore }]: [RankNotice]): void {
     if (matchId !== globalData.matchID) return;
+
     const oldRank = this.ranking;
     this.ranking = myRank;
+
     const round = match.TurnConf[match.cur_turn - 1];
     if (!round || !isDJTurnType(round.type)) return;
+
     this.showRank(myRank, playerNum);
     const hasRankChanged = oldRank > 0 && oldRank !== myRank;
     if (hasRankChanged) this.rankAni(myRank < oldRank);
+
     const minimumScore = round.out_line ?? 0;
     this.danger.active = myscore < minimumScore;
   }
@@ -131,6 +136,7 @@ export class MatchGameInfoDialog extends formOf(layout) {
   private rankAni(isUp: boolean): void {
     const { node: arrow } = this.imgRank;
     const [startY, endY] = isUp ? [BOTTOM_Y, TOP_Y] : [TOP_Y, BOTTOM_Y];
+
     stopTweens(arrow);
     Object.assign(arrow, { active: true, y: startY, angle: isUp ? 0 : 180 });
     tween(arrow)

@@ -129,8 +129,10 @@ export class MatchGameRoundInfoDialog extends formOf(layout) {
       this.hide();
       return;
     }
+
     this.heading.text = content.heading;
     this.words.text = content.words;
+
     const { notice } = this;
     stopTweens(notice);
     Object.assign(notice.setScale(0.6), { active: true, opacity: 0 });
@@ -144,6 +146,7 @@ export class MatchGameRoundInfoDialog extends formOf(layout) {
   /** Shows the waiting screen, on which tiles hop one after the other until the player's next table is ready. */
   private showWait(): void {
     this.node6.active = true;
+
     const tiles = this.Layout.children;
     for (const [index, tile] of tiles.entries()) {
       stopTweens(tile);
@@ -170,12 +173,15 @@ export class MatchGameRoundInfoDialog extends formOf(layout) {
       this.showWait();
       return;
     }
+
     const isCurrent = this.trackOpening();
     this.node7.active = true;
+
     const prizes = prizeIds.map((id) => D.rewardConfig[id]);
     this.wheel.show(prizes.map((row) => ({ name: row?.reward_name ?? '', icon: row?.reward_icon ?? '' })));
     await this.wheel.spin(wonIndex);
     if (!isCurrent()) return;
+
     // The window that waits for the next round is already open behind this one, and is about to announce that the
     // player advances.
     if (hub.uiManager.getUIVisible('MatchGameWaitingDialog')) this.hide();

@@ -121,14 +121,17 @@ export class MatchGameWaitingDialog extends formOf(layout) {
 
   private showMatch({ cur_turn: currentRound, app_user_list: users, playing_desk_num = 0 }: RunningMatch): void {
     this.matchname.text = getMyMatchName();
+
     const ownUser = getMyUserInfo(users);
     if (ownUser) {
       this.myinfo.text = recordText(ownUser.win_count ?? 0, ownUser.lose_count ?? 0);
       this.showRank(ownUser.rank);
     }
+
     // Once the next round has begun, the server sends the number of tables in the new round, which isn't shown here.
     const isRoundOver = currentRound !== this.cur_lunci;
     if (isRoundOver) return;
+
     this.desknum.text = `<color=#FFFFFF>当前剩余</color><color=#fff65e>${playing_desk_num}</color><color=#FFFFFF>桌还在继续...</color>`;
   }
 

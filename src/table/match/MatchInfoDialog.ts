@@ -123,11 +123,14 @@ export class MatchInfoDialog extends formOf(layout) {
     const { matchID } = globalData;
     const match = (await retryUntilReply(() => getExampleMathcInfo(matchID)))?.match;
     if (!match || !isCurrent()) return;
+
     this.showTitle(match);
     await hub.userManager.getUserListInfo(match.app_user_list.map(({ app_user_id }) => app_user_id));
     if (!isCurrent()) return;
+
     const users = match.app_user_list.toSorted((a, b) => a.rank - b.rank);
     this.listView_game.setAdapterV2(users, (rowNode, _index, user) => fillRow(rowNode, user));
+
     const ownUser = users.find(({ app_user_id }) => app_user_id === globalData.myUid);
     this.myRank.active = !!ownUser;
     if (ownUser) fillRow(this.myRank, ownUser);
@@ -145,6 +148,7 @@ function fillRow(rowNode: Node, { app_user_id: uid, rank, score = 0 }: Competito
   const { name, head } = hub.userManager.getLocalUserData(uid);
   const tournament = globalData.CurMatchConfig;
   const rewardId = tournament ? getRewardIdByRank(rank, tournament) : 0;
+
   showRankPlace(parts.place, rank);
   parts.nick.text = name;
   parts.score.text = `${score}`;

@@ -73,6 +73,7 @@ abstract class ResultWindow extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
+
     const { shareHelper } = hub;
     UIEventListener.Get(this.btn_continue).Click(() => this.enterNext());
     UIEventListener.Get(this.btn_back).Click(() => this.leave());
@@ -80,16 +81,19 @@ abstract class ResultWindow extends formOf(layout) {
     UIEventListener.Get(this.btn_capture).Click(() =>
       shareHelper.doShare(SHARE_POINTS[this.ownRank - 1] ?? SharePointType.type_7),
     );
+
     UIEventListener.Get(this.btn_capture1).Click(() => shareInApp(share_type.type_19));
     UIEventListener.Get(this.btn_capture2).Click(() => shareInApp(share_type.type_18));
   }
 
   override reload({ match_id: tournamentId, reward_id: rewardId, app_user_list: users }: Result): void {
     this.ownRank = getMyUserInfo(users)?.rank ?? 0;
+
     const reward = D.rewardConfig[rewardId];
     this.showPlace(!!reward);
     this.root_reward.active = !!reward;
     if (reward) this.showPrizes(propsOf(reward));
+
     const time = formatDateNew('YYYY年MM月DD日 HH:mm:ss', globalData.getServerTime());
     this.time.text = reward ? `${time} 奖励已通过邮件发放` : time;
     setText(this.btn_continue, nextButtonText());
@@ -113,9 +117,11 @@ abstract class ResultWindow extends formOf(layout) {
     this.win_root.active = false;
     await this.wait(0.5);
     if (!isCurrent()) return;
+
     hub.strenghelper.showGameShareDlg_ByRank(this.ownRank);
     const reply = successOrNull(await hub.matchService.getWinNum(matchId));
     if (!reply || !isCurrent()) return;
+
     this.win_root.active = true;
     this.win_num.text = `${reply.data.num}次`;
   }
@@ -133,10 +139,12 @@ abstract class ResultWindow extends formOf(layout) {
 
   private leave(): void {
     this.hide();
+
     // Keeps the main tournament window from opening in the hall, because players enter the tournaments of streamers
     // elsewhere.
     const tournament = globalData.CurMatchConfig;
     const isStreamerTournament = !!tournament && isMatchAnchor(tournament);
+
     if (isStreamerTournament) Object.assign(globalData, { matchID: 0, CurMatchConfig: null });
     returnToHall();
   }
@@ -166,6 +174,7 @@ export class MatchMyRewardWindow_new extends ResultWindow {
     this.showFigure(trophy);
     this.heading.text = title;
     this.rank.text = `本场第${this.ownRank}名`;
+
     const isOnPhone = ['ios', 'android'].includes(env.os);
     const canShare = isOnPhone && globalData.entergame?.game_id !== CHESS_GAME_ID;
     this.btn_capture1.active = this.btn_capture2.active = canShare;

@@ -13,6 +13,7 @@ const delayFor = (seconds: number) => new Promise<void>((done) => clock.after(10
 /** Enters a tournament in the second of its four rounds, with the player ranked seventh of forty. */
 async function enterMatch(): Promise<RunningMatch> {
   await enterHall();
+
   const record = (await hub.matchService.getMatchInfoByMatchID_new(9))!;
   const turn = { type: 3, target1: 1, promote_num: 8, desk_promote_num: 1, desk_wait_num: 2, out_line: 1000 };
   const match: RunningMatch = {
@@ -30,11 +31,13 @@ async function enterMatch(): Promise<RunningMatch> {
       lose_count: 1,
     })),
   };
+
   hub.matchService.getMatchExampleInfoByMatchID = async () => ({ ret: 1, match }) as never;
   Object.assign(currentMatch, { record, instance: { ret: 1, match }, instanceId: 7 });
   Object.assign(globalData, { matchID: 7, cur_lunci: 2, gameID: 4041, CurMatchConfig: record });
   await leaveHall();
   await showBoard(createExampleBoard());
+
   return match;
 }
 

@@ -22,6 +22,7 @@ test('a tournament table starts without waiting for a disconnected player, and s
   await client.time.pass(1000);
   client.line.cut();
   await client.until('a desk', () => globalData.deskID > 0);
+
   const startTime = client.time.now();
   await client.until('the first hand', () => tableData(mjDataBase).currJu === 1);
   expect(client.time.now() - startTime).toBeLessThan(5000);
@@ -30,6 +31,7 @@ test('a tournament table starts without waiting for a disconnected player, and s
   const { hand } = game as unknown as BloodDesk;
   const own = players.indexOf(globalData.myUid);
   const scores = players.map((_, seat) => (seat === own ? 3 : -1));
+
   hand.payments.push({ scores, code: Opt_Enum_MJ.OPT_HU, to: own, name: '平胡', times: 1 });
   await client.seen('uigamescore');
   expect(hand.outcome).toBeNull();
@@ -43,6 +45,7 @@ test('a tournament table starts without waiting for a disconnected player, and s
   client.hall.push(globalData.myUid, Hall.tournamentPointsChanged, {
     players: [{ user_id: loser, score_change: -100 } as any],
   });
+
   await client.time.pass(100);
   expect(globalData.getPlayerByUID(loser)!.score).toBe(0);
 
@@ -57,14 +60,17 @@ test('a tournament table starts without waiting for a disconnected player, and s
 test('a tournament player who was offline when their next table started sees its hand, not the waiting screen', async () => {
   const desk = findDesk(client.hall, globalData.deskID)!;
   desk.endHand(desk.players.map((uid) => (uid === globalData.myUid ? 900 : -300)));
+
   const waitingWindow = () => hub.uiManager.get_loaded_ui('MatchGameRoundInfoDialog')!;
   await client.until('the wait', () => waitingWindow().node.active && waitingWindow().node6.active, 90);
+
   const nextDesk = () => client.hall.players.find(globalData.myUid)!.place.desk_id;
   // Stay offline for 30 seconds after the next table has opened, because the other players start without waiting.
   for (let ms = 0; ms < 30_000; ms += nextDesk() ? 10 : 0) {
     client.line.cut();
     await client.time.pass(10);
   }
+
   await client.until('the return to the table', () => globalData.deskID === nextDesk());
   await client.time.pass(3000);
   expect(waitingWindow().node.active).toBe(false);
@@ -73,11 +79,13 @@ test('a tournament player who was offline when their next table started sees its
 test('after a reconnect over a slow connection, a tournament’s table is restored completely before the next move is shown', async () => {
   const wall = () => tableDataOrNull(mjDataBase)?.board?.wall ?? 0;
   await client.until('a hand in full swing', () => wall() > 0 && wall() < 50, 90);
+
   const { getCurrentTournament: sendPlace } = client.hall.handlers;
   client.hall.handlers.getCurrentTournament = async (call) => {
     await sleep(4000);
     return sendPlace!(call);
   };
+
   void hub.scenceManager.enter_hall();
   await client.until('the hall', () => !hub.scenceManager.isInGamesceen());
   client.line.cut();

@@ -37,11 +37,13 @@ beforeEach(() => {
     ],
     app_user_list: [3, 1, 2].map((rank) => ({ app_user_id: ME + rank - 1, state: 4, rank, score: 0 })),
   };
+
   new FakeHall({ getRunningTournament: () => ({ ret: 1, match: structuredClone(match) }) });
   Object.assign(hub, createUiServices(), createMatchServices());
   Object.assign(globalData, { myUid: ME, matchID: MATCH, cur_lunci: 1 });
   D.roomRule = { 1: { roomid: 1, gameid: 4041, gameType: 2 } } as never;
   const stop = app.run();
+
   return () => {
     stop();
     app.scene.canvas.removeChildren();
@@ -66,9 +68,11 @@ test('a notice changes the player’s rank only if it is about their own tournam
   const form = (await hub.uiManager.getUiFrmPromise('MatchGameInfoDialog'))!;
   form.show(4041);
   await time.pass(100);
+
   const sendNotice = (matchId: number, myRank: number, myscore = 2000) =>
     eventMananger.sendEvent(EventName.MATCH_SIMPLERANKINFO, [{ matchId, myRank, playerNum: 3, match, myscore }]);
   const displayed = () => [stripTags(form.txtRank.text), form.imgRank.node.active, form.danger.active];
+
   expect(displayed()).toEqual(['1/3', false, false]);
   sendNotice(MATCH + 1, 2);
   sendNotice(MATCH, 2);
@@ -90,6 +94,7 @@ test('shows the rules of a tournament’s round for the given time, and closes t
     '打立出局',
     '第1轮已开始，打立出局,16人截止16人晋级!',
   ]);
+
   await time.pass(200);
   expect(form.node.active).toBe(false);
   match.cur_turn = 9;
@@ -104,11 +109,14 @@ test('the prize wheel stops at the won prize, then the waiting screen appears; i
     620: { reward_id: 620, prop_ids: [1, 2, 3, 4, 5], prop_nums: [] },
     ...Object.fromEntries([1, 2, 3, 4, 5].map((id) => [id, prize(id)])),
   };
+
   const form = (await hub.uiManager.getUiFrmPromise('MatchGameRoundInfoDialog'))!;
   const spin = (reward_id: number) =>
     form.show({ type: MatchNotice.WHEEL, msg: { turn_table_reward_id: 620, reward_id } });
+
   spin(3);
   await time.pass(6500);
+
   const angle = form.wheel.node.child('pointer')!.angle;
   expect([((angle % 360) + 360) % 360, form.node7.active]).toEqual([expect.closeTo(180, 3), true]);
   await time.pass(1500);
@@ -124,9 +132,11 @@ test('after a tournament hand, the table is cleared for the next one only after 
       sentEvents.push([name, received]),
     ),
   );
+
   const board = {};
   const client = { board, data: { board, areHandsOpen: true } };
   const step = matchSteps({})[common.OPT_READY]!;
+
   for (const ready of [20, 10]) void step.play!(client as never, { pSite: 0, ready });
   await time.pass(1400);
   expect(sentEvents).toEqual([]);
@@ -141,8 +151,10 @@ test('after a tournament hand, the table is cleared for the next one only after 
 test('in a tournament, payments and points are shown only after the win that they belong to', () => {
   const { matchID } = globalData;
   globalData.matchID = 5;
+
   const [steps, arrivals] = roomSteps(mahjongSteps, { ...mahjongArrivalHandlers, ...queuedScoreHandlers });
   globalData.matchID = matchID;
+
   const isWaiting = (id: number) =>
     !!steps[id] && arrivals[id]?.({ data: { onPayment() {} } } as never, { players: [] }) !== true;
   expect([Hall.coinsPaid.id, Hall.tournamentPointsChanged.id, Hall.tournamentScoresChanged.id].map(isWaiting)).toEqual([
@@ -154,11 +166,14 @@ test('in a tournament, payments and points are shown only after the win that the
 
 test('the ranks shown at a tournament’s table only include the players at this table, even if the server lists those of all tables', async () => {
   Object.assign(globalData, { deskPlayers: [0, 1, 2, 3].map((site) => ({ uid: ME + site, site })), pNumMax: 4 });
+
   const received: number[][] = [];
   const seats = { set_matchfenArr() {}, set_matchrankArr: (rank: number, site: number) => received.push([site, rank]) };
   const forms: Record<string, object> = { UiGameUser: seats, uigamescore: { setpiaofen() {} } };
+
   hub.uiManager.getUiFrm = ((name: string, use: (form: any) => void) => use(forms[name])) as never;
   Object.assign(match, { cur_turn: 2 });
+
   const users = [9, 8, 0, 1, 2, 3, 7].map((at) => ({ app_user_id: ME + at, score: 100 * at, cur_score: 1 }));
   await getExampleMathcInfo(MATCH + 1);
   for (const list of [users, users.slice(0, 2)])

@@ -99,6 +99,7 @@ export class SimpleGM extends formOf(layout) {
 
   private showChosen(): void {
     this.selectpai_root.removeChildren();
+
     for (const [index, value] of this.chosen.entries()) {
       this.addTile(this.selectpai_root, value, () => {
         this.chosen.splice(index, 1);
@@ -115,8 +116,10 @@ export class SimpleGM extends formOf(layout) {
       hub.UiToast.showToast('行牌中才能使用');
       return;
     }
+
     const paiData = isClear ? [] : this.chosen;
     const client = tableClient(mjClientBase);
+
     client.sendRequest(requests.PRESET_TILES, { pSite: globalData.mySite, isClear: Number(isClear), paiData });
     this.chosen = [];
     this.showChosen();

@@ -21,6 +21,7 @@ export const shots = {
     globalData.mySite = 0;
     D.roomRule = {};
     await openForm('uigameShowAiPai', { playerNum: players.length, players });
+
     const main = await hub.uiManager.getUiFrmPromise('UiGameMain');
     main!.show();
     void main!.set_menuVisible(true);

@@ -30,12 +30,14 @@ export class uiGameAssistantTip extends formOf(layout) {
 
   override reload({ assistantId }: { assistantId: number }): void {
     this.unscheduleAll();
+
     const row = D.assistant[assistantId];
     if (!row) {
       this.hide();
       return;
     }
     if (this.shownId === assistantId) return;
+
     this.shownId = assistantId;
     this.assistantNick.text = `${row.name}:`;
     this.assistant.picture = null;

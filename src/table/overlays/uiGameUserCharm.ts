@@ -41,8 +41,10 @@ export class uiGameUserCharm extends formOf(layout) {
     const charm = charmOfGoods(goodsId);
     const seatNode = this.users.children[view];
     if (!charm || !seatNode) return;
+
     const [name, oppositeName] = charm > 0 ? ['gain', 'loss'] : ['loss', 'gain'];
     seatNode.child(name)?.destroy();
+
     const [x, y] = positionInFreeArea(view, TEXT_WIDTH);
     const isOccupied = seatNode.child(oppositeName)?.x === x;
     const freeX = isOccupied ? x + inwardDirection(seatPlace(view)) * TEXT_WIDTH : x;

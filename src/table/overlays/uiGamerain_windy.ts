@@ -75,8 +75,10 @@ export class uiGamerain_windy extends formOf(layout) {
 
   private showWind(view: number): void {
     hub.AudioHelper.Self?.playClip('audio_eff://game_windy');
+
     const holder = this.windys.children[view];
     if (!holder) return;
+
     for (let gust = 0; gust < GUST_COUNT; gust++) {
       const y = (gust - GUST_COUNT / 2) * 22;
       const node = buildNode(image(streak('wind', 240, 7), { at: [-GUST_REACH, y] }), 'gust', holder);

@@ -28,19 +28,24 @@ export class uiGametips extends closesAfterHand(formOf(layout)) {
   override reload(message: string, seconds = 1, [x, y]: readonly [x: number, y: number] = BELOW_CLOCK): void {
     const { root, desc } = this;
     stopTweens(root);
+
     if (!message) {
       this.hide();
       return;
     }
+
     desc.text = message;
     transformOf(root).width = transformOf(desc.node).width + 80;
+
     const waitSeconds = hub.uiManager.get_loaded_ui('uigameConsumeTip')?.secondsLeft ?? 0;
     root.setPosition(x, y).opacity = waitSeconds ? 0 : 255;
+
     const animation = tween(root).delay(waitSeconds).to(0, { opacity: 255 });
     if (seconds <= 0) {
       animation.start();
       return;
     }
+
     animation
       .delay(0.2 + seconds)
       .to(0.4, { y: y + 100, opacity: 0 })

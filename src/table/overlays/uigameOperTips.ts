@@ -56,6 +56,7 @@ export class uigameOperTips extends formOf(tipLayout) {
       if (view === MIDDLE_VIEW && globalData.getMjconfig()?.isSettlement_Ani) void announceWin(message);
       return;
     }
+
     const addedHeight = title ? TITLE_HEIGHT : 0;
     transformOf(this.root).height = BOX_HEIGHT + addedHeight;
     this.root.setPosition(position[0], position[1] + addedHeight / 2);
@@ -69,11 +70,13 @@ export class uigameOperTips extends formOf(tipLayout) {
   private startCountdown(): void {
     this.lb_time.text = '';
     this.unscheduleAll();
+
     for (let passedSeconds = 1; passedSeconds < SHOW_SECONDS; passedSeconds++) {
       this.scheduleOnce(() => {
         this.lb_time.text = `${SHOW_SECONDS - passedSeconds}S`;
       }, passedSeconds);
     }
+
     this.scheduleOnce(() => this.hide(), SHOW_SECONDS);
   }
 }

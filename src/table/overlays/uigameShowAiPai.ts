@@ -50,6 +50,7 @@ export class uigameShowAiPai extends formOf(layout) {
 
   override reload(hands?: MessageOf<typeof common.OTHER_HANDS>): void {
     if (!hands) return;
+
     for (const row of this.root.children) row.removeChildren();
     for (const [site, { paiArr: tiles }] of hands.players.entries()) {
       const row = this.root.children[mjTools.site_2_index(site)];

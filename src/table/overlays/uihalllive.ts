@@ -103,6 +103,7 @@ export class uihalllive extends formOf(layout) {
   private showCode(score?: number): void {
     const record = globalData.currExchangeData;
     if (!record) return;
+
     this.zbma.text = record.exchange_code;
     this.zbName.text = me().name;
     this.gold.node.active = !isTournament();

@@ -139,6 +139,7 @@ export class UiGameUserInfo extends formOf(layout) {
       this.hide();
       void showForm('UiHallGuiZuVip');
     });
+
     this.platform = new PlatformAccount(this.async_wechat);
     this.game_group.chosen.on((_, index) => void this.showRecord(rulesOfGame()[index]?.ruleid));
     UIEventListener.Get(this.btn_record).Click(() => {
@@ -149,10 +150,12 @@ export class UiGameUserInfo extends formOf(layout) {
 
   override reload({ uid = 0 }: { uid?: number } = {}): void {
     if (uid <= 0) return;
+
     this.cur_uid = uid;
     const isOther = uid !== globalData.myUid;
     const isFriendRoom = globalData.isAmongFriends();
     const canThrow = canThrowItems();
+
     this.historical.active = !isFriendRoom;
     this.role.node.active = isFriendRoom;
     this.interaction.active = isOther;
@@ -161,6 +164,7 @@ export class UiGameUserInfo extends formOf(layout) {
     this.face_content.active = canThrow;
     this.showPlayer(hub.userManager.getLocalUserData(uid));
     void this.loadDetails(uid);
+
     const rules = isFriendRoom ? [] : rulesOfGame();
     this.showRuleTabs(rules);
     if (!isFriendRoom) void this.showRecord(rules[0]?.ruleid);
@@ -198,10 +202,12 @@ export class UiGameUserInfo extends formOf(layout) {
   private async showThrowableItems(uid: number): Promise<void> {
     const { things, face_content: row } = this;
     const isCurrent = this.trackOpening();
+
     // Remove the previous player's items, because they would be thrown at that player.
     row.removeChildren();
     await addThrowableItems(row, { uid, noMoneyText: '钻石不足', onThrown: () => this.hide() }, isCurrent);
     if (!isCurrent()) return;
+
     this.interaction.active = row.children.length > 0;
     fitToRow(things, row);
     row.x = transformOf(things.content!).width / 2;
@@ -218,10 +224,12 @@ export class UiGameUserInfo extends formOf(layout) {
     const tabSpacing = width + TAB_GAP;
     const tabNames = rules.length > 1 ? rules.map(({ rulename }) => rulename) : [];
     node.removeChildren();
+
     for (const [index, name] of tabNames.entries()) {
       const at = [index * tabSpacing + width / 2, 0] as const;
       buildNode(tab(name, { at, size: TAB_SIZE, isChosen: index === 0, fontSize: 20 }), `${index}`, node);
     }
+
     node.setScale(Math.min(1, MAX_TABS_WIDTH / (rules.length * tabSpacing)));
     this.game_group.refresh();
     this.historical.y = tabNames.length ? CARD_Y_WITH_TABS : CARD_Y;
@@ -231,8 +239,10 @@ export class UiGameUserInfo extends formOf(layout) {
     const isCurrent = this.trackOpening('record');
     const record = await loadPlayerRecord(this.cur_uid, ruleId);
     if (!isCurrent()) return;
+
     const { hands = 0, winRate = '0%', highestMultiplier = 0, bestHand = null } = record ?? {};
     const hasBestResults = highestMultiplier !== null;
+
     this.total_count.text = `${hands}`;
     this.win_rate.text = winRate;
     this.greatest.active = hasBestResults;
@@ -245,8 +255,10 @@ export class UiGameUserInfo extends formOf(layout) {
   private showPlayer(player: UserData): void {
     const { uid, sex, head_frame: portraitFrame, gold_bean: coins } = player;
     const { account_level: accountLevel, city_grade: townLevel, ip_address: region } = player;
+
     this.lb_name.text = nameAtTable(player);
     showVip(this.vipspr, uid);
+
     const townText = townLevel > 0 ? `   小镇:${townLevel}级` : '';
     this.account.text = `等级:${accountLevel}${townText}`;
     this.lb_coins.text = dovTools.format(coins);

@@ -21,8 +21,10 @@ test.each([
 ])('%s', (_, extradata, dan_pai_data, isShown) => {
   globalData.myUid = ME;
   log.write = () => {};
+
   const result = { extradata, players: [{ user_id: FRIEND }, { user_id: ME, dan_pai_data }] };
   expect([getHaveDahuData(result), 'isShowDaHu' in result]).toEqual([isShown, isShown]);
+
   if (isShown)
     expect(result).toMatchObject({
       dahuData: [

@@ -39,6 +39,7 @@ export function getHaveDahuData(result: GreatResult): boolean {
   } catch (error) {
     log.warn('decode_dahu error:', error);
   }
+
   const isShown = !!result.dahuData && !!result.danFanData?.txt;
   if (isShown) result.isShowDaHu = 1;
   return isShown;

@@ -17,17 +17,20 @@ const WILD_FLAGS = [1, 2];
 export function showBestHand(row: Node, hand: BestHand | null, { faces = ownFaces(), isLaidOut = false } = {}): void {
   row.removeChildren();
   if (!hand) return;
+
   const { cpgArr: melds, lpaiVal: winningValue, lpaiflg: winningFlag } = hand;
   const addTile = ({ val: value, flg: flag }: { val: number; flg: number }) => {
     const shownValue = flag === COVERED_FLAG ? 0 : value;
     const mark = WILD_FLAGS.includes(flag) ? 'lai' : null;
     showFlatTile(buildNode(flatTile(TILE_WIDTH), 'tile', row), shownValue, mark, faces);
   };
+
   const addGap = () => buildNode(flatTile(TILE_WIDTH / 4, { opacity: 0 }), 'gap', row);
   for (const { paiArr: meldTiles } of melds) {
     meldTiles.forEach(addTile);
     addGap();
   }
+
   standingTiles(hand, isLaidOut).forEach(addTile);
   addGap();
   addTile({ val: winningValue, flg: winningFlag });

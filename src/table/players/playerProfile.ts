@@ -13,14 +13,17 @@ import type { View } from '../protocol/seats.ts';
 export function openProfile(uid: number, view: View): void {
   const { matchID, CurMatchConfig, IsReplaying, isguide, gameClient } = globalData;
   if (hub.storyGuideHelper.isGuideIng || isguide || IsReplaying || isWatching()) return;
+
   const isShownByGame = gameClient?.showPlayer?.(view);
   if (isShownByGame) return;
+
   const isTournament = matchID > 0;
   const isStreamerTournament = !!CurMatchConfig && isMatchAnchor(CurMatchConfig);
   if (isTournament && !isStreamerTournament) {
     hub.UiToast.showToast('为了比赛公平，暂时无法查看用户信息', 2);
     return;
   }
+
   const hasFullProfile = globalData.getMjconfig()?.table?.hasRecords && !isTournament;
   if (hasFullProfile) hub.uiManager.getUiFrm('UiGameUserInfo', (form) => form.show({ uid }));
   else hub.uiManager.getUiFrm('uigameuserinfoSimple', (form) => form.show({ uid, idx: view }));

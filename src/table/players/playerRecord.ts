@@ -27,12 +27,15 @@ export const rulesOfGame = () => rowsOf(D.gameRule).filter(({ gameid }) => gamei
  */
 export async function loadPlayerRecord(uid: number, ruleId: number): Promise<PlayerRecord | null> {
   if (globalData.getIsAIByUid(uid)) return loadBotRecord(uid, ruleId);
+
   const otherRuleIds = rulesOfGame()
     .map(({ ruleid }) => ruleid)
     .filter((otherId) => otherId !== ruleId);
+
   const records = successOrNull(await hub.userService.getGameHistorical(uid, [ruleId, ...otherRuleIds]))?.data;
   const record = records?.find(({ rule_id }) => rule_id === ruleId) ?? records?.[0];
   if (!record) return null;
+
   return {
     hands: record.total_count,
     winRate: formatPercent(record.win_rate),
@@ -45,7 +48,9 @@ async function loadBotRecord(uid: number, ruleId: number): Promise<PlayerRecord 
   const reply = await hub.userService.getAiRandomInfo(uid);
   const record = reply?.rule_data.find(({ rule_id }) => rule_id === globalData.gameID || rule_id === ruleId);
   if (!record) return null;
+
   const { total_count: hands, win_rate_2: winRateInHundredths } = record;
+
   return {
     hands,
     winRate: formatPercent(winRateInHundredths),

@@ -13,8 +13,10 @@ export async function showDanOf(tag: Node, uid: number, isCurrent: () => boolean
   const { gameID } = globalData;
   tag.active = false;
   if (!hub.danManager.danOnOff || !D.VQrankgame[gameID]) return;
+
   const standings = await hub.danManager.getMyDanDetail(MAX_AGE, uid);
   if (!isCurrent()) return;
+
   const { dan_id, score } = standings?.find(({ game_id }) => game_id === gameID)?.cur_season ?? FIRST_DAN;
   showDanTag(tag, dan_id, score);
 }

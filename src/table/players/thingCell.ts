@@ -84,10 +84,12 @@ function priceText({ goods_id, real_price: currentPrice }: ThrowableItem): strin
     propcoupon: couponItem,
   } = D.shopGoods[goods_id] ?? {};
   if (currentPrice <= 0) return '免费';
+
   const ownedCoupons = couponItem ? hub.userBagManager.getValidItemCountById(couponItem) : 0;
   const canPayWithCoupons = itemCount === PACK_SIZE && ownedCoupons > 0;
   if (canPayWithCoupons) return `剩余${ownedCoupons}张`;
   if (currency === ShopCurrency.money) return `${price / 100}元`;
+
   return `${price}${CURRENCY_NAMES[currency] ?? ''}`;
 }
 
@@ -104,9 +106,11 @@ interface ThrowTarget {
 export async function addThrowableItems(parent: Node, target: ThrowTarget, isCurrent: () => boolean): Promise<void> {
   const reply = (await hub.userService.getUserExpression()) as { data?: ThrowableItem[] } | null;
   if (!isCurrent()) return;
+
   parent.removeChildren();
   const orderOf = ({ goods_id }: ThrowableItem) => D.shopGoods[goods_id]?.order_idx ?? goods_id;
   const items = (reply?.data ?? []).filter(({ goods_id }) => THROWN_PICTURES[goods_id]);
+
   items.sort((a, b) => orderOf(a) - orderOf(b));
   for (const item of items) addItemCell(parent, item, target);
 }
@@ -127,6 +131,7 @@ function addItemCell(parent: Node, item: ThrowableItem, target: ThrowTarget): vo
   // Locked items need no button, because their price label already says what is missing. The button of an exclusive
   // item stays, because a tap on it tells the player what they have to own.
   if (lock && lock !== EXCLUSIVE_TEXT) return;
+
   const secondsLeft = secondsUntilAvailable(goods_id);
   if (secondsLeft > 0) startCountdown(wait, secondsLeft);
   node.addComponent(Button);
@@ -141,11 +146,13 @@ function showItem(node: Node, item: ThrowableItem, lock: string | null) {
   const parts = fieldsOf(node, itemCell);
   const count = D.shopGoods[item.goods_id]?.goods_nums ?? 1;
   const charm = D.itemDress[item.dress_id]?.charm;
+
   void hub.util_ui.setStatic(parts.icon, { url: `art://throw-${THROWN_PICTURES[item.goods_id]}` });
   parts.lock.active = !!lock;
   parts.price.text = lock ?? priceText(item);
   parts.count.text = count > 1 ? `x${count}` : '';
   parts.charm.text = charm ? `魅${charm > 0 ? '+' : ''}${charm}` : '';
+
   return parts;
 }
 
@@ -156,8 +163,10 @@ async function throwItemAt({ uid, noMoneyText, onThrown }: ThrowTarget, item: Th
     hub.UiToast.showToast(`您还需${secondsLeft}秒可再次发送此表情`);
     return;
   }
+
   const isAccepted = await throwAt(uid, goods_id, noMoneyText);
   if (!isAccepted) return;
+
   const cooldownSeconds = D.itemDress[dress_id]?.Countdown ?? 1;
   availableAt.set(goods_id, clock.now() + 1000 * cooldownSeconds);
   onThrown();

@@ -16,11 +16,13 @@ export async function throwAt(target: number, item: number, noMoneyText: string)
   const { bfID, bfStatus } = globalData;
   const isWaitingForPlayers = bfID > 0 && bfStatus !== BfStatus.playing;
   if (isWaitingForPlayers) return false;
+
   const reply = await requestThrow({ goods_id: item, target_user_id: target });
   if (reply?.err_id === NO_MONEY) {
     hub.UiToast.showToast(noMoneyText);
     return false;
   }
+
   return !!successOrShowFailure(reply);
 }
 

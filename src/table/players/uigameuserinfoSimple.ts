@@ -74,6 +74,7 @@ export class uigameuserinfoSimple extends formOf(layout) {
 
   override reload({ uid, idx: view }: { uid: number; idx: View }): void {
     if (!(uid > 0)) return;
+
     this.uid = uid;
     const isOwn = uid === globalData.myUid;
     this.seat.view = view;
@@ -85,9 +86,11 @@ export class uigameuserinfoSimple extends formOf(layout) {
     this.things.scrollToTop();
     this.bqScv.active = isOwn;
     this.showCharm();
+
     const isCurrent = this.trackOpening();
     void this.showRecord(uid);
     void showDanOf(this.danInfo, uid, isCurrent);
+
     if (!isOwn) {
       const target = { uid, noMoneyText: '货币不足', onThrown: () => this.hide() };
       void addThrowableItems(this.face_list, target, isCurrent);
@@ -105,6 +108,7 @@ export class uigameuserinfoSimple extends formOf(layout) {
       loadPlayerRecord(uid, rulesOfGame()[0]?.ruleid ?? 0),
     ]);
     if (!isCurrent()) return;
+
     this.lb_name.text = nameAtTable(baseInfo);
     this.showCharm();
     if (record) this.lb_record.text = `对局 ${record.hands}   胜率 ${record.winRate}`;

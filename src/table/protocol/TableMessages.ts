@@ -48,6 +48,7 @@ export class TableMessages<Set> extends MsgDecoder {
 
   constructor(private readonly definitions: Readonly<Record<string, readonly [id: number, layout: Layout]>>) {
     super();
+
     const layouts: Record<string, Layout> = {};
     for (const [name, [id, layout]] of Object.entries(definitions)) {
       if (this.layoutsById.has(id)) throw new Error(`two table messages have the id ${id}`);
@@ -55,6 +56,7 @@ export class TableMessages<Set> extends MsgDecoder {
       layouts[name] = layout;
       Object.assign(this, { [name]: id });
     }
+
     this.layouts = layouts as typeof this.layouts;
   }
 

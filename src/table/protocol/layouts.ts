@@ -96,6 +96,7 @@ export function readBody<L extends Layout>(layout: L, from: ByteBuffer): Body<L>
       body[name] = readItems(part.item, length, from);
     }
   }
+
   return body as Body<L>;
 }
 

@@ -33,10 +33,12 @@ test('numbers are written with their exact width, little-endian and without gaps
     operIndex: 258,
     optArr: [{ operCode: Opt_Enum_MJ.OPT_CHU_PAI, flgAuto: 2, paiArr: [{ paiVal: 21 }] }],
   };
+
   expect([...common.encode(common.OPT_OPERLIST, offer)]).toEqual([2, 2, 1, 1, 200, 0, 2, 1, 21, 0]);
   expect([...tableAnswer(Opt_Enum_MJ.OPT_PENG, { pSite: 1, operIndex: 7, paiArr: [5, 5] }).Encode()]).toEqual([
     1, 7, 0, 2, 5, 5,
   ]);
+
   expect([...tableRequest(requests.OPT_RECONECT, { uid: 300 }).Encode()]).toEqual([0x2c]);
   expect([...tableRequest(requests.PRESET_TILES, { pSite: 1, isClear: 1 }).Encode()]).toEqual([1, 1, 0]);
   expect([...common.encode(common.OPT_JIA_PIAO, {})]).toEqual([0]);
@@ -46,6 +48,7 @@ test('message sets can add, change and remove messages of another set', () => {
   const own = common
     .with({ OPT_JIA_PIAO: { piao: i8 }, COUNTED: [600, { count: i16, values: list(i8) }], BIRDS: [301, { bird: i8 }] })
     .without('HAND_RANKING');
+
   expect(own.OPT_JIA_PIAO).toBe(common.OPT_JIA_PIAO);
   expect(own.DecodeMsg(own.OPT_JIA_PIAO, Uint8Array.of(3))).toEqual({ piao: 3 });
   expect(own.DecodeMsg(own.COUNTED, Uint8Array.of(2, 0, 7, 9))).toEqual({ count: 2, values: [7, 9] });

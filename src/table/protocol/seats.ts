@@ -53,7 +53,9 @@ export function windAt(view: View, seatCount: number, owner: Seat): Wind {
   if (seat >= 0) return windOf(seat, seatCount);
   // With three players, the empty side of the desk is the north.
   if (seatCount === 3) return NORTH;
+
   // Before the players are seated, the player's own side counts as the first seat.
   const ownWind = Math.max(0, windOf(owner, seatCount));
+
   return (ownWind + view) % 4;
 }

@@ -27,6 +27,7 @@ test('the compiler rejects steps that read fields which their table message does
   defineSteps(common, { OPT_SHOWLEFT: {} });
   // @ts-expect-error: the message doesn't have this field
   defineSteps(common, { OPT_SHOW_LEFT: { play: (_client, { pSite }) => pSite } });
+
   const play = (_client: object, { pSite }: MessageOf<typeof common.OPT_HAIDI_LAO>) => pSite;
   defineSteps(common, { OPT_HAIDI_LAO: { play } });
   // @ts-expect-error: a function for another message

@@ -116,6 +116,7 @@ export class mjReplay extends Component {
     const day = formatDate('yyyyMMdd', endTime);
     const url = `${hub.stateRoomManger.getReplayBaseUrl()}${day}/replay_data_${deskID}_${juidx}.dat`;
     hub.uiManager.getUiFrm('UiMask', (mask) => mask.show());
+
     try {
       const replayKind = globalData.getMjconfig()?.table?.replay;
       this.data = readReplay(new Uint8Array(await files.bytes(url, DOWNLOAD_TIMEOUT_MS)), replayKind);
@@ -126,21 +127,25 @@ export class mjReplay extends Component {
     } finally {
       hub.uiManager.HideFrm('UiMask');
     }
+
     if (this.isValid) await this.begin();
   }
 
   private async begin(): Promise<void> {
     const { data, client } = this;
     if (!data) return;
+
     // If the replay is restarted, the previous run stops.
     const isCurrent = trackLatest(this);
     await this.seatPlayers(data);
+
     const wall = new WallCount();
     const updateBoard = () => {
       wall.update(client.board);
       client.board.wall = Math.max(-1, wall.tilesLeft);
       this.turnUpOtherHands();
     };
+
     for (const replayed of replayMessages(data, client.steps)) {
       while (globalData.isReplayPause && isCurrent()) await this.wait(0.1);
       if (!isCurrent()) return;
@@ -149,8 +154,10 @@ export class mjReplay extends Component {
       await this.wait(STEP_PAUSE);
     }
     if (!isCurrent()) return;
+
     this.layDownOwnHand();
     await this.showResult(data);
+
     const [isPaused, hasEnded] = [true, true];
     hub.uiManager.getUiFrm('uibfPause', (panel) => panel.SetState(isPaused, hasEnded));
   }
@@ -175,6 +182,7 @@ export class mjReplay extends Component {
     const viewerUid = assistant || globalData.myUid;
     const viewerSite = users.findIndex(({ uid }) => uid === viewerUid);
     const mySite = Math.max(0, viewerSite);
+
     Object.assign(globalData, { deskPlayers: players, mySite, pNumMax: playerNum, deskStateType: DeskState.none });
     clearTable(client, playerNum);
     closeOldWindows();
@@ -220,9 +228,11 @@ export class mjReplay extends Component {
     const { scores = [] } = lastScores(data) ?? {};
     const isDraw = overType === NO_WINNER;
     if (isDraw) await announceDraw();
+
     // Payments are possible even if nobody has won.
     const hasPayments = scores.some(Boolean);
     if (isDraw && !hasPayments) return;
+
     const players = users.map(({ uid: user_id }, site) => ({
       user_id,
       cur_score: globalData.deskPlayers[site]?.score ?? 0,
@@ -230,6 +240,7 @@ export class mjReplay extends Component {
       is_double: 0,
       is_kick: 0,
     }));
+
     const winNames = users.map((_, seat) => {
       const winText = huTexts.find(({ site }) => site === seat)?.text ?? '';
       // The name of the winning hand ends at the first space or colon. Details follow.

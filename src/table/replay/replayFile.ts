@@ -70,6 +70,7 @@ const operationField: Field<ReplayOper> = {
     to.writeInt8(scores?.length ?? (operlist.length / 2 || paiArr.length));
     for (const score of scores ?? []) to.writeInt32(score);
     for (const code of operlist) to.writeInt16(code);
+
     for (const { paiVal, paiflg, paiIndex, paifrom } of paiArr) {
       to.writeInt8(paiVal);
       to.writeInt8(paiflg);

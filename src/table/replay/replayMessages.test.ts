@@ -8,6 +8,7 @@ test('a replay shows the scores of a single move after that move, and leaves out
   const move = (operCode: number, value: number) => {
     return { operCode, pSite: 0, paiArr: [{ paiVal: value, paiflg: 0, paiIndex: 0, paifrom: 0 }] };
   };
+
   const scores = (...list: number[]) => ({ operCode: common.OPT_RESULT, pSite: 0, scores: list });
   const operList = [
     move(110, 5),
@@ -16,6 +17,7 @@ test('a replay shows the scores of a single move after that move, and leaves out
     move(Opt_Enum_MJ.OPT_CHU_PAI, 5),
     scores(8, -8),
   ];
+
   const steps = { 200: { change: () => {} }, 204: { change: () => {} } };
   const messages = replayMessages(
     { operList, zhuangSite: 0, touzArr: [], playerNum: 2 } as unknown as ReplayData,

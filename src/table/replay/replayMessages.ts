@@ -35,6 +35,7 @@ export function replayMessages(data: ReplayData, steps: Steps): ReplayedMessage[
   const dealtTiles = operList
     .slice(0, dealLength)
     .flatMap(({ pSite: seat, paiArr: seatTiles = [] }) => seatTiles.map((tile) => ({ ...tile, paiOwner: seat })));
+
   const deal = { id: common.OPT_FA_PAI, message: { zhuangSite, touzArr, paiArr: dealtTiles } };
   const finalScores = lastScores(data);
   const moves = operList
@@ -42,6 +43,7 @@ export function replayMessages(data: ReplayData, steps: Steps): ReplayedMessage[
     .filter((oper) => oper !== finalScores)
     .map((oper) => messageOf(oper, steps))
     .filter((message) => message !== null);
+
   return [deal, ...messagesBeforePlay(data), ...moves];
 }
 
@@ -66,11 +68,13 @@ function messagesBeforePlay(data: ReplayData): ReplayedMessage[] {
     const exchange = { siteArr: exchangingSites, saiZi: die, out: tilesGivenBySeat };
     messages.push({ id: bloodMessages.HUAN_SAN_Z_ANI, message: exchange });
   }
+
   if (suits.length) {
     const choices = suits.map((suit) => ({ dqFlag: 1, dqValue: suit, lastPai: 0 }));
     const givenUpSuits = { dqProcess: ALL_SUITS_CHOSEN, playerNum, dqArr: choices };
     messages.push({ id: bloodMessages.GIVEN_UP_SUITS, message: givenUpSuits });
   }
+
   return messages;
 }
 
@@ -95,6 +99,7 @@ export function countTiles({ seats }: Board): number {
     ...Object.values(seat.rows),
     ...seat.melds.map(({ tiles }) => tiles),
   ]);
+
   return rows.flat().length;
 }
 
@@ -103,6 +108,7 @@ function messageOf(oper: ReplayOper, steps: Steps): ReplayedMessage | null {
   const { operCode: id, pSite, paiArr = [], operlist, scores } = oper;
   if (operlist) return { id, message: { pSite, operlist } };
   if (scores) return { id, message: { scores } };
+
   const move = { pSite, paiNum: paiArr.length, paiArr: paiArr.map(withOwner) };
   if (id === common.OPT_MO_PAI || id === common.OPT_HAIDI_LAO)
     return { id: common.OPT_MO_PAI, message: { ...move, showAni: 0 } };
@@ -110,6 +116,8 @@ function messageOf(oper: ReplayOper, steps: Steps): ReplayedMessage | null {
     const [flippedTile, wildTile = flippedTile] = paiArr;
     return { id, message: { laizp: flippedTile?.paiVal ?? 0, laiz: wildTile?.paiVal ?? 0, paiArr } };
   }
+
   const changesBoard = id >= OPT_CHU_PAI && paiArr.length > 0 && !!steps[id]?.change;
+
   return changesBoard ? { id, message: { ...move, flgReconn: 0 } } : null;
 }

@@ -94,9 +94,11 @@ export class uibfPause extends formOf(layout) {
   /** Shows the moves that a player can choose from at this moment of the recorded hand. */
   DoRefreshPanel(site: Seat, codes: readonly number[]): void {
     this.hideOffers();
+
     const row = this.offers.children[mjTools.site_2_index(site)];
     const names = new Set(codes.flatMap((code) => OPERATION_PICTURES[code] ?? []));
     if (!row || !names.size) return;
+
     row.removeChildren();
     for (const name of names) buildNode(image(`art://tiles/op-${name}`, { size: [60, 60] }), name, row);
     row.active = true;

@@ -100,6 +100,7 @@ function keepBest(splits: readonly Split[]): Split[] {
     bestSplits = bestSplits.filter((other) => !isAtLeast(split, other));
     bestSplits.push(split);
   }
+
   return bestSplits;
 }
 
@@ -136,6 +137,7 @@ function splitsOf(tilesLeft: Uint8Array, rules: SplitRules): Split[] {
     splits = computeSplits(tilesLeft, rules);
     splitCache.set(key, splits);
   }
+
   return splits;
 }
 
@@ -143,6 +145,7 @@ function splitsOf(tilesLeft: Uint8Array, rules: SplitRules): Split[] {
 function computeSplits(tilesLeft: Uint8Array, rules: SplitRules): Split[] {
   const firstTile = tilesLeft.findIndex((count) => count > 0);
   if (firstTile < 0) return [EMPTY_SPLIT];
+
   const isPillar = firstTile % 3 === 1;
   const canBePair = !rules.pillars || isPillar;
   const candidates: Split[] = [];
@@ -156,6 +159,7 @@ function computeSplits(tilesLeft: Uint8Array, rules: SplitRules): Split[] {
     for (const rest of splitsOf(tilesLeft, rules)) candidates.push(sum(rest, gain));
     for (const tile of tiles) tilesLeft[firstTile + tile]!++;
   }
+
   return keepBest(candidates);
 }
 
@@ -171,11 +175,13 @@ export function missingTileCount(counts: Counts, sets: number, wild = 0, pillars
     const kindSplits = splitsOf(kindCounts, { hasRuns, pillars });
     splits = keepBest(splits.flatMap((split) => kindSplits.map((kindSplit) => sum(split, kindSplit))));
   }
+
   const missingCounts = splits.map((split) => {
     const missingSets = Math.max(0, sets - split.sets);
     const missingInSets = 2 * missingSets - Math.min(split.begunSets, missingSets);
     return missingInSets + (split.pairs ? 0 : 1);
   });
+
   return Math.max(0, Math.min(...missingCounts) - wild);
 }
 

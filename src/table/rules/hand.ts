@@ -25,6 +25,7 @@ export function missingToWin(hand: readonly number[], rules: WinRules = {}): num
   const jokers = hand.length - plainTiles.length;
   const missingForSets = missingTileCount(counts, Math.floor(hand.length / 3), jokers, pillars);
   const canWinWithPairs = sevenPairs && hand.length >= FULL_HAND_SIZE;
+
   return canWinWithPairs ? Math.min(missingForSets, missingPairs(counts, jokers)) : missingForSets;
 }
 
@@ -46,6 +47,7 @@ export function readyDiscards(hand: readonly number[], rules?: WinRules): Map<nu
     const waiting = winningTiles(remaining, rules);
     if (waiting.length) waitsByDiscard.set(value, waiting);
   }
+
   return waitsByDiscard;
 }
 

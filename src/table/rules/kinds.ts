@@ -40,6 +40,7 @@ export interface Kind {
  */
 export function dragonSuit(hand: readonly number[], wild: readonly number[] = []): number {
   if (hand.length < DRAGON_LENGTH + PAIR_LENGTH) return 0;
+
   const plainTiles = hand.filter((value) => !wild.includes(value));
   const otherSets = Math.floor(hand.length / 3) - DRAGON_LENGTH / 3;
   const hasDragon = (first: number) => {
@@ -49,8 +50,10 @@ export function dragonSuit(hand: readonly number[], wild: readonly number[] = []
       if (remainingCounts[value]) remainingCounts[value]!--;
       else jokersLeft--;
     }
+
     return jokersLeft >= 0 && missingTileCount(remainingCounts, otherSets, jokersLeft) === 0;
   };
+
   return FIRST_OF_SUITS.find(hasDragon) ?? 0;
 }
 
@@ -58,12 +61,14 @@ export function dragonSuit(hand: readonly number[], wild: readonly number[] = []
 export function kindsOf(wonHand: WonHand): Kind[] {
   const patterns = patternsOf(wonHand);
   if (!patterns.length) patterns.push({ name: '平胡', times: 1 });
+
   const waysOfWinning = [
     wonHand.selfDrawn && { name: '自摸', times: 1 },
     wonHand.afterKong && { name: '杠上开花', times: 2 },
     wonHand.robbedKong && { name: '抢杠胡', times: 2 },
     wonHand.lastTile && { name: '海底捞月', times: 2 },
   ];
+
   return [...patterns, ...waysOfWinning.filter((kind) => !!kind)];
 }
 
@@ -86,6 +91,7 @@ function patternsOf(wonHand: WonHand): Kind[] {
     suits.size === 1 && { name: '清一色', times: 4 },
     suits.size === 2 && suits.has(HONOURS) && { name: '混一色', times: 2 },
   ];
+
   return patterns.filter((kind) => !!kind).sort((a, b) => b.times - a.times);
 }
 

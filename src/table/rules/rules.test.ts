@@ -42,6 +42,7 @@ test('hands of animals or with eight equal tiles are not mistaken for hands coun
     [10, 11, 12],
     [58, 65, 66, 67],
   ];
+
   expect([missing(run, 1), missing(animals, 1)]).toEqual([1, 3]);
   expect([missing([10], 2), missing(Array(8).fill(11), 2)]).toEqual([5, 0]);
 });

@@ -118,6 +118,7 @@ export class SeatPanel {
   show(player: DeskPlayer | undefined): void {
     this.node.active = !!player?.uid;
     if (!player?.uid) return;
+
     const { head_frame } = hub.userManager.getLocalUserData(player.uid);
     if (player.uid !== this.uid) this.removePreviousPlayer();
     this.uid = player.uid;
@@ -215,11 +216,13 @@ export class SeatPanel {
 
   private async showHead(address: string): Promise<void> {
     if (!address || address === this.shownHead) return;
+
     this.shownHead = address;
     const { head } = this.parts;
     const isCurrent = trackLatest(head);
     const picture = await loadPicture(address, head.node);
     if (!isCurrent()) return;
+
     if (picture) head.picture = picture;
     // Forgets the portrait that has failed to load, so that it is requested again next time.
     else this.shownHead = '';
@@ -242,12 +245,14 @@ export class SeatPanel {
   showMarks(marks: SeatMarks, site: Seat): void {
     const oldMarks = this.marks;
     if (JSON.stringify(marks) === JSON.stringify(oldMarks)) return;
+
     this.marks = marks;
     showMark(this.parts.sign, marks.sign);
     showMark(this.parts.won, marks.won);
     this.updateGlow();
     this.node.opacity = marks.isOut ? OUT_OPACITY : 255;
     this.parts.badges.removeChildren();
+
     for (const newBadge of marks.badges ?? []) {
       const badgeNode = this.addBadge(newBadge, site);
       const wasShown = oldMarks.badges?.some((oldBadge) => looksTheSame(oldBadge, newBadge));
@@ -260,10 +265,12 @@ export class SeatPanel {
     const look = art ? image(`art://${art}`, { size: [34, 34] }) : badge(words, badgeColor(seatBadge));
     const node = buildNode(look, words, this.parts.badges);
     if (count) buildNode(text(String(count), COUNT_STYLE), 'count', node);
+
     if (windowName) {
       const showWindow = (form: UiFrmBase) => (form as { show(site: Seat): void }).show(site);
       UIEventListener.Get(node).Click(() => hub.uiManager.getUiFrm(windowName, showWindow));
     }
+
     return node;
   }
 

@@ -123,6 +123,7 @@ function panelPosition(window: Node, view: View): { x: number; y: number; scale:
   // A panel that isn't at the edge moves outwards as it grows, so that it doesn't cover more tiles.
   const growth = ((scale - 1) * PANEL_SIZES[shape][0]) / 2;
   const outwardOffset = isAtEdge ? extraSpaceAtEdge(window, x > 0 ? 'right' : 'left') : growth;
+
   return { x: x + Math.sign(x) * outwardOffset, y: isLarge ? phoneY : y, scale };
 }
 
@@ -133,12 +134,15 @@ function panelPosition(window: Node, view: View): { x: number; y: number; scale:
 export function amountPosition(window: Node, view: View, width = 0): readonly [x: number, y: number] {
   const { amountAt, shape, phoneY } = seatPlace(view);
   if (amountAt) return amountAt;
+
   // On phones, the panels are larger. Below a panel at the side of the screen, there may be another panel instead of
   // room for an amount.
   const isNeighbourBelow = shape === 'high' && phoneY !== undefined && isOnPhone();
   if (isNeighbourBelow) return amountBesidePanel(window, view, width);
+
   const { x, y, scale } = panelPosition(window, view);
   const [offsetX, offsetY] = positionInFreeArea(view, width / scale);
+
   return [x + scale * offsetX, y + scale * offsetY];
 }
 

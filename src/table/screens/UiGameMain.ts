@@ -65,6 +65,7 @@ export class UiGameMain extends formOf(mainLayout) {
 
   override init(node: Node): void {
     super.init(node);
+
     const clicks: [Node, () => void][] = [
       [this.btnMenu, () => void this.set_menuVisible(true)],
       [this.btn_record, () => void openDeskRecord()],
@@ -77,6 +78,7 @@ export class UiGameMain extends formOf(mainLayout) {
       [this.mjGM, () => this.openTestTool()],
       [this.show_aipai, () => this.toggleHands()],
     ];
+
     for (const [button, onClick] of clicks) UIEventListener.Get(button).Click(onClick);
     // The mask also covers the menu button, so the second tap of a double tap must not close the menu that the first
     // has opened.
@@ -105,6 +107,7 @@ export class UiGameMain extends formOf(mainLayout) {
   on_init(): void {
     this.showButtonsOfTable();
     this.placeDelayIndicator();
+
     // After a reconnect to a running hand, the player may be on auto-play.
     const isHandRunning = globalData.deskStateType === DeskState.playing;
     this.set_tuoguanPanel(isHandRunning && !!globalData.gameData?.trusteeshipState);
@@ -122,6 +125,7 @@ export class UiGameMain extends formOf(mainLayout) {
     const { isWithoutTrustees, isWithoutTiles } = globalData.getMjconfig()?.table ?? {};
     // Friend rooms have a bar of their own and no auto-play. In tournaments players are anonymous, so there is no chat.
     const isAmongFriends = globalData.isAmongFriends();
+
     this.friendsRoom.active = isAmongFriends;
     this.btnAuto.active = !isAmongFriends && !isWithoutTrustees;
     this.btnChat.active = globalData.isForCoins();
@@ -217,6 +221,7 @@ export class UiGameMain extends formOf(mainLayout) {
   async set_menuVisible(on: boolean): Promise<void> {
     this.btns.active = this.bgmask.active = on;
     if (!on) return;
+
     labelExitButton(this.btnLeave);
     // Only test servers send the other players' hands.
     this.show_aipai.active = !!hub.uiManager.get_loaded_ui('uigameShowAiPai');
@@ -298,12 +303,14 @@ export class UiGameMain extends formOf(mainLayout) {
       closeTable();
       return;
     }
+
     // Players can't leave right before a hand either, because the other players would have nobody to play against.
     const isNeededByOthers = deskStateType === DeskState.waiting || deskStateType === DeskState.playing;
     if (isNeededByOthers && !isBroke) {
       hub.UiToast.showToast('游戏过程中不能退出');
       return;
     }
+
     showQuestion({ message: '你是否要返回大厅?', ok: '确定', cancel: '取消' }, () => {
       if (isBroke) hub.msgHelper.sendMsg(deskID, 0, createRequest(Hall.leaveDeskDuringHand, {}));
       closeTable();
@@ -316,11 +323,13 @@ export class UiGameMain extends formOf(mainLayout) {
   requestAutoPlay(): void {
     const { deskStateType, gameClient } = globalData;
     if (globalData.gameData?.trusteeshipState) return;
+
     const areTilesPlayed = deskStateType === DeskState.playing && !gameClient?.isBidding;
     if (!areTilesPlayed) {
       hub.UiToast.showToast(deskStateType === DeskState.over ? '牌局已结束，不能托管！' : '牌局开始才能托管！');
       return;
     }
+
     globalData.gameData!.trusteeshipState = true;
     gameClient?.cmd_506(AUTO_PLAY_ON);
     eventMananger.sendEvent(EventName.CLICK_TUOGUAN);

@@ -141,6 +141,7 @@ export class UiGameUser extends formOf(layout) {
   showMarks(): void {
     const { gameData } = globalData;
     if (!gameData) return;
+
     for (const [view, panel] of this.panels.entries()) {
       const site = mjTools.index_2_site(view);
       const handMarks = gameData.seatMarks(site);
@@ -278,10 +279,12 @@ export class UiGameUser extends formOf(layout) {
     const { deskPlayers, matchID } = globalData;
     const isTournament = matchID > 0;
     if (isTournament) return;
+
     if (newBalances) this.hasPayments = true;
     const balances = newBalances ?? (await loadDeskBalances());
     const haveOthersSatDown = deskPlayers !== globalData.deskPlayers;
     if (!this.isValid || haveOthersSatDown) return;
+
     for (const balance of balances) this.updateBalance(balance);
   }
 
@@ -300,10 +303,12 @@ export class UiGameUser extends formOf(layout) {
   onUserChange({ uid, prop, newValue }: UserChange): void {
     const player = globalData.deskPlayers.find((other) => other.uid === uid);
     if (!player) return;
+
     if (prop === 'head' && uid === globalData.myUid) {
       player.head = newValue;
       this.panelOf(player.site)?.refreshHead(player);
     }
+
     const isPlayedForCoins = !globalData.isSuibeiRule() && !globalData.isSongJingGame();
     if (prop === 'gold_bean' && isBetweenCoinHands() && isPlayedForCoins) {
       void this.showBalanceAfterPayments(uid, () => hub.userManager.getLocalUserData(uid).gold_bean);

@@ -83,9 +83,11 @@ function showBriefly(parent: Node, node: Node): void {
 export async function rollAtTable(main: UiGameMain, values: readonly number[]): Promise<void> {
   const points = values.filter((value) => value > 0);
   if (!points.length) return;
+
   hub.AudioHelper.Self?.playClip(AudioName.desk_saizi);
   const dice = addDiceRow(main.announcementNodeOf(MIDDLE_VIEW), points.length);
   await rollDice(dice, points, ROLL_TIME);
+
   for (const die of dice) {
     tween(die)
       .delay(REST_TIME)
@@ -93,6 +95,7 @@ export async function rollAtTable(main: UiGameMain, values: readonly number[]): 
       .call(() => die.destroy())
       .start();
   }
+
   await main.wait(REST_TIME);
 }
 

@@ -43,6 +43,7 @@ export function showAutoPlayer({ lbtips, standIn, assistant: picture }: Bar): vo
   stopTweens(standIn);
   standIn.active = !!assistantRow;
   if (!assistantRow) return;
+
   void hub.util_ui.setStatic(picture, { url: assistantRow.BodyShow });
   tween(standIn)
     .delay(SHOW_SECONDS)

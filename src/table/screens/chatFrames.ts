@@ -32,10 +32,13 @@ export interface ChatFrame {
 export function chatFrameOf(view: View): ChatFrame | null {
   const uid = mjTools.getuidBySite(mjTools.index_2_site(view));
   if (globalData.isAmongFriends() || uid <= 0) return null;
+
   const equippedFrame = D.itemDress[hub.userManager.getLocalUserData(uid).chat_pop];
   const { dressPrefab: address = '', font_color: color = INK.main } = equippedFrame ?? {};
   if (!findPicture(address)) return null;
+
   const picture = pictureAt(address);
+
   return picture ? { picture, color } : null;
 }
 

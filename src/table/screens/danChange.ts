@@ -63,8 +63,10 @@ export function showDanChange(danNode: Node, { new_grade_info, players }: HandRe
   const ownChange = changes?.[globalData.myUid];
   danNode.active = hub.danManager.danOnOff && !!ownChange;
   if (!ownChange || !danNode.active) return;
+
   const hasLost = players.some(({ user_id, real_score }) => user_id === globalData.myUid && real_score < 0);
   const steps = danSteps(ownChange, danRules);
+
   animateSteps(danNode, steps, changeText(ownChange, hasLost));
   offerNewLevel(ownChange, START_DELAY + STEP_TIME * steps.length);
 }
@@ -73,17 +75,21 @@ export function showDanChange(danNode: Node, { new_grade_info, players }: HandRe
 function animateSteps(danNode: Node, steps: readonly DanStep[], text: string): void {
   const changeLabel = danNode.child('change')!.component(Label)!;
   changeLabel.text = '';
+
   const [firstStep] = steps;
   showStep(danNode, firstStep!, firstStep!.from);
+
   const animation = tween(danNode)
     .delay(START_DELAY)
     .call(() => {
       changeLabel.text = text;
     });
+
   for (const step of steps) {
     const showScore = (score: number) => showStep(danNode, step, Math.round(score));
     animation.count(STEP_TIME, step.from, step.to, showScore, { ease: 'quadInOut' });
   }
+
   animation.call(() => hub.danManager.clearMapData()).start();
 }
 
@@ -103,6 +109,7 @@ function offerNewLevel(change: GradeChange, animationSeconds: number): void {
   const levelOf = (dan: number) => danView(dan)?.row.danLV ?? 0;
   const hasNewLevel = levelOf(change.cur_dan_id) > levelOf(change.old_dan_id);
   if (!hasNewLevel) return;
+
   const ranks = { old_sort: change.old_rank + 1, cur_sort: change.cur_rank + 1 };
   const offer = async () => {
     await sleep(1000 * animationSeconds);

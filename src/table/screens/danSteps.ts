@@ -50,6 +50,7 @@ function stepsToOtherDan(change: GradeChange, rules: DanRules): DanStep[] {
   const isPromotion = newDan > oldDan;
   const inOldDan = createStep(oldDan, { from: oldScore, to: oldScore }, rules);
   const inNewDan = createStep(newDan, { from: newScore, to: newScore }, rules);
+
   return [
     { ...inOldDan, to: isPromotion ? inOldDan.fullScore : 0 },
     { ...inNewDan, from: isPromotion ? 0 : inNewDan.fullScore },
@@ -67,6 +68,7 @@ function stepsWithinDan(change: GradeChange, rules: DanRules): DanStep[] {
     steps.push(step);
     score = step.starStart + step.to;
   } while (score !== newScore);
+
   return steps;
 }
 

@@ -18,12 +18,14 @@ const [SLIDE_TIME, SHOW_TIME] = [0.3, 1.4];
 export async function showFansCards(sprites: readonly Sprite[], uids: number[]): Promise<void> {
   const reply = successOrNull(await hub.fansClubHelper.getUserFansCardState(uids));
   if (!reply) return;
+
   const equippedCards = sprites.flatMap((sprite, index) => {
     const isValid = isCardValid({ end_time: reply.end_time[index] ?? 0 });
     const url = isValid && D.fans[reply.id[index] ?? 0]?.fans_dp;
     return url ? { sprite, url } : [];
   });
   await Promise.all(equippedCards.map(({ sprite, url }) => hub.util_ui.setStatic(sprite, { url })));
+
   for (const { sprite } of equippedCards) {
     // The window may have been closed while the pictures of the fan cards were loading.
     if (sprite.isValid) slidePast(sprite.node);

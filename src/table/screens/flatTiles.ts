@@ -13,9 +13,11 @@ import { MARKS, type MarkName } from '../tiles/looks.ts';
 export function showFlatTile(tile: Node, value: number, mark: MarkName | null = null, faces = ownFaces()): void {
   const isBack = value === 0;
   tile.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${isBack ? 'bg_bk' : 'bg'}`);
+
   const ownFace = faces?.[value];
   const faceAddress = ownFace ? `art://tiles/tile-${ownFace}` : `${FLAT_TILES}/${value}`;
   tile.child('face')!.component(Sprite)!.picture = isBack ? null : pictureAt(faceAddress);
+
   const markFile = mark && MARKS[mark].file;
   tile.child('mark')!.component(Sprite)!.picture = markFile ? pictureAt(`art://tiles/mark-${markFile}`) : null;
 }

@@ -54,14 +54,17 @@ export function showNetDelay(badge: Node): Stop {
     const { words, color, litBars } = delayLook(globalData.netDelayTime);
     ms.text = words;
     ms.color = waves.color = color;
+
     const isWireless = globalData.netType === WIRELESS;
     // The wireless symbol has three waves instead of four bars.
     waves.picture = isWireless ? pictureAt(`art://glyph-signal-${Math.max(1, litBars - 1)}`) : null;
+
     for (const [index, bar] of bars.children.entries()) {
       bar.active = !isWireless && index < litBars;
       bar.ensureComponent(Sprite).color = color;
     }
   };
+
   updateIndicator();
   return eventMananger.AddListener(EventName.on_net_delay_change, updateIndicator);
 }

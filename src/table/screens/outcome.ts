@@ -26,11 +26,14 @@ export function showOutcome(panel: Node, word: string | null): void {
   const lettering =
     titleBar.child('outcome') ??
     buildNode(image(null, { at: [0, 6], size: [WORD_HEIGHT, WORD_HEIGHT] }), 'outcome', titleBar);
+
   lettering.active = !!word;
   titleBar.child('title')!.active = !word;
   if (!word) return;
+
   const picture = pictureAt(addressOf(word));
   const aspectRatio = picture ? picture.width / picture.height : 1;
+
   lettering.component(Sprite)!.picture = picture;
   transformOf(lettering).width = WORD_HEIGHT * aspectRatio;
   stopTweens(lettering);

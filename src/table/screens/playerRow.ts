@@ -79,6 +79,7 @@ export function addPlayerRow(parent: Node, site: Seat, text = ''): PlayerRow {
 function showIdentity(row: PlayerRow, site: Seat): void {
   const { currZhuangSite: banker, hidesBanker } = globalData.gameData!;
   const player = globalData.deskPlayers.find((other) => other.site === site);
+
   row.lb_name.text = player?.nick ?? '';
   row.banker.active = site === banker && !hidesBanker;
   row.coin.component(Sprite)!.picture = pictureAt(currencyIcon());
@@ -109,11 +110,13 @@ export function showPatterns(row: PlayerRow, site: Seat, text: string): void {
   const data = globalData.gameData!;
   const hasWon = data.huSites.includes(site);
   const patterns = text.split(/[ :]/).filter(Boolean);
+
   // Without patterns, the tiles are only slightly above the middle. Marks or the player's dan (rank) may still be shown
   // below them.
   row.tiles.y = patterns.length ? TILES_Y : LONE_TILES_Y;
   row.kinds.removeChildren();
   for (const pattern of patterns) buildNode(patternBadge(pattern, hasWon), pattern, row.kinds);
+
   const markNames = data.tilesOf(site) ? tableData(mjDataBase).resultMarks(site) : [];
   for (const name of markNames) buildNode(image(`art://tiles/mark-${name}`, { size: [30, 30] }), name, row.kinds);
   fitPatterns(row);
@@ -169,9 +172,11 @@ export function showTiles(row: Node, seat: SeatTiles, wildValues: number[], { ha
     }
     addGap();
   }
+
   for (const tile of data.sortTiles(seat).reverse()) addTile(tile);
   if (hasWon) addGap();
   for (const tile of seat.drawn) addTile(tile);
+
   const turnedUpWithWin = seat.rows.beside;
   if (turnedUpWithWin) addGap();
   for (const tile of turnedUpWithWin ?? []) addTile(tile);

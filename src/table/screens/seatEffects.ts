@@ -19,8 +19,10 @@ const [GAIN_COLOR, LOSS_COLOR] = ['#FF6600', '#1AE6E6'];
 export function rollCoins(panel: Node, balanceLabel: Label, from: number, to: number): void {
   stopCoinRoll(panel, balanceLabel);
   balanceLabel.text = formatAmount(to);
+
   const direction = Math.sign(to - from);
   if (!direction) return;
+
   const { x, y } = panel.toLocal(balanceLabel.node.worldPosition);
   const visibleArea = buildNode(clipped({ at: [x, y], size: [112, 26] }, {}), 'roll', panel);
   const shownValueCount = 3;
@@ -35,6 +37,7 @@ export function rollCoins(panel: Node, balanceLabel: Label, from: number, to: nu
       .to(STEP_TIME, { y: direction * STEP_HEIGHT })
       .start();
   }
+
   balanceLabel.node.opacity = 0;
   tween(visibleArea)
     .delay(2 * STEP_TIME)
@@ -52,8 +55,10 @@ export function stopCoinRoll(panel: Node, balanceLabel: Label): void {
 export function slideTitle(panel: Node, portrait: Node, titleId?: number): void {
   const words = dressNameOf(titleId);
   if (!words || panel.child('title')) return;
+
   const { x, y } = portrait;
   const titleNode = buildNode(badge(words, 'violet', { at: [x - 130, y] }), 'title', panel);
+
   titleNode.opacity = 0;
   tween(titleNode)
     .delay(1.5)
@@ -77,10 +82,12 @@ export function showKnockOut(panel: Node, cover: Node): void {
 
 function shake(panel: Node): void {
   stopTweens(panel);
+
   const { x: restX } = panel;
   const animation = tween(panel)
     .to(0, { x: restX + 20 })
     .to(0.1, { x: restX }, { ease: 'quadIn' });
+
   for (const offset of [-2, 2, -3, 3, -2, 2, -3, 3, 0]) animation.to(0.05, { x: restX + offset });
   animation.start();
 }
@@ -92,6 +99,7 @@ const [APPEAR_TIME, READING_TIME, FLY_TIME] = [0.18, 0.6, 0.2];
 export function announceDouble(announcementNode: Node, mark: Node): void {
   const sign = buildNode(image(signPictureOf(Opt_Enum_MJ.OPT_JIABEI)), 'double', announcementNode);
   sign.setScale(1.6).opacity = 0;
+
   const { x: markX, y: markY } = announcementNode.toLocal(mark.worldPosition);
   tween(sign)
     .to(APPEAR_TIME, { scale: 0.7, opacity: 255 }, { ease: 'cubicOut' })
@@ -99,6 +107,7 @@ export function announceDouble(announcementNode: Node, mark: Node): void {
     .to(FLY_TIME, { x: markX, y: markY, scale: 0.2 })
     .call(() => sign.destroy())
     .start();
+
   stopTweens(mark.setScale(0));
   tween(mark)
     .delay(APPEAR_TIME + READING_TIME + FLY_TIME)

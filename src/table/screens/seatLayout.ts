@@ -50,6 +50,7 @@ function badgeRow({ shape, at, badgesStartX }: PanelPlace) {
   const direction = isBesidePortrait ? 1 : inward;
   const startX = isBesidePortrait ? (badgesStartX ?? headX + HEAD_SIZE / 2 + 6) : (-inward * panelWidth) / 2;
   const widthToScreenEdge = MIN_SCREEN_WIDTH / 2 - at[0] - startX - 4;
+
   return autoLayout(
     {
       at: [startX, 3 - panelHeight / 2],

@@ -56,6 +56,7 @@ const panel = (view: number) => hub.uiManager.get_loaded_ui('UiGameUser')!.node.
 test('a balance that changes right after a hand is shown with a delay, because the hand’s payments may still arrive', async () => {
   const coins = () => panel(0).find('purse@/lb_coins@Label')!.ensureComponent(Label).text;
   const { deskStateType } = globalData;
+
   // The player buys coins during the hand. This message must not count as one of the hand's payments.
   hall.push(globalData.myUid, Hall.deskBalancesChanged, { type: 3, players: [] });
   await time.pass(100);
@@ -80,6 +81,7 @@ test('after several payments, the final balance appears only when the last payme
       players,
     });
   };
+
   pay(5000);
   await time.pass(4000);
   pay(5100);
@@ -105,6 +107,7 @@ test('a player’s title is shown again with each hand', async () => {
   const { uid } = globalData.deskPlayers.find(({ site }) => site === (globalData.mySite + 1) % 4)!;
   const titles = Object.keys(D.itemDress).map(Number);
   hub.userManager.getLocalUserData(uid).title = titles.find((id) => D.itemDress[id]!.dressAlias)!;
+
   for (let hand = 0; hand < 2; hand++) {
     hub.uiManager.get_loaded_ui('UiGameUser')!.show();
     await time.pass(1000);
@@ -117,6 +120,7 @@ test('a player’s title is shown again with each hand', async () => {
 test("a double tap on the menu button opens the menu and doesn't close it again", async () => {
   const { btnMenu, bgmask, btns } = hub.uiManager.get_loaded_ui('UiGameMain')!;
   btnMenu.ensureComponent(UIEventListener).click();
+
   const tapAgain = async (ms: number) => {
     await time.pass(ms);
     bgmask.ensureComponent(UIEventListener).click(new Touch(1, btnMenu.worldPosition));
@@ -140,10 +144,12 @@ test('a double tap on the leave button, which is refused during a hand, doesn’
 test('items can be thrown again after the players were hidden during a throw', async () => {
   const seats = hub.uiManager.get_loaded_ui('UiGameUser')!;
   const countThrown = () => seats.node.children.filter(({ name }) => name === 'thrown').length;
+
   seats.attack(1, 2, 170);
   seats.hide();
   await time.pass(1000);
   seats.show();
+
   const before = countThrown();
   seats.attack(1, 2, 170);
   expect(countThrown()).toBeGreaterThan(before);
@@ -160,13 +166,16 @@ test('a payment that arrives while the previous one is still shown is shown, too
       players,
     });
   };
+
   pay(100);
   await time.pass(2000);
   pay(200);
   await time.pass(2000);
+
   const sums = hub.uiManager
     .get_loaded_ui('uigamegoldscore')!
     .root.children.map((sum) => sum.ensureComponent(Label).text);
+
   expect(sums).toContain('+600');
   await time.pass(2000);
   expect(hub.uiManager.getUIVisible('uigamegoldscore')).toBe(false);
@@ -180,6 +189,7 @@ async function openSettlement(overrides: object = {}) {
     is_double: 0,
   }));
   const settlement = (await hub.uiManager.getUiFrmPromise('uiGamediss'))!;
+
   settlement.show(() => {}, { players, is_last_ju: 0, ...overrides });
   return settlement;
 }
@@ -190,8 +200,10 @@ test.each([
 ])('%s', async (_what, first, then) => {
   const before = me().gold_bean;
   me().gold_bean = first;
+
   const settlement = await openSettlement();
   me().gold_bean = then;
+
   const shown = settlement.rows.children.map((row) => row.find('player/lb_coins@Label')?.ensureComponent(Label).text);
   settlement.hide();
   me().gold_bean = before;
@@ -201,12 +213,15 @@ test.each([
 test('the settlement converts amounts of the second currency to the unit that players see', async () => {
   const { goldSiteID } = globalData;
   const config = D.Client_Config;
+
   D.Client_Config = { ...config, 11: { globalInt32: 10 } };
   globalData.goldSiteID = 1101;
+
   const { uid: user_id } = globalData.deskPlayers.find(({ uid }) => uid !== globalData.myUid)!;
   const settlement = await openSettlement({ players: [{ user_id, init_score: 600, real_score: -5, is_double: 0 }] });
   const row = settlement.rows.children[0]!.child('player')!;
   const shown = ['lb_coins@Label', 'lb_score@Label'].map((name) => row.child(name)!.ensureComponent(Label).text);
+
   settlement.hide();
   globalData.goldSiteID = goldSiteID;
   D.Client_Config = config;
@@ -216,13 +231,16 @@ test('the settlement converts amounts of the second currency to the unit that pl
 test("in the settlement, a long description of the player's hand doesn't overlap their dan (rank)", async () => {
   const data = tableData(mjDataBase);
   data.resultWords = () => '胡x3+1500 杠-1000 点炮-1000 查大叫+1000 被自摸x2-2000';
+
   const change = { old_dan_id: 1, old_score: 0, cur_dan_id: 1, cur_score: 120 };
   const settlement = await openSettlement({ new_grade_info: { [globalData.myUid]: change } });
   await time.pass(100);
+
   const row = settlement.rows.children
     .map((place) => place.child('player')!)
     .find((candidate) => candidate.child('dan@')!.active)!;
   const [words, dan] = [row.child('kinds@')!.children.at(-1)!, row.child('dan@')!.child('icon')!].map(sidesOf);
+
   settlement.hide();
   Reflect.deleteProperty(data, 'resultWords');
   expect(words!.right).toBeLessThan(dan!.left);
@@ -233,12 +251,15 @@ test('in the settlement, the rank points for a doubled win don’t overlap the n
     const real_score = uid === globalData.myUid ? 200 : 0;
     return { user_id: uid, init_score: 600, real_score, is_double: Number(real_score > 0) };
   });
+
   const change = { old_dan_id: 1, old_score: 0, cur_dan_id: 1, cur_score: 120 };
   const settlement = await openSettlement({ players, new_grade_info: { [globalData.myUid]: change } });
   await time.pass(3000);
+
   const row = settlement.rows.children[0]!.child('player')!;
   const [points, note] = [row.child('dan@')!.child('change')!, row.child('note@')!.child('note')!];
   const end = points.worldPosition.x + transformOf(points).width;
+
   settlement.hide();
   expect(points.ensureComponent(Label).text).toBe('+120');
   expect(end).toBeLessThan(sidesOf(note).left);
@@ -248,6 +269,7 @@ test('a player who continues before their new rank is announced sees it after th
   const change = { old_dan_id: 5, old_score: 420, cur_dan_id: 6, cur_score: 20 };
   const isAnnounced = () => hub.uiManager.getUIVisible('uiNewDan');
   const settlement = await openSettlement({ new_grade_info: { [globalData.myUid]: change } });
+
   await time.pass(900);
   settlement.hide();
   await time.pass(4000);
@@ -268,6 +290,7 @@ test.each([
     const note = await hub.uiManager.getUiFrmPromise('uiGamegoldflytip');
     for (const { site } of globalData.deskPlayers) note!.show(site, 0);
     app.resize(width, height);
+
     const problem = [0, 1, 2, 3].flatMap((view) => {
       const [own, seat] = [note!.root.find(`${view}/note`)!, panel(view)].map(sidesOf) as [Sides, Sides];
       const overlapsPanel =
@@ -276,6 +299,7 @@ test.each([
       const isOffScreen = Math.max(-own.left, own.right) > app.size.width / 2;
       return overlapsPanel || isTooFar || isOffScreen ? [{ view, own, seat }] : [];
     });
+
     note!.hide();
     app.resize(1280, 720);
     expect(problem).toEqual([]);
@@ -299,6 +323,7 @@ test.each([
 test('after a reconnect, the note about a player without coins is shown until they have some again', async () => {
   const { uid: user_id } = globalData.deskPlayers.find(({ site }) => site === (globalData.mySite + 1) % 4)!;
   const isNoteShown = () => hub.uiManager.get_loaded_ui('uiGamegoldflytip')?.root.find('1/note')?.activeInTree;
+
   eventMananger.sendEvent(EventName.ON_GAME_RECONNECT);
   hall.push(globalData.myUid, Hall.getDeskState, { ret: 1, players: [{ user_id, state: 2 }] } as any);
   await client.until('the note', isNoteShown, 10);
@@ -311,6 +336,7 @@ test('a player without a portrait doesn’t get that of the previous player', as
   const face = () => seat.node.find('head@Sprite')!.ensureComponent(Sprite).picture;
   const before = globalData.deskPlayers.find(({ site }) => site !== globalData.mySite)!;
   const unknown = face();
+
   seat.show(before);
   await time.pass(1000);
   expect(face()).not.toBe(unknown);
@@ -324,6 +350,7 @@ test('a portrait that failed to load is requested again when the panel is tapped
   const face = () => seat.node.find('head@Sprite')!.ensureComponent(Sprite).picture;
   const unknown = face();
   const load = vi.spyOn(hub.remoteAssetsHelper, 'load_res').mockResolvedValueOnce(null);
+
   seat.show(globalData.deskPlayers.find(({ site }) => site !== globalData.mySite)!);
   await time.pass(1000);
   expect(face()).toBe(unknown);
@@ -346,12 +373,15 @@ test('a portrait that the player changes at the table is shown in their panel', 
 test('there is no warning glow for a player who is out of coins', () => {
   const seat = new SeatPanel(hub.uiManager.get_loaded_ui('UiGameUser')!.node, 1);
   const player = globalData.deskPlayers.find(({ site }) => site !== globalData.mySite)!;
+
   seat.show(player);
   seat.showMarks({ glows: true }, player.site);
+
   const glows = [true, false].map((isBroke) => {
     seat.showBroke(isBroke);
     return seat.node.child('glow@')!.active;
   });
+
   expect(glows).toEqual([false, true]);
   seat.node.destroy();
 });
@@ -368,6 +398,7 @@ test('a player who sits down doesn’t get the marks of the previous player', ()
   const seat = new SeatPanel(hub.uiManager.get_loaded_ui('UiGameUser')!.node, 1);
   const before = globalData.deskPlayers.find(({ site }) => site !== globalData.mySite)!;
   const marks = () => [!!seat.node.find('badges@/主场'), seat.node.child('offline@')!.active];
+
   seat.show(before);
   seat.showMarks({ badges: [{ words: '主场' }] }, before.site);
   seat.setMark('offline', true);
@@ -383,11 +414,13 @@ test('tournament points stay visible when a hand begins and when coins change', 
   const own = globalData.deskPlayers.find(({ site }) => site === mySite)!;
   const { score } = own;
   const seats = hub.uiManager.get_loaded_ui('UiGameUser')!;
+
   globalData.matchID = 9;
   seats.set_matchfenArr(985, mySite);
   seats.show();
   eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd, [{ uid: own.uid, cur_score: 7 }]);
   await time.pass(1500);
+
   const shown = panel(0).find('purse@/lb_coins@Label')!.ensureComponent(Label).text;
   globalData.matchID = matchID;
   own.score = score;
@@ -408,6 +441,7 @@ test.each([
   panel(1).ensureComponent(UIEventListener).click();
   Object.assign(globalData, { matchID, CurMatchConfig, IsReplaying });
   await time.pass(600);
+
   const answers = ['uigameuserinfoSimple', 'UiToast'] as const;
   expect(answers.find((name) => hub.uiManager.getUIVisible(name))).toBe(window);
   hideWindows(...answers);
@@ -417,10 +451,12 @@ test('a bot has the name that the server gives it at the table, in its panel as 
   const { deskID: deskId, deskPlayers: playerArr } = globalData;
   const names = vi.spyOn(hub.userManager, 'getAiRandomInfo');
   names.mockImplementation(async (uid) => ({ ret: 1, err_id: 0, name: `雀友${uid}`, rule_data: [] }));
+
   const message = { gameId: 0, deskId, playerNum: playerArr.length, playerArr, roleNum: 0, roleArr: [] };
   void seatPlayers(tableClient(mjClientBase), message);
   await time.pass(1500);
   names.mockRestore();
+
   const { uid } = globalData.deskPlayers.find(({ site }) => site === (globalData.mySite + 1) % 4)!;
   expect(panel(1).child('lb_name@Label')!.ensureComponent(Label).text).toBe(`雀友${uid}`);
   await showForm('uigameuserinfoSimple', { uid, idx: 1 });
@@ -441,14 +477,17 @@ test('an item can’t be thrown again for some seconds, even if the player’s p
       .click();
     await time.pass(400);
   }
+
   expect(hub.uiManager.get_loaded_ui('UiToast')!.desc.text).toMatch(/^您还需\d秒/);
 });
 
 test('opening another player’s profile removes the items that would be thrown at the previous one', async () => {
   const others = globalData.deskPlayers.filter(({ uid }) => uid !== globalData.myUid);
   const card = (await hub.uiManager.getUiFrmPromise('UiGameUserInfo'))!;
+
   card.show({ uid: others[0]!.uid });
   await time.pass(600);
+
   const before = card.face_content.children.length;
   card.show({ uid: others[1]!.uid });
   expect([before > 0, card.face_content.children.length]).toEqual([true, 0]);
@@ -462,11 +501,14 @@ test.each([
   'a player who can’t pay for an item that they throw from the window %s sees a message',
   async (name, things, words) => {
     await time.pass(10_000);
+
     const { uid } = globalData.deskPlayers.find(({ site }) => site !== globalData.mySite)!;
     hall.handlers.throwItemAtDesk = () => ({ ret: 0, err_id: 1017001 });
+
     // Items can't be thrown after a hand has ended, and the hand of this test may be over by now.
     const { deskStateType } = globalData;
     globalData.deskStateType = DeskState.playing;
+
     const card = (await showForm(name, { uid, idx: 1 })) as any;
     globalData.deskStateType = deskStateType;
     await time.pass(600);
@@ -485,12 +527,14 @@ test('a player who has agreed to another series of hands waits for the others an
   const settlement = await openSettlement({ is_last_ju: 1 });
   // This button is usually shown only in rooms where several hands are played in a row.
   settlement.btnNext_Qaun.active = true;
+
   const buttonStates = [];
   for (const _ of [1, 2, 3]) {
     if (settlement.btnNext_Qaun.active) settlement.btnNext_Qaun.ensureComponent(UIEventListener).click();
     await time.pass(600);
     buttonStates.push(settlement.btnNext_Qaun.active);
   }
+
   settlement.hide();
   expect([buttonStates, requestSpy.mock.calls.length]).toEqual([[true, false, false], 2]);
   requestSpy.mockRestore();
@@ -498,6 +542,7 @@ test('a player who has agreed to another series of hands waits for the others an
 
 test('closing the settlement right after asking for another desk cancels the request', async () => {
   const requestSpy = vi.spyOn(hub.deskManager, 'goldAgainPlayGame').mockResolvedValue(false);
+
   for (const closesEarly of [false, true]) {
     const settlement = await openSettlement({ is_last_ju: 1 });
     settlement.btnhuan.ensureComponent(UIEventListener).click();
@@ -505,6 +550,7 @@ test('closing the settlement right after asking for another desk cancels the req
     await time.pass(600);
     settlement.hide();
   }
+
   expect(requestSpy).toHaveBeenCalledOnce();
   requestSpy.mockRestore();
 });
@@ -519,9 +565,11 @@ test('the name of an announced payment isn’t hidden when the previous announce
       .then(() => form.showScore({ players: [] as object[] } as HandScores, isCurrent));
     await time.pass(ms);
   };
+
   await announce('七对,,,', 1000);
   await announce('清一色,,,', 800);
   expect(form.sign.node.active).toBe(true);
+
   const stop = preloadRequested.on((_picture, loads) => loads.push(new Promise(() => {})));
   await announce('七对,,,', 200);
   await announce(',,,', 800);

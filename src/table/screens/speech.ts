@@ -28,7 +28,9 @@ function bubblePosition(view: View, width: number): [x: number, y: number] {
     const [x] = positionBesidePanel(view, width);
     return [x, SIDE_OFFSET];
   }
+
   const [startX, y] = BUBBLE_START[place.shape];
+
   return [inwardDirection(place) * (startX + width / 2), y];
 }
 
@@ -43,12 +45,14 @@ function showAtPanel(
 ): void {
   const name = `speech${view}`;
   parent.child(name)?.destroy();
+
   const seat = buildNode(atSeat(view, { content }), name, parent);
   const [x, y] = bubblePosition(view, width);
   const contentNode = seat
     .child('content')!
     .setPosition(x, y + offsetY)
     .setScale(0);
+
   tween(contentNode)
     .to(0.2, { scale: 1 }, { ease: 'backOut' })
     .delay(SHOW_SECONDS)

@@ -31,8 +31,10 @@ export class uiGameGoldFlyAni extends formOf(layout) {
     const view = mjTools.site_2_index(site);
     const seat = this.root.children[view];
     if (!seat) return;
+
     const position = positionInFreeArea(view, SIGN_WIDTH);
     const sign = buildNode(image(`art://tiles/call-${signName}`, { at: position }), 'sign', seat);
+
     sign.setScale(0.8);
     hub.AudioHelper.Self?.playClip(isOut ? SOUNDS.out : SOUNDS.back);
     tween(sign)

@@ -114,9 +114,11 @@ export class uiGamediss extends formOf(settlementLayout) {
     UIEventListener.Get(this.btn_share).Click(() => shareHand());
     // A web page that embeds the game and the native app around it have their own ways to share.
     this.btn_share.active = !env.framed && !env.native;
+
     const toggleRefillDetails = () => {
       this.c_bg.active = !this.c_bg.active;
     };
+
     UIEventListener.Get(this.infinite).Click(toggleRefillDetails);
     this.starter = this.next.addComponent(uigameDoubleStart);
     this.starter.init(this.next);
@@ -126,9 +128,11 @@ export class uiGamediss extends formOf(settlementLayout) {
   override reload(onClosed: () => void, result: HandResult): void {
     this.onClosed = onClosed;
     eventMananger.sendEvent(GmeventName.g_result_ui_show, true);
+
     const ownResult = result.players.find(({ user_id }) => user_id === globalData.myUid);
     this.ownScore = ownResult?.real_score ?? 0;
     this.showDetailsButton();
+
     const isLastHand = result.is_last_ju === 1;
     this.showNextHandButtons(isLastHand);
     // Closes an open profile, because it would cover the result.
@@ -161,6 +165,7 @@ export class uiGamediss extends formOf(settlementLayout) {
   private prepareEnd(result: HandResult): void {
     const isInStory = hub.storyGuideHelper.isBack;
     this.btnHall.active = this.btnClose.active = !isInStory && !this.roundEnd.isBetweenHands;
+
     // Hiding the window cancels these timers.
     if (isInStory) {
       this.next.active = this.btndetail.active = false;
@@ -181,14 +186,17 @@ export class uiGamediss extends formOf(settlementLayout) {
   private showRows(result: HandResult): void {
     this.balanceLabel = null;
     this.shownRows.clear();
+
     const players = [...result.players].sort((a, b) => b.real_score - a.real_score);
     const rowNodes = this.rows.children;
     const unusedHeight = ROW_POSITIONS.step * (rowNodes.length - players.length);
     this.rows.y = ROW_POSITIONS.top - unusedHeight / 2;
+
     for (const [index, rowNode] of rowNodes.entries()) {
       rowNode.removeChildren();
       if (players[index]) this.showPlayer(rowNode, players[index], result);
     }
+
     fitAmounts([...this.shownRows.values()].map(({ row }) => row));
   }
 
@@ -198,18 +206,22 @@ export class uiGamediss extends formOf(settlementLayout) {
     const words = handTextOf(site);
     const row = this.addRow(rowNode, site, words);
     this.shownRows.set(site, { row, words });
+
     const isOwn = uid === globalData.myUid;
     // After a reconnect right at the end of the hand, the players' details may still be missing.
     if (!row.lb_name.text) void showPlayer(uid, { head: row.head, name: row.lb_name, frame: row.frame });
     row.lb_coins.text = formatAmount(isOwn ? currentBalance(oldBalance, score) : oldBalance + score);
     showAmount(row.lb_score, score);
     showVip(row.vipspr, uid);
+
     const note = this.resultNoteOf(player);
     if (note) buildNode(badge(note.words, note.color), 'note', row.note);
+
     const mark = huntMark(result.players, uid, globalData.myUid) ?? this.seatMark(site);
     row.target.active = !!mark;
     if (mark) buildNode(badge(mark.words, mark.isGood ? 'jade' : 'red'), 'mark', row.target);
     if (!isOwn) return;
+
     setRowState(row, 'chosen');
     this.balanceLabel = row.lb_coins;
     this.oldBalance = oldBalance;
@@ -220,6 +232,7 @@ export class uiGamediss extends formOf(settlementLayout) {
   /** Updates the text that describes each hand, because it may arrive after the settlement has opened. */
   updateHandTexts(): void {
     if (!this.node.active) return;
+
     for (const [site, shownRow] of this.shownRows) {
       const words = handTextOf(site);
       if (!words || words === shownRow.words) continue;
@@ -266,6 +279,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     const { goldSiteID: room } = globalData;
     this.activeBtnArr.node.active = room > 0 && !isWatching();
     if (!this.activeBtnArr.node.active) return;
+
     void hub.activityManager.checkStaticActive(IN_SETTLEMENT, {
       room_id: String(room),
       ruletype: String(roomRow(room)?.ruletype ?? 0),

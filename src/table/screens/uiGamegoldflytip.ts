@@ -51,9 +51,11 @@ export class uiGamegoldflytip extends closesAfterHand(formOf(layout)) {
   private startCountdown(site: Seat, label: Label, seconds: number): void {
     label.node.parent!.active = true;
     label.colors = colorsOfCurrency();
+
     const showSeconds = (secondsLeft: number) => {
       label.text = `充值中 ${secondsLeft}`;
     };
+
     const stopCountdown = countDownByClock(seconds, showSeconds, () => showSeconds(0));
     this.countdownStops.set(site, stopCountdown);
   }

@@ -52,9 +52,11 @@ function costLines(): string[] {
   const isFree = costsStamina && hasFreeStamina();
   const lines: string[] = [];
   if (ticketPrice > 0 && !isFree) lines.push(`本场门票消耗 ${amountText(ticketPrice)}${costsStamina ? '点体力' : ''}`);
+
   if (payoutCap > 0 && !costsStamina) {
     lines.push(`单次${isSecondCurrency ? '穗贝' : '金币'}封顶 ${amountText(payoutCap)}`);
   }
+
   return lines;
 }
 
@@ -74,6 +76,7 @@ export class uigameConsumeTip extends formOf(layout) {
       this.hide();
       return;
     }
+
     this.lb_tip.text = lines.join('\n');
     transformOf(this.root).height = lines.length * LINE_HEIGHT + 18;
     stopTweens(this.root);

@@ -99,10 +99,12 @@ export class uigamegoldscore extends formOf(scoreLayout) {
   protected placeAnnouncement(seat?: Seat, offsetDown = 0): void {
     const main = hub.uiManager.get_loaded_ui('UiGameMain');
     const seatNode = seat === undefined ? null : main?.announcementNodeOf(mjTools.site_2_index(seat));
+
     this.sign.node.active = false;
     this.words.text = '';
     // The light behind the previous name stays only if the next name is shown in the middle, too.
     if (seatNode) this.dim.active = this.rays.active = false;
+
     const position = seatNode ? { x: seatNode.x, y: seatNode.y - offsetDown } : { x: 0, y: CENTER_Y };
     for (const { node } of [this.sign, this.words]) node.setPosition(position.x, position.y);
   }
@@ -141,10 +143,13 @@ export class uigamegoldscore extends formOf(scoreLayout) {
   protected async showNameAtSeats(sites: readonly Seat[], name: string): Promise<boolean> {
     const main = hub.uiManager.get_loaded_ui('UiGameMain');
     if (!main) return false;
+
     for (const site of sites) {
       showSign(main.announcementNodeOf(mjTools.site_2_index(site)), winSignPicture(name)!, BRIEF_SECONDS);
     }
+
     await this.wait(BRIEF_SECONDS);
+
     return true;
   }
 
@@ -156,11 +161,14 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     const isCurrent = this.trackOpening('name');
     const picture = await loadWinNamePicture(name);
     if (!isCurrent()) return;
+
     this.sign.node.active = !!picture;
     this.sign.picture = picture;
     this.words.text = picture ? '' : name;
+
     const nameNode = picture ? this.sign.node : this.words.node;
     const maxX = Math.max(0, MAX_REACH - (SMALL_SCALE * transformOf(nameNode).width) / 2);
+
     nameNode.x = clamp(nameNode.x, -maxX, maxX);
     this.dim.active = this.rays.active = isLarge;
     stopTweens(nameNode);
@@ -168,6 +176,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     tween(nameNode)
       .to(0.18, { scale: isLarge ? 1 : SMALL_SCALE }, { ease: 'cubicOut' })
       .start();
+
     if (isLarge) {
       stopTweens(this.rays);
       tween(this.rays).by(30, { angle: -360 }).forever().start();
@@ -175,6 +184,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     } else if (seconds > BRIEF_SECONDS) {
       hub.AudioHelper.Self?.playClip(AudioName.eff_out);
     }
+
     await this.wait(seconds);
   }
 
@@ -208,6 +218,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     const view: View = mjTools.site_2_index(mjTools.getUidToSiteInGame(uid));
     const isAtDesk = view >= 0;
     if (!isAtDesk) return null;
+
     const isGain = totalAmount > 0;
     // A doubled gain is shown as two amounts: the gain itself, and what the doubling has added.
     const isDoubled = doubling > 0 && isGain;
@@ -223,6 +234,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
       offsetY,
       style,
     );
+
     if (isDoubled) {
       const doublingStyle = {
         ...style,
@@ -233,6 +245,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
       };
       this.addSumLabel(`${formatHandResult(addedByDoubling)}(加倍)`, view, -lineHeight, doublingStyle);
     }
+
     return sumNode;
   }
 
@@ -245,8 +258,10 @@ export class uigamegoldscore extends formOf(scoreLayout) {
       const coinX = -(width + coinSize) / 2;
       buildNode(image(currencyIcon(), { at: [coinX, 0], size: [coinSize, coinSize] }), 'coin', label);
     }
+
     const [centerX, y] = amountPosition(this.node, view, width + coinSize);
     floatIn(label.setPosition(centerX + coinSize / 2, y + offsetY));
+
     return label;
   }
 }

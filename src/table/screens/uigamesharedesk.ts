@@ -52,11 +52,13 @@ export class uigamesharedesk extends formOf(layout) {
     const site = mjTools.getUidToSiteInGame(uid);
     const view = mjTools.site_2_index(site);
     this.resetPicture();
+
     const hasPicture = tableSkin?.SpecialPreview?.includes('://');
     if (!tableSkin || !hasPicture || view < 0) {
       this.hide();
       return;
     }
+
     this.lb_desk_site.text = `${seatPositionText(site)}·${tableSkin.dressName}`;
     void hub.util_ui.setStatic(this.share_desk, { url: tableSkin.SpecialPreview });
     tween(this.spine)
@@ -71,6 +73,7 @@ export class uigamesharedesk extends formOf(layout) {
       this.hide();
       return;
     }
+
     const [x, y] = players.headPositionOf(view);
     tween(this.spine)
       .to(0.5, { x, y, scale: 0.3 }, { ease: 'quadIn' })

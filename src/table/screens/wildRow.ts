@@ -22,6 +22,7 @@ export function showWildRow(row: Node, values: readonly number[]): void {
   stopTweens(row);
   row.setScale(1).component(Widget)!.align();
   row.active = values.some((value) => value > 0);
+
   const { wildMark } = (globalData.gameData ?? {}) as Partial<mjDataBase>;
   for (const [index, tile] of row.children.entries()) {
     const value = values[index] ?? 0;
@@ -37,6 +38,7 @@ export function showWildRow(row: Node, values: readonly number[]): void {
 export function turnUpWildRow(row: Node, values: readonly number[]): void {
   showWildRow(row, values);
   if (!row.active) return;
+
   row.component(Layout)!.arrange();
   const { x: cornerX, y: cornerY } = row;
   const rowWidth = transformOf(row).width;
@@ -44,6 +46,7 @@ export function turnUpWildRow(row: Node, values: readonly number[]): void {
   const startScale = 0.6 * largeScale;
   // The row's position is its left end.
   const centeredX = (scale: number) => (-scale * rowWidth) / 2;
+
   row.setPosition(centeredX(startScale), CENTER_Y).setScale(startScale);
   hub.AudioHelper.Self?.playClip(AudioName.oper_show);
   tween(row)

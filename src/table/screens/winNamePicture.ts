@@ -15,8 +15,10 @@ export async function loadWinNamePicture(name: string): Promise<Picture | null> 
   const address = winSignPicture(name);
   const picture = address ? pictureAt(address) : null;
   if (!picture) return null;
+
   const pendingLoads = preloadAssets(picture);
   if (!pendingLoads.length) return picture;
+
   try {
     await withTimeout(Promise.all(pendingLoads), PICTURE_TIMEOUT);
     return picture;

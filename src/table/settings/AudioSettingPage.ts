@@ -78,6 +78,7 @@ export class AudioSettingPage {
     const isCurrent = trackLatest(this.node);
     const record = await hub.userBagManager.getUserVoice();
     if (!record || !isCurrent()) return;
+
     const player = {
       game: globalData.gameID,
       hasDialect: !!globalData.getMjconfig()?.isfangyan,
@@ -100,13 +101,16 @@ export class AudioSettingPage {
     const item = fieldsOf(node, voiceItem);
     const dress = D.itemDress[D.voice[voice]?.dressId ?? 0];
     const standardName = voice === DIALECT_VOICE ? '特色方言' : '普通话';
+
     item.audio_name.text = dress?.dressName ?? standardName;
     item.mask.active = !isOwned;
     void hub.util_ui.setStatic(item.picture, { url: dress?.dressPreview ?? VOICE_PICTURES[voice] });
+
     if (isOwned) {
       node.addComponent(Button);
       UIEventListener.Get(node).Click(() => void this.chooseVoice(voice));
     }
+
     return item;
   }
 

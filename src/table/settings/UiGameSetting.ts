@@ -45,6 +45,7 @@ export class UiGameSetting extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
+
     const [general, equip, voice] = this.content.children;
     this.equip = new MjEquipPage(equip!);
     this.pages = [new BaseSettingPage(general!), this.equip, new AudioSettingPage(voice!)];

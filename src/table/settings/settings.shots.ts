@@ -9,6 +9,7 @@ async function openSettings(tab: number): Promise<void> {
   await leaveHall();
   await showBoard(createExampleBoard());
   globalData.gameID = 4041;
+
   const form = await hub.uiManager.getUiFrmPromise('UiGameSetting');
   form!.show();
   form!.togGroup.toggles[tab]!.isChecked = true;

@@ -47,6 +47,7 @@ export function voicesOf(
     voicePack > FIRST_VOICE_DRESS ? voiceRows.find(({ dressId }) => dressId === voicePack)?.voiceid : undefined;
   const ownedVoices = ownedByGame?.[game] ?? (boughtVoice ? [boughtVoice] : []);
   const preferredStandardVoice = hasDialect && prefersDialect ? DIALECT_VOICE : STANDARD_VOICE;
+
   return {
     all: [...standardVoices, ...voiceRows.map(({ voiceid }) => voiceid)],
     owned: [...new Set([...standardVoices, ...ownedVoices])].sort((a, b) => a - b),

@@ -21,6 +21,7 @@ beforeEach(() => {
     2: { dressPrefab: 'chipengganghu_petal' },
     3: { dressPrefab: 'eff_dachuguang_600002' },
   };
+
   Object.assign(globalData, {
     ...{ bfID: 0, mySite: 0, pNumMax: 4, deskPlayers: [{ uid: 7, site: 1 }] },
     getMjconfig: () => undefined,
@@ -54,17 +55,20 @@ test('wins, announcements and discards are shown with the effects that each play
 test('a win is shown with the effect that the player has equipped, even if it is announced as self-drawn', async () => {
   const played: string[] = [];
   hub.AudioHelper = { Self: { playClip: (name: string) => void played.push(name) } } as never;
+
   const place = new Node('place');
   const main = {
     announcementNodeOf: () => place,
     show_sign: (_: number, name: string) => played.push(name),
     wait: () => {},
   };
+
   await announceOper(main as never, 1, Opt_Enum_MJ.OPT_HU, 'zimo');
   expect([played.splice(0), place.child('sign')]).toEqual([
     [AudioName.eff_fire_hupai, AudioName.oper_effect],
     expect.any(Node),
   ]);
+
   await announceOper(main as never, 0, Opt_Enum_MJ.OPT_HU, 'zimo');
   expect(played).toEqual([AudioName.audio_shandian, 'zimo']);
 });

@@ -53,6 +53,7 @@ const [EFFECT_TIME, TILE_SCALE] = [2, 0.5];
 export function playWinEffectAt(view: View, { x, y }: Vec2): void {
   const winEffect = winEffectOf(view);
   if (!winEffect) return;
+
   const node = buildNode(winEffect.effect, 'strike');
   app.scene.canvas.add(node, 0);
   node.setPosition(x, y).setScale(TILE_SCALE);

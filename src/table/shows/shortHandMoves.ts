@@ -95,11 +95,14 @@ export function shortHandMove(
   const hasMelds = tileCount < 13;
   const plan = hasMelds ? movePlans[moveName]?.(tileCount) : undefined;
   if (!plan) return null;
+
   const [startX, startY, startZ] = CAMERA_MOVES[moveName]!.starts[0]!.at;
   const relativePosition = ([x, y, z]: Vector) => ({ x: x - startX, y: y - startY, z: z - startZ });
+
   return (cameraNode, film) => {
     Object.assign(cameraNode, relativePosition(plan.startPosition), rotationOf(plan.startAngles));
     if (plan.startEvent) film.triggerAniEvent(plan.startEvent);
+
     const animation = tween(cameraNode);
     for (const { move, turn, ease, endEvent } of plan.stages) {
       const parts: Tween[] = [];
@@ -108,6 +111,7 @@ export function shortHandMove(
       animation.play(...parts);
       if (endEvent) animation.call(() => film.triggerAniEvent(endEvent));
     }
+
     animation.start();
   };
 }

@@ -40,8 +40,10 @@ export function revealWinners(board: Board, wins: Wins): void {
 export async function showWins(client: mjClientBase, wins: Wins, isCurrent = () => true): Promise<void> {
   const { gameDesk, data } = client;
   const winners = [...wins.huNames.keys()].filter((site) => winNameOf(wins, site));
+
   data.hasShownWins = winners.length > 0;
   await gameDesk.wait(PAUSE_BEFORE_WINS);
+
   for (const site of winners) {
     const isFilmed = canPlayCameraAni(data.bigHuType, winNameOf(wins, site));
     const cameraForm = isFilmed ? await hub.uiManager.getUiFrmPromise('uiGameCameraShow') : null;
@@ -85,6 +87,7 @@ async function filmHand({ gameDesk }: mjClientBase, site: Seat, form: CameraForm
       form.flashLightning();
     },
   });
+
   form.playAni(site, null, CAMERA_MOVE);
   await gameDesk.wait(CAMERA_MOVES[CAMERA_MOVE]!.seconds + LOOK_TIME);
   form.destroyRender(true);

@@ -17,10 +17,12 @@ const filmHand =
     const board = createExampleBoard();
     const seat = board.seats[site]!;
     const won = tiles(WON).slice(0, handOf(seat).length + (site ? 1 : 0));
+
     seat.hand = won.map((tile) => ({ ...tile, facing: 'up' as const }));
     seat.drawn = seat.hand.splice(-1);
     await showBoard(board);
     globalData.deskPlayers = [];
+
     const form = await hub.uiManager.getUiFrmPromise('uiGameCameraShow');
     form!.playAni(site, null, move);
   };
@@ -65,6 +67,7 @@ const bigWin = async () => {
     drawn: tiles('8条'),
   });
   await showBoard(board);
+
   const form = await hub.uiManager.getUiFrmPromise('uigameBigHu');
   form!.show({ huname: '清一色', extra_data: '清一色 自摸 杠上开花 暗杠x1 门前清 ' });
 };

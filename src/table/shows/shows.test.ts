@@ -35,11 +35,14 @@ test('in the red envelope game, the card that the player chooses shows the prize
     prop_ids: [prop_id],
     prop_nums: [prop_num],
   });
+
   Object.assign(D.rewardConfig, { 1: row(1, 2, 50_000), 2: row(2, 2, 3000), 3: row(3, 901, 1) });
   D.itemList[1] = { itemId: 1, itemName: '钻石', itemType: 1 };
+
   const gifts = giftsOf([{ gift_id: 1 }, { gift_id: 2 }, { gift_id: 3 }]);
   const namesFor = (pressed: number, prop_id: number, prop_num: number) =>
     arrangeGifts(gifts, pressed, { prop_id, prop_num }).map(({ name, isSuper }) => name + (isSuper ? '!' : ''));
+
   expect(namesFor(2, 2, 50_000)).toEqual(['gift 3', 'gift 2', 'gift 1!']);
   expect(namesFor(1, 2, 3000)).toEqual(['gift 1!', 'gift 2', 'gift 3']);
   // The prize is none of the three gifts shown on the cards.
@@ -53,6 +56,7 @@ test('the text about a great hand is split into its scoring items at the spaces,
 test('when a win is shown, only the winners’ hands are turned face up', () => {
   const board = emptyBoard();
   for (const seat of board.seats) seat.hand = tiles('??');
+
   const players = board.seats.map((_, pSite) => ({
     pSite,
     handNum: 2,
@@ -62,6 +66,7 @@ test('when a win is shown, only the winners’ hands are turned face up', () => 
     angNum: 0,
     angArr: [],
   }));
+
   revealWinners(board, { players, huNames: ['', ' 清一色 ', '', ''] });
   expect(board.seats.map(({ hand }) => hand.map(({ value, facing }) => [value, facing]))).toEqual(
     [0, 1, 2, 3].map((site) =>

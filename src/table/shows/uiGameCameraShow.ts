@@ -97,18 +97,22 @@ export class uiGameCameraShow extends formOf(layout) {
   playAni(site: Seat, onFilmed: (() => void) | null = null, moveName = 'camera_move2'): void {
     this.root.opacity = this.bg.opacity = 255;
     this.destroyRender();
+
     const { center, cameraNode } = this;
     if (!center || !cameraNode) {
       onFilmed?.();
       return;
     }
+
     this.onFilmed = onFilmed;
     this.bg.active = true;
     (this as uiGameCameraShow).show();
+
     const view = mjTools.site_2_index(site);
     center.setRotation(0, 90 * view, 0).active = true;
     placeCamera(cameraNode, CAMERA_MOVES[moveName]?.starts[view]);
     this.showPicture(view, cameraNode.ensureComponent(Camera));
+
     const shortMove = site === globalData.ownerSite && shortHandMove(moveName, this.handLength(site));
     if (shortMove) shortMove(cameraNode, this);
     else cameraNode.ensureComponent(Clip).play(moveName);
@@ -134,11 +138,13 @@ export class uiGameCameraShow extends formOf(layout) {
   /** Ends the film, either at once or by fading out. */
   destroyRender(shouldFade = false): void {
     stopTweens(this.root);
+
     if (!shouldFade) {
       this.stopFilming();
       this.hide();
       return;
     }
+
     const fadeOut = (node: Node) => tween(node).to(0.7, { opacity: 0 });
     tween(this.root)
       .play(fadeOut(this.root), fadeOut(this.bg))
@@ -163,6 +169,7 @@ export class uiGameCameraShow extends formOf(layout) {
       cameraNode.ensureComponent(Camera).target = null;
       center!.active = false;
     }
+
     if (this.currentSprite?.isValid) this.currentSprite.picture = null;
     this.currentSprite = null;
     if (this.bg.isValid) this.bg.active = false;

@@ -100,6 +100,7 @@ export class uigameBigHu extends formOf(bigHuLayout) {
     void light.playOnce('animation').then(() => {
       light.node.active = false;
     });
+
     this.scheduleOnce(() => {
       this.huname.text = huname;
       const { node } = this.huname;
@@ -122,6 +123,7 @@ export class uigameBigHu extends formOf(bigHuLayout) {
     this.huInfoLayer.active = true;
     this.huInfoLayer.opacity = 0;
     tween(this.huInfoLayer).to(DEAL_TIME, { opacity: 255 }).start();
+
     for (const [index, itemNode] of this.huItems.children.entries()) {
       const spark = itemNode.child('ani')!;
       spark.active = false;
@@ -141,6 +143,7 @@ export class uigameBigHu extends formOf(bigHuLayout) {
     this.btnNext.x = 0;
     growIn(this.btnNext, 0.1);
     if (!canShare) return;
+
     this.scheduleOnce(() => {
       this.btnNext.x = SHIFTED_X;
       growIn(this.btnShare, 0.15);
@@ -154,8 +157,10 @@ export class uigameBigHu extends formOf(bigHuLayout) {
   setHandPai(site: Seat, wild: number[] = []): void {
     const { board } = tableData(mjDataBase);
     this.tiles.removeChildren();
+
     const seat = board.seats[site];
     if (seat) showTiles(this.tiles, seat, wild.length ? wild : board.wild, { hasWon: true });
+
     // Kongs make a hand longer, so it is scaled down to fit.
     const tileCount = this.tiles.children.length;
     this.tiles.setScale(Math.min(MAX_TILE_SCALE, FITTING_TILES / tileCount));
@@ -187,6 +192,7 @@ export class uigameBigHu extends formOf(bigHuLayout) {
       void hub.shareHelper.tryShare(share_type.type_6);
       return;
     }
+
     this.btnShare.active = false;
     const isShared = await hub.fansClubHelper.anchorShare(bigWin, Number(result.end_time) || 0);
     hub.UiToast.showToast(isShared ? '分享成功' : '分享失败');

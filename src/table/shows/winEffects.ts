@@ -59,6 +59,7 @@ const SLAM = 'slam' as const;
 function registerWinEffect(name: string, { color, sign, flying = 'art://light-spark' }: WinEffect): void {
   const address = `ab_effect://hupai_particle/${name}`;
   const light = { color, glow: true };
+
   registerAnimations({
     [address]: {
       parts: {
@@ -78,6 +79,7 @@ function registerWinEffect(name: string, { color, sign, flying = 'art://light-sp
       },
     },
   });
+
   const isLight = flying.includes('light');
   registerParticles({
     [address]: {

@@ -21,11 +21,13 @@ test('a player without double cards can double a hand of a card game by watching
     getDoubleUnLockInfo: async () => ({ ex_tm: 1, tm: 0, total_tm: 5 }),
   });
   hub.userBagManager.getValidItemCountById = () => 0;
+
   const { useProp } = hub.shopService;
   hub.shopService.useProp = (kind, ...rest) => {
     usedKinds.push(kind);
     return useProp.call(hub.shopService, kind, ...rest);
   };
+
   me().gold_bean = 100_000;
   client.hall.players.find(me().uid)!.user.gold_bean = 100_000;
   void hub.deskManager.checkAndEnterGameByRoomId(1302);
@@ -33,6 +35,7 @@ test('a player without double cards can double a hand of a card game by watching
     if (hub.uiManager.getUIVisible('uigameguidepop')) hub.uiManager.HideFrm('uigameguidepop');
     return hub.uiManager.get_loaded_ui('uigameDoubleStart')?.btn_doublestart.activeInTree;
   });
+
   hub.uiManager.get_loaded_ui('uigameDoubleStart')!.btn_doublestart.ensureComponent(UIEventListener).click();
   await client.seen('UiGameMatching');
   expect(usedKinds).toEqual([BY_ADVERT]);

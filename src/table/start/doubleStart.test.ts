@@ -36,6 +36,7 @@ beforeAll(async () => {
     getDoubleUnLockInfo: async () => free,
     getInfiniteInfo: async () => null,
   });
+
   hub.activityManager.checkNextSessionsActList_airddropGift = async () => null;
   hub.userBagManager.getValidItemCountById = (id) => (id === CARD ? cards : 0);
 });
@@ -43,6 +44,7 @@ beforeAll(async () => {
 beforeEach(() => {
   [free, cards, isAllowed] = [{ ex_tm: 2_000_000_000, tm: 0, total_tm: 5 }, 2, true];
   storage.set('double_useCard', 'true');
+
   const room = { playId: 1, roomlve: 1, ruletype: 0, maxcoins: -1, itemuse: [CARD, 1, 1] };
   D.roomRule = { 1: { ...room, roomid: 1, mincoins: 100 }, 2: { ...room, roomid: 2, mincoins: 5000 } } as any;
   D.gameRule = { 1: { ruleid: 1, gameid: 1066, roomid: [1, 2] } } as any;
@@ -54,10 +56,12 @@ beforeEach(() => {
 async function openSettlement(): Promise<Map<string, Rect>> {
   const loading = hub.uiManager.getUiFrmPromise('uiGamediss');
   await time.pass(100);
+
   const form = (await loading)!;
   (form as any).show(() => {}, { players: [] });
   await time.pass(900);
   const shown = [form.btnHall, form.btndetail, ...form.next.children].filter(({ activeInTree }) => activeInTree);
+
   return new Map(shown.map((button) => [button.name.split('@')[0]!, transformOf(button).worldBox]));
 }
 
@@ -77,6 +81,7 @@ test('the buttons for the next hand keep their places, and one that costs someth
       hub.userManager.getLocalUserData(globalData.myUid).gold_bean = 300;
     },
   ];
+
   for (const change of situations) {
     change();
     const shown = await openSettlement();
@@ -84,6 +89,7 @@ test('the buttons for the next hand keep their places, and one that costs someth
     for (const [name, place] of shown) expect(places.get(name) ?? place, name).toEqual(place);
     for (const [name, place] of shown) places.set(name, place);
   }
+
   expect(names).toEqual([
     ['btn_start', 'btn_newPlayerDouble'],
     ['btn_start', 'btn_doublestart'],
@@ -91,6 +97,7 @@ test('the buttons for the next hand keep their places, and one that costs someth
     ['btn_start'],
     ['btn_downRoom'],
   ]);
+
   const paid = places.get('btn_doublestart')!;
   const isApart = ({ x, y, width, height }: Rect) =>
     x + width <= paid.x || paid.x + paid.width <= x || y + height <= paid.y || paid.y + paid.height <= y;
@@ -102,13 +109,16 @@ test('a double card that never expires is labeled as permanent and causes no rep
   const owned = vi
     .spyOn(hub.userBagManager, 'getValidItemCountById')
     .mockImplementation((id) => Number(id === common.OPT_FAN_LAIZI));
+
   const requestSpy = vi.spyOn(hub.doubleCardHelper, 'getDoubleUnLockInfo');
   const loading = hub.uiManager.getUiFrmPromise('uigameDoubleStart');
   await time.pass(100);
+
   const form = (await loading)!;
   form.show();
   form.setData(1);
   await time.pass(3000);
+
   const words = form.btn_doubleWeeklyCard.child('sub')!.ensureComponent(Label).text;
   expect([words, requestSpy.mock.calls.length]).toEqual(['永久有效', 1]);
   owned.mockRestore();
@@ -125,8 +135,10 @@ test('a player without coins sees a message if no activity gives them enough to 
     act_data: '',
   });
   activityManager.checkNextSessionsActList = async () => false;
+
   const stop = eventMananger.AddListener(EventName.on_gamebf__closeroom, (arrived) => arrived?.());
   const { x, y } = (await openSettlement()).get('btn_buy_lim')!;
+
   tap(x + 10, y + 10);
   await time.pass(900);
   stop();
@@ -135,6 +147,7 @@ test('a player without coins sees a message if no activity gives them enough to 
 
 test('the offer of coins that keeps a player in the room shows the price, and the amount including the VIP bonus', async () => {
   D.shopGoods = { 7: { goods_id: 7, currency: 1, goods_price: 6, goods_nums: 60_000, goods_reward: 2 } } as any;
+
   const offerTextFor = async (bonus: object) => {
     const act_data = JSON.stringify({ goods_list: [{ goods_id: 7, ...bonus }] });
     const offerSpy = vi
@@ -142,8 +155,10 @@ test('the offer of coins that keeps a player in the room shows the price, and th
       .mockResolvedValue({ ret: 1, act_id: 1, act_type: 147, act_data });
     const offer = await findStayOffer();
     offerSpy.mockRestore();
+
     return offer?.words;
   };
+
   expect(await offerTextFor({})).toBe('6钻购买6万金币');
   expect(await offerTextFor({ vip_times: 50 })).toBe('6钻购买9万金币');
   expect(await offerTextFor({ vip_times: 50, vip_tolevel: -1 })).toBe('6钻购买6万金币');
@@ -153,6 +168,7 @@ test('a player who has changed desks in the middle of a hand can still go to the
   const onLeave = vi.fn();
   const stop = eventMananger.AddListener(EventName.on_gamebf__closeroom, onLeave);
   const main = hub.uiManager.getUiFrmPromise('UiGameMain');
+
   await time.pass(100);
   globalData.deskStateType = DeskState.playing;
   toNextsessions(2);

@@ -71,13 +71,17 @@ export function chooseStartOption(conditions: StartConditions): StartOption {
   const isUnlocked = !!freeDoublings && freeDoublings.ex_tm > 0;
   if (!isAllowed || !isUnlocked) return { way: 'plain' };
   if (daysCard) return { way: 'card', card: daysCard };
+
   const isAvailable = (doublings: FreeDoublings | null) => {
     if (!doublings) return false;
     const { ex_tm: expiresAt, tm: left } = doublings;
     return expiresAt > now && left > 0;
   };
+
   const available = [endlessDoublings, freeDoublings].find(isAvailable);
   if (!available) return { way: 'choice', doubles: hasCards || isTicked };
+
   const { tm: left, total_tm: total } = available;
+
   return { way: 'free', left, total, isEndless: available === endlessDoublings };
 }

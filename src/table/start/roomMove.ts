@@ -33,8 +33,10 @@ export function findRoomMove(): RoomMove | null {
   const rooms = ruleRow(roomRow(room)?.playId ?? 0)?.roomid ?? [];
   const higherRoom = rooms.slice(rooms.indexOf(room) + 1).findLast(isAutoSelectable);
   if (higherRoom && higherRoom > room && isCanJoinByRoomId(room)) return { to: 'up', room: higherRoom, isDue: false };
+
   const [change, nextRoom] = againCheckNextSessions(room);
   if (change === RoomChange.SAME) return null;
+
   return { to: DIRECTIONS[change], room: nextRoom, isDue: true };
 }
 
@@ -66,8 +68,10 @@ export async function findStayOffer(): Promise<StayOffer | null> {
     findActivity(ActiveType.ActTypeStagecomebackGift),
     findActivity(ActiveType.ActTypeLimitlessGift),
   ]);
+
   const goods = readJsonText<{ goods_list?: OfferedGoods[] }>(comeback?.act_data ?? '')?.goods_list?.[0];
   if (goods) return { words: offerText(goods), ask };
+
   return refill ? { words: '', ask } : null;
 }
 
@@ -75,11 +79,13 @@ function offerText({ goods_id, vip_tolevel: vipLevel = 0, vip_times: vipBonusPer
   const goods = D.shopGoods[goods_id];
   if (!goods) return '';
   if (goods.currency !== ShopCurrency.diamond) return goods.goods_info ?? '';
+
   const isSecondCurrency = goods.goods_reward === globalData.secondGoldID;
   const hasVipBonus = vipLevel >= 0;
   const bonusFactor = hasVipBonus ? 1 + vipBonusPercent / 100 : 1;
   const exchangeFactor = isSecondCurrency ? globalData.ratio : 1;
   const { num, unit } = dovTools.numberFormat2(goods.goods_nums * exchangeFactor * bonusFactor);
   const currencyName = isSecondCurrency ? '穗贝' : '金币';
+
   return `${goods.goods_price}钻购买${num}${unit}${currencyName}`;
 }

@@ -13,6 +13,7 @@ import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 export function toNextsessions(room: number): void {
   const row = roomRow(room);
   if (!row) return;
+
   eventMananger.sendEvent(EventName.gold_re_start_match);
   eventMananger.sendEvent(GmeventName.refresh_gold_deskinfo, [room]);
   // A player who changes rooms during a hand no longer takes part in it: they may leave, and a reconnect doesn't take
@@ -22,10 +23,12 @@ export function toNextsessions(room: number): void {
     form.show();
     form.setBtnMeunVisible(true);
   });
+
   hub.uiManager.getUiFrm('UiGameUser', (form) => {
     form.show();
     form.showMyInitInfo(currencyOf(room).balance);
   });
+
   hub.uiManager.getUiFrm('uigameDoubleStart', (form) => {
     form.show();
     if (globalData.isSuibeiRule()) form.onClickStart();

@@ -63,9 +63,11 @@ async function loadFreeDoublings(level: number) {
     doubleCardHelper.getDoubleUnLockInfo(),
     doubleCardHelper.getInfiniteInfo(level),
   ]);
+
   const isLocked = !!unlockState && unlockState.ex_tm <= 0;
   const hasUnlocked = isLocked && (await doubleCardHelper.unLockDouleCard());
   const freeDoublings = hasUnlocked ? await doubleCardHelper.getDoubleUnLockInfo() : unlockState;
+
   return { freeDoublings, endlessDoublings };
 }
 
@@ -88,11 +90,13 @@ export class uigameDoubleStart extends formOf(startLayout) {
 
   override init(node: Node): void {
     super.init(node);
+
     const clicks: [Node, () => void][] = [
       [this.btn_start, () => this.onClickStart()],
       [this.btn_doublestart, () => this.startDoubled()],
       [this.btn_doubleWeeklyCard, () => void hub.doubleCardHelper.useProp(BY_DAYS_CARD)],
     ];
+
     for (const [button, onClick] of clicks) UIEventListener.Get(button).Click(onClick);
     this.checkBtn.changed.on((on) => this.onCheckToggle(on));
   }
@@ -100,6 +104,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
   /** Shows the buttons for starting a hand that this room allows. */
   setData(room: number, isSettlement = false): void {
     if (room <= 0) return;
+
     if (!isSettlement) this.node.y = DEFAULT_Y;
     this.room = room;
     this.isSettlement = isSettlement;
@@ -133,13 +138,16 @@ export class uigameDoubleStart extends formOf(startLayout) {
     const level = roomRow(this.room)?.roomlve ?? 0;
     const { isAllowed, playedHands } = await loadDoublingState();
     if (!isCurrent() || !this.isShown) return;
+
     const isFirstHand = playedHands === 0 && level <= 1 && !this.isSettlement;
     if (isFirstHand) {
       this.onClickStart();
       return;
     }
+
     const doublings = isAllowed ? await loadFreeDoublings(level) : NO_FREE_DOUBLINGS;
     if (!isCurrent()) return;
+
     const price = doublingPrice(this.room);
     const startOption = chooseStartOption({
       isAllowed,
@@ -149,9 +157,11 @@ export class uigameDoubleStart extends formOf(startLayout) {
       isTicked: storage.get(CHECKED_KEY) !== 'false',
       now: globalData.getServerTime() / 1000,
     });
+
     if (!isAllowed) storage.set(CHECKED_KEY, 'false');
     this.hideAll();
     this.showStartOption(startOption);
+
     const offersFreeDoublings = startOption.way === 'free' && !startOption.isEndless;
     if (offersFreeDoublings && doublings.freeDoublings) notifyUnlocked(doublings.freeDoublings);
     if (this.isSettlement) await this.offerRooms(isCurrent);
@@ -175,9 +185,11 @@ export class uigameDoubleStart extends formOf(startLayout) {
     this.checkBtn.setSilently(doubles);
     this.checkBtn.node.active = this.checkNote.active = true;
     this.btn_doublestart.active = doubles;
+
     const price = doublingPrice(this.room);
     const count = ownedCount(price.card);
     this.checkTxt.text = this.isSettlement ? `剩余${count}张` : `使用加倍卡(剩余${count}张)`;
+
     const priceText = `${D.itemList[price.card]?.itemName ?? ''} x${price.count}`;
     setSubText(this.btn_doublestart, this.isForAdvert ? '看广告' : priceText);
   }
@@ -187,20 +199,24 @@ export class uigameDoubleStart extends formOf(startLayout) {
    */
   private showDaysCard(card: number): void {
     this.btn_doubleWeeklyCard.active = true;
+
     const expiresAt = hub.userBagManager.getItemExpireTime(card);
     if (!expiresAt) {
       setSubText(this.btn_doubleWeeklyCard, '永久有效');
       return;
     }
+
     const updateTime = () => {
       // Rounded up, so that the card has expired when the countdown ends. Otherwise the same card would be offered
       // again.
       const secondsLeft = Math.max(0, Math.ceil(expiresAt - globalData.getServerTime() / 1000));
       setSubText(this.btn_doubleWeeklyCard, `有效期 ${formatTimeLeft(secondsLeft)}`);
       if (secondsLeft > 0) return;
+
       this.stopTicking();
       void this.updateButtons();
     };
+
     this.schedule(updateTime, 1);
     this.stopTicking = () => this.unschedule(updateTime);
     updateTime();
@@ -245,12 +261,14 @@ export class uigameDoubleStart extends formOf(startLayout) {
   private async offerRooms(isCurrent: () => boolean): Promise<void> {
     const move = findRoomMove();
     if (!move) return;
+
     if (move.isDue) this.hideAll();
     if (move.to !== 'hall') {
       const button = move.to === 'up' ? this.btn_upRoom : this.btn_downRoom;
       button.active = true;
       UIEventListener.Get(button).Click(() => toNextsessions(move.room));
     }
+
     if (move.to !== 'up') await this.offerToStay(isCurrent);
   }
 
@@ -258,6 +276,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
   private async offerToStay(isCurrent: () => boolean): Promise<void> {
     const offer = await findStayOffer();
     if (!offer || !isCurrent()) return;
+
     const button = offer.words ? this.btn_buy : this.btn_buy_lim;
     button.active = true;
     if (offer.words) setSubText(button, offer.words);

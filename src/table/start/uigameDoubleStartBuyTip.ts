@@ -85,10 +85,12 @@ export class uigameDoubleStartBuyTip extends questionFormOf(layout) {
       .getActivityDetailInfo(IN_HALL, ActiveType.ActTypeMonthCard)
       .catch(() => null);
     if (!activity || !isCurrent()) return;
+
     const offers = readJsonText<Offers>(activity.act_data)?.double_cards ?? [];
     const daysCardIndex = offers.findIndex(({ item_id }) => MONTH_CARDS.includes(item_id));
     const daysCard = offers[daysCardIndex];
     const giftPacks = daysCard ? offers.slice(0, daysCardIndex) : offers;
+
     this.showOffer(this.leftInfo0, activity, giftPacks.at(-1)?.shop_id);
     this.showOffer(this.leftInfo1, activity, daysCard?.shop_id);
   }
@@ -100,10 +102,13 @@ export class uigameDoubleStartBuyTip extends questionFormOf(layout) {
   private showOffer(node: Node, { act_id, act_type }: { act_id: number; act_type: number }, goodsid = 0): void {
     const goods = D.shopGoods[goodsid];
     if (goods?.currency !== ShopCurrency.diamond) return;
+
     this.leftInfo.active = node.active = true;
     if (goods.goods_name) node.child('name')!.ensureComponent(Label).text = goods.goods_name;
+
     const icon = node.child('icon')!.ensureComponent(Sprite);
     if (goods.goods_icon) void hub.util_ui.setStatic(icon, { url: goods.goods_icon });
+
     const successCallBack = () => this.hide();
     node.child('buy')!.component(BtnBuyComp)!.setData({ goodsid, act_id, act_type, successCallBack });
   }

@@ -57,8 +57,10 @@ export class ThrowQueue {
     const [start, end] = [this.headOf(from), this.headOf(to)];
     const itemName = THROWN_PICTURES[goodsId];
     if (!itemName || !start || !end) return;
+
     const count = D.shopGoods[goodsId]?.goods_nums || 1;
     animateThrows(this.form.node, itemName, start, end, count);
+
     const showCharm = () => hub.uiManager.getUiFrm('uiGameUserCharm', (form) => form.show(to, goodsId));
     this.form.scheduleOnce(showCharm, flightSeconds(count) + HIT_SECONDS);
   }

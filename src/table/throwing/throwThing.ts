@@ -45,6 +45,7 @@ interface Flight {
 function throwItem(parent: Node, itemName: string, { from, to, delay, hasSound }: Flight): void {
   const itemNode = buildNode(image(`art://throw-${itemName}`, { at: from, size: [68, 68] }), 'thrown', parent);
   itemNode.opacity = 0;
+
   const angle = UPRIGHT_ITEMS.includes(itemName) ? 0 : SPIN_ANGLE;
   tween(itemNode)
     .delay(delay)

@@ -104,6 +104,7 @@ export class TilePictures {
     for (const [tile, picture] of this.pictures) {
       if (!places.has(tile)) this.release(tile, picture);
     }
+
     for (const [tile, place] of places) {
       const motion = motionOf(tile);
       if (motion === 'later') continue;
@@ -124,6 +125,7 @@ export class TilePictures {
   dragTile(tile: Tile, position: Vec3): void {
     const picture = this.pictures.get(tile);
     if (!picture) return;
+
     stopTweens(picture.node);
     picture.place = null;
     picture.isMoving = false;
@@ -188,6 +190,7 @@ function animateMove(picture: Picture, previousPlace: TilePose | null, place: Ti
   const { seconds, ease, liftHeight = 0, delay = 0, turns = 0 } = motion;
   const { node } = picture;
   picture.isMoving = true;
+
   const start = startOfMove(node, previousPlace, place, motion);
   const cameraOffset = liftHeight && place.isHand ? LIFTED_OFFSET : 0;
   const showAt = (progress: number) => {
@@ -198,11 +201,13 @@ function animateMove(picture: Picture, previousPlace: TilePose | null, place: Ti
       lerp(start.y, place.y, progress) + lift,
       lerp(start.z, place.z, progress) - cameraOffset,
     );
+
     const [tilt, facing, roll] = start.turn.map((angle, axis) => lerp(angle, place.turn[axis]!, progress));
     node.setRotation(tilt!, facing! + 360 * turns * (1 - progress), roll!);
     node.setScale((place.scale ?? TILE_SCALE) * lerp(start.relativeScale, 1, progress));
     placeShadow(picture, place);
   };
+
   showAt(0);
   tween(node)
     .delay(delay)
@@ -223,12 +228,14 @@ function startOfMove(
 ): Pick<TilePose, 'x' | 'y' | 'z' | 'turn'> & { relativeScale: number } {
   if (enlargedAt) return { ...enlargedAt, relativeScale: ENLARGED_SCALE };
   if (!previousPlace) return { ...place, y: place.y + dropHeight, relativeScale: 1 };
+
   const { x, y, z } = node;
   const turn = [node.rotationX, node.rotationY, node.angle] as const;
   const leavesHand = previousPlace.isHand && !place.isHand;
   const entersHand = !previousPlace.isHand && place.isHand;
   if (leavesHand) return { x, y: HAND_ON_DESK.height, z, turn, relativeScale: HAND_ON_DESK.scale };
   if (entersHand) return { ...DESK_IN_HAND.at(node), y, turn, relativeScale: DESK_IN_HAND.scale };
+
   return { x, y, z, turn, relativeScale: 1 };
 }
 
@@ -255,9 +262,11 @@ function placeShadow({ node, shadow }: Picture, { hasShadow, turn, y }: TilePose
   const isLifted = node.y >= y + 0.12;
   shadow.active = hasShadow && !isLifted;
   if (!shadow.active) return;
+
   const isStanding = turn[2] === 0;
   const { width, depth } = isStanding ? STANDING_SHADOW : LYING_SHADOW;
   const scale = node.scale.x * SHADOW_SCALE;
+
   shadow.setPosition(node.x + SHADOW_OFFSET.x, SHADOW_Y, node.z + SHADOW_OFFSET.z);
   shadow.setRotation(0, turn[1] - 90, 0);
   shadow.setScale(width * scale, 1, depth * scale);

@@ -69,6 +69,7 @@ function showMark(tile: Node, nodeName: string, mark: MarkName | null, z: number
     if (existingNode) existingNode.active = false;
     return;
   }
+
   const markNode = existingNode ?? addMarkNode(tile, nodeName);
   markNode.active = true;
   markNode.layer = tile.layer;

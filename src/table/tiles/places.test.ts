@@ -12,15 +12,18 @@ function meldLayout(code: number, text: string, from: number, at: number, seats 
   const board = emptyBoard(seats);
   const meld = { code, tiles: tiles(text).map((tile, k) => (k === at ? { ...tile, owner: from } : tile)) };
   board.seats[0]!.melds = [meld];
+
   const sides = (seat: number) => viewOf(seat, seats, 0);
   const places = placesOf(board, emptyHandState(), sides, {
     rowPlaces: ROW_PLACES,
     sortTiles: ({ hand }) => sortHand(hand),
   });
+
   const bottomRow = meld.tiles.map((tile) => ({ tile, ...places.get(tile)! })).filter(({ hasShadow }) => hasShadow);
   const names = bottomRow
     .sort((a, b) => b.x - a.x)
     .map(({ tile, turn }) => (turn[1] === 90 ? tile.value : [tile.value]));
+
   return JSON.stringify(names);
 }
 

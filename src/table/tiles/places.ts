@@ -131,6 +131,7 @@ export function placesOf(
     if (view === 0) placeOwnLine(line, hand, placeTile);
     else placeOtherLine(line, view, placeTile);
   }
+
   return places;
 }
 
@@ -170,6 +171,7 @@ export function wallPlaces(tiles: readonly (Tile | null)[]): Map<Tile, TilePose>
       hasShadow: isBelow,
     });
   }
+
   return places;
 }
 
@@ -245,12 +247,15 @@ function groupOf({ code, tiles }: Meld, holder: View, viewOf: (seat: number) => 
     const giver = viewOf(owner);
     return giver < 0 ? 0 : (giver - holder + 4) % 4;
   };
+
   const claimed = tiles.find((tile) => giverDirection(tile) !== 0);
   if (!claimed) return { tiles, sidewaysColumn: -1 };
   // Runs (three tiles in sequence) keep their order, because only the previous player can give a tile for them.
   if (code === Opt_Enum_MJ.OPT_CHI) return { tiles, sidewaysColumn: tiles.indexOf(claimed) };
+
   const sidewaysColumn = 3 - giverDirection(claimed);
   const others = tiles.filter((tile) => tile !== claimed);
+
   return { tiles: others.toSpliced(sidewaysColumn, 0, claimed), sidewaysColumn };
 }
 
@@ -281,6 +286,7 @@ function placeMeld(group: Group, startX: number, z: number, placeTile: PlaceTile
       hasShadow: !isOnTop,
     });
   }
+
   return startX - widthOf(group);
 }
 
@@ -299,15 +305,19 @@ function placeOwnLine(line: Line, hand: HandState, placeTile: PlaceTile): void {
       isHand: true,
     });
   };
+
   // Several drawn tiles need room, too. If there are more tiles than usual, they extend beyond both edges, and the
   // camera widens its view.
   const surplusTiles = Math.max(0, line.hand.length + line.drawn.length - FULL_HAND_SIZE);
   const furtherDrawnTiles = Math.max(0, line.drawn.length - 1);
   const rightX = OWN_DRAWN_X + (furtherDrawnTiles - surplusTiles / 2) * TILE_WIDTH;
+
   for (const [index, tile] of line.drawn.entries()) placeStanding(tile, rightX - index * TILE_WIDTH);
   for (const [index, tile] of line.hand.entries()) placeStanding(tile, rightX + GAP + (index + 1) * TILE_WIDTH);
+
   let meldX = OWN_MELDS.x;
   for (const group of line.groups) meldX = placeMeld(group, meldX, OWN_MELDS.z, placeTile);
+
   for (const [index, tile] of line.flowers.entries()) {
     placeTile(tile, { x: meldX - index * TILE_WIDTH, y: LYING_HEIGHT, z: OWN_MELDS.z, turn: LYING });
   }
@@ -321,12 +331,15 @@ function placeOtherLine({ hand, drawn, groups, flowers }: Line, view: View, plac
   const singleTiles = flowers.length + hand.length + drawn.length;
   let lineLength = singleTiles * TILE_WIDTH + gapAfterMelds;
   for (const group of groups) lineLength += widthOf(group);
+
   let x = SIDE_SHIFT[view]! + lineLength / 2 - TILE_WIDTH / 2;
   for (const group of groups) x = placeMeld(group, x, HAND_Z, placeTile);
+
   for (const tile of flowers) {
     placeTile(tile, { x, y: LYING_HEIGHT, z: HAND_Z, turn: LYING });
     x -= TILE_WIDTH;
   }
+
   x -= gapAfterMelds;
   for (const [index, tile] of [...[...hand].reverse(), ...drawn].entries()) {
     const drawnGap = index >= hand.length ? GAP : 0;

@@ -29,10 +29,13 @@ test('a bundle is loaded once, at the first request, and without parts that aren
     registerAssets('prefab', { 'test_ui://prefab/a': layout, 'test_ui://prefab/b': layout }),
   );
   const table = vi.fn(async () => registerAssets('prefab', { 'test_ui://sichuan/prefab/c': layout }));
+
   bundle('test_ui', hall);
   bundle('test_ui://sichuan', table);
+
   let isSync = true;
   const loads = ['a', 'b', 'none'].map((name) => helper.load_res(`test_ui://prefab/${name}`, 'prefab'));
+
   loads[0]!.then(() => expect(isSync).toBe(false));
   isSync = false;
   expect(await Promise.all(loads)).toEqual([layout, layout, null]);
@@ -67,10 +70,12 @@ test.each<[string, AssetKind, unknown, unknown]>([
 test('a node that requests several web pictures only receives the one requested last, even if an older one arrives later', async () => {
   const resolvers: Record<string, (picture: Picture) => void> = {};
   vi.spyOn(files, 'picture').mockImplementation((url) => new Promise((done) => (resolvers[url] = done)));
+
   const [node, other] = [new Node(), new Node()];
   const received: string[] = [];
   const requestPicture = (url: string, to: Node) =>
     helper.load_remote_img(url, { ext: '.png' }, to).then((image) => received.push(image?.address ?? 'nothing'));
+
   requestPicture('A', node);
   requestPicture('B', node);
   requestPicture('C', other);

@@ -58,14 +58,17 @@ export class AssetHelper {
   async load_remote_img(url: string, _options?: { ext: string }, node?: Node | null): Promise<Picture | null> {
     // An empty address also cancels the node's previous request.
     if (node) this.bindingMap.set(node, url);
+
     if (!url) {
       log.info('url为空');
       return null;
     }
+
     const cached = findPicture(url) ?? hub.dovImageCache.imgMap.get(url);
     const image = cached ?? (await files.picture(url).catch(() => Promise.reject(null)));
     const isOutdated = node?.isValid && this.bindingMap.get(node) !== url;
     if (isOutdated) return new Promise(() => {});
+
     return hub.dovImageCache.getSpriteFrame(image);
   }
 
@@ -77,9 +80,11 @@ export class AssetHelper {
     const findHand = () => (this.hand_tab[hand]?.isValid ? this.hand_tab[hand] : null);
     const existingHand = findHand();
     if (existingHand) return existingHand;
+
     const layout = await this.load_res(`ab_hand${hand}://hand${hand}`, 'prefab');
     // Another request may have created the hand meanwhile.
     if (layout && !findHand()) this.hand_tab[hand] = buildNode(layout, `hand${hand}`);
+
     return findHand();
   }
 }
@@ -88,6 +93,7 @@ async function loadAsset(address: string, kind: AssetKind): Promise<AssetKinds[A
   const cached = findAsset(kind, address);
   if (cached) return cached;
   if (!(await tryOpenBundle(address))) return substituteAsset(kind, address);
+
   try {
     return findAsset(kind, address) ?? substituteAsset(kind, address) ?? (await readFile(address, kind));
   } catch (error) {

@@ -33,8 +33,10 @@ beforeEach(() => {
     'res/test_vip/3.a1b2.png': { address: 'picture of level 3' },
     'res/test_vip/rows.ff.json': '[1,2]',
   };
+
   requested = [];
   helper = new RemoteAssetsHelper();
+
   return () => {
     vi.restoreAllMocks();
     GClipboard._table.STATICVER = undefined;
@@ -91,6 +93,7 @@ test.each([
 test('if two version files that are read at the same time differ, the newer one is announced', async () => {
   const onNewVersion = vi.fn();
   eventMananger.AddListener(EventName.on_new_version, onNewVersion);
+
   const first = helper.getConfigVer();
   vi.mocked(files.text).mockReturnValueOnce(flushPromises().then(() => '{"ver":"29","beta":"","cfg_0":"5"}'));
   await Promise.all([first, helper.getConfigVer()]);

@@ -68,8 +68,10 @@ export class RemoteAssetsHelper {
     const fileName = version ? `ver${version}.json` : `ver.json?t=${currentMinute()}`;
     const versionMap = await readJson(AppConfig.REMOTE_RES + fileName);
     if (!versionMap) return null;
+
     this.cfg_main = versionMap;
     this.cfg_out_time = clock.now() + VERSION_MAP_LIFETIME;
+
     return versionMap;
   }
 
@@ -78,6 +80,7 @@ export class RemoteAssetsHelper {
     const key = `${name}.${version}`;
     const cached = this.cfg_bundles.get(key);
     if (cached) return cached;
+
     return this.shareLoad(key, async () => {
       const hashes = await readJson(`${AppConfig.REMOTE_RES}${name}/${key}`, log.error);
       if (hashes) this.cfg_bundles.set(key, hashes);
@@ -89,13 +92,16 @@ export class RemoteAssetsHelper {
   async load_res(address: string, ext = '', _asker?: unknown): Promise<any> {
     const localPicture = PICTURE_EXTENSION.test(ext) && findPicture(address);
     if (localPicture) return localPicture;
+
     const url = await this.load_url(address, ext);
     if (!url) return null;
+
     const readOrNull = () =>
       readFile(url, ext).catch((error) => {
         log.debug('load', url, error);
         return null;
       });
+
     return this.shareLoad(url, readOrNull);
   }
 
@@ -113,6 +119,7 @@ export class RemoteAssetsHelper {
     const versions = await this.getConfig();
     const separatorIndex = address.indexOf('://');
     if (!versions || separatorIndex < 0) return '';
+
     const bundle = address.slice(0, separatorIndex);
     const path = address.slice(separatorIndex + '://'.length);
     const version = versions[bundle];
@@ -121,11 +128,13 @@ export class RemoteAssetsHelper {
       log.debug(`bundlecfg path = ${address} not found`);
       return '';
     }
+
     const hash = hashes[path];
     if (hash === undefined) {
       log.debug(`remote file path = ${address} bname: ${bundle} bver: ${version} rname: ${path} ver not found`);
       return '';
     }
+
     return `${AppConfig.REMOTE_RES}${bundle}/${path}.${hash}${ext}`;
   }
 }

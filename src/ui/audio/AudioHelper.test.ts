@@ -20,6 +20,7 @@ beforeEach(() => {
   setClock(new VirtualClock());
   played = [];
   finishLoad = {};
+
   const originalSpeaker = speaker;
   setSpeaker({
     ...originalSpeaker,
@@ -28,6 +29,7 @@ beforeEach(() => {
       return { volume, stop: () => played.push(`${file} off`) };
     },
   });
+
   hub.assetHelper = {
     load_res: (address: string) =>
       new Promise((done) => {
@@ -38,10 +40,12 @@ beforeEach(() => {
         };
       }),
   } as never;
+
   vi.spyOn(log, 'write').mockImplementation(() => {});
   addAudio();
   scheduler.frame(0);
   audio = AudioHelper.Self!;
+
   return () => {
     app.persistent.removeChildren();
     settingHelper.game_music = settingHelper.game_sound = true;

@@ -33,6 +33,7 @@ export class AudioHelper extends Component {
 
   override start(): void {
     AudioHelper.Self = this;
+
     const [music, other, assistant] = this.node.children.map((child) => child.ensureComponent(AudioSource));
     this.audioBGM = music!;
     this.audioOther = other!;
@@ -56,17 +57,21 @@ export class AudioHelper extends Component {
 
   async playBGMByName(name: string): Promise<void> {
     if (!settingHelper.game_music) return;
+
     const { audioBGM } = this;
     // Plays the clip requested last, not the one that loads last.
     const isCurrent = trackLatest(audioBGM);
     const isAlreadyPlaying = audioBGM.playing && audioBGM.clip?.name === name;
     if (isAlreadyPlaying) return;
+
     const clip = await loadSound(`audio_bg://${name}`);
     if (!isCurrent() || !settingHelper.game_music) return;
+
     // Two names may stand for the same tune, which then keeps playing.
     const isSameTune = audioBGM.playing && clip?.files[0] === audioBGM.clip?.files[0];
     if (!isSameTune) audioBGM.stop();
     if (!clip) return;
+
     audioBGM.clip = clip;
     if (!isSameTune) audioBGM.play();
   }

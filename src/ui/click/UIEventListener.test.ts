@@ -21,6 +21,7 @@ beforeEach(() => {
   hub.AudioHelper = { Self: { playClip: (clip: string) => events.push(clip.split('//')[1]) } } as never;
   vi.spyOn(log, 'write').mockImplementation(() => {});
   UIEventListener.publicTime = 0;
+
   return () => {
     vi.restoreAllMocks();
     app.scene.canvas.removeChildren();
@@ -112,12 +113,14 @@ test.each<[string, [number, 'a' | 'b'][], Record<string, [boolean, boolean]>, st
       clicks.push(name + now);
     });
   }
+
   scheduler.frame(0);
   for (const [at, name] of taps) {
     now = at;
     setClock(new VirtualClock(start + at));
     tap(places[name]);
   }
+
   expect(clicks.join(' ')).toBe(accepted);
 });
 
@@ -125,16 +128,20 @@ test('a click runs its action, is then reported with its form, and then plays it
   const form = app.scene.canvas.add(new Node('uishop'));
   const popup = form.addComponent(UiFrmBase);
   popup.ShushuData = { act_id: 3 };
+
   const report = (...args: unknown[]) => args[0] === 'on_ui_click' && events.push(args);
   eventMananger.AddListener(EventName.on_uibase_event, report);
+
   const template = button('buy');
   UIEventListener.Get(template);
+
   const cell = form.add(template.copy());
   template.destroy();
   UIEventListener.Get(cell).Click(() => {
     events.push('bought');
     popup.hide();
   });
+
   scheduler.frame(0);
   tap();
   eventMananger.RemoveListener(EventName.on_uibase_event, report);
@@ -159,11 +166,13 @@ test('a finger lifted before a window opened presses nothing in it, even if a bu
   UIEventListener.Get(button('buy', 0, form)).Click(() => events.push('bought'), NO_SOUND);
   scheduler.frame(0);
   time.advance(900);
+
   for (const ago of [1000, 0]) {
     touches.start(1, 640, 360);
     touches.end(1, 640, 360, ago);
     events.push(ago);
   }
+
   expect(events).toEqual([1000, 'bought', 0]);
 });
 
@@ -172,6 +181,7 @@ test('a slow second tap on a price doesn’t accept the question that the first 
     app.scene.canvas.add(new Node(name)).addComponent(UiFrmBase),
   ) as [UiFrmBase, UiFrmBase];
   question.node.active = false;
+
   const prepareQuestion = () => Object.assign(question, { shownAt: time.now() }).node;
   UIEventListener.Get(button('price', 0, shop.node)).Click(() => (prepareQuestion().active = true), NO_SOUND);
   UIEventListener.Get(button('yes', 0, question.node)).Click(() => events.push('yes'), NO_SOUND);
@@ -192,6 +202,7 @@ test('after a tap has closed a window, taps in the same place press nothing belo
     const form = app.scene.canvas.add(new Node(name));
     return form.addComponent(UiFrmBase);
   }) as [UiFrmBase, UiFrmBase];
+
   UIEventListener.Get(button('game', 0, below.node)).Click(() => events.push('game'), NO_SOUND);
   UIEventListener.Get(button('rooms', 200, below.node)).Click(() => events.push('rooms'), NO_SOUND);
   UIEventListener.Get(button('ok', 0, above.node)).Click(() => above.hide(), NO_SOUND);
@@ -199,11 +210,13 @@ test('after a tap has closed a window, taps in the same place press nothing belo
   time.advance(1000);
   tap();
   expect(above.node.active).toBe(false);
+
   for (const ms of [150, 250, 150]) {
     time.advance(ms);
     tap();
     events.push(ms);
   }
+
   expect(events).toEqual([150, 250, 'game', 150]);
 
   above.node.active = true;
@@ -217,15 +230,18 @@ test('after a tap has closed a window, taps in the same place press nothing belo
 test('a button with the shared cooldown ignores the second tap of a slow double tap on a button that was above it', () => {
   const below = button('player');
   const above = button('leave');
+
   UIEventListener.withSharedCooldown(below).Click(() => events.push('player'), NO_SOUND);
   UIEventListener.Get(above).Click(() => (above.active = false), NO_SOUND);
   scheduler.frame(0);
   time.advance(1000);
   tap();
+
   for (const ms of [400, 200]) {
     time.advance(ms);
     tap();
     events.push(ms);
   }
+
   expect(events).toEqual([400, 'player', 200]);
 });

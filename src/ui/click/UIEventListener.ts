@@ -145,12 +145,16 @@ export class UIEventListener extends Component {
     const { publicTime: lastTapTime, publicForm: lastTappedForm } = UIEventListener;
     if (!this.ui) this.findForm();
     if (!this.ui) return false;
+
     const { shownAt } = this.ui;
     const wasTappedBeforeOpening = time < shownAt && isCoolingDown(time, MAX_TOUCH_DELAY, shownAt);
     if (wasTappedBeforeOpening) return true;
+
     const isNewForm = shownAt >= lastTapTime;
     if (isNewForm) return isCoolingDown(lastTapTime, this.privateCD, time);
+
     const hasLastTapClosedForm = !!lastTappedForm && !lastTappedForm.node.activeInTree;
+
     return hasLastTapClosedForm && UIEventListener.isSecondTap(touch);
   }
 
@@ -165,16 +169,20 @@ export class UIEventListener extends Component {
       log.debug('private click cd');
       return;
     }
+
     // Layouts create some buttons before their form exists.
     if (!this.ui) this.findForm();
     UIEventListener.publicTime = this.priveateTime = now;
     UIEventListener.publicForm = this.ui;
     UIEventListener.publicPoint = touch.point;
+
     const { onClick } = this;
     if (!onClick) return;
+
     const { name } = this.node;
     // Read this before the click, because a click that closes the popup also clears it.
     const context = this.ui?.ShushuData ?? null;
+
     runTapAction(() => onClick(touch));
     eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_click, this.uifrmName, name, context);
     if (AppConfig.DEBUG) log.debug(`@@@@@@ on_ui_click_${this.uifrmName}_${name}`);

@@ -69,9 +69,11 @@ export class UiCommonToast extends formOf(layout) {
   ): Promise<UiFrmBase | null> {
     this.removeContent();
     this.unschedule(this.closeOnTimeout);
+
     const isCurrent = trackLatest(this);
     const layout = await hub.assetHelper.load_res(prefab, 'prefab');
     if (!layout || !isCurrent()) return null;
+
     const view = buildNode(layout, layout.place.name ?? component, this.content);
     try {
       const content = view.addComponent<UiFrmBase>(component);
@@ -149,8 +151,10 @@ export class UiCommonToast extends formOf(layout) {
   private place(): void {
     const { _contentView: view, _followNode: followedNode, offset } = this;
     if (!view) return;
+
     this.placedSize = sizeText(view);
     if (!followedNode?.isValid) return;
+
     const nodePosition = this.content.toLocal(followedNode.worldPosition);
     const sideOffset = SIDE_OFFSETS[this._alignMode]?.(followedNode, view) ?? { x: 0, y: 0 };
     const x = nodePosition.x + sideOffset.x + offset.x;
@@ -180,5 +184,6 @@ function edgeDistance(node: Node, side: 'left' | 'right' | 'top' | 'bottom'): nu
     bottom: scaledHeight * anchorY,
     top: scaledHeight * (1 - anchorY),
   };
+
   return distances[side];
 }

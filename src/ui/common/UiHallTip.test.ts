@@ -26,9 +26,11 @@ beforeEach(async () => {
   vi.spyOn(log, 'write').mockImplementation(() => {});
   Object.assign(hub, createUiServices());
   tip = (await hub.uiManager.getUiFrmPromise('UiHallTip'))!;
+
   const stop = app.run();
   tip.show();
   time.advance(500);
+
   return () => {
     stop();
     app.scene.canvas.removeChildren();
@@ -62,10 +64,12 @@ test('Enter presses the main button; Esc presses the close button, or the cancel
   tip.setOkClickListener(listener('ok'));
   tip.setCancelClickListener(listener('no'));
   tip.setCloseBtnFunc(listener('close'));
+
   const press = (key: 'enter' | 'back') => {
     time.advance(400);
     keys[key].emit({ taken: false });
   };
+
   press('enter');
   press('back');
   tip.setCloseBtnShow(false);
@@ -120,6 +124,7 @@ test('a question that opens while another one closes still receives the playerâ€
     tip.show();
     tip.setOkClickListener(listener('next'));
   };
+
   eventMananger.AddListener(EventName.on_uibase_event, next);
   tip.hide();
   eventMananger.RemoveListener(EventName.on_uibase_event, next);
@@ -139,6 +144,7 @@ test.each([
       vipLevel,
       vipPowerInfo: [0, 0, 0, vipLevel * 8],
     })) as never;
+
     hub.userManager = { getMyHallUserInfo: async () => ({ vip_level: 0, vip_exp: 100 }) } as never;
     hub.vipManager = new VipManager();
     void tip.showVipLabel(yuan);

@@ -53,10 +53,12 @@ export class UiHallTip extends questionFormOf(hallTipLayout) {
   /** Shows a text in the dialog's color. If `raw` is set, only the text's own tags determine its colors. */
   setMessage(text?: string, raw = false, align: RichText['align'] = 'center'): void {
     if (!text) return;
+
     this.lbmsg.text = this.matchlbmsg.text = '';
     const field = align === 'center' ? this.lbmsg : this.matchlbmsg;
     field.align = align;
     field.text = raw ? text : `<color=#3e5692>${text}</c>`;
+
     const height = Math.max(MESSAGE_SIZE[1], transformOf(field.node).height);
     transformOf(this.message.content!).height = height;
     field.node.y = -height / 2;
@@ -74,6 +76,7 @@ export class UiHallTip extends questionFormOf(hallTipLayout) {
     label.unscheduleAll();
     label.node.active = seconds > 0;
     if (seconds <= 0) return;
+
     const showSeconds = (secondsLeft: number) => {
       label.text = `倒计时：${secondsLeft}`;
     };

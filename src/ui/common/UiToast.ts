@@ -63,11 +63,13 @@ export class UiToast extends formOf(layout) {
   /** Shows the text, in several lines if it is long, and resizes the panel around it. */
   private showText(text: string): void {
     this.desc.assign({ text, fit: 'free' });
+
     const textSize = transformOf(this.desc.node);
     if (textSize.width > MAX_WIDTH) {
       textSize.width = MAX_WIDTH;
       this.desc.fit = 'wrap';
     }
+
     transformOf(this.root).setSize(Math.max(240, textSize.width + 72), textSize.height + 24);
   }
 

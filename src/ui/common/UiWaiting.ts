@@ -76,10 +76,12 @@ export class UiWaiting extends formOf(layout) {
     this.lines.text = text;
     this.lines.node.active = hasLines;
     this.desc.active = !hasLines;
+
     for (const [index, label] of this.txtArr.entries()) {
       label.text = text.charAt(index);
       label.node.active = !!label.text;
     }
+
     this.scheduleOnce(() => this.hide(), seconds);
   }
 }

@@ -30,6 +30,7 @@ beforeEach(async () => {
   app.registerScene('hall', { fill: () => {} });
   await app.showScene('hall');
   const stop = app.run();
+
   return () => {
     stop();
     env.miniGame = false;
@@ -141,9 +142,11 @@ test.each<[string, number, [number, number], object]>([
 ])('%s', async (_, side, [x, y], place) => {
   showBubble('金币', cell(x, y), -1, false, side);
   await time.pass(100);
+
   const view = bubble()!;
   const half = transformOf(view).height / 2;
   const edges = { x: view.x, y: view.y, top: Math.round(view.y + half), bottom: Math.round(view.y - half) };
+
   expect(edges).toMatchObject(place);
   time.advance(60_000);
   expect(visible('UiCommonToast')).toBe(true);
@@ -153,6 +156,7 @@ test('a touch outside a bubble closes the bubble only if the caller requested th
   const below = vi.fn();
   const button = cell(0, 0);
   UIEventListener.Get(button).Click(below);
+
   for (const [outside, x, stays] of [
     [true, 0, false],
     [false, 0, true],
@@ -165,6 +169,7 @@ test('a touch outside a bubble closes the bubble only if the caller requested th
     touches.end(1, 640 + x, 360 - y);
     expect([outside, x, visible('UiCommonToast')]).toEqual([outside, x, stays]);
   }
+
   expect(below).toHaveBeenCalledTimes(2);
 });
 
@@ -172,6 +177,7 @@ test('the description of an item with a picture closes when the player taps a bu
   const data = { title: '小铁锤', desc: '', url: 'art://item-hammer' };
   commonPropToast('ui_common://prefab/uiproptoast_new', 'UiPropToast_New', data, null, 2, -1);
   await time.pass(100);
+
   const view = bubble()!;
   expect(view.active).toBe(true);
   eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_click, 'uishop', 'buy', null);
@@ -192,6 +198,7 @@ test.each([
         done();
       },
     } as never;
+
     const form = (await hub.uiManager.getUiFrmPromise('uiGameShare'))!;
     form.show({ url: 'art://hall-day', st: 7, cb: () => events.push('back'), title: '来看' });
     await time.pass(400);
@@ -204,6 +211,7 @@ test.each([
 test('a tap shows sparkles and still reaches the button', async () => {
   const clicked = vi.fn();
   UIEventListener.Get(cell(100, 0)).Click(clicked);
+
   const form = (await hub.uiManager.getUiFrmPromise('uiClickAnim'))!;
   form.show();
   await time.pass(100);
@@ -222,6 +230,7 @@ test.each([
   async (id, shown, side) => {
     const layout = await hub.assetHelper.load_res('ui_common://prefab/uismalltip', 'prefab');
     const node = buildNode(layout!, 'tip', app.scene.canvas);
+
     node.component<uiSmallTip>('uiSmallTip')!.init({ id, des: '五个字的话', stay_time: 2, trigger_num: 1 });
     await time.pass(200);
     expect(node.children.filter((child) => child.active).map((child) => child.name)).toEqual([shown]);

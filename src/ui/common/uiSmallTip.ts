@@ -72,12 +72,14 @@ export class uiSmallTip extends Component {
       setLabelText(bgtype1, 'con/des', des);
       UIEventListener.Get(bgtype1).Click(() => this.doOper());
     }
+
     if (bgtype2) {
       bgtype2.active = isHorizontal;
       bgtype2.setPosition(-360, -130);
       transformOf(bgtype2).width = bubbleLength;
       setLabelText(bgtype2, 'des', des);
     }
+
     this.scheduleOnce(() => this.closeTip(), stay_time);
     if (isHorizontal && env.miniGame) this.scheduleOnce(() => this.askForProfile(), 0.2);
   }
@@ -88,6 +90,7 @@ export class uiSmallTip extends Component {
    */
   private askForProfile(): void {
     if (!this.btnShow) return;
+
     hub.miniGame.initUserInfoBtn_wechat((info) => {
       log.info('updateWxInfo!');
       void hub.userManager.updateWxInfo(info);

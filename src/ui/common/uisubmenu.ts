@@ -47,6 +47,7 @@ export class uisubmenu extends formOf(layout) {
       hub.miniGame.hideFeedBackBtn_wechat();
       return;
     }
+
     hub.miniGame.initFeedBackBtn_wechat(() => log.info('FeedBack'), screenRectOf(this.btn_feedback));
     hub.miniGame.showFeedBackBtn_wechat();
   }

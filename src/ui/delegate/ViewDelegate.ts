@@ -17,11 +17,14 @@ export class ViewDelegate {
   static get(target: Component | Node | null | undefined): ViewDelegate | null {
     const node = target instanceof Component ? target.node : target;
     if (!node?.isValid) return null;
+
     const existing = delegates.get(node);
     if (existing) return existing;
     if (!(target instanceof Component)) return null;
+
     const delegate = new ViewDelegate(target);
     delegates.set(node, delegate);
+
     return delegate;
   }
 

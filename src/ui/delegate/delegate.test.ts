@@ -17,14 +17,17 @@ beforeEach(() => {
 
 test('a node has one set of hooks, created by the first component that requests it', async () => {
   expect([ViewDelegate.get(null), ViewDelegate.get(node)]).toEqual([null, null]);
+
   const [first, second] = [node.addComponent(Window), node.addComponent(Window)];
   const delegate = ViewDelegate.get(first);
+
   expect([ViewDelegate.get(second), ViewDelegate.get(node)]).toEqual([delegate, delegate]);
   second.word = 'wrong';
   delegate.setDelegate('beforeClose', () => 'old');
   delegate.setDelegate('beforeClose', async function (this: Window, how: string) {
     return `${how} ${this.word}`;
   });
+
   expect(await delegate.call('beforeClose', 'slowly')).toBe('slowly closed');
   expect(await delegate.call('constructor')).toBeUndefined();
   node.destroy();
@@ -33,9 +36,11 @@ test('a node has one set of hooks, created by the first component that requests 
 
 test('the events of an animation only reach the handlers registered last', () => {
   registerClips({ 'test camera': { seconds: 1, events: { onStart: 0, playCameraSound: 0.5 } } });
+
   const handled: string[] = [];
   const clip = node.addComponent(Clip);
   const events = node.addComponent(AniEvent);
+
   events.registerAniEvent({ onStart: () => handled.push('old'), gone: () => handled.push('gone') });
   events.registerAniEvent({ onStart: () => handled.push('start'), playCameraSound: () => handled.push('sound') });
   clip.play('test camera');

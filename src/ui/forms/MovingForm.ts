@@ -57,8 +57,10 @@ export class MovingForm extends RefComponent {
   play_move(node: Node, offset: Vec3, easing: Ease, seconds: number, opening = true, done: Done = () => {}): void {
     const restPosition = this.origPosition.get(node) ?? node.position;
     this.origPosition.set(node, restPosition);
+
     const offsetPosition = { x: restPosition.x + offset.x, y: restPosition.y + offset.y, z: restPosition.z + offset.z };
     const [from, to] = opening ? [offsetPosition, restPosition] : [restPosition, offsetPosition];
+
     stopTweens(node);
     node.setPosition(from.x, from.y, from.z);
     tween(node).to(seconds, to, { ease: easing }).call(done).start();
@@ -72,8 +74,10 @@ export class MovingForm extends RefComponent {
       done();
       return;
     }
+
     stopTweens(root);
     root.setPosition(0, 0, 0).setScale(1);
+
     const endPosition = root.parent!.toLocal(target.worldPosition);
     const curve = bezier({ x: 0, y: 0, z: 0 }, { x: 0.6 * endPosition.x, y: 0.1 * endPosition.y, z: 0 }, endPosition);
     const flight = { progress: 0 };
@@ -81,6 +85,7 @@ export class MovingForm extends RefComponent {
       const { x, y } = curve(flight.progress);
       root.setPosition(x, y).setScale(1 - flight.progress);
     };
+
     this.flight = flight;
     tween(flight)
       .to(DURATION, { progress: 1 }, { ease: 'easeOut', step })

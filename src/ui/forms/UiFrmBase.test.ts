@@ -39,12 +39,16 @@ beforeEach(() => {
   hub.assetHelper = {
     load_res: (url: string) => new Promise((done) => Object.assign(finishLoad, { [url]: done })),
   } as never;
+
   hub.uiManager = { raise: () => {}, get_loaded_ui: (name: string) => (name === 'Opener' ? form : null) } as never;
   vi.spyOn(log, 'write').mockImplementation(() => {});
+
   const recordEvent = (...[kind, name]: UiEvent) => events.push(`${kind.slice(6)} ${name}`);
   eventMananger.AddListener(EventName.on_uibase_event, recordEvent);
+
   const stop = app.run();
   form = createForm('a');
+
   return () => {
     stop();
     app.scene.canvas.removeChildren();
@@ -56,10 +60,12 @@ beforeEach(() => {
 function createForm(name: string, aniType: UI_ANI_TYPE = UI_ANI_TYPE.ani_none): Demo {
   const node = app.scene.canvas.add(new Node(name));
   node.add(new Node('root@')).setPosition(7, 20);
+
   const created = node.addComponent(Demo);
   created.init(node);
   created.aniType = aniType;
   node.active = false;
+
   return created;
 }
 
@@ -138,6 +144,7 @@ test.each<[string, () => unknown, string[]]>([
     async () => {
       form.urls = ['1'];
       form.preShow('old');
+
       const old = finishLoad['1']!;
       form.preShow('new');
       old('asset');
@@ -239,12 +246,14 @@ test('closing a form cancels its timers, and destroys the form if its configurat
 test('a popup reports why it was opened when it opens, but not again when it is reopened without a reason', () => {
   const reports: unknown[] = [];
   const report = (...args: unknown[]) => reports.push(args);
+
   eventMananger.AddListener(EventName.on_custom_shushu, report);
   form.ShushuData = { act_id: 7 };
   form.show();
   form.hide();
   form.show();
   eventMananger.RemoveListener(EventName.on_custom_shushu, report);
+
   const properties = { act_id: 7, act_type: 0, act_scene_id: 0, '#ops_receipt_properties': {} };
   expect(reports).toEqual([['package_pop_show', properties]]);
 });
@@ -253,6 +262,7 @@ test('a form that retains an asset twice counts as one user of the asset, and re
   const counts: Record<string, number> = { a: 0, b: 0 };
   const asset = (name: string) => ({ addRef: () => counts[name]!++, decRef: () => counts[name]!-- });
   const [a, b] = [asset('a'), asset('b')];
+
   form.retain(a);
   form.retain(a);
   form.retain(b);
@@ -264,8 +274,10 @@ test('a form that retains an asset twice counts as one user of the asset, and re
 
 test('`trackOpening` marks a result as outdated after the form was closed, or after a newer request for the same part of the form', () => {
   form.show();
+
   const checks = [form.trackOpening(), form.trackOpening('list'), form.trackOpening('picture')];
   const isCurrent = () => checks.map((check) => check());
+
   form.trackOpening('list');
   expect(isCurrent()).toEqual([true, false, true]);
   form.hide();

@@ -121,6 +121,7 @@ export class UiFrmBase extends MovingForm {
 
   show(...args: Parameters<this['reload']>): void {
     if (!this.isValid) return;
+
     this.invalidateOpening();
     const isCurrent = this.trackOpening();
     this.shownAt = clock.now();
@@ -130,6 +131,7 @@ export class UiFrmBase extends MovingForm {
     if (this._uiConf.fps) this.setFPS(this._uiConf.fps);
     this.reload(...args);
     if (!isCurrent()) return;
+
     if (this.aniType !== UI_ANI_TYPE.ani_none) eventMananger.sendEvent(EventName.on_form_moved_in);
     this.play_show(() => {
       if (!isCurrent()) return;
@@ -178,6 +180,7 @@ export class UiFrmBase extends MovingForm {
   shushureport(): void {
     const context = this.ShushuData;
     if (!context) return;
+
     report('package_pop_show', {
       act_id: context.act_id || 0,
       act_type: context.act_type || 0,
@@ -207,13 +210,16 @@ export class UiFrmBase extends MovingForm {
 
   close(): void {
     if (!this.isValid) return;
+
     this.unscheduleAll();
     this.deactivateForm();
+
     const { name } = this.node;
     if (this._uiConf.release) {
       log.info('销毁:', name);
       this.node.destroy();
     }
+
     eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_close, name);
     this.ShushuData = null;
   }
@@ -306,6 +312,7 @@ export class UiFrmBase extends MovingForm {
     onChecked?: (child: Node, isVisible: boolean) => void,
   ): void {
     if (!visibleArea) return;
+
     for (const child of parent.children) {
       const isVisible = this.isInCollisonBox(child, visibleArea);
       const content = child.child('root');

@@ -61,26 +61,31 @@ beforeEach(async () => {
   events = [];
   loads = [];
   isBroken = false;
+
   const running: ((found: boolean) => void)[] = [];
   finishLoad = async (found = true) => {
     running.shift()!(found);
     await flushPromises();
   };
+
   hub.assetHelper = {
     load_res: (address: string) => {
       loads.push(address);
       return new Promise((done) => running.push((found) => done(found ? screen({}, { name: 'uidemo' }) : null)));
     },
   } as never;
+
   for (const name of Object.keys(rows)) delete rows[name];
   rows.Demo = { bundle: 'x://Demo', layer: 5, showMask: false };
   manager = hub.uiManager = new UiManager();
   vi.spyOn(log, 'write').mockImplementation(() => {});
+
   const stopListening = combineStops(
     eventMananger.AddListener(EventName.on_uibase_event, (...[kind, name]) => events.push(`${kind} ${name}`)),
     eventMananger.AddListener(EventName.on_load_bundle_err, (name) => events.push(`no ${name}`)),
   );
   await app.showScene('hall');
+
   return () => {
     stopListening();
     vi.restoreAllMocks();
@@ -186,6 +191,7 @@ test.each<[string, () => unknown, unknown[]]>([
       for (const name of ['Nothing', 'constructor']) {
         manager.getUiFrmPromise(name as WindowName).then((form) => events.push(form));
       }
+
       await flushPromises();
       rows.Nothing = rows.Demo!;
       manager.getUiFrm(NOTHING);
@@ -228,10 +234,12 @@ test('forms are ordered by layer, and a new form that isn’t a window is placed
     manager.getUiFrm(name as WindowName);
     await finishLoad();
   }
+
   const order = () =>
     app.scene.canvas.children
       .map((node) => [...manager.getLoadedUi()].find(([, loadedForm]) => loadedForm.node === node)![0])
       .join('');
+
   expect(order()).toBe('fdbace');
   manager.resetUiLayer(manager.get_loaded_ui(FIRST)!.node, 10);
   expect(order()).toBe('fdbcae');
@@ -244,6 +252,7 @@ test('of the windows in a layer, the one shown last is on top', async () => {
     manager.getUiFrm(name as WindowName, (form) => form.show());
     await finishLoad();
   }
+
   const order = () => app.scene.canvas.children.map((node) => manager.get_loaded_ui(FIRST)?.node === node);
   expect(order()).toEqual([true, false, false]);
   manager.get_loaded_ui(FIRST)!.show();
@@ -269,6 +278,7 @@ test('the loading mask is shown for every form that needs it, once the mask itse
 test('a window that is slow to load is reported, but only if a callback waits for it', async () => {
   const time = setClock(new VirtualClock());
   const late = vi.fn();
+
   eventMananger.AddListener(EventName.on_load_bundle_late, late);
   manager.getUiFrm(DEMO);
   await time.pass(30_000);
@@ -317,14 +327,17 @@ test('a form that is hidden by a full-screen form is shown again when the full-s
   rows.Opener = { bundle: 'x://Opener', layer: 1, showMask: false };
   registerClass('Opener')(class extends UiFrmBase {});
   rows.Demo!.covers = true;
+
   const visibility = () => [OPENER, DEMO].map((name) => manager.getUIVisible(name));
   manager.getUiFrm(OPENER, (form) => form.show());
   await finishLoad();
   manager.getUiFrm(DEMO, (form) => form.show());
   await finishLoad();
   expect(visibility()).toEqual([false, true]);
+
   const below = manager.get_loaded_ui(OPENER)!;
   const renew = vi.spyOn(below, 'renew');
+
   below.show();
   expect(visibility()).toEqual([false, true]);
   manager.HideFrm(DEMO);
@@ -337,12 +350,16 @@ test('a form that is hidden by a full-screen form is shown again when the full-s
 test('shortly after midnight, visible forms are renewed once and the new day is announced', async () => {
   const time = setClock(new VirtualClock());
   manager.wake();
+
   const newDay = vi.fn();
   const stop = eventMananger.AddListener(EventName.on_new_day, newDay);
+
   manager.getUiFrm(DEMO, (form) => form.show());
   await finishLoad();
+
   const renew = vi.spyOn(manager.get_loaded_ui(DEMO)!, 'renew');
   const remaining = nextMidnight() - time.now();
+
   await time.pass(remaining);
   expect(renew).not.toHaveBeenCalled();
   await time.pass(60_000);

@@ -122,9 +122,11 @@ export class UiManager {
       form.hide(intoTarget);
       return;
     }
+
     const requests = this.waiting.get(name) ?? [];
     // Only `getUiFrmPromise` sets `dropped`, so the others are requests of `getUiFrm`.
     const callbackRequests = requests.filter(({ dropped }) => !dropped);
+
     this.waiting.set(name, callbackRequests);
     for (const { dropped } of requests) dropped?.();
     if (callbackRequests.length) this.getUiFrm(name, () => this.HideFrm(name, intoTarget));
@@ -150,6 +152,7 @@ export class UiManager {
   /** Hides all forms. Forms that are still loading won't open. */
   hideAllUiFrm(): void {
     for (const name of [...this.waiting.keys()]) this.dropRequests(name);
+
     for (const [name, { script }] of this.allNode) {
       const isOpen = this.getUIVisible(name) || script.isCovered;
       if (!isOpen) continue;
@@ -169,6 +172,7 @@ export class UiManager {
    */
   setUiLayer(node: Node, layer: number): void {
     this.layerArr.set(node, layer);
+
     const layerOf = (child: Node) => this.layerArr.get(child) ?? Number.NEGATIVE_INFINITY;
     const isWindow = layer >= LAYER.window;
     const isAbove = (child: Node) => (isWindow ? layerOf(child) > layer : layerOf(child) >= layer);
@@ -212,10 +216,12 @@ export class UiManager {
       callbacks?.dropped?.();
       return;
     }
+
     if (callbacks) {
       const earlierRequests = this.waiting.get(name) ?? [];
       this.waiting.set(name, [...earlierRequests, { ...callbacks, scene: app.scene.name }]);
     }
+
     if (this.get_loaded_ui(name)) this.deliverForm(name);
     else if (!this.loading.has(name)) void this.load(name);
   }
@@ -223,17 +229,22 @@ export class UiManager {
   private async load(name: WindowName): Promise<void> {
     const row = UI_CONFIG[name]!;
     this.loading.add(name);
+
     const mask = row.showMask === false ? null : this.get_loaded_ui('UiMask');
     mask?.show();
+
     const pendingLayout = hub.assetHelper.load_res(row.bundle, 'prefab');
     const stopReports = this.reportWhileLate(name, pendingLayout);
     const layout = await pendingLayout;
+
     stopReports();
     if (mask?.isValid) mask.hide();
+
     // Creating the first form of a scene requests the loading mask. If this form is the mask itself, it still has to be
     // in `loading`, because it would be loaded twice otherwise.
     const form = layout && this.create(name, row, layout);
     this.loading.delete(name);
+
     if (!layout) {
       this.dropRequests(name);
       eventMananger.sendEvent(EventName.on_load_bundle_err, name);
@@ -244,6 +255,7 @@ export class UiManager {
       this.dropRequests(name);
       return;
     }
+
     this.deliverForm(name);
     if (form.isValid) eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_create, name, form);
   }
@@ -265,6 +277,7 @@ export class UiManager {
       log.error('no class is registered for the form', name);
       return null;
     }
+
     const node = buildNode(layout, layout.place.name ?? name);
     try {
       this.setUiLayer(node, row.layer);
@@ -291,11 +304,13 @@ export class UiManager {
     const form = this.get_loaded_ui(name);
     const isSameScene = request.scene === app.scene.name;
     if (!isSameScene) log.debug(`${name} 激活场景:${request.scene} 当前场景:${app.scene.name}`);
+
     // Opening the form for an earlier request may have closed it.
     if (!form || !isSameScene) {
       request.dropped?.();
       return;
     }
+
     try {
       request.run(form);
     } catch (error) {

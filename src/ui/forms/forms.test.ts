@@ -36,9 +36,11 @@ function boundNames(root: Node): string[] {
 async function findFaults(name: WindowName): Promise<string[]> {
   const form = (await hub.uiManager.getUiFrmPromise(name)) as UiFrmBase | null;
   if (!form) return ['has no class or layout, or can not be set up'];
+
   const layout = (await hub.assetHelper.load_res(UI_CONFIG[name]!.bundle, 'prefab'))!;
   const instance = new (classByName<UiFrmBase>(name)!)();
   const bound = boundNames(buildNode(layout));
+
   return [
     ...bound.filter((field, i) => bound.indexOf(field) !== i).map((field) => `binds ${field} twice`),
     ...bound.filter((field) => field in instance).map((field) => `hides its member ${field}`),
@@ -59,6 +61,7 @@ test('every window in `Forms` is registered', () => {
     (file) => readFileSync(`src/${file}`, 'utf8').match(/^ {2}interface Forms \{.*?^ {2}\}/gms) ?? [],
   );
   const names = declarations.flatMap((text) => [...text.matchAll(/^ {4}(\w+):/gm)].map(([, name]) => name!));
+
   expect(names.length).toBeGreaterThan(500);
   expect(names.filter((name) => !hub.uiManager.isWindowName(name))).toEqual([]);
 });

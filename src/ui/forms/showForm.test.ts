@@ -10,10 +10,12 @@ test('of two windows requested by taps, only the one requested last opens; a win
   const shown: string[] = [];
   const names = ['first', 'second', 'offer'] as unknown as [WindowName, WindowName, WindowName];
   const arrivals = new Map<string, () => void>();
+
   hub.uiManager = {
     getUiFrmPromise: (name: string) =>
       new Promise((done) => arrivals.set(name, () => done({ show: () => shown.push(name) }))),
   } as any;
+
   for (const name of names) UI_CONFIG[name] = {} as any;
   runTapAction(() => void showForm(names[0]));
   runTapAction(() => void showForm(names[1]));

@@ -13,9 +13,12 @@ export async function showForm<Name extends WindowName>(
     showNotOpenYet();
     return null;
   }
+
   const isCurrent = trackLatestTap();
   const form = await hub.uiManager.getUiFrmPromise(name);
   if (!isCurrent()) return null;
+
   (form as { show(...args: unknown[]): void } | null)?.show(...args);
+
   return form;
 }

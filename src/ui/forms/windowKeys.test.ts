@@ -37,6 +37,7 @@ beforeEach(() => {
   hub.AudioHelper = { Self: { playClip: (clip: string) => events.push(clip.split('//')[1]!) } } as never;
   hub.uiManager = { uiRoot: app.scene.canvas, raise: () => {} } as never;
   UIEventListener.publicTime = 0;
+
   return () => {
     app.scene.canvas.removeChildren();
     vi.restoreAllMocks();
@@ -93,6 +94,7 @@ test('Esc runs the close button’s own action, and a tap outside doesn’t clos
 test('a tap outside a window that is still opening doesn’t close it', () => {
   const stop = app.run();
   const form = openDialog('slow').component(Demo)!;
+
   form.aniType = UI_ANI_TYPE.ani_from_mini;
   form.show();
   tapAt(500, 0);
@@ -115,6 +117,7 @@ test('a window without a close button keeps Esc from closing the windows below i
 test('typed characters press the keys of the number pad in the topmost window', () => {
   const pressed: number[] = [];
   const node = openForm('number', dialog({ size: SIZE }, { pad: numberPad() }));
+
   node.componentsBelow(NumberPad)[0]!.pressed.on((key) => pressed.push(key));
   for (const key of ['3', '0', 'x', 'Backspace']) keys.typed.emit(key);
   openDialog('above');
@@ -127,6 +130,7 @@ test('animations behind a window stop, but animations behind a waiting screen co
   openForm('waiting', screen({ dim: dim(0) }), LAYER.loading);
   await time.pass(1000);
   expect(isPaused(hall)).toBe(false);
+
   const shop = openDialog('shop');
   await time.pass(1000);
   expect([hall, shop].map(isPaused)).toEqual([true, false]);

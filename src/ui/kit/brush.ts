@@ -72,6 +72,7 @@ export function drawShape(
   canvas.save();
   canvas.globalAlpha *= alpha;
   if (blur) canvas.filter = `blur(${blur * canvas.getTransform().a}px)`;
+
   const style = typeof paint === 'string' ? paint : createGradient(canvas, area, paint);
   const outline = typeof path === 'string' ? new Path2D(path) : path;
   if (line) {
@@ -83,6 +84,7 @@ export function drawShape(
     canvas.fillStyle = style;
     canvas.fill(outline);
   }
+
   canvas.restore();
 }
 
@@ -101,11 +103,13 @@ function createGradient(
     const endY = kind === 'horizontal' ? y : y + h;
     gradient = canvas.createLinearGradient(x, y, endX, endY);
   }
+
   const lastIndex = Math.max(1, stops.length - 1);
   for (const [index, stop] of stops.entries()) {
     const [position, color] = typeof stop === 'string' ? [index / lastIndex, stop] : stop;
     gradient.addColorStop(position, color);
   }
+
   return gradient;
 }
 
@@ -115,6 +119,7 @@ export function begonia(x: number, y: number, radius: number): string {
   const [left, right] = [x - petalRadius, x + petalRadius];
   const [top, bottom] = [y - petalRadius, y + petalRadius];
   const petal = `A${petalRadius} ${petalRadius} 0 1 1`;
+
   return [
     `M${left} ${top}`,
     `${petal} ${right} ${top}`,

@@ -38,6 +38,7 @@ function drawPip(canvas: Canvas, position: number, points: number): void {
   const y = DIE_SIZE / 2 - 4 + row * PIP_STEP;
   const radius = points === 1 ? 19 : 12;
   const isRed = points === 1 || points === 4;
+
   drawDisc(canvas, x, y + 1.5, radius, '#FFFFFF');
   drawDisc(canvas, x, y, radius, verticalGradient(...PIP_COLORS[isRed ? 'red' : 'black']));
 }
@@ -57,6 +58,7 @@ async function roll(die: Node, points: number, seconds: number): Promise<void> {
     // The die grows as if it were thrown up, and shrinks when it falls.
     die.setScale(1 + 0.25 * Math.sin((Math.PI * turn) / TURNS));
   };
+
   await tween(die).count(seconds, 0, TURNS, showTurn, { ease: 'sineOut' }).ended();
   sprite.picture = dieFace(points);
   die.angle = 0;

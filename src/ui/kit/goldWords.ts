@@ -16,6 +16,7 @@ export function drawGoldText(
   canvas.lineWidth = size * 0.3;
   canvas.strokeStyle = outlineColor;
   canvas.strokeText(text, x, y);
+
   const fill = canvas.createLinearGradient(0, y - size / 2, 0, y + size / 2);
   for (const [index, color] of ['#FFFDE8', '#FFE27A', '#FFB92E'].entries()) fill.addColorStop(index / 2, color);
   canvas.fillStyle = fill;

@@ -111,12 +111,14 @@ export type FieldsOf<E> = E extends Element<any, infer B> ? B : never;
 export function buildNode(element: AnyElement, name = '', parent?: Node): Node {
   // If the parent was looked up by a name that no longer exists, the node would silently be missing on the screen.
   if (parent === null) throw new Error(`"${name}" has no parent`);
+
   const node = new Node(name);
   parent?.add(node);
   setPlace(node, element.place);
   element.build(node);
   if (element.place.edge) node.addComponent(Widget, element.place.edge).align();
   if (element.place.hidden) node.active = false;
+
   return node;
 }
 

@@ -26,6 +26,7 @@ function borderWithShadow(border: Sides | number, shadow: Sides): Sides {
 export function skin(name: string, create: () => Skin): Picture {
   const existing = pictures.get(name);
   if (existing) return existing;
+
   const { width, height, shadow: [sides, above, below] = [0, 0, 0], border, paint } = create();
   const outset: Sides = [sides, above, sides, below];
   const picture: Picture = {
@@ -40,5 +41,6 @@ export function skin(name: string, create: () => Skin): Picture {
     },
   };
   pictures.set(name, picture);
+
   return picture;
 }

@@ -22,6 +22,7 @@ beforeEach(() => {
   createdCells = 0;
   hub.AudioHelper = { Self: null } as never;
   const stop = app.run();
+
   return () => {
     stop();
     touches.cancel(1);
@@ -43,6 +44,7 @@ function createList(options: Partial<Parameters<typeof list>[0]> = {}): ListView
     createdCells++;
     cell.build(node);
   };
+
   return buildNode(
     list({ size: [500, 500], item: { ...cell, build }, ...options }),
     'list',
@@ -97,15 +99,19 @@ test.each<[string, object, number, number, number[], [number, number]]>([
 test('ten thousand rows need no more cells than a hundred, however the list is scrolled', () => {
   const needed = [100, 10_000].map((count) => {
     createdCells = 0;
+
     const listView = createList();
     listView.setAdapterV2(rows(count), fillCell);
+
     for (const part of [0, 0.5, 1, 0.2, 0.21, 0]) {
       listView.scrollView!.scrollTo({ x: 0, y: part * listView.scrollView!.maxOffset.y });
       runFrames();
     }
+
     listView.scrollView!.scrollToBottom(1);
     runFrames(70);
     expect(firstAndLast(listView)[1]).toBe(`row ${count - 1}`);
+
     return createdCells;
   });
   expect(needed).toEqual([8, 8]);
@@ -135,6 +141,7 @@ test.each<[string, (listView: ListView, data: SimpleAdapter<string>) => void, un
 ])('%s', (_, change, expected) => {
   const listView = createList({ empty: '暂无记录' });
   const data = new SimpleAdapter<string>(fillCell);
+
   data.dataSet = rows(100);
   listView.setAdapter(data);
   listView.scrollView!.scrollToBottom();
@@ -150,6 +157,7 @@ test('new data for a list that keeps its position are shown in the same cells', 
   listView.setAdapterV2(rows(100), fillCell);
   listView.scrollView!.scrollTo({ x: 0, y: 220 });
   runFrames();
+
   const cells = [...listView.scrollView!.content!.children];
   listView.setAdapterV2(rows(100, 'new'), fillCell, false);
   runFrames();
@@ -162,6 +170,7 @@ test('if a list’s data change while it fills a cell, it shows the new data in 
     node.name = item;
     if (index === 2 && data.getCount() === 3) data.appendData(['row 3']);
   });
+
   data.dataSet = rows(3);
   listView.setAdapter(data);
   runFrames(2);
@@ -171,10 +180,12 @@ test('if a list’s data change while it fills a cell, it shows the new data in 
 test('if a cell of a list throws an error while it is filled, the other cells are still shown', () => {
   const errors = vi.spyOn(log, 'write').mockImplementation(() => {});
   const listView = createList();
+
   listView.setAdapterV2(rows(4), (node, index, item) => {
     node.name = item;
     if (index === 1) throw new Error('no such item');
   });
+
   runFrames(3);
   expect([firstAndLast(listView), errors.mock.calls.length]).toEqual([['row 0', 'row 3', 4], 1]);
 });
@@ -185,10 +196,12 @@ test('a tap on a cell of a list reports its row and fills the cells again', () =
   const data = new SimpleAdapter<string>((node, index) => {
     node.name = index === chosen ? `chosen ${index}` : `row ${index}`;
   });
+
   data.dataSet = rows(30);
   data.setOnItemClickListener((_, { index }) => {
     chosen = index;
   });
+
   listView.setAdapter(data);
   listView.scrollView!.scrollTo({ x: 0, y: 1100 });
   runFrames(2);
@@ -202,8 +215,10 @@ test('a list scrolls by pages of whole rows', () => {
   const listView = createList();
   listView.setAdapterV2(rows(10), fillCell);
   runFrames();
+
   const pages: number[] = [];
   const pager = listView.pager!;
+
   pager.setOnPageChangeListener((_, page) => pages.push(page));
   expect([pager.getPageCount(), pager.canPrePage(), pager.canNextPage()]).toEqual([3, false, true]);
   pager.nextPage();
@@ -223,22 +238,28 @@ test('more data are loaded once when a list is dragged near its end, and again o
   const listView = createList();
   const state = new LoadingState();
   let loads = 0;
+
   listView.loadingView = app.scene.canvas.add(new Node('more'));
   listView.setLoadingState(state);
   state.setLoadingMore(() => loads++);
   listView.setAdapterV2(rows(20), fillCell);
+
   const pull = () => {
     listView.scrollView!.scrollTo({ x: 0, y: listView.scrollView!.maxOffset.y - 90 });
     runFrames();
     touches.start(1, 640, 500);
+
     for (let y = 480; y > 400; y -= 10) {
       touches.move(1, 640, y);
       runFrames();
     }
+
     touches.end(1, 640, 400);
     runFrames(60);
+
     return loads;
   };
+
   expect([pull(), listView.loadingView.active, pull()]).toEqual([1, true, 1]);
   state.finish();
   expect([listView.loadingView.active, pull()]).toEqual([false, 2]);

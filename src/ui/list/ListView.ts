@@ -61,16 +61,19 @@ export class ListView extends Component {
       this.notifyUpdate();
       return;
     }
+
     this.adapter = adapter;
     if (!adapter) {
       log.warn('adapter 为空.');
       return;
     }
+
     adapter._view = this;
     if (!this.itemTemplate && !this.itemNode) {
       log.warn('Listview 未设置待显示的Item模板.');
       return;
     }
+
     this.visibleRange = EMPTY_RANGE;
     // If the list keeps its position, every item also keeps its cell. Otherwise the items would change cells, and their
     // pictures would load again.
@@ -134,14 +137,19 @@ export class ListView extends Component {
   /** Applies changed data: sizes at once, cells in the next frame. */
   notifyUpdate(): void {
     if (!this.adapter) return;
+
     const count = this.adapter.getCount();
     if (this.emptyView) this.emptyView.active = count === 0;
+
     const plan = this.ensurePlan();
     if (!plan) return;
+
     this.lastvisibleRange = this.visibleRange;
     this.visibleRange = EMPTY_RANGE;
+
     const length = contentLength(plan, count);
     const content = transformOf(this.scrollView!.content!);
+
     if (plan.horizontal) content.width = length;
     else content.height = length;
     this.dataChanged = true;
@@ -178,8 +186,10 @@ export class ListView extends Component {
 
   override lateUpdate(): void {
     this._loadingState?.checkState();
+
     const { plan, adapter, scrollView } = this;
     if (!plan || !adapter || !scrollView) return;
+
     const { x, y } = scrollView.offset;
     // Measured every time, because a larger screen may have made room for more.
     const lines = visibleLines(plan, this.viewLength) + this.spawnCount;
@@ -187,6 +197,7 @@ export class ListView extends Component {
     const { dataChanged, visibleRange } = this;
     const hasMoved = range[0] !== visibleRange[0] || range[1] !== visibleRange[1];
     if (!dataChanged && !hasMoved) return;
+
     this.visibleRange = range;
     // Reset this first, because filling a cell may change the data again.
     this.dataChanged = false;
@@ -205,6 +216,7 @@ export class ListView extends Component {
       const isVisible = first <= index && index <= last;
       if (!isVisible) this.recycle(index, node);
     }
+
     // Filling a cell may give the list another adapter, which ends this loop.
     for (let index = first; index <= last && this.adapter === adapter; index++) {
       const isFilled = this._filledIds.has(index);
@@ -249,17 +261,21 @@ export class ListView extends Component {
    */
   private ensurePlan(): Plan | null {
     if (this.plan) return this.plan;
+
     const content = this.scrollView?.content;
     if (!this.scrollView || !content) {
       log.warn('ListView need a scrollView for showing.');
       return null;
     }
     if (!this.itemTemplate && !this.itemNode) return null;
+
     const { horizontal, column, spacing, margin } = this;
     this.scrollView.vertical = !horizontal;
     attachToStart(content, horizontal);
+
     const item = this.measureCell();
     this.plan = { horizontal, column: column || 1, item, spacing, margin, content: transformOf(content) };
+
     return this.plan;
   }
 

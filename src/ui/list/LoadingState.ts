@@ -58,10 +58,12 @@ export class LoadingState {
   checkState(): void {
     const scroll = this._listView?.getScrollView();
     if (!scroll) return;
+
     const { maxOffset, offset } = scroll;
     const distanceToEnd = this._listView!.horizontal ? maxOffset.x - offset.x : maxOffset.y - offset.y;
     const wasNearEnd = this.distanceToEnd <= this.extraOffset;
     const isApproaching = wasNearEnd && distanceToEnd < this.distanceToEnd;
+
     if (this.isIdle && isApproaching && scroll.isScrolling) this.loading();
     this.distanceToEnd = distanceToEnd;
   }

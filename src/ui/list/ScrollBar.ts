@@ -18,13 +18,16 @@ export class ScrollBar extends Component {
   override lateUpdate(): void {
     const { scrollView, groove, handle } = this;
     if (!scrollView?.content || !groove || !handle) return;
+
     const scrollRange = scrollView.maxOffset.y;
     groove.active = scrollRange > 0;
     if (!scrollRange) return;
+
     const grooveHeight = transformOf(groove).height;
     const visiblePart = grooveHeight / (grooveHeight + scrollRange);
     const handleHeight = Math.max(MIN_HEIGHT, grooveHeight * visiblePart);
     transformOf(handle).height = handleHeight;
+
     const progress = clamp(scrollView.offset.y / scrollRange, 0, 1);
     handle.y = (grooveHeight - handleHeight) * (0.5 - progress);
   }

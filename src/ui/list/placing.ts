@@ -58,8 +58,11 @@ export function cellPosition(plan: Plan, index: number): Vec2 {
     const fromTop = margin.top + item.height * item.anchorY + (item.height + spacing.y) * indexInLine;
     return { x, y: content.height * content.anchorY - fromTop };
   }
+
   const y = -margin.top - item.height * (item.anchorY + line) - spacing.y * line;
   if (column === 1) return { x: 0, y };
+
   const fromLeft = margin.left + item.width * item.anchorX + (item.width + spacing.x) * indexInLine;
+
   return { x: fromLeft - content.width * content.anchorX, y };
 }

@@ -20,10 +20,13 @@ beforeEach(() => {
     50: { id: 50, uiName: 'UiHallMain', nodeName: 'act_redPoint', nodeType: 'number' },
     60: { id: 60, redPointIds: [50], moduleId: 700, protoName: 'mails', events: { on_mail_change_2: -1 } },
   };
+
   vi.spyOn(log, 'write').mockImplementation(() => {});
   helper = new RedPointHelper();
+
   const stop = helper.wake();
   send(EventName.on_load_bundle_ok);
+
   return () => {
     stop();
     vi.restoreAllMocks();

@@ -76,6 +76,7 @@ export class RedPointHelper {
         this.onFeatureEvent(eventKey);
       }),
     );
+
     return combineStops(EventHelper.listen(this), ...stops);
   }
 
@@ -88,6 +89,7 @@ export class RedPointHelper {
       point.setNode(node);
       return;
     }
+
     node.active = false;
     // Removes the nodes of windows that no longer exist, which would wait forever.
     const waiting = [...(this.waitBindNode.get(`${key}`) ?? [])].filter(({ isValid }) => isValid);
@@ -154,10 +156,12 @@ export class RedPointHelper {
   private getOrCreatePoint(key: string, row: RedPointRow): RedPointData {
     const existing = this.redPointMap.get(key);
     if (existing) return existing;
+
     const point = new RedPointData(row);
     this.redPointMap.set(key, point);
     for (const node of this.waitBindNode.get(key) ?? []) if (node.isValid) point.setNode(node);
     this.waitBindNode.delete(key);
+
     return point;
   }
 
@@ -166,6 +170,7 @@ export class RedPointHelper {
   @listen_method(EventName.on_load_bundle_ok)
   build(): void {
     this.redPointMapIdx.clear();
+
     for (const row of rowsOf(D.redPoint)) {
       const point = this.getOrCreatePoint(`${row.id}`, row);
       if (!row.moduleId) continue;
@@ -177,6 +182,7 @@ export class RedPointHelper {
   @listen_method(EventName.on_uibase_event)
   bindForm(...[kind, name, form]: UiEvent): void {
     if (kind !== EventUIBase.on_ui_create) return;
+
     for (const point of this.redPointMap.values()) {
       const { uiName, nodeName } = point.info;
       if (uiName !== name || !nodeName) continue;
@@ -198,10 +204,13 @@ export class RedPointHelper {
   @listen_method(EventName.on_deal_hallmsg)
   onPush(id: number, push: unknown): void {
     if (!isPush(Hall.redDotsChanged, id, push)) return;
+
     const data = readRecord(push.data);
     this.changeConfiguredPoints(push.module_id, data);
+
     const hasActivities = !WITHOUT_ACTIVITIES.includes(push.module_id) && Array.isArray(data.act_list);
     if (!hasActivities) return;
+
     for (const [index, actId] of data.act_list.entries()) {
       const count = Number(data.red_num?.[index]) || 0;
       this.countActivity(actId, count, push.module_id);
@@ -261,6 +270,7 @@ function readRecord(text: string): Record<string, any> {
   } catch {
     // The invalid text is logged below.
   }
+
   log.warn('red points that are no record', text);
   return {};
 }

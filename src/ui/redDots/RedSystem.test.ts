@@ -90,6 +90,7 @@ test('a destroyed dot is no longer notified by any of the counters to which it w
   const redPoint = dotOf(RedType.Circle);
   redPoint.activate('backpack_voice');
   redPoint.activate('backpack_prop');
+
   const onUpdate = vi.spyOn(redPoint, 'onRedPointUpdate');
   redPoint.node.destroy();
   for (const name of ['backpack_voice', 'backpack_prop']) redSystem.setNews(name, 1);

@@ -33,11 +33,13 @@ class RedNode {
   /** Changes the counter and all those above it. A counter that would fall below 0 stops at 0 and changes no other. */
   propagate(delta: number): void {
     this.news += delta;
+
     if (this.news < 0) {
       log.warn('异常负数');
       this.news = 0;
       return;
     }
+
     this.onChange(this);
     const parents = [...this.parent.values()].filter(({ name }) => name !== ROOT);
     for (const parent of parents) parent.propagate(delta);

@@ -69,15 +69,19 @@ export class RuleColumn {
    */
   async getContent({ url, text = '' }: Rule): Promise<string> {
     if (!url) return text;
+
     const address = url.replace('{$}', () => `${AppConfig.ApkID}`);
     if (address === this.lastRemoteUrl) return this.lastRemoteText;
+
     const loadedText: string | null = await hub.remoteAssetsHelper.load_res(address, '.txt');
     if (loadedText === null) {
       showNoReply();
       return '';
     }
+
     this.lastRemoteUrl = address;
     this.lastRemoteText = loadedText;
+
     return loadedText;
   }
 
@@ -85,6 +89,7 @@ export class RuleColumn {
     const { label_content: column } = this.form;
     column.node.removeChildren();
     column.node.active = true;
+
     const paragraphs = text ? text.split(SEPARATOR) : [];
     for (const [index, paragraph] of paragraphs.entries()) this.addParagraph(paragraph, PARAGRAPH_DELAY * (index + 1));
     column.arrange();
@@ -95,9 +100,11 @@ export class RuleColumn {
   private addParagraph(text: string, delay: number): void {
     const { label_content: column, label_item: template } = this.form;
     const paragraph: Node = column.node.add(template.node.copy());
+
     paragraph.component(Label)!.text = text;
     paragraph.active = true;
     paragraph.opacity = 0;
+
     const show = () => {
       paragraph.opacity = 255;
     };

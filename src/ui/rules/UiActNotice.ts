@@ -39,12 +39,14 @@ export class UiActNotice extends formOf(layout) {
     const isCurrent = this.trackOpening();
     this.page = page;
     this.note.showState('loading', this.text.text.length);
+
     const detail = await loadActivityDetail(page);
     if (!isCurrent()) return;
     if (detail) {
       await this.setUi(detail);
       return;
     }
+
     const hasActivityEnded = detail === null;
     this.note.showState(hasActivityEnded ? 'loaded' : 'failed', this.text.text.length);
   }
@@ -52,9 +54,11 @@ export class UiActNotice extends formOf(layout) {
   async setUi(detail: ActivityDetail): Promise<void> {
     const { title = '', url } = parseActivityData<{ title: string; url: string }>(detail);
     this.lb_title.text = title;
+
     const isCurrent = this.trackOpening();
     const loadedText: string | null = url ? await hub.remoteAssetsHelper.load_res(url, '.txt') : null;
     if (!isCurrent()) return;
+
     if (loadedText) this.text.text = loadedText;
     const isTextMissing = !!url && !this.text.text;
     this.note.showState(isTextMissing ? 'failed' : 'loaded', !isTextMissing);

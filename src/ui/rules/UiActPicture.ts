@@ -68,8 +68,10 @@ export class UiActPicture extends formOf(layout) {
     const isCurrent = this.trackOpening();
     this.page = page;
     this.note.showState('loading', !!this.detail);
+
     const detail = await loadActivityDetail(page);
     if (!isCurrent()) return;
+
     if (detail) this.setUi(detail);
     const hasFailed = detail === undefined;
     this.note.showState(hasFailed ? 'failed' : 'loaded', !!this.detail);
@@ -78,8 +80,10 @@ export class UiActPicture extends formOf(layout) {
   setUi(detail: ActivityDetail): void {
     this.detail = detail;
     this.currDetailData = parseActivityData<PictureData>(detail);
+
     const { url, lottery_url } = this.currDetailData;
     this.updateButton();
+
     const urlsByType: Record<number, string | undefined> = { [PICTURE_TYPE]: url, [LOTTERY_TYPE]: lottery_url };
     void this.showPicture(urlsByType[detail.act_type]);
     report('c_img_show', { act_id: detail.act_id });
@@ -122,9 +126,11 @@ export class UiActPicture extends formOf(layout) {
     const requestReward = () => hub.activityService.getActiveReward({ act_id }, undefined, true);
     const response = await this.claims.run(() => withWaitingOverlay(requestReward()));
     if (!response) return;
+
     // If the request was repeated after a disconnect, a refusal means that the first one had already succeeded.
     const isRepeated = connections !== hub.msgHelper.connections;
     if (!isRepeated && !successOrShowRefusal(response)) return;
+
     data.receive_reward_id = 1;
     if (data === this.currDetailData) this.updateButton();
   }

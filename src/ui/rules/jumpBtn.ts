@@ -33,6 +33,7 @@ export function showJumpBtn(node: Node, { jump = 0, link, share_id = 0, receive_
     [Jump.SHARE]: canShare({ type: share_id }),
     [Jump.CLAIM]: !receive_reward_id,
   };
+
   node.active = !!isPossible[jump];
   setText(node, BUTTON_TEXTS[jump] ?? '');
 }

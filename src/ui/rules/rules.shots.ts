@@ -16,6 +16,7 @@ async function showPage(name: string, act_type: number, act_data: object): Promi
   const layout = await hub.assetHelper.load_res(`ui_act://prefab/${name.toLowerCase()}`, 'prefab');
   const node = buildNode(layout!, name, frame.child('root@')!);
   node.y = -31;
+
   const form = node.addComponent<UiFrmBase>(name);
   form.init(node);
   (form as { show(page: object): void }).show({

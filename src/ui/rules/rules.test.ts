@@ -35,6 +35,7 @@ beforeEach(() => {
   };
   vi.spyOn(log, 'write').mockImplementation(() => {});
   const stop = app.run();
+
   return () => {
     stop();
     app.scene.canvas.removeChildren();
@@ -86,11 +87,13 @@ test('the rule window doesn’t load its last text again, retries a failed reque
   texts = { a: '甲' };
   for (const url of ['a', 'a', 'none', 'none']) await showRule({ url });
   expect(requested).toEqual(['a', 'none', 'none']);
+
   let late = (_text: string) => {};
   hub.remoteAssetsHelper.load_res = () =>
     new Promise((done) => {
       late = done;
     });
+
   await showRule({ url: 'slow' });
   expect(await showRule({ text: '乙' })).toEqual(['规则说明', '乙']);
   late('慢');
@@ -117,11 +120,14 @@ async function openPage<Form extends UiFrmBase>(name: string, act_type: number, 
       return { ret: 1 };
     },
   } as never;
+
   const layout = await hub.assetHelper.load_res(`ui_act://prefab/${name.toLowerCase()}`, 'prefab');
   const form = buildNode(layout!, name, app.scene.canvas).addComponent<Form>(name);
+
   form.init(form.node);
   (form as { show(page: object): void }).show({ act_id: 5 });
   await flushPromises();
+
   return form;
 }
 
@@ -172,6 +178,7 @@ test.each<[string, number, object, unknown[], ButtonTexts]>([
       done(0);
     },
   } as never;
+
   const form = await openPage<UiActPicture>('UiActPicture', type, data);
   hub.uiManager = {
     isWindowName: () => true,
@@ -182,10 +189,12 @@ test.each<[string, number, object, unknown[], ButtonTexts]>([
     HideFrm: (name: string) => sent.push(`hide ${name}`),
   } as never;
   const before = visibleTexts(form);
+
   for (const _time of [1, 2]) {
     form.onGotoClick();
     await flushPromises();
   }
+
   Object.assign(env, { native: false });
   expect(sent).toEqual(expected);
   expect([before, visibleTexts(form)]).toEqual(buttonTexts);
@@ -193,6 +202,7 @@ test.each<[string, number, object, unknown[], ButtonTexts]>([
 
 test('a reward is requested only once while the response is pending, and counts as received if the request is refused after a reconnect', async () => {
   hub.msgHelper = { connections: 1 } as never;
+
   const form = await openPage<UiActPicture>('UiActPicture', 1, { jump: 7 });
   let respond = (_reply: object) => {};
   const claimReward = vi.fn(
@@ -202,10 +212,12 @@ test('a reward is requested only once while the response is pending, and counts 
       }),
   );
   hub.activityService.getActiveReward = claimReward;
+
   for (const _tap of [1, 2]) {
     form.onGotoClick();
     await time.pass(3000);
   }
+
   expect(claimReward).toHaveBeenCalledOnce();
   hub.msgHelper = { connections: 2 } as never;
   respond({ ret: 0, err_id: 1 });

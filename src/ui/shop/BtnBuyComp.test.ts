@@ -31,13 +31,16 @@ beforeEach(() => {
     ...goods(8, { currency: ACTIVITY }),
     ...goods(9, { currency: MONEY, goods_price: 3000 }),
   };
+
   const buy = async (goodsId: number, options: object) => {
     sent.push([goodsId, options]);
     if (goodsId === 3) return { is: 'bought' };
     return goodsId === 6 ? { is: 'refused', reply: { ret: 0 } } : { is: 'bought', reply: { ret: 1 } };
   };
+
   hub.shopManager = { buy } as never;
   button = buildNode(buyBtn(), 'buy', app.scene.canvas).component(BtnBuyComp)!;
+
   return () => app.scene.canvas.removeChildren();
 });
 

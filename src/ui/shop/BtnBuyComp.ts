@@ -99,15 +99,19 @@ export class BtnBuyComp extends Component {
   setData(param: ForSale): void {
     this.bindUI();
     this.currParam = param;
+
     const goods = D.shopGoods[param.goodsid];
     if (!goods) return;
+
     const { currency, goods_info = '' } = goods;
     this.setColor(PLATES[currency] ?? 'jade');
+
     const cannotShare = currency === ShopCurrency.share && !!param.share && !canShare(param.share);
     // Goods without a price are earned by watching an advertisement or inviting friends, or are free.
     const offerWithoutPrice = cannotShare ? undefined : this.parts.offers[currency];
     const hasPrice = currency in PLATES;
     if (!offerWithoutPrice && !hasPrice) return;
+
     const { back } = this.parts;
     if (back) back.node.active = true;
     this.setTips(goods_info);
@@ -122,6 +126,7 @@ export class BtnBuyComp extends Component {
     const isMoney = goods.currency === ShopCurrency.money;
     const hasIcon = !isMoney;
     const format = (amount: number) => (isMoney ? `${amount / 100}元` : `${amount}`);
+
     if (cost) cost.active = true;
     showPrice(priceParts, price, before + format(price) + btnStr, hasIcon);
     showPrice(oldPriceParts, oldPrice, `原价:${format(oldPrice)}`, hasIcon);
@@ -137,10 +142,12 @@ export class BtnBuyComp extends Component {
     if (back) back.node.active = false;
     if (cost) cost.active = false;
     for (const price of [orig, now]) showPrice(price, 0, '', false);
+
     for (const { node, text } of Object.values(offers)) {
       if (node) node.active = false;
       if (text) text.text = '';
     }
+
     this.setTips('');
   }
 
@@ -162,8 +169,10 @@ export class BtnBuyComp extends Component {
     const canBeShared = currency === ShopCurrency.share && !!param?.share;
     const isBuyable = CURRENCIES.includes(currency) || canBeShared;
     if (!isBuyable) return;
+
     const isPrevented = param?.checkFunc?.() === false;
     if (isPrevented) return;
+
     const { act_id = 0, act_type = 0, adSceneType: scene, successCallBack, errorCallBack, ...options } = param ?? {};
     const activity = { act_id, act_type };
     const { is, reply } = await hub.shopManager.buy(goodsId, {
@@ -174,6 +183,7 @@ export class BtnBuyComp extends Component {
     });
     // Without a response, there is no result to report here. The result of a payment arrives in a push message instead.
     if (!reply) return;
+
     if (is === 'bought') successCallBack?.(reply);
     else errorCallBack?.(reply);
   }
@@ -196,11 +206,13 @@ function findParts(button: Node) {
     const node = back?.find(path) ?? null;
     return { node, icon: node?.child('icon') ?? null, text: findText(node) };
   };
+
   const findOffer = (name: string, words: string): Offer => {
     const node = back?.child(name) ?? null;
     return { node, text: findText(node), words };
   };
   const tips = back?.child('tips') ?? null;
+
   return {
     back: back?.component(Sprite) ?? null,
     tips,

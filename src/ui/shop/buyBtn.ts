@@ -38,6 +38,7 @@ export function buyBtn(options: NodeProps & { fontSize?: number } = {}): Element
     free: priceRow(fontSize, { Label: caption }, true),
     tips: tipBadge(height),
   };
+
   return element<'BtnBuyComp'>({ ...options, size }, (node) => {
     const back = buildNode(image(buttonPlate('gold', height), { size }), 'bg', node);
     for (const part of addKids(back, parts)) if (part.name !== 'tips') part.y = lowerEdgeHeight(height) / 2 - 1;

@@ -38,6 +38,7 @@ export const shots = {
     goods.forEach((row, i) => {
       D.shopGoods[i] = { goods_id: i, goods_name: `商品${i}`, ...row } as GoodsRow;
     });
+
     const window = buildNode(layout, 'buy buttons', app.scene.canvas);
     window.componentsBelow(BtnBuyComp).forEach((button, i) => {
       button.setData({ goodsid: i % goods.length, btnStr: i % 3 ? undefined : '' });

@@ -20,17 +20,21 @@ let sprite: Sprite;
 
 beforeEach(() => {
   finishLoad = {};
+
   const load = (kind: string) => (address: string) =>
     new Promise((done, fail) => {
       finishLoad[`${kind} ${address}`] = (asset) => (asset === 'fails' ? fail(null) : done(asset));
     });
+
   Object.assign(hub, {
     dovImageCache: new DovImageCache(),
     assetHelper: { load_res: load('bundle'), load_remote_img: load('web') },
     remoteAssetsHelper: { load_res: load('server') },
   });
+
   vi.spyOn(log, 'write').mockImplementation(() => {});
   sprite = new Node().addComponent(Sprite, { picture: picture('old') });
+
   return () => vi.restoreAllMocks();
 });
 
@@ -73,6 +77,7 @@ test('a cell shows a new picture only once it has loaded, and doesn’t flicker 
     await flushPromises();
     return [initial, sprite.picture!.address];
   };
+
   expect(await showPicture('a', true)).toEqual(['blank', 'a']);
   expect(await showPicture('a', true)).toEqual(['a', 'a']);
   expect(await showPicture('b', false)).toEqual(['blank', 'blank']);
@@ -82,6 +87,7 @@ test('a cell shows a new picture only once it has loaded, and doesn’t flicker 
 
 test('a picture from an atlas and an effect are hidden until they have loaded', async () => {
   void util.setSpriteFromAtlas(sprite, { url: 'shop', name: 'ico' });
+
   const skeleton = new Node().addComponent(Skeleton);
   void util.setEff(skeleton, { url: 'fire', aninname: '' });
   expect([sprite.node.active, skeleton.node.active]).toEqual([false, false]);

@@ -66,8 +66,10 @@ export class Util_UI {
   async setEff(skeleton: Skeleton, config: Display): Promise<void> {
     const isCurrent = trackLatest(skeleton);
     skeleton.node.active = false;
+
     const figure = config.url ? await hub.assetHelper.load_res(config.url, 'skeleton') : null;
     if (!figure || !isCurrent()) return;
+
     skeleton.node.active = true;
     skeleton.figure = figure;
     skeleton.play(config.aninname || 'animation', true);
@@ -85,12 +87,15 @@ export class Util_UI {
       shownUrls.delete(sprite);
       sprite.picture = placeholder;
     }
+
     const picture = await loadPicture(config.url, sprite.node);
     if (!picture || !isCurrent()) return false;
+
     sprite.node.active = true;
     sprite.picture = picture;
     shownUrls.set(sprite, config.url);
     this.setStyle(sprite.node, config);
+
     return true;
   }
 
@@ -114,6 +119,7 @@ export class Util_UI {
   setItemDressTimeStr(node: Node | null, label: Label | null, itemId: number): void {
     const item = D.itemList[itemId];
     if (!node || !label || !item) return;
+
     const { itemType, duringType, duringTime = 0 } = item;
     const durationTexts: Record<number, string> = {
       [DurationType.PERMANENT]: '永\n久',
@@ -121,6 +127,7 @@ export class Util_UI {
       [DurationType.DAYS]: `${duringTime}\n天`,
     };
     const isSkin = itemType === ItemType.DRESS;
+
     label.text = (isSkin && durationTexts[duringType ?? -1]) || '';
     node.active = !!label.text;
   }
@@ -129,6 +136,7 @@ export class Util_UI {
 /** Loads a picture from the resource server or the web. Returns null if it can't be loaded. */
 export async function loadPicture(url = '', node: Node): Promise<Picture | null> {
   if (url && !url.includes('http')) return loadFromServer(url);
+
   try {
     return await hub.assetHelper.load_remote_img(url, { ext: '.png' }, node);
   } catch {

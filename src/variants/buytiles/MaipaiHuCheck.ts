@@ -90,7 +90,9 @@ function fourWindsLevel(counts: Counts, gangs: readonly number[]): number {
   const windTriplets = winds.filter((wind) => counts[wind]! >= 3);
   const setCount = windKongs.length + windTriplets.length;
   if (setCount === 4) return 2;
+
   const canBePair = (wind: number) => counts[wind] === 2 && canFormSets(removeTiles(counts, [wind, wind]));
+
   return setCount === 3 && winds.some(canBePair) ? 1 : 0;
 }
 
@@ -103,26 +105,33 @@ const FOUR_WINDS_TYPES = [Hu.XIAOSIXI, Hu.DASIXI];
 function findSetPatterns(counts: Counts, gangs: readonly number[]): number[] {
   const patterns: number[] = [];
   const windsLevel = fourWindsLevel(counts, gangs);
+
   if (windsLevel > 0) patterns.push(FOUR_WINDS_TYPES[windsLevel - 1]!);
   if (gangs.length >= 4) patterns.push(Hu.SHIBAI_LUOHAN);
   if (gangs.length > 0 || counts.includes(4)) patterns.push(Hu.GEN);
+
   const hasWholeSuit = SUITS.some(([first, last]) => counts.slice(first, last + 1).every((count) => count > 0));
   if (hasWholeSuit) patterns.push(Hu.YI_TIAO_LONG);
+
   const areAllTriplets = (remainingCounts: Counts) => remainingCounts.every((count) => count % 3 === 0);
   if (removeEachPair(counts).some(areAllTriplets)) patterns.push(Hu.DUIDUI_HU);
+
   return patterns;
 }
 
 /** Returns the patterns of a winning hand in ascending order; an empty list if the tiles don't win. */
 export function CheckHu(tiles: readonly number[], gangs: readonly number[], moment: Moment): number[] {
   if (tiles.length % 3 !== 2) return [];
+
   const counts = countsOf(tiles);
   const pairsLevel = sevenPairsLevel(counts);
   const isWin = pairsLevel > 0 || removeEachPair(counts).some(canFormSets);
   if (!isWin) return [];
+
   const patterns = [...findMomentPatterns(moment), ...findSuitPatterns(counts, gangs)];
   if (pairsLevel > 0) patterns.push(SEVEN_PAIRS_TYPES[pairsLevel - 1]!);
   else patterns.push(...findSetPatterns(counts, gangs));
+
   return patterns.length ? patterns.sort((a, b) => a - b) : [Hu.JI_HU];
 }
 

@@ -96,10 +96,12 @@ export class MaipaiLogic implements SavedFields {
       UiToast.showToast('请先结束当前牌局');
       return;
     }
+
     const room = { isNormal, room_id, user_num: 4, game_id: BUY_TILES_GAME_ID, rule: [], act_id };
     globalData.entergame = room;
     prepareTable(room);
     Object.assign(globalData, { gameType: GAME_TYPE.DANJI, matchID: 0, mySite: 0 });
+
     if (isAtTable) {
       void this.client.enterMaipaiGame(true);
       uiManager.HideFrm('uiActMaiPaiMj');
@@ -128,8 +130,10 @@ export class MaipaiLogic implements SavedFields {
   /** Leaves the table after a reconnect if the server has ended the game meanwhile. */
   private async on_sys_login(): Promise<void> {
     if (!hub.scenceManager.isInOfflineGame()) return;
+
     const { client } = this;
     if (!client?.isPlaying) return;
+
     // The last save may have been lost with the connection.
     client.sendSaveGameData();
     const text = await this.sendGetSaveGameData();
@@ -200,6 +204,7 @@ export class MaipaiLogic implements SavedFields {
       paiflg: 0,
       paiBeiShu: this.multiplierOf(this.getHuTimes([...waitingHand, paiVal], moment)),
     }));
+
     return { chuPai, paiArr, tingcnt: sum(paiArr.map(({ leavenum }) => leavenum)) } as ReadyOption;
   }
 
@@ -213,12 +218,14 @@ export class MaipaiLogic implements SavedFields {
   getDaChuTing(): Map<number, ReadyOption> {
     const options = new Map<number, ReadyOption>();
     if (!this.isFull) return options;
+
     for (const value of new Set(this.handpaiData)) {
       const remainingTiles = [...this.handpaiData];
       removeOne(remainingTiles, value);
       const option = this.findWaits(remainingTiles, value, NO_SITUATION);
       if (option.paiArr.length) options.set(value, option);
     }
+
     return options;
   }
 
@@ -237,15 +244,18 @@ export class MaipaiLogic implements SavedFields {
   async getQiPai(): Promise<boolean> {
     const { client } = this;
     if (this.isFull || this.leavelPai <= 0) return false;
+
     const isAfterKong = this.lastId === CONCEALED_KONG;
     const isPaid = await client.sendMaiPai(isAfterKong);
     if (!isPaid) return false;
+
     const paiVal = this.allPaiData.shift()!;
     this.leavelPai--;
     if (!isAfterKong) this.optNum++;
     this.handpaiData.push(paiVal);
     this.lpaiVal = paiVal;
     await client.on_oper_qipai(paiVal);
+
     return true;
   }
 
@@ -270,9 +280,12 @@ export class MaipaiLogic implements SavedFields {
     const { client } = this;
     const huTypeTab = this.getHuTimes();
     if (!huTypeTab.length) return false;
+
     const rewards = await client.sendHuPai(this.getAllHuTimes());
     if (!rewards) return false;
+
     void client.on_oper_hupai(this.handpaiData.at(-1)!, rewards, { huTypeTab, lianxuTimes: this.getWinCountBeiShu() });
+
     return true;
   }
 

@@ -14,6 +14,7 @@ export function arrangeWall(logic: MaipaiLogic, score: number | null, waits: Rea
     while (winsWithNextTile()) logic.allPaiData = shuffleArray(logic.allPaiData);
     return;
   }
+
   const expectedTypes = String(D.drawinghand[logic.ting_id]?.Brand_type ?? []);
   const hasExpectedTypes = ({ paiVal }: { paiVal: number }) =>
     String(logic.getHuTimes([...logic.handpaiData, paiVal])) === expectedTypes;

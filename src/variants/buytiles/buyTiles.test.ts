@@ -32,6 +32,7 @@ let lostAction = 0;
 beforeAll(async () => {
   const kind = kinds[ActiveType.ActTypeMaiPai]!;
   const act = kind.act!;
+
   kind.act = (server, player, fields) => {
     const answer = act(server, player, fields);
     if (fields.action_type === lostAction) {
@@ -90,11 +91,13 @@ const tableTiles = () => {
 test('lost responses don’t make the player pay twice, and the game continues to its win', async () => {
   const requested = new Set<unknown>();
   const stop = preloadRequested.on((asset) => void requested.add(asset));
+
   hub.maipaiLogic.enterGame(4145001, 1120, true);
   await waitForStart();
   stop();
   // The tile faces must be loaded before the first hand is dealt.
   expect(requested).toContain(handFace);
+
   const initialCoins = coins();
   lostAction = Action.start;
   await startGame();
@@ -105,11 +108,13 @@ test('lost responses don’t make the player pay twice, and the game continues t
   logic().chupai(logic().handpaiData[0]!);
   await waitForNextTile();
   lostAction = Action.maipai;
+
   for (const bought of [false, true]) {
     const buying = logic().getQiPai();
     await time.pass(9000);
     expect([await buying, initialCoins - coins()]).toEqual([bought, 1200]);
   }
+
   expect(tableTiles()).toEqual([...logic().handpaiData, ...logic().dachupaiData].sort((a, b) => a - b));
 
   // After a kong, the replacement tile is drawn and paid for automatically. From now on, every tile that is drawn for a
@@ -120,6 +125,7 @@ test('lost responses don’t make the player pay twice, and the game continues t
   await until('the tile for the kong', () => logic().gangpaiData.length === 1 && logic().isFull);
   expect(logic().lastId).toBe(CONCEALED_KONG);
   await continueWith(tileValues('123456条 234筒 888筒 东'));
+
   for (let buys = 0; buys < 4 && !logic().checkHu(); buys++) {
     void logic().getQiPai();
     await time.pass(3000);
@@ -127,6 +133,7 @@ test('lost responses don’t make the player pay twice, and the game continues t
     logic().chupai(logic().lpaiVal);
     await waitForNextTile();
   }
+
   await until('the offer', () => isShown('uigameoper_maipaimj'));
   // Neither the pass button nor a tap on a tile may give up the win without asking.
   const touchTile = () => (client().gameDesk as any).input.playTile(client().board.seats[0]!.hand[0]);
@@ -139,9 +146,11 @@ test('lost responses don’t make the player pay twice, and the game continues t
     await time.pass(500);
     expect([logic().isFull, isShown('uigameoper_maipaimj')]).toEqual([true, true]);
   }
+
   const coinsBeforeWin = coins();
   const times = logic().getAllHuTimes();
   const reward = Session.rows[0]!.Base_score;
+
   lostAction = Action.hupai;
   choose(Opt_Enum_MJ.OPT_HU);
   await time.pass(9000);
@@ -156,12 +165,14 @@ test('lost responses don’t make the player pay twice, and the game continues t
 
 test('the last tile ends a game without a win, and a player who has left a game returns to it', async () => {
   await startGame();
+
   // A phone's back button must neither leave the page nor end the hand.
   const back = { taken: false };
   keys.back.emit(back);
   expect([back.taken, client().isPlaying]).toEqual([true, true]);
   logic().chupai(logic().handpaiData[0]!);
   await waitForNextTile();
+
   const hand = [...logic().handpaiData];
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   await until('the hall', () => hub.scenceManager.isInHall());
@@ -190,6 +201,7 @@ test('the last tile ends a game without a win, and a player who has left a game 
 test("reporting the end of a game twice doesn't end the next game", async () => {
   await startGame();
   await continueWith(tileValues('1357条 2468筒 东南西北 9条'), 1);
+
   const send = hub.msgHelper.sendMsg.bind(hub.msgHelper);
   const sendSpy = vi
     .spyOn(hub.msgHelper, 'sendMsg')
@@ -199,6 +211,7 @@ test("reporting the end of a game twice doesn't end the next game", async () => 
       clock.after(5000, () => answer?.({ __retErr: 1 } as never));
       return send(key, module, message, () => {}, ...rest);
     });
+
   void logic().getQiPai();
   await until('the end', () => isShown('uimaipaimjDiss'));
   hub.uiManager.get_loaded_ui('uimaipaimjDiss')!.closeDiss();

@@ -20,10 +20,12 @@ export const shots = {
   maipaiRules: overHall('UiHallRule', 4145),
   maipaiWon: async () => {
     await overHall('uiActMaiPaiMj', { act_id: 1120 })();
+
     const rewards = [
       { prop_id: 2, prop_num: 12_500 },
       { prop_id: 2, prop_num: 226_641 },
     ];
+
     const end = { huTypeTab: [Hu.HAIDI_LAOYUE, Hu.YI_TIAO_LONG, Hu.QING_YI_SE], lianxuTimes: 1 };
     return openForm('uimaipaimjDiss', true, rewards, end);
   },

@@ -106,6 +106,7 @@ export class maipaimjClient extends mjClientBase {
       text = await this.logic.sendGetSaveGameData();
     }
     if (this.hasLeft) return;
+
     const game = readSavedGame(text);
     const canContinue = game && !isExpired(game, globalData.getServerTime());
     if (canContinue) await this.continueGame(game);
@@ -124,6 +125,7 @@ export class maipaimjClient extends mjClientBase {
     this.logic.replaceData(game);
     await this.clearTable();
     if (this.hasLeft) return;
+
     this.isPlaying = true;
     this.restoreTiles();
     this.showTurn();
@@ -138,6 +140,7 @@ export class maipaimjClient extends mjClientBase {
     this.data.init();
     void this.gameDesk.setCameraSite(SEAT);
     for (const name of ['uigameoper_maipaimj', 'uimaipaiTing'] as const) hub.uiManager.HideFrm(name);
+
     const form = await hub.uiManager.getUiFrmPromise('uimaipaimjMain');
     if (!this.hasLeft) form?.show();
   }
@@ -147,12 +150,15 @@ export class maipaimjClient extends mjClientBase {
     const { handpaiData, gangpaiData, dachupaiData, lpaiVal, isFull } = this.logic;
     const createTile = (value: number, flag = 0): Tile => ({ value, flag });
     const seat = this.board.seats[SEAT]!;
+
     seat.hand = handpaiData.map((value) => createTile(value));
     seat.drawn = [];
+
     if (isFull) {
       const boughtIndex = seat.hand.findLastIndex(({ value }) => value === lpaiVal);
       seat.drawn = seat.hand.splice(boughtIndex, 1);
     }
+
     seat.discards = dachupaiData.map((value) => createTile(value));
     seat.melds = gangpaiData.map((value) => ({
       code: Opt_Enum_MJ.OPT_AGANG,
@@ -176,9 +182,11 @@ export class maipaimjClient extends mjClientBase {
    */
   showTurn(): void {
     if (this.hasLeft || !this.isPlaying) return;
+
     const { logic, data, main } = this;
     const { isFull, leavelPai } = logic;
     const isGameOver = isFull && leavelPai <= 0;
+
     this.updateAdvice(isGameOver);
     this.board.wall = leavelPai;
     this.align();
@@ -187,8 +195,10 @@ export class maipaimjClient extends mjClientBase {
       form.show();
       form.setbtn_ting(data.canHuArr !== null);
     });
+
     const hasOffer = this.showOptList();
     const mustDiscard = isFull && !isGameOver;
+
     main?.setLeiJi_count();
     main?.setMaiPaiGold();
     main?.showMaiPaiBtn(!isFull);
@@ -205,8 +215,10 @@ export class maipaimjClient extends mjClientBase {
     data.hand.canWin = logic.isFull && logic.checkHu();
     data.tingArr = isGameOver ? new Map() : logic.getDaChuTing();
     data.isTing = data.tingArr.size > 0;
+
     const currentWaits = logic.isFull ? null : logic.getNowTingData();
     data.canHuArr = currentWaits?.paiArr.length ? currentWaits : null;
+
     const discardOptions = [...data.tingArr.values()];
     data.hand.ready = discardOptions.map(({ chuPai }) => chuPai);
     data.hand.most = discardOptions.length > 1 ? bestDiscards(discardOptions, ({ tingcnt }) => tingcnt) : [];
@@ -232,6 +244,7 @@ export class maipaimjClient extends mjClientBase {
   private showOptList(): boolean {
     const { logic } = this;
     if (!logic.isFull) return false;
+
     const options: Option[] = [];
     const addOption = (operCode: number, paiArr: Option['paiArr']) =>
       options.push({ operCode, flgAuto: 0, paiNum: paiArr.length, paiArr });
@@ -241,18 +254,21 @@ export class maipaimjClient extends mjClientBase {
       else if (logic.leavelPai > 0) addOption(Opt_Enum_MJ.OPT_AGANG, kongMessage(paiVal));
     }
     if (!options.length) return false;
+
     addOption(Opt_Enum_MJ.OPT_GUO, []);
     hub.uiManager.getUiFrm('uigameoper_maipaimj', (form) => {
       if (!this.hasLeft && this.isPlaying) {
         form.ask_oper_select(options, ({ operCode, paiArr }) => void this.choose(operCode, paiArr[0]?.paiVal ?? 0));
       }
     });
+
     return true;
   }
 
   /** Makes the kong, passes, or declares the win. */
   private async choose(code: number, value: number): Promise<void> {
     if (!this.isPlaying || this.isPaying) return;
+
     if (code === Opt_Enum_MJ.OPT_AGANG) {
       this.logic.gangpai(value);
     } else if (code === Opt_Enum_MJ.OPT_GUO) {
@@ -320,10 +336,13 @@ export class maipaimjClient extends mjClientBase {
     main?.callOut(Opt_Enum_MJ.OPT_HU);
     await this.step(common.OPT_HU, [tileMessage(value)]);
     if (this.hasLeft) return;
+
     this.gameDesk.layDown(SEAT);
     await sleep(300);
+
     const score = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
     if (this.hasLeft) return;
+
     score?.show();
     await score?.showHuType({ extradata: bestPatternName(end.huTypeTab) });
     score?.hide();
@@ -338,8 +357,10 @@ export class maipaimjClient extends mjClientBase {
   async showGameLoseLayer(hasPassed = false): Promise<void> {
     const isLost = () => this.isPlaying && this.logic.leavelPai <= 0 && (hasPassed || !this.logic.checkHu());
     if (!isLost()) return;
+
     if (!hasPassed) await sleep(1000 * LOSS_DELAY);
     if (this.hasLeft || !isLost()) return;
+
     this.isPlaying = false;
     this.gameDesk.endChoice();
     hub.uiManager.HideFrm('uigameoper_maipaimj');
@@ -352,6 +373,7 @@ export class maipaimjClient extends mjClientBase {
 
   async sendStartGame(): Promise<void> {
     if (this.isPlaying) return;
+
     const response = await this.payments.run(async () => {
       // Waits until the server has received the end of the last game. If that message arrived after the start, it would
       // end the new game.
@@ -360,11 +382,13 @@ export class maipaimjClient extends mjClientBase {
     });
     if (!response || this.hasLeft) return;
     if (!successOrShowRefusal(response)) return;
+
     const { ting_count = 0, win_count = 0, ting_id = 1 } = response.act_data ?? {};
     this.logic.init();
     Object.assign(this.logic, { ting_count, win_count, ting_id });
     await this.clearTable();
     if (this.hasLeft) return;
+
     this.isPlaying = true;
     this.main?.setLianXu_count();
     await this.startFaPai();
@@ -378,10 +402,12 @@ export class maipaimjClient extends mjClientBase {
     const response = await this.payments.run(() => sendAction(Action.maipai, { is_gang: Number(isGang), score_list }));
     if (!response || this.hasLeft || !this.isPlaying) return false;
     if (!this.checkReply(response)) return false;
+
     const { buy_count, gang_num, is_hu = 0, score = 0 } = response.act_data ?? {};
     if (buy_count) logic.buy_count = buy_count;
     if (gang_num) logic.gang_num = gang_num;
     arrangeWall(logic, is_hu > 0 ? score : null, waits);
+
     return true;
   }
 

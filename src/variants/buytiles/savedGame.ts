@@ -47,6 +47,7 @@ const MAX_AGE = 3600_000;
 /** Parses a saved game; returns null if it is invalid or its tiles are incomplete. */
 export function readSavedGame(text: unknown): SavedGame | null {
   if (typeof text !== 'string' || !text) return null;
+
   try {
     const game = parseRemoteJson(text) as SavedGame;
     const { allPaiData, handpaiData, gangpaiData, dachupaiData } = game;

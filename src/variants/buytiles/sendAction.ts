@@ -35,6 +35,7 @@ export function sendAction<Id extends keyof ActionData>(
   const { act_id = 0, room_id = 0 } = room?.game_id === BUY_TILES_GAME_ID ? room : {};
   const spends = PAID_ACTIONS.includes(action_type);
   const actionIds = { act_id, room_id, apk_id: AppConfig.ApkID };
+
   return request(
     Hall.reportActivityAction,
     { ...actionIds, action_type, ...fields },

@@ -95,6 +95,7 @@ export class uiActMaiPaiMj extends activityFormOf(page) {
     this.label_rewardPool.text = formatRewardTxt(reward_pool);
     this.showMyGold();
     this.roomlayout.removeChildren();
+
     for (const id of room_id_arr) {
       const room = D.Session[id];
       if (room) this.addRoom(id, room);
@@ -104,8 +105,10 @@ export class uiActMaiPaiMj extends activityFormOf(page) {
   private addRoom(id: number, room: SessionRow): void {
     const node = buildNode(roomItem, String(id), this.roomlayout);
     const { name, coin, label_reward, label_rewardpool, label_tile, label_rise, enter } = fieldsOf(node, roomItem);
+
     name.text = room.Session;
     if (room.Prop_ID !== COINS) void showItemIcon(coin, room.Prop_ID);
+
     const formatAmount = (count: number) => dovTools.formatItemNum(room.Prop_ID, count);
     label_reward.text = formatAmount(room.Base_score);
     label_rewardpool.text = formatPoolShare(room);

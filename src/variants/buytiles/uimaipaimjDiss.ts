@@ -119,11 +119,13 @@ export class uimaipaimjDiss extends formOf(layout) {
     this.win_node.active = isWon;
     this.lose_node.active = !isWon;
     this.btn_close.active = this.extraRewardInfo.active = false;
+
     const isCurrent = this.trackOpening();
     // Uses the clock instead of frames, so that slow rendering can't keep the player in this window.
     clock.after(1000 * CLOSE_DELAY, () => {
       if (isCurrent()) this.btn_close.active = true;
     });
+
     if (isWon) this.showWin(rewards, end!);
     else this.showLoss();
   }
@@ -141,8 +143,10 @@ export class uimaipaimjDiss extends formOf(layout) {
       name: D.gameHu[type]?.huDesc ?? '',
       times: D.gameHu[type]?.huType ?? 0,
     }));
+
     if (lianxuTimes > 0) patterns.push({ name: '连续胡牌', times: lianxuTimes });
     this.content.removeChildren();
+
     for (const { name, times } of patterns) {
       const row = buildNode(patternRow, name, this.content);
       row.child('name')!.component(Label)!.text = name;
@@ -154,6 +158,7 @@ export class uimaipaimjDiss extends formOf(layout) {
     const amount = Number(prop_num) * (prop_id === globalData.secondGoldID ? globalData.ratio : 1);
     label.text = '0';
     if (seconds === COUNT_TIME) hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
+
     const showAmount = (value: number) => {
       label.text = formatRewardTxt(value);
     };
@@ -164,6 +169,7 @@ export class uimaipaimjDiss extends formOf(layout) {
   private async showPoolShare(share: Prop): Promise<void> {
     const shareNode = this.extraRewardInfo;
     const countTime = Number(share.prop_num) > 10 ? COUNT_TIME : SHARE_TIMING.smallCountTime;
+
     this.label_extraGold.text = '0';
     shareNode.active = true;
     stopTweens(shareNode);

@@ -48,6 +48,7 @@ const sessionRow = (): SessionRow | undefined => D.Session[globalData.entergame?
 export class uimaipaimjMain extends formOf(mainLayout) {
   override init(node: Node): void {
     super.init(node);
+
     const clicks: [Node, () => unknown][] = [
       [this.btn_rule, () => hub.uiManager.getUiFrm('UiHallRule', (form) => form.show(BUY_TILES_GAME_ID, 0))],
       [this.btn_exit, () => this.exit()],
@@ -198,10 +199,12 @@ export class uimaipaimjMain extends formOf(mainLayout) {
     if (!row || this.client.isPaying) return;
     if (isFull) return hub.UiToast.showToast('现在不能拿牌');
     if (leavelPai <= 0) return hub.UiToast.showToast('牌拿光了');
+
     const missingAmount = nextPrice(row, buy_count) - this.balance;
     if (missingAmount > 0) {
       return this.offerTopUp((name) => `当前剩余可开牌次数${leavelPai}次，\n是否前往补充${name}？`, missingAmount);
     }
+
     this.showMaiPaiBtn(false);
     const isCurrent = this.trackOpening();
     const isBought = await hub.maipaiLogic.getQiPai();

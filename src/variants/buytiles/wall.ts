@@ -58,7 +58,9 @@ class HandBuilder {
     const isPossible = (run: number[]) => run.every((value) => values.includes(value) && this.wall.includes(value));
     const [run] = shuffleArray(runs.filter(isPossible));
     if (!run) return false;
+
     this.add(run);
+
     return true;
   }
 }
@@ -87,8 +89,10 @@ function addSevenPairs(builder: HandBuilder, types: readonly number[], suit: Til
   const group = isOneSuit(types) ? suit : 'all';
   const typeWithFours = SEVEN_PAIRS_TYPES.find(({ type, fourCount }) => fourCount > 0 && types.includes(type));
   const fourCount = typeWithFours?.fourCount ?? 0;
+
   for (let added = 0; added < fourCount; added++) builder.addCopies(4, group);
   if (types.includes(Hu.HUN_YISE)) builder.addCopies(2, 'winds');
+
   let isAdded = true;
   while (builder.hand.length < 14 && isAdded) isAdded = builder.addCopies(2, group);
 }
@@ -97,14 +101,17 @@ function addSetsAndPair(builder: HandBuilder, types: readonly number[], suit: Ti
   const { hand } = builder;
   const group = isOneSuit(types) ? suit : 'all';
   if (types.includes(Hu.YI_TIAO_LONG)) builder.add(GROUPS[suit]);
+
   let windSets = 0;
   if (types.includes(Hu.XIAOSIXI)) windSets = 3;
   if (types.includes(Hu.DASIXI)) windSets = 4;
   for (let added = 0; added < windSets; added++) builder.addCopies(3, 'winds');
   if (types.includes(Hu.HUN_YISE) && !hand.length) builder.addCopies(3, 'winds');
+
   const addSet = () => (types.includes(Hu.DUIDUI_HU) ? builder.addCopies(3, group) : builder.addRun(group));
   let isAdded = true;
   while (hand.length < 12 && isAdded) isAdded = addSet();
+
   const lacksWinds = types.includes(Hu.HUN_YISE) && !hand.some((value) => WINDS.includes(value));
   const isPairOfWinds = types.includes(Hu.XIAOSIXI) || lacksWinds;
   // The pair may repeat a tile: after a straight from 1 to 9, the suit has no other tile for it.
@@ -122,13 +129,16 @@ export function getFaPaiDataByTingid(wall: number[], types: readonly number[], s
   const remainingWall = [...wall];
   const hand = types.length ? takeWinningHand(remainingWall, types) : null;
   if (!hand) return wall.splice(0, 14);
+
   const keptTiles = shuffleArray(hand).slice(Math.min(14, steps + 1));
   const openingHand = [...keptTiles];
   for (const value of keptTiles) removeOne(wall, value);
+
   while (openingHand.length < 14) {
     const value = wall.find((candidate) => isIsolated(candidate, openingHand)) ?? wall[0]!;
     removeOne(wall, value);
     openingHand.push(value);
   }
+
   return shuffleArray(openingHand);
 }

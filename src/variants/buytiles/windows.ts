@@ -42,8 +42,10 @@ export class uigameoper_maipaimj extends OperPanel {
 
   override reload(): void {
     super.reload();
+
     const winButton = this.root.child('hu');
     if (!winButton) return;
+
     const multiplier = buildNode(
       text('', { at: [0, 66], fontSize: 26, weight: 900, color: INK.sum, outline: '#5E0B18', outlineWidth: 6 }),
       'txt',

@@ -25,8 +25,10 @@ export class BeastClient extends mjClientBase {
   /** Starts the music, and restarts it whenever the player returns to the app. */
   override load_game(): void {
     super.load_game();
+
     const playMusic = () => hub.AudioHelper.Self?.playBGM(TABLE_MUSIC);
     playMusic();
+
     const updateHandNumber = () => void this.showHandNumber();
     this.stopListeners = combineStops(
       app.shown.on(() => void clock.after(RESUME_DELAY, playMusic)),
@@ -43,10 +45,12 @@ export class BeastClient extends mjClientBase {
   /** Shows which hand of the run (a series of hands) is being played, next to the room's name. */
   private async showHandNumber(): Promise<void> {
     if (globalData.deskStateType !== DeskState.playing) return;
+
     const rooms = await hub.shenshouService.getShenshouRoomList();
     const run = rooms?.data[globalData.goldSiteID];
     const { room } = this.data;
     if (!run || !room || globalData.gameClient !== this) return;
+
     room.special = `第${Math.min(run.ju + 1, run.ju_limit)}/${run.ju_limit}局`;
     eventMananger.sendEvent(GmeventName.refresh_gold_deskinfo);
   }
@@ -61,8 +65,10 @@ export class BeastClient extends mjClientBase {
   private async resumeRun(): Promise<void> {
     const rooms = await hub.shenshouService.getShenshouRoomList();
     if (globalData.gameClient !== this) return;
+
     const run = rooms?.data[globalData.goldSiteID];
     if (!run?.ju) return this.sitDown();
+
     const [single_type, single_cost, multi_n, multi_cost] = run.recv_type;
     const state = { ...run, total_score: run.win_score, single_type, single_cost, multi_n, multi_cost };
     hub.uiManager.getUiFrm('uiGameshennbzdiss', (form) => form.show(state, true));
@@ -94,6 +100,7 @@ export class BeastClient extends mjClientBase {
       if (globalData.loginState) signInAgain();
       return;
     }
+
     if (successOrNull(response)) globalData.deskID = response.desk_id;
     else void hub.scenceManager.enter_hall(() => successOrShowRefusal(response));
   }

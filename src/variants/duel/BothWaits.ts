@@ -37,6 +37,7 @@ export class BothWaits extends closesAfterHand(formOf(bothWaitsLayout)) {
   override reload(waits: MessageOf<typeof messages.OPT_TINGPAI_ERRENMJ>['playerTingArr']): void {
     const data = tableData(duelData);
     for (const list of [this.own, this.other]) showWaits(list, null, data);
+
     for (const { site, tingArr } of waits) {
       const isOwn = site === globalData.mySite;
       const position = isOwn ? {} : { bottom: OTHER_BOTTOM };

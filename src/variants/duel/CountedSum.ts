@@ -22,6 +22,7 @@ export class CountedSum {
     const previousSum = this.sum;
     this.show(sum);
     if (sum - previousSum < MIN_ANIMATED) return;
+
     this.label.text = previousSum.toLocaleString('en');
     await tween(this.label)
       .delay(0.2)

@@ -56,17 +56,21 @@ export class FanSheet extends formOf(fanSheetLayout) {
     for (const row of [this.winner, this.flowers, this.great, this.kinds]) row.removeChildren();
     this.sum.text = record ? '' : '流局';
     if (!record) return;
+
     const row = addPlayerRow(this.winner, record.husite);
     row.coin.active = false;
     row.lb_name.node.y = 0;
+
     for (const [index, { paiVal }] of record.buhuaArr.entries()) {
       showFlatTile(buildNode(flatTile(FLOWER_WIDTH), String(index), this.flowers), paiVal);
     }
+
     const patterns = record.hunameArr.slice(0, -SUM_ENTRIES);
     for (const { huname, fan } of patterns) {
       if (fan < GREAT_FAN) buildNode(patternRow(huname, fan), huname, this.kinds);
       else buildNode(text(`${huname} ${fan}番`, { fontSize: 44, weight: 900, color: '#E0701A' }), huname, this.great);
     }
+
     this.sum.text = formatScore(record);
   }
 }
@@ -74,10 +78,12 @@ export class FanSheet extends formOf(fanSheetLayout) {
 /** Shows how the multiplier of the win was computed. Returns an empty text if the server sent no sums. */
 function formatScore({ hunameArr, scoreArr, husite }: NonNullable<duelData['record']>): string {
   if (hunameArr.length < SUM_ENTRIES) return '';
+
   const [winnerFactor, opponentFactor, totalFan] = hunameArr.slice(-SUM_ENTRIES).map(({ fan }) => fan);
   const multiplier = totalFan! * winnerFactor! * opponentFactor!;
   const calculation = `${totalFan}番 × ${winnerFactor} × ${opponentFactor} = ${multiplier}倍`;
   // The winner's text ends with the multiplier that was actually paid, for example ':200倍'.
   const paidMultiplier = Number(scoreArr[husite]?.strContent.match(/:(\d+)倍$/)?.[1] ?? multiplier);
+
   return paidMultiplier < multiplier ? `${calculation}，封顶${paidMultiplier}倍` : calculation;
 }

@@ -100,6 +100,7 @@ export class Treasure extends formOf(treasureLayout) {
   override init(node: Node): void {
     super.init(node);
     this.sumCounter = new CountedSum(this.sum);
+
     const bindButton = (target: Node, action: () => Promise<void>) =>
       UIEventListener.Get(target).Click(() => void this.runningAction.run(action));
     bindButton(this.btnAgain, () => this.continueRun());
@@ -119,9 +120,11 @@ export class Treasure extends formOf(treasureLayout) {
   override reload(run: TreasureRun, isEntry = false): void {
     Object.assign(this, { run, isEntry, isOpen: true, hasClaimed: false });
     closeProfile();
+
     const { ju: handNumber, ju_limit: handCount, total_score, cur_score = 0 } = run;
     const isLastHand = handNumber === handCount;
     const handText = isLastHand ? '最后一局' : `第<color=#E65218>${handNumber}</color>/${handCount}局`;
+
     this.hands.text = `${D.godBeastRoom[run.room_id]?.roomname ?? ''}　${handText}`;
     this.gain.text = isEntry ? '' : gainText(cur_score);
     this.chest.picture = pictureAt(total_score ? 'art://item-box-open' : 'art://item-box-closed');
@@ -143,6 +146,7 @@ export class Treasure extends formOf(treasureLayout) {
   override onPlayShowEnd(): void {
     const { total_score, cur_score = 0 } = this.run;
     if (!cur_score) return;
+
     eventMananger.sendEvent('change_total_score', total_score);
     hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
     void this.sumCounter.countTo(total_score).then(() => {
@@ -158,14 +162,17 @@ export class Treasure extends formOf(treasureLayout) {
     this.sign.picture = null;
     this.btndetail.active = false;
     if (this.isEntry) return;
+
     const { board, record } = tableData(duelData);
     const { mySite } = globalData;
     const hasWon = record?.husite === mySite;
     const ownSeat = board.seats[mySite];
     if (ownSeat) showTiles(this.tiles, ownSeat, [], { hasWon });
+
     // The text of a win begins with the name of its main pattern.
     const [patternName = ''] = hasWon ? (record.scoreArr[mySite]?.strContent ?? '').split(/[ :]/) : [];
     const sign = greatSign(patternName);
+
     if (sign) this.sign.picture = pictureAt(sign);
     this.btndetail.active = !!record;
   }
@@ -203,6 +210,7 @@ export class Treasure extends formOf(treasureLayout) {
       target.active = !!price;
       if (price) target.child('sub')!.component(Label)!.text = formatCost(price);
     }
+
     const { multi_n } = this.run;
     setText(this.btnMore, multi_n === 2 ? '双倍领取' : `${multi_n}倍领取`);
   }
@@ -212,8 +220,10 @@ export class Treasure extends formOf(treasureLayout) {
   private async continueRun(): Promise<void> {
     const isCurrent = this.trackOpening();
     await this.updateOpenState();
+
     const { again } = this.options;
     if (!isCurrent()) return;
+
     if (again) await this.payAndRun(again, AGAIN_TEXTS, async () => this.startHand());
     else {
       const message = '神兽已离开，不能继续进行对战了。宝藏即将关闭，请领取奖励后退出宝藏';
@@ -223,11 +233,13 @@ export class Treasure extends formOf(treasureLayout) {
 
   private startHand(): void {
     this.hide();
+
     const client = tableClient(BeastClient);
     if (this.isEntry) {
       client.sitDown();
       return;
     }
+
     // Clears the last hand and its opponent from the table.
     eventMananger.sendEvent(EventName.gold_re_start_match);
     client.startGame();
@@ -237,9 +249,11 @@ export class Treasure extends formOf(treasureLayout) {
     const { again, take, takeMore } = this.options;
     const price = times > 1 ? takeMore : take;
     if (!price) return;
+
     const canPlayOn = again !== null;
     const question = { message: '领取后本次宝藏之旅结束，确定领取吗？', ok: '领取', cancel: '我再想想' };
     if (canPlayOn && !(await askToConfirm(question))) return;
+
     await this.payAndRun(price, CLAIM_TEXTS, () => this.claim(times));
   }
 
@@ -252,6 +266,7 @@ export class Treasure extends formOf(treasureLayout) {
     const payment = diamonds ? await payDiamonds({ costNum: diamonds, ...words }) : 'diamonds';
     if (!payment || !isCurrent()) return;
     if (payment === 'diamonds') return action();
+
     // Not awaited, so that the player can choose something else during the payment.
     void this.topUp.order(payment.shopItem, payment.act_data).then((isPaid) => {
       if (isPaid && isCurrent()) void this.runningAction.run(action);
@@ -261,10 +276,13 @@ export class Treasure extends formOf(treasureLayout) {
   private async claim(times: number): Promise<void> {
     const isCurrent = this.trackOpening();
     this.hasClaimed = true;
+
     const response = await hub.shenshouService.getShenshouReward(this.run.room_id, times);
     if (!isCurrent() || !response) return;
+
     this.hasClaimed = false;
     if (!successOrShowRefusal(response)) return;
+
     const props = [{ prop_id: COINS, prop_num: response.gold_num }];
     if (response.gold_num > 0) hub.UiPropRewards.showProp({ props, okCallback: () => this.openRoomList() });
     else this.openRoomList();
@@ -277,14 +295,17 @@ export class Treasure extends formOf(treasureLayout) {
 
   private async leave(): Promise<void> {
     const isCurrent = this.trackOpening();
+
     if (this.options.losesAll) {
       const message = '宝藏入口已关闭，退出后将不能再领取本次奖励，需要再考虑下吗？';
       // Only the button in this dialog gives up the reward. Closing the dialog in any other way keeps it.
       const isConfirmed = await askToConfirm({ message, ok: '放弃奖励', cancel: '我再想想' });
       if (!isConfirmed) return;
     }
+
     if (!isCurrent()) return;
     if (this.options.leave) return this.endRun();
+
     this.hide();
     eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   }

@@ -35,8 +35,10 @@ test.each([false, true])(
   async (dropsConnection) => {
     const player = hall.players.find(globalData.myUid)!;
     openBeastRoom(player, 2001);
+
     const { holy_bean: diamonds } = player.user;
     await sitDown();
+
     const data = () => tableDataOrNull(mjDataBase);
     const treasure = () => hub.uiManager.get_loaded_ui('uiGameshennbzdiss');
     const press = (name: 'btnAgain' | 'btnMore' | 'btnLeave') => UIEventListener.Get(treasure()![name]).onClick!(null!);
@@ -69,8 +71,10 @@ test.each([false, true])(
       // The last hand costs diamonds, which the player has to confirm.
       if (hand === 2) await confirmDialog();
     }
+
     const { gold_bean: coins } = player.user;
     const [{ score }] = (player.more.beastRooms as { score: number }[]).slice(-1) as [{ score: number }];
+
     press(score ? 'btnMore' : 'btnLeave');
     if (score) await confirmDialog();
     await client.until('the hall', () => hub.scenceManager.isInHall());
@@ -85,13 +89,16 @@ test('if the connection drops at the end of a hand, the treasure window opens on
   openBeastRoom(player, 2001);
   await sitDown();
   await client.until('the hand', () => deskOf(hall, player), 90);
+
   const desk = deskOf(hall, player)!;
   const end = desk.endHand.bind(desk);
+
   desk.endHand = (scores) => {
     line.cut();
     end(scores);
   };
   tableClient(mjClientBase).cmd_506(1);
+
   const chest = () => hub.uiManager.get_loaded_ui('uiGameshennbzdiss');
   await client.until('the chest', () => chest()?.node.active, 400);
   expect(chest()!.gain.text).toMatch(/^本局/);
@@ -105,6 +112,7 @@ test('if the connection drops at the end of a hand, the treasure window opens on
 test('if the connection drops while the treasure is claimed, the player ends up in the room list', async () => {
   const player = hall.players.find(globalData.myUid)!;
   openBeastRoom(player, 2001);
+
   const run = (player.more.beastRooms as { ju: number; score: number; recv: number }[]).at(-1)!;
   Object.assign(run, { ju: 3, score: 5000 });
   await sitDown();
@@ -119,6 +127,7 @@ test('if the connection drops while the treasure is claimed, the player ends up 
 test('leaving after the last hand ends a run of hands on the server even if it has brought no winnings', async () => {
   const player = hall.players.find(globalData.myUid)!;
   openBeastRoom(player, 2001);
+
   const run = (player.more.beastRooms as { ju: number; recv: number }[]).at(-1)!;
   run.ju = 3;
   await sitDown();
@@ -133,10 +142,13 @@ test('a hand that ends in a draw is announced before the treasure window covers 
   openBeastRoom(player, 2001);
   await sitDown();
   await client.until('the hand', () => deskOf(hall, player) && globalData.deskStateType === DeskState.playing, 90);
+
   const table = tableClient(mjClientBase);
   table.steps[common.Opt_END]!.play!(table, { overtype: 1 });
+
   const message: object = { room_id: 2001, ju: 1, ju_limit: 3 };
   table.steps[Hall.beastHandSettled.id]!.play!(table, withDefaults(Hall.beastHandSettled.id, message));
+
   const chest = () => hub.uiManager.get_loaded_ui('uiGameshennbzdiss');
   await client.time.pass(2000);
   expect(!!chest()?.node.active).toBe(false);

@@ -32,6 +32,7 @@ export const duelChanges = defineChanges(messages, {
       if (isListed && index >= 0) sentTiles.splice(index, 1);
       sentTiles.push({ paiVal, paiflg });
     }
+
     for (const [index, tile] of hand.entries()) {
       const sentTile = sentTiles[index];
       if (sentTile) Object.assign(tile, tileOf(sentTile), { facing: 'up' });

@@ -16,15 +16,18 @@ import { duelSteps } from './steps.ts';
 function lateBoard() {
   const board = emptyBoard(2);
   const [own, other] = board.seats as [(typeof board.seats)[0], (typeof board.seats)[0]];
+
   Object.assign(own, { hand: tiles('23456789万 中中中 东东'), drawn: tiles('4万'), declared: 0 });
   Object.assign(own, { discards: tiles('发西北南白 3659万 东发北'), rows: { flowers: tiles('春梅秋兰') } });
   Object.assign(other, {
     hand: tiles('南南西西 123万 3568万 白白'),
     discards: tiles('1万 北北发 7万 2万 东发西 9万 南白 8万 北'),
   });
+
   Object.assign(other, { rows: { flowers: tiles('夏竹') } });
   for (const tile of other.hand) tile.facing = 'up';
   board.wall = 18;
+
   return board;
 }
 
@@ -32,12 +35,15 @@ async function showDuel(): Promise<duelData> {
   const data = new duelData();
   await showBoard(lateBoard());
   Object.assign(data, { board: lateBoard(), currBaopaiArr: tileValues('中'), multiples: [2, 1], mostOf: 4 });
+
   const names = ['小麻雀', '清一色的陈师傅'];
   const deskPlayers = names.map((nick, site) => ({ uid: 500001 + site, site, score: 9000, nick, head: '' }));
+
   Object.assign(globalData, { gameData: data, myUid: 500001, deskPlayers, goldSiteID: 1 });
   D.roomRule = { 1: { rulename: '二人麻将', roomname: '新手场', ruletype: 0 } } as any;
   (app.scene.root.child('GameDesk')!.component('GameDesk') as GameDesk).align();
   for (const name of ['UiGameMain', 'UiGameUser'] as const) await openForm(name);
+
   return data;
 }
 
@@ -59,6 +65,7 @@ export const shots = {
   duelResult: async () => {
     const data = await showDuel();
     const fans = { 字一色: 88, 杠上开花: 4, 报听: 2, 自摸: 1, 宝牌: 6, 花牌: 4 };
+
     data.isOver = true;
     data.record = {
       husite: 0,
@@ -69,6 +76,7 @@ export const shots = {
       ],
       scoreArr: [{ strContent: '字一色:200倍' }],
     } as unknown as NonNullable<duelData['record']>;
+
     const form = await hub.uiManager.getUiFrmPromise('UiGameErrenmjResult');
     form!.show();
   },
@@ -76,9 +84,11 @@ export const shots = {
   duelWaits: async () => {
     await showDuel();
     await offerWin();
+
     const side = await hub.uiManager.getUiFrmPromise('uiGameErrenmjBtns');
     side!.show();
     side!.setbtntingState(true);
+
     const waits = (text: string) =>
       tileValues(text).map((paiVal, at) => ({ paiVal, leavenum: at, paiflg: 0, paiBeiShu: 30 }));
     const form = await hub.uiManager.getUiFrmPromise('uiGameErrenmjTingpai');
@@ -99,8 +109,10 @@ export const shots = {
       2001: { roomid: 2001, roomname: '玄武宝藏', ticketsType: [0, 0, 2], ticketsCounts: [0, 0, 20] },
     } as any;
     Object.assign(data, { isOver: true, record: { husite: 0, scoreArr: [{ strContent: '混一色:200倍' }] } });
+
     const run = { room_id: 2001, ju: 2, ju_limit: 3, total_score: 86_500, cur_score: 30_000 };
     hub.shenshouService.getShenshouRoomList = async () => null;
+
     const form = await hub.uiManager.getUiFrmPromise('uiGameshennbzdiss');
     form!.show({ ...run, single_type: 0, single_cost: 0, multi_n: 2, multi_cost: 30 });
   },

@@ -22,6 +22,7 @@ afterAll(() => client.stop());
 
 test('a player declares a ready hand, sees the opponent’s tiles, doubles twice and wins', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(2301);
+
   const table = () => tableClientOrNull(mjClientBase);
   const data = () => globalData.gameData as duelData;
   const panel = () => hub.uiManager.get_loaded_ui('UiGameOper');
@@ -35,12 +36,15 @@ test('a player declares a ready hand, sees the opponent’s tiles, doubles twice
   await client.seen('uigameguidepop');
   hub.uiManager.HideFrm('uigameguidepop');
   await client.until('the declaration', () => buttons().includes('bao'), 120);
+
   const own = () => data().board.seats[globalData.mySite]!;
   expect(own().rows.flowers).toHaveLength(3);
   expect(data().currBaopaiArr).toEqual(tileValues('中'));
   press('bao');
+
   const [dragon] = tileValues('发');
   const tile = [...own().hand, ...own().drawn].find(({ value }) => value === dragon)!;
+
   await (table()!.gameDesk as any).input.playTile(tile);
   expect(badges()).toEqual(['×1', '报听']);
 
@@ -57,6 +61,7 @@ test('a player declares a ready hand, sees the opponent’s tiles, doubles twice
     press('jiabei');
     await client.until('the double', () => badges()?.[0] === `×${times}`, 10);
   }
+
   await client.until('the last win', () => buttons().includes('hu') || data().record, 60);
   if (buttons().includes('hu')) press('hu');
   await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 60);
@@ -66,6 +71,7 @@ test('a player declares a ready hand, sees the opponent’s tiles, doubles twice
       .record!.hunameArr.slice(-3)
       .map(({ fan }) => fan),
   ).toEqual([4, 1, 15]);
+
   // Searching for a new opponent closes the window with the details of the last hand.
   eventMananger.sendEvent(GmeventName.g_uigameresultshow);
   await client.seen('UiGameErrenmjResult');
@@ -79,9 +85,11 @@ test('all badges of the other player fit on the narrowest screen', async () => {
   seat.node.active = true;
   seat.showMarks({ badges: ['×4', '报听', '第12名', '主场'].map((words) => ({ words })) }, 1 - globalData.mySite);
   await client.time.pass(500);
+
   const rightEdges = seat.node
     .child('badges@')!
     .children.map((badge) => badge.worldPosition.x + transformOf(badge).width / 2);
+
   seat.node.destroy();
   expect(rightEdges).toHaveLength(4);
   expect(Math.max(...rightEdges)).toBeLessThan(1280 / 2);
@@ -93,16 +101,19 @@ test('two friends can play without flowers or treasure tiles', async () => {
   await client.time.pass(3000);
   hub.uiManager.getUiFrm('UiBfCreate', (form) => form.show());
   await client.seen('UiBfCreate');
+
   const form = hub.uiManager.get_loaded_ui('UiBfCreate') as any;
   form.showGameContent(4040);
   Object.assign(form.lastRuleChosee.createData, { rule: [1, 1] });
   form.lastRuleChosee.initDefultShow();
   void form.onBtnCreateRoom();
   await client.until('a seat', () => hub.uiManager.getUIVisible('uiGameIndesk') && globalData.mySite >= 0);
+
   const room = { bf_id: globalData.bfID };
   void request(Hall.reportFriendRoomShared, room);
   await client.time.pass(1000);
   void hub.stateRoomService.operateReadyState({ ...room, opt: 1 });
+
   const data = () => globalData.gameData as duelData;
   await client.until('the first turn', () => data()?.board.wall > 0 && !data().fapai_ing, 60);
   // Of 64 tiles 27 are dealt: 13 to each player and one more to the banker.
@@ -115,6 +126,7 @@ test('two friends can play without flowers or treasure tiles', async () => {
     },
     900,
   );
+
   expect(data().currBaopaiArr).toEqual([]);
   expect(data().board.seats.map(({ rows }) => rows.flowers ?? [])).toEqual([[], []]);
   expect(problems).toEqual([]);

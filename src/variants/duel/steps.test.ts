@@ -16,8 +16,10 @@ let tips: string[];
 beforeEach(() => {
   [sent, tips] = [[], []];
   Object.assign(globalData, { mySite: 0, bfID: 1 });
+
   const tip = { show: (words: string) => void tips.push(words) };
   const getUiFrm = (name: string, use: (form: typeof tip) => void) => void (name === 'uiGametips' && use(tip));
+
   hub.uiManager = { HideFrm: () => {}, getUiFrm } as never;
   client = {
     data: new duelData(),
@@ -57,6 +59,7 @@ test('the last drawn tile of an opened hand is set apart, wherever it is in the 
   const seat = board.seats[1]!;
   const hidden = (count: number) => Array.from({ length: count }, () => ({ value: 0, flag: 0 }));
   Object.assign(seat, { hand: hidden(4), drawn: hidden(1) });
+
   const handpaiArr = [21, 22, 23, 24, 24].map((paiVal) => ({ paiVal, paiflg: 0 }));
   duelSteps[messages.OPT_HANDPAI_ERRENMJ]!.change!(board, {
     pSite: 1,
@@ -79,8 +82,10 @@ test('a flower tile is shown with the other flowers even if it was never in the 
 test('only the first treasure tile is turned up, but all tiles that the server marks as treasures count', async () => {
   const shown: number[][] = [];
   const main = { show_laizi: async (values: number[]) => void shown.push(values) };
+
   hub.uiManager = { getUiFrmPromise: async () => main } as never;
   Object.assign(client.gameDesk, { wait: async () => {} });
+
   const baopaiArr = [5, 5, 0].map((paiflg, at) => ({ paiVal: 21 + at, paiflg, paiOwner: 0 }));
   await duelSteps[messages.OPT_BAIPAI_ERRENMJ]!.play!(client, { baopaiArr });
   expect([shown, (client.data as duelData).currBaopaiArr]).toEqual([[[21]], [21, 22]]);

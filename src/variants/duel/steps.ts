@@ -162,9 +162,11 @@ async function showTreasures(
 ): Promise<void> {
   const treasures = baopaiArr.filter(({ paiflg }) => paiflg === TREASURE);
   dataOf(client).currBaopaiArr = treasures.map(({ paiVal }) => paiVal);
+
   // After a reconnect, the message may arrive before the window has loaded.
   const mainForm = await hub.uiManager.getUiFrmPromise('UiGameMain');
   const turnedTiles = baopaiArr.slice(0, 1);
+
   await mainForm?.show_laizi(turnedTiles.map(({ paiVal }) => paiVal));
   await client.gameDesk.wait(0.5);
 }

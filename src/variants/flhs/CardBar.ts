@@ -85,6 +85,7 @@ export class CardBar extends formOf(barLayout) {
     UIEventListener.Get(this.btn_get).Click(() => {
       void this.runningSummon.run(() => Promise.all([this.summon(), sleep(COOLDOWN)]));
     });
+
     for (const [kind, cardNode] of this.own.children.entries()) {
       UIEventListener.Get(cardNode).Press((isHeld) => {
         hub.uiManager.getUiFrm('uigameflhsSkill_cardinfo', (form) => (isHeld ? form.showCard(kind) : form.hideCard()));
@@ -101,11 +102,13 @@ export class CardBar extends formOf(barLayout) {
     const isSpectator = globalData.mySite < 0;
     const areCardsDealt = this.data.cards.length > 0;
     this.bar.active = !isSpectator && areCardsDealt;
+
     for (const [kind, cardNode] of this.own.children.entries()) {
       const count = shownCounts[kind] ?? 0;
       cardNode.child('img0')!.opacity = count ? 255 : 90;
       cardNode.child('count')!.component(Label)!.text = count ? String(count) : '';
     }
+
     this.updateSummonButton();
   }
 
@@ -113,6 +116,7 @@ export class CardBar extends formOf(barLayout) {
   private updateSummonButton(): void {
     this.btn_get.active = this.coin.node.active = isPlayingHere();
     this.btn_get.component(Sprite)!.grey = !canHoldMore(this.held);
+
     const priceLabel = this.btn_get.child('sub')!.component(Label)!;
     const { free: freeCards } = this.data;
     if (freeCards > 0) {
@@ -120,6 +124,7 @@ export class CardBar extends formOf(barLayout) {
       this.coin.picture = null;
       return;
     }
+
     const { costtype, costItemCount = 0 } = costRow() ?? {};
     priceLabel.text = dovTools.format(costItemCount);
     this.coin.picture = pictureAt(costtype === DIAMONDS ? 'art://item-diamond' : 'art://item-coin');
@@ -143,6 +148,7 @@ export class CardBar extends formOf(barLayout) {
   private async summon(): Promise<void> {
     const refusalText = this.refusalText();
     if (refusalText) return hub.UiToast.showToast(refusalText);
+
     try {
       await hub.shopService.useProp(SUMMON_ITEM_TYPE);
       hub.UiToast.showToast('召换元素卡成功！');
@@ -161,6 +167,7 @@ export class CardBar extends formOf(barLayout) {
     const balance = isPaidWithDiamonds ? diamonds : coins;
     if (!isFree && balance < price) return isPaidWithDiamonds ? '钻石不足！' : '金币不足！';
     if (this.data.is_GoldFly) return '您已经甘拜下风了！';
+
     return canHoldMore(this.held) ? null : '元素卡太多了，等会再来召换！';
   }
 }

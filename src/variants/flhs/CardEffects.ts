@@ -81,12 +81,14 @@ export class CardEffects extends formOf(useLayout) {
   /** Shows the element cards that a player uses to improve their next draw. */
   async showAni(view: View, kinds: readonly number[]): Promise<void> {
     (this as CardEffects).show();
+
     const isOwn = view === 0;
     const [x, y] = isOwn ? OWN_POSITION : this.headOf(view);
     const firstCardX = x - ((kinds.length - 1) / 2) * CARD_DISTANCE;
     for (const [index, kind] of kinds.entries()) {
       this.playEffect('card', firstCardX + index * CARD_DISTANCE, y, CARD_PICTURES[kind]);
     }
+
     if (kinds.includes(WIND)) this.playEffect('wind', x, y);
     if (isOwn && kinds.includes(FOREST)) this.playEffect('leaves', x, y + 60);
     if (isOwn) shakeHand();
@@ -100,14 +102,17 @@ export class CardEffects extends formOf(useLayout) {
       mjTools.site_2_index(mjTools.getUidToSiteInGame(user_id));
     const [throwers, shieldedPlayers] = [playersUsing(FIRE), playersUsing(MOUNTAIN)];
     if (!throwers.length && !shieldedPlayers.length) return;
+
     (this as CardEffects).show();
     const losers = players.filter(({ real_score }) => real_score < 0);
     for (const thrower of throwers) {
       for (const loser of losers) void this.showHuo(viewOf(thrower), viewOf(loser), shieldedPlayers.includes(loser));
     }
+
     // The shields appear while the fireballs are flying.
     const shieldDelay = throwers.length ? FLIGHT_SECONDS - LAUNCH_TIME : 0;
     for (const player of shieldedPlayers) this.scheduleOnce(() => this.showShan(viewOf(player)), shieldDelay);
+
     const fireSeconds = throwers.length ? FLIGHT_SECONDS : 0;
     const shieldSeconds = shieldedPlayers.length ? 0.5 : 0;
     await this.wait(fireSeconds + shieldSeconds);
@@ -129,6 +134,7 @@ export class CardEffects extends formOf(useLayout) {
     const highPoint = { x: (start.x + target.x) / 2, y: (start.y + target.y) / 2 + 140, z: 0 };
     const ballImage = image('art://skill-fireball', { at: [startX, startY], size: [BALL_SIZE, BALL_SIZE] });
     const ball = buildNode(ballImage, 'ball', this.infoRoot);
+
     hub.AudioHelper.Self?.playClip(flhsAudio.use_huo_fly);
     ball.setScale(0.2);
     await tween(ball)
@@ -136,6 +142,7 @@ export class CardEffects extends formOf(useLayout) {
       .path(FLIGHT_SECONDS - LAUNCH_TIME, bezier(start, highPoint, target), { ease: 'quadIn' })
       .ended();
     if (!ball.isValid) return;
+
     ball.destroy();
     this.playEffect('burst', target.x, target.y);
     if (!isShielded) hub.uiManager.get_loaded_ui('UiGameUser')?.shakeHead(to);
@@ -148,6 +155,7 @@ export class CardEffects extends formOf(useLayout) {
   private playEffect(name: keyof typeof EFFECTS, x: number, y: number, picture?: string): void {
     const { art, size, sound, move } = EFFECTS[name];
     const node = buildNode(image(`art://${picture ?? art}`, { at: [x, y], size: [size, size] }), name, this.infoRoot);
+
     if (sound) hub.AudioHelper.Self?.playClip(sound);
     move(tween(node))
       .to(0.25, { opacity: 0 })

@@ -35,8 +35,10 @@ export class CardGain extends formOf(gainLayout) {
   async showAni(view: View, type: number, changes: readonly number[]): Promise<void> {
     const kinds = [...changes.keys()].filter((kind) => changes[kind]! > 0);
     if (!kinds.length) return;
+
     (this as CardGain).show();
     hub.AudioHelper.Self?.playClip(flhsAudio.get_skill);
+
     const isOwn = view === 0;
     const shownKinds = isOwn && type !== SUMMONED ? kinds : kinds.slice(0, 1);
     const firstOffset = (-CARD_DISTANCE * (shownKinds.length - 1)) / 2;
@@ -57,10 +59,13 @@ export class CardGain extends formOf(gainLayout) {
     const at = [centreX + offsetX, y] as const;
     const card: Node = buildNode(image(`art://${CARD_PICTURES[kind]}`, { at, size: CARD_SIZE }), 'card', this.infoRoot);
     const fullScale = isOwn ? 1 : 0.5;
+
     card.setScale(0.2);
     card.opacity = 0;
+
     const target = isOwn ? hub.uiManager.get_loaded_ui('uigameflhsSkill')?.placeOf(kind) : undefined;
     const [endX, endY] = target ?? hub.uiManager.get_loaded_ui('UiGameUser')?.headPositionOf(view) ?? at;
+
     await tween(card)
       .delay(delay)
       .to(0.2, { scale: fullScale, opacity: 255 }, { ease: 'backOut' })

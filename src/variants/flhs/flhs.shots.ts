@@ -16,10 +16,13 @@ async function showElements(): Promise<void> {
     ];
     data.board.seats[0]!.rows.won = tiles('7筒 7筒');
   });
+
   const common = { Maximum: 3, buff_num: 1, buff_up: 200, buff_down: 200 };
   const title = '风：没有听牌时，从接下来的两张牌中摸到更有用的一张';
+
   D.flhsskill = Object.fromEntries([0, 1, 2, 3].map((flhs_id) => [flhs_id, { ...common, flhs_id, title }]));
   D.flhscost = { [globalData.goldSiteID]: { roomid: globalData.goldSiteID, costtype: 2, costItemCount: 1000 } };
+
   for (const name of ['uigamehzxlBtns', 'uigameflhsSkill'] as const) {
     const form = await hub.uiManager.getUiFrmPromise(name);
     form!.show();
@@ -39,11 +42,13 @@ export const shots = {
   /** The player has won: fireballs fly to the other players, and one of them is protected by a shield. */
   elementFire: async () => {
     await showElements();
+
     const players = [102, 0, 103, 0].map((is_pofeng, site) => ({
       user_id: 500001 + site,
       real_score: site ? -1200 : 3600,
       is_pofeng,
     }));
+
     const scores = { players } as HandScores;
     void (await hub.uiManager.getUiFrmPromise('uigameflhsSkill_use'))!.showPayment(scores);
   },

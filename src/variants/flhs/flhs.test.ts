@@ -29,10 +29,12 @@ test('a player can summon three element cards per hand, the first of them for fr
   void hub.deskManager.checkAndEnterGameByRoomId(2311);
   await client.seen('uigamepopui');
   hub.uiManager.HideFrm('uigamepopui');
+
   const bar = () => hub.uiManager.get_loaded_ui('uigameflhsSkill');
   await client.until('the choice of tiles', () => hub.uiManager.getUIVisible('UiGamexuezhuansz'), 90);
   // In their first hand, the player always gets a forest card and a fire card, whatever their seat.
   expect(data().cardCountsOf(globalData.mySite)).toEqual([0, 1, 1, 0]);
+
   const { user } = hall.players.find(globalData.myUid)!;
   const [price, before] = [1000, user.gold_bean];
   const spent: number[] = [];
@@ -42,9 +44,11 @@ test('a player can summon three element cards per hand, the first of them for fr
     await client.time.pass(3000);
     spent.push(before - user.gold_bean);
   }
+
   expect(spent).toEqual([0, price, 2 * price, 2 * price]);
   const summons = client.read.filter((words) => words.includes('召换'));
   expect(summons).toEqual([...Array(3).fill('召换元素卡成功！'), '本局召换元素卡次数已达上限！']);
+
   // The message after a payment already leaves out the card that the payment has used up, so that card must not be
   // subtracted again when the coins are shown.
   const table = tableClient(mjClientBase);
@@ -60,16 +64,19 @@ test('a player can summon three element cards per hand, the first of them for fr
       })),
       free_getSkillCount: 0,
     });
+
   sendCards([0, 0, 2, 0]);
   table.receiveMessage(messages.CARDS_USED, {
     site: globalData.mySite,
     playerArr: [0, 0, 2, 0].map((finalTimes) => ({ changeTimes: 0, finalTimes })),
   });
+
   const players = [{ user_id: globalData.myUid, real_score: 5, is_pofeng: 102 }];
   table.receiveMessage(Hall.coinsPaid.id, { players, extradata: '', is_over: 0 });
   sendCards([1, 0, 1, 0]);
   await client.time.pass(8000);
   expect(data().cardCountsOf(globalData.mySite)).toEqual([1, 0, 1, 0]);
+
   // The next hand may have other players, so all cards are cleared.
   const badges = () => [0, 1, 2, 3].flatMap((site) => data().seatMarks(site).badges);
   expect([bar()!.bar.active, badges().length > 0]).toEqual([true, true]);
@@ -81,13 +88,16 @@ test('a player can summon three element cards per hand, the first of them for fr
 test('a player who refuses to exchange tiles keeps their hand', async () => {
   markPopupShown('gamePopUi', 4113);
   void hub.deskManager.checkAndEnterGameByRoomId(2312);
+
   const form = () => hub.uiManager.get_loaded_ui('UiGamexuezhuansz');
   await client.until('the choice of tiles', () => form()?.root.active, 90);
+
   const handValues = () => {
     const { hand, drawn } = data().board.seats[globalData.mySite]!;
     return [...hand, ...drawn].map(({ value }) => value).sort((a, b) => a - b);
   };
   const before = handValues();
+
   UIEventListener.Get(form()!.btnbuhuan).onClick!(null!);
   await client.time.pass(500);
   expect(data().seatMarks(globalData.mySite).badges).toMatchObject([{ words: '不换' }]);

@@ -53,10 +53,12 @@ export class flhsData extends flowData {
   override seatMarks(seat: Seat): SeatMarks {
     const { badges = [], ...marks } = super.seatMarks(seat);
     if (seat === globalData.mySite) return { ...marks, badges: [...badges] };
+
     const cardBadges: Badge[] = [];
     for (const [kind, count] of this.cardCountsOf(seat).entries()) {
       if (count > 0) cardBadges.push({ words: `${kind} ${count}`, art: CARD_PICTURES[kind], count });
     }
+
     return { ...marks, badges: [...badges, ...cardBadges] };
   }
 }

@@ -75,6 +75,7 @@ function readNewCards(message: MessageOf<typeof messages.CARDS_RECEIVED>): { sit
   // Some messages contain the tile value of the card, but not which player has drawn it.
   const isOnlyTileSent = gainingSeat < 0 && drawnCardTile > 0;
   if (isOnlyTileSent && site === mySite) counts[drawnCardTile - CARD_TILE] = 1;
+
   return { site, counts };
 }
 
@@ -85,9 +86,11 @@ async function showNewCards(client: mjClientBase, message: MessageOf<typeof mess
   const form = site >= 0 ? await hub.uiManager.getUiFrmPromise('uigameflhsSkill_get') : null;
   const isAtTable = () => hub.scenceManager.isInGamesceen() && client.gameDesk.isValid;
   const isDealt = elementCardType === DEALT;
+
   if (isDealt && isAtTable()) await hub.uiManager.get_loaded_ui('uigameflhsSkill')?.moveByLeft();
   if (isAtTable()) await form?.showAni(mjTools.site_2_index(site), elementCardType, counts);
   if (!isAtTable()) return;
+
   updateCardBar();
   hub.uiManager.get_loaded_ui('UiGameUser')?.showMarks();
 }

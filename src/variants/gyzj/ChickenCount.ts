@@ -91,10 +91,12 @@ export class ChickenCount extends closesAfterHand(formOf(layout)) {
   async fill(result: Result): Promise<void> {
     (this as ChickenCount).show();
     this.plates.removeChildren();
+
     for (const { pSite } of result.playerArr) {
       const chickens = result.otherData[pSite]?.jipaiData.slice(0, MAX_CHICKENS) ?? [];
       addPlate(this.plates, pSite, stateText(result, pSite), chickens);
     }
+
     await this.wait(displayTime(result));
     this.hide();
   }
@@ -119,14 +121,17 @@ function stateText({ playerArr, siteid: discarder }: Result, seat: Seat): string
 function addPlate(plates: Node, seat: Seat, playerState: string, chickens: readonly CountedChicken[]): void {
   const view = mjTools.site_2_index(seat);
   if (!PLATE_POSITIONS[view]) return;
+
   const node = buildNode(plate, String(seat), plates);
   const { state, row } = fieldsOf(node, plate);
   const lineCount = Math.ceil(chickens.length / CHICKENS_PER_LINE);
   const rowWidth = Math.min(CHICKENS_PER_LINE, chickens.length) * CELL_SIZE.width;
   const rowHeight = lineCount * CELL_SIZE.height;
   transformOf(row).setSize(rowWidth, rowHeight);
+
   const width = Math.max(2 * CELL_SIZE.width, rowWidth) + 2 * MARGIN;
   transformOf(node).setSize(width, rowHeight + STATE_HEIGHT + MARGIN);
+
   const scale = lineCount > 1 ? CROWDED_SCALE : 1;
   node.setScale(scale);
   node.setPosition(...platePosition(view, scale * width));

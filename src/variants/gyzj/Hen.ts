@@ -37,9 +37,11 @@ export class Hen extends closesAfterHand(formOf(layout)) {
     (this as Hen).show();
     this.hen.picture = pictureAt(`art://hen${isBlack ? '-black' : ''}`);
     this.sign.picture = pictureAt(`art://tiles/call-${isClaimed ? 'zerenji' : 'chongfengji'}`);
+
     const { node } = this.hen;
     stopTweens(node);
     node.setPosition(LEFT, GROUND_Y);
+
     let lastStep = -1;
     /** Moves the hen to where it is after this number of steps. */
     const moveHen = (progress: number) => {
@@ -50,6 +52,7 @@ export class Hen extends closesAfterHand(formOf(layout)) {
       node.y = GROUND_Y + JUMP_HEIGHT * Math.abs(Math.sin(Math.PI * progress));
       node.angle = LEAN * Math.sin(Math.PI * progress);
     };
+
     await tween(node).count(HEN_RUN_SECONDS, 0, STEP_COUNT, moveHen).ended();
     this.hide();
   }

@@ -17,6 +17,7 @@ afterAll(() => client.stop());
 
 test('a declared ready hand that wins with seven pairs gets the right badges, chickens (bonus tiles) and score', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1263);
+
   const table = () => globalData.gameClient as mjClientBase;
   const data = () => tableData(mjDataBase);
   const ownSeat = () => data().board.seats[globalData.mySite]!;
@@ -30,12 +31,15 @@ test('a declared ready hand that wins with seven pairs gets the right badges, ch
   // After a reconnect, the table is restored and asks for the raise again.
   line.cut();
   await time.pass(8000);
+
   const raise = hub.uiManager.get_loaded_ui('uigyzjjiapiao')!;
   UIEventListener.Get(raise.btns.children[1]!).onClick!(null!);
   await client.until('the player’s turn', () => table()?.offer?.isOpen && panel()?.root.child('bao'), 120);
   UIEventListener.Get(panel().root.child('bao')!).onClick!(null!);
+
   const [bambooOne] = tileValues('1条');
   expect(data().hand.allowed).toContain(bambooOne);
+
   const tile = handOf(ownSeat()).find(({ value }) => value === bambooOne)!;
   await (table().gameDesk as any).input.playTile(tile);
   await client.until('the claim', () => badgeTexts().includes('责任鸡'), 60);
@@ -47,14 +51,18 @@ test('a declared ready hand that wins with seven pairs gets the right badges, ch
   expect(hub.uiManager.getUIVisible('uigamejieff')).toBe(false);
 
   await client.until('the chickens', () => hub.uiManager.getUIVisible('uigamefanji'), 600);
+
   const [seven] = tileValues('7筒');
   const sevens = handOf(ownSeat()).filter(({ value }) => value === seven);
+
   expect(sevens.map((tile) => data().markOf(tile))).toEqual(['ji', 'ji']);
   await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 120);
   expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toBe('七小对:10分');
+
   // The listed parts add up to the player's score.
   const resultText = data().resultWords(globalData.mySite)!;
   const sum = resultText.match(/[+-]\d+/g)!.reduce((all, part) => all + Number(part), 0);
+
   expect(resultText).toMatch(/^七小对 胡分\+\d+ 鸡分[+-]\d+ 估卖分\+\d+$/);
   expect(sum).toBe((data().currSuanfen302 as unknown as { fen: number[] }).fen[globalData.mySite]);
   await time.pass(1000);

@@ -15,11 +15,13 @@ import table, { gyzjData } from './table.ts';
  */
 async function showTable(): Promise<void> {
   await showBoard(createExampleBoard());
+
   const data = Object.assign(new gyzjData(), { board: createExampleBoard(), raises: [2, 0, 4, 1], currZhuangSite: 0 });
   Object.assign(data.chickens[1]!, { charged: 1 });
   Object.assign(data.chickens[2]!, { claimed: 1, blackCharged: 1 });
   data.board.seats[2]!.declared = 0;
   for (const tile of data.board.seats.flatMap((seat) => seat.discards)) if (tile.value === 10) tile.flag = CHICKEN;
+
   const deskPlayers = ['清风明月入怀来', '老王', '小李', '阿秀'].map((nick, site) => ({
     uid: site + 1,
     site,
@@ -27,6 +29,7 @@ async function showTable(): Promise<void> {
     nick,
   }));
   const room = { rulename: '贵阳捉鸡', roomname: '新手场', golddeposit: 50, roomrule: [0, 0, 0, 0, 0, 0, 0, 0, 1] };
+
   D.roomRule = { 1263: room as any };
   Object.assign(globalData, { gameData: data, gameClient: table.makeClient(), deskPlayers, goldSiteID: 1263 });
   hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
@@ -63,6 +66,7 @@ export const shots = {
   },
   uigamegyzjoper: async () => {
     await showTable();
+
     const form = await hub.uiManager.getUiFrmPromise('uigamegyzjoper' as 'UiGameOper');
     form!.ask_oper_select(
       [

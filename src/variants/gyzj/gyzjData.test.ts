@@ -15,8 +15,10 @@ test.each([
     const data = new gyzjData();
     const own = data.board.seats[0]!;
     Object.assign(own, { hand: tiles('234万 55筒'), drawn: tiles('9筒'), declared: 0 });
+
     const gameClient = Object.create(mjClientBase.prototype, { offer: { value: { discards: tileValues(offered) } } });
     Object.assign(globalData, { mySite: 0, gameClient });
+
     const tappable = handOf(own).filter((tile) => !data.isBarred(tile));
     expect(tappable.map(({ value }) => value)).toEqual(tileValues(touched));
   },

@@ -100,12 +100,15 @@ export class gyzjData extends withPerHandFields(perHandFields, mjDataBase) {
     const badges: Badge[] = [];
     const raiseText = RAISE_TEXTS[this.raises[seat] ?? -1];
     if (raiseText) badges.push({ words: raiseText, color: 'jade' });
+
     const tiles = this.board.seats[seat];
     if (tiles && hasDeclared(tiles)) badges.push({ words: '报听', color: 'gold' });
+
     const chickens = this.chickens[seat];
     if (chickens && !this.hidesChickens) {
       for (const { kind, words } of CHICKEN_LABELS) if (chickens[kind] > 0) badges.push({ words, color: 'red' });
     }
+
     return { badges };
   }
 
@@ -136,10 +139,12 @@ function restore(client: mjClientBase, { playerData, isPiao }: MessageOf<typeof 
   const data = dataOf(client);
   // Raises are only shown once all players have chosen. Not every room has them.
   const areRevealed = !isPiao && playerData.every(({ piaofinish }) => piaofinish);
+
   data.raises = areRevealed ? playerData.map(({ piao }) => piao) : [];
   data.chickens = playerData.map(({ jiVal: [charged = 0, blackCharged = 0, claimed = 0, blackClaimed = 0] }) => {
     return { charged, claimed, blackCharged, blackClaimed };
   });
+
   const isChoosing = playerData.map(({ piaofinish }) => !piaofinish);
   if (isPiao) resumeStakeChoice(client, RAISE_WINDOW, isChoosing);
 }
@@ -151,11 +156,14 @@ function restore(client: mjClientBase, { playerData, isPiao }: MessageOf<typeof 
 function announceFirstChicken(client: mjClientBase, message: MessageOf<typeof messages.FIRST_CHICKEN>): void {
   const data = dataOf(client);
   data.hidesChickens = message.pSite === NO_SEAT;
+
   const counts = data.chickens[message.pSite];
   if (!counts) return;
+
   countChicken(counts, message);
   const isClaimed = message.jipaiFlg === CLAIMED;
   if (!isClaimed && message.jipaiFlg !== CHARGED) return;
+
   const henForm = hub.uiManager.getUiFrmPromise('uigamejieff');
   void henForm.then((form) => form?.run({ isClaimed, isBlack: !!message.isWugu }));
 }
@@ -183,10 +191,12 @@ function showScoreParts(client: mjClientBase, { playerArr }: MessageOf<typeof me
     change: changeFen,
     txt: strContent.split(':')[0]!,
   }));
+
   const fendArr = playerArr.map((player) => {
     const parts = scorePartsOf(player);
     return { fennumber: parts.length, fendArr: parts };
   });
+
   const playerCount = playerArr.length;
   showPoints(client, { playerNum: playerCount, scoreArr, showtime: SCORES_DURATION, playerNum2: playerCount, fendArr });
 }
@@ -212,22 +222,28 @@ async function showChickenResult(
   // The server has already ended the hand, so the button for the next one must wait until the chickens (bonus tiles)
   // are counted.
   if (isAmongFriends) scheduleNextHand(client, MAX_COUNT_TIME);
+
   const data = dataOf(client);
   data.scoreParts = playerArr.map((player) => scorePartsOf(player).map((points) => points / UNITS_PER_POINT));
+
   // `cSite` is the player whose first discarded chicken (bonus tile) no longer counts. It isn't a valid seat if there
   // is none.
   const loserChickens = data.chickens[cSite];
   if (loserChickens) subtractCharged(loserChickens, !!iswugu);
+
   const turnsTileUp = ruleValue(RULE.flip) <= 1;
   const [turnedTile, chickenTile] = jipaiArr;
   if (turnsTileUp && turnedTile && chickenTile) await showTurnedTile(turnedTile.paiVal, chickenTile.paiVal);
+
   const chickenCount = await hub.uiManager.getUiFrmPromise('uigamefanji');
   if (!isCurrent()) return;
+
   data.countedChickens = [PLAIN, BLACK, ...chickensIn(message)];
   if (isAmongFriends) data.hidesChickens = true;
   client.align();
   await chickenCount?.fill(message);
   if (!isAmongFriends) return;
+
   showScoreParts(client, message);
   scheduleNextHand(client);
 }

@@ -55,11 +55,14 @@ function showDiscard(client: mjClientBase, message: MessageOf<typeof common.OPT_
   const { pSite, paiArr } = message;
   const data = dataOf(client);
   const isWild = data.board.wild.includes(paiArr[0]!.paiVal);
+
   if (isWild) data.bindingSeat = pSite;
   else if (data.bindingSeat === pSite) data.bindingSeat = -1;
+
   const discardShown = handleDiscard(client, message);
   // Called after the discard because each voice clip cuts off the previous one, and this one must be heard.
   if (isWild) announceWild(pSite);
+
   return discardShown;
 }
 

@@ -40,10 +40,13 @@ export class Multiples extends closesAfterHand(formOf(layout)) {
    */
   async count(hitCounts: readonly number[]): Promise<void> {
     (this as Multiples).show();
+
     const labels = this.node.children.map((node) => node.component(Label)!);
     for (const label of labels) label.text = '';
+
     const maxHits = Math.max(...hitCounts);
     hub.AudioHelper.Self?.playClip(SOUND.count);
+
     for (let step = 1; step <= maxHits; step++) {
       await this.wait(0.16 + 0.04 * step);
       hub.AudioHelper.Self?.playClip(step < maxHits ? SOUND.step : SOUND.last);
@@ -52,6 +55,7 @@ export class Multiples extends closesAfterHand(formOf(layout)) {
         if (label && hits >= step) showStep(label, step);
       }
     }
+
     await this.wait(0.8);
     this.hide();
   }

@@ -14,11 +14,14 @@ test('if several players win on the tiles that are turned up after a kong, each 
   ownChanges[messages.OPENED_TILES]!(board, { site: 0, paiArr: toSentTiles('9筒 1条 2万 3万'), ishaidi: 0 } as never);
   for (const pSite of [1, 2])
     ownChanges[messages.OPT_HU]!(board, { pSite, paiArr: toSentTiles('1条 9筒'), isGang: 1 } as never);
+
   const [opener, first, second] = board.seats;
   expect(valuesOf(opener!.discards)).toEqual(tileValues('1万'));
+
   for (const seat of [first, second]) {
     expect([valuesOf(seat!.drawn), valuesOf(seat!.rows.beside)]).toEqual([tileValues('1条'), tileValues('9筒')]);
   }
+
   expect(first!.drawn[0]).not.toBe(second!.drawn[0]);
 });
 
@@ -63,9 +66,11 @@ test.each([
 ] as const)('when %s, the hand keeps its other tiles', (_how, id, pung, rest) => {
   const board = emptyBoard();
   const seat = board.seats[0]!;
+
   seat.hand = tiles(pung ? rest : `${rest} ???`);
   if (pung) seat.melds = [{ code: Opt_Enum_MJ.OPT_PENG, tiles: tiles(pung) }];
   ownChanges[messages.OPENED_TILES]!(board, { site: 0, paiArr: toSentTiles('9筒 1条 2万 3万'), ishaidi: 0 } as never);
+
   const paiArr = toSentTiles('9999筒').map((tile, at) => ({ ...tile, paiflg: at === 3 ? 51 : 0 }));
   ownChanges[id]!(board, { pSite: 0, paiArr } as never);
   expect(valuesOf(seat.melds[0]!.tiles)).toEqual(tileValues('9999筒'));

@@ -79,8 +79,10 @@ export const ownChanges = defineChanges(messages, {
       changes[messages.OPT_HU]!(board, message);
       return;
     }
+
     const seat = seatOf(board, message.pSite);
     const [winningTile, ...others] = takeOpenedTiles(board, message.paiArr);
+
     seat.rows.beside = others;
     seat.hand = handOf(seat);
     seat.drawn = [Object.assign(winningTile!, { facing: 'up' as const })];
@@ -133,8 +135,10 @@ export const ownChanges = defineChanges(messages, {
     const seat = seatOf(board, pSite);
     const previousDiscards = seat.discards;
     seat.discards = matchTiles(previousDiscards, paiArr);
+
     const newDiscards = seat.discards.filter((tile) => !previousDiscards.includes(tile));
     if (!newDiscards.length) return;
+
     seat.drawn = [];
     board.latest = { seat: pSite, tiles: newDiscards };
   },

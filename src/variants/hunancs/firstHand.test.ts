@@ -36,6 +36,7 @@ test('a player shows a win before the first discard, makes a kong that turns up 
     () => ownSeat()?.drawn.length && hub.uiManager.getUIVisible('uihunanfirsthu'),
     120,
   );
+
   expect(data().seatMarks(globalData.mySite).badges?.[0]?.words).toBe('漂2');
   // After the reconnect, the player is asked again whether to show the win.
   line.cut();
@@ -48,10 +49,12 @@ test('a player shows a win before the first discard, makes a kong that turns up 
     const panel = windowOf('uihunancsgameoper');
     return panel?.node.active ? panel.root.children.map(({ name }) => name) : [];
   };
+
   await client.until('the player’s turn', () => buttons().includes('kaigang'), 60);
   expect(buttons()).toEqual(['bu', 'kaigang', 'guo']);
   press(windowOf('uihunancsgameoper').root.child('kaigang')!);
   await client.until('the opened tiles', () => buttons().includes('hu'), 60);
+
   const [nine, one] = tileValues('9筒 1条');
   expect([ownSeat().declared, ownSeat().discards.map(({ value }) => value)]).toEqual([0, [nine, one]]);
   press(windowOf('uihunancsgameoper').root.child('hu')!);
@@ -78,6 +81,7 @@ test('once the time to show a win before the first discard is over, the player c
   void hub.deskManager.checkAndEnterGameByRoomId(1261);
   await choose('uihunancsjiapiao', 0);
   await client.until('the question', () => hub.uiManager.getUIVisible('uihunanfirsthu') && data().hand.allowed, 120);
+
   const game = deskOf(hall, hall.players.find(globalData.myUid)!)!.game as any;
   // On a slow connection, the server's time limit ends before the client's.
   game.handleAnswer(globalData.mySite, requests.EARLY_WIN_CHOICE, []);
@@ -102,6 +106,7 @@ test('once the time to show a win before the first discard is over, the player c
 test('if several players win, another player’s patterns are announced at their seat', async () => {
   const table = tableClient(mjClientBase);
   const huname = ['', '', '', ''];
+
   huname[globalData.mySite] = '碰碰胡';
   huname[(globalData.mySite + 1) % 4] = '清一色 七对';
   void table.steps[messages.PATTERN_NAMES]!.play!(table, { huname });

@@ -14,9 +14,11 @@ export function firstWins(values: readonly number[]): { names: string[]; shown: 
     names.push(name);
     for (const value of proof) provingValues.add(value);
   };
+
   if (quads.length) addWin('大四喜', quads);
   if (triplets.length > 1) addWin('六六顺', triplets);
   if (!values.some(isPillar)) addWin('板板胡', values);
   if (suitCount < 3) addWin('缺一色', values);
+
   return { names, shown: values.filter((value) => provingValues.has(value)) };
 }

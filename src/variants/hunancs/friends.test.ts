@@ -32,16 +32,19 @@ test.each([
     const isNextOffered = () => !!hub.uiManager.get_loaded_ui('uibfRoomInfo')?.btn_next.active;
     let isHurried = false;
     const originalShow = uigamescore.prototype.setpiaofen;
+
     uigamescore.prototype.setpiaofen = function (scores, seconds) {
       isHurried ||= !cuts && isNextOffered();
       parts.push(...scores.flatMap((score) => score.parts ?? []).map((part) => part.split(':')[0]!));
       return originalShow.call(this, scores, seconds);
     };
+
     // With `cuts`, the connection in game 4133 also drops just as the scores arrive. The client must still show them.
     const stopListening = eventMananger.AddListener(EventName.on_deal_gamemsg, (id) => {
       if (game === 4133 && cuts && id === messages.CHICKEN_RESULT) line.cut();
     });
     const room = await sitWithFriends(client, game);
+
     // Plays at least two hands, and continues until a player has won, because scores only consist of several parts
     // after a win.
     for (let hand = 1; hand <= 2 || !parts.length; hand++) {
@@ -55,6 +58,7 @@ test.each([
       expect(played.reduce((sum, score) => sum + score, 0)).toBe(0);
       expect(globalData.deskPlayers.map(({ score }) => score)).toEqual(played);
     }
+
     uigamescore.prototype.setpiaofen = originalShow;
     stopListening();
     expect(parts).toContain('胡分');
@@ -74,11 +78,14 @@ test.each([
   async (game, name, choiceText) => {
     const room = await sitWithFriends(client, game);
     await client.seen(name);
+
     const { sharedQuestion } = (deskOf(client.hall, client.hall.players.find(globalData.myUid)!) as any).game;
     const originalSubmit = sharedQuestion.submit.bind(sharedQuestion);
     const others: [number, number][] = [];
+
     sharedQuestion.submit = (seat: number, raise: number) =>
       seat === globalData.mySite ? originalSubmit(seat, raise) : others.push([seat, raise]);
+
     const form = () => hub.uiManager.get_loaded_ui(name)!;
     UIEventListener.Get(form().btns.children[1]!).onClick!(null!);
     await time.pass(3000);
@@ -88,6 +95,7 @@ test.each([
       true,
       `请等待其他玩家选择${choiceText}...`,
     ]);
+
     for (const answer of others) originalSubmit(...answer);
     await client.until('the deal', () => !hub.uiManager.getUIVisible(name) && data().board.wall > 0);
     expect(data().raises[globalData.mySite]).toBe(1);

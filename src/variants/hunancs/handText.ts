@@ -14,7 +14,9 @@ export function handText(data: mjDataBase, site: Seat, parts = ''): string {
   const [patterns = '', value = '', extras = ''] = (data.scoreOf(site)?.strContent ?? '').split(':');
   const total = totals[site] ?? 0;
   let description = `${patterns} ${value}`;
+
   if (extras) description += ` (${extras})`;
   if (parts) description += ` ${parts}`;
+
   return `${description}:合计${total > 0 ? '+' : ''}${total}分`;
 }

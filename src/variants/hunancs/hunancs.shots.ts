@@ -13,17 +13,20 @@ import table, { hunancsData } from './table.ts';
 /** Shows the middle of a hand in which some players have raised. */
 async function showTable(): Promise<void> {
   await showBoard(createExampleBoard());
+
   const data = Object.assign(new hunancsData(), {
     board: createExampleBoard(),
     raises: [2, 0, 3, 1],
     currZhuangSite: 0,
   });
+
   const deskPlayers = ['清风明月入怀来', '老王', '小李', '阿秀'].map((nick, site) => ({
     uid: site + 1,
     site,
     score: 12_000,
     nick,
   }));
+
   Object.assign(globalData, { gameData: data, gameClient: table.makeClient(), deskPlayers });
   hub.uiManager.getUiFrm('uiGamehunancsUser', (form) => form.show());
 }
@@ -60,6 +63,7 @@ export const shots = {
   },
   uihunancsgameoper: async () => {
     await showTable();
+
     const kongs = [option(Opt_Enum_MJ.OPT_AGANG, '3333筒'), option(messages.OPENING_CONCEALED_KONG, '3333筒')];
     const form = await hub.uiManager.getUiFrmPromise('uihunancsgameoper' as 'UiGameOper');
     form!.ask_oper_select(

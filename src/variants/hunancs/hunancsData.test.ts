@@ -9,8 +9,10 @@ test('tapping a tile discards it, but never makes a kong that turns up tiles fro
     const paiArr = tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0 }));
     return { operCode, flgAuto: 0, paiNum: paiArr.length, paiArr };
   };
+
   const discard = option(Opt_Enum_MJ.OPT_CHU_PAI, '3筒');
   const data = new hunancsData();
+
   expect(data.choose(tiles('3筒')[0]!, [discard, option(messages.OPENING_CONCEALED_KONG, '3333筒')])).toBe(discard);
   expect(data.choose(tiles('3筒')[0]!, [option(messages.OPENING_CONCEALED_KONG, '3333筒')])).toBe(null);
 });

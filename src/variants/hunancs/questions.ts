@@ -43,6 +43,7 @@ async function askToAccept(windowName: WindowsOf<TimedChoice>, site: Seat, quest
     const pressedButton = await askInWindow(windowName, undefined, question);
     return pressedButton > 0;
   }
+
   // If several players are asked one after another, the waiting message may already be open.
   hub.uiManager.getUiFrm(windowName, (form) => (form.node.active ? form.reload(null) : form.show(null)));
   return null;
@@ -70,6 +71,7 @@ export async function askForOpeningWin(
   const isOwn = pSite === globalData.mySite;
   const isSecret = flag !== 0;
   if (isSecret && !isOwn) return;
+
   client.gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime());
   const values = handOf(board.seats[pSite]!).map(({ value }) => value);
   if (isOwn) {
@@ -77,12 +79,14 @@ export async function askForOpeningWin(
     for (const { paiVal } of anpaiArr) shownValues = withoutTile(shownValues, paiVal);
     hand.allowed = shownValues;
   }
+
   client.align();
   const { names } = firstWins(values);
   // The server may accept wins that have no name in the client.
   const question = names.length ? `起手胡（${names.join(' ')}）？` : undefined;
   const isAccepted = await askToAccept('uihunanfirsthu', pSite, question);
   if (isAccepted === null) return;
+
   hand.allowed = null;
   client.align();
   client.sendGameRequest(requests, requests.EARLY_WIN_CHOICE, { pSite, piao: isAccepted ? ACCEPT : REFUSE });

@@ -57,6 +57,7 @@ export async function announcePatterns(
 ): Promise<void> {
   const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
   form?.show();
+
   const hasOtherWinners = huname.filter(Boolean).length > 1;
   for (const [site, names] of huname.entries()) {
     for (const name of names.split(' ').filter(Boolean)) {
@@ -64,6 +65,7 @@ export async function announcePatterns(
       await form?.showHuType({ extradata: nameAtItsSeat.join(), hasOtherWinners });
     }
   }
+
   form?.hide();
 }
 
@@ -98,11 +100,14 @@ export async function showOpenedTiles(
   isCurrent = () => true,
 ): Promise<void> {
   endQuestions(client);
+
   const { Val: hits, ishaidi: isLastTile } = message;
   const { tiles, dice } = splitOpenedTiles(message);
+
   // Wait until the announcement of the kong has disappeared: the dice roll in the same place.
   await client.gameDesk.wait(0.5);
   await rollDice(dice);
+
   if (!isCurrent()) return;
   if (!tiles.length) return hub.UiToast.showToast('余牌不足，无杠牌！');
   if (isLastTile) {
@@ -111,6 +116,7 @@ export async function showOpenedTiles(
       tiles.map(({ paiVal: value }) => ({ value })),
     );
   }
+
   hub.AudioHelper.Self?.playClip(SOUND.boxIn);
   await revealTiles(
     'uihunancsgk',
@@ -135,13 +141,16 @@ export async function showBirds(
 ): Promise<void> {
   const { finalNiaoArr: birds, finalNiaoDataArr: birdsBySeat, pao_user, paoniaoData } = message;
   if (!birds.length) return;
+
   const ownBirds = birdsBySeat[mjTools.ownerSite];
   const hits = ownBirds?.huflag ? ownBirds.zhongniaoVal : birdsBySeat.flatMap(({ zhongniaoVal }) => zhongniaoVal);
+
   await revealTiles(
     'uihunancszhuoniao',
     birds.map(({ val }) => ({ value: val, isHit: hits.includes(val) })),
   );
   if (!isCurrent()) return;
+
   const isSelfDrawn = pao_user > MAX_DISCARDER;
   const hitCounts = paoniaoData.map(({ zhaniao, paozhaniao }) => (isSelfDrawn ? zhaniao : paozhaniao));
   await showHitMultipliers(hitCounts);
@@ -176,10 +185,13 @@ export function restore(client: mjClientBase, message: MessageOf<typeof messages
     restoreTable(client, message as never);
     return;
   }
+
   const openedTiles = splitOpenedTiles({ paiArr: message.operPaiArr, ishaidi: 0 }).tiles;
   restoreTable(client, { ...message, operPaiArr: openedTiles } as never);
+
   const canBeClaimed = client.board.latest !== null;
   if (!canBeClaimed || !openedTiles.length) return;
+
   void revealTiles(
     'uihunancsgk',
     openedTiles.map((tile) => openedTile(tile)),

@@ -53,6 +53,7 @@ export const shots = {
   hzmjReady: async () => {
     await showExampleTable(new hzmjData(), (data) => {
       Object.assign(data.board.seats[0]!, { hand: tiles('123456789万 345条 中'), drawn: [] });
+
       const waits = [...SUITED_VALUES, ZHONG].map((paiVal) => ({
         paiVal,
         leavenum: 3,
@@ -61,6 +62,7 @@ export const shots = {
       }));
       data.canHuArr = { chuPai: 0, tingcnt: waits.length, paiArr: waits };
     });
+
     const list = (await openForm('uiGamehzmjting'))!;
     list.setbtn_ting(true);
     UIEventListener.Get(list.btnting).onPress!(true);

@@ -41,12 +41,14 @@ export class hzmjData extends withPerHandFields(handRecordFields, mjDataBase) {
   /** Number of red dragons that a seat has discarded; 0 in tournaments, where they don't count. */
   private countDiscardedDragons(seat: Seat): number {
     if (isInTournament()) return 0;
+
     const { seats } = this.board;
     const unclaimed = seats[seat]?.discards ?? [];
     // A discarded dragon still counts if another player has claimed it.
     const otherSeats = seats.filter((_tiles, site) => site !== seat);
     const otherMelds = otherSeats.flatMap(({ melds }) => melds);
     const claimed = otherMelds.flatMap(({ tiles }) => tiles).filter(({ owner }) => owner === seat);
+
     return [...unclaimed, ...claimed].filter(({ value }) => value === ZHONG).length;
   }
 
@@ -119,11 +121,13 @@ async function showBirds(
   isCurrent = () => true,
 ): Promise<void> {
   if (!niaodata.length) return;
+
   const { key, wanfaVal } = data as hzmjData;
   const hasSingleBird = !isInTournament() && wanfaVal[BIRD_COUNT_RULE] === 0;
   const windowName = hasSingleBird ? (`uigame${key}yiniaoquanzhong` as const) : (`uigame${key}maima` as const);
   const form = await hub.uiManager.getUiFrmPromise(windowName);
   if (!form || !isCurrent()) return;
+
   form.show();
   // If there are several winners, the birds (bonus tiles) that count for the last one are shown.
   const hits = zhongniaodata.findLast(({ niaoValue }) => niaoValue.length)?.niaoValue ?? [];
@@ -138,6 +142,7 @@ async function announcePatterns(
 ): Promise<void> {
   const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
   if (!form || !isCurrent()) return;
+
   form.show();
   const isSameOpening = form.trackOpening();
   await form.showHuType({ extradata: huname.join() });

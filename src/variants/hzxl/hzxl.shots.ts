@@ -15,6 +15,7 @@ function fillLateHand(data: flowData): void {
     seat.givenUpSuit = 1 + (site % 3);
     data.huSites.push(site);
   }
+
   const ownSeat = data.board.seats[0]!;
   ownSeat.hand = tiles('345万 33筒');
   ownSeat.drawn = [];
@@ -34,6 +35,7 @@ export const shots = {
     for (let k = 0; k < 3; k++) data.analysis_Details([600, -200, -200, -200], '自摸;1;1,,,');
     data.analysis_Details([-100, 100, 0, 0], ',刮风;2;0,,');
     data.analysis_Details([-1600, 800, 800, 0], ',查花猪;32;2,查花猪;32;2,');
+
     const scores = [-1100, 3900, -1000, -1800];
     const players = scores.map((real_score, at) => {
       return { user_id: 500001 + at, init_score: 9000, real_score, is_double: 0 };
@@ -43,11 +45,13 @@ export const shots = {
   /** The list of all wins and payments in a hand. */
   flow: async () => {
     await showBoard(createExampleBoard());
+
     const data = new flowData();
     Object.assign(globalData, { gameData: data, mySite: 0, pNumMax: 4 });
     data.analysis_Details([-100, 200, -100, 0], '查大叫,刮风;2;0,,');
     data.analysis_Details([600, -200, -200, -200], '自摸 清一色 杠上开花 海底捞月;8;1,;0;1,;0;1,;0;1');
     data.analysis_Details([-1600, 800, 800, 0], ';0;1,接炮 七对;4;1,接炮;1;1,;0;1');
+
     const form = await hub.uiManager.getUiFrmPromise('uigamehzxlLiuShui');
     form!.show();
   },

@@ -13,6 +13,7 @@ test('kongs whose costs and gains cancel out are listed with "+0", not just "0"'
     [[-1000, 1000], ',刮风;2;0'],
     [[1500, -1500], '自摸;1;1,'],
   ];
+
   data.Score_details = [payments.flatMap(([scores, text]) => paymentLines(scores, text)[0]!).reverse()];
   expect(data.resultWords(0)).toBe('杠x2+0 胡+1,500');
 });

@@ -25,12 +25,14 @@ export class Horses extends tileReveal({ caption: (hits) => tableData(kwxData).h
   protected override async animateBox(): Promise<void> {
     const { box, owner } = this;
     this.caption.text = '';
+
     if (owner !== undefined) {
       const [x, y] = hub.uiManager.get_loaded_ui('UiGameUser')?.headPositionOf(mjTools.site_2_index(owner)) ?? [0, 0];
       box.setPosition(x, y).setScale(0.1);
       tween(box).to(FLIGHT_TIME, CENTER, { ease: 'cubicOut' }).start();
       await this.wait(FLIGHT_TIME);
     }
+
     await this.wait(COVERED_TIME);
   }
 }

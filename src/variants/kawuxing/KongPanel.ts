@@ -47,8 +47,10 @@ export class KongPanel extends OperPanel {
   protected override optionsOf(button: OperButton): Option[] {
     const possibleOptions = super.optionsOf(button);
     if (button !== GANG_BUTTON || !possibleOptions.length) return possibleOptions;
+
     const allKongs: Kong[] = [...possibleOptions, ...getData().cannotGang_data];
     const kongsWithValue = allKongs.map((kong) => ({ value: kong.paiArr[0]!.paiVal, kong }));
+
     return getData()
       .sortLikeHand(kongsWithValue)
       .map(({ kong }) => kong);
@@ -56,6 +58,7 @@ export class KongPanel extends OperPanel {
 
   protected override pressButton(options: Option[]): void {
     super.pressButton(options);
+
     for (const [index, option] of options.entries()) {
       const obstacle = obstacleTo(option);
       const optionNode = this.bgselect.child(String(index));

@@ -47,6 +47,7 @@ function secondsForDoubling(doubling: number, lastDoubling: number): number {
 export class ScoreBox extends closesAfterHand(formOf(boxLayout)) {
   async open({ stake, doublings, won }: Chest): Promise<void> {
     this.showChest('closed');
+
     for (let doubling = 1; doubling <= doublings; doubling++) {
       const multiplier = 2 ** doubling;
       // Never shows more than the amount won, which also depends on how many players pay.
@@ -54,6 +55,7 @@ export class ScoreBox extends closesAfterHand(formOf(boxLayout)) {
       this.animateMultiplier(multiplier);
       await this.wait(secondsForDoubling(doubling, doublings));
     }
+
     this.showChest('opened');
     this.won.text = `+${formatAmount(won)}`;
     this.opened.setScale(0.7);

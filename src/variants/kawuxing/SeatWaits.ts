@@ -84,6 +84,7 @@ function rowLayoutOf(tileCount: number, view: View): { cells: Cells; width: numb
   const columns = Math.min(tileCount, maxColumns);
   const lines = Math.ceil(tileCount / columns);
   const [cellWidth, cellHeight] = cells.size;
+
   return { cells, width: columns * cellWidth, height: lines * cellHeight };
 }
 
@@ -100,6 +101,7 @@ export class SeatWaits extends closesAfterHand(formOf(waitsLayout)) {
   override reload(): void {
     const data = tableData(kwxData);
     this.root.removeChildren();
+
     for (const [seat, seatWaits = []] of data.waits.entries()) {
       const tiles = seat === globalData.mySite ? data.sortLikeHand(seatWaits) : seatWaits;
       const view = mjTools.site_2_index(seat);
@@ -118,6 +120,7 @@ export class SeatWaits extends closesAfterHand(formOf(waitsLayout)) {
       'tiles',
       seatNode.child('plate')!,
     );
+
     for (const { value, note, isGone } of tiles) {
       const cell = buildNode(createCell(cells), String(value), row);
       cell.opacity = isGone ? GONE_OPACITY : 255;

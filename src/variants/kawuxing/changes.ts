@@ -37,6 +37,7 @@ export function revealHand(board: Board, { pSite, liangDaopaiArr }: RevealedHand
     const index = unmatchedTiles.findIndex(isMatch);
     return index < 0 ? undefined : unmatchedTiles.splice(index, 1)[0];
   };
+
   const sentTiles = liangDaopaiArr.filter(({ paiflg }) => placementOf(paiflg) !== DRAWN_FLAG);
   // First matches the sent tiles whose values are in the hand. The other sent tiles are then matched with the remaining
   // tiles, whose values are still hidden.
@@ -49,6 +50,7 @@ export function revealHand(board: Board, { pSite, liangDaopaiArr }: RevealedHand
     if (isValueSent) Object.assign(tile, { value: sent.paiVal, flag: sent.paiflg - placement });
     tile.facing = isValueSent && placement === 0 ? 'up' : 'down';
   }
+
   seat.declared = 0;
 }
 

@@ -37,23 +37,28 @@ export const endSteps: Steps<Client> = defineSteps(plain, {
 
 async function showHorses({ data }: Client, message: MessageOf<typeof plain.HORSES>): Promise<void> {
   if (!message.maima_data.length) return;
+
   data.horses = message;
   const horses = message.maima_data.map(({ paiVal: value, paiflg: flag, iszhongma }) => ({
     value: data.faceOf({ value, flag }),
     isHit: iszhongma > 0,
     mark: isWild({ value, flag }, []) ? data.wildMark : undefined,
   }));
+
   const form = await hub.uiManager.getUiFrmPromise(doHorsesAddDoublings() ? 'uigamefkkwxmaima' : 'uigameshiykwxmaima');
   if (!form) return;
+
   form.show();
   form.owner = message.maima_site;
   await form.reveal(horses);
+
   const doAllCountWithoutHit =
     !doHorsesAddDoublings() &&
     horses.length === ALL_HORSES &&
     message.hufen === ALL_HORSES &&
     horses.every(({ isHit }) => !isHit);
   if (!doAllCountWithoutHit) return;
+
   form.show();
   form.owner = undefined;
   await form.reveal(horses.map((horse) => ({ ...horse, isHit: true })));
@@ -95,6 +100,7 @@ async function payOut(client: Client, scores: HandScores): Promise<void> {
     form?.show();
     await form?.open({ ...chest, stake: chest.stake / client.data.stakeFactor });
   }
+
   const arePatternsAnnounced = plain.PATTERN_NAMES in client.steps;
   await (arePatternsAnnounced ? showScoresOnly : showScores)(client, scores);
 }

@@ -17,6 +17,7 @@ const kong = (text: string) => ({ code: Opt_Enum_MJ.OPT_MGANG, tiles: tiles(text
 export function exampleBoard(): Board {
   const board = emptyBoard(3);
   const [ownSeat, right, left] = board.seats as [Board['seats'][0], Board['seats'][0], Board['seats'][0]];
+
   Object.assign(ownSeat, {
     hand: tiles('333467条 77条'),
     drawn: tiles('2筒'),
@@ -24,14 +25,17 @@ export function exampleBoard(): Board {
     melds: [kong('888888条')],
     rows: { flowers: tiles('中发') },
   });
+
   Object.assign(right, {
     hand: [...faceUp('68条 123筒 33567筒'), ...faceDown(3)],
     declared: 0,
     discards: tiles('2条 白 5筒'),
   });
+
   Object.assign(left, { hand: faceUp('2345678条'), declared: 0, melds: [kong('999999筒'), kong('1111筒')] });
   left.discards = tiles('4筒 9条 发');
   board.wall = 48;
+
   return board;
 }
 
@@ -50,16 +54,20 @@ export async function showKwx<Data extends kwxData>(
     score: 12_000,
     nick,
   }));
+
   Object.assign(globalData, { deskPlayers, myUid: 600_000, goldSiteID: 1, gameID: game });
   D.roomRule = { 1: { rulename: '卡五星', roomname: '新手场', ruletype: 0, golddeposit: 50 } } as never;
+
   const config = globalData.getMjconfig(game)!;
   config.table = table;
   config.Overload();
+
   const fields = {
     waits: [exampleWaits('25筒'), exampleWaits('7条'), exampleWaits('147条 23568筒')],
     raises: [1, 0, 2],
     userHuNum: [4, 2, 5],
   };
+
   await showBoard(board, (data: Data) => prepare(Object.assign(data, fields)), table.makeData() as Data);
   globalData.gameClient = table.makeClient();
   for (const name of ['UiGameMain', 'UiGameUser'] as const) (await hub.uiManager.getUiFrmPromise(name))?.show();

@@ -23,13 +23,16 @@ const data = () => tableData(kwxData);
 test('a friend who reconnects after choosing a raise still waits for the other players before the hand begins', async () => {
   const defaults = defaultSettings(4117);
   hub.deskManager.lastCreateRule = { ...defaults, rule: defaults.rule.with(0, EACH_HAND) };
+
   const room = await sitWithFriends(client, 4117, 3);
   const deskGame = () => deskOf(client.hall, client.hall.players.find(globalData.myUid)!)?.game as any;
   await client.until('the stakes', () => deskGame()?.sharedQuestion);
+
   const desk = deskGame();
   // Keeps the other players from choosing.
   desk.sharedQuestion.stop();
   await client.seen('uigameshiykwxjiapiao');
+
   const form = hub.uiManager.get_loaded_ui('uigameshiykwxjiapiao')!;
   UIEventListener.Get(form.btns.child('1')!).onClick!(null!);
   await time.pass(1000);
@@ -37,6 +40,7 @@ test('a friend who reconnects after choosing a raise still waits for the other p
   await time.pass(8000);
   await client.until('the question again', () => form.node.active);
   expect(form.lbtips.text).toBe('请等待其他玩家选择漂分...');
+
   const others = [0, 1, 2].filter((seat) => seat !== globalData.mySite);
   for (const seat of others) desk.sharedQuestion.submit(seat, desk.applyRaise(seat, 2));
   await client.until('the deal', () => !form.node.active && data().board.wall > 0);
@@ -50,10 +54,12 @@ test('a friend who reconnects after choosing a raise still waits for the other p
 test('raises that friends choose in the first hand are kept for the second one', async () => {
   const defaults = defaultSettings(4117);
   hub.deskManager.lastCreateRule = { ...defaults, rule: defaults.rule.with(0, FIRST_HAND) };
+
   const room = await sitWithFriends(client, 4117, 3);
   await client.seen('uigameshiykwxjiapiao');
   UIEventListener.Get(hub.uiManager.get_loaded_ui('uigameshiykwxjiapiao')!.btns.child('2')!).onClick!(null!);
   await client.until('the deal', () => data().board.wall > 0, 60);
+
   const raises = [...data().raises];
   tableClient(mjClientBase).cmd_506(1);
   await client.until('the next hand', () => data().currJu === 2 && data().board.wall > 0, 900);

@@ -38,6 +38,7 @@ export const shots = {
     await showTable((data) =>
       Object.assign(data, { cannotGang_data: [{ ...createOption(OPT_AGANG, '777777条'), zhang: 1 }] }),
     );
+
     await showOffer([
       [OPT_GUO, ''],
       [OPT_AGANG, '3333条'],

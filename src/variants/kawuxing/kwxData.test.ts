@@ -63,6 +63,7 @@ test('asking a player for a raise clears the raises of the previous hand, but no
   const data = new kwxData();
   Object.assign(globalData, { mySite: 0 });
   data.board = emptyBoard(3);
+
   const askForRaise = () =>
     void kwxSteps[plain.OPT_JIA_PIAO]!.play!({ data, gameDesk: { wait: () => new Promise(() => {}) } } as never, {});
   data.raises = [1, 0, 2];
@@ -82,6 +83,7 @@ test.each([
   ({ stored, code }) => {
     setStorage(new MemoryStore());
     storage.set(AUTO_ASIDE_KEY, stored);
+
     const options = [Opt_Enum_MJ.BU_PAI, Opt_Enum_MJ.OPT_CHU_PAI].map((operCode) => ({
       operCode,
       flgAuto: 1,
@@ -95,6 +97,7 @@ test.each([
 test('if the checkbox for setting dragons aside is on and the player could also pass, a dragon is set aside, but a flag (another special tile) is discarded', () => {
   setStorage(new MemoryStore());
   storage.set(AUTO_ASIDE_KEY, '1');
+
   const { OPT_CHU_PAI, OPT_GUO, BU_PAI, CHAQI_PAI } = Opt_Enum_MJ;
   const chosenMoves = (asideCode: number) => {
     const options = [OPT_CHU_PAI, asideCode, OPT_GUO].map((operCode) => ({
@@ -103,9 +106,11 @@ test('if the checkbox for setting dragons aside is on and the player could also 
       paiNum: 1,
       paiArr: [{ paiVal: 5, paiflg: 0 }],
     }));
+
     const own = new bountyData();
     return [own.autoAnswer(options), own.choose({ value: 5, flag: 0 }, options) as Option].map((one) => one?.operCode);
   };
+
   expect([chosenMoves(BU_PAI), chosenMoves(CHAQI_PAI)]).toEqual([
     [BU_PAI, BU_PAI],
     [OPT_CHU_PAI, OPT_CHU_PAI],
@@ -115,6 +120,7 @@ test('if the checkbox for setting dragons aside is on and the player could also 
 test('tiles with a bounty (which doubles a win) can lie face up in a revealed hand, and a meld of them shows their combined multiplier', () => {
   const own = new bountyData();
   own.xuanshangl_pai = [{ paiVal: 36, paiflg: 0 }];
+
   const seat = { ...emptyBoard(1).seats[0]!, hand: [36, 36, 12].map(() => ({ value: 0, flag: 0 })) as Tile[] };
   own.board.seats = [seat];
   revealHand(own.board, {
@@ -125,10 +131,12 @@ test('tiles with a bounty (which doubles a win) can lie face up in a revealed ha
       { paiVal: 12, paiflg: 10 },
     ],
   });
+
   expect(seat.hand.map(({ facing }) => facing)).toEqual(['up', 'up', 'down']);
   expect(seat.hand.map((tile) => own.markOf(tile))).toEqual(['x2', 'x10', null]);
   // The tile that lies face down is sorted behind the others.
   expect(own.sortTiles(seat).map(({ flag }) => flag)).toEqual([96, 32, 0]);
+
   const tiles = [0, 0, RED_FIVE_FLAG].map((flag) => ({ value: 36, flag }));
   seat.melds = [{ code: Opt_Enum_MJ.OPT_PENG, tiles }];
   expect(tiles.map((tile) => own.markOf(tile))).toEqual(['bounty', 'x40', 'bounty']);
@@ -142,6 +150,7 @@ test.each([
 ])('if a player can %s with an ordinary or a red five, tapping the %s one plays that one', (_, __, code, flag) => {
   const own = new bountyData();
   if (code === Opt_Enum_MJ.LIANG_DAO) own.hand.selecting = { code, tip: '', allowed: [14] };
+
   const options = [flag ? 0 : RED_FIVE_FLAG, flag].map((paiflg) => ({
     operCode: code,
     flgAuto: 0,
@@ -162,9 +171,11 @@ test('when a player sets several tiles aside, only those that were in their hand
 test('spectators see which tiles in the hand they are watching would let another player win', () => {
   const own = new kwxData();
   const fives = tiles('5条 5筒');
+
   Object.assign(globalData, { mySite: -1, viewSite: 1 });
   own.board = emptyBoard(3);
   own.board.seats[1]!.hand = fives;
+
   const marks = () => fives.map((tile) => own.markOf(tile, true));
   own.waits = [[{ value: 14, note: '' }]];
   expect(marks()).toEqual(['barred', null]);
@@ -194,8 +205,10 @@ test.each([
       createWay(14, [12], 3, 8),
       createWay(14, [11, 13], 1, 2),
     ];
+
     own.koupai_arr = chosen;
     own.hand.selecting = { code: Opt_Enum_MJ.LIANG_DAO, tip: '', allowed: [14] };
+
     const options = [{ operCode: Opt_Enum_MJ.LIANG_DAO, flgAuto: 0, paiArr: [{ paiVal: 14, paiflg: 0 }] }] as Option[];
     const shown = own.choose({ value: 14, flag: 0 }, options) as Option;
     expect(shown.paiArr.map(({ paiVal }) => paiVal)).toEqual(sent);
@@ -223,6 +236,7 @@ async function chooseOption(code: number, text: string): Promise<void> {
     (table()?.offer as any)?.offer?.optArr.find(
       ({ operCode, paiArr }: any) => operCode === code && paiArr[0].paiVal === value(text),
     );
+
   await client.until(`${code} ${text}`, find, 120);
   table()!.offer.answer(find());
   await client.time.pass(100);
@@ -242,6 +256,7 @@ test('a player keeps a triplet face down, reveals the other tiles, and sees a ch
   await sitDown(1201, 2);
   await chooseOption(Opt_Enum_MJ.BU_PAI, '中');
   await chooseOption(Opt_Enum_MJ.BU_PAI, '发');
+
   const operSpy = vi.spyOn(hub.uiManager.get_loaded_ui('UiGameMain')!, 'show_oper');
   await chooseOption(Opt_Enum_MJ.OPT_AGANG, '8条');
   await chooseOption(Opt_Enum_MJ.OPT_AGANG, '1条');
@@ -253,6 +268,7 @@ test('a player keeps a triplet face down, reveals the other tiles, and sees a ch
   expect([data().markOf(tileOf('7条'), true), data().markOf(tileOf('2筒'), true)]).toEqual(['barred', 'ting']);
   // If discarding takes two taps, the first tap shows which tiles the hand would then wait for.
   settingHelper.chupai_click = true;
+
   const isListShown = () => hub.uiManager.get_loaded_ui('uiGameting')!.tingroot.active;
   input().raise(tileOf('2筒'));
   expect(isListShown()).toBe(true);
@@ -277,8 +293,10 @@ test('a player keeps a triplet face down, reveals the other tiles, and sees a ch
       .hand.filter(({ facing }) => facing === 'down')
       .map((tile) => tile.value),
   ).toEqual(tileValues('333条'));
+
   await chooseOption(Opt_Enum_MJ.OPT_HU, '5条');
   await client.seen('uigameshiykwxbaofen', 60);
+
   const box = hub.uiManager.get_loaded_ui('uigameshiykwxbaofen')!;
   await client.until('the sum', () => box.opened.active && box.won.text.startsWith('+'), 5);
   await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 60);
@@ -307,11 +325,13 @@ test('flags (tiles that multiply a win) are planted automatically, and their mul
   await client.until('the hall', () => hub.scenceManager.isInHall());
   await sitDown(1231, 1);
   await client.until('the way to show it', () => buttons().includes('liang'), 120);
+
   const bounty = () => tableData(bountyData);
   const flagState = () => {
     const { flagTimes, xuanshangl_pai: tiles } = bounty();
     return [flagTimes[globalData.mySite], tiles.map(({ paiVal }) => paiVal), own().rows.flowers!.length];
   };
+
   // The multiplier is 4 for three flags, times 2 for the bond (set of flags) that they form.
   expect(flagState()).toEqual([8, tileValues('7条'), 3]);
   expect([bounty().updateXSNum(), bounty().markOf(tileOf('5条'), true)]).toEqual([4, 'x5']);

@@ -131,9 +131,11 @@ export class kwxData extends withPerHandFields(
     const raise = this.raises[seat];
     const multiplierLevel = this.userHuNum[seat];
     const badges: Badge[] = [];
+
     if (raise !== undefined) badges.push({ words: RAISE_TEXTS[raise]!, color: raise ? 'jade' : 'red' });
     if (multiplierLevel) badges.push({ words: multiplierText(multiplierLevel), color: 'gold' });
     if (this.isDoubled && seat === globalData.ownerSite) badges.push({ words: '上楼×2', color: 'red' });
+
     return { badges };
   }
 
@@ -162,8 +164,10 @@ export class kwxData extends withPerHandFields(
   beginShowing(options: readonly Option[]): Selection {
     const revealOptions = options.filter(isRevealOption);
     const coverOption = options.find(({ operCode }) => operCode === LIANG_DAO_KOU);
+
     this.koupai_arr = [];
     this.can_koupai = revealOptions.map((option) => valuesOf(option).slice(1)).filter(({ length }) => length);
+
     // The triplets that can stay face down. Depending on the game, the server sends them in a message of their own, in
     // one of the options, or together with each possible discard.
     const coverableTriplets = [
@@ -171,8 +175,10 @@ export class kwxData extends withPerHandFields(
       coverOption ? valuesOf(coverOption) : [],
       [...new Set(this.can_koupai.flat())],
     ].find((values) => values.length > 0);
+
     const selectDiscard = () => this.selectDiscard(revealOptions);
     if (!coverableTriplets) return selectDiscard();
+
     return { code: LIANG_DAO_KOU, tip: '请选择要暗铺的牌张', allowed: coverableTriplets, next: selectDiscard };
   }
 
@@ -190,6 +196,7 @@ export class kwxData extends withPerHandFields(
         !covered.length || haveSameValues(coveredInOption, covered) || discardsInWays.includes(discard!);
       if (isPossible) allowedDiscards.push(discard!);
     }
+
     return { code: LIANG_DAO, tip: '请选择出牌完成亮倒', allowed: allowedDiscards };
   }
 
@@ -222,12 +229,15 @@ export class kwxData extends withPerHandFields(
       this.koupai_arr = this.tripletsToCover(tile.value);
       return this.revealOptionFor(tile.value, options);
     }
+
     const tileOptions = options.filter((option) => valuesOf(option)[0] === tile.value);
     const canDiscard = tileOptions.some(({ operCode }) => operCode === OPT_CHU_PAI);
     const asideOption = tileOptions.find(({ operCode }) => ASIDE_CODES.includes(operCode));
     const isAsidePreferred = asideOption?.operCode === BU_PAI && isAutoAsideOn();
     if (asideOption && (!canDiscard || isAsidePreferred)) return asideOption;
+
     if (!canDiscard && this.isAwaited(tile.value)) hub.UiToast.showToast('不可打出亮倒炮牌');
+
     return super.choose(tile, options);
   }
 
@@ -259,12 +269,14 @@ export class kwxData extends withPerHandFields(
       const asideOption = options.findLast(({ operCode }) => operCode !== OPT_CHU_PAI);
       if (asideOption) return asideOption;
     }
+
     // If a tile can automatically be either set aside or discarded, a dragon is only set aside if the checkbox is on,
     // and a flag (another special tile) is discarded.
     const orderOf = ({ operCode }: Option) => {
       if (operCode === BU_PAI && isAutoAside) return -1;
       return ASIDE_CODES.includes(operCode) ? 1 : 0;
     };
+
     return super.autoAnswer(options.toSorted((a, b) => orderOf(a) - orderOf(b)));
   }
 }

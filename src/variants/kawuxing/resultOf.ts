@@ -13,6 +13,7 @@ export function resultOf({ results, raises }: kwxData, site: Seat): string {
     txt_2: valueText = '',
     piao: raise = 0,
   } = results?.playArr[playerIndex] ?? {};
+
   const { liangdao: isRevealed, bao: paysForOthers } = results?.liangbao?.[playerIndex] ?? {};
   const parts = [
     patterns,
@@ -21,5 +22,6 @@ export function resultOf({ results, raises }: kwxData, site: Seat): string {
     paysForOthers ? '包' : '',
     site in raises ? RAISE_TEXTS[raise] : '',
   ];
+
   return `${parts.filter(Boolean).join(' ')}:${valueText}`;
 }

@@ -127,6 +127,7 @@ async function askForRaise(client: Client): Promise<void> {
   // The server only asks if a raise is missing, so a complete set belongs to an earlier hand.
   if (!isRaiseMissing(data)) data.raises = [];
   await gameDesk.wait(1);
+
   const hasServerChosen = data.raises[globalData.mySite] !== undefined;
   const isAlreadyAsked = hub.uiManager.getUIVisible(RAISE_WINDOW);
   if (!hasServerChosen && !isAlreadyAsked) await askForStake(client, RAISE_WINDOW);
@@ -200,10 +201,12 @@ function restoreHands(
 ): void {
   const { piaoArr, playerLiangDataArr: revealedHands, playerLiangDataArr1: countsOfHands, isshanglou } = message;
   const { data } = client;
+
   // If the room has no raises, the server nevertheless sends a 0 for everybody.
   if (raisingRule() !== NO_RAISES) restoreRaises(client, piaoArr);
   data.isDoubled = isshanglou === DOUBLED_STATE;
   if (!revealedHands.length || data.isOver) return;
+
   showWaits(
     client,
     revealedHands.map((hand, index) => [hand.pSite, waitsOf({ ...hand, ...countsOfHands?.[index] })]),
@@ -215,6 +218,7 @@ function restoreRaises(client: Client, piaoArr: MessageOf<typeof plain.Reconect_
   for (const [seat, { piao, piaoOver }] of piaoArr.entries()) {
     if (!piaoOver) client.data.raises[seat] = piao;
   }
+
   resumeStakeChoice(
     client,
     RAISE_WINDOW,
@@ -231,10 +235,12 @@ function storeRevealWays(
   const { data } = client;
   // Ignores a response that arrives after the hand is over.
   if (data.isOver) return;
+
   data.ways = langqiData.map(({ koupaiArr, tingpaiArr: awaitedTiles }, index) => {
     const [discard = 0, ...covered] = koupaiArr.map(({ paiVal }) => paiVal);
     return { discard, covered, awaitedTiles, multiple: chu_numArr?.[index]?.ting_BeiShu ?? 0 };
   });
+
   const tingArr = firstWayPerDiscard(data.ways).map(({ discard, awaitedTiles }) => ({
     chuPai: discard,
     tingcnt: awaitedTiles.length,

@@ -61,6 +61,7 @@ function restoreWinners(client: mjClientBase, { playerMic: places }: MessageOf<t
   const { data, board } = client;
   // If the hand ends with the first win, nobody leaves early.
   if (!data.playsOn) return;
+
   const winners = [...places.keys()].filter((site) => places[site]! > 0);
   data.huSites = winners.sort((a, b) => places[a]! - places[b]!);
   for (const site of winners) layDownHand(board.seats[site]!, site === globalData.mySite);

@@ -31,13 +31,16 @@ test('three friends can play in random seats with fewer tiles, reconnect in each
   hub.deskManager.lastCreateRule = { game_id: 4118, user_num: 3, ju_shu: 2, rule: [0, 1, 0, 1, 1, 1, 1, 0, 1, 1] };
   hub.uiManager.getUiFrm('UiBfCreate', (form) => form.show());
   await client.seen('UiBfCreate');
+
   const form = hub.uiManager.get_loaded_ui('UiBfCreate')!;
   form.showGameContent(4118);
   await advanceUntilDone(client, form.onBtnCreateRoom());
   await client.until('a seat', () => isVisible('uiGameIndesk') && globalData.mySite >= 0);
+
   const room = { bf_id: globalData.bfID };
   for (const _ of '12') await advanceUntilDone(client, request(Hall.reportFriendRoomShared, room));
   await advanceUntilDone(client, hub.stateRoomService.operateReadyState({ ...room, opt: 1 }));
+
   for (const hand of [1, 2]) {
     await client.until(
       `hand ${hand}`,
@@ -54,6 +57,7 @@ test('three friends can play in random seats with fewer tiles, reconnect in each
     tableClient(mjClientBase).cmd_506(1);
     await client.until('its end', () => globalData.deskStateType === DeskState.over || isVisible('uibfresult'), 900);
   }
+
   await client.until('the result', () => isVisible('uibfresult'));
   const panel = () => hub.uiManager.get_loaded_ui('uigameLaizi_kkf')!;
   const tableState = () => [
@@ -61,9 +65,11 @@ test('three friends can play in random seats with fewer tiles, reconnect in each
     panel().rest.children.map(({ name }) => name),
     data().board.wall,
   ];
+
   const expected = tableState();
   const chosenRules = ruleLines(data().bfdata.rule, globalData.gameID, '\n');
   const [record] = (await advanceUntilDone(client, hub.fightInfoService.getStateRoomFightInfo()))!.room_record_list;
+
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   await client.until('the hall', () => hub.scenceManager.isInHall());
 
@@ -71,6 +77,7 @@ test('three friends can play in random seats with fewer tiles, reconnect in each
   hub.stateRoomManger.enter_replay_by_bfInfo({ end_time, desk_id, game_id, bf_pwd, index: 2, playerNum: 3 });
   await client.until('the end of it', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
   expect(tableState()).toEqual(expected);
+
   const rules = hub.uiManager.get_loaded_ui('uibfRoomInfo')!.rules.children.map((node) => node.component(Label)!.text);
   expect([isVisible('uibfRoomInfo'), rules.join()]).toEqual([true, chosenRules]);
   expect(problems).toEqual([]);

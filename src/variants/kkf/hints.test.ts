@@ -17,6 +17,7 @@ const WIN = { operCode: OPT_HU, flgAuto: 0, paiNum: 0, paiArr: [] };
 
 test('hints about a player’s moves are shown with the right moves, whether the server sends them long before or just after those moves', () => {
   Object.assign(globalData, { mySite: 0, bfID: 1 });
+
   const { steps } = table.makeClient() as unknown as mjClientBase;
   const data = new kkfData();
   const offer = { isOpen: false, ask: () => void Object.assign(offer, { isOpen: true }) };
@@ -40,6 +41,7 @@ test('two messages that are about the banker’s stake in other games open no wi
     HideFrm: () => {},
     get_loaded_ui: () => null,
   } as never;
+
   for (const { makeClient } of [table, fkkkf]) {
     const { steps } = makeClient() as unknown as mjClientBase;
     const data = new kkfData();
@@ -47,18 +49,22 @@ test('two messages that are about the banker’s stake in other games open no wi
       steps[id]?.play?.({ data } as never, { pSite: 1, paiArr: [], paiData: [] });
     }
   }
+
   expect(opened).toEqual([]);
 });
 
 test('skin tiles (bonus tiles) have the marks sent by the server, and the red dragon is always a skin tile', () => {
   hub.uiManager = { getUiFrmPromise: async () => null } as never;
+
   const { steps } = table.makeClient() as unknown as mjClientBase;
   const data = new kkfData();
   const [turned, wild, kong, wildSkin, plain, dragon] = tiles('3筒 4筒 白 1条 2条 中');
   const piziArr = [wildSkin, plain].map((tile, at) => ({ pizival: tile!.value, flag: 1 - at }));
   const sent = { LaiziPi: turned!.value, LaiziPi2: wild!.value, GuDIngGang: kong!.value, piziArr };
+
   data.board.wild = [wild!.value];
   void steps[kkf.Reconect_SELF]!.play!({ data } as never, { ...sent, fanshuArr: [] });
+
   const marks = [turned, wild, kong, wildSkin, plain, dragon].map((tile) => data.markOf(tile!));
   expect(marks).toEqual(['pi', 'lai', 'pi', 'lai', null, 'pi']);
 });
@@ -69,9 +75,11 @@ test('a player who reconnects after a win that ended the hand isn’t offered an
   Object.assign(globalData, { mySite: 0, bfID: 0, goldSiteID: 2241, deskStateType: DeskState.playing });
   hub.uiManager = { getUiFrmPromise: async () => null, get_loaded_ui: () => null } as never;
   hub.storyGuideHelper = { isGuideIng: false } as never;
+
   const { steps } = fkkkf.makeClient() as unknown as mjClientBase;
   const data = fkkkf.makeData() as unknown as kkfData;
   const gameDesk = { scheduleOnce: (...later: unknown[]) => offered.push(later) };
+
   void steps[kkf.Reconect_SELF]!.play!({ data, board: data.board, gameDesk } as never, {
     fanshuArr: [],
     playerMic: [1, 0, 0, 0],
@@ -82,15 +90,19 @@ test('a player who reconnects after a win that ended the hand isn’t offered an
 test('if the hand was ready before the draw, one tap discards the drawn tile, but other tiles need a second tap', () => {
   Object.assign(globalData, { mySite: 0 });
   settingHelper.chupai_click = false;
+
   const data = new kkfData();
   const [ownSeat] = data.board.seats;
+
   Object.assign(ownSeat!, { hand: tiles('123万'), drawn: tiles('9筒') });
   data.isTing = true;
+
   const needsSecondTap = () =>
     [...ownSeat!.drawn, ...ownSeat!.hand].slice(0, 2).map((raised) => {
       data.hand.raised = raised;
       return data.playsAtSecondTouch;
     });
+
   expect(needsSecondTap()).toEqual([true, true]);
   data.cantingData = '10,13';
   expect(needsSecondTap()).toEqual([false, true]);

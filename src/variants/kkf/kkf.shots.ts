@@ -29,14 +29,17 @@ async function showTable(): Promise<void> {
       jinSite: 1,
       currZhuangSite: 0,
     });
+
     const { board } = data;
     board.wild = [35];
     board.seats[0]!.hand = tiles('234678条 中 345万 345筒');
+
     for (const [site, text] of ['3筒 中 4筒', '中中', '', '中 3筒 444筒 中 3筒'].entries()) {
       board.seats[site]!.rows = { flowers: tiles(text) };
     }
   });
   await openForm('uigameSelectBupai_kkf');
+
   const wildPanel = (await openForm('uigameLaizi_kkf'))!;
   wildPanel.showLeftPai({ paiVal: 35, piziVal: [34, 5], kind: 'lianlai' });
 }
@@ -73,6 +76,7 @@ export const shots = {
   },
   kkfResult: async () => {
     await showTable();
+
     const currSuanfen302 = {
       zhuangSite: 0,
       scoreArr: [0, 1, 2, 3].map((pSite) => ({ pSite, strContent: pSite === 3 ? '清一色 碰碰胡:32倍' : '' })),
@@ -82,6 +86,7 @@ export const shots = {
       }),
       lianjin_fanjin: [0, 0, 0, 1],
     };
+
     Object.assign(globalData.gameData!, { currSuanfen302, huSites: [3] });
     await openForm('uiGameResult_kkf');
   },

@@ -94,11 +94,14 @@ export function noticeDuration({ type }: Notice): number {
 export function showNotice(message: Notice): void {
   const { playersite, type, baosite, baopaiopt } = message;
   showNoticeText(message);
+
   const mainForm = hub.uiManager.get_loaded_ui('UiGameMain');
   if (SIGN_NAMES[type]) void mainForm?.show_sign(CENTER_VIEW, SIGN_NAMES[type]);
+
   if (RAIN_TYPES.includes(type)) {
     hub.uiManager.getUiFrm('uiGamerain_windy', (form) => form.show(playersite, Opt_Enum_MJ.OPT_AGANG));
   }
+
   if (baopaiopt < NOBODY_PAYS) {
     void mainForm?.show_sign(mjTools.site_2_index(baosite), baopaiopt === PAYS_ALL ? 'baopai' : 'peibao');
   }
@@ -113,6 +116,7 @@ function showNoticeText(message: Notice): void {
     hub.UiToast.showToast(notice.words, noticeDuration(message));
     return;
   }
+
   const view = notice.to === 'own' ? 0 : mjTools.site_2_index(playersite);
   const isPaidAtEnd = type === EXTRA_PAYMENT_NOTICE && !tableData(mjDataBase).playsOn;
   showNoticeTip(view, notice, isPaidAtEnd ? '，打完结算' : '');

@@ -6,11 +6,13 @@ import table from './table.ts';
 test('the settlement shows which player was paid for seven skin tiles (bonus tiles) or ten kongs', () => {
   const data = table.makeData() as kkfData;
   globalData.mySite = 0;
+
   const names = ['清一色:32倍', ''];
   const currSuanfen302 = {
     scoreArr: names.map((strContent, pSite) => ({ pSite, strContent })),
     scoreArr2: ['', '七皮'].map((hu_name) => ({ hu_name })),
   };
+
   Object.assign(data, { currSuanfen302, huSites: [0] });
   expect([0, 1].map((seat) => data.resultWords(seat))).toEqual(['清一色:32倍', '七皮']);
 });

@@ -30,12 +30,14 @@ export function marksOf(worth: Partial<Worth> | null, seat: Seat, key: TableKey 
   const maximumSeries = worth?.lianjin_fanjin?.[seat] ?? 0;
   const wildKindMark = WILD_KIND_MARKS[wildKind];
   const marks: string[] = [];
+
   if (showsAllMarks && hasMaximumValue && !maximumSeries) marks.push('jin');
   if (hasWon && maximumSeries === SAME_PLAYER) marks.push('lianjin');
   if (maximumSeries === OTHER_PLAYER) marks.push('fanjin');
   if (showsAllMarks && wildKindMark) marks.push(wildKindMark);
   if (baopai > 0) marks.push('baopai');
   if (fakuan > 0) marks.push('fafen');
+
   return marks;
 }
 
@@ -50,5 +52,6 @@ export function textOf({ currSuanfen302 }: kkfData, site: Seat): string {
   const fans = scoreArr1?.[site]?.fanshu ?? 0;
   let fansText = '';
   if (fans > 0) fansText = patterns ? `（${fans}番出门）` : `（合计${fans}番）`;
+
   return `${[patterns, extraPayment, fansText].filter(Boolean).join(' ')}:${worth}`;
 }

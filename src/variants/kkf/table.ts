@@ -52,6 +52,7 @@ function readWild(message: WildMessage) {
   const turnedSkin = turnedTile === RED_DRAGON ? (message.GudingGang2 ?? WHITE_DRAGON) : turnedTile;
   const additionalSkins = (message.piziArr ?? []).filter(({ flag }) => flag !== PLAIN_FLAG);
   const allSkins = [turnedSkin, fixedSkin, ...additionalSkins.map(({ pizival }) => pizival)];
+
   return {
     paiVal: message.laiz ?? message.LaiziPi2 ?? 0,
     piziVal: [...new Set(allSkins)].filter((value) => value !== 0),
@@ -85,11 +86,14 @@ const kongStep = (id: number): Step<mjClientBase> => ({ ...mahjongSteps[id], ack
  */
 function applyHints(client: mjClientBase, { pSite, optArr }: MessageOf<typeof messages.OPT_OPERLIST>): void {
   if (pSite !== globalData.mySite) return;
+
   const data = dataOf(client);
   data.warnings = data.nextWarnings;
   data.nextWarnings = [];
+
   const isWinOffered = optArr.some(({ operCode }) => operCode === Opt_Enum_MJ.OPT_HU);
   if (!isWinOffered) return;
+
   data.haveJinding = data.nextIsJinding;
   data.nextIsJinding = false;
 }
@@ -107,16 +111,20 @@ function showWallRest(client: mjClientBase): Promise<void> | undefined {
   const { leavelPais, board } = dataOf(client);
   const ownSeat = board.seats[globalData.mySite];
   if (!ownSeat || !leavelPais.length) return undefined;
+
   const { discards } = ownSeat;
   const wallTiles = leavelPais.map(({ paiVal }) => ({ value: paiVal, flag: COPIED_FLAG }));
   const showWallTiles = (count: number) => {
     ownSeat.discards = [...discards, ...wallTiles.slice(0, count)];
     client.align();
   };
+
   for (const index of wallTiles.keys()) {
     client.gameDesk.scheduleOnce(() => showWallTiles(index + 1), (APPEAR_TIME * index) / wallTiles.length);
   }
+
   client.gameDesk.scheduleOnce(() => showWallTiles(0), WALL_TIME);
+
   return client.gameDesk.wait(WALL_TIME);
 }
 

@@ -18,6 +18,7 @@ beforeEach(() => {
   hub.AudioHelper = { Self: { playClip: (clip: string) => played.push(clip) } } as never;
   D.voice = { [STREAMER]: { voiceid: STREAMER, gameid: 4118, type: [2, 0], dressId: 700102 } };
   D.itemDress = { 700102: { dressPrefab: 'audio_tofra://sample' } } as never;
+
   const gameData = Object.assign(new kkfData(), { skins: tileValues('3筒 中') });
   Object.assign(globalData, { gameID: 4118, mySite: 0, myUid: 7, gameData });
   globalData.getMjconfig = () => undefined;

@@ -46,6 +46,7 @@ export class kkfMjSoundBase extends fkkkfMjSoundBase {
       if (isStreamer) await this.speak(site, code);
       return;
     }
+
     const isAnnounced = !!DIALECT_CLIPS[code] || tableData(kkfData).skins.includes(tile);
     if (!isStreamer || !isAnnounced) await super.playOper(site, code, tile);
   }

@@ -13,12 +13,15 @@ test.each([
 ])('when a player wins at once with a meld and a wild tile, %s', (_what, optId, hand, handSize) => {
   const board = emptyBoard();
   const [winner, other] = board.seats;
+
   winner!.hand = tiles(hand);
   other!.discards = tiles('3万');
   board.latest = { seat: 1, tiles: [...other!.discards] };
+
   const count = optId === OPT_PENG ? 3 : 4;
   const PaiArr = Array.from({ length: count }, (_, at) => ({ paiVal: claimed, paiflg: 0, paiOwner: at ? 0 : 1 }));
   const paiArr = [{ paiVal: wild, paiflg: 75, paiOwner: 0 }];
+
   winWithKong(board, { pSite: 0, paiNum: 1, paiArr, flgReconn: 0, optId, PaiNum: count, PaiArr });
   expect(handOf(winner!)).toHaveLength(handSize);
   expect(winner!.drawn).toMatchObject([{ value: wild, facing: 'up' }]);

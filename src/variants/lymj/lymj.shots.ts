@@ -19,6 +19,7 @@ async function showTable(): Promise<void> {
 export const shots = {
   lymj: async () => {
     await showTable();
+
     const panel = (await openForm('uiGamelymjOper'))!;
     const options = [KONG_WIN_CODE, Opt_Enum_MJ.OPT_MGANG, Opt_Enum_MJ.OPT_GUO].map((operCode) => ({
       operCode,

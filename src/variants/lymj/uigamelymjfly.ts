@@ -37,6 +37,7 @@ export class uigamelymjfly extends closesAfterHand(formOf(layout)) {
       PaiArr.map(({ paiVal }) => paiVal),
       paiArr[0]!.paiVal,
     );
+
     this.dropTiles();
     hub.AudioHelper.Self?.playClip(AudioName.eff_hu_liuguang);
     this.unscheduleAll();
@@ -59,6 +60,7 @@ export class uigamelymjfly extends closesAfterHand(formOf(layout)) {
       .delay(0.7)
       .to(0.3, { y: HAND_Y, scale: 0.6 }, { ease: 'quadIn' })
       .start();
+
     rays.opacity = 255;
     tween(rays).delay(0.9).to(0.3, { opacity: 0 }).start();
   }

@@ -34,18 +34,23 @@ export class Stake implements DeskPart {
     const { coin, jbnum, fengding } = this.parts;
     const { multiple, cap, seats } = board as TileBoard;
     const panel = jbnum.node.parent!;
+
     panel.active = seats.some(({ count }) => count > 0);
     fengding.active = cap > 0 && multiple === cap;
+
     const room = roomOf();
     // Tournaments are played for points instead of coins.
     coin.active = !!room;
+
     const sum = Math.max(1, multiple) * (room?.stake ?? 1);
     jbnum.text = `× ${sum > MAX_PLAIN_SUM ? dovTools.format(sum) : sum}`;
+
     if (multiple > this.multiple && this.multiple) {
       stopTweens(panel);
       panel.setScale(1.4);
       tween(panel).to(0.4, { scale: 1 }, { ease: 'backOut' }).start();
     }
+
     this.multiple = multiple;
   }
 }

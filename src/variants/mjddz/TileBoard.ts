@@ -66,14 +66,17 @@ export function recordChoice(board: TileBoard, { pSite, isHuan }: MessageOf<type
 export function exchange(board: TileBoard, { hpaidata }: MessageOf<typeof messages.TILES_EXCHANGED>): void {
   const seat = ownSeatOf(board);
   if (!seat) return;
+
   const remainingCards = without(
     seat.cards,
     hpaidata.map(({ chuPai1 }) => chuPai1),
   );
+
   const arriving = idsOf(
     hpaidata.map(({ ruPai1 }) => ruPai1),
     remainingCards,
   );
+
   seat.cards = [...remainingCards, ...arriving];
   Object.assign(board, { given: [], arriving, chosen: board.seats.map(() => true) });
   if (board.turn?.kind === 'give') board.turn = null;
@@ -110,6 +113,7 @@ export function giveTurn(board: TileBoard, message: MessageOf<typeof messages.TU
       if (hasPassed) seat.word = null;
     }
   }
+
   changes.updateTurn(board, message);
   board.mayOpen = message.isMing === 1;
 }
@@ -152,6 +156,7 @@ export function restoreTileState(
   if (curr_opercode === messages.GIVE_TILES_REQUEST) {
     board.chosen = playerData.map(({ HuanSate }, site) => site !== board.own && HuanSate === 1);
   }
+
   for (const [site, { rank, isMingPai, Hou }] of playerData.entries()) {
     const seat = board.seats[site];
     if (!seat) continue;

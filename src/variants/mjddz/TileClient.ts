@@ -65,6 +65,7 @@ export class TileClient extends CardClient {
       site: board.own,
       opt: playsAlone ? PLAY_ALONE.yes : PLAY_ALONE.no,
     });
+
     board.turn = null;
     this.align();
   }
@@ -77,11 +78,13 @@ export class TileClient extends CardClient {
     const { board } = this;
     const given = ids ?? this.tilesToGive();
     const [pai1, pai2, pai3] = given.map(cardValue);
+
     this.sendOwnRequest(requests.GIVEN_TILES, { site: board.own, pai1, pai2, pai3 });
     Object.assign(board, { given, turn: null });
     board.chosen[board.own] = true;
     this.gameDesk.hand.raise([]);
     this.align();
+
     const hasTimeRunOut = ids === null;
     if (hasTimeRunOut && !ownSeat(board)?.auto) this.cmd_506(1);
   }

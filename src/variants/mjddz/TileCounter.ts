@@ -73,6 +73,7 @@ export class TileCounter implements DeskPart {
       showFlatTile(tileNode, faceOfTile(Number(value)), isFlower(Number(value)) ? 'lai' : null);
       buildNode(text(String(count), COUNT_STYLE), 'num', cell);
     }
+
     return panel;
   }
 }

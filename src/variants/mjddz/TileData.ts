@@ -35,9 +35,11 @@ export class TileData extends CardData {
     else if (!isOwn && isDealt) {
       badges.push(areTeammates(board, own, site) ? { words: '队友', color: 'jade' } : { words: '对手', color: 'red' });
     }
+
     // Only the player's own seat needs this badge, because the revealed hands of other players are visible.
     if (isOwn && seats[site]?.isOpen && !isOver) badges.push({ words: '明牌', color: 'jade' });
     const isChoosing = !isOwn && chosen[site] === false;
+
     return { badges, sign: isChoosing ? 'choosing' : undefined };
   }
 
@@ -63,8 +65,10 @@ export class TileData extends CardData {
     const { landlord, multiple, cap, opened } = this.board as TileBoard;
     // Once the multiple has reached its cap, only the cap is shown instead of the individual factors.
     if (multiple === cap) return [['封顶', cap]];
+
     const aloneFactor = landlord < 0 ? 1 : DOUBLING_FACTOR;
     const revealFactor = DOUBLING_FACTOR ** opened.filter(Boolean).length;
+
     return [
       ['吼牌', aloneFactor],
       ['明牌', revealFactor],

@@ -88,9 +88,11 @@ export class TileSeat extends SeatArea {
   /** Shows a revealed hand as flat tiles next to its player. */
   protected override showOpen(ids: readonly CardId[]): void {
     if (ids.length === this.openHand.children.length) return;
+
     this.openHand.removeChildren();
     const { at: firstTileAt, line: tilesPerLine, width } = OPEN_HANDS[this.view]!;
     this.openHand.setPosition(...firstTileAt);
+
     const [stepX, stepY] = [1.02 * width, -1.39 * width];
     for (const [index, id] of ids.toSorted((a, b) => b - a).entries()) {
       const position = [stepX * (index % tilesPerLine), stepY * Math.floor(index / tilesPerLine)] as const;

@@ -67,6 +67,7 @@ export class TileTable extends CardTableView {
 
   override open(client: CardClient): void {
     super.open(client);
+
     const { hand } = this;
     const choosePattern = hand.choose!;
     hand.choose = (dragged) => {
@@ -74,6 +75,7 @@ export class TileTable extends CardTableView {
       selected.push(...dragged.filter((id) => !hand.raised.has(id)));
       // When choosing tiles to give away, a fourth one replaces the oldest.
       if (client.board.turn?.kind === 'give') return new Set(selected.slice(-GIVEN_COUNT));
+
       // A drag can only select a whole pattern, such as a straight, if no tile is raised yet. Otherwise it raises and
       // lowers single tiles.
       return hand.raised.size ? new Set(selected) : choosePattern(dragged);
@@ -90,8 +92,10 @@ export class TileTable extends CardTableView {
     this.compass = addCompass(this.desk);
     this.dress = new DeskDress(this.desk);
     this.releaseDress = this.dress.wake();
+
     const tiles = this.desk.add(new Node('tiles'));
     this.pictures = new TilePictures(tiles);
+
     return tiles;
   }
 
@@ -127,6 +131,7 @@ export class TileTable extends CardTableView {
 
   override align(): void {
     super.align();
+
     // During auto-play, the strip must not cover the two lines of the player's hand or the tiles that the player has
     // played.
     const { y } = this.panel.node;
@@ -137,9 +142,11 @@ export class TileTable extends CardTableView {
     } else {
       mainForm?.moveAutoPlayStrip(0, y);
     }
+
     this.layTiles();
     const { turn } = this.board;
     if (turn === this.turn) return;
+
     this.turn = turn;
     this.compass.showTurn(turn ? mjTools.site_2_index(turn.seat) : -1);
     if (turn) this.compass.startTimer(this.secondsLeft(turn));
@@ -159,6 +166,7 @@ export class TileTable extends CardTableView {
     for (const site of this.board.seats.keys()) {
       for (const laidTile of this.tilesOf(site)) laidTiles.set(this.updateTile(laidTile.key, laidTile.face), laidTile);
     }
+
     const places = new Map([...laidTiles].map(([tile, { place }]) => [tile, place]));
     const look = (tile: Tile) => ({ tint: '#ffffff', mark: isFlower(tile.value) ? ('lai' as const) : null });
     const seconds = this.board.arriving.length ? CROSSING_TIME : MOVE_TIME;
@@ -173,11 +181,13 @@ export class TileTable extends CardTableView {
   private tilesOf(site: number): LaidTile[] {
     const view = mjTools.site_2_index(site);
     if (view < 0) return [];
+
     const { seats, own, arriving, chosen } = this.board;
     const { played } = seats[site]!;
     const isCrossing = arriving.length > 0;
     const gifts = chosen[site] ? giftPlaces(view, isCrossing) : [];
     const hand = site === own ? this.ownHandTiles() : this.otherHandTiles(site, view, gifts.length);
+
     return [...hand.slice(0, this.dealt), ...gifts, ...(played ? playPlaces(view, played.cards) : [])];
   }
 
@@ -265,7 +275,9 @@ export class TileTable extends CardTableView {
       return { sound: 'eff_shunzi', seconds: 0.8 };
     }
     if (!isPlane(code)) return super.animatePattern(site, view, code);
+
     this.effects.flyPlane(view);
+
     return { sound: 'effect_feiji', seconds: 0.8 };
   }
 }

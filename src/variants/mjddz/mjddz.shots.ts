@@ -56,6 +56,7 @@ export const shots = {
       Object.assign(board, { turn: null });
       Object.assign(board.seats[0]!, { auto: 1, played: played(t._2n0, '334455条') });
     });
+
     (await hub.uiManager.getUiFrmPromise('UiGameMain'))!.set_tuoguanPanel(true);
     client.align();
   },
@@ -83,11 +84,13 @@ export const shots = {
   mjddzFull: () => {
     const client = showGame((board) => {
       fillBoard(board);
+
       const open = ids('123456789筒 123456789条 12345万');
       for (const seat of board.seats.slice(1)) {
         Object.assign(seat, { isOpen: true, cards: open, count: open.length, word: null });
         seat.played = played(t._3n2, '111222筒 3344条');
       }
+
       Object.assign(board, { multiple: 64, cap: 64, landlord: 2 });
     });
     client.gameDesk.hand.raise(ids('777888万 33条 44条'));

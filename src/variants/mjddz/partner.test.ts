@@ -54,6 +54,7 @@ function dragFinger(from: number, to = from): void {
     const { x, y } = camera.toInterface(table.pictures.nodeOf(tile).worldPosition)!;
     return [x * app.scale + width / 2, height / 2 - y * app.scale] as const;
   });
+
   touches.start(1, ...start!);
   touches.move(1, ...end!);
   touches.end(1, ...end!);
@@ -67,11 +68,13 @@ test('if the time to choose tiles for the partner runs out, the raised tiles are
   await world.until('the deal', () => board().seats[0]!.count, 5);
   await untilAsked('give');
   dragFinger(1, 3);
+
   const raised = [...client()!.gameDesk.hand.raised];
   let given: number[] = [];
   const stopListening = eventMananger.AddListener(EventName.on_deal_gamemsg, (id: number, message: any) => {
     if (id === messages.TILES_EXCHANGED) given = message.hpaidata.map(({ chuPai1 }: { chuPai1: number }) => chuPai1);
   });
+
   await world.until('the end of the time', () => given.length, 15);
   stopListening();
   expect(given).toEqual(raised.map(cardValue));
@@ -91,8 +94,10 @@ test('exchanging tiles, playing alone, revealing the hand and counting tiles all
   // Only the last three touched tiles stay selected after a drag over five tiles and a tap on another one.
   dragFinger(1, 5);
   dragFinger(20);
+
   const { hand } = client()!.gameDesk;
   const given = [4, 5, 20].map((at) => (hand as any).order[at]);
+
   expect([...hand.raised]).toEqual(given);
   await dropConnection('give');
   client()!.give(given);

@@ -66,6 +66,7 @@ const dataOf = ({ data }: CardClient) => data as TileData;
 function showExchange(client: CardClient): void {
   const { arriving } = boardOf(client);
   if (!arriving.length) return;
+
   tableOf(client).showExchange(() => {
     // A reconnect may have restored the table meanwhile.
     if (boardOf(client).arriving !== arriving) return;

@@ -135,7 +135,9 @@ export function chooseLead(allTiles: readonly pokerCardRecord[]): pokerPlay {
     tileAnalyser.beginCue(code, tileCount, 0, naturalTiles).filter(({ res }) => res === code),
   );
   if (!plays.length) return tileAnalyser.checkPokerHands(allTiles.slice(-1))[0]!;
+
   const scores = new Map(plays.map((play) => [play, scoreLead(play, naturalTiles)]));
+
   return plays.sort((a, b) => scores.get(b)! - scores.get(a)!)[0]!;
 }
 
@@ -162,11 +164,13 @@ export function leastNeeded<Tile extends Pick<pokerCardRecord, 'realval' | 'lai'
     while (countOf(last + 1)) last++;
     return last - first + 1;
   };
+
   const needFor = ({ realval, lai }: Tile) => {
     const length = runLength(realval);
     const needForRun = length >= 5 ? 16 : 2 * length;
     return 100 * lai + 8 * countOf(realval) + needForRun + realval / 5;
   };
   const needs = new Map(hand.map((tile) => [tile, needFor(tile)]));
+
   return [...hand].sort((a, b) => needs.get(a)! - needs.get(b)!).slice(0, 3);
 }

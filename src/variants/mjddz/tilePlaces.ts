@@ -99,10 +99,13 @@ export function ownPlaces(
     const isBehind = line === 0 && hand.length > MAX_PER_LINE;
     const x = offset * width;
     let y = (TILE_HEIGHT * scale) / 2;
+
     if (isBehind) y += firstLine.up;
     if (raised.has(id)) y += OWN_HAND.raised;
+
     const z = OWN_HAND.z + (isBehind ? firstLine.back : 0);
     const face = faceOf(cardValue(id), faces.get(id));
+
     return placeTile(0, { key: ownTileKey(id), face, at: [x, y, z], scale, isHand: true });
   });
 }
@@ -140,6 +143,7 @@ export function playPlaces(view: View, tiles: readonly SentCard[]): LaidTile[] {
   const [centreX, topZ] = PLAYS.at[view]!;
   const { scale } = PLAYS;
   const orderedTiles = tiles.length === 10 ? PLANE_ORDER.map((tileIndex) => tiles[tileIndex]!) : tiles;
+
   return orderedTiles.map(({ paiVal, paifrom }, index) => {
     const { line, offset } = positionInLines(index, tiles.length, tilesPerLine);
     return placeTile(0, {

@@ -18,10 +18,12 @@ test('a player declares a ready hand, after which drawn tiles are discarded auto
   // Marks the rules as already shown, so that they don't open.
   markPopupShown('gamePopUi', 4128);
   void hub.deskManager.checkAndEnterGameByRoomId(2101);
+
   const table = () => tableClientOrNull(mjClientBase);
   const data = () => tableData(mjDataBase);
   const ownSeat = () => data().board.seats[globalData.mySite]!;
   await client.until('the player’s turn', () => table()?.offer?.isOpen, 120);
+
   const panel = () => hub.uiManager.get_loaded_ui('UiGameOper')!;
   const buttons = () => panel().root.children.map(({ name }) => name);
   expect(buttons()).toContain('bao');
@@ -29,12 +31,14 @@ test('a player declares a ready hand, after which drawn tiles are discarded auto
   const pressButton = (name: string) => UIEventListener.Get(panel().root.child(name)!).onClick!(null!);
   pressButton('bao');
   expect([buttons(), data().hand.selecting?.tip]).toEqual([['tip', 'guo'], '请选择出牌完成报听']);
+
   const [east] = tileValues('东');
   expect(data().hand.allowed).toEqual([east]);
   // After a reconnect, the table is restored and the player is asked again.
   line.cut();
   await client.until('the question again', () => buttons().includes('bao') && !data().hand.selecting, 60);
   pressButton('bao');
+
   const tile = [...ownSeat().hand, ...ownSeat().drawn].find(({ value }) => value === east)!;
   await (table()!.gameDesk as any).input.playTile(tile);
   expect([ownSeat().declared, data().seatMarks(globalData.mySite).badges?.[0]?.words]).toEqual([0, '报听']);

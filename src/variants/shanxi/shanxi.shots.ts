@@ -28,8 +28,10 @@ export const shots = {
     await showTable(({ board }) => {
       board.wild = [35];
     });
+
     const wildPanel = (await openForm('uigameLaizi_fkkdd'))!;
     wildPanel.showLeftPai({ paiVal: 35, piziVal: [34] });
+
     const form = (await hub.uiManager.getUiFrmPromise('uiGamefkkddOper'))!;
     form.ask_oper_select(
       [
@@ -58,11 +60,13 @@ export const shots = {
       paiflg: Number(at > 2),
       paiBeiShu: 4,
     }));
+
     await showTable((data) => {
       data.board.wild = [35];
       Object.assign(data.board.seats[0]!, { declared: 0, hand: tiles('234678条 345万 3345筒'), drawn: [] });
       data.canHuArr = { chuPai: 0, tingcnt: waits.length, paiArr: waits };
     });
+
     const list = (await openForm('uiGameting_fkkdd'))!;
     list.setbtn_ting(true);
     UIEventListener.Get(list.btnting).onPress!(true);

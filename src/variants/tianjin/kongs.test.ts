@@ -14,6 +14,7 @@ test.each(Object.entries({ plain, gdf, tdh, tg, tjfk }))(
   'at the table %s, a player can lay down a kong whose tiles aren’t all equal',
   (_, table) => {
     hub.storyGuideHelper = { isGuideIng: false } as never;
+
     const { steps } = table.makeClient() as unknown as mjClientBase;
     for (const code of [common.OPT_FLOWER, common.OPT_YKXIANG]) {
       const board = emptyBoard();

@@ -39,12 +39,14 @@ const showResult = (windowName: WindowName) => async () => {
   await showTable(tg, (data) => {
     Object.assign(data.board.seats[0]!, { hand: tiles('12345678万 555筒 中中'), drawn: tiles('9万'), declared: 2 });
     data.huSites = [0];
+
     const parts = [
       [1, 1, 1, 0, 2],
       [2, 1, 0, 1, 0],
       [0, 0, 0, 0, 0],
       [1, 2, 0, 0, 0],
     ];
+
     const scoreArr = parts.map((counts, pSite) => ({
       pSite,
       fennumber: counts.length,
@@ -61,6 +63,7 @@ export const shots = {
     await showTable(tg, ({ board }) => {
       for (const [site, level] of [null, 0, 1, 6].entries()) board.seats[site]!.declared = level;
     });
+
     const kong = option(Opt_Enum_MJ.FENGTOU_GANG_ZFB, 5, 6, 7);
     await offer(
       'uiGameTianjtgOper',
@@ -82,6 +85,7 @@ export const shots = {
   /** The scores that friends see after a hand. The next screenshot shows those for a kong during a hand. */
   tianjinScores: async () => {
     await showTable(tg);
+
     const parts = [['胡分:24', '杠分:3', '上台分:12'], ['胡分:-8', '杠分:-1', '上台分:-4'], ['胡分:-8'], ['胡分:-8']];
     const scores = [39, -13, -13, -13].map((change, pSite) => ({
       pSite,
@@ -89,11 +93,13 @@ export const shots = {
       txt: pSite ? '' : '龙',
       parts: parts[pSite],
     }));
+
     const form = (await hub.uiManager.getUiFrmPromise('uigametgscore'))!;
     form.setpiaofen(scores);
   },
   tianjinKong: async () => {
     await showTable(tdh, (data) => Object.assign(data, { stakes: [0, 2, 4, 1] }));
+
     const form = (await hub.uiManager.getUiFrmPromise('uigamescoretdh'))!;
     form.setpiaofen(
       [-1, 3, -1, -1].map((change, pSite) => ({ pSite, change, txt: '' })),

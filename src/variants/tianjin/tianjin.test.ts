@@ -58,6 +58,7 @@ async function enterRoom(room: number, { stays }: { stays: boolean }): Promise<v
   markPopupShown('gamePopUi', roomRow(room)!.gameid);
   void hub.deskManager.checkAndEnterGameByRoomId(room);
   await client.seen('uigamezhuangselect', 120);
+
   const { btns } = hub.uiManager.get_loaded_ui('uigamezhuangselect')!;
   UIEventListener.Get(btns.child(stays ? '1' : '0')!).onClick!(null!);
   await untilOwnTurn();
@@ -92,11 +93,14 @@ test('a player who passes up a win gets twice as much for the next one', async (
   // other players raise.
   await enterRoom(2141, { stays: false });
   await discard('东');
+
   const untilOffered = (name: string) =>
     client.until(name, () => table().offer.isOpen && panel().node.active && buttons().includes(name), 120);
   await untilOffered('guohu');
+
   const offeredMultiple = () => Number.parseInt(data().buttonNoteOf({ operCode: Opt_Enum_MJ.OPT_HU } as any)!, 10);
   const usualMultiple = offeredMultiple();
+
   pressButton('guohu');
   await client.until('the mark', () => badges()?.includes('x2倍'));
   await untilOwnTurn();
@@ -105,6 +109,7 @@ test('a player who passes up a win gets twice as much for the next one', async (
   expect(offeredMultiple()).toBe(2 * usualMultiple);
   // Simulates that the value of the win only arrives when the buttons are already shown.
   eventMananger.sendEvent(EventName.on_deal_hallmsg, Hall.winValueChanged.id, { real_score: 777 });
+
   const note = () => panel().root.child('hu')!.child('note')!.component(Label)!.text;
   await client.until('the sum', () => note() === '777金币', 5);
   pressButton('hu');
@@ -123,20 +128,25 @@ test('a player who passes up a win gets twice as much for the next one', async (
 test('the banker of a friend room sees a waiting message while the other players choose their raises, also after a reload', async () => {
   const deskClass = TianjinDesk.prototype as any;
   const { createHand } = deskClass;
+
   vi.spyOn(deskClass, 'createHand').mockImplementationOnce(function (this: any, _banker: unknown, wall: unknown) {
     return createHand.call(this, this.desk.players.indexOf(globalData.myUid), wall);
   });
+
   const room = await sitWithFriends(client, 4010);
   const desk = () => deskOf(hall, hall.players.find(globalData.myUid)!)?.game as any;
+
   await client.until('the question to the others', () => desk()?.sharedQuestion);
   // Keeps the other players from choosing.
   desk().sharedQuestion.stop();
+
   const expectToWait = async () => {
     await client.seen('UiGameLazhuang');
     const { lbtips, btns } = hub.uiManager.get_loaded_ui('UiGameLazhuang')!;
     expect(lbtips.text).toBe('请等待其他玩家选择拉庄...');
     expect(btns.children.some(({ active }) => active)).toBe(false);
   };
+
   await expectToWait();
   await client.reload();
   await expectToWait();
@@ -149,10 +159,12 @@ test('the banker of a friend room sees a waiting message while the other players
 test('a friend who has chosen a stake still waits for the others after a reconnect', async () => {
   const room = await sitWithFriends(client, 4035);
   const desk = () => deskOf(hall, hall.players.find(globalData.myUid)!)?.game as any;
+
   await client.until('the stakes', () => desk()?.sharedQuestion);
   // Keeps the other players from choosing.
   desk().sharedQuestion.stop();
   await client.seen('UiGameTianjtdhjiapiao');
+
   const form = hub.uiManager.get_loaded_ui('UiGameTianjtdhjiapiao')!;
   UIEventListener.Get(form.btns.child('1')!).onClick!(null!);
   await time.pass(1000);
@@ -168,6 +180,7 @@ test('a friend who has chosen a stake still waits for the others after a reconne
     desk().sharedQuestion?.submit(globalData.mySite, 0);
     return data().board.wild.length;
   });
+
   const { wild } = data().board;
   line.cut();
   await time.pass(8000);
@@ -188,16 +201,19 @@ test.each([
   async (game, players, cuts) => {
     hub.uiManager.getUiFrm('UiBfCreate', (form) => form.show());
     await client.seen('UiBfCreate');
+
     const form = hub.uiManager.get_loaded_ui('UiBfCreate') as any;
     form.showGameContent(game);
     form.lastRuleChosee.createData.user_num = players;
     form.lastRuleChosee.initDefultShow();
     await advanceUntilDone(client, form.onBtnCreateRoom());
     await client.until('a seat', () => hub.uiManager.getUIVisible('uiGameIndesk') && globalData.mySite >= 0);
+
     const room = { bf_id: globalData.bfID };
     for (let others = players - 1; others > 0; others--)
       await advanceUntilDone(client, request(Hall.reportFriendRoomShared, room));
     await advanceUntilDone(client, hub.stateRoomService.operateReadyState({ ...room, opt: 1 }));
+
     for (const hand of [1, 2]) {
       for (let step = 1; !(data()?.currJu === hand && globalData.deskStateType === DeskState.over); step++) {
         if (step > 400) throw new Error('the hand has no end');
@@ -209,6 +225,7 @@ test.each([
       }
       expect(data().board.seats.length).toBe(players);
     }
+
     await endRoom(client, room);
     expect(problems).toEqual([]);
   },

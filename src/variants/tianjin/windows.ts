@@ -104,6 +104,7 @@ const RAISE_TEXTS = ['不拉', '拉1', '拉2'];
 function resultText(data: mjDataBase, site: Seat): string | undefined {
   const score = data.scoreOf(site);
   if (!score) return undefined;
+
   const [raise = -1, kongCount = 0, honours, isAlone, level] = score.fenArr.map(({ count }) => count);
   const raiseTexts = site === data.currZhuangSite ? BANKER_TEXTS : RAISE_TEXTS;
   const [patterns = '', multiple = ''] = score.strContent.split(':');
@@ -115,6 +116,7 @@ function resultText(data: mjDataBase, site: Seat): string | undefined {
     isAlone ? levelName(ALONE_LEVEL) : '',
     level ? levelName(level) : '',
   ];
+
   return `${parts.filter(Boolean).join(' ')}:${multiple}`;
 }
 window('ui_tianjin://UiGametgResult', handResultLayout)(handResult({ textOf: resultText }));

@@ -17,6 +17,7 @@ function restore(client: mjClientBase, message: MessageOf<typeof messages.Recone
   const { mySite } = globalData;
   const { playerData } = message;
   const winners = playerData.map(({ isHu, hushunxu }, site) => ({ site, isHu, hushunxu })).filter(({ isHu }) => isHu);
+
   data.huSites = winners.sort((a, b) => a.hushunxu - b.hushunxu).map(({ site }) => site);
   for (const site of data.huSites) layDownHand(board.seats[site]!, site === mySite);
   if (data.huSites.includes(mySite)) restoreOwnWin(client);

@@ -12,8 +12,10 @@ export const shots = {
       huSites.push(2, 0);
       for (const seat of board.seats) seat.hand = tiles('234678条 345万 33筒').slice(0, seat.hand.length);
     });
+
     const texts = ['清一色 杠上开花:24倍', '', '平胡:1倍', ''];
     const scoreArr = texts.map((strContent, pSite) => ({ pSite, strContent, fennumber: 0, fenArr: [] }));
+
     data.currSuanfen302 = { zhuangSite: 0, playerNum: 4, scoreArr, showtime: 0 };
     data.analysis_Details([0, -50, 50, 0], ',,平胡,');
     data.analysis_Details([200, -100, 0, -100], '下雨,,,');

@@ -70,9 +70,11 @@ export class Advice extends closesAfterHand(formOf(adviceLayout)) {
     const url = D.gameInfo[globalData.gameID]?.rule_url_new;
     const file: RuleFile | null = url ? await hub.remoteAssetsHelper.load_res(url, '.json') : null;
     if (!isCurrent()) return;
+
     const { advice } = tableData(zodiacData);
     const examples = (advice?.kinds ?? []).map((kind) => exampleFor(file?.demo, kind));
     const examplesWithTiles = examples.filter((entry) => entry !== undefined && !isText(entry)) as RuleEntry[];
+
     if (!examplesWithTiles.length) this.hide();
     this.hands.setAdapterV2(examplesWithTiles, (row, index, example) => {
       // The list begins with the kind of hand that the server recommends most.
@@ -85,9 +87,11 @@ export class Advice extends closesAfterHand(formOf(adviceLayout)) {
   private show_hand(node: Node, example: RuleEntry): void {
     const { range, triplets = [], rest = [] } = tableData(zodiacData).advice!;
     const row = fieldsOf(node, handLayout);
+
     row.name.text = handTitle(example, range);
     row.des.text = `${example.des ?? ''}`;
     row.tiles.removeChildren();
+
     const isForOwnTiles = triplets.length > 0 || rest.length > 0;
     const tileGroups = isForOwnTiles ? [triplets, rest] : exampleTiles(example);
     for (const tiles of tileGroups) {

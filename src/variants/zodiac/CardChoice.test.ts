@@ -20,6 +20,7 @@ beforeEach(() => {
   Object.assign(hub, createUiServices());
   globalData.gameID = 4123;
   const stop = app.run();
+
   return () => {
     stop();
     app.scene.canvas.removeChildren();
@@ -38,9 +39,11 @@ test('the tapped tile always turns out to be the one that the server gives the p
   const picked: number[] = [];
   const form = await offer((value) => picked.push(value));
   UIEventListener.Get(form.cards.children[2]!).onClick!(null!);
+
   const other = [10, 11, 12, 13].find((value) => value !== picked[0])!;
   void form.revealTile(other);
   await time.pass(1000);
+
   const faces = form.cards.children.map((card) => card.child('face')!.component(Sprite)!.picture);
   expect(faces[2]).toBe(pictureAt(`${FLAT_TILES}/${other}`));
   expect(new Set(faces).size).toBe(4);
@@ -59,8 +62,10 @@ test.each([null, () => {}])(
 
 test("a player who is choosing a card isn't disturbed when another player's card is turned over", async () => {
   Object.assign(globalData, { mySite: 0, deskPlayers: [] });
+
   const form = (await hub.uiManager.getUiFrmPromise('uigame12xzAngerSelect'))!;
   const picked: number[] = [];
+
   form.show();
   form.offer(3, (at) => picked.push(at));
   void angrySteps[animals.ANGER_CARD]!.play!({} as never, { Site: 2, Index: 0, BeiVal: 5, num: 3, BeiVals: [5, 3, 2] });

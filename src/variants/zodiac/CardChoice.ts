@@ -63,10 +63,12 @@ const MULTIPLE_FACE: Face = {
   ),
   show: (card, value) => {
     card.child('back')!.active = !value;
+
     const front = card.child('front')!;
     front.active = value > 0;
     front.removeChildren();
     if (!value) return;
+
     buildNode(
       text(`×${value}`, {
         at: [0, 14],
@@ -122,6 +124,7 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
     this.onPick = null;
     this.tip.text = '';
     this.cards.removeChildren();
+
     for (const [index, value] of values.entries()) {
       const card = buildNode(this.face.card, `${index}`, this.cards);
       this.face.show(card, value);
@@ -129,6 +132,7 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
       tween(card).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();
       UIEventListener.Get(card).Click(() => this.choose(index));
     }
+
     const totalWidth = this.cards.children.reduce((sum, card) => sum + transformOf(card).width + GAP, -GAP);
     this.cards.setScale(MAX_WIDTH / Math.max(MAX_WIDTH, totalWidth));
   }
@@ -138,9 +142,11 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
     this.onPick = onPick;
     this.isOwnChoice = onPick !== null;
     this.tip.text = onPick ? ownTip : `${name} ${othersTip}`.trim();
+
     const cardCount = this.cards.children.length;
     const chooseRandom = () => this.choose(Math.floor(Math.random() * cardCount));
     this.countdown.start(CHOICE_TIME, onPick && chooseRandom);
+
     const isCurrent = this.trackOpening('cards');
     this.scheduleOnce(() => {
       if (isCurrent()) this.hide();
@@ -151,6 +157,7 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
   private choose(index: number): void {
     const { onPick } = this;
     if (!onPick) return;
+
     this.onPick = null;
     this.countdown.stop();
     this.tip.text = '';
@@ -171,9 +178,11 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
     this.highlightCard(chosenIndex);
     await this.turnOver(chosenIndex, values[chosenIndex]!);
     await this.wait(REVEAL_PAUSE);
+
     for (const index of this.cards.children.keys()) {
       if (index !== chosenIndex) void this.turnOver(index, values[index]!);
     }
+
     await this.wait(this.resultSeconds);
     this.hide();
   }
@@ -181,6 +190,7 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
   private async turnOver(index: number, value: number): Promise<void> {
     const card = this.cards.children[index];
     if (!card) return;
+
     hub.AudioHelper.Self?.playClip(FLIP_SOUND);
     stopTweens(card);
     card.setScale(1);
@@ -221,11 +231,13 @@ export class TileChoice extends CardChoice {
     this.showCards(values);
     await this.wait(SHOWN_TIME);
     if (!isCurrent()) return;
+
     for (const card of this.cards.children) this.face.show(card, 0);
     const { scaleX } = this.cards;
     tween(this.cards).to(MIX_TIME, { scaleX: 0.1 }).to(MIX_TIME, { scaleX }).start();
     await this.wait(2 * MIX_TIME);
     if (!isCurrent()) return;
+
     const pickTileAt = (index: number) => {
       this.tappedIndex = index;
       onPick!(this.hiddenValues[index]!);

@@ -33,6 +33,7 @@ export class Payments extends uigamehzxlHuType {
       super.showAmounts(scores);
       return;
     }
+
     const payments = scores.players2?.length ? scores.players2 : [scores.players];
     const lineCounts = new Map<number, number>();
     for (const payment of payments) {

@@ -77,6 +77,7 @@ export class StarChart extends closesAfterHand(formOf(chartLayout)) {
 
   override reload(site: Seat): void {
     this.site = site;
+
     const { board, stars, starWorth } = tableData(zodiacData);
     const isVisible = site === globalData.mySite || hasDeclared(board.seats[site]!);
     if (!isVisible) {
@@ -84,10 +85,13 @@ export class StarChart extends closesAfterHand(formOf(chartLayout)) {
       this.hide();
       return;
     }
+
     const litStars = stars[site]?.stars ?? [];
     const maps = expandMaps(stars[site]?.maps ?? []);
+
     this.showStars(litStars);
     this.showMaps(maps);
+
     const sums = [`${litStars.length}颗星`, `${maps.length}星图`, `×${Math.max(1, starWorth[site] ?? 0)}`];
     for (const [index, words] of sums.entries()) this.sums.children[index]!.component(Label)!.text = words;
   }
@@ -107,6 +111,7 @@ export class StarChart extends closesAfterHand(formOf(chartLayout)) {
    */
   private showMaps(maps: readonly number[]): void {
     this.maps.removeChildren();
+
     for (const map of maps) {
       const [firstPoint, ...nextPoints] = starsOfMap(map).map(ringPosition);
       let lineStart = firstPoint!;
@@ -124,11 +129,14 @@ export class StarChart extends closesAfterHand(formOf(chartLayout)) {
   async runTo(value: number): Promise<void> {
     const isCurrent = this.trackOpening('light');
     this.isLighting = true;
+
     const starNodes = this.stars.children;
     const newStar = starNodes[placeOfSign(value)]!;
     const linesOfNewStar = this.maps.children.filter(({ name }) => starsOfMap(Number(name)).includes(value));
+
     newStar.opacity = UNLIT_OPACITY;
     for (const line of linesOfNewStar) line.active = false;
+
     // The light runs one full round, and then on to the new star.
     const lastStep = starNodes.length + placeOfSign(value);
     for (let step = 0; step <= lastStep; step++) {
@@ -139,6 +147,7 @@ export class StarChart extends closesAfterHand(formOf(chartLayout)) {
       await this.wait(lastStep - step < SLOW_STEPS ? SLOW_STEP_TIME : STEP_TIME);
       if (!isCurrent()) return;
     }
+
     newStar.opacity = 255;
     for (const line of linesOfNewStar) line.active = true;
     hub.AudioHelper.Self?.playClip(STAR_SOUND);

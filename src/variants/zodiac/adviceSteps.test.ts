@@ -15,6 +15,7 @@ import { zodiacData } from './zodiacData.ts';
 beforeEach(() => {
   setClock(new VirtualClock());
   Object.assign(hub, createUiServices());
+
   const stop = app.run();
   return () => {
     stop();
@@ -35,11 +36,14 @@ test.each([
   async (game, steps, message, isOpened, isOver = false) => {
     const data = Object.assign(new zodiacData(), { isOver });
     Object.assign(globalData, { gameID: game, gameData: data, mySite: 0 });
+
     let opened = false;
     const { getUiFrm } = hub.uiManager;
+
     hub.uiManager.getUiFrm = ((name: string) => {
       opened ||= name === 'uigame12xzTuiJian';
     }) as typeof getUiFrm;
+
     await steps[animals.SUGGESTED_HAND]!.play!({ data } as unknown as mjClientBase, message);
     expect([opened, data.advice?.kinds[0]]).toEqual([isOpened, isOver ? undefined : 23]);
   },
@@ -52,6 +56,7 @@ test.each([
   'when the server offers moves to seat %i, the advice that the player in seat 0 has open closes: %s',
   async (pSite, isClosed) => {
     Object.assign(globalData, { gameID: 4146, gameData: new zodiacData(), mySite: 0 });
+
     const form = (await hub.uiManager.getUiFrmPromise('uigame12xzTuiJian'))!;
     form.node.active = true;
     zodiacSteps[animals.OPT_OPERLIST]!.play!({ offer: { ask: () => {} } } as unknown as mjClientBase, {

@@ -31,10 +31,12 @@ function handleAdvice(client: mjClientBase, advice: AdvisedHands): void {
   const data = dataOf(client);
   // Advice about the last discard may arrive after the hand has ended.
   if (!isPlayingHere() || data.isOver) return;
+
   const isAlreadySeen = data.isBack;
   data.advice = advice;
   data.isBack = false;
   hub.uiManager.get_loaded_ui('uigame12xzBtns')?.refresh();
+
   if (!isAlreadySeen && advice.kinds.length > 0 && isAdviceAutoOpen()) {
     hub.uiManager.getUiFrm('uigame12xzTuiJian', (form) => form.show());
   }

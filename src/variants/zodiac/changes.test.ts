@@ -17,6 +17,7 @@ test('a player who wins as soon as a stage of the last phase begins gets the win
   const board = emptyBoard(4);
   const winner = board.seats[2]!;
   winner.hand = Array.from({ length: 14 }, () => ({ value: 0, flag: 0 }));
+
   const tile = (paiVal: number) => ({ paiVal, paiflg: 0, paiOwner: 2 });
   // The first entry of `paiArr` is the number of the stage, and the second one is the winning tile.
   zodiacChanges[dbxl.OPT_JSSK_LESS_STAGE]!(board, {
@@ -31,8 +32,10 @@ test('a player who wins as soon as a stage of the last phase begins gets the win
 test('a player who wins with several tiles as soon as a stage of the last phase begins gets all of them', () => {
   const board = emptyBoard(4);
   const [winner, discarder] = board.seats as [SeatTiles, SeatTiles];
+
   discarder.discards = [12, 11, 13].map((value) => ({ value, flag: 0 }));
   board.latest = { seat: 1, tiles: [...discarder.discards] };
+
   const tile = (paiVal: number) => ({ paiVal, paiflg: 0, paiOwner: 1 });
   zodiacChanges[dbxl.OPT_JSSK_LESS_STAGE]!(board, {
     pJsskSite: 1,
@@ -49,6 +52,7 @@ test.each([
 ])('a discarded %s isn’t added to the discards, but set aside', (_, value, row) => {
   const board = emptyBoard(4);
   const seat = board.seats[1]!;
+
   seat.hand = Array.from({ length: 14 }, () => ({ value: 0, flag: 0 }));
   zodiacChanges[animals.OPT_CHU_PAI]!(board, {
     pSite: 1,
@@ -64,6 +68,7 @@ test.each([
 ])('when a winner sets a drawn %s aside, their hand stays covered', (_, id, value) => {
   const board = emptyBoard(4);
   const seat = board.seats[1]!;
+
   seat.hand = Array.from({ length: 13 }, () => ({ value: 0, flag: 0 }));
   seat.rows.won = [{ value: 12, flag: 0 }];
   coverHand(seat);
@@ -73,6 +78,7 @@ test.each([
     paiArr: [{ paiVal: 0, paiflg: 0, paiIndex: 0 }],
     showAni: 0,
   });
+
   zodiacChanges[id]!(board, { pSite: 1, paiArr: [{ paiVal: value, paiflg: 0, paiOwner: 1 }], flgReconn: 0 });
   expect(seat.hand.map(({ facing }) => facing)).toEqual(Array(13).fill('down'));
 });
@@ -86,8 +92,10 @@ test('other players can win on the tile of an announced concealed kong, and the 
     return board;
   };
   const won = announceKong();
+
   zodiacChanges[animals.OPT_HU]!(won, { pSite: 0, paiArr: [tile] });
   expect([won.seats[0]!.rows.won!.length, handOf(won.seats[1]!).length]).toEqual([1, 13]);
+
   const completed = announceKong();
   zodiacChanges[animals.OPT_AGANG]!(completed, { pSite: 1, paiArr: [tile, tile, tile, tile], flgReconn: 0 });
   expect([completed.seats[1]!.melds.length, handOf(completed.seats[1]!).length]).toEqual([1, 10]);
@@ -97,12 +105,14 @@ test('a player can win on two of the three tiles that another player has turned 
   const board = emptyBoard(4);
   const [winner, discarder] = board.seats as [SeatTiles, SeatTiles];
   discarder.drawn = Array.from({ length: 3 }, () => ({ value: 0, flag: 0 }));
+
   const tile = (paiVal: number) => ({ paiVal, paiflg: 0, paiOwner: 1, hunpainum: 0, siteArr: [] });
   // Players turn over at most three tiles, so the first of four entries isn't a tile and has to be skipped.
   zodiacChanges[animals.OPT_JSSK_HU]!(board, { pJsskSite: 1, paiJsskArr: [3, 11, 12, 13].map(tile) });
   expect(discarder.discards.map(({ value }) => value)).toEqual([11, 12, 13]);
   // The last entry isn't a tile: 1 means that this is the first win of the hand.
   zodiacChanges[animals.OPT_HU]!(board, { pSite: 0, paiArr: [11, 13, 1].map(tile) });
+
   const won = [11, 13].map((value) => ({ value, flag: 0 }));
   expect([winner.rows.won, discarder.discards]).toEqual([won, [{ value: 12, flag: 0 }]]);
 });
@@ -142,6 +152,7 @@ test('the button for a win on several tiles only mentions that it is the first w
   const data = new zodiacData();
   data.worth = { beishu: 16384 };
   D.roomRule = {};
+
   const noteOf = (...values: number[]) =>
     data.buttonNoteOf({
       operCode: CODE.WIN_ON_FLIP,
@@ -159,10 +170,12 @@ test.each([
   'when players who have already won can win again in the last phase, only the table with star signs shows the value of that win',
   (data, flipped, won) => {
     Object.assign(globalData, { mySite: 0, gameData: data });
+
     const paiArr = [{ paiVal: 11, paiflg: 0, leavenum: 1, paiBeiShu: 8 }];
     Object.assign(data, { isLastPhase: true, worth: { beishu: 8 } });
     data.board.seats[0]!.rows.won = [{ value: 11, flag: 0 }];
     data.tingArr.set(0, { chuPai: 0, tingcnt: 1, paiArr });
+
     const noteOf = (operCode: number) => data.buttonNoteOf({ operCode, flgAuto: 0, paiNum: 1, paiArr });
     expect([CODE.FLIP, Opt_Enum_MJ.OPT_HU].map(noteOf)).toEqual([flipped, won]);
     expect([Opt_Enum_MJ.OPT_PENG, CODE.ANGER].map(noteOf)).toEqual([undefined, undefined]);

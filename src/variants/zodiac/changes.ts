@@ -62,6 +62,7 @@ function flipTiles(board: Board, message: Parameters<typeof readFlip>[0]): void 
     if (sentTile.siteArr.length) giveToWinners(board, tile, sentTile.siteArr);
     else unclaimedTiles.push(tile);
   }
+
   for (const tile of unclaimedTiles) placeUnclaimedTile(flipper, tile);
   const claimableTiles = unclaimedTiles.filter((tile) => flipper.discards.includes(tile));
   board.latest = { seat: flipperSite, tiles: claimableTiles };
@@ -99,9 +100,11 @@ function concealedKong(board: Board, message: Operation): void {
     changes[animals.OPT_AGANG]!(board, message);
     return;
   }
+
   const seat = seatOf(board, message.pSite);
   const isOpen = isHandOpen(seat);
   const tile = takeFromHand(seat, message.paiArr[0]!);
+
   if (isOpen) tile.facing = 'up';
   seat.drawn = [tile];
   board.latest = { seat: message.pSite, tiles: [tile] };
@@ -127,6 +130,7 @@ function beginStage(board: Board, message: Parameters<typeof readFlip>[0]): void
 function revealHand(board: Board, { site, paiArr, rightPai }: MessageOf<typeof animals.REVEALED_HAND>): void {
   const seat = seatOf(board, site);
   seat.declared = 0;
+
   const tiles = handOf(seat);
   for (const [index, tile] of tiles.entries()) {
     // The tile that was just drawn may be sent in a separate field.

@@ -17,8 +17,10 @@ afterAll(() => client.stop());
 test('the last tiles of the wall are shown and disappear again, even if another player chooses one of them immediately', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1051);
   await client.until('the deal', () => hub.uiManager.get_loaded_ui('UiGameOper')?.node.active, 120);
+
   const areTilesShown = () => hub.uiManager.getUIVisible('uigamedbxlTMSelect');
   const receive = (id: number, message: object) => eventMananger.sendEvent(EventName.on_deal_gamemsg, id, message);
+
   receive(dbxl.FATE_OFFER, { pSite: (globalData.mySite + 1) % 4, num: 3, PaiVal: [10, 11, 12] });
   receive(dbxl.FATE, { PaiVal: 11 });
   await client.until('the tiles', areTilesShown, 10);
@@ -30,6 +32,7 @@ test('a player can end auto-play after a reconnect', async () => {
   const { autoPlayStates } = deskOf(client.hall, client.hall.players.find(globalData.myUid)!)!
     .game as unknown as MahjongDesk;
   const main = hub.uiManager.get_loaded_ui('UiGameMain')!;
+
   main.requestAutoPlay();
   await client.time.pass(300);
   client.line.cut();
@@ -54,10 +57,12 @@ test('a player who loses their last coins is offered new ones, even if several p
     const isOwn = user_id === myUid;
     return { user_id, real_score: isOwn ? -300 : 100, is_kick: Number(isOwn), name: isOwn ? '' : '平胡;1;1;10' };
   });
+
   let isOffered = false;
   const stopListening = eventMananger.AddListener(EventName.GOLD_FLY, () => {
     isOffered = true;
   });
+
   eventMananger.sendEvent(EventName.on_deal_hallmsg, Hall.coinsPaid.id, { is_over: 0, players2: [payment, {}] });
   await client.until('the offer', () => isOffered, 20);
   stopListening();

@@ -19,10 +19,13 @@ const data = () => globalData.gameData as zodiacData;
 test.each([4123, 4146, 4150])('friends play a hand of game %i for points', async (game) => {
   const room = await sitWithFriends(client, game);
   await client.until('tiles', () => data()?.board.wall > 0, 60);
+
   const desk = deskOf(hall, hall.players.find(globalData.myUid)!)!;
   const deskGame = desk.game as unknown as ZodiacDesk;
+
   tableClient(mjClientBase).cmd_506(1);
   await time.pass(100);
+
   // Even after a win, the player still has to turn over tiles. Only auto-play does that for them.
   const isAutoPlayOn = () => deskGame.autoPlayStates[globalData.mySite];
   await client.until('the end of the hand', () => deskGame.hand.outcome || !isAutoPlayOn(), 1200);
@@ -30,6 +33,7 @@ test.each([4123, 4146, 4150])('friends play a hand of game %i for points', async
   expect(deskGame.hand.outcome).toBeTruthy();
   await client.until('the scores', () => globalData.deskStateType === DeskState.over);
   await time.pass(2000);
+
   const scores = globalData.deskPlayers.map(({ score }) => Math.round(100 * score));
   // Without a winner there may be no points at all.
   expect(scores.some((score) => score > 0) || !deskGame.hand.winners.length).toBe(true);

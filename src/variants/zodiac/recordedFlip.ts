@@ -35,6 +35,7 @@ export function readFlip(message: Flip | RecordedFlip): Flip {
     const isFirstTile = entries.length <= MAX_DRAWN_TILES;
     return { pJsskSite, paiJsskArr: isFirstTile ? [...entries] : entries.slice(1) };
   }
+
   const { pSite: pJsskSite, paiArr } = message;
   // Starts with the player who turned over the tiles, so that the winner nearest to them in turn comes first.
   const turnOrder = [0, 1, 2, 3].map((turn) => (pJsskSite + turn) % 4);
@@ -42,5 +43,6 @@ export function readFlip(message: Flip | RecordedFlip): Flip {
     const winners = turnOrder.filter((site) => (winnerBits & bitOf(site)) !== 0);
     return { ...tile, hunpainum: winners.length, siteArr: winners };
   });
+
   return { pJsskSite, paiJsskArr };
 }

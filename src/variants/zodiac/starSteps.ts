@@ -19,14 +19,18 @@ async function showNewStar(
 ): Promise<void> {
   // A message that contains no stars doesn't change those that are already known.
   if (!xzpArr.length) return;
+
   const data = dataOf(client);
   const previousStars = data.stars[site]?.stars ?? [];
   const litStars = xzpArr.map(({ XingVal }) => XingVal);
+
   data.stars[site] = { stars: litStars, maps: all_xingtu.map(({ tuid }) => tuid) };
   hub.uiManager.get_loaded_ui('uigame12xzStarSign')?.refresh(site);
+
   const newStar = litStars.find((star) => !previousStars.includes(star));
   const isOwnNewStar = type === NEW_STARS && site === globalData.mySite;
   if (!isOwnNewStar || !newStar) return;
+
   const form = await hub.uiManager.getUiFrmPromise('uigame12xzStarSign');
   form?.show(site);
   await hideAfterTimeout(EFFECT_SECONDS.star, form, form?.runTo(newStar));
@@ -36,10 +40,12 @@ async function showNewStar(
 function restore(client: mjClientBase, message: MessageOf<typeof animals.Reconect_SELF>): void {
   const data = dataOf(client);
   const maps = message.jiban_Arr ?? [];
+
   data.stars = message.playerData.map(({ xzData }, site) => ({
     stars: xzData.map(({ XingVal }) => XingVal),
     maps: maps[site]?.all_xingtu.map(({ tuid }) => tuid) ?? [],
   }));
+
   data.starWorth = message.playerData.map(({ Xingbeishu }) => Xingbeishu);
   zodiacSteps[stars.Reconect_SELF]!.play!(client, message);
 }

@@ -61,6 +61,7 @@ export function winnerOf(message: FlipMessage): number | undefined {
 /** Shows where turned-over tiles go: to a player who has won on them, or to the discards. */
 async function showFlip(client: mjClientBase, message: FlipMessage): Promise<void> {
   client.offer.close();
+
   const { gameDesk, board } = client;
   const winnerSite = winnerOf(message);
   const operation = { paiNum: 0, paiArr: [], flgReconn: 0 };
@@ -70,6 +71,7 @@ async function showFlip(client: mjClientBase, message: FlipMessage): Promise<voi
   } else if (board.latest?.tiles.length) {
     await gameDesk.ask_oper_chupai({ ...operation, pSite: readFlip(message).pJsskSite });
   }
+
   coverWinners(board);
 }
 
@@ -120,6 +122,7 @@ async function showCard(
 ): Promise<void> {
   const form = await hub.uiManager.getUiFrmPromise('uigame12xzAngerSelect');
   if (!form) return;
+
   const isOwnCard = Site === globalData.mySite && form.node.active;
   if (isOwnCard) {
     // The chosen card always shows the multiplier that the server applies, in whatever order the server lists the
@@ -131,6 +134,7 @@ async function showCard(
   }
   // While the player is choosing a card for their own win, the cards of other winners aren't shown.
   if (form.isOwnChoice) return;
+
   form.show();
   form.offer(1, null, nameAt(Site));
   await hideAfterTimeout(EFFECT_SECONDS.card, form, form.reveal(0, [BeiVal]));
@@ -154,6 +158,7 @@ function storeNames(client: mjClientBase, message: MessageOf<typeof animals.WINN
     const wins = board.seats[pSite]?.rows.won?.length ?? 0;
     return { pSite, strContent: wins ? `共胡${wins}次 ${txt}` : '未胡牌' };
   });
+
   storeResultTexts(data, texts);
   storeWinningTiles(client, message);
 }

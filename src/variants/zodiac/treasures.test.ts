@@ -22,6 +22,7 @@ const data = () => globalData.gameData as zodiacData;
 
 test('a player can set a flower and a treasure aside, multiply a win with a card, and turn over three tiles at once', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1051);
+
   const hand = () => (deskOf(hall, hall.players.find(globalData.myUid)!) as any).game.hand as ZodiacHand;
   const ownSeat = () => data().board.seats[globalData.mySite]!;
   const panel = () => hub.uiManager.get_loaded_ui('UiGameOper');
@@ -37,10 +38,12 @@ test('a player can set a flower and a treasure aside, multiply a win with a card
 
   // Players can only choose a card for a win after many payments, so this simulates them.
   hand().anger[globalData.mySite] = 50;
+
   const cards = () => hub.uiManager.get_loaded_ui('uigame12xzAngerSelect')!;
   const areCardsShown = () =>
     hub.uiManager.getUIVisible('uigame12xzAngerSelect') && cards().cards.children.length === 3;
   let multipleWithoutCard = 0;
+
   await client.until(
     'the cards',
     () => {
@@ -51,11 +54,13 @@ test('a player can set a flower and a treasure aside, multiply a win with a card
         multipleWithoutCard = data().worth?.beishu ?? 0;
         offer.answer({ operCode, flgAuto: 0, paiNum: tiles.length, paiArr });
       }
+
       return areCardsShown();
     },
     900,
   );
   UIEventListener.Get(cards().cards.children[1]!).onClick!(null!);
+
   // Looks for an amount that the player has received, because they may have paid for other wins before.
   const won = () => data().Score_details[globalData.mySite]?.find(({ tile, score }) => tile > 0 && score > 0);
   await client.until('the payment', won, 60);
@@ -64,6 +69,7 @@ test('a player can set a flower and a treasure aside, multiply a win with a card
   // In the last phase of a hand, players who have already won turn over three tiles at once.
   const { tiles } = (hand() as any).wall;
   tiles.splice(0, tiles.length - 20);
+
   const stageButton = () => offeredButtons().find((name) => name.includes('call-'));
   await client.until('the button that turns over tiles', stageButton, 120);
   expect(ownSeat().drawn.length).toBe(3);
@@ -82,6 +88,7 @@ test('a player can set a flower and a treasure aside, multiply a win with a card
 test('a golden bell (an item) turns a player’s loss into a gain of the same amount', async () => {
   const player = hall.players.find(globalData.myUid)!;
   addItems(hall, player, [{ prop_id: BELL, prop_num: 1 }]);
+
   const lines = () => data().Score_details[globalData.mySite] ?? [];
   const hasLost = () => lines().some(({ score }) => score < 0);
   const isOver = () => hub.uiManager.getUIVisible('uiGamediss');
@@ -94,12 +101,15 @@ test('a golden bell (an item) turns a player’s loss into a gain of the same am
     hub.uiManager.get_loaded_ui('UiGameMain')!.requestAutoPlay();
     await client.until('a loss or the end', () => hasLost() || isOver(), 900);
   } while (!hasLost());
+
   const { game } = deskOf(hall, player) as any;
   // The client only uses up the golden bell when it shows the coins that the player has lost.
   await client.until('the bell to be used up', () => !data().bells[globalData.mySite], 20);
+
   // The bell has only turned the first loss into a gain. The player may have lost again after that.
   const lostScore = lines().find(({ score }) => score < 0)!.score;
   const sum = lines().reduce((total, { score }) => total + score, -2 * lostScore);
+
   expect([game.runningScores()[globalData.mySite], countOf(player, BELL)]).toEqual([sum, 0]);
   expect(problems).toEqual([]);
 });

@@ -22,6 +22,7 @@ test.each([
   hub.AudioHelper = { Self: { playClip: () => void played++ } } as never;
   hub.userManager = { getUserBaseInfo: async () => ({ sex: 1, voice_pack: 0 }) } as never;
   hub.storyGuideHelper = { isGuideIng: false } as never;
+
   const data = table.makeData() as zodiacData;
   data.board.seats[1]!.rows.won = [{ value: 11, flag }];
   Object.assign(globalData, { mySite: 0, gameData: data, getMjconfig: () => ({ table }) });
@@ -32,6 +33,7 @@ test.each([
 test('at the table with treasures, the voice says the name of a pattern, or just the win if it has none', async () => {
   const played: string[] = [];
   hub.AudioHelper = { Self: { playClip: (clip: string) => void played.push(clip.split('_').at(-2)!) } } as never;
+
   const sound = treasures.makeVoice() as MjSoundBase;
   await sound.playOper(1, Opt_Enum_MJ.OPT_HU);
   for (const name of ['清一色', '', '封顶']) sound.playHutypeSound(1, name);
@@ -44,8 +46,10 @@ test('a win with a plain hand is announced by the name of its pattern if nothing
   const played = vi.fn();
   hub.uiManager = { get_loaded_ui: () => null } as never;
   Object.assign(globalData, { gameData: treasures.makeData(), gameSound: { playHutypeSound: played } });
+
   const texiao = [[], [58], [], []].map((idxArr) => ({ idxArr }));
   const form: uigamehzxlHuType = Object.create(uigamehzxlHuType.prototype);
+
   Object.assign(form, { hideAnnouncedName: () => {}, trackOpening: () => () => true });
   await form.showEffects({ texiao, site: 0 } as never);
   expect(played).toHaveBeenCalledWith(1, '平胡');
@@ -54,11 +58,13 @@ test('a win with a plain hand is announced by the name of its pattern if nothing
 test('after the player has moved to another table, wins are announced by the names used there', async () => {
   const played: (string | undefined)[] = [];
   hub.AudioHelper = { Self: { playClip: (address: string) => void played.push(soundAt(address)?.say) } } as never;
+
   // Both patterns have the same number, each at its own table.
   const first = [
     [treasures, '大珠联'],
     [table, '百兽之王'],
   ] as const;
+
   for (const [at, [{ makeVoice }, name]] of first.entries()) {
     const sound = makeVoice() as MjSoundBase;
     globalData.gameSound = sound;
@@ -75,6 +81,7 @@ test.each([
   async (areStarsChosen, expected) => {
     const played: (string | undefined)[] = [];
     hub.AudioHelper = { Self: { playClip: (address: string) => void played.push(soundAt(address)?.say) } } as never;
+
     const sound = table.makeVoice() as MjSoundBase;
     Object.assign(globalData, { gameData: table.makeData(), gameSound: sound, getMjconfig: () => ({ table }) });
     chooseStars(areStarsChosen);

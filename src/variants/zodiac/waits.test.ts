@@ -21,6 +21,7 @@ beforeEach(() => {
   D.roomRule = {};
   globalData.gameID = 4146;
   const stop = app.run();
+
   return () => {
     stop();
     app.scene.canvas.removeChildren();
@@ -35,10 +36,13 @@ test.each([
 ])('the tiles that a hand waits for are listed: %s', async (waits, beside, listed, count) => {
   const data = new zodiacData();
   globalData.gameData = data;
+
   const paiArr = tileValues(waits).map((paiVal) => ({ paiVal, paiflg: 0, paiBeiShu: 4, leavenum: 2 }));
   data.tingArr.set(1, { chuPai: 1, tingcnt: paiArr.length, paiArr });
+
   const form = (await hub.uiManager.getUiFrmPromise('uigame12xzting' as 'uiGameting'))!;
   form.click_tingByval(1);
+
   const names = ({ children }: Node) => children.map(({ name }) => tileName(Number(name))).join('');
   expect([names(form.aside), names(form.tingparent), form.count.text]).toEqual([beside, listed, count]);
 });
@@ -47,14 +51,17 @@ test.each(['uiGame12xzOper', 'uiGameSexzOper'])(
   'a single tap on the button in %s sets the first of two flowers aside',
   async (panel) => {
     Object.assign(globalData, { gameData: new zodiacData(), mySite: 0 });
+
     const form = (await hub.uiManager.getUiFrmPromise(panel as 'UiGameOper'))!;
     const options = tileValues('春夏').map(
       (paiVal): Option => ({ operCode: CODE.FLOWER_BUTTON, flgAuto: 0, paiNum: 1, paiArr: [{ paiVal, paiflg: 0 }] }),
     );
     let answer: Option | undefined;
+
     form.ask_oper_select(options, (option) => {
       answer = option;
     });
+
     UIEventListener.Get(form.root.child('buhua')!).onClick!(null!);
     expect(answer).toBe(options[0]);
   },
@@ -69,6 +76,7 @@ test.each([
     const players = [-80, 50, 30].map((real_score, user_id) => ({ user_id, real_score }));
     const deskPlayers = players.map(({ user_id: uid }, site) => ({ uid, site }));
     Object.assign(globalData, { gameData: new zodiacData(), mySite: 0, deskPlayers, IsReplaying: isReplay });
+
     const form = (await hub.uiManager.getUiFrmPromise('uigame12xzHuType' as 'uigamegoldscore'))!;
     form.show();
     void form.showScore({ players } as HandScores);

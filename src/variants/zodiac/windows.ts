@@ -144,9 +144,12 @@ function sortByValue(tiles: Waiting): Waiting {
   const flowers = tiles.filter(({ paiVal }) => isFlower(paiVal));
   const others = tiles.filter(({ paiVal }) => !isFlower(paiVal));
   others.sort((a, b) => b.paiBeiShu - a.paiBeiShu || a.paiVal - b.paiVal);
+
   const [firstFlower] = flowers;
   if (!firstFlower) return others;
+
   const flowersLeft = flowers.reduce((sum, flower) => sum + flower.leavenum, 0);
+
   return [{ ...firstFlower, leavenum: flowersLeft }, ...others];
 }
 

@@ -19,12 +19,14 @@ const ANIMALS = 4146;
 function lateBoard(): Board {
   const board = createExampleBoard();
   const [ownSeat, right, across, left] = board.seats as [any, any, any, any];
+
   Object.assign(ownSeat, { hand: tiles('鼠鼠鼠牛牛牛 234567筒 虎'), drawn: tiles('虎龙 5筒'), melds: [] });
   ownSeat.rows = { won: tiles('虎虎'), flowers: tiles('春梅'), bao: tiles('元宝') };
   Object.assign(right, { hand: tiles('猴猴猴鸡鸡鸡 123筒 马'), declared: 0, melds: [] });
   for (const tile of right.hand) tile.facing = 'up';
   for (const seat of [right, across, left])
     seat.rows = { won: tiles('龙 5筒 羊狗'), flowers: tiles('夏菊'), bao: tiles('宝') };
+
   return board;
 }
 
@@ -33,6 +35,7 @@ async function showZodiac(board: Board, prepare: (data: zodiacData) => void = ()
   const { default: table } = (await import('./animals.ts')) as { default: Table };
   globalData.gameID = ANIMALS;
   globalData.getMjconfig(ANIMALS)!.table = table;
+
   const data = new zodiacData();
   await showBoard(board, (plain) => Object.assign(plain, { board }));
   Object.assign(data, {
@@ -42,15 +45,19 @@ async function showZodiac(board: Board, prepare: (data: zodiacData) => void = ()
     starWorth: [16, 0, 48, 6],
     anger: [50, 25, 0, 75],
   });
+
   data.stars = [{ stars: tileValues('鼠牛虎龙鸡'), maps: [1, 4] }];
   prepare(data);
   globalData.gameData = data;
   (app.scene.root.child('GameDesk')!.component('GameDesk') as GameDesk).align();
+
   const players = ['我', '清风明月', '山高水长', '一路繁花'];
   globalData.deskPlayers = players.map((nick, site) => ({ uid: 1 + site, site, nick, score: 123_456 }));
+
   const seats = await hub.uiManager.getUiFrmPromise('UiGameUser');
   seats!.show();
   seats!.showMarks();
+
   return data;
 }
 
@@ -75,6 +82,7 @@ const option = (operCode: number, text = '', flgAuto = 0): Option => ({
 async function showReady(text: string): Promise<void> {
   D.roomRule = { ...D.roomRule, 1: { ceilingmultiple: 64 } as never };
   globalData.goldSiteID = 1;
+
   const data = await showZodiac(lateBoard());
   const waits = tileValues(text).map((paiVal, at) => ({
     paiVal,
@@ -83,6 +91,7 @@ async function showReady(text: string): Promise<void> {
     paiBeiShu: 4 << (at % 5),
   }));
   data.canHuArr = { chuPai: 0, tingcnt: waits.length, paiArr: waits };
+
   const form = await hub.uiManager.getUiFrmPromise('uigame12xzting' as 'uiGameting');
   form!.show();
   form!.setbtn_ting(true);
@@ -98,6 +107,7 @@ export const shots = {
     D.roomRule = { ...D.roomRule, 1: { ceilingmultiple: 64 } as never };
     globalData.goldSiteID = 1;
     await showZodiac(lateBoard(), (data) => Object.assign(data, { worth: { beishu: 64 } }));
+
     const form = await hub.uiManager.getUiFrmPromise('uiGame12xzOper' as 'UiGameOper');
     form!.ask_oper_select(
       [
@@ -141,9 +151,11 @@ export const shots = {
       Object.assign(data, { advice: { kinds: [23], range: [16, 64], triplets: [], rest } });
     });
     D.gameInfo = { ...D.gameInfo, [ANIMALS]: { rule_url_new: 'rules' } as never };
+
     const info = [{ pxid: 23, title: '七对 4倍', des: '七个对子，没有碰和杠。' }];
     Object.assign(hub.remoteAssetsHelper, { load_res: async () => ({ demo: { info } }) });
     hub.uiManager.getUiFrm('uigame12xzBtns', (form) => form.show());
+
     const form = await hub.uiManager.getUiFrmPromise('uigame12xzTuiJian');
     form!.show();
   },
@@ -153,8 +165,10 @@ export const shots = {
     await showZodiac(lateBoard(), (data) => Object.assign(data, { bells: [0, 1, 0, 0] }));
     Object.assign(globalData, { myUid: 1, goldSiteID: 1 });
     D.roomRule = { 1: { ruletype: 0, noless: [906, 0, 200, 60] } } as never;
+
     const form = await hub.uiManager.getUiFrmPromise('uigame12xzHuType' as 'uigamegoldscore');
     form!.show();
+
     const sums = [-8800, -3200, 6400, 5600];
     const players = sums.map((real_score, at) => ({ user_id: 1 + at, real_score }));
     void keepOpen(form!).showScore({ desk_id: 1, is_over: 0, extradata: '', players });
@@ -169,6 +183,7 @@ export const shots = {
     Object.assign(globalData, { myUid: 1, goldSiteID: 1 });
     D.roomRule = { 1: { ruletype: 0, noless: [906, 0, 200, 60] } } as never;
     D.itemList = { 906: { itemId: 906, itemIcon: 'art://item-card-shield' } } as never;
+
     const sums = [1200, -400, -1600, 800];
     const players = sums.map((real_score, at) => ({ user_id: 1 + at, real_score, init_score: 9000, is_double: 0 }));
     await openForm('uiGame12xzdiss', () => {}, { players, is_last_ju: 0 });

@@ -132,14 +132,17 @@ export class zodiacData extends withPerHandFields(
       const color = TREASURE_COLORS[this.treasureKinds[seat] ?? 1];
       badges.push({ words: multiplierText(treasureMultiplier), color });
     }
+
     const starMultiplier = this.starWorth[seat];
     if (starMultiplier) {
       const color = colorOfStars(starMultiplier);
       badges.push({ words: multiplierText(starMultiplier), color, opens: 'uigame12xzStarSign' });
     }
+
     // The player's anger is shown once the server has sent it, even if it is 0 by now.
     const anger = this.anger[seat];
     if (anger !== undefined) badges.push({ words: `怒气值:${anger}`, color: 'red' });
+
     return { sign, badges };
   }
 
@@ -154,6 +157,7 @@ export class zodiacData extends withPerHandFields(
     // multiple.
     const hasNote = WIN_CODES.includes(operCode) && operCode !== CODE.ANGER;
     if (!hasNote) return undefined;
+
     // After the winning tile, there may be another entry. Its value is above 0 if nobody has won in this hand yet.
     const [, ...furtherEntries] = paiArr;
     const isFirstWin = (furtherEntries.at(-1)?.paiVal ?? 0) > 0;
@@ -162,6 +166,7 @@ export class zodiacData extends withPerHandFields(
     // therefore don't show what another win is worth.
     const isLaterWin = this.isLastPhase && this.hasWon(globalData.mySite);
     const showsValue = !isLaterWin || this.shownNotes.later;
+
     return [firstWinNote, ...(showsValue ? this.valueNotes() : [])].filter(Boolean).join(' ');
   }
 

@@ -29,14 +29,17 @@ test('merging four equal tiles into one makes room in the hand, and a marked til
     hand: [...tiles('白', MARKED), ...tiles('222345条 123万 中中')],
     boxes: [...tiles('2条'), ...tiles('白'), { value: 0, flag: 0 }],
   };
+
   expect(mergeableValues(market)).toEqual([two]);
   expect(applyMove(market, { act: MOVE_CODE.merge, optPai: two }, prices)).toBe(true);
   expect(market.hand).toContainEqual({ value: two, flag: MERGED });
   expect(applyMove(market, { act: MOVE_CODE.buy, optPai: red, optIdx: 0, optIdx1: 0 }, prices)).toBe(true);
   expect(market.crystals).toBe(4);
   expect(applyMove(market, { act: MOVE_CODE.take, optPai: red, optIdx: 0 }, prices)).toBe(true);
+
   const white = market.boxes[1]!.value;
   expect(applyMove(market, { act: MOVE_CODE.take, optPai: white, optIdx: 1 }, prices)).toBe(true);
+
   const worth = worthOf(market.hand);
   expect(worth).toMatchObject({ canWin: true, more: 2 });
   expect(totalMultiple(worth)).toBe(2 * worth.times);
@@ -52,6 +55,7 @@ test('after four equal tiles were merged, the merged tile is placed where the se
     moves.answer(merge, true, position);
     return { handSize: moves.shown.hand.length, boxFlags: moves.shown.boxes.map(({ flag }) => flag) };
   };
+
   expect(mergeTo(-1)).toEqual({ handSize: 12, boxFlags: [0, 0, 0] });
   expect(mergeTo(0)).toEqual({ handSize: 11, boxFlags: [MERGED, 0, 0] });
 });
@@ -63,6 +67,7 @@ test('a tile from a refreshed shop goes to its box even if an earlier move wasn�
   const refresh = { act: MOVE_CODE.refresh };
   const lock = { act: MOVE_CODE.lock };
   const buy = { act: MOVE_CODE.buy, optPai: newShop[0]!.value, optIdx: 0, optIdx1: 0 };
+
   expect([moves.tryMove(refresh), moves.tryMove(lock)]).toEqual([true, true]);
   moves.answer(refresh, true);
   market.shop = [...newShop];
@@ -108,6 +113,7 @@ function randomMove({ shop, hand, boxes }: Market, randomBelow: (end: number) =>
     { act: MOVE_CODE.exchangeHand, ...fromHand, optPai1: fromBox.optPai, optIdx1: box },
     { act: MOVE_CODE.merge, optPai: mergeableValues({ shop, hand, boxes } as Market)[0] },
   ];
+
   return moves[randomBelow(moves.length)]!;
 }
 
@@ -123,6 +129,7 @@ test.each([
       value: PLAIN_VALUES[randomBelow(PLAIN_VALUES.length)]!,
       flag: randomBelow(12) ? 0 : MARKED,
     });
+
     for (let game = 0; game < 300; game++) {
       const server: Market = { ...emptyMarket(), crystals: 30, shop: Array.from({ length: 6 }, randomTile) };
       for (let count = 0; count < 13; count++) insert(server.hand, randomTile());

@@ -142,13 +142,16 @@ function pay(market: Market, price: number): boolean {
 function exchange(market: Market, inBox: { index: number; value: number }, inHand: typeof inBox): boolean {
   const { boxes, hand, groups } = market;
   if (!hasTileAt(boxes, inBox.index, inBox.value) || !hasTileAt(hand, inHand.index, inHand.value)) return false;
+
   const boxTile = boxes[inBox.index]!;
   // A merged tile takes up two places more than a plain one.
   const handAfterwards = hand.with(inHand.index, boxTile);
   if (handAfterwards.length > handCapacity(handAfterwards, groups.length)) return false;
+
   const [handTile] = hand.splice(inHand.index, 1);
   insert(hand, boxTile);
   boxes[inBox.index] = handTile!;
+
   return true;
 }
 
@@ -158,12 +161,16 @@ function merge(market: Market, value: number, mergedPosition?: number): boolean 
   const fromHand = market.hand.filter(isMergeable).slice(0, KONG_SIZE);
   const fromBoxes = market.boxes.filter(isMergeable).slice(0, KONG_SIZE - fromHand.length);
   if (!value || fromHand.length + fromBoxes.length < KONG_SIZE) return false;
+
   market.hand = market.hand.filter((tile) => !fromHand.includes(tile));
   market.boxes = market.boxes.map((tile) => (fromBoxes.includes(tile) ? NO_TILE : tile));
+
   const mergedTile = { value, flag: MERGED };
   const position = mergedPosition ?? positionForMerged(market, mergedTile);
+
   if (position < 0) insert(market.hand, mergedTile);
   else market.boxes[position] = mergedTile;
+
   return true;
 }
 
@@ -207,8 +214,10 @@ export const moveHandlers: Record<number, Act | undefined> = {
       market.crystals += salePrice(soldTile!, prices);
       return true;
     }
+
     const kongIndex = groups.findIndex(({ value }) => value === optPai);
     if (kongIndex < 0) return false;
+
     const [soldKong] = groups.splice(kongIndex, 1);
     market.crystals += KONG_SIZE * salePrice(soldKong!, prices);
   },
@@ -308,6 +317,7 @@ export class Moves {
       const changed = copyMarket(market);
       return !isDone || applyMove(changed, move, this.prices, mergedPosition) ? changed : null;
     };
+
     let marketBefore = this.confirmed ?? serverMarket;
     let marketAfter = afterMove(marketBefore);
     if (!marketAfter) {
@@ -315,12 +325,15 @@ export class Moves {
       marketBefore = serverMarket;
       marketAfter = afterMove(serverMarket) ?? copyMarket(serverMarket);
     }
+
     for (const part of Object.keys(marketAfter) as (keyof Market)[]) {
       const hasServerSentPart = !isEqual(serverMarket[part], marketBefore[part]);
       if (!hasServerSentPart) Object.assign(serverMarket, { [part]: marketAfter[part] });
     }
+
     this.pending = this.pending.filter((other) => other !== move);
     this.confirmed = this.pending.length ? marketAfter : null;
+
     return marketAfter;
   }
 }

@@ -31,23 +31,28 @@ test.each([
   'the new tile that a player gets for merging four tiles is added only once, whether the whole hand arrives before or after it: %s',
   (_, isFirst) => {
     globalData.mySite = 2;
+
     const board = emptyMarketBoard();
     const sendHand = (values: number[]) =>
       changes[messages.HAND_STATE]!(board, {
         pSite: 2,
         cardInfo: values.map((value) => ({ ...tile(value), paiFlag: value === 11 ? 11 : 0 })),
       } as never);
+
     changes[messages.GRANTED_TILES]!(board, { pSite: 2, cardInfo: [11, 11, 11, 11, 12, 13].map(tile) } as never);
     moveHandlers[MOVE_CODE.merge]!(
       board.market,
       { act: MOVE_CODE.merge, optPai: 11, optIdx: 0, optPai1: 0, optIdx1: 0 },
       {} as never,
     );
+
     board.merged = [...board.market.hand];
     // The 13 is moved to a box to make room for the new tile.
     if (isFirst) sendHand([11, 12, 7]);
+
     const gift = { ...tile(7), type: 1, toIndex: 2, moveNum: 1, moveToBagTab: [{ ...tile(13), toIndex: 0 }] };
     changes[messages.MERGED_TILE]!(board, gift);
+
     const { hand, boxes } = board.market;
     expect([hand.map(({ value }) => value).sort(), boxes[0]!.value]).toEqual([[11, 12, 7], 13]);
   },

@@ -125,8 +125,10 @@ export const changes: Handlers<MarketBoard> = defineHandlers(messages, {
     const isHandUpToDate = handKey(hand) !== handKey(merged);
     const newTile = { value: paiVal, flag: paiFlag };
     const isForBox = type === 0;
+
     if (isForBox) boxes[toIndex] = newTile;
     else if (!isHandUpToDate) insert(hand, newTile);
+
     for (const { paiVal: value, paiFlag: flag, toIndex: box } of moveToBagTab) {
       const handIndex = hand.findLastIndex((tile) => tile.value === value && tile.flag === flag);
       const mustLeaveHand = !isHandUpToDate && handIndex >= 0;
@@ -149,6 +151,7 @@ export const changes: Handlers<MarketBoard> = defineHandlers(messages, {
       canHu,
       score_1,
     } = message;
+
     Object.assign(board, { round, rounds, endsAt: endTimeAfter(time), worth: { score, huName, canHu, score_1 } });
     board.market.hand = toMarketTiles(withoutEmptyPlaces(handInfos));
     board.market.groups = toMarketTiles(aGangInfos);

@@ -71,6 +71,7 @@ export class MarketSigns {
     private readonly act: (move: Move) => void,
   ) {
     this.clock = new pokerClock(parts.timeNode, [0, 0]);
+
     const buttonMoves: [Node, number][] = [
       [parts.btn_refresh, MOVE_CODE.refresh],
       [parts.btn_lock, MOVE_CODE.lock],
@@ -78,6 +79,7 @@ export class MarketSigns {
       [parts.btn_ready, MOVE_CODE.ready],
       [parts.buyLayer, MOVE_CODE.extend],
     ];
+
     parts.buyLayer.addComponent(Button);
     for (const [node, code] of buttonMoves) UIEventListener.withSharedCooldown(node).Click(() => act({ act: code }));
     UIEventListener.withSharedCooldown(parts.btn_gang).Click(() => this.setMergesOpen(true));
@@ -101,11 +103,13 @@ export class MarketSigns {
     const { prices } = this.data;
     const { round, rounds, endsAt, result, advice } = board;
     const isRoundRunning = !result && round > 0;
+
     parts.label_level.text = round ? `第${round}/${rounds}轮` : '';
     this.clock.show(isRoundRunning ? endsAt : 0);
     parts.label_diamond.text = String(market.crystals);
     this.updateShop(market, prices);
     this.updateBoxes(market.boxes.length, prices);
+
     const handPlaces = handCapacity(market.hand, market.groups.length);
     for (const [index, place] of parts.places.children.entries()) place.active = index < handPlaces;
     this.updateButtons(market, isRoundRunning);
@@ -125,6 +129,7 @@ export class MarketSigns {
       locks.children[index]!.active = isLocked && isTileLeft;
       if (isTileLeft) setNumber(priceNode, String(buyPrice(tile, prices)));
     }
+
     setNumber(refreshCost, String(prices.resetting));
   }
 
@@ -151,9 +156,11 @@ export class MarketSigns {
     const { label_type, label_score, spr_beiBox } = this.parts;
     label_type.text = worth?.huName ?? '';
     label_score.text = `${worth?.score ?? 0}倍`;
+
     const factorForMarkedTiles = worth?.score_1 ?? 0;
     spr_beiBox.active = factorForMarkedTiles > 0;
     setText(spr_beiBox, `ⅹ${factorForMarkedTiles}`);
+
     const canWin = !!worth?.canHu && !result;
     this.updateFlames(market, canWin);
   }
@@ -169,6 +176,7 @@ export class MarketSigns {
       flame.active = isWinning && isTileBelow;
       if (startsToBurn) flicker(flame, place);
     }
+
     if (startsToBurn) hub.AudioHelper.Self?.playClip(AudioName.hu_bgm);
     this.isBurning = isWinning;
   }
@@ -179,9 +187,11 @@ export class MarketSigns {
     const { optLayer, bgLayer } = this.parts;
     optLayer.active = values.length > 0;
     if (values.join() === this.shownMerges) return;
+
     this.shownMerges = values.join();
     this.setMergesOpen(false);
     bgLayer.removeChildren();
+
     const firstX = (-MERGE_DISTANCE * (values.length - 1)) / 2;
     for (const [index, value] of values.entries()) this.addMergeButton(value, firstX + index * MERGE_DISTANCE);
   }
@@ -226,14 +236,17 @@ export class MarketSigns {
   /** Shows the hand with which a player ended the last round, next to that player's portrait. */
   showLastHand({ playersite, ...hand }: MessageOf<typeof messages.LAST_HAND>): void {
     if (!hand.handInfos.length) return;
+
     const { cardLayer } = this.parts;
     const [, y] = hub.uiManager.get_loaded_ui('UiGameUser')?.headPositionOf(mjTools.site_2_index(playersite)) ?? [0, 0];
     const tiles = tilesInRow(hand);
     cardLayer.removeChildren();
+
     for (const [index, tile] of tiles.entries()) {
       const x = LAST_HAND_MARGIN + SMALL_TILE_DISTANCE * (index + 0.5);
       showTile(buildNode(flatTile(SMALL_TILE, { at: [x, 0] }), 'hand', cardLayer), tile);
     }
+
     transformOf(cardLayer).width = tiles.length * SMALL_TILE_DISTANCE + 2 * LAST_HAND_MARGIN;
     cardLayer.setPosition(HAND_X, y);
     cardLayer.active = true;
@@ -249,10 +262,12 @@ export class MarketSigns {
   /** Updates the clock, and plays a sound in each of the last seconds of a round. */
   tick({ endsAt, result, round }: MarketBoard): void {
     this.clock.tick();
+
     const secondsLeft = Math.ceil((endsAt - globalData.getServerTime()) / 1000);
     const isRoundRunning = round > 0 && !result;
     const isAlmostOver = secondsLeft >= 1 && secondsLeft <= LAST_SECONDS;
     if (!isRoundRunning || !isAlmostOver || secondsLeft === this.lastTick) return;
+
     this.lastTick = secondsLeft;
     hub.AudioHelper.Self?.playClip('audio_zzq://tick');
   }

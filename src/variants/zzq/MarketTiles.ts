@@ -60,6 +60,7 @@ export class MarketTiles {
       node.destroy();
       this.shown.delete(tile);
     }
+
     for (const [tile, place] of places) {
       const shown = this.shown.get(tile);
       if (shown && isSamePlace(shown.place, place)) continue;

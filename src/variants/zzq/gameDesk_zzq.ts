@@ -125,6 +125,7 @@ export class gameDesk_zzq extends Component {
       const wasCancelled = event !== 'end';
       if (!wasCancelled && !this.isLocked) this.release(held);
     }
+
     this.align();
   }
 
@@ -146,6 +147,7 @@ export class gameDesk_zzq extends Component {
     // A message from the server may have moved the tile in the meantime.
     const at = rowOf(market, row).indexOf(tile);
     if (at < 0) return;
+
     const isTap = Math.hypot(to[0] - from[0], to[1] - from[1]) < MIN_DRAG;
     const move = isTap ? moveForTap({ row, at }, market) : moveForDrop({ row, at }, to, market);
     if (typeof move === 'string') zzqToast.showToast(move);
@@ -168,12 +170,14 @@ export class gameDesk_zzq extends Component {
     const move = moveForDrop(spot, to, market);
     const isSale = !!move && SALE_MOVES.includes(move.act);
     parts.light.active = parts.gain.active = isSale;
+
     if (isSale) {
       const isKong = spot.row === 'group';
       const price = salePrice(tile, this.client.data.prices) * (isKong ? KONG_SIZE : 1);
       const [x, y] = to;
       this.signs.showGain(price, [x, y + (isKong ? 98 : 82)]);
     }
+
     const exchangedSpot = move && exchangedSpotOf(move);
     parts.changeLayer.active = !!exchangedSpot;
     if (exchangedSpot) parts.changeLayer.setPosition(...spotPosition(exchangedSpot));
@@ -197,11 +201,14 @@ export class gameDesk_zzq extends Component {
         if (isInRow) places.set(tile, { at: spotPosition({ row, at }), isKong: row === 'group' });
       }
     }
+
     for (const [tile, place] of staged) {
       if (place) places.set(tile, place);
     }
+
     const heldPlace = held && places.get(held.tile);
     if (heldPlace) places.set(held.tile, { ...heldPlace, at: held.to, isHeld: true, scale: 1.1 });
+
     return places;
   }
 
@@ -239,6 +246,7 @@ export class gameDesk_zzq extends Component {
     this.signs.showGrant(hand.length);
     this.stage(hand, (index) => ({ at: positionInRow(index, hand.length, 70, [10, 74]), scale: 0.9 }));
     if (!(await this.pause(1))) return;
+
     this.signs.showGrant(0);
     this.unstage(hand);
     await this.wait(0.25);
@@ -250,11 +258,14 @@ export class gameDesk_zzq extends Component {
     const currentTiles = ROW_NAMES.flatMap((row) => rowOf(market, row));
     // These four tiles are still displayed, but the market no longer contains them.
     const usedTiles = this.tiles.tiles.filter((tile) => !currentTiles.includes(tile));
+
     this.stage(newTiles, () => null);
     this.stage(usedTiles, (index) => ({ at: positionInRow(index, usedTiles.length, 90, MERGE_POINT), scale: 1.1 }));
     if (!(await this.pause(0.4))) return;
+
     this.stage(usedTiles, () => ({ at: MERGE_POINT, scale: 1.1 }));
     if (!(await this.pause(0.15))) return;
+
     hub.AudioHelper.Self?.playClip(AudioName.desk_gang);
     for (const tile of usedTiles) this.staged.delete(tile);
     this.stage(newTiles, () => ({ at: MERGE_POINT, scale: 1.6 }));

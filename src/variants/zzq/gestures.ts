@@ -35,6 +35,7 @@ function nearestPlace(row: Spot['row'], [x, y]: Point, isAllowed: readonly boole
     const reach = row === 'group' ? KONG_REACH : 0;
     return Math.hypot(Math.max(0, Math.abs(x - placeX) - reach), y - placeY);
   };
+
   const places = [...isAllowed.keys()].filter((at) => isAllowed[at] && distanceTo(at) < MAX_DISTANCE);
   return places.sort((a, b) => distanceTo(a) - distanceTo(b))[0] ?? -1;
 }
@@ -78,6 +79,7 @@ export function moveForDrop({ row, at }: Spot, point: Point, market: Market): Mo
     return { act: MOVE_CODE.sell, optPai, optIdx: row === 'group' ? 0 : at };
   }
   if (row === 'group') return null;
+
   return row === 'box' ? moveToHand(draggedTile, point, market) : moveFromHand(draggedTile, point, market);
 }
 

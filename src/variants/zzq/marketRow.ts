@@ -23,6 +23,7 @@ export function addMarketRow(parent: Node, site: Seat, rank = 0): PlayerRow {
   const { result } = tableData(zzqData).board;
   const hand = result?.playerInfos.find(({ pSite }) => pSite === site);
   const row = addPlayerRow(parent, site, hand ? `${hand.huName}:${hand.score}倍` : '');
+
   row.order.node.active = rank > 0;
   showRankPlace(row.order.node, rank);
   // The number is shown on top of the portrait's frame, so it needs an outline.
@@ -31,9 +32,11 @@ export function addMarketRow(parent: Node, site: Seat, rank = 0): PlayerRow {
     .ensureComponent(Label)
     .assign({ color: '#ffffff', outline: '#3A1424', outlineWidth: 5 });
   if (!hand) return row;
+
   row.tiles.y = 14;
   row.kinds.y = -32;
   showHand(row.tiles, hand, TILE_WIDTH);
+
   return row;
 }
 

@@ -52,10 +52,12 @@ function startGame(client: zzqClient): Promise<void> {
  */
 function handleStates(client: zzqClient, reply: HallReply<'getDeskState'>): void {
   if (reply.ret !== 1) return;
+
   handleDeskInfo(reply);
   // The players' balances only change once the game has ended, so the current scores are used instead.
   for (const player of globalData.deskPlayers) player.score = reply.cur_score_list?.[player.site] ?? player.score;
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
+
   for (const { user_id, state } of reply.players) {
     if (state === DECIDING_STATE && user_id === globalData.myUid) void offerCoins();
     if (state === OUT_STATE) markOut(client, user_id);
@@ -78,6 +80,7 @@ function setCoins(client: zzqClient, { players }: { players: { user_id: number; 
     client.board.out[mjTools.getUidToSiteInGame(user_id)] = false;
     if (user_id === globalData.myUid) client.data.is_GoldFly = false;
   }
+
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
   client.align();
 }
@@ -110,15 +113,18 @@ async function awaitHands({ board, market }: zzqClient): Promise<void> {
 /** Handles `coinsPaid`: shows the hands of all players at the end of a round, long enough to read them. */
 async function showRound(client: zzqClient, scores: HandScores): Promise<void> {
   if (scores.is_over) return;
+
   await awaitHands(client);
   client.data.currSuanfen13009 = scores;
   client.market.drop();
   hub.uiManager.HideFrm('uigameStartAction_zzq');
   hub.uiManager.getUiFrm('zzqGameResult', (form) => form.show(scores));
+
   const { players } = scores;
   const isSomebodyBroke = players.some((player) => isBroke(client.board, player));
   const totalSeconds = isSomebodyBroke ? RESULT_SECONDS_IF_BROKE : RESULT_SECONDS;
   await client.market.wait(OFFER_DELAY);
+
   const hasLostLastCoins = players.some(({ user_id, is_kick }) => is_kick && user_id === globalData.myUid);
   if (hasLostLastCoins) await offerCoins();
   await client.market.wait(totalSeconds - OFFER_DELAY);

@@ -60,11 +60,13 @@ function tapFirst(row: Spot['row']): void {
 
 async function sitDown(): Promise<void> {
   void hub.deskManager.checkAndEnterGameByRoomId(1421);
+
   const hasBegun = () => {
     // Closes the rules, which are shown before a player's first game.
     if (hub.uiManager.getUIVisible('uigamepopui')) hub.uiManager.HideFrm('uigamepopui');
     return marketDesk() && client()?.board?.round === 1 && client().board.market.hand.length;
   };
+
   await world.until('the first round', hasBegun, 90);
   // The first tiles are shown for a moment before they go to the hand.
   await time.pass(1500);
@@ -72,8 +74,10 @@ async function sitDown(): Promise<void> {
 
 test('in their first game, the player can merge four equal tiles into one and complete the hand with a tile from the shop', async () => {
   await sitDown();
+
   const [two, red] = tileValues('2条 中');
   const { data, board } = client();
+
   client().move({ act: MOVE_CODE.merge, optPai: two });
   await world.until('the gift', () => data.moves.shown.hand.length === 11, 5);
   client().move({ act: MOVE_CODE.buy, optPai: red, optIdx: 0, optIdx1: 0 });
@@ -92,9 +96,11 @@ test.each([
   async (_, stepsBetweenCuts) => {
     const coins = player().user.gold_bean;
     await sitDown();
+
     const { players, scores } = desk()!;
     tapFirst('shop');
     expect(client().data.moves.shown.shop[0]!.value).toBe(0);
+
     let rounds = 0;
     for (let step = 1; desk(); step++) {
       if (step > 3000) throw new Error('the game has no end');
@@ -104,11 +110,14 @@ test.each([
       await time.pass(400);
       if (step % 10 === 0) await world.until('the same market', isSame, 30);
     }
+
     await world.until('the settlement', () => hub.uiManager.getUIVisible('zzqGameDiss'), 30);
     expect(rounds).toBe(6);
+
     // The player's result for all rounds, which may be 0.
     const sum = scores[0]![players.indexOf(globalData.myUid)]!;
     expect(player().user.gold_bean).toBe(coins + sum);
+
     const shownCoins = () => hub.userManager.getLocalUserData(globalData.myUid).gold_bean;
     await world.until('the coins', () => shownCoins() === coins + sum, 30);
     // Only these errors are allowed, because a message may be sent just as the connection drops.
@@ -118,19 +127,24 @@ test.each([
 
 test('the result of a round shows the players’ hands even if the message about their coins arrives first', async () => {
   await sitDown();
+
   const players = desk()!.players.map((user_id) => ({ user_id, real_score: 0, cur_score: 100, rank: 1 }));
   eventMananger.sendEvent(EventName.on_deal_hallmsg, Hall.coinsPaid.id, { is_over: 0, players });
   await time.pass(200);
+
   const hand = { handInfos: [{ paiVal: 11, paiFlag: 0 }], aGangInfos: [], score: 3, huName: '平胡' };
   const playerInfos = players.map((_, pSite) => ({ pSite, ...hand }));
+
   eventMananger.sendEvent(EventName.on_deal_gamemsg, messages.ROUND_RESULT, { playerInfos });
   await world.seen('zzqGameResult', 3);
+
   const { rows } = hub.uiManager.get_loaded_ui('zzqGameResult')!;
   expect(rows.children.map((row) => row.find('player/kinds@')!.children.length)).toEqual([2, 2, 2, 2]);
 });
 
 test('if the player asks for recommended hands again, their window stays open for its full time and shows descriptions that couldn’t be loaded before', async () => {
   await sitDown();
+
   const form = (await hub.uiManager.getUiFrmPromise('zzqGameTuiJian'))!;
   const advice = { handInfos1: [], aGangInfos1: [], huName1: '平胡', huBei1: 1, handInfos2: [], aGangInfos2: [] };
   const load = vi.spyOn(hub.remoteAssetsHelper, 'load_res').mockResolvedValueOnce(null);
@@ -139,6 +153,7 @@ test('if the player asks for recommended hands again, their window stays open fo
     await time.pass(2000);
     return [form.node.active, form.cardTypedes1.text];
   };
+
   expect(await show()).toEqual([true, '【平胡】']);
   expect(await show()).toEqual([true, expect.stringMatching(/^【平胡】.+/)]);
   await time.pass(1500);
@@ -150,8 +165,10 @@ test('a tile that is bought while the table is being restored stays in the playe
   await sitDown();
   client().requestFullTable();
   tapFirst('shop');
+
   const bought = () => client().data.moves.shown.boxes[0]!.value;
   const value = bought();
+
   await time.pass(3000);
   expect([value > 0, bought(), isSame()]).toEqual([true, value, true]);
 });
@@ -162,6 +179,7 @@ test('the menu button is shown even if the connection drops just as a table is f
     line.cut();
     return createDesk(desk);
   };
+
   await sitDown();
   games[4119] = createDesk;
   expect(hub.uiManager.get_loaded_ui('UiGameMain')!.btnMenu.active).toBe(true);
@@ -169,8 +187,10 @@ test('the menu button is shown even if the connection drops just as a table is f
 
 test("a second tap right after the first doesn't move the tile that has slid to the same place", async () => {
   await sitDown();
+
   const count = () => client().data.moves.shown.hand.length;
   const startCount = count();
+
   tapFirst('hand');
   await time.pass(150);
   tapFirst('hand');

@@ -21,12 +21,14 @@ const mergedOf = (hand: readonly MarketTile[]) => hand.filter(({ flag }) => flag
 export function worthOf(hand: readonly MarketTile[]): Worth {
   const canWin = hand.length === handCapacity(hand) && isWin(plainOf(hand));
   if (!canWin) return { name: '', times: 0, more: 0, canWin };
+
   const kongs = mergedOf(hand).map((value) => ({ code: Opt_Enum_MJ.OPT_AGANG, values: [value, value, value, value] }));
   const patterns = kindsOf({ hand: plainOf(hand), melds: kongs });
   // Each kong doubles the multiple.
   let times = 2 ** kongs.length;
   for (const pattern of patterns) times *= pattern.times;
   const markedCount = hand.filter(({ flag }) => flag === MARKED).length;
+
   return { name: patterns[0]!.name, times, more: markedCount > 0 ? markedCount + 1 : 0, canWin };
 }
 export const totalMultiple = ({ times, more }: Worth): number => times * Math.max(1, more);
@@ -52,14 +54,18 @@ export function nearestWin(tiles: readonly MarketTile[], availableValues = PLAIN
   // The values that go well with many of the given tiles are tried first.
   const allowedValues = [...availableValues].sort((a, b) => countMatches(b, tiles) - countMatches(a, tiles));
   let hand = plainOf(tiles).filter((value) => allowedValues.includes(value));
+
   while (hand.length > plainCount) hand = withoutWorstTile(hand, plainCount);
   hand = fillUp(hand, plainCount);
+
   while (!isWin(hand)) {
     const nextHand = replaceOneTile(hand, allowedValues);
     if (!nextHand) return [];
     hand = nextHand;
   }
+
   const plainTiles = hand.sort((a, b) => a - b).map((value) => ({ value, flag: 0 }));
+
   return [...mergedTiles, ...plainTiles];
 }
 
@@ -83,9 +89,11 @@ function replaceOneTile(hand: readonly number[], allowedValues: readonly number[
   const candidates = [...new Set(sortedHand)]
     .flatMap((value) => allowedValues.map((newValue) => [...withoutTile(sortedHand, value), newValue]))
     .filter((candidate) => candidate.filter((value) => value === candidate.at(-1)).length <= 4);
+
   const currentDistance = missingToWin(sortedHand);
   const closerHand = candidates.find((candidate) => missingToWin(candidate) < currentDistance);
   // If no single tile brings the hand closer to a win, at least a useless tile is replaced.
   const hasUselessTile = sortedHand[0]! >= USELESS_VALUE;
+
   return closerHand ?? (hasUselessTile ? candidates[0] : undefined);
 }

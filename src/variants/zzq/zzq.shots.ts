@@ -18,8 +18,10 @@ function showMarket(hand = OWN_HAND): zzqClient {
   D.behaviorCost = {
     1: { id: 1, resetting: 1, buy1: 2, buy2: 4, extend1: 3, extend2: 5, sale1: 1, sale2: 2, sale3: 4 },
   };
+
   const data = table.makeData();
   const client = table.makeClient();
+
   Object.assign(globalData, {
     gameID: 4119,
     goldSiteID: 1421,
@@ -28,11 +30,14 @@ function showMarket(hand = OWN_HAND): zzqClient {
     deskStateType: DeskState.playing,
     myUid: 600_000,
   });
+
   Object.assign(globalData, { gameClient: client, gameData: data, gameSound: table.makeVoice() });
   globalData.deskPlayers = NAMES.map((nick, site) => ({ uid: 600_000 + site, site, score: 12_800 * (site + 1), nick }));
+
   const config = globalData.getMjconfig(4119)!;
   config.table = table;
   config.Overload();
+
   const { board } = data;
   Object.assign(board, { round: 2, rounds: 6, endsAt: globalData.getServerTime() + 31_000 });
   Object.assign(board, { ready: [false, true, false, false], out: [false, false, false, true] });
@@ -43,12 +48,14 @@ function showMarket(hand = OWN_HAND): zzqClient {
     boxes: [...tiles('3万'), { value: 0, flag: 0 }, ...tiles('东')],
     hand,
   });
+
   table.fill(app.scene.root);
   client.load_game();
   hub.uiManager.getUiFrm('UiGameUser', (form) => {
     form.show();
     client.align();
   });
+
   return client;
 }
 

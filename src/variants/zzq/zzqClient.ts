@@ -75,23 +75,28 @@ export class zzqClient extends mjClientBase {
   /** Makes a move. Returns false if it isn't possible. */
   move(move: Move): boolean {
     if (!this.data.moves.tryMove(move)) return false;
+
     const callbackid = ++this.lastId;
     const stop = clock.after(1000 * RESPONSE_TIMEOUT, () => {
       const isTableRequested = this.lastIncludedId !== null;
       if (!isTableRequested) this.requestFullTable();
     });
+
     this.sent.set(callbackid, { move, stop });
     this.sendGameRequest(requests, requests.MOVE, { callbackid, ...move });
     this.align();
+
     return true;
   }
 
   receiveResponse({ callbackid, ret, optIdx1 }: MessageOf<typeof messages.MOVE_REPLY>): void {
     const sentMove = this.sent.get(callbackid);
     if (!sentMove) return;
+
     const { move, stop } = sentMove;
     stop();
     this.sent.delete(callbackid);
+
     const isDone = ret === 0;
     // `optIdx1` is only the position of a merged tile if the move was a merge.
     const { hand } = this.data.moves.answer(move, isDone, optIdx1);

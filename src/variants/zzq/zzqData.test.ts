@@ -7,8 +7,10 @@ import { zzqData } from './zzqData.ts';
 test('players are marked as ready once the server has accepted that, even if it only tells the others', () => {
   D.behaviorCost = { 1: { id: 1 } } as never;
   globalData.mySite = 1;
+
   const data = new zzqData();
   const move = { act: MOVE_CODE.ready };
+
   data.moves.tryMove(move);
   expect(data.seatMarks(1).sign).toBeUndefined();
   data.moves.answer(move, true);

@@ -14,11 +14,14 @@ beforeEach(() => app.run());
 test('scrolling the list of payments hides the full name that a tap has shown', () => {
   Object.assign(globalData, { mySite: 0, pNumMax: 4, entergame: null });
   Object.assign(hub, { AudioHelper: { Self: null } });
+
   const list = buildNode(flowList({ size: [500, 400] }), 'list', app.scene.canvas);
   const line = { detail: '自摸(清一色 对对胡 三暗刻)', beishu: 64, hu_type: 1, score: 100, from: [1] };
   const view = list.component(ListView)!;
+
   showPayments(view, Array(20).fill(line));
   time.advance(100);
+
   const { x, y } = view.scrollView!.content!.children[2]!.child('touch@')!.worldPosition;
   tap(x, y);
   expect(list.child('whole')).toBeTruthy();

@@ -72,6 +72,7 @@ export function showPayments(view: ListView, lines: readonly FlowLine[], toTop =
   const updateRow = (node: Node, _at: number, line: FlowLine) => {
     const { detail, score, from } = line;
     const { touch, ...labels } = fieldsOf(node, rowTemplate);
+
     labels.huname.text = detail;
     labels.beinum.text = factorText(line);
     labels.score.text = formatSigned(score);
@@ -88,10 +89,12 @@ export function showPayments(view: ListView, lines: readonly FlowLine[], toTop =
 /** Shows a name in full above its row, so that the finger doesn't hide it. Scrolling the list removes it. */
 function showFullName({ node: list, scrollView }: ListView, node: Node, words: string): void {
   list.child('whole')?.destroy();
+
   const { x, y } = list.toLocal(node.worldPosition);
   const label = text(words, { ...NAME_STYLE, color: INK.cream });
   const nameBubble = buildNode(darkPanel({ at: [x, y + 52], size: [0, 46] }, { words: label }), 'whole', list);
   transformOf(nameBubble).width = transformOf(nameBubble.child('words')!).width + 32;
+
   const stop = scrollView!.scrolled.on(() => hide());
   const hide = () => {
     stop();

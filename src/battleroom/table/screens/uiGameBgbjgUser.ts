@@ -72,8 +72,10 @@ export class uiGameBgbjgUser extends UiGameUser {
     const activeItems = heldItems(hub.GameModel.role.getBackpackList().data);
     const current = JSON.stringify(activeItems);
     if (current === this.shownItemsKey) return;
+
     this.shownItemsKey = current;
     this.items.removeChildren();
+
     for (const { id, caption, left } of activeItems) {
       const words = `<color=#d0ecf1>${caption}</color><color=#fffa6f>${left}</color>`;
       const row = {

@@ -96,11 +96,13 @@ export class uiGamebgbjgdiss extends formOf(layout) {
     this.showLiuShui.active = lines.length > 0;
     this.btn_share.active = !env.native && !hub.Gh5Sdk.isInIframe();
     this.downLayer.active = false;
+
     const sortedBills = [...bills].sort((a, b) => mjTools.site_2_index(a.site) - mjTools.site_2_index(b.site));
     for (const [at, rowNode] of this.rows.children.entries()) {
       rowNode.removeChildren();
       if (sortedBills[at]) this.addRow(rowNode, sortedBills[at]);
     }
+
     hideWindows('uigameHitFly', 'uigameDoubleStart', 'uigamebgbjgLiuShui');
   }
 
@@ -109,6 +111,7 @@ export class uiGamebgbjgdiss extends formOf(layout) {
     const row = addPlayerRow(rowNode, site, this.resultText(site, gold <= 0));
     const hasGained = score > 0;
     const color = hasGained ? GAIN_COLOR : LOSS_COLOR;
+
     row.lb_coins.text = formatAmount(gold);
     row.lb_name.color = color;
     Object.assign(row.lb_score, { text: formatSigned(score), color });

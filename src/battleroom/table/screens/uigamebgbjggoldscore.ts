@@ -69,12 +69,14 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
     const isCurrent = this.trackOpening();
     const picture = await loadWinNamePicture(words);
     if (!isCurrent()) return;
+
     const [x, y] = this.placeOf(view);
     const place = { at: [x, y + (view === 0 ? NAME_HEIGHT.own : NAME_HEIGHT.other)] as const };
     const label = picture
       ? image(picture, { ...place, size: [168, 80] })
       : text(words, { ...place, ...amountStyle(true, view), fontSize: 38 });
     const node = buildNode(label, 'name', this.root);
+
     node.setScale(0.9);
     tween(node)
       .to(0.2, { scale: 1 })
@@ -95,6 +97,7 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
     const lines = scoreLinesFor(pays, tableData(battleData).cardsOf(site));
     const isSeated = view >= 0;
     if (!isSeated || !lines.length) return null;
+
     if (pays.some(({ playouts_gold }) => playouts_gold)) void this.showHuName(view, '免输');
     const column = buildNode(group({ at: this.placeOf(view) }, {}), 'score', this.root);
     let y = 0;
@@ -105,7 +108,9 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
       buildNode(lineLayout(line, { ...textStyle, fontSize }, y), `line${row}`, column);
       y -= LINE_HEIGHT * fontSize;
     }
+
     floatIn(column);
+
     return column;
   }
 

@@ -83,11 +83,13 @@ export class FlatPainter {
   private mirror(node: Node): Mirror {
     const existingMirror = this.mirrors.get(node);
     if (existingMirror) return existingMirror;
+
     const mirror: Mirror = { container: new Container({ label: node.name }), views: new Map() };
     this.mirrors.set(node, mirror);
     // The update below covers all changes made so far.
     node.pendingChanges = 0;
     this.update(node, mirror, Change.Place | Change.Shown | Change.Look | Change.Children);
+
     return mirror;
   }
 
@@ -97,6 +99,7 @@ export class FlatPainter {
       container.scale.set(node.scaleX, node.scaleY);
       container.angle = -node.angle;
     }
+
     if (change & Change.Shown) {
       container.visible = node.active;
       if (node.active) this.hidden.delete(node);
@@ -104,6 +107,7 @@ export class FlatPainter {
       container.alpha = node.opacity / 255;
       container.tint = node.tint;
     }
+
     if (change & Change.Look) this.updateViews(node, container, views);
     if (change & Change.Children) this.arrangeChildren(node, container, views);
   }
@@ -115,6 +119,7 @@ export class FlatPainter {
       view.destroy();
       views.delete(component);
     }
+
     for (const component of node.components) {
       if (views.has(component) || component instanceof UITransform) continue;
       const view = viewOf(component, container);
@@ -122,6 +127,7 @@ export class FlatPainter {
       views.set(component, view);
     }
     if (!views.size) return;
+
     const size = transformOf(node);
     let hasMoved = false;
     for (const [component, view] of views) {
@@ -130,6 +136,7 @@ export class FlatPainter {
       view.picture.visible = component.enabled;
       hasMoved ||= view.picture.parent !== container;
     }
+
     if (hasMoved) this.arrangeChildren(node, container, views);
   }
 
@@ -140,12 +147,15 @@ export class FlatPainter {
   private arrangeChildren(node: Node, container: Container, views: Map<Component, View>): void {
     const expected: Container[] = [];
     for (const view of views.values()) if (view.picture) expected.push(view.picture);
+
     for (const kid of node.children) {
       if (kid.active || this.mirrors.has(kid)) expected.push(this.mirror(kid).container);
     }
+
     const current = container.children;
     const isArranged = current.length === expected.length && current.every((child, i) => child === expected[i]);
     if (isArranged) return;
+
     const expectedSet = new Set(expected);
     for (const child of [...current]) if (!expectedSet.has(child)) container.removeChild(child);
     for (const [index, child] of expected.entries())
@@ -154,8 +164,10 @@ export class FlatPainter {
 
   private release(node: Node): void {
     this.hidden.delete(node);
+
     const mirror = this.mirrors.get(node);
     if (!mirror) return;
+
     const { container, views } = mirror;
     for (const view of views.values()) view.destroy();
     this.mirrors.delete(node);

@@ -17,8 +17,10 @@ class LabelView implements View {
 
   update(size: UITransform): void {
     this.clear();
+
     const { look, lines } = this.label;
     if (!lines.width) return;
+
     this.requestFonts();
     const { x, y, width, height } = size.box;
     const margin = textMargin(look);
@@ -32,12 +34,14 @@ class LabelView implements View {
       canvas.translate(margin + overhang, margin);
       paintText(canvas, look, lines, width, height);
     });
+
     const source = new ImageSource({
       resource: canvas,
       resolution: density,
       alphaMode: 'premultiply-alpha-on-upload',
     });
     this.picture.texture = new Texture({ source });
+
     const snapToPixel = (place: number) => Math.round(place * density) / density;
     this.picture.position.set(snapToPixel(x - margin - overhang), snapToPixel(-y - height - margin));
   }
@@ -60,6 +64,7 @@ class LabelView implements View {
   private clear(): void {
     const { texture } = this.picture;
     if (texture === Texture.EMPTY) return;
+
     this.picture.texture = Texture.EMPTY;
     // The renderer may reuse its last draw commands, which still refer to the texture's source. So the source is only
     // unloaded, not destroyed.

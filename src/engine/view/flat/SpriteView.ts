@@ -25,8 +25,10 @@ class SpriteView implements View {
   update(size: UITransform): void {
     const { look } = this.sprite;
     this.setShape(look);
+
     const { x, y, width, height } = size.box;
     const [left, top, right, bottom] = look.picture?.outset ?? NO_OUTSET;
+
     this.shape.position.set(x - left, -y - height - top);
     this.shape.setSize(width + left + right, height + top + bottom);
     this.shape.tint = look.color;
@@ -58,9 +60,11 @@ class SpriteView implements View {
     const border = kind === 'nine' ? picture?.border : undefined;
     const needsNineSlices = !!border;
     const hasNineSlices = this.shape instanceof NineSliceSprite;
+
     if (hasNineSlices !== needsNineSlices)
       this.replaceShape(needsNineSlices ? new NineSliceSprite({ texture: Texture.EMPTY }) : new Quad(Texture.EMPTY));
     this.show(texture);
+
     if (border && this.shape instanceof NineSliceSprite) {
       [this.shape.leftWidth, this.shape.topHeight, this.shape.rightWidth, this.shape.bottomHeight] = border;
     }
@@ -78,11 +82,13 @@ class SpriteView implements View {
   private cut(look: SpriteLook, size: UITransform): void {
     const isWhole = look.kind === 'simple' || look.kind === 'nine';
     if (isWhole && !this.frame) return;
+
     if (!this.frame) {
       const [holder, part] = [new Container(), new Stencil()];
       holder.addChild(this.shape, part);
       this.frame = { holder, part };
     }
+
     const { holder, part } = this.frame;
     holder.mask = isWhole ? null : part;
     part.visible = !isWhole;

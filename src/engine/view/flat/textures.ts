@@ -59,10 +59,12 @@ class Textures {
       }
       return existing.texture;
     }
+
     const entry: Entry = { texture: emptyTexture(picture), picture, tone, users: 0, requestedAt: clock.now() };
     this.entries.set(key, entry);
     this.entriesByTexture.set(entry.texture, entry);
     this.paint(entry);
+
     return entry.texture;
   }
 
@@ -135,15 +137,18 @@ class Textures {
   private fill({ texture, picture, tone }: Entry, draw: Paint): void {
     // The texture was released before its files had loaded.
     if (texture.destroyed) return;
+
     const density = this.densityFor(picture.width, picture.height);
     const canvas = paintCanvas(picture.width, picture.height, density, draw);
     if (tone === 'grey') removeColour(canvas);
+
     const oldSource = texture.source;
     texture.source = new ImageSource({
       resource: canvas,
       resolution: density,
       alphaMode: 'premultiply-alpha-on-upload',
     });
+
     texture.update();
     oldSource.unload();
     changes.version++;
@@ -174,5 +179,6 @@ function removeColour(canvas: HTMLCanvasElement): void {
     data[i + 1] = 0.61 * (light + 0.06 * (green - light)) + 18;
     data[i + 2] = 0.66 * (light + 0.06 * (blue - light)) + 25;
   }
+
   context.putImageData(image, 0, 0);
 }

@@ -38,6 +38,7 @@ export class Batch {
   update(surfaces: Surfaces): void {
     const { solids } = this;
     if (!this.drawn || this.drawn.instanceMatrix.count < solids.length) this.enlarge();
+
     const { geometry, instanceMatrix, instanceColor } = this.drawn!;
     const cells = geometry.getAttribute('cell') as BufferAttribute;
     for (const [index, { node, look }] of solids.entries()) {
@@ -48,6 +49,7 @@ export class Batch {
       color.set(look.color).toArray(instanceColor!.array, index * 3);
       instanceColor!.needsUpdate = true;
     }
+
     instanceMatrix.needsUpdate = cells.needsUpdate = true;
     const face = this.look.face ?? white;
     this.drawn!.count = solids.length;
@@ -66,11 +68,13 @@ export class Batch {
   /** Makes room for more objects. The new capacity is a power of two, so that this is rarely needed. */
   private enlarge(): void {
     this.dispose();
+
     const capacity = 2 ** Math.ceil(Math.log2(Math.max(8, this.solids.length)));
     const makeAttribute = (itemSize: number) =>
       new InstancedBufferAttribute(new Float32Array(capacity * itemSize), itemSize).setUsage(DynamicDrawUsage);
     const geometry = meshOf(this.look.mesh).clone().setAttribute('cell', makeAttribute(1));
     const drawn: InstancedSolids = new InstancedMesh(geometry, [] as Surface[], capacity);
+
     drawn.instanceMatrix.setUsage(DynamicDrawUsage);
     drawn.instanceColor = makeAttribute(3) as InstancedBufferAttribute;
     drawn.frustumCulled = false;

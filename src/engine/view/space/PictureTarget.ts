@@ -26,6 +26,7 @@ export class PictureTarget {
       this.addBuffer(gl.COLOR_ATTACHMENT0, gl.RGBA8),
       this.addBuffer(gl.DEPTH_ATTACHMENT, gl.DEPTH_COMPONENT24),
     ];
+
     this.target = new WebGLRenderTarget(width, height);
     // Makes the colors the same as on the screen. The 3D library converts them only for render targets with this flag.
     // Its types contain neither the flag nor the method below.

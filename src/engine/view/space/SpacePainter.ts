@@ -39,8 +39,10 @@ export class SpacePainter implements Painter {
 
   draw(width: number, height: number): void {
     for (const [camera, view] of this.views) if (!shownCameras.has(camera)) this.release(camera, view);
+
     const camerasInOrder = [...shownCameras].sort((a, b) => a.look.order - b.look.order);
     const cameraViews = camerasInOrder.map((camera) => ({ camera, view: this.viewOf(camera) }));
+
     this.renderer.resetState();
     // Cameras that draw into pictures come first, because the scenes on the screen may show these pictures.
     for (const { camera, view } of cameraViews) view.target?.draw(() => this.drawView(camera, view));
@@ -64,15 +66,19 @@ export class SpacePainter implements Painter {
   private viewOf(camera: Camera): View {
     const view = this.views.get(camera) ?? createView();
     this.views.set(camera, view);
+
     const { target: picture } = camera.look;
     const targetTexture = picture ? this.pictures(picture) : null;
     if (view.target?.texture === targetTexture?.texture) return view;
+
     view.target?.dispose();
     view.target = null;
+
     if (targetTexture) {
       const { texture, width, height } = targetTexture;
       view.target = new PictureTarget(this.renderer, this.context, texture, width, height);
     }
+
     return view;
   }
 
@@ -85,8 +91,10 @@ export class SpacePainter implements Painter {
   private drawView(camera: Camera, view: View): void {
     this.updateBatches(camera, view);
     placeEye(view.eye, camera);
+
     const { clear, color, target } = camera.look;
     const clearsColor = clear === 'color';
+
     // The background of a camera's picture is transparent, but on the screen it is opaque.
     if (clearsColor) this.renderer.setClearColor(new Color(color), target ? 0 : 1);
     this.renderer.clear(clearsColor, true, true);
@@ -125,10 +133,12 @@ function batchOf({ look }: MeshRenderer, { scene, batches }: View): Batch {
 export function placeEye(eye: ThreeCamera, camera: Camera): void {
   eye.matrixWorld.fromArray(camera.node.worldMatrix);
   eye.projectionMatrix.fromArray(camera.projection);
+
   if (camera.look.kind === 'orthographic') {
     eye.matrixWorld.multiply(new Matrix4().makeTranslation(0, 0, STEP_BACK));
     eye.projectionMatrix.multiply(new Matrix4().makeTranslation(0, 0, STEP_BACK));
   }
+
   eye.matrixWorldInverse.copy(eye.matrixWorld).invert();
   eye.projectionMatrixInverse.copy(eye.projectionMatrix).invert();
 }

@@ -111,12 +111,14 @@ export function ballOf(light: Light): CanvasTexture {
     ball.colorSpace = SRGBColorSpace;
     ballTextures.set(light, ball);
   }
+
   return ball;
 }
 
 function paintBall(ball: Ball): HTMLCanvasElement {
   const canvas = document.createElement('canvas');
   canvas.width = canvas.height = BALL_SIZE;
+
   const context = canvas.getContext('2d')!;
   const image = context.createImageData(BALL_SIZE, BALL_SIZE);
   const shade = createShader(ball);
@@ -127,7 +129,9 @@ function paintBall(ball: Ball): HTMLCanvasElement {
       shade(x * scale, y * scale, image.data, offset);
     }
   }
+
   context.putImageData(image, 0, 0);
+
   return canvas;
 }
 
@@ -141,6 +145,7 @@ function createShader({ colors, split, from, spots, rim }: Ball) {
   const highlights = spots.map((spot) => ({ spot, color: rgb(spot[SPOT_COLOR]) }));
   const [rimStrength, rimColor] = rim ?? NO_RIM;
   const rimLight = rgb(rimColor);
+
   return (x: number, y: number, data: Uint8ClampedArray, offset: number): void => {
     const z = Math.sqrt(1 - x * x - y * y);
     const lightAmount = (x * from[0] + y * from[1] + z * from[2]) / length / 2 + 0.5;
@@ -151,6 +156,7 @@ function createShader({ colors, split, from, spots, rim }: Ball) {
         ? middle[i]! + (light[i]! - middle[i]!) * progress
         : dark[i]! + (middle[i]! - dark[i]!) * progress;
     }
+
     for (const { spot, color } of highlights) addLight(data, offset, color, strengthAt(spot, x, y), 0.6);
     addLight(data, offset, rimLight, (1 - z) ** 3 * rimStrength, 0.5);
     data[offset + 3] = 255;

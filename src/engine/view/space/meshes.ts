@@ -27,14 +27,18 @@ function registerMesh(name: string, make: () => BufferGeometry): void {
 export function meshOf(name: string): BufferGeometry {
   const cachedMesh = meshCache.get(name);
   if (cachedMesh) return cachedMesh;
+
   const mesh = createMesh(name);
   if (!mesh.groups.length) mesh.addGroup(0, Number.POSITIVE_INFINITY, 0);
+
   // The color of a surface is multiplied with the vertex colors, so a mesh without any gets white ones.
   if (!mesh.hasAttribute('color')) {
     const vertexCount = mesh.getAttribute('position').count;
     mesh.setAttribute('color', new Float32BufferAttribute(new Float32Array(vertexCount * 3).fill(1), 3));
   }
+
   meshCache.set(name, mesh);
+
   return mesh;
 }
 
@@ -57,6 +61,7 @@ function extrudeSolid({ outline, hole, height, bevel }: Solid): BufferGeometry {
   const points = (edge: Outline) => edge.map(({ x, y }) => new Vector2(x, y));
   const shape = new Shape(points(outline));
   if (hole) shape.holes.push(new Path(points(hole)));
+
   const geometry = new ExtrudeGeometry(shape, {
     depth: height,
     bevelThickness: bevel,
@@ -64,6 +69,7 @@ function extrudeSolid({ outline, hole, height, bevel }: Solid): BufferGeometry {
     bevelSegments: 5,
   });
   geometry.clearGroups();
+
   return geometry.rotateX(-Math.PI / 2);
 }
 

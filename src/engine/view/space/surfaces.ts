@@ -52,10 +52,12 @@ export class Surfaces {
       this.counterparts.set(material, counterpart);
       this.allSurfaces.add(counterpart.surface);
     }
+
     if (counterpart.version !== version) {
       counterpart.version = version;
       this.update(counterpart, look);
     }
+
     return counterpart.surface;
   }
 
@@ -74,6 +76,7 @@ export class Surfaces {
     // A mirrored picture is read backwards, so reading starts at its end.
     frame.set(tiling.x, tiling.y, offset.x + (tiling.x < 0 ? 1 : 0), offset.y + (tiling.y < 0 ? 1 : 0));
     cells.set(...look.cells);
+
     const previousKind = programKey(surface);
     (surface.color as Color).set(look.color);
     surface.opacity = look.alpha;
@@ -93,6 +96,7 @@ export class Surfaces {
       texture.colorSpace = SRGBColorSpace;
       this.pictures.set(picture.address, texture);
     }
+
     return texture;
   }
 }
@@ -105,6 +109,7 @@ function makeCounterpart(light: Light | null): Counterpart {
     ? new MeshMatcapMaterial({ matcap: ballOf(light), vertexColors: true })
     : new MeshBasicMaterial({ vertexColors: true });
   const [frame, cells] = [new Vector4(), new Vector2()];
+
   surface.onBeforeCompile = (shader) => {
     shader.uniforms.frame = { value: frame };
     shader.uniforms.cells = { value: cells };
@@ -112,6 +117,7 @@ function makeCounterpart(light: Light | null): Counterpart {
       .replace('#include <common>', `#include <common>\n${FRAME_SHADER}`)
       .replace('#include <uv_vertex>', '#include <uv_vertex>\n#ifdef USE_MAP\nvMapUv = framed(vMapUv);\n#endif');
   };
+
   return { surface, light, version: -1, frame, cells };
 }
 
@@ -154,9 +160,11 @@ function makeTexture(picture: Picture): Texture {
   const paint = paintNow(picture);
   const canvas = paintCanvas(picture.width, picture.height, density, paint ?? placeholder);
   const texture = new CanvasTexture(canvas);
+
   texture.anisotropy = 16;
   texture.wrapS = texture.wrapT = RepeatWrapping;
   if (!paint) void paintTexture(texture, canvas, picture);
+
   return texture;
 }
 

@@ -51,9 +51,11 @@ export function tileBody(steps: number, outset = 0): BufferGeometry {
     }
     geometry.addGroup(firstIndex, index.length - firstIndex, isIvory ? FACE_GROUP : BACK_GROUP);
   }
+
   for (const [name, values] of Object.entries(corners)) {
     geometry.setAttribute(name, new Float32BufferAttribute(values, name === 'uv' ? 2 : 3));
   }
+
   return geometry.setIndex(index);
 }
 
@@ -83,6 +85,7 @@ function addSide(corners: Corners, index: number[], { lines, axis, side, isShade
   const [u, v] = [(axis + 1) % 3, (axis + 2) % 3];
   const [across, along] = [lines[u]!, lines[v]!];
   const firstIndex = corners.position.length / 3;
+
   for (const b of along) {
     for (const a of across) {
       const outside = [0, 0, 0];
@@ -95,6 +98,7 @@ function addSide(corners: Corners, index: number[], { lines, axis, side, isShade
       corners.color.push(...JOINT_SHADE.color.map((dark) => 1 - dark * closeness));
     }
   }
+
   for (let row = 0; row < along.length - 1; row++) {
     for (let column = 0; column < across.length - 1; column++) {
       const a = firstIndex + row * across.length + column;
@@ -114,11 +118,14 @@ function addCorner({ position, normal }: Corners, outside: number[], outset: num
     const flatHalf = SIZE[i]! / 2 - EDGE_RADIUS;
     return Math.max(-flatHalf, Math.min(flatHalf, x));
   });
+
   const direction = outside.map((x, i) => x - inside[i]!);
   const length = Math.hypot(...direction);
   const unit = direction.map((x) => x / length);
   const point = inside.map((x, i) => x + unit[i]! * (EDGE_RADIUS + outset)) as [number, number, number];
+
   position.push(...point);
   normal.push(...unit);
+
   return point;
 }

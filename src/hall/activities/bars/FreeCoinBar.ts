@@ -54,6 +54,7 @@ export class FreeCoinBar extends ActivityBtnEnter {
     for (const actId of entries.keys()) this.states.set(actId, CollectState.NONE);
     await super.refresh(entries);
     if (!this.isValid) return;
+
     // Arrange the cards of the free coins now. Otherwise they would jump to their positions one frame after they
     // appear.
     for (const node of [this.content, this.content.parent]) node?.component(Layout)?.arrange();
@@ -63,13 +64,16 @@ export class FreeCoinBar extends ActivityBtnEnter {
   /** Updates the state of these activities, or of all if none are given. */
   async refrushBtnState(actIds: number[] = []): Promise<void> {
     if (!this.isValid || !this.node.activeInTree) return;
+
     const ids = actIds.length ? actIds : [...this.states.keys()];
     const states = await hub.activityManager.getActCollectBtnState(ids);
     if (!states || !this.isValid) return;
+
     for (const { act_id, state } of states) {
       this.states.set(act_id, state);
       this.markState(act_id, state);
     }
+
     showFreeCoinDots(states);
     const hasWaitingReward = [...this.states.values()].includes(CollectState.WAITING);
     if (this.dot?.isValid) this.dot.active = hasWaitingReward;

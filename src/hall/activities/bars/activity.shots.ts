@@ -19,6 +19,7 @@ const sampleDetail = () => {
     remain_count: 3,
     result: 1,
   };
+
   return { ret: 1, act_id: 0, act_type: 0, act_data: JSON.stringify({ ...act_data, goods_list: [{ exp_time: end }] }) };
 };
 

@@ -32,10 +32,12 @@ beforeEach(() => {
   loads = [];
   opened = [];
   detail = {};
+
   const open = {
     show: ({ act_id }: ActBtnData) => opened.push(act_id),
     showActContent: (id: number) => opened.push(`page ${id}`),
   };
+
   Object.assign(hub, {
     assetHelper: {
       load_res: (address: string) => new Promise((done) => loads.push(() => done(findAsset('prefab', address)))),
@@ -51,8 +53,10 @@ beforeEach(() => {
     },
     UiToast: { showToast: (text: string) => opened.push(text) },
   });
+
   globalData.setServerTime(time.now());
   bar = buildNode(activityStrip({ scene: SCENE }), 'bar', app.scene.canvas);
+
   return () => bar.destroy();
 });
 
@@ -62,6 +66,7 @@ function sendList(types: number[], scene_id = SCENE): void {
     type,
     { act_id: type, type, scene_id, canshow: true, canGet: true, doNext: false },
   ];
+
   eventMananger.sendEvent(EventName.on_actbtn_visible_change, {
     scene_id,
     dataMap: new Map(types.map(entry)),
@@ -97,6 +102,7 @@ test('activity buttons appear in the order of the newest list, regardless of the
   await flushPromises();
   expect(shownTypes()).toEqual([SIGN, TASK, GIFT]);
   time.advance(400);
+
   const lateLoads = loads.splice(0);
   time.advance(500);
   sendList([TASK, SIGN]);
@@ -149,6 +155,7 @@ test('when the countdown of an offer ends, its activity’s button shows the cou
   detail = { expire_at: now + 2 };
   sendList([A.ActTypeCheapbean]);
   await finishLoads();
+
   const passSeconds = async (count: number) => {
     for (let i = 0; i < count; i++) {
       time.advance(1000);
@@ -156,6 +163,7 @@ test('when the countdown of an offer ends, its activity’s button shows the cou
       await flushPromises();
     }
   };
+
   await passSeconds(1);
   expect(textsOn(A.ActTypeCheapbean)).toEqual(['00:00:01']);
   detail = { expire_at: now + 9 };
@@ -170,6 +178,7 @@ test('tapping an activity’s button opens the window that its current details a
   registerForms('test', { uiActBoatZQ: {}, uiActSignIn: {} });
   sendList([A.ActTypeBoat, SIGN, GIFT, A.ActTypeSevenSignInGQ]);
   await finishLoads();
+
   const strip = bar.component(ActivityBtnEnter)!;
   detail = { uistyle: 5 };
   await strip.onClickActivityBtn(bar.child(`${A.ActTypeBoat}`)!);
@@ -188,9 +197,11 @@ function replaceBar<B extends ActivityBtnEnter>(type: new () => B, fields: Parti
 
 test("the hall's bar reports whether it has more buttons than fit", async () => {
   replaceBar(ActivityBtnEnter_Hall);
+
   const reports: boolean[] = [];
   const onReport = (_scene: number, isMore: boolean) => reports.push(isMore);
   eventMananger.AddListener('Show_MoreAct', onReport);
+
   const types = [SIGN, TASK, GIFT, FRIENDS, A.ActTypeMonthSign, A.ActTypeBounty, A.ActTypeMonthCard, A.ActTypeLottery];
   sendList(types);
   await finishLoads();
@@ -227,9 +238,11 @@ test('the bar for returning players opens some activities as pages of its own wi
   Object.assign(hub, { activityManager: { clearTaskShowList: () => {} } });
   sendList([TASK]);
   await finishLoads();
+
   for (const page_type of [3, 4]) {
     detail = { page_type };
     await bar.component(ActivityBtnEnter)!.onClickActivityBtn(bar.child(`${TASK}`)!);
   }
+
   expect(opened).toEqual(['uiActEveryDayTask', TASK, 'uiActRegressionUser', `page ${TASK}`]);
 });

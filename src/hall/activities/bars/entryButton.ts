@@ -45,16 +45,20 @@ export function entryButton(
     size: [width, PLATE_HEIGHT],
     round: true,
   } as const;
+
   return element<'Button'>({ size: [width, height] }, (node) => {
     // In the window for returning players, the bar marks the activity whose page is shown next to it.
     if (variant === 'user_back') {
       buildNode(image(dayPlate('today'), { size: [width + 32, height + 18], hidden: true }), 'chosen', node);
     }
+
     buildNode(fittedImage(`art://${kind.icon}`, picture), 'icon', node);
     buildNode(badge(kind.name, 'red', plate), 'name', node);
+
     for (const [name, alternativeText] of Object.entries(kind.texts ?? {})) {
       buildNode(badge(alternativeText, 'red', { ...plate, hidden: true }), name, node);
     }
+
     if (kind.countsHands) {
       // Shown over the picture: `sprite1` until the player has played enough hands, then `sprite2`.
       for (const name of ['sprite1', 'sprite2']) {
@@ -64,6 +68,7 @@ export function entryButton(
         buildNode(text('', { at, fontSize: 20, weight: 700, color: INK.cream }), 'tip', stagePicture);
       }
     }
+
     if (kind.countsDown) addCountdown(node, (TIME_HEIGHT - height) / 2 - 2);
     buildNode(dot({ at: [width / 2 - 12, height / 2 - 8] }), 'redPoint', node);
     node.addComponent(Button);

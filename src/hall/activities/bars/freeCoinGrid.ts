@@ -19,6 +19,7 @@ export function freeCoinGrid(
   const spacingX = Math.floor((width - EDGE_SPACE - COLUMNS * CARD_SIZE[0]) / (COLUMNS - 1));
   const layout = { kind: 'grid', spacingX, spacingY: 14, padding: [2, 8, 2, 8] } as const;
   const cards = autoLayout({ size: [width, 0], layout }, fixedCards);
+
   return element<'FreeCoinBar'>(gridProps, (node: Node) => {
     scroll({ ...gridProps, flow: 0 }, { cards }).build(node);
     node.addComponent(FreeCoinBar, { contentPath: 'view/content/cards' });

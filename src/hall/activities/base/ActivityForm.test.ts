@@ -47,6 +47,7 @@ beforeEach(() => {
   time = setClock(new VirtualClock());
   left = 2;
   dots = [];
+
   const act_data = () => JSON.stringify({ left });
   hall = new FakeHall({
     getActivityDetail: ({ act_id }) =>
@@ -56,11 +57,13 @@ beforeEach(() => {
       return left < 0 ? { ret: 0, err_id: 0 } : { ret: 1, act_data: act_data() };
     },
   });
+
   const activityManager = { clearDetailCache: () => {}, act_center_list: {} };
   Object.assign(hub, createUiServices(), { activityService, activityManager });
   hub.redPointHelper = { setActValChange: (...change: [number, number]) => dots.push(change) } as never;
   hub.UiToast = { showToast: (message: string) => hall.toasts.push(message) } as never;
   const stop = app.run();
+
   return () => {
     stop();
     app.scene.canvas.removeChildren();
@@ -85,11 +88,13 @@ test('an activity’s window shows its details, claims rewards until one is refu
     [1, -1],
     [1, 0],
   ]);
+
   left = 0;
   expect(await form.take()).toBeNull();
   left = 3;
   await form.refresh();
   expect(form.words.text).toBe('1: 3');
+
   const closed = vi.fn();
   form.onHideCallBack = closed;
   form.leave();
@@ -114,6 +119,7 @@ test('a claim interrupted by a lost connection blocks neither closing nor reopen
 test('a reward can be claimed again after the first claim has timed out', async () => {
   const form = await open();
   const originalReply = hall.replies.claimActivityReward;
+
   hall.replies.claimActivityReward = undefined;
   void form.take();
   await time.pass(25_000);
@@ -146,6 +152,7 @@ test('no error is shown if a claim that was sent again after a reconnect is refu
     Object.assign(hub.msgHelper, { connections: 2 });
     return { ret: 0, err_id: 5 };
   };
+
   await form.take();
   expect(hall.toasts).toEqual([]);
 });
@@ -169,6 +176,7 @@ test('a window with activity pages shows one at a time, creates each only once, 
   const { host, holder, pages } = openHost();
   for (const act_id of [1, 2, 1]) void pages.show(1, { act_id });
   await time.pass(200);
+
   const shown = () =>
     holder.children.filter(({ active }) => active).map((node) => node.component(TestActivity)!.words.text);
   expect([holder.children.length, shown()]).toEqual([2, ['1: 2']]);
@@ -182,6 +190,7 @@ test('a window with activity pages shows one at a time, creates each only once, 
 test('an activity page can be loaded again after its request has failed', async () => {
   const { host, holder, pages } = openHost();
   const originalReply = hall.replies.getActivityDetail;
+
   hall.replies.getActivityDetail = { __retErr: true };
   void pages.show(1, { act_id: 1 });
   await time.pass(100);
@@ -196,6 +205,7 @@ test('a window with activity pages closes without a message after the player has
   const { host, holder, pages } = openHost();
   await pages.show(1, { act_id: 1 });
   await time.pass(100);
+
   const shown = holder.children[0]!.component(TestActivity)!;
   shown.isGotReward = true;
   left = -1;

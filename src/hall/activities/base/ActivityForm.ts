@@ -95,6 +95,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     // What the player does in the window changes the details, so the next opening fetches them again.
     this.parms.detail_data = null;
     if (this.givesFreeCoins) eventMananger.sendEvent(EventName.refresh_freeact_btnstate, [act_id]);
+
     const callback = this.onHideCallBack;
     this.onHideCallBack = null;
     callback?.();
@@ -112,6 +113,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     // If the details arrive after the window has closed, they aren't stored in `parms`. The next opening would show
     // them instead of fetching new ones.
     if (!this.isRunning) return;
+
     this.parms.detail_data = detail;
     if (this.btn_rule) this.btn_rule.active = !!detail.act_rule;
     this.draw(this.currDetailData);
@@ -190,12 +192,15 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   protected async claim(fields: Claim = {}, options: ClaimOptions = {}): Promise<ClaimReply | null> {
     const { act_id } = this.parms;
     if (this.claimingActId === act_id) return null;
+
     this.claimingActId = act_id;
     const { connections } = hub.msgHelper;
     const response = await sendClaim({ act_id, ...fields }, options);
+
     this.claimingActId = null;
     hub.activityManager.clearDetailCache(act_id);
     if (!this.isValid || act_id !== this.parms.act_id) return null;
+
     // A claim that was sent again after a reconnect is refused if the first one was granted. A push message announces
     // that reward, so no error is shown.
     const hasReconnected = connections !== hub.msgHelper.connections;
@@ -204,8 +209,10 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
       this.handleGrantedClaim(reply);
       return this.isRunning ? reply : null;
     }
+
     this.parms.detail_data = null;
     if (this.isRunning) void this.loadAndShowDetails();
+
     return null;
   }
 
@@ -220,6 +227,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     const isCurrent = this.trackOpening('details');
     const detail = this.parms.detail_data ?? (await this.loadWithOverlay());
     if (!isCurrent() || !this.isRunning) return;
+
     // The details are null if the activity has ended, and undefined if the request failed.
     const hasEnded = detail === null;
     if (detail) this.setActUi(detail);
@@ -245,12 +253,14 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
       this.leave();
       return;
     }
+
     if (!this.#note) {
       this.#note = buildNode(answerNote('', { at: [page.x, page.y] }), 'note', page.parent!).ensureComponent(
         AnswerNote,
       );
       this.#note.retried.on(() => void this.refresh());
     }
+
     this.#note.showState('failed', 0);
   }
 

@@ -24,9 +24,11 @@ export class HostedPages {
     const { act_id } = parms;
     this.hide();
     this.shown = act_id;
+
     const page = await this.pageOf(act_id, type);
     const isOutdated = this.shown !== act_id || this.currentPage !== null;
     if (!page || isOutdated) return;
+
     this.currentPage = page;
     page.show({ ...parms, type, parent: this.holder });
   }
@@ -41,25 +43,31 @@ export class HostedPages {
   private pageOf(actId: number, type: number): Promise<Page | null> {
     const existing = this.pages.get(actId);
     if (existing) return existing;
+
     const page = this.createPage(type).then((createdPage) => {
       if (!createdPage) this.pages.delete(actId);
       return createdPage;
     });
     this.pages.set(actId, page);
+
     return page;
   }
 
   private async createPage(type: number): Promise<Page | null> {
     const pageConfig = this.config[type];
     if (!pageConfig) return null;
+
     const hideWaiting = hub.UiWaiting.showWaiting('加载中');
     const layout = await hub.assetHelper.load_res(pageConfig.prefabPath, 'prefab');
     hideWaiting();
     if (!layout || !this.holder.isValid) return null;
+
     const node = buildNode(layout, pageConfig.component, this.holder);
     const page = node.addComponent<Page>(pageConfig.component);
+
     page.init(node);
     node.active = false;
+
     return page;
   }
 }

@@ -49,10 +49,13 @@ beforeEach(async () => {
       act_data: JSON.stringify({ title: `page ${act_id}` }),
     }),
   });
+
   const activityManager = { getBtnData: () => undefined, checkStaticActive: () => {} };
   Object.assign(hub, createUiServices(), { activityService, activityManager });
+
   const stop = app.run();
   centre = (await hub.uiManager.getUiFrmPromise('UiActMain'))!;
+
   return () => {
     stop();
     app.scene.canvas.removeChildren();
@@ -77,8 +80,10 @@ test('tabs of the activity center open pages, and closing the center hides the p
   centre.act_toggle_group.choose(1);
   await time.pass(500);
   expect(shown()).toEqual(['page 1']);
+
   const reports: string[] = [];
   const stopListening = eventMananger.AddListener(EventName.on_actmain_hide, () => reports.push('hidden'));
+
   centre.onHideCallBack = () => reports.push('next popup');
   centre.hide();
   stopListening();

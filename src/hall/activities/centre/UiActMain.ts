@@ -80,6 +80,7 @@ export class UiActMain extends formOf(layout) implements ActivityWindow {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     this.pages = new HostedPages(this.act_content, ActMainUiConfig);
+
     const addRedDot = (tag: number) => buildNode(dot({ hidden: true }), 'redPoint', this.tags.toggles[tag]!.node);
     this.active_redPoint = addRedDot(Tag.ACTIVE);
     this.welfare_redPoint = addRedDot(Tag.WELFARE);
@@ -89,10 +90,12 @@ export class UiActMain extends formOf(layout) implements ActivityWindow {
       this.initToggles(this.lists[tag]!);
       this.act_toggle_group.choose(this.activityToShow);
     });
+
     this.act_toggle_group.chosen.on(({ id }, redPoint) => {
       this.setCanClickClose(true);
       this.showActContent(id, redPoint);
     });
+
     for (const target of [this.btnClose, this.background]) {
       UIEventListener.Get(target).Click(() => this.tryClose(), AudioName.btnclose);
     }
@@ -101,11 +104,13 @@ export class UiActMain extends formOf(layout) implements ActivityWindow {
   override reload(lists: CentreLists): void {
     this.hideLastShowActUi();
     this.lists = listsOf(lists);
+
     const firstIndex = firstTag(lists);
     for (const [index, toggle] of this.tags.toggles.entries()) {
       toggle.node.active = this.lists[index]!.length > 0;
       toggle.setSilently(index === firstIndex);
     }
+
     const isEmpty = firstIndex < 0;
     this.empty.active = isEmpty;
     this.act_toggle_group.node.active = !isEmpty;
@@ -128,9 +133,11 @@ export class UiActMain extends formOf(layout) implements ActivityWindow {
   /** Creates a tab for each activity in the list. The requested activity, or else the first one, will be shown. */
   initToggles(list: readonly ActivityEntry[], requestedActId = 0): void {
     this.cur_list = withFreeCoins(list);
+
     const activity = this.cur_list.find(({ act_id }) => act_id === requestedActId) ?? this.cur_list[0]!;
     this.activityToShow = activity.act_id;
     if (requestedActId === FREE_COINS.act_id) void hub.activityManager.checkSpecialRedPoint();
+
     const entries = this.cur_list.map(({ act_id, act_name = '', act_corner }) => ({
       id: act_id,
       name: act_name,

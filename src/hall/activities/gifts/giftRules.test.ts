@@ -45,9 +45,11 @@ test('shows the bonus of the player’s VIP level or, if it has none, the bonus 
   expect(bonusText(0, 1, '金币')).toBe('再充6元加送5%金币');
   hub.userManager.getLocalUserData(globalData.myUid).vip_level = 1;
   expect(bonusText(0, 1, '金币')).toBe('');
+
   const percents = [{ vip_tolevel: 0, vip_times: 10 }, { vip_times: 10 }, { vip_tolevel: -1, vip_times: 10 }].map(
     payoutPercent,
   );
+
   expect(percents).toEqual([110, 110, 100]);
   expect(amountWithBonus(3000, 2, 10)).toBe('3300');
 });

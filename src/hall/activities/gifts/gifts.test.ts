@@ -81,6 +81,7 @@ function payLastOrder(): void {
 function withoutZeros(data: unknown): unknown {
   if (Array.isArray(data)) return data.map(withoutZeros);
   if (!data || typeof data !== 'object') return data;
+
   const isSent = (value: unknown) => value !== 0 && !(Array.isArray(value) && !value.length);
   return Object.fromEntries(
     Object.entries(data)
@@ -114,11 +115,13 @@ test.each(gifts.map((gift) => [gift.act_name, gift] as const))(
     expect(await passSecond(openActivity(hub.activityManager.getBtnData(scene_id, gift.act_id)!))).toBe(true);
     await client.until('the window', visibleForm);
     await client.time.pass(1000);
+
     const form = visibleForm()!;
     const button = form.node.componentsBelow(BtnBuyComp).find((one) => {
       const { currency } = D.shopGoods[one.currParam?.goodsid ?? 0] ?? {};
       return one.isRunning && (currency === ShopCurrency.diamond || currency === ShopCurrency.money);
     });
+
     const before = countSales();
     if (button) {
       const { currency, goods_price } = D.shopGoods[button.currParam!.goodsid]!;
@@ -147,12 +150,15 @@ async function openGift(actId: number, overrides: object = {}, scene = 999): Pro
 test('after a top-up, the goods that the player wanted to buy are bought only once, even if the window has closed', async () => {
   player.user.holy_bean = 5;
   void hub.userManager.getMyHallUserInfo(0);
+
   const form = await openGift(1853);
   const button = form.node.componentsBelow(BtnBuyComp).find(({ currParam }) => currParam?.goodsid === 52013)!;
+
   button.node.component(UIEventListener)!.click();
   await client.time.pass(1500);
   await confirmSpending();
   form.hide();
+
   const before = countSales();
   payLastOrder();
   payLastOrder();
@@ -166,6 +172,7 @@ test('an offer to a player without coins closes when this player gives up the ha
   const form = await openGift(1000, { scene_id: 2 });
   const giveUp = (op_user_id: number) =>
     eventMananger.sendEvent(EventName.on_deal_hallmsg, Hall.playerOutOfCoins.id, { op_user_id });
+
   giveUp(1);
   expect(form.isRunning).toBe(true);
   giveUp(globalData.myUid);
@@ -177,11 +184,14 @@ test('the page of cheap packs and the activity center stay open when everything 
   const packs = playerData<Record<string, { count: number }>>(player, 'sales', () => ({}));
   await passSecond(hub.activityService.getActiveDetail(1852));
   for (const goodsId of [52001, 52002, 52003]) packs[goodsId]!.count = 9;
+
   const lists = await passSecond(hub.activityManager.getActivityCenterList());
   hub.uiManager.getUiFrm('UiActMain', (centre) => centre.show({ ...lists!, default_actid: 1852 }));
   await client.time.pass(3000);
+
   const centre = hub.uiManager.get_loaded_ui('UiActMain')!;
   const texts = centre.act_content.componentsBelow(Label).map(({ text }) => text);
+
   expect([texts.filter((text) => /^已(售罄|领取)$/.test(text)).length, centre.isRunning]).toEqual([3, true]);
   centre.hide();
 });
@@ -201,6 +211,7 @@ test('a player without coins who buys automatic coin refills gets coins at once 
   // The refill is offered after the window with the relief coins has closed.
   hub.uiManager.HideFrm('UiActSubsidy');
   await client.time.pass(1000);
+
   const form = visibleForm()!;
   form.node.componentsBelow(BtnBuyComp)[0]!.node.component(UIEventListener)!.click();
   await client.time.pass(600);
@@ -222,6 +233,7 @@ test('weekly and monthly cards appear automatically and show how long they are v
 test('when a monthly card expires, its details are fetched only once, even if the server still reports it as bought', async () => {
   await passSecond(hub.activityManager.checkStaticActive());
   await passSecond(openActivity(hub.activityManager.getBtnData(5, 1941)!));
+
   const form = visibleForm()!;
   const detail = form.currActiveData!;
   const expire_time = globalData.getServerTime() / 1000 + 2;
@@ -229,6 +241,7 @@ test('when a monthly card expires, its details are fetched only once, even if th
   const fetchDetails = vi
     .spyOn(form as any, 'fetchDetails')
     .mockImplementation(() => sleep(50).then(() => ({ ...detail, act_data })));
+
   form.setActUi({ ...detail, act_data });
   await client.time.pass(5000);
   expect(fetchDetails).toHaveBeenCalledOnce();

@@ -69,13 +69,17 @@ test('topping up diamonds to refresh the offer of discounted coins refreshes it 
     await client.time.pass(1500);
     tap(loadedForm<{ btnok: Node }>('UiHallTip').btnok);
     await client.time.pass(1000);
+
     return Object.keys(playerData<Record<string, object>>(player, 'orders', () => ({}))).at(-1)!;
   };
+
   completeOrder(client.hall, player, await createOrder());
   await client.time.pass(4000);
   expect([refreshes(), form.isRunning]).toEqual([1, true]);
+
   const secondOrder = await createOrder();
   form.hide();
+
   const diamonds = Number(player.user.holy_bean);
   completeOrder(client.hall, player, secondOrder);
   await client.time.pass(3000);
@@ -89,6 +93,7 @@ test('tapping twice claims the day’s reward of the three-day gift only once, a
   const form = await open<uiActThreeDaysGift>('uiActThreeDaysGift', 1915);
   const coins = Number(player.user.gold_bean);
   const button = form.days.children[0]!.child('btn_get@')!;
+
   tap(button);
   tap(button);
   await client.time.pass(1500);
@@ -101,6 +106,7 @@ test('a wrong streamer’s code changes nothing, and the right one lowers the pr
   const form = await open<uiActTofraGift>('uiActTofraGift', 1894);
   tap(form.btnCode);
   await client.until('the field', () => hub.uiManager.getUIVisible('uiActTofraGiftCode'));
+
   const code = loadedForm<uiActTofraGiftCode>('uiActTofraGiftCode');
   const enterCode = async (input: string) => {
     code.edit.text = input;
@@ -108,6 +114,7 @@ test('a wrong streamer’s code changes nothing, and the right one lowers the pr
     await client.time.pass(1500);
     return [code.isRunning, form.btnCode.active, form.currDetailData.goods_back];
   };
+
   expect(await enterCode('000')).toEqual([true, true, 94001]);
   expect(await enterCode('888')).toEqual([false, false, 94002]);
   form.hide();

@@ -27,8 +27,10 @@ beforeAll(async () => {
     [TaskRequirement.hands]: 1,
     [TaskRequirement.wins]: 1,
   });
+
   hub.adHelper.playAd = (_, done) => done(AdResult.WATCHED);
   hub.UiPropRewards.showProp = (popup) => void popups.push(popup);
+
   for (const id of ['claimActivityReward', 'reportActivityAction'] as const) {
     const handler = client.hall.handlers[id]! as (call: any) => any;
     client.hall.handlers[id] = (call: any) => {
@@ -88,14 +90,18 @@ test.each<[WindowsOf<ActivityForm>, number, (form: any) => Node, number]>([
 
 test('coins won by turning over tiles are collected only once, and a red dot shows that a free turn is available', async () => {
   mockRandom(0);
+
   const dots = () => hub.redPointHelper.redPointMap.get('act_2096')!.num;
   delete client.hall.players.find(globalData.myUid)!.more.haul;
+
   const form = await open('uiActHaiLao', 2096);
   expect(dots()).toBe(1);
   tap(form.tiles.children[3]);
   await client.time.pass(3000);
+
   const { gold_num } = form.currDetailData;
   const before = countOf(2);
+
   expect([gold_num > 0, dots()]).toEqual([true, 0]);
   tap(form.btn_ad);
   tap(form.btn_ad);
@@ -106,15 +112,18 @@ test('coins won by turning over tiles are collected only once, and a red dot sho
 test('an extra turn earned in one game of turning over tiles doesn’t count in the next one', async () => {
   const player = client.hall.players.find(globalData.myUid)!;
   delete player.more.haul;
+
   const form = await open('uiActHaiLao', 2096);
   const turn = async (index: number) => {
     tap(form.tiles.children[index]);
     await client.time.pass(3000);
   };
+
   const playUntilNoTurnIsLeft = async () => {
     mockRandom(0.9);
     for (const index of [0, 1, 2]) await turn(index);
   };
+
   await playUntilNoTurnIsLeft();
   tap(form.btn_again);
   mockRandom(0);
@@ -132,18 +141,22 @@ test('an extra turn earned in one game of turning over tiles doesn’t count in 
 test('tiles that were uncovered at the end of a game are face down again in the next one', async () => {
   const { more } = client.hall.players.find(globalData.myUid)!;
   delete more.goldGod;
+
   const form = await open('uiActGoldGod', 2095);
   const game = more.goldGod as any;
+
   Object.assign(game, { hand: [1], row: game.row.map(() => 10), misses: 1 });
   form.btn_reborn.active = true;
   tap(form.btn_reborn);
   await client.time.pass(500);
   tap(form.row.children[0]);
   await client.time.pass(5000);
+
   const faces = () =>
     form.row.children.filter(
       (node: Node) => fieldsOf(node, turnableTile(1)).body.node.child('face')!.ensureComponent(Sprite).picture,
     );
+
   expect(faces()).toHaveLength(10);
   delete more.goldGod;
   form.renew();
@@ -154,6 +167,7 @@ test('tiles that were uncovered at the end of a game are face down again in the 
 
 test('the reminder box next to the prize wheel stays unticked after a spin if the player has unticked it', async () => {
   env.miniGame = true;
+
   const form = await open('UiActLotteryWheel', 2072);
   // `free` is the number of free spins used today, so -1 gives the player an extra one.
   Object.assign(client.hall.players.find(globalData.myUid)!.more.lottery as object, { free: -1 });
@@ -169,11 +183,13 @@ test('the reminder box next to the prize wheel stays unticked after a spin if th
 test('coins won by turning over tiles can be collected even if the response to the last turn was lost', async () => {
   const game = client.hall.players.find(globalData.myUid)!.more.goldGod as any;
   Object.assign(game, { hand: [game.row[0]], seen: game.row.map(() => 0), misses: 0 });
+
   const form = await open('uiActGoldGod', 2095);
   for (const at of [0, 1]) {
     tap(form.row.children[at]);
     await client.time.pass(5000);
   }
+
   tap(form.btn_reborn);
   await client.time.pass(500);
   // The turn that the player has earned is kept when the window closes.
@@ -190,16 +206,20 @@ test('coins won by turning over tiles can be collected even if the response to t
 test('in the digging game, finding the grand prize of a layer opens the next layer', async () => {
   // Starts the digging game from the beginning, because an earlier test may have dug up the grand prize.
   delete client.hall.players.find(globalData.myUid)!.more.pit;
+
   const form = await open('uiActDigReward', 899);
   const { goodsid, chu_id } = form.currDetailData;
+
   void hub.shopManager.buy(goodsid, { count: 16 });
   await confirmPrice();
   expect(countOf(chu_id)).toBe(16);
+
   for (const hole of form.holes.children) {
     if (form.currDetailData.level > 1 || popups.at(-1)?.props[0].prop_num === 50) break;
     tap(hole);
     await client.time.pass(4000);
   }
+
   expect(form.currDetailData.level).toBe(1);
   popups.at(-1).okCallback();
   expect(form.nexttips.active).toBe(true);
@@ -215,6 +235,7 @@ test('a mystery box never contains a skin that the player already has', async ()
     await confirmPrice();
     await client.time.pass(12_000);
   };
+
   // Every player owns one of the three skins from the start, so only two can be bought.
   for (let i = 0; i < 3; i++) await buy();
   expect(popups.map(({ props }) => props[0].prop_id).toSorted()).toEqual([20202, 20203]);
@@ -224,15 +245,19 @@ test('a mystery box never contains a skin that the player already has', async ()
 
 test('the contents of a mystery box that costs money are shown once it has been paid for', async () => {
   env.browser = true;
+
   const form = await open('uiActChristmas', 2122);
   form.pages.toggles[1].isChecked = true;
   await client.time.pass(500);
   tap(form.btnBuy);
   await client.time.pass(1000);
+
   const player = client.hall.players.find(globalData.myUid)!;
   const [order] = Object.keys(player.more.orders as object);
+
   completeOrder(client.hall, player, order!);
   await client.time.pass(8000);
+
   const owned = form.contents.filter(({ ishave }: { ishave: boolean }) => ishave);
   expect([form.isBusy, popups.length, owned.length]).toEqual([false, 1, 1]);
   form.leave();
@@ -259,6 +284,7 @@ test('a task’s reward, and the gift for completing all tasks of a group, can b
   const replies = [...claims, ...claims].map((fields) =>
     hub.activityService.getActiveReward({ act_id: 2059, ...fields }),
   );
+
   await client.time.pass(1000);
   expect((await Promise.all(replies)).map((reply) => reply?.ret)).toEqual([1, 1, 0, 0, 0, 0]);
   void form.refresh();

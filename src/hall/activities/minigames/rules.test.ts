@@ -15,12 +15,14 @@ test.each([
   'in dice games, the cells of a %s form a closed track, and the piece faces the way it moves',
   (_, track, count) => {
     expect(cellCount(track)).toBe(count);
+
     for (let cell = 0; cell < count; cell++) {
       const [x, y] = cellPosition(track, cell);
       const [nextX, nextY] = cellPosition(track, (cell + 1) % count);
       expect(Math.abs(nextX - x) + Math.abs(nextY - y)).toBe(1);
       if (nextX !== x) expect(facesLeft(track, (cell + 1) % count)).toBe(nextX < x);
     }
+
     expect([getStep(track, count - 2, 3), getStep(track, 5, 5), getStep(track, 0, 4)]).toEqual([5, 0, 4]);
   },
 );

@@ -33,6 +33,7 @@ beforeAll(async () => {
   await client.start();
   hub.adHelper.playAd = (_scene, done) => done(AdResult.WATCHED);
   player = hall.players.find(globalData.myUid)!;
+
   for (const name of ['claimActivityReward', 'reportActivityAction'] as const) {
     const handler = hall.handlers[name]!;
     hall.handlers[name] = (call: Parameters<typeof handler>[0]) => {
@@ -40,6 +41,7 @@ beforeAll(async () => {
       return handler(call);
     };
   }
+
   const sendDetails = hall.handlers.getActivityDetail!;
   hall.handlers.getActivityDetail = async (call: Parameters<typeof sendDetails>[0]) => {
     const reply = await sendDetails(call);
@@ -47,6 +49,7 @@ beforeAll(async () => {
       reply.act_data = JSON.stringify(withoutEmpty(JSON.parse(reply.act_data)));
     return reply;
   };
+
   const { queuePopups } = hub.userManager;
   hub.userManager.queuePopups = (...popup) => {
     popups++;
@@ -74,11 +77,14 @@ async function open(actId: number, scene: number): Promise<Game> {
     [...hub.uiManager.getLoadedUi().values()]
       .map(({ script }) => script as unknown as Game)
       .find((form) => form.node.active && form.parms?.act_id === actId);
+
   void hub.activityManager
     .checkStaticActive(scene)
     .then(() => openActivity(hub.activityManager.getBtnData(scene, actId)!));
+
   await client.until('the window', shown);
   await time.pass(1000);
+
   return shown()!;
 }
 
@@ -131,6 +137,7 @@ test.each(activities)(
       return texts;
     };
     const texts = await readTexts();
+
     omitsEmpty = true;
     expect(await readTexts()).toEqual(texts);
   },
@@ -186,6 +193,7 @@ test.each(Object.entries(GAMES))(
   async (_, game) => {
     const { act, scene = 5, prepare, button, sent = ['claimActivityReward'], isShown } = game;
     prepare?.();
+
     const form = await open(act, scene);
     tap(button(form));
     await time.pass(600);
@@ -210,14 +218,18 @@ test.each(Object.entries(GAMES))(
 
 test('if the connection drops while the piece of a dice game is moving, it arrives later and the player doesn’t pay for a second roll', async () => {
   giveDice();
+
   const dice = () => countOf(player, 11102);
   const before = dice();
+
   tap((await open(905, 5)).btn_touzi_n);
   await time.pass(1200);
   client.line.cut();
   await time.pass(30_000);
+
   const form = await open(905, 5);
   await time.pass(9000);
+
   const walk = player.more.monopoly as { current: number; next: number };
   expect([form.isBusy, walk.current]).toEqual([false, walk.next]);
   expect(dice()).toBeGreaterThanOrEqual(before - 1);
@@ -231,8 +243,10 @@ test('in the boat race, reloading the data doesn’t stop a moving boat, and the
     await open(2101, 5);
   };
   await moveBoat(2600);
+
   const boats = () => form.lanes.children.map((node: Node) => fieldsOf(node, boatLayout));
   const tag = () => boats().find(({ me }: { me: Node }) => me.active).tag.node.active;
+
   expect(tag()).toBe(false);
   void form.refresh();
   await time.pass(100);
@@ -255,6 +269,7 @@ test('the holiday page shows that its activities couldn’t be loaded, instead o
     await time.pass(1000);
     states.push(['lost', 'empty'].map((part) => form.note.node.child(part)!.active));
   }
+
   activityManager.checkStaticActive = original;
   form.hide();
   expect(states).toEqual([

@@ -109,8 +109,10 @@ export class UiActPullNew extends activityFormOf(page) {
 
   protected override draw(data: InvitationData): void {
     this.detailLayerNode.active = false;
+
     const stage = currentStage(data);
     if (!stage) return;
+
     const { isFinished, places, count, items = [] } = stage;
     this.showReward(isFinished ? undefined : items[0]);
     this.getRewarBtn.active = !isFinished;
@@ -135,14 +137,17 @@ export class UiActPullNew extends activityFormOf(page) {
   private async fillPlaces(invited: number[], places: number): Promise<void> {
     const container = this.userContent.node;
     const columns = Math.min(places, MAX_COLUMNS);
+
     // Makes the container as wide as its first row, so that this row is centered.
     transformOf(container).width = columns * (SLOT_SIZE[0] + SLOT_GAP) - SLOT_GAP;
     repeat(container, slot, Array(places).fill(null), (node) => {
       showPlayer(node, null);
       UIEventListener.Get(node).Click(() => this.invite(node));
     });
+
     const players = await loadPlayers(invited);
     if (!this.isRunning) return;
+
     for (const [index, player] of players.slice(0, places).entries()) showPlayer(container.children[index]!, player);
   }
 

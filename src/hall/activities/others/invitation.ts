@@ -27,9 +27,11 @@ export function currentStage({ total_num, task_list }: InvitationData) {
   const index = openIndex < 0 ? task_list.length - 1 : openIndex;
   const stage = task_list[index];
   if (!stage) return null;
+
   const previousStage = task_list[index - 1];
   const earlierCount = previousStage?.uids?.length ?? 0;
   const previousGoal = previousStage?.goal ?? 0;
+
   return {
     ...stage,
     index,

@@ -37,6 +37,7 @@ test('the next extra claim of relief coins is one that is still unused and fits 
     { advert_extra: 1, is_extra: 1 },
   ];
   const data = { extra } as unknown as ReliefData;
+
   expect(nextExtraClaim(data, 'advert')).toEqual({ extra_index: 2, is_extra: 1, left: 1 });
   expect(nextExtraClaim(data, 'share')).toEqual({ extra_index: 1, is_extra: 0, left: 1 });
 });

@@ -28,9 +28,11 @@ export function offeredRule(data: SecondCoinData, roomId: number, selectedRule: 
   const ruleOf = (room: number) => roomRow(room)?.playId;
   const currentRule = isAtTable ? ruleOf(roomId) : selectedRule;
   if (!isOpen || currentRule === undefined) return null;
+
   const offer = offers.find(
     ({ room_id: shownIn, recommend_room_id: promoted }) => ruleOf(isAtTable ? shownIn : promoted) === currentRule,
   );
   const promotedRule = offer && ruleRow(ruleOf(offer.recommend_room_id) ?? 0);
+
   return promotedRule?.goto ? promotedRule : null;
 }

@@ -68,6 +68,7 @@ export class uiActSecondCoin extends activityFormOf(page) {
       this.leave();
       return;
     }
+
     this.gotoid = rule.goto!;
     this.lbmsg_1.text = `快来全新的<color=#C2352A>${rule.rulename}</color>玩法体验下吧`;
     this.lbget.text = D.rewardConfig[data.gift_id]?.reward_name ?? '';
@@ -85,6 +86,7 @@ export class uiActSecondCoin extends activityFormOf(page) {
   @listen_method(POPUPS_FINISHED)
   onRewardsShown(): void {
     if (!this.isRunning || !this.isGotReward) return;
+
     const { gotoid } = this;
     if (this.needjump) {
       this.needjump = false;
@@ -92,6 +94,7 @@ export class uiActSecondCoin extends activityFormOf(page) {
       leaveDeskIfNeeded();
       eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => navTo(gotoid));
     }
+
     this.leave();
   }
 

@@ -16,12 +16,14 @@ const inSeason =
   async () => {
     await season();
     await hub.qslManager.getUserStates();
+
     const { getUserStates } = hub.qslManager;
     hub.qslManager.getUserStates = async () => {
       const reply = await getUserStates.call(hub.qslManager);
       Object.assign(hub.qslManager.currUserData!, user);
       return reply;
     };
+
     await hub.uiManager.get_loaded_ui('UiQslMain')!.refreshCommonUI();
     if (name) await openForm(name, ...args);
   };

@@ -76,8 +76,10 @@ async function confirmDialog(): Promise<void> {
 
 test('season pass: tasks raise the level, the paid track is bought only once, and all available rewards can be claimed', async () => {
   await openPass(1098, 'UiQslMain');
+
   const form = hub.uiManager.get_loaded_ui('UiQslMain')!;
   const { qslManager } = hub;
+
   expect([form.lb_currLv.text, qslManager.levelredpoint > 0]).toEqual(['1', true]);
 
   tap(form.btn_getall);
@@ -90,6 +92,7 @@ test('season pass: tasks raise the level, the paid track is bought only once, an
 
   tap(form.btn_buy_card);
   await client.seen('UiQslBuy');
+
   const offer = hub.uiManager.get_loaded_ui('UiQslBuy')!;
   tap(offer.btn_buy);
   tap(offer.btn_buy);
@@ -101,6 +104,7 @@ test('season pass: tasks raise the level, the paid track is bought only once, an
     false,
     false,
   ]);
+
   // After the purchase, the window that sells the paid track no longer opens.
   hub.qslManager.showBuyUI();
   expect(isOpen('UiQslBuy')).toBe(false);
@@ -122,13 +126,17 @@ test('season pass: only the levels that the player has confirmed are bought, and
     return reply;
   });
   const season = hub.uiManager.get_loaded_ui('UiQslMain')!;
+
   season.toggle_group.toggles[2]!.isChecked = true;
   await time.pass(500);
+
   const cells = season.goods.getScrollView()!.content!.children;
   const locked = () => cells.filter((cell) => cell.active && fieldsOf(cell, packCell).lock.active).length;
   const lockedBefore = locked();
+
   hub.uiManager.getUiFrm('UiQslBuyLevel', (form) => form.show());
   await client.seen('UiQslBuyLevel');
+
   const form = hub.uiManager.get_loaded_ui('UiQslBuyLevel')!;
   form.setData(7);
   tap(form.btn_buy);
@@ -148,6 +156,7 @@ test('season pass: levels aren’t offered again if the response to their purcha
   await openPass(1098, 'UiQslMain');
   hub.uiManager.getUiFrm('UiQslBuyLevel', (form) => form.show());
   await client.seen('UiQslBuyLevel');
+
   const form = hub.uiManager.get_loaded_ui('UiQslBuyLevel')!;
   form.setData(9);
   client.line.cut();
@@ -169,9 +178,11 @@ test('bounty pass: tasks raise the level, and the card unlocks the paid rewards'
   hub.uiManager.getUiFrm('UiBountyMain', (form) => form.show());
   await client.seen('UiBountyMain');
   await time.pass(500);
+
   const form = hub.uiManager.get_loaded_ui('UiBountyMain')!;
   const { bountyManager } = hub;
   const dots = () => [form.reward_redPoint.active, form.task_redPoint.active, form.growth_redPoint.active];
+
   expect([form.lb_currLv.text, dots()]).toEqual(['1', [true, true, true]]);
 
   void bountyManager.getTaskReward(0);
@@ -194,6 +205,7 @@ test('bounty pass: tasks raise the level, and the card unlocks the paid rewards'
     [2, 2],
     [0, 0],
   ]);
+
   expect(form.reward_redPoint.active).toBe(false);
   form.hide();
 });
@@ -204,6 +216,7 @@ test('bounty pass: rewards of a claim whose response was lost are shown after th
   await client.seen('UiBountyMain');
   void hub.bountyManager.getRewardStates();
   await time.pass(500);
+
   const form = hub.uiManager.get_loaded_ui('UiBountyMain')!;
   tap(form.btn_getAll);
   // Waits until the hall has received the claim, so that only its response gets lost.
@@ -218,12 +231,14 @@ test('day pass: a purchase unlocks the paid bags, including those of earlier day
   // The player opened the pass for the first time two days ago.
   Object.assign(player().more.dayPass as object, { first: today() - 2 });
   await openPass(1063, 'UiBountyMainNew');
+
   const form = hub.uiManager.get_loaded_ui('UiBountyMainNew')!;
   void form.claimBag(1, 1, 9841);
   await client.seen('UiBountyRewards');
   tap(hub.uiManager.get_loaded_ui('UiBountyRewards')!.btn_buy);
   await payOrder();
   await client.until('the lock to open', () => form.currDetailData.shop_buy_status === 1);
+
   const coins = me().gold_bean;
   void form.claimBag(1, 2, 9851);
   await closeRewards('UiPropRewards');
@@ -232,6 +247,7 @@ test('day pass: a purchase unlocks the paid bags, including those of earlier day
 
 test('the season pass stays open if the connection drops during a request, and shows everything after the reconnect', async () => {
   await openPass(1098, 'UiQslMain');
+
   const form = hub.uiManager.get_loaded_ui('UiQslMain')!;
   for (const request of [() => form.refreshCommonUI(), () => form.renew()]) {
     form.lb_currLv.text = '';
@@ -241,6 +257,7 @@ test('the season pass stays open if the connection drops during a request, and s
     expect(isOpen('UiQslMain')).toBe(true);
     await client.until('its level', () => form.lb_currLv.text);
   }
+
   form.hide();
 });
 
@@ -249,9 +266,11 @@ test('bounty pass: if a group of tasks fails to load, the window shows an error 
   hub.uiManager.getUiFrm('UiBountyMain', (form) => form.show({ tabIndex: 1 }));
   await client.seen('UiBountyMain');
   await time.pass(500);
+
   const { list, retErrNode, toggleContainer } = hub.uiManager.get_loaded_ui('UiBountyMain')!;
   const shown = () => [list.adapter!.getCount() > 0, retErrNode.node.child('lost')!.active];
   const request = vi.spyOn(bountyService, 'getTaskStates').mockResolvedValue(null);
+
   bountyManager.clearMapData();
   toggleContainer.toggles[1]!.isChecked = true;
   await time.pass(500);
@@ -273,11 +292,14 @@ function loseResponse(service: object, name: string): void {
 test('season and bounty pass: rewards aren’t offered again if the response to their claim was lost', async () => {
   Object.assign(player().more, { seasonPass: undefined, activityTasks: undefined, tasks: undefined });
   play(3, 1);
+
   const { qslManager, qslService, bountyService } = hub;
   await openPass(1098, 'UiQslMain');
+
   const season = hub.uiManager.get_loaded_ui('UiQslMain')!;
   season.toggle_group.toggles[1]!.isChecked = true;
   await time.pass(500);
+
   const waiting = () => [qslManager.levelredpoint > 0, qslManager.currTaskList_1[0]!.status];
   expect(waiting()).toEqual([true, [1]]);
   loseResponse(qslService, 'getSeasonReward');
@@ -293,8 +315,10 @@ test('season and bounty pass: rewards aren’t offered again if the response to 
   hub.uiManager.getUiFrm('UiBountyMain', (form) => form.show({ tabIndex: 1 }));
   await client.seen('UiBountyMain');
   await time.pass(500);
+
   const bounty = hub.uiManager.get_loaded_ui('UiBountyMain')!;
   const open = () => (bounty.list.adapter!.dataSet as { status: number }[]).filter(({ status }) => status === 1).length;
+
   expect(open()).toBeGreaterThan(0);
   loseResponse(bountyService, 'getTaskReward');
   tap(bounty.btn_getall);

@@ -67,6 +67,7 @@ export class UiActSubsidy extends activityFormOf(page) {
     UIEventListener.Get(this.btn_ad).Click(() =>
       watchAd(AdSceneType.ad_2, () => this.claimExtra('advert'), { owner: this }),
     );
+
     UIEventListener.Get(this.btn_share).Click(() => shareFor(this, this.shareOptions, () => this.claimExtra('share')));
     this.toggle_ad.changed.on(() => this.drawAmount());
   }
@@ -76,9 +77,11 @@ export class UiActSubsidy extends activityFormOf(page) {
       this.leave();
       return;
     }
+
     const isRegular = data.state === ReliefState.CLAIM;
     const advertClaim = isRegular ? null : nextExtraClaim(data, 'advert');
     const shareClaim = isRegular || !canShare(this.shareOptions) ? null : nextExtraClaim(data, 'share');
+
     this.btn_get.active = isRegular;
     this.showExtraButton(this.btn_ad, advertClaim);
     this.showExtraButton(this.btn_share, shareClaim);

@@ -99,8 +99,10 @@ export function countText(data: ReliefData, vipLevel: number): string {
   const { residue_degree: allClaimsLeft, extra: extraClaims } = data;
   const { globalInt32: limit, globalString: unlimitedText } = D.Client_Config[LIMIT_ROW] ?? {};
   if (limit && unlimitedText && data.times_limit >= limit) return unlimitedText;
+
   const extraCount = (extraClaims ?? []).reduce((sum, { advert_extra: count }) => sum + count, 0);
   const remaining = Math.max(0, allClaimsLeft - extraCount) || 0;
   if (vipLevel <= 0) return `剩余${remaining}次`;
+
   return data.vip_times > 0 ? `贵族${vipLevel}剩${remaining}次` : `剩${remaining}次`;
 }

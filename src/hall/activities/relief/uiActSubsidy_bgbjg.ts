@@ -66,8 +66,10 @@ export class uiActSubsidy_bgbjg extends formOf(layout) {
     this.getCB = null;
     this.isClaiming = false;
     this.count = count;
+
     const { take_subsidies_num: takenCount, total_subsidies_num: total } = count;
     const { amount, advertFactor } = this.config;
+
     this.money_num.text = hub.BattleUtils.numToTxtForM(amount);
     setText(this.buy, advertFactor ? '看广告领取' : '免费领取');
     this.txt_num.text = advertFactor
@@ -98,10 +100,13 @@ export class uiActSubsidy_bgbjg extends formOf(layout) {
   private async claim(claimType: number): Promise<void> {
     const isCurrent = this.trackOpening();
     this.isClaiming = true;
+
     const reply = successOrShowFailure(await withWaitingOverlay(hub.activityService.getSubsidyBgbjg(claimType)));
     if (!isCurrent()) return;
+
     this.isClaiming = !!reply;
     if (!reply) return;
+
     // Gives the player time to see the balance rise.
     this.scheduleOnce(() => {
       this.getCB?.();

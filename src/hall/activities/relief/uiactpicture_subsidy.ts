@@ -56,6 +56,7 @@ export class uiactpicture_subsidy extends activityFormOf(page) {
       hub.UiToast.showToast('暂不可领取');
       return;
     }
+
     hub.uiManager.getUiFrm('UiActSubsidy', (form) => {
       form.onHideCallBack = () => void this.refresh();
       form.show({ ...this.parms, parent: undefined });

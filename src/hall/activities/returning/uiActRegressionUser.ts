@@ -73,11 +73,13 @@ export class uiActRegressionUser extends activityFormOf(layout) {
   showActContent(actId: number): void {
     const entry = this.list.find(({ act_id }) => act_id === actId);
     if (!entry) return;
+
     this.lastShowActId = actId;
     for (const button of this.activeBtnArr.content.children) {
       const highlight = button.child('chosen');
       if (highlight) highlight.active = button.name === `${actId}`;
     }
+
     void this.pages.show(entry.act_type, { act_id: actId });
   }
 

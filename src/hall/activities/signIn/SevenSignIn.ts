@@ -115,11 +115,14 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
     const { vip_add = 0, accumulate_sign_in_day: signedDays } = data;
     this.lb_vip.text = vip_add > 0 ? `贵族奖励加成<color=#C2352A>+${vip_add}%</color>` : '';
     this.drawReminder(data);
+
     const days = this.daysOf(data);
     repeat(this.days_content, day, days, (cell, record) => this.drawDay(cell, record));
+
     const steps = stepRecords(data, D.rewardConfig);
     this.days_content.y = steps.length ? DAYS_Y : 0;
     this.drawSteps(steps, dayCount(data), signedDays);
+
     const claimableCount = [...days, ...steps].filter((record) => dayStateOf(record) === 'open').length;
     // Sets the red dot's number again. Each claim has reduced it by one, even the claim of a missed day, which isn't
     // included in that number.
@@ -132,6 +135,7 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
    */
   private drawSteps(steps: DayRecord[], totalDays: number, signedDays: number): void {
     this.accumulateRoot.active = steps.length > 0;
+
     const stepViews = steps.map((record) => {
       const dayState = dayStateOf(record);
       const state = dayState === 'claimed' || dayState === 'open' ? dayState : 'locked';
@@ -168,6 +172,7 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
     const { notes, usesPlainNumbers } = this.skin;
     const state = dayStateOf(record);
     const costsDiamonds = state === 'makeUp' && makeUpMethod === PayMethod.DIAMONDS;
+
     showDay(cell, {
       title: usesPlainNumbers ? `${day}` : dayTitle(day),
       ...rewardView(record),
@@ -219,6 +224,7 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
     const spends = makeUpMethod === PayMethod.DIAMONDS;
     const reply = await this.claim({ ...rewardFields, claim_type }, { spends });
     if (!reply) return;
+
     const defaultOffer = this.skin.alwaysShowsPopup ? 'plain' : null;
     const offer = claim_type === ClaimType.REWARD ? (multiplierOffer(record) ?? defaultOffer) : 'plain';
     if (offer) this.showReward(record, reply.reward_new ?? [], offer);
@@ -234,6 +240,7 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
       adCallback: () => watchAd(advert, claimMultiplied, { owner: this }),
       shareCallback: () => shareFor(this, shareOptions, claimMultiplied),
     };
+
     const possibleOffer = offer === 'share' && !canShare(shareOptions) ? 'plain' : offer;
     const popType = { plain: PopType.normal, ad: PopType.ad, share: PopType.share }[possibleOffer];
     const isReplaced = props.some(({ replacement }) => replacement);

@@ -106,17 +106,20 @@ export class UiActTimeLogin extends activityFormOf(page) {
     const canMultiply = state === 'open' && this.isMultiplierOffered(data);
     const isMultiplied = () => canMultiply && parts.dyToggle.isChecked;
     const methodName = data.times_type === PayMethod.SHARE ? '分享' : '看广告';
+
     parts.time.text = `${slot.stime}-${slot.etime}`;
     showProps(parts.layout, slot.prop);
     parts.dyToggle.node.active = canMultiply;
     parts.words.text = canMultiply ? `${methodName}领${data.times_num}倍` : '';
     parts.state.text = STATE_TEXTS[state] ?? '';
     parts.getRewardBtn.active = !STATE_TEXTS[state];
+
     const updateButtonText = () => {
       const makeUpText = data.reissue_type === PayMethod.SHARE ? '分享补领' : '广告补领';
       const claimText = isMultiplied() ? '翻倍领奖' : '普通领奖';
       setText(parts.getRewardBtn, state === 'late' ? makeUpText : claimText);
     };
+
     updateButtonText();
     UIEventListener.Get(parts.dyToggle.node).Click(updateButtonText);
     UIEventListener.Get(parts.getRewardBtn).Click(() => {

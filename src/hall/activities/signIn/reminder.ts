@@ -30,6 +30,7 @@ export async function askForReminder(kind: keyof typeof REMINDERS = SIGN_IN_REMI
 export function requestMessages(kind: number, extraFields: object = {}): Promise<boolean> {
   const template = D.subscribe[kind]?.templateID;
   if (!env.miniGame || !template) return Promise.resolve(false);
+
   return new Promise((done) => {
     hub.miniGame.requestSubscribeMessage({ tmplIds: [template] }, (response) => {
       const isAccepted = response?.[template] === 'accept';

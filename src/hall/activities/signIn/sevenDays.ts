@@ -89,6 +89,7 @@ export function dayRecords(data: SevenDaysData, rewards: Rewards): DayRecord[] {
       fanbei_rate: data.ordinary_double_rate,
     };
   });
+
   return records.filter(({ shop_id }) => rewards[shop_id]);
 }
 
@@ -105,6 +106,7 @@ export function stepRecords(data: SevenDaysData, rewards: Rewards): DayRecord[] 
     fanbei_type: data.accumulate_reward_double_type,
     fanbei_rate: data.accumulate_reward_double_rate,
   }));
+
   return records.filter(({ shop_id }) => rewards[shop_id]);
 }
 

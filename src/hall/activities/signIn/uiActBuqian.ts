@@ -43,6 +43,7 @@ export class uiActBuqian extends questionFormOf(layout) {
   override reload({ prop_id, prop_num = 0, okCallBack }: Partial<MakeUpCost> = {}): void {
     super.reload();
     this.setTitle('补签');
+
     const item = D.itemList[prop_id ?? 0];
     this.count.text = item ? `${item.itemName}x${format(prop_num, 0)}` : '';
     void showItemIcon(this.icon, prop_id ?? 0);

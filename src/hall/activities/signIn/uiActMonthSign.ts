@@ -109,10 +109,12 @@ export class uiActMonthSign extends activityFormOf(page) {
       const today = daysOf(this.currDetailData).find(({ status }) => status === DayState.TODAY);
       if (today) this.claimMultiplied(RecordType.DAY, today);
     });
+
     UIEventListener.Get(this.btn_fast_enter).Click(() => {
       hub.activityManager.clearTaskShowList();
       void enterRecommendedRoom();
     });
+
     this.adv_toggle.changed.on(() => this.setSignDesc());
     this.steps.tapped.on((at) => {
       const step = stepsOf(this.currDetailData)[at]!;
@@ -128,10 +130,13 @@ export class uiActMonthSign extends activityFormOf(page) {
 
   protected override draw(data: MonthData): void {
     this.drawnAt = serverTime.now();
+
     const days = daysOf(data);
     const isOpen = days.some(({ status }) => status === DayState.TODAY);
+
     this.leji_desc.text = `您已累计签到：<color=#C2352A>${data.days}</color>天`;
     this.adv_toggle.node.active = !!data.times_type;
+
     const toggleLabel = this.adv_toggle.node.child('label')!.component(Label)!;
     toggleLabel.text = `${this.multiplierName}领取${data.ad_times}倍`;
     this.btn_sign.active = isOpen;
@@ -139,6 +144,7 @@ export class uiActMonthSign extends activityFormOf(page) {
     this.setSignDesc();
     this.drawDays(days);
     this.drawSteps(data);
+
     const claimableCount = countClaimable(data);
     // Sets the red dot's number again. Each claim has reduced it by one, even the claim of a missed day, which isn't
     // included in that number.
@@ -166,6 +172,7 @@ export class uiActMonthSign extends activityFormOf(page) {
     const today = currentDay(days);
     view.setAdapterV2(days, (cell, _, day) => this.drawDay(cell, day, dayTone(day, today)), false);
     if (this.isScrolled) return;
+
     this.isScrolled = true;
     const week = Math.floor((today - 1) / DAYS_PER_WEEK);
     // Waits for the next frame, because only then does the list know its length.
@@ -206,6 +213,7 @@ export class uiActMonthSign extends activityFormOf(page) {
       const wouldMakeUp = kind === RecordType.DAY && !isToday(drawnAt);
       if (!wouldMakeUp) this.claimEntry(kind, entry, this.isMultiplied ? times_type : Multiplier.NONE);
     };
+
     if (!this.isMultiplied) claimEntry();
     else if (times_type === Multiplier.ADVERT) void watchAdUnlessExempt(this, AdSceneType.ad_6, claimEntry);
     else this.share(claimEntry);
@@ -236,6 +244,7 @@ export class uiActMonthSign extends activityFormOf(page) {
       point: SharePointType.type_20,
       activity: { act_id, act_type: ActiveType.ActTypeMonthSign },
     };
+
     if (canShare(way)) shareFor(this, way, callback);
     else callback();
   }

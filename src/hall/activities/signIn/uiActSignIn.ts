@@ -81,6 +81,7 @@ export class uiActSignIn extends activityFormOf(page) {
       this.leave();
       return;
     }
+
     repeat(this.days_content, dayCard, rewardIds, (cell, _, index) => this.drawDay(cell, index + 1, data));
     this.rewardRoot.active = isOpen;
     this.tipsRoot.active = !isOpen;
@@ -98,6 +99,7 @@ export class uiActSignIn extends activityFormOf(page) {
       this.itemNum.text = `x${amountText(nextReward)}`;
       void showItemIcon(this.itemIcon, nextReward.prop_id);
     }
+
     // Nothing has to happen at the end, because this window fetches its data again at midnight.
     countDownTo(this, this.next_tips, nextMidnight() / 1000, { write: formatCountdown });
   }
@@ -106,10 +108,12 @@ export class uiActSignIn extends activityFormOf(page) {
     const { sign_days: signedDays, sign_today, sign_reward: rewardIds } = data;
     const row = D.rewardConfig[rewardIds[day - 1] ?? 0];
     if (!row) return;
+
     const isCurrent = day === Math.min(DAYS_PER_ROUND, signedDays + 1);
     const isOpen = isCurrent && sign_today === 1;
     const { reward_name: words = '', reward_icon: icon } = row;
     const tone = isCurrent ? 'today' : 'plain';
+
     showDay(cell, { title: dayTitle(day), icon, words, tone, isOpen, stamp: day <= signedDays ? SIGNED : undefined });
     UIEventListener.Get(cell).Click(() => {
       if (isOpen) void this.claim();

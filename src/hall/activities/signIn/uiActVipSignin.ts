@@ -80,6 +80,7 @@ export class uiActVipSignin extends activityFormOf(page) {
     UIEventListener.Get(this.btn_signin).Click(() => {
       void this.claim({ apk_id: AppConfig.ApkID, window_flag: 2 });
     });
+
     UIEventListener.Get(this.btn_gotoVip).Click(() => {
       if (!allowPay()) return;
       this.leave();
@@ -109,11 +110,14 @@ export class uiActVipSignin extends activityFormOf(page) {
   protected override onClaimed({ reward = [] }: ClaimReply): void {
     this.showSigned(true);
     this.clearRedDot();
+
     const coins = Number(reward.findLast(({ prop_id }) => prop_id === COINS)?.prop_num ?? 0);
     if (coins <= 0) return;
+
     const digits = digitsOf(coins);
     for (const [place, digit] of digits.entries()) this.spinWheel(place, digit);
     this.pendingRewards = reward;
+
     const spinSeconds = SECONDS_BETWEEN_STOPS * digits.length;
     if (this.isRunning) this.scheduleOnce(() => this.showWonPopup(), spinSeconds + 1);
     else this.showWonPopup();
@@ -141,6 +145,7 @@ export class uiActVipSignin extends activityFormOf(page) {
       const parts = fieldsOf(node, wheelLayout);
       const isLocked = me().vip_level < level;
       const placeFromRight = vip.length - 1 - at;
+
       parts.txt_num.text = String(digits[placeFromRight] ?? 0);
       parts.txt_info.text = `贵族${vipNumber(level)}开启`;
       parts.mask.active = isLocked;
@@ -154,12 +159,14 @@ export class uiActVipSignin extends activityFormOf(page) {
   private spinWheel(place: number, digit: number): void {
     const node = this.rewardPool.children.at(-1 - place);
     if (!node) return;
+
     const { txt_num } = fieldsOf(node, wheelLayout);
     const twoTurns = 2 * 10;
     const rotation = { value: 0 };
     const showDigit = () => {
       txt_num.text = String(Math.floor(rotation.value) % 10);
     };
+
     tween(rotation)
       .to(SECONDS_BETWEEN_STOPS * (place + 1), { value: twoTurns + digit }, { step: showDigit })
       .call(showDigit)

@@ -17,8 +17,10 @@ export async function watchAdUnlessExempt(
     onEarned();
     return;
   }
+
   const reply = successOrNull(await withWaitingOverlay(hub.userService.getUserAdvertising()));
   if (!owner.isValid) return;
+
   const maySkip = reply !== null && reply.to_do > 0;
   if (maySkip) onEarned();
   else watchAd(scene, onEarned, { owner });

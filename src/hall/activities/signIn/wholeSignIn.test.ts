@@ -24,11 +24,13 @@ afterAll(() => client.stop());
 test('the red dot of a sign-in stays as long as today’s reward or an extra reward for signing in on several days can be claimed', async () => {
   const player = client.hall.players.find(globalData.myUid)!;
   player.more.sevenDays = { [NEW_YEAR]: { first: today() - 1, days: [], steps: [], doubled: [] } };
+
   const { activityManager, redPointHelper, uiManager } = hub;
   await client.until('its button', () => activityManager.getBtnData(SCENE_TYPE.HALL, NEW_YEAR));
   void openActivity(activityManager.getBtnData(SCENE_TYPE.HALL, NEW_YEAR)!);
   await client.seen('UiActSevenSignInYD');
   await client.time.pass(1000);
+
   const form = uiManager.get_loaded_ui('UiActSevenSignInYD') as any;
   const dots: (number | undefined)[] = [];
   for (const day of [0, 1]) {
@@ -36,6 +38,7 @@ test('the red dot of a sign-in stays as long as today’s reward or an extra rew
     await client.time.pass(1000);
     dots.push(redPointHelper.redPointMap.get(`act_${NEW_YEAR}`)?.num);
   }
+
   expect([form.currDetailData.accumulate_sign_in_day, dots]).toEqual([2, [1, 1]]);
 });
 
@@ -47,6 +50,7 @@ test.each([
   async (actId, window, dots) => {
     const player = client.hall.players.find(globalData.myUid)!;
     player.more.sevenDays = { [actId]: { first: today() - 1, days: [2], steps: [], doubled: [] } };
+
     const { activityManager, redPointHelper } = hub;
     redPointHelper.setActCount(actId, 1);
     await client.until('its button', () => activityManager.getBtnData(SCENE_TYPE.HALL, actId));
@@ -63,8 +67,10 @@ test('a sign-in request that got lost with the connection isn’t sent again, be
   void openActivity(activityManager.getBtnData(SCENE_TYPE.HALL, MONTH)!);
   await client.seen('uiActMonthSign');
   await client.time.pass(1000);
+
   const form = uiManager.get_loaded_ui('uiActMonthSign')!;
   const sign = () => form.btn_sign.component(UIEventListener)!.click();
+
   sign();
   client.line.cut();
   await client.time.pass(10_000);
@@ -77,8 +83,10 @@ test('a sign-in request that got lost with the connection isn’t sent again, be
 test('on a new day, rewards that are available again get red dots in the hall and among the free coins', async () => {
   const { redPointHelper } = hub;
   const dots = () => [redPointHelper.actCount(DAILY), redPointHelper.redPointMap.get(`free_${DAILY}`)?.num];
+
   redPointHelper.setActValChange(DAILY, 0);
   redPointHelper.setFreeCoinRedPoint(DAILY, 0);
+
   // On the second day the reward is still unclaimed.
   for (let day = 0; day < 2; day++) {
     client.hall.emitPlayerEvent('newDay', client.hall.players.find(globalData.myUid)!);

@@ -63,6 +63,7 @@ function showContent(cell: Node, goodsId: number): void {
   const tip = item
     ? { title: item.itemName, desc: item.itemDes, url: item.itemIcon }
     : { title: goods.goods_name ?? '', desc: goods.goods_info ?? '', url: goods.goods_icon };
+
   lb_name.text = tip.title;
   lb_count.text = item ? `x${amountText({ prop_id, prop_num })}` : '';
   if (tip.url) void hub.util_ui.setStatic(sp_icon, { url: tip.url });
@@ -105,6 +106,7 @@ export class TokenShop {
       isAwaited,
     );
     if (!isCurrent()) return;
+
     this.node.active = true;
     const { lb_havemjb, shop_content: goods, note } = this.parts;
     setNumber(lb_havemjb, this.tokenCount);
@@ -128,12 +130,16 @@ export class TokenShop {
     const parts = fieldsOf(cell, goodsCell);
     const isSoldOut = isLimitReached(entry);
     const isTooExpensive = () => this.tokenCount < goods_price;
+
     showContent(cell, goods_id);
     parts.limit.text = remainingPurchasesText(entry);
+
     const plate = isSoldOut || isTooExpensive() ? 'off' : 'gold';
     const { text: color, outline } = PLATES[plate];
+
     parts.buy.component(Sprite)!.picture = buttonPlate(plate, BUTTON_SIZE[1]);
     parts.price.assign({ text: String(goods_price), color, outline: outline ?? undefined });
+
     const tokenIcon = D.itemList[this.token]?.itemIcon;
     if (tokenIcon) void hub.util_ui.setStatic(parts.token, { url: tokenIcon });
     UIEventListener.Get(parts.buy).Click(() => {

@@ -109,11 +109,13 @@ export class UiWxGuide extends formOf(layout) {
     this.options = options;
     this.isFinished = false;
     this.title.text = D.wxGuide[options.step]?.title ?? '';
+
     const stepTitles = this.steps.map(({ title }) => title).filter(Boolean);
     for (const [index, line] of this.step_titles.children.entries()) {
       const stepTitle = stepTitles[index];
       line.component(RichText)!.assign({ text: stepTitle ? `${index + 1}. ${stepTitle}` : '' });
     }
+
     void this.step_replay();
   }
 
@@ -129,6 +131,7 @@ export class UiWxGuide extends formOf(layout) {
     this.btn_replay.active = false;
     this.hand.node.active = true;
     this.hand.node.setPosition(this.handStart.x, this.handStart.y);
+
     for (const step of this.steps) {
       if (!step.step_img) continue;
       await this.demonstrate(step);
@@ -136,10 +139,12 @@ export class UiWxGuide extends formOf(layout) {
       await this.wait(step.wait_time ?? 0);
       if (!isCurrent()) return;
     }
+
     this.hand.node.active = false;
     this.btn_replay.active = true;
     // Without any steps, the guide doesn't count as watched.
     if (!this.steps.length) return;
+
     this.isFinished = true;
     this.options.endCb?.();
     if (this.options.autoRelease) this.hide();

@@ -94,11 +94,13 @@ export const includesProgress = ({ task_type }: GradedTask): boolean =>
 export function taskText(task: GradedTask): string {
   const { task_type, task_des, param_b: gameId = 0, param_c: roomId = 0, param_d: winType = 0 } = task;
   if (!includesProgress(task)) return task_des;
+
   const game = gameId ? (D.gameInfo[gameId]?.name ?? gameId) : '任意玩法';
   const room = roomId ? D.roomRule[roomId] : undefined;
   const level = room ? room_levels[room.roomlve] || roomId : '任意场次';
   const winTypeText = task_type === TaskKind.WIN_ON_TILE ? paiText(winType) : winTypeName(gameId, winType);
   const { progress, target } = taskProgress(task);
+
   return `${game}${level}胡${winTypeText}${progress}/${target}次`;
 }
 

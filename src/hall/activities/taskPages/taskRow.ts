@@ -66,6 +66,7 @@ export function showTask(node: Node, task: GradedTask, actions: TaskActions): vo
   const { progress, target } = taskProgress(task);
   const isRunning = state === Grade.RUNNING;
   const openTask = linkOf(task, actions);
+
   parts.name.text = textOf(task);
   parts.bar.progress = target ? Math.min(1, progress / target) : 0;
   parts.progress.text = includesProgress(task) ? '' : `${Math.min(progress, target)}/${target}`;
@@ -73,6 +74,7 @@ export function showTask(node: Node, task: GradedTask, actions: TaskActions): vo
   parts.btn_alreadyget.active = state === Grade.CLAIMED;
   parts.btn_togame.active = isRunning && !!openTask;
   parts.btn_notget.active = isRunning && !openTask;
+
   const isSharing = D.systemUI[task.jump ?? 0]?.uiName === 'toShare';
   setText(parts.btn_togame, isSharing ? '去分享' : '前往');
   UIEventListener.Get(parts.btn_get).Click(() => claim(task));

@@ -82,15 +82,19 @@ export class uiacttask extends activityFormOf(page) {
     const parts = fieldsOf(button, taskCard);
     const state = taskState(task);
     const { caption, icon } = TASK_LOOKS[task.task_type]!;
+
     parts.desc.text = caption;
     parts.icon.picture = pictureAt(`art://${icon}`);
     parts.select.active = state === Grade.OPEN;
     parts.over.active = state === Grade.CLAIMED;
+
     const [prop] = rewardOf(task.pool_id?.[0]);
     const item = prop && D.itemList[prop.prop_id];
     if (item) parts.count.text = `${format(prop.prop_num)}${item.itemUnit ?? ''}${item.itemName}`;
+
     const listener = UIEventListener.Get(button);
     listener.Click(() => this.onTap(task, state));
+
     // The platform shows its subscription dialog only in response to a touch, so it is requested as soon as the card is
     // pressed.
     const opensDialog = state === Grade.RUNNING && task.task_type === TaskType.done_subscribe;
@@ -116,6 +120,7 @@ export class uiacttask extends activityFormOf(page) {
   private on_kefu(): void {
     const share = env.miniGame && hub.shareHelper.getShareConfig(SharePointType.type_2);
     if (!share) return;
+
     const query = { card_type: 'getReward', actid: this.parms.act_id, ...share.query };
     hub.miniGame.openCustomerServiceConversation({
       is_fast_send_card: true,

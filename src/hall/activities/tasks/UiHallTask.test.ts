@@ -22,11 +22,13 @@ let form: UiHallTask;
 
 beforeEach(async () => {
   time = setClock(new VirtualClock());
+
   const tasks = [
     { id: 1, status: 1, progress: 2 },
     { id: 2, status: 0, progress: 1 },
     { id: 3, status: 0, progress: 0 },
   ];
+
   hall = new FakeHall({
     getTasks: () => ({ ret: 1, err_id: 0, task_list: structuredClone(tasks) }),
     claimTask: ({ task_id }: { task_id: number }) => {
@@ -34,17 +36,21 @@ beforeEach(async () => {
       return { ret: 1 };
     },
   });
+
   Object.assign(hub, createUiServices());
   hub.UiToast = { showToast: (text: string) => hall.toasts.push(text) } as never;
   D.itemList = {};
+
   const row = (id: number, goto = 0) => ({ id, goto, Parameter1: 2, taskDes: `任务${id}` });
   D.taskList = { 1: row(1), 2: row(2, 77), 3: row(3) };
   D.systemUI = {};
+
   const stop = app.run();
   form = (await hub.uiManager.getUiFrmPromise('UiHallTask'))!;
   form.show();
   form.togGroup.toggles[1]!.isChecked = true;
   await time.pass(200);
+
   return () => {
     stop();
     app.scene.canvas.removeChildren();
@@ -68,10 +74,12 @@ test('claiming a task sends an event and moves the task to the end of the list',
     ['任务2', '1 / 2', ['goTo']],
     ['任务3', '0 / 2', ['cannotGet']],
   ]);
+
   const received: unknown[] = [];
   const stopListening = eventMananger.AddListener(EventName.on_task_change, (...args: unknown[]) =>
     received.push(args),
   );
+
   tap(rows()[0]!.getBtn);
   await time.pass(200);
   stopListening();
@@ -90,6 +98,7 @@ test('tapping the button that leads to a task closes the task window', () => {
 
 test('a second tap on the claim button of a task doesn’t press the button of the next task, which has moved up', async () => {
   await time.pass(1000);
+
   const { x, y } = rows()[0]!.getBtn.worldPosition;
   const isOpen: boolean[] = [];
   for (const ms of [200, 1000, 0]) {
@@ -98,5 +107,6 @@ test('a second tap on the claim button of a task doesn’t press the button of t
     isOpen.push(form.node.active);
     await time.pass(ms);
   }
+
   expect(isOpen).toEqual([true, true, false]);
 });

@@ -65,15 +65,19 @@ export class UiHallTask extends formOf(layout) {
     const tab = this.togGroup.current;
     const taskType = tab + 1;
     const visibleList = lists[tab]!;
+
     for (const list of lists) list.node.active = list === visibleList;
     this.note.showState('loading', visibleList.count);
+
     const isCurrent = this.trackOpening('list');
     const reply = await taskService.getTaskStates({ task_type: taskType });
     if (!isCurrent()) return;
+
     if (reply) {
       const tasks = listedTasks(reply.task_list, D.taskList);
       visibleList.setAdapterV2(tasks, (node, _i, task) => showTask(node, task, taskType), toTop);
     }
+
     this.note.showState(reply ? 'loaded' : 'failed', visibleList.count);
   }
 }

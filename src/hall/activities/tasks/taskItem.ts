@@ -40,6 +40,7 @@ export function showTaskButtons(
 ): void {
   const isRunning = status === TaskStatus.RUNNING;
   const link = Math.max(0, row.goto ?? 0);
+
   getBtn.active = status === TaskStatus.FINISHED;
   haveGot.active = status === TaskStatus.CLAIMED;
   goTo.active = isRunning && link > 0;
@@ -75,6 +76,7 @@ interface TaskActions {
 export function fillTask(node: Node, task: ListedTask, { reward, ...handlers }: TaskActions): void {
   const { row } = task;
   const parts = fieldsOf(node, taskItem);
+
   parts.barBack.progress = Math.min(1, progressRatio(task));
   parts.progressLabel.text = `${task.progress} / ${row.Parameter1}`;
   parts.conditionLabel.text = row.taskDes;

@@ -38,9 +38,11 @@ export function listedTasks(tasks: readonly Task[], rows: Record<number, TaskRow
     const row = rows[task.id];
     if (row) knownTasks.push({ ...task, row });
   }
+
   const claimedIds = new Set(knownTasks.filter((task) => task.status === TaskStatus.CLAIMED).map((task) => task.id));
   const available = knownTasks.filter(({ row }) => !row.Fid || claimedIds.has(row.Fid));
   const withStatus = (status: number) => available.filter((task) => task.status === status);
   const running = withStatus(TaskStatus.RUNNING).sort((a, b) => progressRatio(b) - progressRatio(a));
+
   return [...withStatus(TaskStatus.FINISHED), ...running, ...withStatus(TaskStatus.CLAIMED)];
 }

@@ -34,12 +34,15 @@ beforeEach(() => {
   serverTime.offset = 0;
   D.fans = { 1: { anchor_name: '清风', fans_name: '明月团' }, 2: {} } as never;
   hall = new FakeHall({ getClubCards: { ret: 1, id: [2], end_time: [NOW + 5] }, toggleClubCard: { ret: 1, id: 1 } });
+
   const fakeUserManager = {
     getUserBaseInfo: async (of: { target_user_id: number }) => ({ name: `玩家${of.target_user_id}` }),
   };
+
   Object.assign(hub, createUiServices(), { fansClubHelper, userManager: fakeUserManager });
   hub.UiToast = { showToast: (words: string) => hall.toasts.push(words) } as never;
   const stop = app.run();
+
   return () => {
     stop();
     app.scene.canvas.removeChildren();
@@ -58,9 +61,11 @@ test('when a streamer shares a winning hand with their fans, its melds are liste
     cpg_Arr: [{ gangpai_arr: kong }],
     hand_Arr: [tile(7, 1)],
   };
+
   const { patterns, tiles, replay } = parseSharedWin(
     JSON.stringify({ ...data, type: 1, roomid: 3, deskid: 4, endTime: 5 }),
   );
+
   expect([patterns, tiles]).toEqual([
     ['清一色', '自摸'],
     [...kong, null, tile(7, 1)],
@@ -77,6 +82,7 @@ test('each player’s fan card (the badge of a streamer’s fan club) is shown f
   hall.replies.getClubCards = { ret: 1, id: [1, 1, 1, 0], end_time: [-1, NOW + 5, NOW - 5, -1] };
   D.fans = { 1: { fans_dp: 'art://face-01' } } as never;
   hub.util_ui = { setStatic: async () => {} } as never;
+
   const cards = [1, 2, 3, 4].map(() => app.scene.canvas.add(new Node()).addComponent(Sprite));
   for (const { node } of cards) node.active = false;
   await showFansCards(cards, [7, 8, 9, 0]);
@@ -109,6 +115,7 @@ test('live streamers come first, then the others with the highest id first', () 
 
 test('shows the length of a stream as text, and a finished task with its last reward', () => {
   expect([4500, 900].map(liveTimeWords)).toEqual(['今日直播时长：1时15分', '今日直播时长：15分']);
+
   const task = {
     task_id: 1,
     task_type: 0,
@@ -118,6 +125,7 @@ test('shows the length of a stream as text, and a finished task with its last re
     pool_id: [7, 8],
     progress: 5,
   };
+
   expect(toShownTask(task)).toMatchObject({ param_a: [5], pool_id: [8] });
   expect(toShownTask({ ...task, status: [2, 0] })).toMatchObject({ param_a: [1, 3] });
 });
@@ -156,6 +164,7 @@ test('a fan club’s card that the player bought while the connection was lost i
 
 test('if loading the player’s equipped fan club card has failed, a tap on the card button loads it again', async () => {
   hall.replies.getClubCards = undefined;
+
   const { form } = await openClub({});
   expect(form.state.text).toBe('');
   hall.replies.getClubCards = { ret: 1, id: [0], end_time: [0] };
@@ -171,6 +180,7 @@ test('if the response to equipping a fan club’s card is lost, the dialog close
     button.component(UIEventListener)!.click();
     await time.pass(500);
   };
+
   await press(form.btn_card);
   hall.replies.toggleClubCard = { __retErr: 1 };
   hall.replies.getClubCards = { ret: 1, id: [1], end_time: [NOW + 5] };
@@ -185,11 +195,14 @@ test.each([
 ])('the dialog that announces a streamer’s defeat runs its callback exactly once %s', async (_, close) => {
   const onClosed = vi.fn();
   const form = (await hub.uiManager.getUiFrmPromise('SnipePopDialog'))!;
+
   hub.userManager.getUserBaseInfo = async () => ({ name: '</c>甲' }) as never;
   form.show({ type: Hunt.WON, uidArr: [7, 8, 9, 10] }, onClosed);
   await time.pass(500);
+
   const lines = form.txt_root.node.children.filter(({ active }) => active);
   expect(lines).toHaveLength(3);
+
   const words = parseRich(lines[0]!.component(RichText)!.text, {} as never);
   expect(words.map(({ text }) => text)).toEqual(['玩家 ', '</c>甲', '  狙击成功']);
   await close();

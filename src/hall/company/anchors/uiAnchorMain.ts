@@ -30,6 +30,7 @@ function menuCard({ name, words, picture, colors }: MenuCard): Element<'Button' 
   const base = pictureBtn(cardSkin(colors, ...CARD_SIZE, 130), { size: CARD_SIZE });
   const build = (node: Node) => {
     base.build(node);
+
     const isWidePicture = picture.startsWith('game-');
     addKids(node, {
       picture: image(`art://${picture}`, { at: [0, 52], size: isWidePicture ? [212, 180] : [164, 164] }),
@@ -37,6 +38,7 @@ function menuCard({ name, words, picture, colors }: MenuCard): Element<'Button' 
       words: text(words, { at: [0, -148], fontSize: 20, color: INK.cream }),
     });
   };
+
   return { ...base, build };
 }
 
@@ -93,6 +95,7 @@ export class uiAnchorMain extends formOf(layout) {
       navTo(TOURNAMENTS);
       this.hide();
     });
+
     UIEventListener.Get(this.btn_snipeAnchor).Click(() => void this.replaceWith(() => this.openHunt()));
     UIEventListener.Get(this.btn_fansClub).Click(() => void this.replaceWith(openClubs));
   }

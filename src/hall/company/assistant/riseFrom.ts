@@ -10,6 +10,7 @@ const TEXT_STYLE = { fontSize: 26, weight: 900, color: INK.sum, outline: '#6E320
 export function showRisingText(node: Node, layer: Node, words: string): void {
   const { x, y } = layer.toLocal(node.worldPosition);
   const label = buildNode(text(words, { at: [x, y + 50], ...TEXT_STYLE }), 'rising', layer);
+
   tween(label).by(0.5, { y: 20 }, { ease: 'sineIn' }).start();
   tween(label)
     .delay(0.3)

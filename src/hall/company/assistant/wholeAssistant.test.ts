@@ -39,6 +39,7 @@ test('the assistant who follows the player is shown first, and a double tap on t
   expect([form.lb_name.text, form.btn_active2.active, form.btn_gobattle.active]).toEqual(['元宝', true, true]);
   // Choose coins instead of an advertisement.
   form.toggle_closeness_ad.component('Toggle')!.assign({ isChecked: false });
+
   const { gold_bean } = me();
   tap(form.btn_coin);
   time.advance(600);
@@ -54,6 +55,7 @@ test('an assistant bought with diamonds can be chosen to follow the player', asy
   const pushes = vi.spyOn(hall, 'push').mockImplementation((...args) => {
     if (args[1] !== Hall.assistantChanged) push(...args);
   });
+
   form.choose(2);
   await time.pass(1000);
   expect([form.btn_gobattle.active, form.btn_buy.node.active]).toEqual([false, true]);

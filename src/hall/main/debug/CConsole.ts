@@ -59,6 +59,7 @@ export class CConsole extends Component {
 
   override onLoad(): void {
     this.parts = fieldsOf(this.node, uiConsole);
+
     const { ShowBtn, AutoScorllBtn, ClearBtn, OkBtn, touchLayer, logView } = this.parts;
     logView.setAdapterV2(hub.vConsole.memory, (node, _index, entry) => node.ensureComponent(CLogItem).setData(entry));
     UIEventListener.Get(ShowBtn.node).Click(() => this.onShowBtnClick());
@@ -71,6 +72,7 @@ export class CConsole extends Component {
       },
       move: (touch) => this.drag(touch),
     });
+
     this.onAutoScrollBtnClick();
     this.onShowBtnClick();
   }
@@ -116,8 +118,10 @@ export class CConsole extends Component {
     const { cmdInput } = this.parts;
     const command = cmdInput.text.trim();
     if (!command) return;
+
     cmdInput.text = '';
     console.info('执行命令:', command);
+
     try {
       console.info(runCommand(command));
     } catch (error) {

@@ -37,8 +37,10 @@ export class CLogItem extends Component {
   setData(entry: LogEntry): void {
     this.parts ??= fieldsOf(this.node, logRow);
     this.text = logText(entry);
+
     const [level] = entry;
     const [backgroundColor, textColor] = COLORS[level] ?? DEFAULT_COLORS;
+
     this.parts.bg.color = backgroundColor;
     this.parts.logLabel.color = textColor;
     this.parts.logLabel.text = this.text.replaceAll('\n', ' ');

@@ -24,8 +24,10 @@ class FrameStats extends Component {
     this.frameCount++;
     this.longestFrame = Math.max(this.longestFrame, now - this.lastFrameTime);
     this.lastFrameTime = now;
+
     const elapsed = now - this.periodStart;
     if (elapsed < UPDATE_INTERVAL) return;
+
     const framesPerSecond = Math.round((1000 * this.frameCount) / elapsed);
     this.node.component(Label)!.text = `FPS ${framesPerSecond}  max ${Math.round(this.longestFrame)} ms`;
     this.periodStart = now;
@@ -37,9 +39,11 @@ class FrameStats extends Component {
 /** Shows the frame rate in the lower left corner, in front of everything and in all scenes. */
 export function showFrameStats(): void {
   if (app.persistent.child(NODE_NAME)) return;
+
   const label = text('', { fontSize: 20, color: INK.sum, outline: '#000000', outlineWidth: 4, anchor: [0, 0] });
   const node = buildNode(label, NODE_NAME, app.persistent);
   const updatePosition = () => node.setPosition(12 - app.size.width / 2, 8 - app.size.height / 2);
+
   updatePosition();
   app.resized.on(updatePosition);
   node.addComponent(FrameStats);

@@ -48,6 +48,7 @@ export class MiniContextView extends Component {
       if (view.isValid) view.stopDrawing();
       else forgetView(view);
     }
+
     this.sendViewport();
     this.context?.postMessage({ event: EVENT_NAMES[this.type] });
   }
@@ -68,10 +69,13 @@ export class MiniContextView extends Component {
   /** Tells the platform where on the screen the ranking is, in screen pixels. */
   private sendViewport(): void {
     if (!this.context) return;
+
     const { canvas } = this.context;
     const { worldBox, width, height } = transformOf(this.node);
+
     canvas.width = width;
     canvas.height = height;
+
     const data = {
       x: worldBox.x * app.scale + app.screen.width / 2,
       y: worldBox.y * app.scale + app.screen.height / 2,

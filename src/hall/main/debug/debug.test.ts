@@ -29,6 +29,7 @@ test('only test builds record console lines, and the 200th one clears the record
   const warnSpy = vi.spyOn(console, 'warn').mockImplementation(() => {});
   const outputs = { ...console };
   hub.assetHelper = { load_res: async () => null } as never;
+
   const vConsole = new VConsole();
   env.testBuild = false;
   vConsole.show();
@@ -36,6 +37,7 @@ test('only test builds record console lines, and the 200th one clears the record
   env.testBuild = true;
   vConsole.show();
   for (let i = 1; i < 200; i++) console.warn(i, 'x');
+
   const before = vConsole.memory.length;
   console.warn(200);
   console.warn(201);
@@ -49,6 +51,7 @@ test('only one kind of friend ranking is drawn at a time', () => {
   const view = (type: SubRankType) => root.add(new Node()).addComponent(MiniContextView, { type });
   const friend = view(SubRankType.friend);
   const pass = [view(SubRankType.pass), view(SubRankType.pass)];
+
   expect([friend, ...pass].map(({ enabled }) => enabled)).toEqual([false, true, true]);
   root.destroy();
   expect(MiniContextView.SubComponentArr).toEqual([]);

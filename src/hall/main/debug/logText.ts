@@ -11,6 +11,7 @@ export function logText([, , first, rest]: LogEntry): string {
   } catch (error) {
     text = `${error}`;
   }
+
   return text.length > MAX_LENGTH ? `formatLog err :${text.slice(0, MAX_LENGTH)}` : text;
 }
 

@@ -43,9 +43,11 @@ export class ABTestManager {
   on_dealabtable(char_id = 0, group_list: TestGroup[] = []): void {
     const hasNewGroups = char_id > 0 && group_list?.length > 0;
     if (hasNewGroups) globalData.group_data = { char_id, group_list };
+
     const { char_id: testId, group_list: groups }: GroupData = globalData.group_data;
     const isTested = testId > 0 && groups.length > 0;
     const serverSeconds = Math.floor(globalData.getServerTime() / 1000);
+
     globalData.char_id = isTested ? testId : 0;
     globalData.group_id = activeGroups(isTested ? groups : [], serverSeconds);
     this.applyTables();
@@ -70,6 +72,7 @@ export class ABTestManager {
     this.gameRule ??= DeepCopy(D.gameRule);
     this.vipGrow ??= DeepCopy(D.vipGrow);
     D.vipGrow = vipLevelsOf(this.vipGrow, this.getUserCurrGroup(ABTESTTYPE.GROUP_VIP)) ?? D.vipGrow;
+
     for (const rule of rowsOf(this.gameRule)) {
       const rooms = roomsFor(rule, globalData.group_id!);
       const row = D.gameRule[rule.ruleid];

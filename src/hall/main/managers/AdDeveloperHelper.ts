@@ -44,6 +44,7 @@ export class AdDeveloperHelper {
     const action_type = ACTIONS.get(stype);
     const isReporting = AppConfig.ENV === LIVE_ENV && env.miniGame && adReports.url !== '';
     if (!action_type || !isReporting) return;
+
     const now = globalData.getServerTime();
     const action_time = Math.floor(now / 1000);
     const { wechat_app_id, user_action_set_id } = AppConfig;
@@ -53,6 +54,7 @@ export class AdDeveloperHelper {
       action_type,
       ...(stype === 'pay' && { action_param: { value: money } }),
     };
+
     const query = `timestamp=${action_time}&nonce=${now}${globalData.myUid}`;
     platform()!.request({
       url: `${adReports.url}/user_actions/add?${query}`,

@@ -34,6 +34,7 @@ export class ReportHelper {
       // The server expects a JSON string that contains JSON.
       ...(data && { data: JSON.stringify(JSON.stringify(data)) }),
     };
+
     const reply = await hub.httpHelper.request(AppConfig.HTTPOTHER, form);
     log.debug(reply?.status === 0 ? '上报成功' : '上报失败');
   }

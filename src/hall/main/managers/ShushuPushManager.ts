@@ -39,11 +39,13 @@ export class ShushuPushManager {
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, push: unknown): void {
     if (!isPush(Hall.recommendationReceived, id, push)) return;
+
     report('c_receivepush_success', push);
     const { act_id, temp_id: activityType, pos_list: positions } = push.params ?? {};
     const isPlayerAt = (positionId: number) => this.positions.get(positionId)?.() ?? false;
     const currentPosition = positions?.find(({ pos_id }) => isPlayerAt(Number(pos_id)));
     if (!currentPosition) return;
+
     eventMananger.sendEvent(EventName.on_actpush_shushu, {
       act_id: Number(act_id) || 0,
       act_type: Number(activityType) || 0,

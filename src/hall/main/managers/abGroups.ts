@@ -26,6 +26,7 @@ export function activeGroups(list: readonly TestGroup[], nowInSeconds: number): 
     const isActive = start_time <= nowInSeconds && nowInSeconds <= end_time;
     return isActive ? char_group_id : 0;
   };
+
   // The list has one entry for each `ABTESTTYPE`, in this order. The last ones may be missing.
   const [gold = 0, activity = 0, suibei = 0, vip = 0] = list.map(currentGroupOf);
   return [gold, activity, suibei, vip];

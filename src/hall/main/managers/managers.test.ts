@@ -27,8 +27,10 @@ beforeEach(() => {
   hub.scenceManager.isInGamesceen = () => isAtTable;
   hub.uiManager.getUIVisible = (name: string) => visibleWindows.includes(name);
   managers = createHallManagers();
+
   const stops = Object.values(managers).map((manager) => ('wake' in manager ? manager.wake() : () => {}));
   globalData.group_data = { char_id: 0, group_list: [] };
+
   return () => {
     for (const stop of stops) stop();
     Object.assign(env, { miniGame: false });
@@ -121,14 +123,17 @@ test.each([
   eventMananger.AddListener(EventName.on_custom_shushu, reported);
   [isAtTable, visibleWindows] = [atTable, windows];
   globalData.deskStateType = DeskState.over;
+
   const pos_list = places.map((pos_id) => ({ pos_id }));
   const push = { params: { act_id: '12', temp_id: 3, pos_list }, '#ops_receipt_properties': { a: 1 } };
+
   hall.push(Hall.recommendationReceived, push);
   expect(received).not.toHaveBeenCalled();
   managers.shushuPushManager.init();
   hall.push(Hall.recommendationReceived, push);
   eventMananger.RemoveListener(EventName.on_actpush_shushu, received);
   eventMananger.RemoveListener(EventName.on_custom_shushu, reported);
+
   const forwarded = { act_id: 12, act_type: 3, pos_list, ops_receipt_properties: { a: 1 }, curr_pos_id: expected };
   expect(received.mock.calls).toEqual(expected === undefined ? [] : [[forwarded]]);
   expect(reported.mock.calls).toEqual([
@@ -145,6 +150,7 @@ test('uploads the player’s position unless they refuse to share it, and comput
   Object.assign(hub, { miniGame: { getGps: async () => null } });
   await managers.posManager.getPosAndUpload(done);
   expect([hall.sent.length, done.mock.calls.length]).toEqual([1, 1]);
+
   const at = (latitude: number, longitude: number) => ({ latitude, longitude });
   expect(gpsManager.getDistance(at(0, 0), at(0.001, 0))).toBeCloseTo(111.3, 6);
   expect(gpsManager.getDistance(at(30, 10), at(-30, -170))).toBeCloseTo(Math.PI * 6_378_137, 0);
@@ -165,12 +171,14 @@ test('a report on player behavior contains its data as JSON within a JSON string
   expect(request.mock.calls).toMatchObject([
     [AppConfig.HTTPOTHER, { com: 1011, task: 12, behavior_event: 'Creat_Role', user_id: '500001' }],
   ]);
+
   const [[, form]] = request.mock.calls as unknown as [[string, { data: string }]];
   expect(JSON.parse(JSON.parse(form.data))).toEqual({ a: '"' });
 });
 
 test('a new player is reported to the operator and the advertising platform once, when they see the result of their first game', () => {
   Object.assign(hub, { httpHelper: { getForm: () => ({}), request: async () => null } });
+
   const received: unknown[] = [];
   const { on_message_for_ad_developer, on_custom_report } = EventName;
   const stops = [on_message_for_ad_developer, on_custom_report].map((name) => {
@@ -178,10 +186,12 @@ test('a new player is reported to the operator and the advertising platform once
     eventMananger.AddListener(name, onEvent);
     return () => eventMananger.RemoveListener(name, onEvent);
   });
+
   for (const isFirstLogin of [false, true, true]) {
     globalData.isFirstLogin = isFirstLogin;
     eventMananger.sendEvent(GmeventName.g_result_ui_show, true);
   }
+
   expect(received).toEqual([{ stype: 'create' }, 'Creat_Role']);
   for (const stop of stops) stop();
   Object.assign(globalData, { isFirstLogin: false, isSendCreateMessgae: false });
@@ -192,6 +202,7 @@ test('payments are reported to the advertising platform only in production and o
   Object.assign(globalThis, { wx: { request: (options: (typeof sent)[0]) => sent.push(options) } });
   hub.loginService.getOpenId = () => 'open';
   Object.assign(adReports, { url: 'https://hall.cn/ads', accountId: '12' });
+
   const sendConversion = (stype: string, money?: number) =>
     eventMananger.sendEvent(EventName.on_message_for_ad_developer, { stype: stype as 'pay', money });
   const { ENV } = AppConfig;
@@ -205,6 +216,7 @@ test('payments are reported to the advertising platform only in production and o
     sendConversion('pay', 0);
     sendConversion('other');
   }
+
   AppConfig.ENV = ENV;
   expect(sent).toHaveLength(1);
   expect(sent[0]!.url).toMatch(/^https:\/\/hall\.cn\/ads\/user_actions\/add\?timestamp=\d{10}&nonce=\d{13}500001$/);

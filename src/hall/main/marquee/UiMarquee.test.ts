@@ -24,12 +24,15 @@ beforeEach(async () => {
   hall = new FakeHall();
   inHall = true;
   globalData.isFirstGuide = false;
+
   const marqueeManager = new MarqueeManager();
   Object.assign(hub, createUiServices(), { marqueeManager, scenceManager: { isInHall: () => inHall } });
   D.marquee = { 1: { id: 1, text1: '一' }, 2: { id: 2, text1: '二二二二二二二二二二' } };
+
   const stop = app.run();
   const stopListening = EventHelper.listen(marqueeManager);
   bar = (await hub.uiManager.getUiFrmPromise('UiMarquee'))!;
+
   return () => {
     stopListening();
     stop();
@@ -46,6 +49,7 @@ test('announcements run through the news bar one after another, and stopping the
   push(1);
   push(2);
   push(1);
+
   const short = travelTime();
   await time.pass(short * 1000 - 200);
   expect(shownText()).toBe('一');

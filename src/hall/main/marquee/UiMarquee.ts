@@ -34,6 +34,7 @@ export class UiMarquee extends formOf(layout) {
   setData(): void {
     const [announcement] = hub.marqueeManager.marqueeArray;
     if (!announcement) return;
+
     this.richText.text = announcementText(announcement);
     const text = this.resetText();
     const distance = transformOf(text).width + transformOf(this.bg).width;

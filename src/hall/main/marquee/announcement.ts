@@ -58,5 +58,6 @@ export function announcementText({ id, mtype: kind, attr: values }: Announcement
     const content = getValue(values ?? []);
     return (content === undefined ? '' : `<color=#ffec70 >${escapeRich(`${content}`)}</c>`) + followingText;
   });
+
   return start + parts.join('');
 }

@@ -16,21 +16,25 @@ test('the pack of an account level is only shown as claimed once the shop has co
   const stop = app.run();
   const hall = new FakeHall({ getClaimableLevels: { ret: 1, can_recv_lv: [] } });
   Object.assign(hub, createUiServices(), createPlayerServices(), createShopServices());
+
   const row = { goods_name: '1级礼包', goods_reward: 2, goods_nums: 1, shop_id: ShopType.Item };
   D.accountLevel = { 1: { level: 1, exp: 0, goods_id: 7 } };
   D.shopGoods = { 7: { ...row, goods_id: 7, currency: ShopCurrency.diamond, goods_price: 60 } };
   D.itemList = {};
+
   const form = (await hub.uiManager.getUiFrmPromise('UiAccount'))!;
   const reopen = async () => {
     form.show();
     await time.pass(500);
     return form.buy.active ? 'for sale' : form.haveBuy.text;
   };
+
   const beforeReply = await reopen();
   const replyWith = (can_buy: number) => {
     hall.replies.getShopGoods = { ret: 1, goods_list: [{ goods_id: 7, can_buy }] };
     return reopen();
   };
+
   expect([beforeReply, await replyWith(1), await replyWith(0)]).toEqual(['', 'for sale', '已领取']);
   stop();
   app.scene.canvas.removeChildren();

@@ -105,11 +105,13 @@ export class UiAccount extends formOf(layout) {
   override reload(): void {
     const { account_level: ownLevel } = me();
     hub.accountManager.currentLv = ownLevel;
+
     const levels = allLevels();
     this.lvScrollView.setAdapterV2(levels, (node, _at, level) => {
       showLevelCell(node, level, level === levels.at(-1));
       UIEventListener.Get(node).Click(() => eventMananger.sendEvent(EventName.on_click_uiaccount_icon, level));
     });
+
     this.scrollTo(ownLevel);
     this.draw();
     void this.load();
@@ -162,6 +164,7 @@ export class UiAccount extends formOf(layout) {
     const isReached = me().account_level >= level;
     const hasReward = rewards.length > 0;
     this.freeTitle.text = `${level}级奖励`;
+
     const unlocks = D.accountLevel[level]?.unlockDes;
     this.unlocks.text = unlocks ? `解锁：${unlocks}` : '';
     showRewards(this.freeContent, rewards);
@@ -181,10 +184,12 @@ export class UiAccount extends formOf(layout) {
       this.showPackState('没有更多礼包了');
       return;
     }
+
     const goods = D.shopGoods[pack.goods];
     this.packTitle.text = `${pack.level}级礼包`;
     showRewards(this.buyContent, contentOf(pack.goods) ?? []);
     if (goods) showPrice(this.buy, goods);
+
     const shopEntries = hub.shopManager.allShopData[ShopType.Item];
     const isReached = me().account_level >= pack.level;
     if (!isReached) this.showPackState(`${pack.level}级可领取`);

@@ -54,8 +54,10 @@ export function showLevelCell(node: Node, level: number, isLast: boolean): void 
   const isSelected = level === selectedLevel;
   const isClaimable = isReached && claimableLevels.has(level);
   const hasReward = freeReward(level).length > 0;
+
   parts.lvLabel.text = `${level}`;
   parts.lvLabel2.text = `等级${level}`;
+
   const { way: lineToNextLevel, gone: goldenLineToNextLevel, yilingqu: giftIcon } = parts;
   lineToNextLevel.active = !isLast;
   goldenLineToNextLevel.active = !isLast && level < ownLevel;

@@ -28,10 +28,12 @@ beforeEach(async () => {
     },
     claimAchievement: { ret: 1, task_info: { id: 2, status: 0, progress: 1 }, achieve_point: 10 },
   });
+
   Object.assign(hub.uiManager, { getUiFrm: (name: string, run: (form: any) => void) => run(hall.form(name)) });
   manager = new AchieveManager();
   dots = [];
   const stops = [manager.wake(), eventMananger.AddListener('update_AchieveRed', (on: boolean) => dots.push(on))];
+
   return () => {
     for (const stop of stops) stop();
   };
@@ -107,6 +109,7 @@ test('a hall that opens before the achievements are loaded still shows the red d
 test('a completed achievement is announced after the reward popup has closed, even if the list can’t be loaded again', async () => {
   const time = setClock(new VirtualClock());
   const popups: unknown[] = [() => null];
+
   hub.userManager = { funcList: popups } as never;
   Object.assign(hub.scenceManager, { isAtEnd: () => false });
   Object.assign(hub.uiManager, { getUIVisible: () => false });

@@ -71,10 +71,12 @@ export class AchieveManager {
     const sendRequest = () => request(Hall.getAchievements, { target_user_id: globalData.myUid, achieve_ver });
     const reply = successOrNull(await retryUntilReply(sendRequest));
     if (!reply) return null;
+
     this.achieve_Curr_All = splitIntoPages(reply.achieve_list);
     this.achieve_Level = orderAchieve(reply.achieve_lv);
     this.currPoint = reply.achieve_point;
     this.isLoaded = true;
+
     return reply;
   }
 
@@ -123,10 +125,12 @@ export class AchieveManager {
       if (this.hasPushedRewards) this.sendRedDot(true);
       return 0;
     }
+
     let mask = 0;
     for (const [index, page] of this.achieve_Curr_All.entries()) if (page.some(isReached)) mask |= 1 << index;
     if (this.achieve_Level.some(isReached)) mask |= LEVELS_BIT;
     this.sendRedDot(mask > 0);
+
     return mask;
   }
 
@@ -200,5 +204,6 @@ function splitIntoPages(achievements: readonly Achievement[]): Achievement[][] {
     if (page) page.push(entry);
     else log.warn('achieveTask has no such row', entry.id);
   }
+
   return pages;
 }

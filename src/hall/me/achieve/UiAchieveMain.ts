@@ -72,14 +72,17 @@ export class UiAchieveMain extends formOf(layout) {
     this.dots = this.achieveMenu.node.children.map((tab, index) =>
       buildNode(dot({ at: [80, 20], hidden: true }), `redp${index}`, tab),
     );
+
     this.achieveMenu.chosen.on((_, page) => {
       this.currPage = page;
       this.showPage();
     });
+
     this.note.retried.on(() => void this.load());
     UIEventListener.Get(this.infoBtn).Click(
       () => void showForm('uiBackpack_new', wardrobePosition(kBackpackMenu.USER_TITLE)),
     );
+
     for (const button of [this.awardBtn, this.itembg])
       UIEventListener.Get(button).Click(() => void showForm('uiAchieveLevel'));
   }
@@ -127,6 +130,7 @@ export class UiAchieveMain extends formOf(layout) {
   private draw(): void {
     this.showPage();
     this.showLevel();
+
     const pagesWithRewards = hub.achieveMgr.checkRedPoint();
     for (const [index, redDot] of this.dots.entries()) {
       const pageBit = 1 << index;
@@ -145,6 +149,7 @@ export class UiAchieveMain extends formOf(layout) {
     const { reached, next } = currentRanks(achieve_Level);
     const reachedLevel = reached && D.achieveRank[reached.id];
     const goal = next && D.achieveRank[next.id];
+
     void hub.util_ui.setStatic(this.lvicon, { url: reachedLevel?.rankIcon });
     this.achievePoint.text = `${currPoint}点`;
     this.showTitles();
@@ -153,9 +158,11 @@ export class UiAchieveMain extends formOf(layout) {
     this.awardBtn.active = !!goal;
     this.itemspk.active = !!goal && currPoint >= goal.rankPoint;
     if (!goal) return;
+
     this.lvdes.text = goal.rankName;
     this.txt.text = `${currPoint} / ${goal.rankPoint}`;
     this.progresslv.progress = Math.min(1, currPoint / goal.rankPoint);
+
     const [firstReward] = rewardsOf(goal);
     if (firstReward) showReward(this.itembg, firstReward);
   }

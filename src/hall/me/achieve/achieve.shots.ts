@@ -9,10 +9,12 @@ const STATUSES = Object.values(Status);
 async function enterWithAchievements(): Promise<void> {
   await enterHall();
   await hub.achieveMgr.reqAchieveData();
+
   for (const [index, page] of hub.achieveMgr.achieve_Curr_All.entries()) {
     const [firstEntry] = page;
     if (firstEntry) firstEntry.status = STATUSES[index % STATUSES.length]!;
   }
+
   hub.achieveMgr.reqAchieveData = async () => null;
 }
 

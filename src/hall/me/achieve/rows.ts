@@ -88,6 +88,7 @@ function showRow(node: Node, rewards: Prop[], view: RowView): void {
 export function showAchievement(node: Node, { id, status, progress: currentValue }: Achievement): void {
   const entry = D.achieveTask[id];
   if (!entry) return;
+
   const neededValue = entry.Parameter1;
   const displayFactor = entry.requirement === SECOND_CURRENCY ? globalData.ratio : 1;
   const rewards = rewardsOf(entry);
@@ -107,6 +108,7 @@ export function showAchievement(node: Node, { id, status, progress: currentValue
 export function showLevel(node: Node, { id, status }: { id: number; status: number }): void {
   const entry = D.achieveRank[id];
   if (!entry) return;
+
   const { currPoint } = hub.achieveMgr;
   const rewards = rewardsOf(entry);
   showRow(node, rewards, {

@@ -74,9 +74,11 @@ export class uiAchieveTip extends formOf(layout) {
       this.hide();
       return;
     }
+
     this.achievepoint.text = `+${row.Point}`;
     this.achievename.text = row.achieveName;
     this.achievedes.text = row.achieveDes;
+
     const [hiddenY, visibleY] = [HEIGHT / 2, -HEIGHT / 2];
     tween(this.tipBg)
       .to(SLIDE_TIME, { y: visibleY })

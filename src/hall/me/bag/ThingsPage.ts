@@ -92,6 +92,7 @@ export class ThingsPage implements MenuPage {
       cell.redPoint.active = entry.isNew;
       UIEventListener.Get(node).Click(() => this.select(entry.id));
     });
+
     const selected = things.find(({ id }) => id === this.selectedId) ?? things[0];
     if (selected) this.select(selected.id);
   }
@@ -99,9 +100,11 @@ export class ThingsPage implements MenuPage {
   select(id: number): void {
     const entry = this.find(id);
     if (!entry) return;
+
     this.selectedId = id;
     entry.onViewed?.();
     this.parts.items.notifyUpdate();
+
     const { goodsName, goodsIco, goodsNum, goodsDetail, goodsExpire, btnNode } = this.parts;
     goodsName.text = entry.name;
     void hub.util_ui.setStatic(goodsIco, { url: entry.picture });

@@ -79,11 +79,13 @@ export class UiHallBag extends formOf(layout) {
     this.kinds.chosen.on((_, page) => {
       this.showPage(page);
     });
+
     UIEventListener.Get(this.btn_use).Click(() => void this.useSelected());
     UIEventListener.Get(this.btn_buy).Click(() => void hub.shopManager.buy(this.row?.goodsId ?? 0));
     UIEventListener.Get(this.btn_get).Click(() => {
       if (this.row?.getInfo) hub.UiToast.showToast(this.row.getInfo);
     });
+
     UIEventListener.Get(this.btn_fast).Click(() => {
       startQuickGame();
       this.hide();
@@ -123,6 +125,7 @@ export class UiHallBag extends formOf(layout) {
   private showPage(page: number): void {
     const ids = this.pages[page] ?? [];
     const { userBagManager } = hub;
+
     if (!ids.includes(userBagManager.currentItemId)) userBagManager.currentItemId = ids[0] ?? 0;
     this.none.active = !ids.length;
     this.detail.active = ids.length > 0;
@@ -135,6 +138,7 @@ export class UiHallBag extends formOf(layout) {
     const owned = ownedItem(row);
     // Skins have no quantity.
     const ownedCount = owned && 'num' in owned ? owned.num : 1;
+
     showReward(parts.goods, { prop_id: row.itemId, prop_num: owned ? ownedCount : '' });
     parts.goods.opacity = owned ? 255 : 140;
     parts.goodsLabel.text = owned && isEquipped(row) ? '使用中' : row.itemName;
@@ -150,6 +154,7 @@ export class UiHallBag extends formOf(layout) {
     const { row } = this;
     this.scrollView.notifyUpdate();
     if (!row) return;
+
     const owned = ownedItem(row);
     if (owned?.new_flag === 1 && 'item_id' in owned) void hub.userBagManager.lookAtItem(owned);
     this.thingName.text = row.itemName;
@@ -164,6 +169,7 @@ export class UiHallBag extends formOf(layout) {
     const isUnequippedSkin = isEquipped(row) === false;
     const canBeUsed = row.itemType === ItemType.USABLE || isUnequippedSkin;
     const goods = D.shopGoods[row.goodsId ?? 0];
+
     this.btn_use.active = isOwned && canBeUsed;
     this.btn_buy.active = !isOwned && isForSale(row) && !!goods;
     if (goods) showPrice(this.btn_buy, goods);
@@ -175,11 +181,13 @@ export class UiHallBag extends formOf(layout) {
     const { row } = this;
     const owned = row && ownedItem(row);
     if (!row || !owned) return;
+
     const canBeEquipped = isEquipped(row) !== null;
     if (canBeEquipped) {
       if (await equipItem(row)) this.showDetail();
       return;
     }
+
     await useItem(owned as BagItem, row, OWN_EFFECTS);
     if (row.effectType === ItemEffect.OPEN_WINDOW) this.hide();
   }

@@ -13,6 +13,7 @@ export const shots = {
   },
   UiHallBag: async () => {
     await enterHall();
+
     const desk = (itemId: number, itemName: string, name: string, goodsId = 0) =>
       ({
         itemId,
@@ -22,6 +23,7 @@ export const shots = {
         itemDes: '换一种心情打牌',
         goodsId,
       }) as never;
+
     D.itemList[4101] = desk(4101, '碧湖桌布', 'lake');
     D.itemList[4103] = desk(4103, '胭脂桌布', 'rouge', 312);
     await hub.userBagManager.getUserBag(0);

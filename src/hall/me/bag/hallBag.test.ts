@@ -38,6 +38,7 @@ test('the bag lists all desk cloths, tile backs and frames on their own pages, b
     row(4103, { itemType: 19 }),
     row(4101, { itemType: 19 }),
   ];
+
   D.itemList = Object.fromEntries(rows.map((entry) => [entry.itemId, entry]));
   expect(hallBagPages()).toEqual([[4101, 4103], [], [], [7, 9]]);
 });

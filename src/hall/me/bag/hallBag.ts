@@ -56,9 +56,12 @@ export async function equipItem({ itemId, itemType, effectParameter = 0 }: ItemR
   if (itemType === DESK_CLOTH) settingHelper.desk_select = deskConfig[itemId] ?? 0;
   if (itemType === TILE_BACK) settingHelper.pai_select = paibeiConfig[itemId] ?? 0;
   if (itemType !== HEAD_FRAME) return true;
+
   const dress = { equip_type: kOrnamentType.HEAD_FRAME, equip_id: effectParameter };
   if (!(await hub.userBagManager.useDress(dress))) return false;
+
   hub.UiToast.showToast('使用成功');
+
   return true;
 }
 
@@ -68,10 +71,12 @@ const [HOUR, DAY] = [3600, 86_400];
 export function validityText(row: ItemRow, item: BagItem | DressItem): string {
   if (row.labelType === BagItemType.Coupon) return 'coupon' in item ? describeFirstExpiry(row, item.coupon) : '';
   if (!item.expire_time) return '有效期：永久';
+
   const secondsLeft = item.expire_time - serverTime.now() / 1000;
   if (secondsLeft <= 0) return '已过期';
   if (secondsLeft <= HOUR) return '有效期：不足一小时';
   if (secondsLeft <= DAY) return `有效期：${Math.floor(secondsLeft / HOUR)}小时`;
+
   return `有效期：${Math.floor(secondsLeft / DAY)}天${Math.floor((secondsLeft % DAY) / HOUR)}小时`;
 }
 

@@ -56,10 +56,12 @@ class MailItem extends Component {
 
   setData(entry: MailEntry): void {
     this.parts ??= fieldsOf(this.node, mailRow);
+
     const { parts } = this;
     const title = fillPlaceholders(entry.title, entry.title_replace);
     const date = formatDate('yyyy-MM-dd', entry.send_time * 1000);
     const hasUnclaimedItems = entry.prop_state === 1;
+
     this.node.name = `btn_${entry.user_mail_id}`;
     parts.title.text = title;
     parts.select_title.text = title;

@@ -47,10 +47,13 @@ export class MailManager {
     void mailService.getMails(lastId).then((response) => {
       // Ignore the response if the list was reset after this request.
       if (mails !== this.mails) return;
+
       const reply = successOrShowRefusal(response);
       if (!reply) return done(null);
+
       const listedIds = new Set(mails.map((mail) => mail.user_mail_id));
       const page = reply.data.filter((mail) => !listedIds.has(mail.user_mail_id));
+
       mails.push(...page);
       done(page);
     });
@@ -63,17 +66,20 @@ export class MailManager {
       hub.UiToast.showToast('获取信息失败！');
       return;
     }
+
     // The body may have been loaded earlier, but still be unread because marking it failed.
     if (body.state === MailState.UNREAD) {
       const state = body.prop_info.length ? MailState.READ : MailState.DONE;
       await new Promise((resolve) => this.changeMailState([id], state, resolve));
     }
+
     done();
   }
 
   /** Only one claim runs at a time. Otherwise a second tap would cause an error, because nothing is left to claim. */
   getMailReward(ids: number[], done: Done): void {
     if (this.claims.isBusy) return;
+
     void this.claims
       .run(() => withWaitingOverlay(mailService.getMailReward(ids)))
       .then((reply) => {
@@ -124,11 +130,13 @@ export class MailManager {
       for (const body of this.mailsDetails.values()) body.state = MailState.DONE;
       for (let count = 0; count < reward_count; count++) notifyRedDots();
     }
+
     for (const id of ids) {
       const body = this.mailsDetails.get(id);
       if (body) body.state = MailState.DONE;
       if (this.setState(id, MailState.DONE)) notifyRedDots();
     }
+
     for (const id of del_mail_ids) this.mailsDetails.delete(id);
   }
 

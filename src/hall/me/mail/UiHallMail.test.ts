@@ -35,13 +35,16 @@ beforeEach(async () => {
       user_mail_id === 3 ? { ret: 1, data: body } : { ret: 0 },
     deleteMails: { ret: 1 },
   });
+
   Object.assign(hub, createUiServices(), { mailManager: new MailManager() });
   hub.UiToast = { showToast: (text: string) => hall.toasts.push(text) } as never;
   D.itemList = {};
+
   const stop = app.run();
   form = (await hub.uiManager.getUiFrmPromise('UiHallMail'))!;
   form.show();
   await time.pass(500);
+
   return () => {
     stop();
     app.scene.canvas.removeChildren();

@@ -52,6 +52,7 @@ export class UiHallMail extends formOf(mailLayout) {
       this.hide();
     });
     this.note.retried.on(() => this.showList());
+
     const loadingState = new LoadingState(LOAD_MORE.distance, LOAD_MORE.timeout);
     loadingState.setLoadingMore(() => this.loadMore(loadingState));
     this.leftList.setLoadingState(loadingState);
@@ -84,12 +85,15 @@ export class UiHallMail extends formOf(mailLayout) {
   private showList(wantedId = 0): void {
     const { mailManager } = hub;
     const isCurrent = this.trackOpening();
+
     mailManager.mails = [];
     mailManager.getMails(0, (page) => {
       if (!isCurrent()) return;
       if (!page) return this.note.showState('failed', this.mailDetailNode.active);
+
       const { mails } = mailManager;
       const mailToShow = mails.find(({ user_mail_id }) => user_mail_id === wantedId) ?? mails[0];
+
       this.leftList.setAdapter(new MailListAdapter([...mails]));
       if (mailToShow) this.showMail(mailToShow);
       else this.showDetail(false);
@@ -102,6 +106,7 @@ export class UiHallMail extends formOf(mailLayout) {
       loadingState.finish();
       return;
     }
+
     hub.mailManager.getMails(last.user_mail_id, (page) => {
       this.leftList.getAdapter()?.appendData(page ?? []);
       loadingState.finish();
@@ -125,15 +130,19 @@ export class UiHallMail extends formOf(mailLayout) {
   private showBody(id: number): void {
     const body = hub.mailManager.mailsDetails.get(id);
     if (!body) return;
+
     this.shownId = id;
     this.showDetail(true);
     this.title.text = fillPlaceholders(body.title, body.title_replace).slice(0, TITLE_LENGTH);
+
     const hasGifts = body.prop_info.length > 0;
     // The text has less room if the attachments are shown below it.
     this.leftLayout1.node.active = hasGifts;
     this.leftLayout2.node.active = !hasGifts;
+
     const textView = hasGifts ? this.leftLayout1 : this.leftLayout2;
     const content = hasGifts ? this.leftContent1 : this.leftContent2;
+
     content.text = fillPlaceholders(body.info, body.info_replace);
     textView.scrollToTop();
     this.sendNode.y = hasGifts ? SENDER_Y.gifts : SENDER_Y.plain;
@@ -154,6 +163,7 @@ export class UiHallMail extends formOf(mailLayout) {
       this.btn_get.active = isClaimable;
       this.btn_delete.active = !isClaimable;
     }
+
     this.leftList.notifyUpdate();
   }
 

@@ -32,11 +32,14 @@ beforeEach(() => {
     changeMailState: { ret: 1 },
     deleteMails: { ret: 1 },
   });
+
   mail = new MailManager();
   changes = 0;
+
   const countChange = () => changes++;
   eventMananger.AddListener(EventName.on_mail_change, countChange);
   const stopListening = mail.wake();
+
   return () => {
     stopListening();
     eventMananger.RemoveListener(EventName.on_mail_change, countChange);
@@ -54,6 +57,7 @@ test('opening a mail marks it as read only once, and also as done if it has no a
     [[3], 2],
     [[2], 1],
   ]);
+
   expect(mail.mails.map(({ state, prop_state }) => [state, prop_state])).toEqual([
     [2, 0],
     [1, 1],

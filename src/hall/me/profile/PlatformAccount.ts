@@ -31,10 +31,12 @@ export class PlatformAccount {
     this.buttonArea.active = isOwn && env.miniGame;
     if (this.button) this.button.active = isOwn && env.native && onOffManager.getOnff('hall_syncWehatInfo');
     if (!this.buttonArea.active) return;
+
     hub.miniGame.initUserInfoBtn_wechat(
       (info) => void hub.userManager.updateWxInfo(info),
       screenRectOf(this.buttonArea),
     );
+
     hub.miniGame.showUserinfoBtn_wechat();
     this.stopListening();
     this.stopListening = eventMananger.AddListener(EventName.on_uibase_event, () => this.updateVisibility());
@@ -61,11 +63,13 @@ async function copyAccount(): Promise<void> {
     hub.UiToast.showToast('授权失败！');
     return;
   }
+
   const name = decodeName(account.tnick ?? '');
   const replies = await Promise.all([
     hub.userManager.setUserBaseInfo({ opt: ChangeOf.NAME, name }),
     hub.userManager.setUserBaseInfo({ opt: ChangeOf.HEAD, head: account.thead }),
   ]);
+
   const failed = replies.filter((reply) => !successOrNull(reply));
   hub.UiToast.showToast(failed.length ? `同步微信信息失败 ${failed[0]?.err_id ?? ''}` : '同步微信信息成功');
 }

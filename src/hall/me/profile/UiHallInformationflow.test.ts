@@ -37,15 +37,18 @@ test.each([
     }),
   });
   Object.assign(hub, createUiServices(), { settingService: new SettingService() });
+
   const form = (await hub.uiManager.getUiFrmPromise('UiHallInformationflow'))!;
   form.show({ type: RecordType.DIAMONDS, title: '' });
   await time.pass(500);
+
   const pageSizes: number[] = [];
   for (let page = 0; page < 4; page++) {
     if (form.page === page) pageSizes.push(form.records.getAdapter()!.getCount());
     tap(form.right);
     await time.pass(1000);
   }
+
   expect(pageSizes).toEqual(pages);
 });
 

@@ -63,6 +63,7 @@ export class UiHallInformationflow extends formOf(layout) {
     this.lb_title.text = title;
     this.showType = type;
     this.isLoadingMore = false;
+
     const captions = (COLUMNS[type] ?? []).map(({ caption }) => caption);
     fillRow(this.captions, captions);
     hub.settingService.clearRecords(type);
@@ -94,6 +95,7 @@ export class UiHallInformationflow extends formOf(layout) {
     const { keys } = hub.settingService.getRecords(showType);
     const start = page * PAGE_SIZE;
     const end = start + PAGE_SIZE;
+
     this.page = page;
     this.pageNumber.text = `${page + 1}`;
     setArrowEnabled(this.left, page > 0);
@@ -109,6 +111,7 @@ export class UiHallInformationflow extends formOf(layout) {
     const start = nextPage * PAGE_SIZE;
     const isCurrentPageFull = this.rows.length >= start;
     if (this.isLoadingMore || !isCurrentPageFull) return;
+
     const isNextPageComplete = this.rows.length >= start + PAGE_SIZE;
     if (!isNextPageComplete) {
       const isCurrent = this.trackOpening();
@@ -116,6 +119,7 @@ export class UiHallInformationflow extends formOf(layout) {
       if (!isCurrent()) return;
       this.isLoadingMore = false;
     }
+
     if (this.rows.length > start) this.showPage(nextPage);
     else setArrowEnabled(this.right, false);
   }

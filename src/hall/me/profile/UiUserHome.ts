@@ -65,8 +65,10 @@ export class UiUserHome extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
+
     const [info, stats, records, phone, links] = this.pages.children as [Node, Node, Node, Node, Node];
     this.info = new InfoPage(info);
+
     const statsTab = new StatsPage(stats);
     // Binding a phone may merge two accounts, so the statistics have to be loaded again.
     this.phone = new BindTelephone(phone, () => this.loadedPages.delete(statsTab));
@@ -77,9 +79,11 @@ export class UiUserHome extends formOf(layout) {
       this.phone,
       new LinksPage(links),
     ];
+
     this.subpage_group.chosen.on((_, index) => {
       this.showPage(index);
     });
+
     const tabs = this.subpage_group.node.children;
     tabs[PHONE_TAB]!.active = !hub.Gh5Sdk.isInIframe();
     tabs[LINKS_TAB]!.active = env.native;
@@ -90,11 +94,14 @@ export class UiUserHome extends formOf(layout) {
       log.debug('UiUserHome: no player');
       return;
     }
+
     this.cur_uid = uid;
     this.loadedPages.clear();
+
     const wantedIndex = subpage_index - 1;
     const isAvailable = !!this.subpage_group.toggles[wantedIndex]?.node.active;
     const index = isAvailable ? wantedIndex : 0;
+
     this.subpage_group.chooseSilently(index);
     this.showPage(index);
   }
@@ -106,6 +113,7 @@ export class UiUserHome extends formOf(layout) {
   override renew(): void {
     const page = this.currentPage;
     if (!page) return;
+
     this.loadedPages.clear();
     this.loadedPages.add(page);
     // Don't leave the page, so that the player's unfinished input stays.
@@ -121,8 +129,10 @@ export class UiUserHome extends formOf(layout) {
   private showPage(index: number): void {
     this.currentPage?.leave?.();
     this.cur_subpage_index = index + 1;
+
     const page = this.subpages[index]!;
     for (const other of this.subpages) other.node.active = other === page;
+
     const mustLoad = !this.loadedPages.has(page);
     this.loadedPages.add(page);
     page.show(this.cur_uid, mustLoad);

@@ -51,6 +51,7 @@ export function meldRow({ cpgArr: melds }: SeatDetails): (Tile | null)[] {
       row.push(tile ? markSkinTile(tile) : null);
     }
   }
+
   return row;
 }
 

@@ -122,17 +122,21 @@ export class InfoPage implements Page {
 
   constructor(readonly node: Node) {
     this.parts = fieldsOf(node, infoPage);
+
     const { parts } = this;
     this.platform = new PlatformAccount(parts.async_wechat, parts.async_wechat_head);
+
     for (const button of [parts.bghead, parts.btn_changeHead])
       UIEventListener.Get(button).Click(() => {
         if (this.uid === globalData.myUid) openHeadPicker();
       });
+
     UIEventListener.Get(parts.btn_level).Click(() => this.showLevelReward());
     UIEventListener.Get(cardIcon(parts.account).node).Click(() => void showForm('UiAccount'));
     UIEventListener.Get(cardIcon(parts.vip).node).Click(() => {
       if (allowPay()) void showForm('UiHallGuiZuVip');
     });
+
     UIEventListener.Get(cardIcon(parts.dan).node).Click(() => void showForm('uiDan'));
     UIEventListener.Get(parts.ipInfoBtn).Click(explainRegion);
     UIEventListener.Get(parts.editName).Click(() => this.editName());
@@ -144,6 +148,7 @@ export class InfoPage implements Page {
 
   show(uid: number, mustLoad: boolean): void {
     this.uid = uid;
+
     const isOwn = uid === globalData.myUid;
     this.platform.show(isOwn);
     this.parts.sexGroup.node.active = isOwn;
@@ -152,6 +157,7 @@ export class InfoPage implements Page {
     this.showPlayer();
     this.showRewardHint();
     if (!mustLoad) return;
+
     void this.load(uid);
     void this.showTotals(uid);
     void this.showDan();
@@ -167,6 +173,7 @@ export class InfoPage implements Page {
     const { parts, uid } = this;
     const player = hub.userManager.getLocalUserData(uid);
     const { name, sex, gold_bean, ip_address } = player;
+
     void showPerson(player, { head: parts.imghead });
     parts.lbname.text = name;
     parts.lb_uid.text = `${uid}`;
@@ -175,6 +182,7 @@ export class InfoPage implements Page {
     parts.ipInfoBtn.active = !!ip_address;
     parts.ipInfoLabel.text = `网协归属地：${ip_address}`;
     parts.sexGroup.chooseSilently(sex === MALE ? 0 : 1);
+
     const own = me();
     void globalData.setUserHeadframe(own.head_frame, parts.icon_Frame);
     showProgress(parts.account, accountProgress(own));
@@ -198,6 +206,7 @@ export class InfoPage implements Page {
     const isCurrent = trackLatest(this.node, 'totals');
     const reply = successOrNull(await hub.userService.getGameHistorical(uid, rules));
     if (!reply || !isCurrent()) return;
+
     const { hands, rate } = overallStats(reply.data);
     this.parts.all_count.text = `${hands}`;
     this.parts.all_win_rate.text = rate;
@@ -206,12 +215,15 @@ export class InfoPage implements Page {
   private async showDan(): Promise<void> {
     const { dan } = this.parts;
     dan.active = hub.danManager.danOnOff;
+
     const isCurrent = trackLatest(dan);
     const grades = dan.active ? await hub.danManager.getMyDanDetail() : null;
     if (!grades?.length || !isCurrent()) return;
+
     const { dan_id, score } = bestGrade(grades).cur_season;
     const view = danView(dan_id, score);
     if (!view) return;
+
     showProgress(dan, danProgress(view));
     showDanIcon(cardIcon(dan), view.row.danIcon2);
   }
@@ -225,6 +237,7 @@ export class InfoPage implements Page {
   private showLevelReward(): void {
     const nextLevel = D.accountLevel[me().account_level + 1];
     if (!nextLevel) return;
+
     const closesOnTapOutside = true;
     commonPropToast(
       LEVEL_REWARD,
@@ -259,20 +272,25 @@ export class InfoPage implements Page {
   private async changeName(): Promise<void> {
     const name = this.parts.newNameInput.text;
     if (name === me().name) return this.resetEditNameActive(false);
+
     const error = nameError(name, INLINE_RULES);
     if (error) return showMessage(error);
+
     const reply = await changeProfile({ opt: ChangeOf.NAME, name });
     // Without a response, it isn't known whether the name was changed.
     if (!reply) return showNoReply();
     if (!successOrNull(reply)) return showMessage('昵称修改失败，请稍后再试');
+
     hub.UiToast.showToast('昵称修改成功');
     if (this.node.activeInTree) this.resetEditNameActive(false);
   }
 
   private async changeSex(sex: number): Promise<void> {
     if (sex === me().sex) return;
+
     const { toggles } = this.parts.sexGroup;
     for (const toggle of toggles) toggle.interactable = false;
+
     const reply = await changeProfile({ opt: ChangeOf.SEX, sex });
     for (const toggle of toggles) toggle.interactable = true;
     if (successOrNull(reply)) hub.UiToast.showToast('修改成功');

@@ -43,6 +43,7 @@ async function closeRewards(): Promise<void> {
 test('a player can change their name, and sees an error if the server refuses the new one', async () => {
   tap(hub.uiManager.get_loaded_ui('UiHallMain')!.btn_userinfo);
   await seen('UiUserHome');
+
   const home = hub.uiManager.get_loaded_ui('UiUserHome')!;
   const rename = async (name: string) => {
     tap(home.editName);
@@ -50,6 +51,7 @@ test('a player can change their name, and sees an error if the server refuses th
     tap(home.editOk);
     await time.pass(500);
   };
+
   await rename('清风明月');
   expect([me().name, home.lbname.text, home.editing.active]).toEqual(['清风明月', '清风明月', false]);
   await rename('游戏客服');
@@ -90,14 +92,17 @@ test('the platform’s button over the profile doesn’t take the taps of a wind
   const shown: boolean[] = [];
   vi.spyOn(hub.miniGame, 'showUserinfoBtn_wechat').mockImplementation(() => void shown.push(true));
   vi.spyOn(hub.miniGame, 'hideUserInfoBtn_wechat').mockImplementation(() => void shown.push(false));
+
   const home = (await hub.uiManager.getUiFrmPromise('UiUserHome'))!;
   hub.uiManager.HideFrm('uiActSignIn');
   env.miniGame = true;
   home.show({ uid: globalData.myUid });
   env.miniGame = false;
   await time.pass(500);
+
   const seen = [shown.at(-1)];
   const above = await formOf('uiHallChangeInfo');
+
   seen.push(shown.at(-1));
   above.hide();
   seen.push(shown.at(-1));
@@ -128,6 +133,7 @@ test('items in the bag can be opened or combined, and some send their reward by 
     await time.pass(500);
   };
   const coins = me().gold_bean;
+
   await use(921);
   await closeRewards();
   expect([me().gold_bean - coins, count(921), page.goodsNum.text]).toEqual([8888, 2, '拥有 2个']);
@@ -136,11 +142,13 @@ test('items in the bag can be opened or combined, and some send their reward by 
   // No item of this kind is left, so another one is selected.
   expect([count(922), page.goodsName.text]).toEqual([0, D.itemList[8]!.itemName]);
   await use(923);
+
   const mails = await new Promise<any[]>((done) => {
     hub.mailManager.mails = [];
     hub.mailManager.getMails(0, () => done(hub.mailManager.mails));
     void time.pass(1000);
   });
+
   expect(mails[0].title).toBe('宝箱奖励');
   bag.hide();
 });
@@ -148,6 +156,7 @@ test('items in the bag can be opened or combined, and some send their reward by 
 test('the banner for an achievement is hidden while a reward is shown, and the achievement can be claimed', async () => {
   const player = hall.players.find(globalData.myUid)!;
   const desk = { id: 1, room: 0, players: [player.user_id], wins: new Map(), plan: {} };
+
   hall.emitPlayerEvent('played', player, desk as never, 100);
   await seen('uiAchieveTip');
   hub.UiPropRewards.showProp({ props: [{ prop_id: 2, prop_num: 1 }] });
@@ -155,9 +164,11 @@ test('the banner for an achievement is hidden while a reward is shown, and the a
   expect(hub.uiManager.getUIVisible('uiAchieveTip')).toBe(false);
   await closeRewards();
   await seen('uiAchieveTip');
+
   const main = await formOf('UiAchieveMain');
   const [first] = main.achieveLst.scrollView.content.children as Node[];
   const parts = fieldsOf(first!, achievementRow);
+
   expect(parts.getBtn.active).toBe(true);
   tap(parts.getBtn);
   await closeRewards();
@@ -191,6 +202,7 @@ test.each([
 ] as const)('the window %s reports a failed request instead of an empty list', async (name, isEmpty) => {
   const form = (await hub.uiManager.getUiFrmPromise(name))!;
   const noteStates = () => ['lost', 'empty'].map((words) => form.note.node.child(words)!.active);
+
   client.line.cut();
   await time.pass(5);
   form.show();

@@ -17,22 +17,27 @@ test('a failed request to bind a phone isn’t reported as a wrong number or cod
   const stop = app.run();
   const hall = new FakeHall();
   D.globalConfig = {};
+
   let account: object | null = null;
   Object.assign(hub, {
     userManager: new UserManager(),
     httpToH5: { get_sms: async () => null, tel_login2: async () => account },
     httpHelper: { getForm: () => ({}), getHttpJson: async () => null },
   });
+
   const node = buildNode(phonePage, 'phone', app.scene.canvas);
   const { telephone, code, btn_getCode, btn_bindPhone } = fieldsOf(node, phonePage);
+
   new BindTelephone(node, () => {}).show();
   telephone.text = '13812345678';
   code.text = '1234';
+
   for (const button of [btn_getCode, btn_bindPhone, btn_bindPhone]) {
     tap(button);
     await time.pass(1000);
     if (button === btn_bindPhone) account = { code: 0, data: { unionId: 'a' } };
   }
+
   expect(hall.toasts).toEqual(Array(3).fill('您的数据迷路了，赶快重新试试吧~'));
   stop();
   app.scene.canvas.removeChildren();

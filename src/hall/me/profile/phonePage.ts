@@ -128,10 +128,13 @@ export class BindTelephone implements Page {
     const phone = this.parts.telephone.text;
     if (!isPhoneNumber(phone)) return toast('请输入正确的手机号');
     if (this.secondsLeft) return;
+
     this.requestedAt = nowSeconds();
     this.showCountdown();
+
     const reply = await hub.httpToH5.get_sms(phone);
     if (!reply) return showNoReply();
+
     hub.UiToast.showToast(reply.code === 0 ? '发送成功' : '手机号输入错误');
   }
 
@@ -140,12 +143,15 @@ export class BindTelephone implements Page {
     const code = this.parts.code.text;
     if (!/^\d+$/.test(code)) return toast('请输入正确的验证码');
     if (!isPhoneNumber(phone)) return toast('请输入正确的手机号');
+
     const phoneAccount = await hub.httpToH5.tel_login2(phone, code, AppConfig.mchId, AppConfig.appId);
     if (!phoneAccount) return showNoReply();
     if (phoneAccount.code !== 0) return toast('验证码错误');
+
     const reply = await registerPhone(phone, phoneAccount.data.unionId);
     if (!reply) return showNoReply();
     if (reply.status !== 0) return toast('手机号不正确或该手机号已被使用,请重新尝试.');
+
     me().telephone = phone;
     void hub.userManager.getMyHallUserInfo(0);
     this.bindCallback();
@@ -165,5 +171,6 @@ function registerPhone(phone: string, account: string) {
     regType: AppConfig.PHONE_REG_TYPE,
     phone,
   };
+
   return hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
 }

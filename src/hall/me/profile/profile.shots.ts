@@ -9,14 +9,17 @@ import { RecordType } from '../settings/SettingService.ts';
 /** Opens the profile at the given page, for a player who has played some hands. */
 const openAtPage = (subpage_index: number) => async () => {
   await enterHall();
+
   const tiles = (values: number[]) => values.map((val) => ({ val, flg: 0 }));
   const handspaiArr = tiles([12, 12, 13, 13, 14, 14, 15, 15]);
   const kong = { operCode: 302, paiArr: tiles([11, 11, 11, 11]) };
   const pai_data = encodePaiData({ handspaiArr, lpaiVal: 15, cpgArr: [kong, kong], txt: '清一色七对' });
+
   hub.userService.getGameHistorical = async (_uid, rules = []) => ({
     ret: 1,
     data: rules.map((rule_id) => ({ rule_id, total_count: rule_id % 4, win_rate: 3333, pai_data })),
   });
+
   const end_time = globalData.getServerTime() / 1000;
   hub.goldRecordService.getFightHistory = async () => ({
     ret: 1,
@@ -45,6 +48,7 @@ function makeDetails(): details_user {
     desArr: site ? ['', '', '-1200'] : ['清一色', '自摸 碰碰胡 杠上开花', '+3600'],
     huPaiArr: site === 2 ? [tile(5), tile(17)] : [],
   });
+
   return { zhuangSite: 1, playerNum: 4, playerData: [0, 1, 2, 3].map(seat) };
 }
 
@@ -58,9 +62,11 @@ export const shots = {
   userInfo: overHall('uiUserInfoManagement'),
   recordFlow: async () => {
     await enterHall();
+
     const { settingService } = hub;
     const now = globalData.getServerTime() / 1000;
     const items = [2, 1, 901, 903, 2, 904, 1].map((item, at) => [now - 9000 * at, 1 + (at % 3), item, 10 * (7 - at)]);
+
     settingService.getUserPrivacyRecordBrief = async (type) =>
       Object.assign(settingService.getRecords(type), {
         keys: ['useTime', 'eventType', 'propName', 'num'],
@@ -70,8 +76,10 @@ export const shots = {
   },
   uihallresult: async () => {
     await enterHall();
+
     const names = ['清风明月', '云淡风轻', '小桥流水', '一路顺风'];
     const nameOf = (uid: number) => names[uid - globalData.myUid];
+
     Object.assign(hub.userManager, {
       getUserBaseInfo: async (of: { target_user_id: number }) => ({ name: nameOf(of.target_user_id), vip_level: 0 }),
     });

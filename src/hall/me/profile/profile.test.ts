@@ -73,6 +73,7 @@ test.each([
 test('returns the player’s progress on each ladder, such as the VIP levels, and 0 as the amount needed at its top', () => {
   D.accountLevel = { 1: { level: 1, exp: 0 }, 2: { level: 2, exp: 100 }, 3: { level: 3, exp: 300 } };
   D.vipGrow = { 1: { vipValue: 600 } } as never;
+
   const player = Object.assign(new UserData(1), { account_level: 2, account_exp: 150, vip_exp: 60 });
   expect(accountProgress(player)).toEqual({ name: '2级', now: 50, need: 200 });
   expect(vipProgress(player)).toEqual({ name: 'VIP1', now: 0.6, need: 6 });

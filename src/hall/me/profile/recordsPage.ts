@@ -73,10 +73,12 @@ export class RecordsPage implements Page {
   private async load(): Promise<void> {
     const { scrollView, note } = this.parts;
     note.showState('loading', scrollView.count);
+
     const isCurrent = trackLatest(this.node);
     const reply = await hub.goldRecordService.getFightHistory({ target_user_id: this.uid });
     if (!isCurrent()) return;
     if (!reply) return note.showState('failed', scrollView.count);
+
     const records = filterKnownRooms(reply.game_record_list);
     note.showState('loaded', records.length);
     scrollView.setAdapterV2(records, (node, _at, record) => showItem(node, record), false);

@@ -11,22 +11,27 @@ import { StatsPage, statsPage } from './statsPage.ts';
 test('a game whose statistics can’t be loaded shows an error instead of another game’s figures, and a retry loads the same game again', async () => {
   const time = setClock(new VirtualClock());
   const stop = app.run();
+
   D.gameRule = { 1: { ruleid: 1, gameid: 1 }, 2: { ruleid: 2, gameid: 2 } } as never;
   D.VQrankgame = {} as never;
   D.Client_Config = {};
+
   const played = ({ rule_ids }: { rule_ids: number[] }) => ({
     ret: 1,
     data: rule_ids.map((rule_id) => ({ rule_id, total_count: 10 * rule_id, win_rate: 5000, pai_data: '' })),
   });
   const hall = new FakeHall({ getGameStatistics: { ret: 0 } });
   Object.assign(hub, { userService, danManager: { danOnOff: false } });
+
   const node = buildNode(statsPage, 'stats', app.scene.canvas);
   const { games, total_count, lost, played: card } = fieldsOf(node, statsPage);
   const shownState = () => (card.active ? total_count.text : lost.node.child('lost')!.active);
   node.active = true;
+
   const page = new StatsPage(node);
   page.show(500001, true);
   await time.pass(100);
+
   const states = [shownState()];
   const retryWith = async (answer: object) => {
     hall.replies.getGameStatistics = answer;
@@ -34,6 +39,7 @@ test('a game whose statistics can’t be loaded shows an error instead of anothe
     await time.pass(100);
     states.push(shownState());
   };
+
   await retryWith(played);
   hall.replies.getGameStatistics = { ret: 0 };
   games.choose(2);

@@ -106,9 +106,11 @@ export class StatsPage implements Page {
     const reply = successOrNull(await hub.userService.getGameHistorical(uid, listedRules()));
     if (!isCurrent()) return;
     if (!reply) return this.showNote(false);
+
     const played = sortPlayed(reply.data);
     const { games } = this.parts;
     games.show(played.map(({ rule_id: id }) => ({ id, name: D.gameRule[id]?.rulename ?? `${id}` })));
+
     const shownGame = played.find(({ rule_id }) => rule_id === this.rule) ?? played[0];
     if (shownGame) games.choose(shownGame.rule_id);
     else this.showNote(true);
@@ -123,14 +125,18 @@ export class StatsPage implements Page {
   /** Shows the statistics for a rule set. */
   private async showRule(rule: number): Promise<void> {
     this.rule = rule;
+
     const game = D.gameRule[rule]?.gameid;
     const isRanked = !!D.VQrankgame[game] && hub.danManager.danOnOff;
+
     this.clear(isRanked);
     if (isRanked) void this.showSeasons(game);
+
     const isCurrent = trackLatest(this.node, 'record');
     const record = await loadPlayerRecord(this.uid, rule);
     if (!isCurrent()) return;
     if (!record) return this.showNote(false);
+
     this.parts.total_count.text = `${record.hands}`;
     this.parts.win_rate.text = record.winRate;
     // There is no best hand if the player hasn't won yet, or in games that have none, such as chess.
@@ -142,6 +148,7 @@ export class StatsPage implements Page {
   private clear(isRanked: boolean): void {
     const { parts } = this;
     const { y, scale } = isRanked ? EMPTY_NOTE.ranked : EMPTY_NOTE.plain;
+
     parts.played.active = true;
     parts.lost.showState('loaded', true);
     parts.total_count.text = '';
@@ -160,6 +167,7 @@ export class StatsPage implements Page {
     max_fan.text = bestHand.txt || '暂无';
     showBestHand(handCards.node, bestHand, { faces: facesOf(game), isLaidOut: game === SORTED_GAME });
     handCards.arrange();
+
     const width = Math.max(1, transformOf(handCards.node).width);
     handCards.node.setScale(Math.min(MAX_HAND_SCALE, MAX_HAND_WIDTH / width));
   }
@@ -174,8 +182,10 @@ export class StatsPage implements Page {
     const isCurrent = trackLatest(this.node, 'seasons');
     const grades = await hub.danManager.getMyDanDetail(MAX_DAN_AGE);
     if (!grades || !isCurrent()) return;
+
     const grade = grades.find(({ game_id }) => game_id === game);
     const { seasonCur, seasonNameCur, seasonHistory, seasonNameHistory } = this.parts;
+
     showSeason(seasonCur, seasonNameCur, grade?.cur_season);
     showSeason(seasonHistory, seasonNameHistory, grade?.history_season);
   }

@@ -70,6 +70,7 @@ export class uiHallChangeInfo extends formOf(layout) {
       this.showName(true);
       this.edit_name.focus();
     });
+
     UIEventListener.Get(this.btn_send).Click(() => void this.changeName());
     this.edit_name.entered.on(() => UIEventListener.Get(this.btn_send).click());
     this.sex.chosen.on((_toggle, index) => void this.changeSex(index + 1));

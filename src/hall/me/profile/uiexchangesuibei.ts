@@ -82,6 +82,7 @@ export class uiexchangesuibei extends formOf(layout) {
     const balance = countOf(item);
     const { itemName, itemIcon } = D.itemList[item] ?? {};
     this.line.progress = roundToStep(progress);
+
     const { given, received } = exchangeAmounts(item, balance, this.line.progress);
     this.offered = given;
     this.label_node_remain.text = `${itemName ?? ''}剩余 ${dovTools.format(balance)}`;

@@ -78,21 +78,27 @@ function showSeat(node: Node, seat: SeatDetails, banker: number, gameId: number)
   const isOwn = seat.uid === globalData.myUid;
   // Fetched again, because the player may have changed their name.
   const person = hub.userManager.getUserBaseInfo({ target_user_id: seat.uid }, 0);
+
   void showPerson(person, { head: parts.imgHead, name: parts.playerName });
   parts.bg_1.active = isOwn;
   parts.bg_2.active = !isOwn;
   parts.flgzhuang_site.active = seat.site === banker;
+
   const [handName = '', winDescription = '', score = ''] = seat.desArr;
   const color = isOwn ? OWN_COLOR : OTHERS_COLOR;
+
   parts.huname.assign({ text: handName, color });
   parts.hu_des.assign({ text: winDescription, color });
   parts.extra.assign({ text: score, color });
+
   const melds = meldRow(seat);
   const hand = handRow(seat);
   const winningTiles = wonRow(seat);
+
   showTiles(parts.cpgArr, TILE_WIDTH, melds, gameId);
   showTiles(parts.handArr, TILE_WIDTH, hand, gameId);
   showTiles(parts.kaigangpai, TILE_WIDTH, winningTiles, gameId);
+
   const tileCount = melds.length + hand.length + winningTiles.length;
   const width = tileCount * TILE_WIDTH + 2 * GAP;
   parts.rows.setScale(Math.min(MAX_SCALE, MAX_WIDTH / width));

@@ -29,6 +29,7 @@ export const recordDetailsManager = {
   async data_Details({ room_id, desk_id, end_time }: PlayedHand): Promise<void> {
     const room = roomRow(room_id);
     if (!room) return;
+
     const { gameid: gid, personnum: playerNum } = room;
     const endTime = end_time * 1000;
     await recordDetailsManager.download_Data({
@@ -44,10 +45,12 @@ export const recordDetailsManager = {
   async download_Data({ gid, deskID, juidx, endTime }: ReplayInfo): Promise<void> {
     const folder = hub.stateRoomManger.getReplayBaseUrl() + formatDate('yyyyMMdd', endTime);
     hub.uiManager.getUiFrm('UiMask', (mask) => mask.show());
+
     const bytes = await files.bytes(`${folder}/replay_data_${deskID}_${juidx}.dat`, TIMEOUT).catch((error) => {
       log.info('no summary', error);
       return new ArrayBuffer(0);
     });
+
     hub.uiManager.HideFrm('UiMask');
     recordDetailsManager.parse_Data(new Uint8Array(bytes), gid);
   },

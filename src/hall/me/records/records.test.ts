@@ -18,13 +18,16 @@ function summary(): Uint8Array {
     buffer.writeInt8(1);
   };
   const [bankerSeat, playerCount, seat, userId] = [2, 1, 2, 500001];
+
   for (const value of [bankerSeat, playerCount, seat]) buffer.writeInt8(value);
   buffer.writeInt32(userId);
+
   const writeCount = (count: number) => buffer.writeInt8(count);
   const writeHand = () => {
     writeCount(1);
     tile();
   };
+
   const writeWinningTile = tile;
   const writeMeld = () => {
     const operation = 300;
@@ -33,18 +36,22 @@ function summary(): Uint8Array {
     writeCount(1);
     tile();
   };
+
   const writeFlowers = (count: number) => {
     buffer.writeUInt8(count);
     for (let index = 0; index < count; index++) tile();
   };
+
   writeHand();
   writeWinningTile();
   writeMeld();
   writeFlowers(200);
   writeCount(1);
   buffer.writeString('清一色 4倍');
+
   const noTiles = -1;
   writeCount(noTiles);
+
   return buffer.getData();
 }
 
@@ -52,6 +59,7 @@ test('the summary of a hand is only accepted if the data is exactly one complete
   const bytes = summary();
   const tile = { paiVal: 11, paiflg: 1 };
   const [seat] = readDetails(bytes)!.playerData;
+
   expect(seat).toMatchObject({
     site: 2,
     uid: 500001,
@@ -60,6 +68,7 @@ test('the summary of a hand is only accepted if the data is exactly one complete
     desArr: ['清一色 4倍'],
     huPaiArr: [],
   });
+
   expect([seat!.cpgArr, seat!.buhuaArr.length]).toEqual([[{ operCode: 300, paiArr: [tile] }], 200]);
   expect([
     readDetails(bytes.subarray(1)),
@@ -73,8 +82,10 @@ test('a message is shown if the file that describes the end of a hand is missing
   Object.assign(hub, { stateRoomManger: { getReplayBaseUrl: () => 'https://r/' } });
   Object.assign(hub.uiManager, { getUiFrm: () => {} });
   D.roomRule = { 1001: { gameid: 1, personnum: 4 } } as never;
+
   const bytesSpy = vi.spyOn(files, 'bytes').mockRejectedValue(new Error('404'));
   const end = new Date(2026, 11, 24, 0, 30).getTime() / 1000;
+
   await recordDetailsManager.data_Details({ room_id: 1001, desk_id: 7, end_time: end });
   expect(bytesSpy.mock.calls[0]![0]).toBe('https://r/20261224/replay_data_7_10001.dat');
   expect(hall.toasts).toEqual(['暂无战绩详情']);

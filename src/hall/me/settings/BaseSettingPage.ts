@@ -40,8 +40,10 @@ export class BaseSettingPage {
       const toggle = child.component(Toggle);
       if (setting && toggle) this.connectSwitch(toggle, setting);
     }
+
     for (const [name, voice] of Object.entries(VOICES))
       this.connectVoice(node.find(`shengdao/ToggleGroup/${name}`)!.component(Toggle)!, voice);
+
     const { ENV, ApkID, versionCode, VERSION, CONFIGVER } = AppConfig;
     node.child('ver')!.component(Label)!.text = `版本 ${[ENV, ApkID, versionCode, VERSION, CONFIGVER].join('.')}`;
   }

@@ -74,12 +74,14 @@ export class MjEquipPage {
       buy: buyStyle,
       onSelected: () => void equipPlainSkin(kOrnamentType.DESKTOP),
     });
+
     this.backs = new StyleRow(list.child('paiSelect')!, {
       setting: 'pai_select',
       defaultIcon: 'style://back-jade',
       buy: buyStyle,
       onSelected: () => void equipPlainSkin(kOrnamentType.CARD_BACK),
     });
+
     this.faces = list.child('paimianSelect')?.component(ToggleContainer) ?? null;
     this.faces?.chosen.on((_toggle, index) => {
       settingHelper.paimian_select_new = index;
@@ -112,6 +114,7 @@ export class MjEquipPage {
     ]);
     // Without the list of the player's skins, all of them would be offered for sale.
     if (!isCurrent() || !shop || !dresses) return;
+
     const stylesOfType = (type: MakeupType) =>
       hub.shopHelper.getMyshopShow(shop.goods_list, dresses.data, type).map(withIcon);
     this.desks.fill(stylesOfType(MakeupType.DeskBg));

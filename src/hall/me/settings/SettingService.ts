@@ -35,7 +35,9 @@ export class SettingService {
     const newestTime = recordSet.values[0]?.[0];
     const reply = await fetchRecords(type, newestTime ?? now - WEEK_SECONDS, now, count);
     if (!reply) return null;
+
     addNewest(recordSet, reply);
+
     return recordSet;
   }
 

@@ -71,11 +71,13 @@ export class StyleRow {
   /** Shows the styles, and selects the one that is stored in the settings. */
   fill(styles: readonly Style[]): void {
     for (const node of this.node.children) node.active = false;
+
     const sorted = sortedStyles(styles);
     const owned = sorted.filter((style) => style.isOwn);
     const forSale = sorted.filter((style) => !style.isOwn);
     const sortedIds = styles.map(({ goods_id }) => goods_id).sort((a, b) => a - b);
     const numberOf = ({ goods_id }: Style) => sortedIds.indexOf(goods_id) + 1;
+
     this.styleNumbers = [0, ...owned.map(numberOf)];
     this.showToggle(0, this.options.defaultIcon);
     for (const [index, style] of owned.entries()) this.showToggle(index + 1, style.goods_icon);

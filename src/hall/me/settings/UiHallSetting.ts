@@ -52,6 +52,7 @@ export class UiHallSetting extends formOf(settingLayout) {
 
   override init(node: Node): void {
     super.init(node);
+
     const [general, equip, privacy, short] = this.content.children;
     this.equip = new MjEquipPage(equip!);
     this.pages = [
@@ -60,9 +61,11 @@ export class UiHallSetting extends formOf(settingLayout) {
       new yinsiguanliPage(privacy!),
       new BaseSettingPage(short!),
     ];
+
     this.togGroup.chosen.on((toggle) => {
       this.tog_checkEvents(toggle);
     });
+
     const isWebPage = !env.native && !env.framed;
     this.btn_kefu.active = isWebPage;
     this.btn_xiufu.active = isWebPage;
@@ -121,6 +124,7 @@ export class UiHallSetting extends formOf(settingLayout) {
   private async updateCancellation(): Promise<void> {
     const isCurrent = this.trackOpening();
     this.setCancellationText('注销账号');
+
     const form = { ...hub.httpHelper.getForm(CANCELLATION_SERVICE, GET_CANCELLATION), uid: `${globalData.myUid}` };
     const response = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
     // There is no status if the request failed, or if the response is a general server error.
@@ -130,6 +134,7 @@ export class UiHallSetting extends formOf(settingLayout) {
       return;
     }
     if (response.data?.type !== CANCELLATION_PENDING) return;
+
     const time = formatDate('yyyy.MM.dd hh:mm注销', response.data.time * 1000);
     this.setCancellationText('注销中', time);
   }
@@ -149,6 +154,7 @@ export class UiHallSetting extends formOf(settingLayout) {
 function repairClient(): void {
   const host = platform();
   if (!host) return void restart();
+
   host.showModal({
     title: '温馨提示',
     content: '修复后请重新打开小游戏..',

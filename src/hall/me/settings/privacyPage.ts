@@ -22,6 +22,7 @@ function buttonGrid(at: readonly [number, number], labels: Record<string, string
     const position = [column * SPACING.x, -row * SPACING.y] as const;
     return [name, btn(label, { at: position, size: [195, 66], color: 'paper', fontSize: 22 })];
   });
+
   return group({ at }, Object.fromEntries(buttons));
 }
 

@@ -36,8 +36,10 @@ beforeEach(async () => {
     getShopGoods: { ret: 1, goods_list: SHOP_IDS.map((goods_id) => ({ goods_id })) },
     buyGoods: { ret: 1, reward: [] },
   });
+
   Object.assign(hub, createUiServices(), createPlayerServices(), { shopHelper, shopService });
   hub.UiToast = { showToast: (text: string) => hall.toasts.push(text) } as never;
+
   const rows = <Row>(row: (id: number) => Row) => Object.fromEntries(SHOP_IDS.map((id) => [id, row(id)])) as never;
   D.shopGoods = rows((id) => ({
     goods_id: id,
@@ -46,10 +48,13 @@ beforeEach(async () => {
     currency: 1,
     goods_price: 60,
   }));
+
   D.itemList = rows((id) => ({ itemId: id, effectParameter: id }));
   D.itemDress = rows(() => ({ dressType: MakeupType.DeskBg }));
+
   const stop = app.run();
   form = (await hub.uiManager.getUiFrmPromise('UiHallSetting'))!;
+
   return () => {
     stop();
     app.scene.canvas.removeChildren();
@@ -65,12 +70,15 @@ async function openTab(index: number): Promise<void> {
 
 test('settings are restored after a restart', () => {
   form.show();
+
   const [general] = form.content.children;
   const toggle = (path: string) => general!.find(path)!.component(Toggle)!;
   const before = new SettingHelper();
+
   toggle('toggles/music').isChecked = !before.game_music;
   toggle('toggles/chupaifangda').isChecked = !before.chupaifangda;
   toggle('shengdao/ToggleGroup/shengdao_nan').isChecked = true;
+
   const { game_music, chupaifangda, shengdao } = new SettingHelper();
   expect([game_music, chupaifangda, shengdao]).toEqual([!before.game_music, !before.chupaifangda, 1]);
 });
@@ -78,6 +86,7 @@ test('settings are restored after a restart', () => {
 test('the settings show a separate list of options on the first tab if they are opened from the main screen for friend rooms', async () => {
   const visiblePage = () => form.content.children.findIndex((page) => page.active);
   form.show(1);
+
   const seen = [visiblePage()];
   await openTab(1);
   seen.push(visiblePage());
@@ -105,6 +114,7 @@ test('the list of table cloths is loaded again after a reconnect if it failed to
   hall.replies.getShopGoods = { ret: 0 };
   form.show();
   await openTab(1);
+
   const before = cloths().length;
   hall.replies.getShopGoods = answer;
   form.renew();
@@ -117,11 +127,14 @@ test('a table cloth can be bought, and the list is updated after a purchase', as
   Object.assign(hub, { shopManager: { buy } });
   form.show();
   await openTab(1);
+
   const [offer] = cloths().slice(-2);
   tap(offer!);
   expect(buy).toHaveBeenCalledWith(5, expect.anything());
+
   const requestCount = () => hall.sent.filter(({ request }) => request === 'getShopGoods').length;
   const before = requestCount();
+
   eventMananger.sendEvent(EventName.on_bought, { goods: [], act_id: 0, reward: [] });
   expect(requestCount()).toBe(before + 1);
 });
@@ -130,14 +143,17 @@ test('the settings show when the account will be canceled, and check this again 
   env.os = 'ios';
   form.node.destroy();
   form = (await hub.uiManager.getUiFrmPromise('UiHallSetting'))!;
+
   let data: object = { type: 1, time: new Date(2026, 0, 2, 3, 4).getTime() / 1000 };
   Object.assign(hub, { httpHelper: { getForm: () => ({}), getHttpJson: async () => ({ status: 0, data }) } });
+
   const reopen = async () => {
     form.show();
     await time.pass(100);
     return [form.cancelLab.text, form.cancelTime.node.active && form.cancelTime.text];
   };
   const seen = [await reopen()];
+
   data = { type: 0 };
   seen.push(await reopen());
   expect(seen).toEqual([

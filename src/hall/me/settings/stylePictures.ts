@@ -22,6 +22,7 @@ const stylePicture = (name: string, paint: (canvas: Canvas, width: number, heigh
 function deskPicture(name: string) {
   const colors = CLOTHS[name as ClothName];
   if (!colors) return null;
+
   return stylePicture(`style/desk/${name}`, (canvas, w, h) => {
     drawBox(canvas, 0, 0, w, h, 12, '#8A1820');
     drawBox(canvas, 5, 5, w - 10, h - 10, 8, radialGradient([0.5, 0.5, 0.7], colors[0], colors[1], colors[3]));
@@ -34,6 +35,7 @@ function deskPicture(name: string) {
 function backPicture(name: string) {
   const colors = BACKS[name as BackName];
   if (!colors) return null;
+
   return stylePicture(`style/back/${name}`, (canvas, w, h) => {
     const left = (w - TILE_WIDTH) / 2;
     drawBox(canvas, 0, 0, w, h, 12, '#F3DDB0');
@@ -47,6 +49,7 @@ function backPicture(name: string) {
 function lightPicture(name: string) {
   const color = LIGHTS[name as LightName];
   if (!color) return null;
+
   return stylePicture(`style/light/${name}`, (canvas, w, h) => {
     const left = (w - TILE_WIDTH) / 2;
     drawBox(canvas, 0, 0, w, h, 12, radialGradient([0.5, 0.5, 0.6], color, withAlpha(color, 0.8), '#2A2050'));

@@ -67,9 +67,11 @@ export class Picture extends Component {
   /** Reads the chosen picture and shows it. If it can't be read, the slot stays empty. */
   async fill(chosen: ChosenPicture): Promise<void> {
     this.filePath = chosen.tempFilePath;
+
     const isCurrent = trackLatest(this);
     const data = await readPicture(chosen);
     if (!isCurrent()) return;
+
     this.imgBase64 = data;
     if (!data) this.filePath = '';
     this.show();
@@ -94,6 +96,7 @@ export class Picture extends Component {
 
   private show(): void {
     if (!this.parts) return;
+
     const { btn_close, add, label, picture } = this.parts;
     btn_close.active = this.isFilled;
     picture.node.active = this.isFilled;
@@ -108,6 +111,7 @@ export class Picture extends Component {
     const isCurrent = trackLatest(this, 'preview');
     const loadedPicture = await files.picture(`data:image/jpeg;base64,${data}`).catch(() => null);
     if (!loadedPicture || !isCurrent() || data !== this.imgBase64) return;
+
     const scale = PICTURE_SIZE / Math.min(loadedPicture.width, loadedPicture.height);
     this.parts.picture.showFull({
       ...loadedPicture,

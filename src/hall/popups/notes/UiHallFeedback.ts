@@ -59,6 +59,7 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
     const accepted = chosenFiles.slice(0, MAX_PICTURES - startIndex);
     // Until the limit is reached, there is always an empty slot for the next picture.
     const slotCount = Math.min(startIndex + accepted.length + 1, MAX_PICTURES);
+
     while (this.pictureArr.length < slotCount) this.addSlot();
     await Promise.all(accepted.map((file, index) => this.pictureArr[startIndex + index]!.fill(file)));
     if (isCurrent()) this.updateUploadButton();
@@ -68,12 +69,14 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
   on_feedback_remove_picture(index: number): void {
     const slot = this.pictureArr[index];
     if (!slot) return;
+
     slot.empty();
     const hasOtherEmptySlot = this.pictureArr.length > this.filled.length + 1;
     if (hasOtherEmptySlot) {
       this.pictureArr.splice(index, 1);
       slot.node.destroy();
     }
+
     this.sortSlots();
     this.updateUploadButton();
   }
@@ -118,6 +121,7 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
     if (this.toast.active) return;
     if (this.feedbackText.length < MIN_TEXT_LENGTH) return toast('请您至少输入10个字以上，再进行保存');
     if (!this.filled.length) return toast('上传需要携带图片');
+
     const isCurrent = this.trackOpening();
     const uploads = uploadsOf(this.filled);
     const hideWaiting = hub.UiWaiting.showWaiting('上传中', SEND_TIMEOUT);
@@ -125,6 +129,7 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
     const failedCount = isAccepted ? await sendPictures(uploads) : 0;
     hideWaiting();
     if (!isCurrent()) return;
+
     if (isAccepted) this.showThanks(failedCount);
     else toast('上传失败,请稍后再试');
   }

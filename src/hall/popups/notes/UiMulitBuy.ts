@@ -47,6 +47,7 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
+
     const changeQuantityBy = (step: number) => () => this.setQuantity(limitQuantity(this.currNum + step));
     UIEventListener.forQuickTaps(this.btn_up_1).Click(changeQuantityBy(1));
     UIEventListener.forQuickTaps(this.btn_down_1).Click(changeQuantityBy(-1));
@@ -61,14 +62,17 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
     const isCurrent = this.trackOpening();
     const goods = D.shopGoods[goodsid];
     if (!goods) return this.hide();
+
     this.currActID = act_id;
     this.currGoodsID = goodsid;
     this.digad.active = false;
     this.showGoods(goods);
     this.setQuantity({ count: 1 });
+
     const detail = await hub.activityService.getActiveDetail(act_id);
     if (!isCurrent()) return;
     if (!detail) return this.hide();
+
     this.currActiveData = detail;
     this.currDetailData = readJsonText(detail.act_data) ?? {};
     await this.loadFreeUnits();
@@ -83,6 +87,7 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
     // An empty `goods_type` in the config table is null and means that the goods are an item.
     const isItem = (goods_type ?? GoodsType.ITEM) === GoodsType.ITEM;
     const owned = isItem ? hub.userBagManager.getValidItemCountById(itemId) : 0;
+
     this.currGoodsName = name;
     this.currSingleCost = price;
     this.lb_name.text = captionedValue(isItem ? '道具名称：' : '商品名称：', name);
@@ -130,8 +135,10 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
     const isCurrent = this.trackOpening();
     const units = await freeUnitsOf(this.currDetailData.ad_id ?? 0);
     if (!isCurrent()) return;
+
     this.digad.active = !!units;
     if (!units) return;
+
     this.ad_totle = units.total;
     this.showFreeUnits(units.left);
   }
@@ -146,6 +153,7 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
       hub.UiToast.showToast('次数不足，请明日继续');
       return;
     }
+
     const isCurrent = this.trackOpening();
     const { act_id, act_type } = this.currActiveData!;
     const { is: outcome } = await hub.shopManager.buy(this.currDetailData.ad_id!, {

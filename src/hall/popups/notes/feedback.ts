@@ -65,6 +65,7 @@ export async function sendPictures(uploads: Upload[]): Promise<number> {
     const isUploaded = await send(upload);
     if (!isUploaded) failedCount++;
   }
+
   return failedCount;
 }
 
@@ -80,6 +81,7 @@ function uploadFile(upload: Upload): Promise<boolean> {
       stopTimer();
       resolve(isUploaded);
     };
+
     platform()!.uploadFile({
       url: AppConfig.HTTPOTHER,
       filePath: upload.filePath,

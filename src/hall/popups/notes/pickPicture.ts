@@ -70,12 +70,15 @@ async function scaleDown(file: Blob): Promise<string> {
   const image = await createImageBitmap(file);
   const scale = Math.min(1, MAX_SIDE / Math.max(image.width, image.height));
   const canvas = document.createElement('canvas');
+
   canvas.width = Math.round(image.width * scale);
   canvas.height = Math.round(image.height * scale);
+
   const context = canvas.getContext('2d')!;
   context.fillStyle = '#ffffff';
   context.fillRect(0, 0, canvas.width, canvas.height);
   context.drawImage(image, 0, 0, canvas.width, canvas.height);
   image.close();
+
   return canvas.toDataURL('image/jpeg', 0.8).split(',')[1]!;
 }

@@ -51,6 +51,7 @@ beforeEach(() => {
   });
   vi.spyOn(log, 'write').mockImplementation(() => {});
   const stop = app.run();
+
   return () => {
     stop();
     app.scene.canvas.removeChildren();
@@ -71,6 +72,7 @@ const addPicture = async (index: number) => {
 async function openFeedback(replies: (form: any) => object | null) {
   const sent: any[] = [];
   const readFile = ({ success }: any) => success({ data: 'AAAA' });
+
   Object.assign(hub, {
     miniGame: { getFileSystemManager: () => ({ readFile }) },
     httpHelper: {
@@ -81,9 +83,11 @@ async function openFeedback(replies: (form: any) => object | null) {
       },
     },
   });
+
   const form = (await hub.uiManager.getUiFrmPromise('UiHallFeedback'))!;
   form.show();
   const filled = () => form.pictureArr.map(({ isFilled }) => isFilled);
+
   return { form, sent, filled };
 }
 
@@ -94,10 +98,12 @@ test('the feedback form has one empty picture slot until all three are filled, a
     await addPicture(index);
     seen.push(filled());
   }
+
   for (const index of [1, 0]) {
     eventMananger.sendEvent(EventName.on_feedback_remove_picture, index);
     seen.push(filled());
   }
+
   expect(seen).toEqual([
     [false],
     [true, false],
@@ -110,9 +116,11 @@ test('the feedback form has one empty picture slot until all three are filled, a
 
 test('the feedback form reports missing input, then sends the text and the pictures, and reports pictures that failed to upload', async () => {
   globalData.myUid = 7;
+
   const { form, sent } = await openFeedback(({ task, img_name }) => ({
     status: task === 8 && img_name.endsWith('_1') ? 1 : 0,
   }));
+
   form.inputInfo.text = '九个字九个字九个字';
   tap(form.btn_upload);
   form.inputInfo.text = '十个字的反馈十个字的';
@@ -123,6 +131,7 @@ test('the feedback form reports missing input, then sends the text and the pictu
   tap(form.btn_upload);
   expect(waiting).toBe(true);
   await time.pass(100);
+
   const keys = JSON.parse(sent[0].img_keys);
   expect(keys).toEqual([expect.stringMatching(/^7_\d+_0\.png$/), expect.stringMatching(/^7_\d+_1\.png$/)]);
   expect(sent.map(({ task }) => task)).toEqual([7, 8, 8]);
@@ -136,6 +145,7 @@ test('the feedback form reports missing input, then sends the text and the pictu
 
 test('feedback includes the game in which it was written, even if the player has left the table and returned to it', async () => {
   Object.assign(globalData, { goldSiteID: 1001, goldShowSiteID: 0, gameID: 4041 });
+
   const { form, sent } = await openFeedback(() => null);
   form.inputInfo.text = '十个字的反馈十个字的';
   await addPicture(0);
@@ -173,13 +183,16 @@ test.each([
   async (target, staysFirst, opened) => {
     D.Client_Config = { 4: { globalString: 'art://hall-day', globalInt32: target } as never };
     D.systemUI = { 3: { uiName: 'UiShop', args: [] } as never };
+
     const form = (await hub.uiManager.getUiFrmPromise('uiAdvertisingPopup'))!;
     const openedWindows: string[] = [];
+
     vi.spyOn(hub.uiManager, 'isWindowName').mockReturnValue(true);
     vi.spyOn(hub.uiManager, 'getUiFrmPromise').mockImplementation(async (name) => {
       openedWindows.push(`open ${name}`);
       return null;
     });
+
     form.show();
     await time.pass(5500);
     expect([form.node.active, openedWindows]).toEqual([staysFirst, opened]);
@@ -191,18 +204,22 @@ test.each([
 test('the window for choosing a quantity buys that many items, and drops the purchase if it is closed while the player tops up their balance', async () => {
   let owned = 0;
   const buy = vi.fn(async (_goods: number, _options: BuyOptions): Promise<object> => ({ is: 'bought' }));
+
   D.shopGoods = { 5: { goods_id: 5, goods_name: '锄头', goods_price: 10, goods_reward: 7 } as never };
   Object.assign(hub, {
     activityService: { getActiveDetail: async () => ({ act_id: 1, act_type: 2, act_data: '{}' }) },
     userBagManager: { getValidItemCountById: () => owned },
     shopManager: { buy },
   });
+
   const form = (await hub.uiManager.getUiFrmPromise('UiMulitBuy'))!;
   form.show({ goodsid: 5, act_id: 1 });
   tap(form.btn_up_10);
   tap(form.btn_buy);
+
   const [goods, { isWanted, ...order }] = buy.mock.lastCall!;
   expect([goods, order]).toMatchObject([5, { count: 11, activity: { act_id: 1 } }]);
+
   const wanted = [isWanted!()];
   owned = 11;
   eventMananger.sendEvent(EventName.on_bag_itemChange, []);
@@ -213,19 +230,23 @@ test('the window for choosing a quantity buys that many items, and drops the pur
 
 test('the notice about merged accounts stays open if there is no response, but closes for good after a refusal and shows the reason', async () => {
   D.errorCode = { 9: { type: 1, errorInfo: '已领取' } };
+
   const replies = [null, { ret: 0, err_id: 9 }];
   Object.assign(globalData, { loginState: true, isMergeUser: true });
   hub.msgHelper = {
     sendMsg: (_key: number, _module: number, _message: unknown, done: (reply: unknown) => void) =>
       done(replies.shift()),
   } as never;
+
   const form = (await hub.uiManager.getUiFrmPromise('uiMergeNotice'))!;
   form.show();
+
   const seen: boolean[] = [];
   for (const _try of [1, 2]) {
     tap(form.btn_merge);
     await time.pass(10);
     seen.push(form.node.active, globalData.isMergeUser);
   }
+
   expect([seen, toasts.at(-1)]).toEqual([[true, true, false, false], '已领取']);
 });

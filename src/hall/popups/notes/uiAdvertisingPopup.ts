@@ -54,11 +54,13 @@ export class uiAdvertisingPopup extends formOf(layout) {
     this.unscheduleAll();
     this.adv.picture = null;
     this.root.active = false;
+
     const row = currentAdvert();
     if (!row?.globalString) {
       this.hide();
       return;
     }
+
     // Only an advertisement that doesn't open anything has a close button.
     const hasTarget = (row.globalInt32 ?? 0) > 0;
     this.btnClose.active = !hasTarget;
@@ -71,8 +73,10 @@ export class uiAdvertisingPopup extends formOf(layout) {
     const picture = await hub.assetHelper.load_remote_img(url, { ext: '.png' }, this.adv.node).catch(() => null);
     if (!isCurrent()) return;
     if (!picture) return this.hide();
+
     this.adv.picture = picture;
     fitPicture(this.adv, POPUP_SIZE);
+
     const { width, height } = transformOf(this.adv.node);
     transformOf(this.root).setSize(width + 2 * FRAME_WIDTH, height + 2 * FRAME_WIDTH);
     this.root.active = true;

@@ -70,6 +70,7 @@ export class uiMergeNotice extends formOf(layout) {
     successOrShowFailure(response);
     // Without a response, the notice stays open, so that the player can try again.
     if (!response) return;
+
     // Reset the flag; otherwise the login after the next reconnect would show the notice again.
     globalData.isMergeUser = false;
     if (isCurrent()) this.hide();
@@ -80,6 +81,7 @@ function showReward(cell: Node, { prop_id, prop_num }: Prop): void {
   const { icon, name, count } = fieldsOf(cell, reward_item);
   const item = D.itemList[prop_id];
   const amount = typeof prop_num === 'string' ? prop_num : format(prop_num);
+
   name.text = item?.itemName ?? '';
   count.text = item ? `${amount}${item.itemUnit ?? ''}${item.itemName}` : amount;
   icon.node.active = false;

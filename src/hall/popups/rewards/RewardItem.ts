@@ -51,6 +51,7 @@ export function arrangeInRows(
  */
 export function showCells(content: Node, cells: readonly PlacedCell[], cellSize: number, nameWidth = 0): void {
   content.removeChildren();
+
   for (const [index, cell] of cells.entries()) {
     const node = makeCell(content, cell, cellSize, nameWidth);
     node.setPosition(cell.x, cell.y).setScale(0);
@@ -119,15 +120,19 @@ function makeCell(content: Node, cell: RewardCell, cellSize: number, nameWidth: 
   const layout = cellLayout(cell, cellSize, nameWidth);
   const node = buildNode(layout, 'item', content);
   const { square, timeComp, time } = fieldsOf(node, layout);
+
   void hub.util_ui.setStatic(square.child('icon')!.component(Sprite)!, { url: cell.icon });
   hub.util_ui.setItemDressTimeStr(timeComp, time, cell.prop_id);
   timeComp.active = !!time.text;
+
   const quantityLabel = square.child('num')!.component(Label)!;
   quantityLabel.assign({ fontSize: cellSize * 0.21, fit: 'shrink', align: 'right' });
   transformOf(quantityLabel.node).setSize(cellSize - 16, cellSize * 0.3);
   countUp(quantityLabel, quantityText(cell));
+
   const { tip } = cell;
   if (tip) UIEventListener.Get(node).Click(() => showTip(node, tip));
+
   return node;
 }
 
@@ -141,10 +146,12 @@ function countUp(label: Label, fullText: string): void {
   const numberMatch = /\d+(?:\.(\d+))?/.exec(fullText);
   label.text = fullText;
   if (!numberMatch) return;
+
   const [digits, decimals = ''] = numberMatch;
   const showValue = (value: number) => {
     label.text = fullText.replace(digits, value.toFixed(decimals.length));
   };
+
   tween(label)
     .count(0.6, 0, Number(digits), showValue)
     .call(() => {

@@ -42,9 +42,11 @@ export class UiPropRewards extends formOf(layout) {
     const { cells, effect, buttons, popType, lifetime, banner } = view;
     this.view = view;
     this.unscheduleAll();
+
     const rows = cells.length > MAX_PER_ROW ? 2 : 1;
     const sizes = rows === 1 ? ONE_ROW : TWO_ROWS;
     this.showCells(cells, rows);
+
     const titleText = popType === PopType.accountLevelUp ? '恭喜升级' : '';
     showRewardScreen(this, { effect, buttons, rows, words: titleText });
     this.btnArr.y = sizes.buttonsY;

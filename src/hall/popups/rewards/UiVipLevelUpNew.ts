@@ -121,8 +121,10 @@ export class UiVipLevelUpNew extends formOf(layout) {
   private async setLevelAnim({ from, to }: LevelUpView): Promise<void> {
     const { spine_from, spine_to } = this;
     const hadLevel = from >= 0;
+
     spine_to.node.active = false;
     spine_from.node.active = hadLevel;
+
     if (hadLevel) {
       showBadge(spine_from, from + 1);
       spine_from.play(BadgeAnimation.IDLE, true);
@@ -130,6 +132,7 @@ export class UiVipLevelUpNew extends formOf(layout) {
       spine_from.play(BadgeAnimation.DISAPPEAR);
       hub.AudioHelper.Self?.playClip(AudioName.viplevelup);
     }
+
     spine_to.node.active = true;
     showBadge(spine_to, to + 1);
     spine_to.play(BadgeAnimation.APPEAR).playNext(BadgeAnimation.IDLE, true);
@@ -164,6 +167,7 @@ export class UiVipLevelUpNew extends formOf(layout) {
         ...(mark && { mark: FLAGS[mark] }),
       },
     );
+
     tween(buildNode(line, 'line', this.content))
       .delay(0.4 + lineIndex * 0.1)
       .to(0.3, { x: 0, opacity: 255 })

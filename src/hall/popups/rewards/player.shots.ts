@@ -42,6 +42,7 @@ const playerCard = panel(
 /** Shows the player's own balances before and after the daily gift, which is requested after a second. */
 async function livePlayer(): Promise<void> {
   await enterHall();
+
   const { name, before, now } = fieldsOf(buildNode(playerCard, 'player', app.scene.canvas), playerCard);
   const me = hub.userManager.getLocalUserData(globalData.myUid);
   const balances = () => `金币 ${me.gold_bean}　钻石 ${me.holy_bean}`;
@@ -49,6 +50,7 @@ async function livePlayer(): Promise<void> {
     name.text = me.name;
     now.text = `现在　${balances()}`;
   };
+
   before.text = `之前　${balances()}`;
   show();
   eventMananger.AddListener(EventName.on_user_change, show);

@@ -23,6 +23,7 @@ let stops: Stop[];
 beforeEach(async () => {
   time = setClock(new VirtualClock());
   hall = new FakeHall();
+
   const player = createPlayerServices();
   Object.assign(hub, createUiServices(), player, { miniGame: { hideBanner: () => {} } });
   D.itemList = {
@@ -30,6 +31,7 @@ beforeEach(async () => {
     901: { itemId: 901, itemName: '加倍卡', itemUnit: '张', itemType: 9 },
   };
   D.rewardConfig = { 5: { reward_id: 5, prop_ids: [2], prop_nums: [100] } };
+
   const level = { vipValue: 0, levelReward: 5, vipPowerInfo: ['', '1万'] };
   D.vipGrow = { 1: { ...level, vipLevel: 1 }, 3: { ...level, vipLevel: 3 } };
   for (const name of ['UiPropRewards', 'UiVipLevelUpNew'] as const) await hub.uiManager.getUiFrmPromise(name);
@@ -67,6 +69,7 @@ const cells = () =>
 test('25 rewards are shown on three pages, each of which can be closed after one second', async () => {
   const data = Array.from({ length: 25 }, (_, at) => ({ prop_id: 1000 + at, prop_num: at + 1 }));
   hall.push(Hall.rewardReceived, { window_type: 0, data });
+
   const pages = [];
   for (let page = 0; page < 3; page++) {
     await pass(0.9);
@@ -77,6 +80,7 @@ test('25 rewards are shown on three pages, each of which can be closed after one
     tap(close);
     await flushPromises();
   }
+
   expect(pages).toEqual([
     [10, ['1']],
     [10, ['11']],
@@ -90,6 +94,7 @@ test('each cell of the reward popup shows the quantity and the name of a reward'
     { prop_id: 2, prop_num: 150_000 },
     { prop_id: 901, prop_num: 3 },
   ];
+
   hub.UiPropRewards.showProp({ props });
   await pass(2);
   expect(cells()).toEqual([
@@ -114,6 +119,7 @@ test('the reward popup offers to equip a new skin until that succeeds', async ()
   D.itemDress = { 5: { dressType: 1 } };
   hub.UiPropRewards.showProp({ props: [{ prop_id: 20002, prop_num: 1 }] });
   await pass(2);
+
   const wear = form('UiPropRewards').btnArr.child('wearBtn')!;
   const offered = [wear.active];
   for (const ret of [0, 1]) {
@@ -122,6 +128,7 @@ test('the reward popup offers to equip a new skin until that succeeds', async ()
     await pass(1);
     offered.push(wear.active);
   }
+
   expect(offered).toEqual([true, true, false]);
 });
 
@@ -140,6 +147,7 @@ test('every new VIP level of a session shows its rewards', async () => {
 test('the rewards of a new VIP level are claimed once, and the popup closes even if the connection drops before the response', async () => {
   hub.vipManager.setLevelUp(1, 3);
   await pass(1);
+
   const { btn_get } = form('UiVipLevelUpNew');
   expect(btn_get.activeInTree).toBe(false);
   await pass(2.5);

@@ -38,6 +38,7 @@ export const buttonRow = autoLayout(
 export function showButtons(row: Node, buttons: readonly PopupButton[], sound: string = AudioName.btnclick): void {
   row.opacity = 0;
   tween(row).delay(0.6).to(0.3, { opacity: 255 }).start();
+
   const shownAt = clock.now();
   const isCurrent = trackLatest(row);
   for (const node of row.children) {

@@ -54,6 +54,7 @@ function moveSlip(node: Node, { x, y, pace }: Slip, time: number): void {
   // Confetti that sinks below the screen reappears at the top.
   const height = app.size.height + 40;
   const distanceFromBottom = wrapAround(sunkenY + height / 2, height);
+
   node.setPosition(x * throwProgress + sway, distanceFromBottom - height / 2);
   node.setScale(1, Math.cos(time * pace * 3));
   node.angle = (x + time * pace * 40) % 360;

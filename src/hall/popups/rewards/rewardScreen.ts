@@ -44,8 +44,10 @@ export function showRewardScreen(
 ): void {
   hub.AudioHelper.Self?.playClip(AudioName.reward);
   playCheer(form.splineNode, words);
+
   const ribbon = form.splineNode.node;
   const { y, scale } = rows > 1 ? RIBBON.twoRows : RIBBON.oneRow;
+
   ribbon.y = y;
   ribbon.setScale(scale);
   form.goldEffobj.play(effect);

@@ -33,6 +33,7 @@ const registeredBadges = new Set<string>();
 
 function registerBadge(address: string, level: number): void {
   if (registeredBadges.has(address)) return;
+
   registeredBadges.add(address);
   registerAnimations({
     [address]: {
@@ -51,6 +52,7 @@ export function showBadge(skeleton: Skeleton, level: number): void {
   const address = `ui_vip://spine/vip_${level}`;
   registerBadge(address, level);
   skeleton.figure = figureAt(address);
+
   const plaque = skeleton.part('plaque').node;
   if (level > MAX_DRAWN_LEVEL && !plaque.children.length) {
     const numberStyle = { fontSize: 72, weight: 900, color: '#ffffff', outline: '#8E3C06', outlineWidth: 14 } as const;

@@ -45,6 +45,7 @@ export class UiHtml extends formOf(layout) {
       this.webView.url = '';
       hub.UiToast.showToast(LOAD_FAILED);
     });
+
     this.webView.commands.on((data) => {
       for (const name of commandsOf(data)) this.handleCommand(name);
     });

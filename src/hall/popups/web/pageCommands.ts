@@ -10,11 +10,13 @@ export function commandsOf(data: unknown): string[] {
     return typeof cmd === 'string' ? [cmd] : [];
   }
   if (!data.startsWith(PAIRS_SCHEME)) return [];
+
   const commands: string[] = [];
   for (const pair of data.slice(PAIRS_SCHEME.length).split('&')) {
     const [key, value] = pair.split('=').map((part) => part.trim());
     if (key === 'cmd' && value) commands.push(value);
   }
+
   return commands;
 }
 

@@ -45,6 +45,7 @@ export class uiThirdH5Game extends formOf(layout) {
     this.webview.loaded.on(() => {
       speaker.isMuted = true;
     });
+
     this.webview.failed.on(() => {
       this.leave();
       hub.UiToast.showToast(LOAD_FAILED);

@@ -23,17 +23,20 @@ beforeEach(() => {
   new FakeHall();
   Object.assign(hub, createUiServices(), { httpHelper: new HttpHelper() });
   frames = [];
+
   const createElement = () => {
     const frame = Object.assign(new EventTarget(), { style: {}, contentWindow: {}, src: '', remove: () => {} });
     frames.push(frame);
     return frame;
   };
+
   vi.stubGlobal('document', { createElement, body: { append: () => {} } });
   vi.stubGlobal('window', new EventTarget());
   vi.stubGlobal('location', { href: 'https://hall.example/', search: '' });
   vi.stubGlobal('requestAnimationFrame', () => 0);
   vi.stubGlobal('cancelAnimationFrame', () => {});
   cancelled = 0;
+
   const stopListening = eventMananger.AddListener(EventName.closeUnregister, () => cancelled++);
   const stopApp = app.run();
   stop = () => {

@@ -67,6 +67,7 @@ export class uiwebview extends formOf(layout) {
       this.webview.url = '';
       hub.UiToast.showToast(LOAD_FAILED);
     });
+
     this.webview.commands.on((data) => {
       for (const name of commandsOf(data)) this.handleCommand(name);
     });

@@ -11,6 +11,7 @@ const HOUR = 3600;
  */
 function replaceRoomRequests(): void {
   markPopupShown('gamePopUi', 'uiShenshouRoom');
+
   const now = Math.floor(Date.now() / 1000);
   const progress = {
     ju: 1,
@@ -18,8 +19,10 @@ function replaceRoomRequests(): void {
     win_score: 36_000,
     recv_type: [0, 0, 2, 30] as [number, number, number, number],
   };
+
   const past = { room_id: 2002, start: now - 30 * HOUR, end: now - 28 * HOUR, ju: 3, limit: 3, score: 88_000, recv: 1 };
   const open = { room_id: 2001, start: now - HOUR, end: now + HOUR, ju: 1, limit: 3, score: 36_000, recv: 0 };
+
   hub.shenshouService.getShenshouRoomList = async () => ({
     ret: 1,
     data: { 2001: { room_id: 2001, active: 1, expire_at: open.end, ...progress } },

@@ -16,9 +16,11 @@ test('the hall’s button for the divine-beast rooms counts down to the closing 
   const room = (active: number, left: number) => ({ active, expire_at: now + left });
   const data = { 1: room(1, 90), 2: room(1, 30), 3: room(0, 10) };
   Object.assign(hub, { shenshouService: { getShenshouRoomList: async () => ({ data }) } });
+
   const stop = app.run();
   const node = buildNode(group({}, {}), 'btn_shenshou', app.scene.canvas);
   node.addComponent(btn_shenshou);
+
   const shownTime = () => (node.child('time')!.active ? node.child('time')!.component(Label)!.text : null);
   await time.pass(100);
   eventMananger.sendEvent(EventName.on_gold_to_hall);

@@ -73,8 +73,10 @@ export class RoomCard {
   show(room: GodBeastRoomRow, index: number, isOpen: boolean): void {
     this.room = room;
     this.isOpen = isOpen;
+
     const colorIndex = index % CARD_COLORS.length;
     const { back, picture, lb_name, time, key, btn_tips, btn_enter, lit } = this.parts;
+
     back.picture = cardSkin(CARD_COLORS[colorIndex]!, ...CARD_SIZE, PLATE_HEIGHT);
     picture.grey = !isOpen;
     void hub.util_ui.setStatic(picture, { url: isOpen ? room.roompic : room.roomclosepic });

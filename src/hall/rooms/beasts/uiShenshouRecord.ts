@@ -87,8 +87,10 @@ export class uiShenshouRecord extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const response = await hub.shenshouService.getShenshouRecordList();
     if (!isCurrent()) return;
+
     const records = response?.data ?? [];
     this.note.showState(response ? 'loaded' : 'failed', records.length);
+
     const sortedRecords = [...records.filter(isOpen), ...records.filter((record) => !isOpen(record))];
     this.scrollView.setAdapterV2(sortedRecords, showRecord);
   }
@@ -98,6 +100,7 @@ function showRecord(node: Node, _index: number, record: Opening): void {
   const { room_id, start, end, ju: handsPlayed, limit: handLimit, recv: rewardState } = record;
   const isRunning = isOpen(record);
   const { lb_name, open, time, hands, score, reward } = fieldsOf(node, recordRow);
+
   node.component(Sprite)!.picture = listRow(isRunning ? 'chosen' : 'plain');
   lb_name.text = D.godBeastRoom[room_id]?.roomname ?? '';
   open.active = isRunning;
@@ -106,6 +109,7 @@ function showRecord(node: Node, _index: number, record: Opening): void {
   score.text = record.score.toLocaleString('en');
   score.color = isRunning ? OPEN_COLOR : PAST_COLOR;
   score.node.y = isRunning ? SCORE_Y.centred : SCORE_Y.aboveReward;
+
   const pastRewardText = rewardState === CLAIMED ? '奖励已领取' : '奖励已过期';
   reward.text = isRunning ? '' : pastRewardText;
 }

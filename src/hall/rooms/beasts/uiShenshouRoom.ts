@@ -76,10 +76,12 @@ export class uiShenshouRoom extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const response = await hub.shenshouService.getShenshouRoomList();
     if (!response || !isCurrent()) return;
+
     for (const [index, room] of rowsOf(D.godBeastRoom).entries()) {
       const state = response.data[room.roomid];
       this.showRoom(room, index, state?.active === 1 ? state.expire_at : null);
     }
+
     this.showRuleOnFirstVisit();
   }
 
@@ -89,10 +91,12 @@ export class uiShenshouRoom extends formOf(layout) {
       enter: (chosen) => this.enter(chosen),
       explain: (chosen, card) => this.showTips(chosen, card),
     });
+
     const card = this.cards[index];
     card.node.active = true;
     card.show(room, index, closingTime !== null);
     if (closingTime === null) return;
+
     const write = (seconds: number) => `${formatClock(seconds)}后关闭`;
     const done = () => this.scheduleOnce(() => void this.showRooms(), 1);
     countDownTo(this, card.parts.time, closingTime, { write, done });

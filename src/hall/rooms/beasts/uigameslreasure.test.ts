@@ -13,13 +13,16 @@ test.each([
 ])('%s', async (_, isAtEnd) => {
   const time = setClock(new VirtualClock());
   const room = { room_id: 2001 };
+
   D.godBeastRoom = {};
   Object.assign(hub, createUiServices(), {
     scenceManager: { isAtEnd: () => isAtEnd },
     shenshouService: { getShenshouRoomList: async () => ({ data: { [room.room_id]: { active: 1 } } }) },
   });
+
   const stop = app.run();
   const form = (await hub.uiManager.getUiFrmPromise('uigameslreasure'))!;
+
   void form.query_open_state(room);
   await time.pass(100);
   expect(form.node.active).toBe(isAtEnd);

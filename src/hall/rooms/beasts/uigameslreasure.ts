@@ -78,6 +78,7 @@ export class uigameslreasure extends formOf(layout) {
     const { rays } = this;
     const beast = this.beast.node;
     for (const node of [beast, rays]) stopTweens(node);
+
     const startBreathing = () => tween(beast).to(0.9, { scale: 1.05 }).to(0.9, { scale: 1 }).forever().start();
     beast.setScale(0.2);
     tween(beast).to(0.5, { scale: 1 }, { ease: 'backOut' }).call(startBreathing).start();

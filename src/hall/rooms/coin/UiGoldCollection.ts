@@ -64,6 +64,7 @@ function cardGrid(cardCount: number) {
       y: ((rowCount - 1) / 2 - row) * rowHeight,
     };
   };
+
   return { scale, width, positionOf };
 }
 
@@ -108,9 +109,11 @@ export class UiGoldCollection extends formOf(layout) {
   override reload(parms: Parameters = {}): void {
     Object.assign(this.parms, parms);
     this.lb_title.text = this.parms.title ?? '';
+
     const rules = (this.parms.rule_ids ?? []).flatMap((id) => ruleRow(Number(id)) ?? []);
     const newRules = rules.filter(({ isnew }) => isnew);
     const olderRules = rules.filter(({ isnew }) => !isnew);
+
     this.showCards([...newRules, ...olderRules]);
     this.slideIn();
   }
@@ -125,14 +128,17 @@ export class UiGoldCollection extends formOf(layout) {
     const content = this.roomScrollView.content!;
     content.removeChildren();
     this.countLabels.clear();
+
     const { scale, width, positionOf } = cardGrid(rules.length);
     transformOf(content).width = width;
+
     for (const [index, rule] of rules.entries()) {
       const card = this.addCard(rule, index);
       const { x, y } = positionOf(index);
       card.setScale(scale);
       card.setPosition(x, y);
     }
+
     this.renew();
   }
 
@@ -140,12 +146,14 @@ export class UiGoldCollection extends formOf(layout) {
     const cardLayout = gameCard(index);
     const card = buildNode(cardLayout, `rule${rule.ruleid}`, this.roomScrollView.content!);
     const { picture, name, newNode, playerCount } = fieldsOf(card, cardLayout);
+
     if (rule.minIcon) void hub.util_ui.setStatic(picture, { url: rule.minIcon });
     name.text = rule.rulename;
     newNode.active = !!rule.isnew;
     card.addComponent(Button);
     UIEventListener.Get(card).Click(() => rule.goto && navTo(rule.goto), AudioName.btnclose);
     this.countLabels.set(rule.ruleid, playerCount);
+
     return card;
   }
 

@@ -67,6 +67,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
 
   override init(node: Node): void {
     super.init(node);
+
     const clicks: [Node, () => void][] = [
       [this.btnFastEnter, () => void this.fastEnter()],
       [this.btn_shop, () => void this.openCurrencyShop()],
@@ -77,6 +78,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
       [this.btn_back, () => backToHall(this)],
       [this.btn_popClose, () => this.closePicture()],
     ];
+
     for (const [button, onClick] of clicks) UIEventListener.Get(button).Click(onClick);
     this.games.chosen.on(({ id }) => this.showRuleSet(id));
     hub.redPointHelper.setRedPointNode(FREE_COINS_DOT, this.freecoin_redPoint);
@@ -91,6 +93,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     this.loadOffers();
     this.tabs = lobbyTabs(parameters, hub.deskManager.last_roomid);
     this.games.show(this.tabViews);
+
     const firstTab = this.tabs[firstTabIndex(this.tabs, parameters)];
     if (firstTab) this.games.choose(firstTab.rule.ruleid);
     else this.showRuleSet(0);
@@ -147,15 +150,18 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     const isCurrent = this.trackOpening('introduction');
     const dueImage = isPopupDue('goldPopUi', gameid) ? newimg : null;
     this.popui.active = !!dueImage;
+
     if (dueImage) {
       this.pop.picture = null;
       void hub.util_ui.setStatic(this.pop, { url: dueImage });
       return;
     }
+
     await this.grantRequest;
     // If another window covers the lobby by now, the rules are shown on the next visit.
     const mayShowRules = () => isCurrent() && this.node.active;
     if (!mayShowRules()) return;
+
     const hasGrant = this.grant?.rules.includes(ruleid);
     const isOfferShown = hasGrant && (await hub.activityManager.checkActiveShow(SCENE_TYPE.COIN_LOBBY_OPENED));
     // If the lobby opens with an activity's offer, the game's rules are shown after that offer has been closed.
@@ -177,17 +183,21 @@ export class UiGoldMain extends formOf(lobbyLayout) {
 
   private initRoomList(): void {
     this.isRefreshPending = false;
+
     const { rule } = this;
     const rows = rule?.roomid.flatMap((id) => roomRow(id) ?? []) ?? [];
     const recommendedId = rule ? recommendedRoomId(rule) : 0;
+
     this.showCards(cardPlaces(rows), recommendedId);
     this.showFastEnterRoom(roomRow(recommendedId) ?? null);
     this.empty.node.active = !rows.length;
     this.showDoublingCards(rows);
     globalData.selectedLevel = rows.findIndex(({ roomid }) => roomid === recommendedId);
+
     const roomIds = rows.map(({ roomid }) => roomid);
     void this.showPlayerCounts(roomIds);
     void this.showJackpots(roomIds);
+
     const parameters = { current_play_id: `${rule?.ruleid ?? 0}` };
     void hub.activityManager.checkStaticActive(SCENE_TYPE.RULE_SET_LOBBY, parameters).catch(() => {});
   }
@@ -213,6 +223,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
       transformOf(content).height = heightOfCards(places);
       this.roomScrollView.scrollTo({ y: 0 });
     }
+
     for (const card of this.rooms) card.setSelect(card.row?.roomid === recommendedId);
   }
 
@@ -221,9 +232,11 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     const acceptedCards = rows.map(({ itemuse }) => itemuse?.[0] ?? 0);
     const itemId = acceptedCards.find((id) => id > 0) ?? 0;
     const item = D.itemList[itemId];
+
     this.doublingCard = itemId;
     this.cards.active = !!item;
     if (!item) return;
+
     this.cards.child('num')!.ensureComponent(Label).text = format(hub.userBagManager.getValidItemCountById(itemId));
     void hub.util_ui.setStatic(this.cards.child('icon')!.ensureComponent(Sprite), { url: item.itemIcon });
   }
@@ -255,8 +268,10 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     const jackpots = roomIds.length
       ? await hub.deskManager.checkBlessingBigReward(SCENE_TYPE.RULE_SET_LOBBY, roomIds)
       : null;
+
     const pools = new Map(jackpots?.room_list?.map((pool) => [pool.room_id, pool]));
     if (!isCurrent()) return;
+
     this.btn_img.active = !!pools.size;
     for (const card of this.rooms) if (card.row) card.showPool(pools.get(card.row.roomid) ?? null);
   }

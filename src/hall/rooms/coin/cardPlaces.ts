@@ -35,6 +35,7 @@ export function cardPlaces(rows: readonly RoomRow[]): CardPlace[] {
     const shape = rows.length <= columns ? 'tall' : 'wide';
     return rows.map((row, index) => ({ row, shape, at: cardPosition(index, rows.length) }));
   }
+
   const others = rows.filter((row) => row !== event);
   const smallCards = others.map((row, index): CardPlace => {
     const isAloneInLine = index === others.length - 1 && index % 2 === 0;
@@ -42,6 +43,7 @@ export function cardPlaces(rows: readonly RoomRow[]): CardPlace[] {
     const line = Math.floor(index / 2);
     return { row, shape: 'wide', at: [(column - 1) * step[0], topOf('wide') - line * step[1]] };
   });
+
   return [...smallCards, { row: event, shape: 'tall', at: [step[0], topOf('tall')] }];
 }
 

@@ -23,7 +23,9 @@ export async function loadGrant({ fetchAgain }: { fetchAgain: boolean }): Promis
   const data = readJsonText<SecondCoinData>(detail?.act_data ?? '');
   const gift = D.rewardConfig[data?.gift_id ?? 0];
   if (!data || data.status === CLAIMED_STATUS || !gift) return null;
+
   const { trigger_room_list = [] } = data;
   const rules = trigger_room_list.flatMap(({ recommend_room_id }) => roomRow(recommend_room_id)?.playId ?? []);
+
   return { rules, words: `送${gift.reward_name}` };
 }

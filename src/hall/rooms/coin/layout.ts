@@ -25,6 +25,7 @@ const purse: Element<'UITransform'> = element({ at: [-150, -48], edge: { right: 
   ] as const) {
     buildNode(balancePill(`art://item-${icon}`, { size: [190, 46] }), name, node);
   }
+
   node.addComponent(UserBeanComp);
 });
 

@@ -46,6 +46,7 @@ test('a lobby updates the player counts of its rooms after a login and when the 
   navTo(2);
   await client.seen('UiGoldMain');
   await client.time.pass(500);
+
   const spied = vi.spyOn(hub.deskService, 'getGoldPlayers');
   const countedRooms = async (change: () => unknown) => {
     spied.mockClear();
@@ -53,10 +54,12 @@ test('a lobby updates the player counts of its rooms after a login and when the 
     await client.time.pass(9000);
     return [...new Set(spied.mock.calls.map(([rooms]) => rooms.join()))];
   };
+
   const others = await countedRooms(() => Object.assign(hub.userManager.getLocalUserData(7), { gold_bean: 5 }));
   const coins = await countedRooms(() => Object.assign(me(), { gold_bean: me().gold_bean + 1 }));
   const login = await countedRooms(() => eventMananger.sendEvent(EventName.on_sys_login));
   const rooms = ruleRow(globalData.selectedRuleID)!.roomid.join();
+
   expect([others, coins, login]).toEqual([[], [rooms], [rooms]]);
   spied.mockRestore();
   lobby().hide();
@@ -74,6 +77,7 @@ test.each([
       vi.spyOn(hub.deskService, 'getHallEntranceCount'),
       vi.spyOn(hub.deskManager, 'checkBlessingBigReward'),
     ];
+
     const requestsOf = async (action: () => void) => {
       for (const spy of spied) spy.mockClear();
       action();
@@ -82,6 +86,7 @@ test.each([
     };
     const before = await requestsOf(() => navTo(target));
     expect(before.flat()).not.toEqual([]);
+
     const form = hub.uiManager.get_loaded_ui(name)!;
     expect(await requestsOf(() => form.renew())).toEqual(before);
     for (const spy of spied) spy.mockRestore();
@@ -92,6 +97,7 @@ test.each([
 test('in a lobby, several activity buttons fit next to each other without covering the quick-start button', async () => {
   navTo(2);
   await client.seen('UiGoldMain');
+
   const { activeBtnArr, activeBtnArr2, btnFastEnter } = lobby();
   const buttons = [activeBtnArr, activeBtnArr, activeBtnArr2, activeBtnArr2, activeBtnArr2].map((strip) => {
     const button = strip.add(new Node());
@@ -99,6 +105,7 @@ test('in a lobby, several activity buttons fit next to each other without coveri
     return button;
   });
   await client.time.pass(100);
+
   const ends = [...buttons, btnFastEnter].map((node) => transformOf(node).worldBox);
   for (const [index, { x, width }] of ends.slice(0, -1).entries())
     expect(ends[index + 1]!.x).toBeGreaterThan(x + width);
@@ -110,6 +117,7 @@ test('the lobby shows a game’s rules or an offer only on the first visit, and 
   navTo(401);
   await client.seen('uigoldmainpop');
   hub.uiManager.HideFrm('uigoldmainpop');
+
   const flagOf = (at: number) => lobby().games.node.componentsBelow(Toggle)[at]!.node.child('corner');
   await client.until('the promise', () => flagOf(2));
   lobby().games.choose(GIFT_RULE);
@@ -122,6 +130,7 @@ test('the lobby shows a game’s rules or an offer only on the first visit, and 
   expect([isOpen('uigoldmainpop'), isOpen('uiActSecondCoin')]).toEqual([false, false]);
 
   D.gameInfo[4041]!.click_onoff = 1;
+
   const press = () => UIEventListener.Get(lobby().roomScrollView.content!.children[0]!).onClick!(null!);
   press();
   await client.seen('uigoldmainpop');
@@ -161,10 +170,12 @@ test.each([
 ])('in the lobby, where each room has a card, %s, and no card reaches beyond the edges of the list', (_, levels) => {
   const places = cardPlaces(levels.map((roomlve) => ({ roomlve }) as RoomRow));
   expect(places.map(({ row }) => row.roomlve).sort()).toEqual([...levels].sort());
+
   const boxes = places.map(({ shape, at: [x, y] }) => {
     const [width, height] = CARD_SHAPES[shape].size;
     return { left: x - width / 2, right: x + width / 2, top: y + height / 2, bottom: y - height / 2 };
   });
+
   for (const [at, a] of boxes.entries()) {
     expect(Math.max(-a.left, a.right)).toBeLessThanOrEqual(ROOM_GRID.size[0] / 2);
     expect([a.top <= 0, -a.bottom <= heightOfCards(places)]).toEqual([true, true]);

@@ -57,6 +57,7 @@ export function lobbyTabs({ rule_ids = [] }: LobbyParameters, lastRoom: number):
     return rule.isnew ? TabMark.NEW : null;
   };
   const markOrder: (TabMark | null)[] = [TabMark.LAST_PLAYED, TabMark.POPULAR, TabMark.NEW, null];
+
   return rules
     .map((rule) => ({ rule, mark: markOf(rule) }))
     .sort((a, b) => markOrder.indexOf(a.mark) - markOrder.indexOf(b.mark));

@@ -153,9 +153,11 @@ export class RoomCard {
   setData(row: RoomRow, { stake, sign, range, isUncounted = false } = wordsOf(row)): void {
     this.row = row;
     this.showPool(null);
+
     const { itemBg, picture, lb_name, lb_stake, goldSign, enterDesc, tag2, countIcon, playerCount } = this.parts;
     void showFittedPicture(this.parts.logo1, row.logoleft_url ?? '', LOGO_SIZE);
     void showFittedPicture(this.parts.logo2, row.logoright_url ?? '', LOGO_SIZE);
+
     const hours = hoursText(row);
     itemBg.picture = skinOf(colorIndexOf(row), CARD_SHAPES[this.shape]);
     if (picture.node.active) picture.picture = pictureAt(pictureOf(row));

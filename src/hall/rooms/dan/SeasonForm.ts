@@ -67,9 +67,11 @@ export abstract class SeasonForm extends formOf(seasonLayout) {
 
   override init(node: Node): void {
     super.init(node);
+
     for (const place of [this.root, this.hint]) {
       UIEventListener.withSharedCooldown(place).Click(() => this.showNextPage(), AudioName.btnclose);
     }
+
     UIEventListener.Get(this.btnLook).Click(() =>
       hub.uiManager.getUiFrm('uiDanInherit', (form) => form.show(this.record)),
     );
@@ -88,8 +90,10 @@ export abstract class SeasonForm extends formOf(seasonLayout) {
   private showPage(page: number): void {
     const { record } = this;
     const { old_season, old_dan_id, old_score, old_sort, cur_season, cur_dan_id, cur_score, cur_sort } = record;
+
     this.page = page;
     for (const [index, node] of [this.ended, this.begins, this.compared].entries()) node.active = index === page;
+
     const old = this.viewOf(old_dan_id, old_score, old_sort);
     this.endedSeason.text = this.oldSeason.text = `SS${old_season}`;
     this.newSeason.text = this.number.text = `SS${cur_season}`;

@@ -28,11 +28,13 @@ const openRanked =
   <Name extends WindowName>(name: Name, ...args: ShowArgs<Name>): Shot =>
   async () => {
     await enterHall();
+
     const standing = { season_id: 3, dan_id: 17, score: 120, sort: 12 };
     const grades = [BLOOD, RANKED, PLAIN].map((game_id, at) => {
       const cur_season = { ...standing, dan_id: standing.dan_id - 7 * at };
       return { game_id, cur_season, history_season: cur_season };
     });
+
     hub.danManager.getMyDanDetail = async () => grades;
     await openForm(name, ...args);
   };
@@ -42,10 +44,12 @@ export const shots = {
   uiDanUpgrade: openRanked('uiDanUpgrade', BLOOD, 17),
   uiDanSeasonRecord: async () => {
     await enterHall();
+
     const records = [
       { game_id: BLOOD, dan_id: 8, score: 120, sort: 0, all: 63, win: 21 },
       { game_id: RANKED, dan_id: 12, score: 300, sort: 37, all: 140, win: 44 },
     ];
+
     hub.danManager.getMySeasonDetail = async () => [{ season_id: 2, records }, { season_id: 1 }];
     await openForm('uiDanSeasonRecord');
   },

@@ -83,12 +83,15 @@ export interface Dan {
 
 export function showDan(card: Node, view: Dan | null): void {
   if (!view) return;
+
   const label = (name: string) => card.child(name)!.component(Label)!;
   const badge = card.child('danlv')!;
+
   showDanIcon(badge.component(Sprite)!, view.row.danIcon1);
   startPulsing(badge);
   label('danname').text = view.row.danName;
   showStars(card.child('starRoot')!, view.stars);
+
   const bar = card.child('pbbar')!.component(ProgressBar)!;
   bar.node.active = !view.place;
   bar.progress = view.part;

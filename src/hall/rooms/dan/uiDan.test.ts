@@ -41,11 +41,14 @@ test.each([
 test('the ranking keeps its scroll position and its entries if loading it again fails', async () => {
   const standing = { season_id: 3, dan_id: 36, score: 13_620, sort: 12 };
   const player = { dan_id: 36, score: 13_620, nickname: '甲', head: '' };
+
   hub.danManager.getMyDanDetail = async () => [{ game_id: 4041, cur_season: standing, history_season: standing }];
   hub.danManager.getDanRankByGameId = async () => Array(50).fill(player);
   await textsIn('uiDan');
+
   const form = hub.uiManager.get_loaded_ui('uiDan')!;
   const { listView } = form;
+
   listView.scrollView!.scrollTo({ x: 0, y: 400 });
   form.renew();
   await client.time.pass(500);

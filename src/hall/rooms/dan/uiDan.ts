@@ -80,9 +80,11 @@ export class uiDan extends formOf(layout) {
     UIEventListener.Get(this.btnSeasonRecord).Click(() =>
       hub.uiManager.getUiFrm('uiDanSeasonRecord', (form) => form.show()),
     );
+
     UIEventListener.Get(this.btn_help).Click(() => {
       hub.uiManager.getUiFrm('UiActRule', (form) => form.show({ url: 'ab_text://Rank_rule' }));
     });
+
     UIEventListener.Get(this.btn_fast).Click(() => startRanked(this.curGameId));
     this.note.retried.on(() => void this.load({ keepsGame: true }));
     this.games.chosen.on(({ id }) => this.showGame(id));
@@ -106,8 +108,10 @@ export class uiDan extends formOf(layout) {
     const grades = await hub.danManager.getMyDanDetail();
     if (!isCurrent()) return;
     if (!grades?.length) return this.note.showState(grades ? 'loaded' : 'failed', this.grades.length);
+
     this.grades = grades;
     this.games.show(grades.map(({ game_id: id }) => ({ id, name: D.gameInfo[id]?.name ?? `${id}` })));
+
     const currentGrade = keepsGame ? grades.find(({ game_id }) => game_id === this.curGameId) : undefined;
     const selectedGrade = currentGrade ?? bestGrade(grades);
     this.games.choose(selectedGrade.game_id);
@@ -116,13 +120,16 @@ export class uiDan extends formOf(layout) {
   private showGame(gameId: number): void {
     const { cur_season: currentSeason } = this.grades.find(({ game_id }) => game_id === gameId)!;
     const { season_id, dan_id, score, sort } = currentSeason;
+
     this.curGameId = gameId;
     this.labelTitle.text = `段位: SS${season_id}赛季`;
+
     const view = danView(dan_id, score, sort);
     // The player's place among the best has its own label here, so that the card can show the progress to the next
     // star.
     showDan(this.card, view && { ...view, place: '' });
     this.sort.text = view?.place ?? '';
+
     const { name: nickname, head } = me();
     showRankedPlayer(this.own, sort, { dan_id, score, nickname, head });
     void this.showRanking(gameId);
@@ -131,10 +138,13 @@ export class uiDan extends formOf(layout) {
   private async showRanking(gameId: number): Promise<void> {
     const isCurrent = this.trackOpening('ranking');
     this.note.showState('loading', this.listView.count);
+
     const rankedPlayers = await hub.danManager.getDanRankByGameId(gameId);
     if (!isCurrent()) return;
+
     const isShownAlready = gameId === this.rankedGame;
     if (!rankedPlayers && isShownAlready) return this.note.showState('failed', this.listView.count);
+
     this.note.showState(rankedPlayers ? 'loaded' : 'failed', rankedPlayers?.length ?? 0);
     const showRow = (node: Node, index: number, player: DanRanked) => showRankedPlayer(node, index + 1, player);
     this.listView.setAdapterV2(rankedPlayers ?? [], showRow, !isShownAlready);
@@ -153,6 +163,7 @@ export class uiDan extends formOf(layout) {
 function showRankedPlayer(node: Node, place: number, { dan_id, score, nickname, head }: DanRanked): void {
   const parts = fieldsOf(node, rankRow);
   const view = danView(dan_id, score);
+
   showRankPlace(parts.place, place);
   parts.nick.text = nickname;
   parts.danTitle.text = view?.row.danName ?? '';
@@ -165,11 +176,13 @@ function showRankedPlayer(node: Node, place: number, { dan_id, score, nickname, 
 function startRanked(gameId: number): void {
   const rule = rankedRule(gameId);
   if (!rule) return;
+
   const { deskManager } = hub;
   const roomId =
     rule.recommend === LOWEST_ROOM
       ? deskManager.getFastEnterRoomIdByRuleId(rule.ruleid)
       : deskManager.getFastEnterRoomByFlashback(rule.ruleid);
+
   globalData.enterGoldMainParms = null;
   void deskManager.checkAndEnterGameByRoomId(roomId);
 }

@@ -95,11 +95,14 @@ export class uiDanSeasonRecord extends formOf(layout) {
     if (!isCurrent()) return;
     // If the request failed, the previous results stay.
     if (!seasons) return this.note.showState('failed', this.seasonlist.length);
+
     this.seasonlist = knownSeasons(seasons);
     this.season.active = this.seasonlist.length > 0;
     this.note.showState('loaded', this.seasonlist.length);
+
     const tabs = this.seasonlist.map(({ season_id: id }) => ({ id, name: D.VQseasonConfig[id]!.seasonName }));
     this.seasons.show(tabs);
+
     const currentTab = keepsSeason ? tabs.find(({ id }) => id === this.shownSeason) : undefined;
     const selectedTab = currentTab ?? tabs[0];
     if (selectedTab) this.seasons.choose(selectedTab.id);
@@ -107,11 +110,14 @@ export class uiDanSeasonRecord extends formOf(layout) {
 
   private showSeason({ season_id, records = [] }: PastSeason): void {
     this.shownSeason = season_id;
+
     const { beganDate, endDate } = D.VQseasonConfig[season_id]!;
     const formatDay = (seconds: number) => formatDate('yyyy-MM-dd', 1000 * seconds);
+
     this.seasonTitle.text = `SS${season_id}`;
     this.seasonTime.text = `${formatDay(beganDate)}到${formatDay(endDate)}`;
     this.empty.active = !records.length;
+
     const rankedRecords = records.filter(({ game_id }) => D.VQrankgame[game_id]);
     this.sv.setAdapterV2(rankedRecords, (node, _index, record) => showRecord(node, record));
   }
@@ -124,6 +130,7 @@ function showRecord(
   const { danIco, gameName, danName, stars, sort: place, counts } = fieldsOf(node, recordRow);
   const view = danView(dan_id, score);
   if (!view) return;
+
   showDanIcon(danIco, view.row.danIcon2);
   gameName.text = D.gameInfo[game_id]?.name ?? '';
   danName.text = view.row.danName;

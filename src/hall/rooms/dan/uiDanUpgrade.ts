@@ -78,9 +78,11 @@ export class uiDanUpgrade extends formOf(layout) {
     const grades = await hub.danManager.getMyDanDetail();
     const currentDan = grades?.find(({ game_id }) => game_id === gameId)?.cur_season.dan_id;
     if (currentDan === undefined || !isCurrent()) return;
+
     const rewards = rowsOf(D.VQrankReward).filter(({ gameid }) => gameid === gameId);
     const rows = sortRewards(rewards, currentDan, highestRewardedDan);
     this.sv.setAdapterV2(rows, (node, _index, row) => showReward(node, row));
+
     const level = danView(currentDan)?.row.danLV ?? 1;
     this.sv.scrollView!.scrollTo({ y: Math.max(0, rows.length - level) * (ROW_HEIGHT + GAP) }, 1);
   }
@@ -90,6 +92,7 @@ function showReward(node: Node, { danId, rewardId, isNext }: DanReward & { isNex
   const { icon, danname, reach, rewards } = fieldsOf(node, rewardRow);
   const view = danView(danId);
   if (!view) return;
+
   showDanIcon(icon, view.row.danIcon2);
   danname.text = view.row.danName;
   reach.active = isNext;

@@ -85,6 +85,7 @@ export class uiNewDan extends formOf(layout) {
     const barFiller = (from: number, to: number) => (part: number) => {
       bar.progress = from + (to - from) * part;
     };
+
     stopTweens(this.dan);
     tween(this.dan)
       .count(1, 0, 1, barFiller(bar.progress, 1))

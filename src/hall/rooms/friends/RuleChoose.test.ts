@@ -21,6 +21,7 @@ function open(game: number, before?: CreateData) {
       if (toggle) toggle.isChecked = !toggle.isChecked;
     });
   };
+
   return { panel, tap };
 }
 
@@ -29,13 +30,16 @@ test.each(Object.keys(RULE_PANELS).map(Number))(
   (game) => {
     expect(open(game).panel.getBfRule()).toEqual(defaultSettings(game));
     if (RULE_PANELS[game]!.locks) return;
+
     const other = defaultSettings(game);
     other.ju_shu *= 2;
+
     for (const group of RULE_PANELS[game]!.groups) {
       if ('flags' in group) for (const at of group.flags) other.rule[at] = 1 - other.rule[at]!;
       else if ('free' in group) other.rule[group.at] = group.most;
       else if ('at' in group) other.rule[group.at] = group.values.find((value) => value !== other.rule[group.at])!;
     }
+
     expect(open(game, other).panel.getBfRule()).toEqual(other);
   },
 );
@@ -73,6 +77,7 @@ test('the number of horses (tiles drawn after a win that can raise its payment) 
     tap(words);
     expect([words, horses()]).toEqual([words, expected]);
   }
+
   expect(panel.getBfRule()).toMatchObject({ rule_num: 21, rule: { length: 21 } });
 });
 
@@ -86,9 +91,11 @@ test('choosing a region in the room options replaces the selected rules with the
     { gameRule: values(at), txts: values(at).map((value) => `${at}=${value}`) },
   ]);
   D.gameRoomRule = Object.fromEntries(rows);
+
   const { panel, tap } = open(4117);
   D.gameRoomRule = originalRules;
   expect(panel.node.component(ScrollView)!.content!.children).toHaveLength(15);
+
   const chosen = () => panel.getBfRule().rule.flatMap((value, at) => (value ? [`${at}=${value}`] : []));
   for (const [words, expected] of [
     ['2=2', ['2=2', '3=3', '4=1', '8=1']],
@@ -107,6 +114,7 @@ test('choosing a region in the room options replaces the selected rules with the
     tap(words);
     expect([words, chosen()]).toEqual([words, expected]);
   }
+
   // Choosing a region (`20=0`) also resets the number of hands.
   tap('16局');
   tap('20=0');
@@ -117,6 +125,7 @@ test('options that can’t be combined are switched off, or can’t be selected'
   const { panel, tap } = open(4118);
   const flags = () => panel.getBfRule().rule.flatMap((on, at) => (at && on ? [at] : []));
   expect(flags()).toEqual([1, 2, 3]);
+
   // 见风连赖 (flag 2) requires 连赖翻番 (flag 1). Only three players can leave out tiles: either the winds (flag 8) or one suit
   // (flag 7).
   for (const [words, expectedFlags] of [

@@ -57,6 +57,7 @@ export class RuleChoose {
   ) {
     const defaults = defaultSettings(gameId);
     const isUsable = lastSettings?.game_id === gameId && lastSettings.rule?.length === defaults.rule.length;
+
     this.createData = isUsable ? { ...defaults, ...settingsOf(lastSettings) } : defaults;
     this.node = buildNode(scroll({ at: [0, 20], size: VIEW_SIZE, flow: 0 }, {}), `RuleChoose${gameId}`, parent);
     this.content = this.node.ensureComponent(ScrollView).content!;
@@ -87,6 +88,7 @@ export class RuleChoose {
       this.initDefultShow();
       return;
     }
+
     const { needs = {}, apart = [] } = RULE_PANELS[this.gameId]!;
     const isOn = toggle.isChecked;
     for (const other of this.options) {
@@ -97,6 +99,7 @@ export class RuleChoose {
       if (isNeeded) other.toggle.setSilently(true);
       if (isExcluded || lacksRequirement) other.toggle.setSilently(false);
     }
+
     this.updateDependentOptions();
   }
 
@@ -135,6 +138,7 @@ export class RuleChoose {
   private addGroup(rules: RuleGroup): void {
     const options = optionsOf(this.gameId, rules);
     if (!options.length) return;
+
     const optionWidths = options.map(({ words }) => WIDTHS.box + textWidth(words, TEXT_STYLE));
     const lines = splitIntoLines(optionWidths).map(arrangeLine);
     const groupNode = buildNode(
@@ -142,14 +146,18 @@ export class RuleChoose {
       'options',
       this.content,
     );
+
     const firstLineY = ((lines.length - 1) * LINE_HEIGHT) / 2;
     const hasNewTitle = rules.title !== this.groups.at(-1)?.rules.title;
     const titleProps = { at: [LEFT_EDGE, firstLineY], anchor: [0, 0.5], fontSize: 24 } as const;
+
     if (hasNewTitle) buildNode(heading(rules.title, titleProps), 'title', groupNode);
     this.groups.push({ box: groupNode, rules });
+
     const positions = lines.flatMap(({ optionXs }, lineIndex) =>
       optionXs.map((x) => [x, firstLineY - lineIndex * LINE_HEIGHT] as const),
     );
+
     this.addOptions(rules, options, positions);
     if ('free' in rules) this.addCount(rules, groupNode, lines[0]!.end + STEPPER_SIZE[0] / 2);
   }
@@ -168,6 +176,7 @@ export class RuleChoose {
       const checkProps = { at: positions[index]!, round: isChoice && !allowsNone };
       this.addOption(option, buildNode(labelledCheck(option.words, checkProps), option.words, groupNode));
     }
+
     if (isChoice) groupNode.addComponent(ToggleContainer, { allowsNone: allowsNone || 'presets' in rules });
   }
 
@@ -191,6 +200,7 @@ export class RuleChoose {
       'count',
       groupNode,
     ).ensureComponent(Stepper);
+
     this.options.push({
       toggle,
       detail: count.node,
@@ -232,6 +242,7 @@ function arrangeLine(widths: readonly number[]): { optionXs: number[]; end: numb
     optionXs.push(end);
     end += isWide ? width + gap : columnWidth;
   }
+
   return { optionXs, end };
 }
 

@@ -41,6 +41,7 @@ export class UiBfAddGame extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
+
     const games = friendsGames().filter((game) => RULE_PANELS[game]);
     const content = this.toggleArr.content!;
     for (const [index, game] of games.entries()) {
@@ -48,6 +49,7 @@ export class UiBfAddGame extends formOf(layout) {
       const row = buildNode(labelledCheck(gameNameOf(game), { at: position }), `${game}`, content);
       this.toggles.set(game, row.ensureComponent(Toggle));
     }
+
     transformOf(content).height = Math.max(VIEW_SIZE[1], Math.ceil(games.length / 2) * ROW_HEIGHT);
     UIEventListener.Get(this.btn_ok).Click(() => this.choose());
   }
@@ -63,6 +65,7 @@ export class UiBfAddGame extends formOf(layout) {
       hub.UiToast.showToast('最少要保留一个游戏哟');
       return;
     }
+
     this.hide();
     settingHelper.bfGameList = JSON.stringify(chosenIds);
   }

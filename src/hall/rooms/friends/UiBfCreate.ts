@@ -95,6 +95,7 @@ export class UiBfCreate extends formOf(layout) {
     this.games.show(games.map((id) => ({ id, name: gameNameOf(id) })));
     if (games.length) this.games.choose(games[0]!);
     else this.showGameContent();
+
     // Scroll to a game that was just added, because it may be far down the list.
     const addedGame = games.find((game) => !this.gameList.includes(game));
     if (addedGame) this.games.reveal(addedGame);
@@ -105,8 +106,10 @@ export class UiBfCreate extends formOf(layout) {
     if (this.lastRuleChosee) this.lastRuleChosee.node.active = false;
     this.lastRuleChosee = null;
     if (!game) return;
+
     const lastRule: CreateData | null = hub.deskManager.lastCreateRule;
     const panel = this.panels.get(game) ?? new RuleChoose(this.game_content, game, lastRule);
+
     this.panels.set(game, panel);
     panel.node.active = true;
     this.lastRuleChosee = panel;
@@ -145,6 +148,7 @@ export class UiBfCreate extends formOf(layout) {
       gps_x: UNKNOWN_POSITION,
       gps_y: UNKNOWN_POSITION,
     };
+
     const response = await hub.stateRoomService.createStateRoom(room);
     if (!response || !(response.bf_id > 0)) {
       // If the connection dropped, no error is shown: the server may have created the room, and the next login then
@@ -152,6 +156,7 @@ export class UiBfCreate extends formOf(layout) {
       if (globalData.loginState) showErrorCode(response?.err_id);
       return;
     }
+
     hub.deskManager.lastCreateRule = room;
     const { game_id, rule, user_num } = room;
     globalData.entergame = { isNormal: true, bfID: response.bf_id, game_id, rule, user_num };

@@ -66,6 +66,7 @@ export class UiBfFriendList extends formOf(layout) {
     super.init(node);
     this.lb_hint.node.active = this.lb_number.node.active = !env.miniGame;
     this.btn_change.active = env.miniGame;
+
     const clicks: [Node, () => void][] = [
       [this.btn_change, () => this.refresh()],
       [this.leftbtn, () => this.collapse()],
@@ -108,6 +109,7 @@ export class UiBfFriendList extends formOf(layout) {
     const { root } = this;
     const { x } = root;
     if (this.isMoving) return;
+
     this.isMoving = true;
     tween(root)
       .to(0.3, { x: x + SLIDE_DISTANCE })
@@ -125,6 +127,7 @@ export class UiBfFriendList extends formOf(layout) {
     const { root } = this;
     const { x } = root;
     if (this.isMoving) return;
+
     this.isMoving = true;
     this.setshowInit();
     root.x = x + SLIDE_DISTANCE;
@@ -146,10 +149,12 @@ export class UiBfFriendList extends formOf(layout) {
   private async sendFriendsArea(): Promise<void> {
     this.isposttoView = true;
     if (!env.miniGame) return;
+
     const isCurrent = this.trackOpening();
     const data = await hub.stateRoomManger.getshareConfig();
     const room = hub.stateRoomManger.returnBFdata();
     if (!isCurrent() || !data || !room) return;
+
     await this.wait(0);
     platform()?.setMessageToFriendQuery({ shareMessageToFriendScene: Number(`1.${room.bf_pwd}`) });
     sendToPlatform({ event: 'bfstatr', size: screenAreaOf(this.subNode), data });

@@ -40,6 +40,7 @@ const ROLES: Record<string, RoleRow | undefined> = RoleData;
 export class UiBfMain extends formOf(friendsLayout) {
   override init(node: Node): void {
     super.init(node);
+
     const clicks: [Node, () => void][] = [
       [this.btn_create, () => void showForm('UiBfCreate')],
       [this.btn_join, () => void showForm('UiBfJoin')],
@@ -49,12 +50,14 @@ export class UiBfMain extends formOf(friendsLayout) {
       [this.btn_setting, () => void showForm('UiHallSetting', 1)],
       [this.btn_myTown, () => checkAccountLevel(FunctionType.town, () => this.visitTown())],
     ];
+
     for (const [button, onClick] of clicks) UIEventListener.Get(button).Click(onClick);
     UIEventListener.Get(this.btn_back).Click(
       () => leaveScreen(this, EventName.on_reJoin_hall, false),
       AudioName.btnclose,
     );
     this.renew();
+
     const pictures = rowsOf(D.btnEntry).filter(({ scene_type }) => scene_type === BANNER_SCENE);
     this.rolling.setItem(pictures, () => this.rolling.startMove(true));
   }
@@ -87,6 +90,7 @@ export class UiBfMain extends formOf(friendsLayout) {
     const role = head ? ROLES[sex || 1] : undefined;
     const figure = role ? await hub.assetHelper.load_res(role.spine, 'skeleton') : null;
     if (!role || !figure || !isCurrent()) return;
+
     this.rolespine.figure = figure;
     this.rolespine.play(role.aniname.daiji, true);
   }

@@ -82,6 +82,7 @@ function showRoom(node: Node, room: ListedRoom): void {
   const { game_name, host, bf_pwd, jushu, player_num, click } = fieldsOf(node, roomRow);
   const { user_id: seats, user_max: seatCount, ju_shu: handCount } = room;
   const playerCount = seats.slice(0, seatCount).filter((uid) => uid !== 0).length;
+
   game_name.text = gameNameOf(room.game_id) || game_name.text;
   bf_pwd.text = `${room.bf_pwd}`;
   jushu.text = `${handCount}局`;

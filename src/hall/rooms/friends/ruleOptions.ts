@@ -45,10 +45,12 @@ function choiceOptions(game: number, choice: Choice): RuleOption[] {
   const { at: ruleIndex, values, when: isOffered = () => true, last = '', presets } = choice;
   const texts = values.map((value) => choiceTxt(game, ruleIndex, value));
   if (!texts.some(Boolean)) return [];
+
   const { rule: defaults } = defaultSettings(game);
   const fallback = values.at(-1)!;
   const presetFor = (value: number, activeEntries: readonly number[]) =>
     defaults.map((_, entry) => (entry === ruleIndex ? value : Number(activeEntries.includes(entry))));
+
   return values.map((value, index) => ({
     words: texts[index] || (value === fallback ? last : ''),
     preset: presets && presetFor(value, presets[index]!),
@@ -82,10 +84,12 @@ function flagOptions(game: number, { flags, values }: Flags): RuleOption[] {
 function sharedNumberOptions(game: number, { at: ruleIndex, free }: SharedNumber): RuleOption[] {
   const words = choiceTxt(game, ruleIndex, free);
   if (!words) return [];
+
   const isFree = ({ rule }: CreateData) => rule[ruleIndex] === free;
   const write = ({ rule }: CreateData, on: boolean) => {
     if (on) rule[ruleIndex] = free;
   };
+
   return [
     { words, isOn: isFree, write },
     { words: '固定', isOn: (data) => !isFree(data), write: () => {} },

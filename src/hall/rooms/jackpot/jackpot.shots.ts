@@ -25,8 +25,10 @@ export const shots = {
   jackpotPools: async () => {
     await enterHallWithWinners();
     globalData.goldSiteID = 0;
+
     const lobby = await hub.uiManager.getUiFrmPromise('UiGoldMain');
     lobby!.show({ rule_ids: [403, 401], left_active: true });
+
     const form = await hub.uiManager.getUiFrmPromise('uijackpot');
     form!.show();
     form!.setRootInfo(form!.node.worldPosition, {

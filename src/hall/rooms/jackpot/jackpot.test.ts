@@ -28,6 +28,7 @@ beforeEach(() => {
     requested.push(address);
     return '甲|O_o|乙';
   };
+
   hub.deskManager = {
     checkBlessingBigRewardRank: async (_: number, room: number) => {
       requested.push(`${room}`);
@@ -36,6 +37,7 @@ beforeEach(() => {
     checkBlessingBigRule: async () => 'ab_text://act_92',
   } as never;
   const stop = app.run();
+
   return () => {
     stop();
     app.scene.canvas.removeChildren();
@@ -51,6 +53,7 @@ const visibleTexts = (form: UiFrmBase) =>
 test('shows a room’s jackpots without the smallest prize, and opens the list of winners', async () => {
   const form = (await hub.uiManager.getUiFrmPromise('uijackpot'))!;
   form.show();
+
   const pool = { room_id: 1002, reward_pool_gold: [1, 20000, 50000, 200000], complete_gold: 0, need_gold: 1 };
   form.setRootInfo(form.node.worldPosition, pool);
   expect([form.jackpot1, form.jackpot2, form.jackpot3].map(({ text }) => text)).toEqual(['20000', '50000', '200000']);
@@ -65,8 +68,10 @@ test('shows a room’s jackpots without the smallest prize, and opens the list o
 test('a prize is shown in the currency of the winner’s room', async () => {
   D.roomRule = { 1101: { ruletype: 1 } as RoomRow };
   D.Client_Config = { 11: { globalInt32: 3 } } as never;
+
   const notes = (await hub.uiManager.getUiFrmPromise('uijackpotnotes'))!;
   notes.show();
+
   const shownPrize = async (room: number) => {
     notes.updateData(winners!, room);
     await time.pass(200);
@@ -82,6 +87,7 @@ test('reopening the window about jackpots doesn’t load the rules again, and on
     await time.pass(200);
     return visibleTexts(form);
   };
+
   expect(await openMenu(false, 1)).toEqual(expect.arrayContaining(['甲', '乙']));
   expect(await openMenu(false, 0)).not.toContain('中奖记录');
   await openMenu(true, 1);

@@ -62,10 +62,12 @@ export class uijackpot extends formOf(layout) {
   private async showWinners(): Promise<void> {
     const room = this._roomRewardInfo?.room_id;
     if (room === undefined) return;
+
     const isCurrent = this.trackOpening();
     const response = await withWaitingOverlay(hub.deskManager.checkBlessingBigRewardRank(SCENE_TYPE.COIN_TABLE, room));
     if (!response) return showNoReply();
     if (!isCurrent()) return;
+
     hub.uiManager.getUiFrm('uijackpotnotes', (notes) => {
       notes.show();
       notes.updateData(response.log_list, room);

@@ -113,8 +113,10 @@ export class uijackpotrule extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const shownCount = this.scrollNote.count;
     this.note.showState('loading', shownCount);
+
     const response = await hub.deskManager.checkBlessingBigRewardRank(SCENE_TYPE.COIN_TABLE, this.room);
     if (!isCurrent()) return;
+
     this.note.showState(response ? 'loaded' : 'failed', response?.log_list.length ?? shownCount);
     if (response) this.scrollNote.setAdapterV2([...response.log_list], winnerRenderer(this.room));
   }

@@ -48,6 +48,7 @@ export const winnerRenderer = (room: number) => (node: Node, _index: number, win
   const { time, uid, gold, reward_type } = winner;
   const parts = fieldsOf(node, winnerRow);
   const isSecondCurrency = globalData.isSuibeiRule(room);
+
   parts.time.text = formatDate('MM/dd hh:mm', time * 1000);
   parts.money.text = format(gold, 0, isSecondCurrency ? 2 : 1);
   parts.moneyIcon.picture = pictureAt(isSecondCurrency ? 'art://item-crystal' : 'art://item-coin');

@@ -69,6 +69,7 @@ export class UiGameMatching extends formOf(layout) {
   /** Called when a desk has been found. The search can't be canceled any more. */
   on_match_suss(): void {
     if (!this.node.active) return;
+
     this.unschedule(this.tick);
     this.lb_state.text = '匹配成功';
     this.lb_time.text = '马上开始';

@@ -46,6 +46,7 @@ export class UiBfRecord extends formOf(layout) {
       this.note.showState('loading', 0);
       void this.showRecords();
     });
+
     this.note.retried.on(() => void this.showRecords());
     UIEventListener.Get(this.record).Click(() => void showForm('uiInputNumber', openReplay, '输入比赛回放码'));
   }
@@ -66,6 +67,7 @@ export class UiBfRecord extends formOf(layout) {
     const response = await hub.fightInfoService.getStateRoomFightInfo();
     if (!isCurrent()) return;
     if (!response) return this.note.showState('failed', this.record_content.count);
+
     const records = response.room_record_list.filter(({ game_id }) => game_id === game).slice(0, MAX_RECORDS);
     this.note.showState('loaded', records.length);
     this.record_content.setAdapterV2(records, (node, _index, record) =>

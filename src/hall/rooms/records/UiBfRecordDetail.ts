@@ -72,6 +72,7 @@ export class UiBfRecordDetail extends formOf(layout) {
       cell.active = !!player;
       if (player) void showPlayer(player.user_id, { name: cell.ensureComponent(Label) });
     }
+
     this.score_content.setAdapterV2(record.score_list, (node, index, { score }) =>
       showHand(node, record, index, score),
     );
@@ -82,6 +83,7 @@ function showHand(node: Node, record: FriendsRecord, index: number, scores: numb
   const row = fieldsOf(node, handRow);
   const { end_time, desk_id, game_id, max_jushu, bf_pwd, user_list } = record;
   const hand = { end_time, desk_id, game_id, max_jushu, bf_pwd, playerNum: user_list.length };
+
   row.round_count.text = `${index + 1}`;
   row.time.text = formatDate('hh:mm', end_time * 1000);
   showCells(row.scores, scores);
@@ -110,6 +112,7 @@ async function shareReplay(hand: Hand): Promise<void> {
     if (code) hub.stateRoomManger.shareRecordCode(code, shareText(code));
     return;
   }
+
   // The text is copied while the code still loads, because browsers only allow copying right after a tap.
   const textRequest = codeRequest.then((code) => (code ? shareText(code) : Promise.reject(new Error('no code'))));
   const isCopied = await copyText(textRequest);

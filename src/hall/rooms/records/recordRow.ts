@@ -46,10 +46,12 @@ const LOSS_COLOR = '#4391F1';
 export function showRecord(node: Node, record: FriendsRecord, onDetailClick: () => void): void {
   const row = fieldsOf(node, recordRow);
   const { user_list: players, end_time, play_type: lengthUnit, max_jushu: length, bf_pwd: roomNumber } = record;
+
   row.time.text = formatDate('yyyy-MM-dd hh:mm', end_time * 1000);
   row.jushu.text = `${length}${lengthUnit === COUNTS_ROUNDS ? '圈' : '局'}`;
   row.pNum.text = `${players.length}人`;
   row.bf_pwd.text = `房号 ${roomNumber}`;
+
   for (const [index, cell] of row.players.children.entries()) {
     const user = players[index];
     cell.active = !!user;
@@ -59,6 +61,7 @@ export function showRecord(node: Node, record: FriendsRecord, onDetailClick: () 
     score.color = user.score < 0 ? LOSS_COLOR : GAIN_COLOR;
     void showPlayer(user.user_id, { head, name });
   }
+
   UIEventListener.Get(row.detail).Click(onDetailClick);
   UIEventListener.Get(row.copy).Click(() => void copyReport(record, players));
 }

@@ -11,6 +11,7 @@ function record(at: number): FriendsRecord {
     [-1200, 400, 400, 400],
     [300, -300, 0, 0],
   ];
+
   return {
     game_id: 4041,
     end_time: 1_800_000_000 - at * 9000,
@@ -41,6 +42,7 @@ export const shots = {
   },
   UiGoldRecord: async () => {
     await enterHall();
+
     const game_record_list = [1, 2, 1, 0, 2, 1].map((result, at) => ({
       result,
       room_id: ruleRow(401)!.roomid[at % 3]!,
@@ -49,6 +51,7 @@ export const shots = {
       score: [0, 12_800 * (at + 1), -3600 * at][result]!,
       consume_type: 1,
     }));
+
     hub.goldRecordService.getFightHistory = async () => ({ ret: 1, game_record_list });
     await openForm('UiGoldRecord');
   },

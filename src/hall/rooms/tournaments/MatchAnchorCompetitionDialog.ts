@@ -77,6 +77,7 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
       this.pad.clear();
       void this.loadOwnMatches();
     });
+
     UIEventListener.Get(this.btn_join).Click(() => this.showMode('join'));
     UIEventListener.Get(this.btn_start).Click(() => void this.requests.run(() => this.startChosen()));
     this.game_list.chosen.on(({ id }) => this.cheak_Game(id));
@@ -107,9 +108,11 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
     const [tag] = matchList?.match_tag_list ?? [];
     const listedMatches = tag?.match_entry_list?.length ? await hub.matchManager.getAllMatchListInfo(tag) : [];
     if (!matchList || !isCurrent()) return;
+
     this.btn_anchor.active = !!listedMatches.length;
     // Don't open the list if it loaded slowly and the player is already entering a code.
     if (!listedMatches.length || !this.pad.isEmpty) return;
+
     this.showMode('start');
     this.showGames(listedMatches.map(({ templateinfo }) => templateinfo));
   }
@@ -140,6 +143,7 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
 
   private async join(code: number): Promise<void> {
     if (!code) return hub.UiToast.showToast('请输入正确的邀请码');
+
     const isCurrent = this.trackOpening();
     const record = successOrShowFailure(
       await withWaitingOverlay(hub.matchService.getMatchInfoByMatchID_anchor_code(0, 0, code)),
@@ -148,6 +152,7 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
     // Players who have redeemed a streamer's invitation code are enrolled at once. Other players see the tournament's
     // details first.
     if (globalData.hasExchangeCode && !(await this.enrol(record, code, '报名成功'))) return;
+
     this.showDetails(record, code);
   }
 
@@ -162,8 +167,10 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
       if (isRefused && isCurrent()) this.hide();
       return false;
     }
+
     await notifyEnrolment(record, true);
     hub.UiToast.showToast(successText);
+
     return isCurrent();
   }
 

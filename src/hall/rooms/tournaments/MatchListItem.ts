@@ -102,8 +102,10 @@ export class MatchListItem extends Component {
     const isNewMatch = !this.record || getMatchTempID(this.record) !== getMatchTempID(record);
     this.record = record;
     this.parts = fieldsOf(this.node, layout);
+
     const { card, ground, picture, game, name, people, clock, time, ribbons, state, Mask } = this.parts;
     const { tag_id = 1, des_banner, match_name, icon_area: ribbonNumber = 0 } = record.match_entry_conf;
+
     showServerPicture(ground, tagSkin(tag_id, PLATE_HEIGHT), des_banner, [picture.node]);
     showPicture(picture, tag_id, 160);
     setText(game, D.gameInfo[getGameID(record)]?.name ?? '');

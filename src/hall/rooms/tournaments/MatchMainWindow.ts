@@ -108,9 +108,11 @@ export class MatchMainWindow extends formOf(layout) {
     UIEventListener.Get(this.btn_mail).Click(() =>
       hub.uiManager.getUiFrm('UiHallMail', (form) => form.show('MatchMainWindow')),
     );
+
     UIEventListener.Get(this.btn_detial).Click(() =>
       hub.uiManager.getUiFrm('MatchRecordWindow', (form) => form.show()),
     );
+
     UIEventListener.Get(this.btn_code).Click(() =>
       hub.uiManager.getUiFrm('MatchAnchorCompetitionDialog', (form) => form.show()),
     );
@@ -129,6 +131,7 @@ export class MatchMainWindow extends formOf(layout) {
     const { top } = this;
     stopTweens(top);
     top.component(Widget)!.align();
+
     const { y } = top;
     top.y = y + 300;
     tween(top).to(0.2, { y }).start();
@@ -173,6 +176,7 @@ export class MatchMainWindow extends formOf(layout) {
    */
   private async refresh(maxAgeSeconds?: number): Promise<void> {
     if (!this.node.active) return;
+
     const isSameRequest = this.trackOpening('tournaments');
     // Responses are also ignored once the connection has dropped, because entries that failed to load would look as if
     // they didn't exist. Everything is requested again after the login.
@@ -180,6 +184,7 @@ export class MatchMainWindow extends formOf(layout) {
     const response = await hub.matchService.getMatchList_new();
     if (!isCurrent()) return;
     if (!response) return this.showFailure();
+
     const categories = response.match_tag_list ?? [];
     const { CurTagId } = hub.matchManager;
     if (CurTagId) {
@@ -240,10 +245,12 @@ export class MatchMainWindow extends formOf(layout) {
   ): void {
     this.hasContent = true;
     this.note.showState('loaded', items.length);
+
     if (items.length <= MAX_IN_ROW) {
       repeat(row, card, items, show);
       return;
     }
+
     listView.node.active = true;
     const { CurTagId } = hub.matchManager;
     // Keep the list's adapter, which fills the cells, if possible: a new one would scroll back to the first card.

@@ -43,6 +43,7 @@ export class MatchNoticeWindow extends formOf(layout) {
   override reload({ start_time, name }: { start_time: number; name: string }): void {
     const minutes = Math.ceil((start_time - serverTime.now() / 1000) / 60);
     this.info.text = `您报名的${shortName(name)}还有${minutes}分钟开赛`;
+
     const edge = app.size.height / 2;
     stopTweens(this.type);
     this.type.y = edge + HIDDEN_Y;

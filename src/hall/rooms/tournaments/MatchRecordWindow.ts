@@ -62,6 +62,7 @@ export class MatchRecordWindow extends formOf(layout) {
     const response = await hub.matchService.getMatchRecord();
     if (!isCurrent()) return;
     if (!response) return this.note.showState('failed', this.listView.count);
+
     const records = response.record ?? [];
     this.note.showState('loaded', records.length);
     this.listView.setAdapterV2(records, (node, _index, { match_name, create_time, rank }) => {

@@ -88,9 +88,11 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     UIEventListener.Get(this.btn_info).Click(() => {
       if (this.record) canEnrolOrShowWhy(this.record, this.btn_info);
     });
+
     UIEventListener.Get(this.btn_quit).Click(() => {
       if (clock.now() >= this.enrolledAt + QUIT_DELAY) void this.quit();
     });
+
     UIEventListener.Get(this.btn_enroll_no).Click(() => hub.UiToast.showToast('报名还没有开始'));
     this.menus.chosen.on((_tab, index) => showTab(this, index));
   }
@@ -109,6 +111,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
       templateinfo ?? successOrShowFailure(await hub.matchService.getMatchInfoByMatchID_new(Number(entry_id)));
     if (!isCurrent()) return;
     if (!record) return this.hide();
+
     this.record = record;
     globalData.CurMatchConfig = record;
     this.count = record.match_template_conf.template.signed_num ?? 0;
@@ -147,6 +150,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   private updateView(): void {
     const { record, isEnrolled } = this;
     if (!record) return;
+
     this.updateButtons(record);
     this.showPriceOrRefusal(record);
     // Once the player is enrolled, show the start that they enrolled for, not the next one.
@@ -160,6 +164,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   private updateButtons(record: MatchRecord): void {
     const { isEnrolled, isTooLateToQuit } = this;
     const isEarly = !isEnrolled && isMatchRegularTime(record) && !isMatchRegularCanEnroll(record);
+
     this.btnExit.active = !isTooLateToQuit;
     this.btn_quit.active = isEnrolled;
     this.btn_quit.component(Sprite)!.grey = isTooLateToQuit;
@@ -171,6 +176,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   private showPriceOrRefusal(record: MatchRecord): void {
     const price = priceText(record);
     const refusalText = price ? '' : signUpFault(record) || '未达到报名条件';
+
     this.btn_info.active = this.btn_enroll.active && !!refusalText;
     this.btn_enroll.component(Sprite)!.picture = buttonPlate(refusalText ? 'off' : 'gold', ENROL_BUTTON_SIZE[1]);
     this.enroll_ok.active = !refusalText;
@@ -199,6 +205,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   override async renew(): Promise<void> {
     const { record, code: anchor_code } = this;
     if (!record) return;
+
     const isCurrent = this.trackOpening();
     const updatedRecord = successOrNull(
       await retryUntilReply(() => hub.matchService.getMatchInfoByMatchID_new(getEntryID(record), null, 0)),
@@ -249,11 +256,13 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     const isCurrent = this.trackOpening();
     const response = await enterMatch(record);
     await updateEnrollMatchList();
+
     // A response may get lost, and a second attempt be refused. The server's list shows whether the player has entered.
     if (successOrNull(response) || isEnteredMatch()) {
       if (isCurrent()) hub.UiToast.showToast('进入比赛');
       return;
     }
+
     successOrShowRefusal(response);
     eventMananger.sendEvent(EventName.MATCH_REFRESH_MATCHMAIN);
     if (isCurrent()) this.hide();
@@ -276,11 +285,14 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
       await updateEnrollMatchList();
       return;
     }
+
     hub.UiToast.showToast('退赛成功');
     await notifyEnrolment(record, false);
     eventMananger.sendEvent(EventName.MATCH_REFRESH_MATCHMAIN);
+
     if (!isCurrent()) return;
     if (isMatchAnchor(record)) return this.hide();
+
     const updatedRecord = successOrNull(await hub.matchService.getMatchInfoByMatchID_new(getEntryID(record), null, 0));
     if (updatedRecord && isCurrent()) this.record = updatedRecord;
   }

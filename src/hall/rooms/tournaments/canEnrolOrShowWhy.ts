@@ -19,12 +19,15 @@ export function canEnrolOrShowWhy(record: MatchRecord, button: Node): boolean {
     showBubble(unmetCondition, button);
     return false;
   }
+
   const shortfall = feeShortage(record);
   if (!shortfall) return true;
+
   const ok = shortfall.isSold ? '前往商城' : '确定';
   showQuestion({ title: '报名条件', message: shortfall.text, listed: true, ok, cancel: '取消' }, () => {
     if (shortfall.isSold) void offerCoins();
   });
+
   return false;
 }
 

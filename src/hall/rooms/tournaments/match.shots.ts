@@ -29,10 +29,12 @@ export const shots = {
   },
   MatchRecordWindow: async () => {
     await enterHall();
+
     const names = ['十分钟一场', '血战新手赛', '春节大赛', '每日免费赛', '深夜小赛'];
     const record = names.map((match_name, at) => {
       return { match_name, create_time: 1_800_000_000 - 9000 * at, rank: [1, 12, 3, 2, 30][at]! };
     });
+
     hub.matchService.getMatchRecord = async () => ({ ret: 1, record }) as never;
     await openForm('MatchRecordWindow');
   },

@@ -60,13 +60,16 @@ beforeEach(() => {
     },
     getOwnEnrolments: () => ({ ret: 1, signed_template_list: enrolledIds }),
   });
+
   Object.assign(hub, createUiServices(), createMatchServices(), {
     UiToast: { showToast: (text: string) => hall.toasts.push(text) },
     userManager: { getLocalUserData: () => ({ gold_bean: 0, holy_bean: 0 }) },
   });
+
   D.itemList = D.gameInfo = D.rewardConfig = {};
   globalData.myUid = ME;
   const stop = app.run();
+
   return () => {
     stop();
     eventMananger.sendEvent(EventName.on_account_change, 1, 2);
@@ -99,6 +102,7 @@ test('the list of tournaments leaves out entries that the server refuses, and it
   expect([form.txt_tagname.text, countVisible(form.tagRow), countVisible(form.matchRow)]).toEqual(['新手赛', 0, 3]);
   await tap(form.btnClose);
   expect([form.node.active, countVisible(form.tagRow), countVisible(form.matchRow)]).toEqual([true, 1, 0]);
+
   const main = { node: { active: true }, scheduleOnce: () => {} } as never;
   vi.spyOn(hub.uiManager, 'getUiFrm').mockImplementationOnce((_name, back) => back!(main));
   await tap(form.btnClose);
@@ -120,9 +124,11 @@ test('the tournament window shows that its list is empty, even if the server lea
 test('a list of tournaments that the server has refused can be requested again', async () => {
   const { getTournaments: tags } = hall.replies;
   const form: MatchMainWindow = (await hub.uiManager.getUiFrmPromise('MatchMainWindow'))!;
+
   hall.replies.getTournaments = { ret: 0 };
   form.show();
   await time.pass(500);
+
   const lost = form.note.node.child('lost')!;
   expect([countVisible(form.tagRow), isEmpty(form), lost.active]).toEqual([0, false, true]);
   hall.replies.getTournaments = tags;
@@ -135,13 +141,16 @@ test('a tournament category with its own picture shows no text over it', async (
     ret: 1,
     tag: { tag_id, tag_name: '新手赛', bn_url: tag_id === 1 ? 'own' : '' },
   });
+
   vi.spyOn(hub.util_ui, 'setStatic').mockImplementation(async (sprite, { url }, plain) => {
     if (!url) sprite.picture = plain!;
     return !!url;
   });
+
   const form: MatchMainWindow = (await hub.uiManager.getUiFrmPromise('MatchMainWindow'))!;
   form.show();
   await time.pass(500);
+
   const visibleLabels = form.tagRow.children.map((card) =>
     card.componentsBelow(Label).filter(({ node }) => node.activeInTree),
   );
@@ -154,6 +163,7 @@ test('the list of tournaments loads even if the first response gets lost, and af
     hall.replies.getTournaments = tags;
     return { ret: 0, __retErr: 1 };
   };
+
   const form: MatchMainWindow = (await hub.uiManager.getUiFrmPromise('MatchMainWindow'))!;
   form.show();
   await time.pass(500);
@@ -204,11 +214,13 @@ test('a lost response in the last minute doesn’t keep players out of their tou
   const cron_conf = { type: 1, apply_end: [100 * start.getHours() + start.getMinutes()] };
   const timed = { ...record(1, { match_type: 2 }), match_template_conf: { template: { max: 8, cron_conf } } };
   const answers = [{ ret: 0, __retErr: 1 }, { ret: 1 }];
+
   Object.assign(hall.replies, {
     getTournament: timed,
     enterTournament: () => answers.shift()!,
     getOwnEnrolments: () => ({ ret: 1, signed_template_list: [11], entered_template: answers.length ? 0 : 11 }),
   });
+
   const form = await openDetail(timed);
   await time.pass(90_000);
   expect([sent('enterTournament'), form.node.active, hall.toasts]).toEqual([2, true, ['进入比赛']]);
@@ -216,11 +228,13 @@ test('a lost response in the last minute doesn’t keep players out of their tou
 
 test('players can’t leave a full tournament, and messages about the number of players in other tournaments are ignored', async () => {
   enrolledIds = [11];
+
   const form = await openDetail();
   const count = (template_id: number, players: number) =>
     eventMananger.sendEvent(EventName.MATCH_UPDATE_JOINUSERS, [
       { template_id, app_user_list: Array(players).fill({}) },
     ]);
+
   count(12, 8);
   expect([form.btnExit.active, form.tipsBar.active]).toEqual([true, false]);
   count(11, 5);
@@ -236,6 +250,7 @@ test('players can’t leave a full tournament, and messages about the number of 
 
 test('after a reconnect, the current number of enrolled players is shown', async () => {
   enrolledIds = [17];
+
   const form = await openDetail(record(7));
   expect(form.tipsBar.active).toBe(false);
   hall.replies.getTournament = ({ entry_id }) => {
@@ -243,6 +258,7 @@ test('after a reconnect, the current number of enrolled players is shown', async
     now.match_template_conf.template.signed_num = 5;
     return now;
   };
+
   void form.renew();
   await time.pass(300);
   expect(form.num_tips.text).toContain(' 5 ');

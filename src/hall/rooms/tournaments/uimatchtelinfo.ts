@@ -84,12 +84,14 @@ export class uimatchtelinfo extends formOf(layout) {
     if (fault) return toast(fault);
     if (!userName) return toast('姓名不能为空');
     if (!age) return toast('请选择年龄段');
+
     const { province, city, area } = globalData.ip_info;
     const prop_id = this._propId;
     const sex = SEXES[this.sexToggleContainer.current] ?? '';
     const contact = { userName, tel, tel_code, sex, age, prop_id, area_info: province + city + area };
     const send = () => hub.userBagManager.propUse([{ prop_id, prop_num: 1 }], tel, JSON.stringify(contact));
     if (!(await this.requests.run(send))) return;
+
     toast('使用成功');
     this.hide();
     void showForm('uiBackpack');

@@ -10,6 +10,7 @@ test('in an edited hand, marked tiles come first, and each group is sorted by va
     [1, -1],
     [11, 2],
   ];
+
   expect(sortedHand(hand)).toEqual([
     [5, 5],
     [11, 2],

@@ -69,6 +69,7 @@ export function showLevel(cell: Node, position: number, isSelected: boolean, isN
   if (isSelected) floatFigure(people);
   way.active = !isNewLevel;
   placeLights(way.children, levelY(position), levelY(position + 1));
+
   return lantern.node;
 }
 

@@ -80,12 +80,14 @@ export class endgameLevelPanel extends formOf(layout) {
   @listen_method(['ENDGAME_ADD', 'ENDGAME_DELETE'])
   draw(): void {
     if (!this.node.active) return;
+
     const levelIndexes = hub.endgameManager.canjuIdxArr;
     const levelCount = levelIndexes?.length ?? 0;
     // The last lantern is a button for adding a level, so there is one more than there are levels. If there are no
     // levels, a note is shown instead of the lanterns.
     const lanternCount = levelCount > 0 ? levelCount + 1 : 0;
     const positions = Array.from({ length: lanternCount }, (_, position) => position);
+
     this.ScrollView.setAdapterV2(positions, (cell, position) => this.showLantern(cell, position, levelCount));
     this.showSelected();
     this.note.active = levelCount === 0;

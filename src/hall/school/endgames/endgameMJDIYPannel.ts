@@ -89,15 +89,18 @@ export class endgameMJDIYPannel extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
+
     for (const [row, { values }] of PAGES.entries()) {
       for (const [column, value] of values.entries()) this.buildPaletteTile(value, row, column);
     }
+
     for (const option of MARKERS) {
       const button = this.flgRoot.child(`${option}`)!;
       showPai2d(button.child('tile')!, SAMPLE_TILE, option);
       // A second tap on the selected marker deselects it.
       UIEventListener.forQuickTaps(button).Click(() => this.choose(this.marker === option ? NO_MARKER : option));
     }
+
     UIEventListener.Get(this.btnClearFlg).Click(() => this.clearMarkers());
     UIEventListener.Get(this.btnSave).Click(() => void this.save());
     UIEventListener.Get(this.btnClose).Click(() => void this.leave(), AudioName.btnclose);
@@ -109,6 +112,7 @@ export class endgameMJDIYPannel extends formOf(layout) {
     const x = (column - middleColumn) * TILE_STEP.x;
     const y = (middleRow - row) * TILE_STEP.y;
     const tile = buildNode(pai2d(60, { at: [x, y] }), `${value}`, this.allpai_root);
+
     showPai2d(tile, value);
     UIEventListener.forQuickTaps(tile).Click(() => this.addTile(value), AudioName.pai_select);
   }
@@ -127,11 +131,13 @@ export class endgameMJDIYPannel extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const record = await withWaitingOverlay(hub.endgameManager.getIdxData(idx));
     if (!isCurrent()) return;
+
     this.record = record;
     if (record) {
       this.showHand(markedTiles(record));
       return;
     }
+
     hub.UiToast.showToast('关卡加载失败，请稍后重试');
     this.hide();
   }
@@ -169,11 +175,13 @@ export class endgameMJDIYPannel extends formOf(layout) {
 
   private async leave(): Promise<void> {
     const isCurrent = this.trackOpening();
+
     if (this.hasUnsavedChanges()) {
       const message = '牌堆还没有保存，要放弃修改吗？';
       const mayDiscard = await askToConfirm({ message, ok: '放弃', cancel: '继续编辑' });
       if (!mayDiscard) return;
     }
+
     if (isCurrent()) this.hide();
   }
 
@@ -186,12 +194,14 @@ export class endgameMJDIYPannel extends formOf(layout) {
   private async save(): Promise<void> {
     const { record, levelNumber } = this;
     if (!record) return;
+
     const isCurrent = this.trackOpening();
     const hand = sortedHand(this.hand);
     const changedRecord = { ...record, myPoker: hand.map(([value]) => value), flg: hand.map(([, marker]) => marker) };
     const isDone = await withWaitingOverlay(hub.endgameManager.setIdxData(changedRecord));
     hub.UiToast.showToast(isDone ? `关卡${levelNumber}牌堆保存成功` : '保存失败，请稍后重试');
     if (!isDone) return;
+
     eventMananger.sendEvent('SAVE_EGMJDIY', record.idx);
     if (isCurrent()) this.hide();
   }

@@ -88,8 +88,10 @@ export class endgameSettingPannel extends formOf(layout) {
       hub.UiToast.showToast('创建失败，请稍后重试');
       return;
     }
+
     eventMananger.sendEvent('ENDGAME_ADD');
     if (!isCurrent()) return;
+
     await this.load();
     if (this.settingAdapter.getCount() >= MIN_TO_SCROLL) this.ScrollView.scrollView!.scrollToBottom(0.3);
   }

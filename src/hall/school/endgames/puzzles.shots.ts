@@ -20,6 +20,7 @@ async function withLevels(count = HANDS.length): Promise<void> {
   await enterHall();
   await hub.canjuManager.canjuLogin();
   await hub.endgameManager.getIdxList();
+
   for (const [myPoker, flg = myPoker.map(() => -1)] of HANDS.slice(0, count)) {
     const level = await hub.endgameManager.newSaveData();
     await hub.endgameManager.setIdxData(createLevel(level!.idx, { myPoker, flg }));

@@ -39,14 +39,17 @@ test('a streamer can compose a hand, which stays in the editor until the puzzle 
   const levels: endgameLevelPanel = await openForm('endgameLevelPanel');
   expect(levels.note.active).toBe(true);
   await tap(levels.btnNote);
+
   const settings = hub.uiManager.get_loaded_ui('endgameSettingPannel')!;
   await tap(settings.btnCreateLevel);
   expect(levels.note.active).toBe(false);
   await tap(fieldsOf(settings.ScrollView.scrollView!.content!.children[0]!, endgameSettingItem).onTouchClear);
   await client.until('the message', () => client.read.includes('关卡1清空成功！'), 1);
+
   const editor = await compose(21);
   await tap(editor.flgRoot.child('5')!);
   await tap(editor.allpai_root.child('33')!);
+
   const { canjuService } = hub;
   hub.canjuService = { ...canjuService, auchorStage: async () => null };
   await tap(editor.btnSave);
@@ -61,15 +64,18 @@ test('a streamer can compose a hand, which stays in the editor until the puzzle 
 test('on the teaching board, a tile that is held follows the finger, and others can be lifted or swiped', async () => {
   await tap((await compose(11, 12)).btnSave);
   await hub.endgameManager.setLevelPokerData(0);
+
   const { handPaiLayer } = await openForm('endgameTeachingPannel', 1);
   const at = () =>
     ['33', '11', '12', '21'].map((name) => {
       const { x, y } = handPaiLayer.node.child(name);
       return [Math.round(x), Math.round(y)];
     });
+
   const places = [-146, -49, 48, 145];
   const [first, second, third, last] = places.map((x) => [x, 0]);
   expect(at()).toEqual([first, second, third, last]);
+
   const drag = async (hold: number, from: number, to: number) => {
     const { x, y } = handPaiLayer.node.worldPosition;
     down(x + from, y);
@@ -79,6 +85,7 @@ test('on the teaching board, a tile that is held follows the finger, and others 
     up(x + to, y);
     await time.pass(400);
   };
+
   await drag(100, -49, -49);
   expect(at()[1]).toEqual([-49, 10]);
   await drag(350, -49, 145);

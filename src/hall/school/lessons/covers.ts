@@ -49,9 +49,11 @@ function paintBackground(
   canvas.roundRect(0, 0, width, height, 12);
   canvas.clip();
   drawBox(canvas, 0, 0, width, height, 0, verticalGradient(top, middle, bottom));
+
   for (const [x, y, size] of PETALS) {
     drawShape(canvas, begonia(width * x, height * y, size), [0, 0, width, height], '#ffffff', { line: 3, alpha: 0.2 });
   }
+
   const light = radialGradient([0.5, 0.5, 0.5], [0, withAlpha('#FFF6D0', 0.8)], [1, withAlpha('#FFF0B8', 0)]);
   drawDisc(canvas, width / 2, height / 2, Math.min(width, height) * 0.7, light);
 }
@@ -59,6 +61,7 @@ function paintBackground(
 function tileCover(name: string): Drawing | null {
   const [colors, ...tiles] = TILE_COVERS[name] ?? [];
   if (!colors) return null;
+
   const [width, height] = COVER_SIZE;
   const tileWidth = Math.min(60, (width - 24) / tiles.length);
   const paint = (canvas: Canvas, [body, ...faces]: readonly CanvasImageSource[]) => {
@@ -68,6 +71,7 @@ function tileCover(name: string): Drawing | null {
       paintTileInArc(canvas, [body!, face], { tileWidth, stepsFromMiddle: index - middleIndex });
   };
   const files = ['body', ...tiles].map((tile) => `/art/tiles/tile-${tile}.svg`);
+
   return { width, height, source: { files, paint } };
 }
 
@@ -82,6 +86,7 @@ function paintTileInArc(
 ): void {
   const [width, height] = COVER_SIZE;
   const drop = 3 * stepsFromMiddle ** 2;
+
   canvas.save();
   canvas.translate(width / 2 + stepsFromMiddle * tileWidth, height / 2 + drop);
   canvas.rotate(stepsFromMiddle * 0.06);
@@ -92,11 +97,13 @@ function paintTileInArc(
 function figureCover(name: string): Drawing | null {
   const [colors, figure] = FIGURE_COVERS[name] ?? [];
   if (!colors) return null;
+
   const [width, height] = LIVE_SIZE;
   const paint = (canvas: Canvas, [image]: readonly CanvasImageSource[]) => {
     paintBackground(canvas, LIVE_SIZE, colors);
     canvas.drawImage(image!, width / 2 - 150, height - 310, 300, 317);
   };
+
   return { width, height, source: { files: [`/art/${figure}.svg`], paint } };
 }
 

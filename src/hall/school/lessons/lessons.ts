@@ -59,6 +59,7 @@ export function lessonCard<Name extends LessonName>(
       words: text('学完有礼', { fontSize: 20, weight: 700, color: INK.warning }),
     },
   );
+
   return card(
     { size: [488, 278] },
     {

@@ -39,10 +39,12 @@ beforeEach(() => {
   hall = new FakeHall({ getLessonProgress: { ret: 1, err_id: 0, finishType: [3] } });
   openedPages = [];
   returnToGame = () => {};
+
   const open = (options: { success?(): void }) => {
     openedPages.push(JSON.parse(JSON.stringify(options)));
     options.success?.();
   };
+
   Object.assign(hub, createUiServices(), {
     guidemanager: new GuideManager(),
     wechatClickManager: new WechatClickManager(),
@@ -56,6 +58,7 @@ beforeEach(() => {
     },
     UiToast: { showToast: (text: string) => hall.toasts.push(text) },
   });
+
   onOffManager.getOnff = () => true;
   D.eclipsecollege = { 1: video(1), 2: video(2) };
   D.collegelive = { 1: stream(1, ['1']), 2: stream(2, ['a', 'b']), 3: stream(3), 4: stream(4) };
@@ -81,6 +84,7 @@ const isShown = (name: WindowName) => hub.uiManager.getUIVisible(name);
 test('the teaching hall opens with the videos, or with the live streams if there are no videos', async () => {
   const form = await openSchool();
   const pages = () => [form.page1, form.page2, form.page3].map(({ active }) => active);
+
   expect([pages(), form.tabMenu.current, form.up.active]).toEqual([[false, true, false], 1, true]);
   D.eclipsecollege = {};
   await openSchool();
@@ -100,6 +104,7 @@ test('finished lessons are marked in the teaching hall; if the request fails, al
   const form = await openSchool();
   const marks = () =>
     [form.mgang_finish, form.mgang_reward, form.peng_finish, form.peng_reward].map((mark) => mark.active);
+
   expect(marks()).toEqual([true, false, false, true]);
   hall.replies.getLessonProgress = { ret: 0, err_id: 9 };
   await openSchool();
@@ -109,6 +114,7 @@ test('finished lessons are marked in the teaching hall; if the request fails, al
 test('each stream button in the teaching hall opens its own stream, not the video that the previous tab showed in the same place', async () => {
   const form = await openSchool();
   const buttons = [form.btn_testopenLive, form.btn_zhib2, form.btn_zhib1];
+
   form.tabMenu.toggles[2]!.isChecked = true;
   await time.pass(1000);
   for (const button of buttons) tapOnPlatform(button);
@@ -134,6 +140,7 @@ test.each([
 test('taps on videos in the teaching hall are ignored while the dialog that invites to a game is open, and for one second afterwards', async () => {
   const form = await openSchool();
   const [first] = form.upView.children as [Node];
+
   tapOnPlatform(first);
   await time.pass(200_000);
   returnToGame();
@@ -152,6 +159,7 @@ test('the window for pictures shows them one after another, and calls `onClose` 
   const form = (await hub.uiManager.getUiFrmPromise('uiGuidePic'))!;
   const shownUrls: string[] = [];
   hub.util_ui.setStatic = async (_, { url }) => !!shownUrls.push(url!);
+
   let closeCount = 0;
   form.showUiGuidePic(['', 'a', 'b'], () => closeCount++);
   await time.pass(4500);
@@ -166,15 +174,18 @@ test('the window for pictures shows them one after another, and calls `onClose` 
 test('a dialog of the guide has as many buttons as texts', async () => {
   const form = (await hub.uiManager.getUiFrmPromise('uiGuidelTip'))!;
   form.show();
+
   const buttons = () => [form.btnok, form.btnno, form.btnex].map(({ active }) => active);
   expect(buttons()).toEqual([true, true, false]);
   form.setBtnText('好');
   expect(buttons()).toEqual([true, false, false]);
   form.setBtnText('好', '不', '再看');
+
   let answer: number | null = null;
   form.setExClickListener((button) => {
     answer = button;
   });
+
   await time.pass(500);
   tapOn(form.btnex);
   expect(answer).toBe(3);

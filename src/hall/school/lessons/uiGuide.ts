@@ -82,6 +82,7 @@ export class uiGuide extends formOf(schoolLayout) {
   private showPage(tab: number): void {
     this.unscheduleAll();
     this.removeTaps();
+
     const pages = [this.page1, this.page2, this.page3];
     for (const [index, page] of pages.entries()) page.active = index === tab;
     this.play_move(pages[tab]!, { x: 900, y: 0, z: 0 }, 'quadOut', 0.3);
@@ -147,6 +148,7 @@ export class uiGuide extends formOf(schoolLayout) {
   private showLives(): void {
     const lives = livesByButton(rowsOf(D.collegelive));
     this.noLives.active = !Object.values(lives).some(Boolean);
+
     for (const name of liveNames) {
       const [button, row] = [this[`btn_${name}`], lives[name]];
       button.active = !!row;

@@ -55,11 +55,13 @@ export class uiGuidePic extends formOf(layout) {
   /** Shows the next picture for some seconds. If there is none left, the window closes. */
   private showNextPicture(): void {
     this.unscheduleAll();
+
     const url = this.remainingUrls.shift();
     if (!url) {
       this.hide();
       return;
     }
+
     void this.showPicture(url);
     const showTimeLeft = (secondsLeft: number) => {
       this.txt_time.text = `(${secondsLeft}s)`;

@@ -100,10 +100,12 @@ export abstract class RulePages extends formOf(pagesLayout) {
   override reload(gameId = 0, onClose: () => void = () => {}): void {
     this.gameId = gameId;
     this.onClose = onClose;
+
     if (this.pictures.length) {
       this.showPage(0);
       return;
     }
+
     hub.UiToast.showToast(`${this.missing}${gameId}玩法配置没找到`);
     this.hide();
   }
@@ -118,6 +120,7 @@ export abstract class RulePages extends formOf(pagesLayout) {
     const lastIndex = pictures.length - 1;
     const pageIndex = Math.min(Math.max(requestedIndex, 0), lastIndex);
     this.pageIndex = pageIndex;
+
     const { titles, name = '' } = this.source(this.gameId);
     this.name_tip.text = titles?.[pageIndex] || `${name}规则`;
     this.page.text = `${pageIndex + 1}/${pictures.length}`;

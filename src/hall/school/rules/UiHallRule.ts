@@ -71,9 +71,11 @@ export class UiHallRule extends formOf(ruleLayout) {
   override reload(requestedGameId?: number, tab: number = Tab.HANDS): void {
     const gameId = requestedGameId ?? globalData.gameID;
     const url = ruleUrl(gameId);
+
     this.curShowGameid = gameId;
     this.showViews(null);
     this.togGroup.chooseSilently(tab);
+
     const isBuilt = gameId === this.lastGameid && url === this.lastUrl;
     if (isBuilt) this.tog_checkEvents();
     else void this.load(gameId, url);
@@ -82,9 +84,11 @@ export class UiHallRule extends formOf(ruleLayout) {
   tog_checkEvents(): void {
     const hasNoExamples = !!this.ruledata && entriesOf(this.ruledata.demo).length === 0;
     const isOnlyText = globalData.isAmongFriends() || hasNoExamples;
+
     this.pfb_tab0.active = true;
     this.pfb_tab1.active = !isOnlyText;
     if (!this.ruledata) return;
+
     if (isOnlyText) this.togGroup.chooseSilently(Tab.TEXT);
     const isTextChosen = isOnlyText || this.togArr[Tab.TEXT]!.isChecked;
     this.showViews(isTextChosen ? this.scrollview_rule : this.scrollview_paitype);
@@ -98,6 +102,7 @@ export class UiHallRule extends formOf(ruleLayout) {
 
   private async load(gameId: number, url: string): Promise<void> {
     this.clear(gameId);
+
     const isCurrent = this.trackOpening();
     const file: RuleFile | null = url ? await hub.remoteAssetsHelper.load_res(url, '.json') : null;
     if (!isCurrent()) return;
@@ -105,8 +110,10 @@ export class UiHallRule extends formOf(ruleLayout) {
       this.empty.active = true;
       return;
     }
+
     this.ruledata = file;
     this.title0.text = `${file.name ?? ''}规则`;
+
     const examples = examplesOf(file);
     // Card games have patterns, but they aren't winning hands, so this tab has another name.
     this.nameExamplesTab(examples.every(isText) ? '牌型大小' : '胡牌番型');
@@ -114,6 +121,7 @@ export class UiHallRule extends formOf(ruleLayout) {
       ...entriesOf(file.rule).map((entry) => ({ content: this.content_rule, entry })),
       ...examples.map((entry) => ({ content: this.conten_paitype, entry })),
     ];
+
     this.buildNextEntries();
     this.lastGameid = gameId;
     this.lastUrl = url;
@@ -130,9 +138,11 @@ export class UiHallRule extends formOf(ruleLayout) {
     this.ruledata = null;
     this.pendingEntries = [];
     this.title0.text = `${D.gameInfo[gameId]?.name ?? ''}规则`;
+
     for (const content of [this.content_rule, this.conten_paitype]) {
       for (const item of [...content.node.children]) item.destroy();
     }
+
     this.tog_checkEvents();
   }
 
@@ -143,6 +153,7 @@ export class UiHallRule extends formOf(ruleLayout) {
   override lateUpdate(): void {
     const { conten_paitype, scrollview_paitype } = this;
     if (!scrollview_paitype.node.active) return;
+
     // Measure the visible area in each frame, because the window grows while it opens.
     const visibleBox = transformOf(scrollview_paitype.node).worldBox;
     this.checkScrollViewVisible(visibleBox, conten_paitype.node, (item, visible) => {
@@ -174,14 +185,18 @@ export class UiHallRule extends formOf(ruleLayout) {
     const { paiarr, hand, cpgpai: melds } = fieldsOf(item, pfb_des1);
     const example = exampleHand(entry);
     const faces = facesOf(this.curShowGameid);
+
     showSlots(hand, example.hand, faces);
     showSlots(melds, example.melds, faces);
     hand.x = example.x;
+
     const isLineFull = melds.children.at(-1)!.active;
     if (!isLineFull) return;
+
     // The hand moves to a second line, and starts at the same position as the melds.
     transformOf(item).height = EXAMPLE_HEIGHT.twoLines;
     paiarr.y = EXAMPLE_HEIGHT.oneLine / 2;
+
     const emptySlotCount = example.hand.findIndex((slot) => slot !== null);
     hand.setPosition(example.x - emptySlotCount * TILE_PITCH, -EXAMPLE_HEIGHT.oneLine);
   }
@@ -210,10 +225,13 @@ function ruleUrl(gameId: number): string {
 
 function addTitle(content: Node, title: string, des: string): void {
   if (!title && !des) return;
+
   const item = buildNode(pfb_title1, 'pfb_title1', content);
   const parts = fieldsOf(item, pfb_title1);
+
   parts.title.text = title;
   parts.des.text = des;
+
   const box = transformOf(item);
   box.anchorY = 1;
   if (des) box.height += transformOf(parts.des.node).height + 6;

@@ -30,6 +30,7 @@ export function exampleHand({ cpqArr = [], handarr, handFlag, lpaiVal, lpaiFlag 
   const concealedTiles = values.slice(0, CONCEALED_COUNT).map((value, index) => createSlot(value, flags[index]));
   const emptySlots = Array<Slot>(CONCEALED_COUNT - concealedTiles.length).fill(null);
   const winningTile = createSlot(lpaiVal, lpaiFlag);
+
   return {
     melds: cpqArr.flatMap(({ cpg_paiArr = [] }) => meldSlots(cpg_paiArr)),
     hand: [...emptySlots, ...concealedTiles, winningTile],

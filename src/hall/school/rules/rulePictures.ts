@@ -145,6 +145,7 @@ const painter =
       if (value !== 0) paintTile(canvas, images[index]!, x, value < 0 ? FADED_OPACITY : 1);
       x += widths[index]!;
     }
+
     paintText(canvas, words);
   };
 

@@ -21,6 +21,7 @@ test('an example hand is aligned to the right of its row, and every meld takes u
     lpaiVal: 24,
     cpqArr: [meld(1, 1, 1), meld(2, 2, 2, 2)],
   });
+
   expect(melds.map((slot) => slot?.value)).toEqual([1, 1, 1, undefined, 2, 2, 2, 2]);
   expect(hand.map((slot) => slot?.value ?? 0)).toEqual([...Array(9).fill(0), 21, 22, 23, 105, 24]);
   expect([hand[10]?.flag, hand[11]?.flag, x]).toEqual([1, 0, -500]);
@@ -33,6 +34,7 @@ test('finds the example for a kind of winning hand by its number or by its key',
     { title: '平胡', pxid: 1 },
     { title: '清龙', pxid: 7 },
   ];
+
   const keyed = { 1: { title: '平胡' }, 2: { title: '七对' } };
   const titles = [numbered, keyed].map((info) => [1, 2, 0].map((kind) => exampleFor({ info }, kind)?.title));
   expect(titles).toEqual([
@@ -52,12 +54,14 @@ beforeEach(() => {
     new Promise((done) => {
       resolvers[address] = done;
     });
+
   D.gameInfo = {
     1: { name: '一', rule_url_new: 'one', rule2_url: 'one with friends' },
     2: { name: '二', rule_url_new: 'two' },
   };
   vi.spyOn(log, 'write').mockImplementation(() => {});
   const stop = app.run();
+
   return () => {
     stop();
     globalData.bfID = 0;
@@ -72,11 +76,13 @@ async function openRules() {
     form.show(...args);
     await time.pass(500);
   };
+
   const reply = async (address: string, file: RuleFile | null) => {
     resolvers[address]!(file);
     delete resolvers[address];
     await time.pass(500);
   };
+
   return { form, show, reply };
 }
 
@@ -94,6 +100,7 @@ test('the rule window loads a game’s rules again if it has shown another game 
   const { form, show, reply } = await openRules();
   await show(1);
   await reply('one', ruleFiles.rule_4041!);
+
   const entryCount = form.conten_paitype.node.children.length;
   await show(1);
   expect([entryCount, Object.keys(resolvers)]).toEqual([18, []]);

@@ -94,9 +94,11 @@ export class StoryGuideHelper {
   async checkCurGuideState(): Promise<boolean> {
     const isStoryAvailable = onOffManager.getOnff(OnOffType.hall_cg) && !!roomRow(STORY_ROOM);
     if (!isStoryAvailable) return false;
+
     const [user, stepReply] = await Promise.all([hub.userManager.getMyHallUserInfo(0), request(Hall.getStoryStep)]);
     // Without the player's record, it is unknown whether they have played before, so they don't see the story.
     if (!user.name) return false;
+
     const hasPlayedHand = Number(user.all_ju) > 0;
     if (hasPlayedHand) {
       // The player has played a hand, but the story hasn't reached its own hand yet, for example because the connection
@@ -104,10 +106,13 @@ export class StoryGuideHelper {
       if (this.isGuideIng && this.curGuide < STEP.playingHand) this.stepTo(STEP.afterHand);
       return false;
     }
+
     const response = successOrShowRefusal(stepReply);
     if (!response) return false;
+
     this.stepTo(response.value);
     void hub.activityManager.getActiveTriggerList(SCENE_TYPE.TYPE_5);
+
     return this.isGuideIng;
   }
 
@@ -188,8 +193,10 @@ export class StoryGuideHelper {
       await request(Hall.startStoryHand, { room_id: globalData.entergame?.room_id ?? 0 }),
     );
     if (!response) return false;
+
     void hub.activityService.reportActionDone(0, ActivityAction.MOVE);
     this.setGuide();
+
     return true;
   }
 

@@ -61,6 +61,7 @@ function paintTable(canvas: Canvas, tiles: readonly CanvasImageSource[]): void {
   const [w, h, top] = [1280, 330, 100];
   const middle = w / 2;
   const area = [0, 0, w, h] as const;
+
   drawBox(canvas, 70, top + 60, w - 140, h, 0, verticalGradient(LACQUER[2], LACQUER[3]));
   for (let x = 110; x < w - 80; x += 62)
     drawShape(canvas, begonia(x, 240, 20), area, withAlpha(GOLD[1], 0.35), { line: 3 });
@@ -71,6 +72,7 @@ function paintTable(canvas: Canvas, tiles: readonly CanvasImageSource[]): void {
   drawDisc(canvas, middle, top - 2, w / 2 - 42, radialGradient([0.5, 0.5, 0.5], JADE[1], JADE[2], '#0B5A43'), {
     ry: 70,
   });
+
   for (let index = -9; index < 9; index++) paintBack(canvas, middle + index * 31, 32);
   tiles.forEach((tile, index) => {
     const x = middle + (index - tiles.length / 2) * 54;
@@ -112,6 +114,7 @@ function paintHost(canvas: Canvas, [head]: readonly CanvasImageSource[]): void {
 function paintPhone(canvas: Canvas, [caller]: readonly CanvasImageSource[]): void {
   canvas.translate(56, -6);
   canvas.scale(0.76, 0.76);
+
   for (const [radius, alpha] of [
     [150, 0.9],
     [184, 0.6],
@@ -123,12 +126,14 @@ function paintPhone(canvas: Canvas, [caller]: readonly CanvasImageSource[]): voi
       drawShape(canvas, arc, [0, 0, 460, 486], GOLD[1], { line: 10, alpha });
     }
   }
+
   drawBox(canvas, 122, 26, 216, 434, 38, GOLD[4]);
   drawBox(canvas, 126, 30, 208, 426, 34, verticalGradient(GOLD[0], GOLD[2]));
   drawBox(canvas, 131, 35, 198, 416, 29, NIGHT);
   drawBox(canvas, 139, 43, 182, 400, 22, verticalGradient('#2E2A66', '#6F3A72', '#F59A5C'));
   drawDisc(canvas, 230, 172, 74, GOLD[1]);
   canvas.drawImage(caller!, 162, 104, 136, 136);
+
   for (const [x, colors, rotation] of [
     [184, ['#FF9074', '#CB2429'], 0],
     [276, [JADE[0], JADE[2]], -2.3],

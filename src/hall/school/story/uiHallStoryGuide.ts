@@ -62,15 +62,18 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
   /** Shows a scene. If it is already running, it just continues; otherwise it replaces the current one. */
   async showGuide(scene = hub.storyGuideHelper.curGuide): Promise<void> {
     if (scene === this.scene) return;
+
     this.unscheduleAll();
     this.endScene();
     this.scene = scene;
     this.speakerX = SPEAKER_X;
+
     const steps = SCENES[scene];
     if (!steps) {
       this.hide();
       return;
     }
+
     preloadSpeakers(steps);
     const isCurrent = this.trackOpening('scene');
     for (const step of steps) {
@@ -85,6 +88,7 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
     this.speaker = this.role = null;
     this.continueStory = noop;
     stopTweens(this.desc);
+
     for (const part of [this.role1.node, this.role2.node, this.talkRoot, this.mask, this.next, this.startGame]) {
       stopTweens(part);
       part.active = false;
@@ -107,6 +111,7 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
     const background = this[name];
     const isInFront = background === this.grounds.children.at(-1);
     if (background.active && isInFront) return;
+
     hub.AudioHelper.Self?.playClip('audio_yindao://page');
     const otherBackgrounds = this.grounds.children.filter((other) => other !== background);
     // Adding the background again puts it in front of the others.
@@ -114,6 +119,7 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
     void fadeIn(background, 1).then(() => {
       for (const other of otherBackgrounds) other.active = false;
     });
+
     const isFirstBackground = name === 'cg1';
     this.showTable(!isFirstBackground);
   }
@@ -145,6 +151,7 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
   /** Replaces the current speaker and slides the text in. */
   private async changeRole(speaker: Speaker, picture: string): Promise<void> {
     if (this.role) fadeOut(this.role.node, 0.5, this.speakerX - SLIDE_DISTANCE);
+
     const role = this.role === this.role1 ? this.role2 : this.role1;
     this.speaker = speaker;
     this.role = role;
@@ -186,9 +193,11 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
   /** Shows the button to continue. Resolves when the player has tapped it, or when the time for the line is over. */
   private offerNext(): Promise<void> {
     void fadeIn(this.next, 0.5);
+
     const showSeconds = (secondsLeft: number) => {
       this.nexttime.text = `${secondsLeft}s`;
     };
+
     return new Promise((resolve) => {
       const stopCountdown = countDown(this, READING_TIME, showSeconds, () => this.continueStory());
       this.continueStory = () => {

@@ -54,12 +54,14 @@ test.each([3, 5, 7, 11, 17, 23])(
   'the new players’ story continues even if the connection drops every %i s',
   async (seconds) => {
     await restartStory();
+
     for (let elapsed = 0; !isOver(); elapsed += seconds) {
       if (elapsed > 900) throw new Error(`still at step ${hub.storyGuideHelper.curGuide}`);
       await time.pass(1000 * seconds);
       if (isShown('UiNewGift')) hub.uiManager.HideFrm('UiNewGift');
       line.cut();
     }
+
     // The balance also shows that no jackpot was won, because the table of the story has none.
     expect(player()).toMatchObject({ story: 12, user: { gold_bean: 106_000, all_ju: 1 } });
   },
@@ -101,6 +103,7 @@ test('the new players’ story still reaches its end if the connection drops bef
 test('a player who leaves the table of the new players’ story for another one still sees the end of the story, even if the current step can’t be loaded', async () => {
   await restartStory();
   await until('the question', () => isAtTable() && isShown('uiHallStoryGuide'));
+
   const { getStoryStep: stepHandler } = hall.handlers;
   hall.handlers.getStoryStep = () => new Promise<never>(() => {});
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
@@ -121,10 +124,12 @@ test.each([
   await until('the moment', isReached);
   hub.scenceManager._enter_loginMain();
   await client.seen('uiLoginMain');
+
   for (let second = 0; second < 20; second++) {
     await time.pass(1000);
     expect([isAtTable(), isShown('uiHallStoryGuide')]).toEqual([false, false]);
   }
+
   hub.loginService.call_login({ loginMethod: LoginMethod.GUEST });
   await until('the login', () => globalData.loginState);
   await until('the table', isAtTable);

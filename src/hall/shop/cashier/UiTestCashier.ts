@@ -70,6 +70,7 @@ export class UiTestCashier extends formOf(layout) {
     this.onCancelled = onCancelled;
     this.mayBePaid = false;
     this.goodsId = goodsId;
+
     const goods = D.shopGoods[goodsId];
     this.orderId = readJsonText(data)?.order_id ?? '';
     this.lbname.text = goods?.goods_name ?? '';
@@ -90,8 +91,10 @@ export class UiTestCashier extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const hideWaiting = hub.UiWaiting.showWaiting('支付中...');
     const response = await markOrderPaid(this.orderId);
+
     hideWaiting();
     if (isCurrent()) this.mayBePaid = !response;
+
     if (!response) hub.UiToast.showToast(RESULT_UNKNOWN);
     else if (response.status !== 0) hub.UiToast.showToast(response.msg || '支付失败，请重试');
     else if (isCurrent()) this.hide();

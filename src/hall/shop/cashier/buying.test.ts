@@ -31,6 +31,7 @@ const toasts: string[] = [];
 beforeAll(async () => {
   env.browser = true;
   await hall.start();
+
   const player = createPlayerServices();
   const shop = createShopServices();
   const overlay: any = {
@@ -40,12 +41,16 @@ beforeAll(async () => {
     hideWaiting: () => {},
   };
   const instances = { ...player, ...shop, ...createActivityServices(), UiToast: overlay, UiWaiting: overlay };
+
   client = await TestClient.start(hall, instances);
   onOffManager.on_load_bundle_ok();
+
   const { getUiFrm } = hub.uiManager;
   const cashier: any = { show: (_goods: number, data: string) => orders.push(JSON.parse(data).order_id) };
+
   hub.uiManager.getUiFrm = (name: WindowName, use?: (form: any) => void) =>
     name === 'UiTestCashier' ? use?.(cashier) : getUiFrm(name, use);
+
   const { userManager, userBagManager } = player;
   stops = [userManager, userBagManager, shop.shopPayHelper, shop.shopManager].map((manager) => manager.wake());
   await hub.userManager.getMyHallUserInfo();
@@ -96,9 +101,11 @@ test('a player short of diamonds tops up and receives the goods once, even if th
   await confirmQuestion(
     `充值【${highlightPrice('328元')}】可得【${highlightGoods('3280钻石')}】，充值后将自动购买当前商品`,
   );
+
   const id = await nextOrder();
   const paid: HallContent<'purchaseDelivered'>[] = [];
   const stop = onPush(Hall.purchaseDelivered, (message) => paid.push(message));
+
   expect(await markOrderPaid(id)).toMatchObject({ status: 0 });
   await waitFor(() => expect(bought).toHaveBeenCalledOnce());
   expect(await markOrderPaid(id)).toMatchObject({ status: 0 });
@@ -152,19 +159,23 @@ test.each([
     const stop = eventMananger.AddListener(EventName.on_deal_hallmsg, (id: number) => pushes.push(id));
     const received = () => pushes.filter((id) => id === Hall.rewardReceived.id || id === Hall.purchaseDelivered.id);
     void hub.shopManager.buy(SMALL_TOP_UP);
+
     const id = await nextOrder();
     const reconnected = client.nextEvent(EventName.on_sys_login);
+
     disconnect(() => completeOrder(hall, hall.players.find(client.uid)!, id));
     await reconnected;
     for (let i = 0; i < 2; i++) await hub.request(Hall.requestRedDots);
     await waitFor(() => expect(received()).toEqual([Hall.rewardReceived.id, Hall.purchaseDelivered.id]));
     stop();
+
     const paid = await hub.request(Hall.getPrivacyRecords, {
       type: 3,
       begin_time: 0,
       end_time: seconds() + 60,
       count: 1,
     });
+
     expect(paid?.values).toEqual([[expect.any(Number), SMALL_TOP_UP, 6]]);
     addItems(hall, hall.players.find(client.uid)!, [{ prop_id: 1, prop_num: -60 }]);
   },
@@ -178,6 +189,7 @@ test.each([
   async (_, extraFields) => {
     const cards = count(901);
     toasts.length = 0;
+
     const shown = vi.fn();
     const stop = onPush(Hall.rewardReceived, ({ data }) => shown(data));
     const { buyGoods: buy } = hall.handlers;
@@ -188,6 +200,7 @@ test.each([
       return response;
     });
     hall.handlers.buyGoods = handler;
+
     const reconnected = client.nextEvent(EventName.on_sys_login);
     expect(await hub.shopService.buyItem({ goods_id: CARD, ...extraFields })).toBeNull();
     await reconnected;
@@ -209,6 +222,7 @@ test('a skin can be bought for a week repeatedly, until it is owned permanently'
       ({ dress_id }: { dress_id: number }) => dress_id === 2000002,
     );
   const week = 7 * 86_400;
+
   expect([await buy(FOR_A_WEEK), await buy(FOR_A_WEEK)]).toEqual([1, 1]);
   expect((await dress())?.expire_time).toBeGreaterThan(seconds() + 2 * week - 60);
   expect(await buy(PERMANENT)).toBe(1);

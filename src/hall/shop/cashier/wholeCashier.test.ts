@@ -25,15 +25,18 @@ test('canceling a payment whose response was lost reports an unknown result, and
     await client.seen('UiTestCashier');
     await client.time.pass(4000);
   };
+
   await openCashier();
   tap(cashier().btn_cancel);
   await client.time.pass(1000);
   expect(client.read.at(-1)).toBe('支付已取消');
 
   await openCashier();
+
   const request = vi.spyOn(hub.httpHelper, 'request').mockResolvedValueOnce(null);
   tap(cashier().btn_pay);
   await client.time.pass(1000);
+
   const [payment] = request.mock.calls;
   request.mockRestore();
   tap(cashier().btn_cancel);

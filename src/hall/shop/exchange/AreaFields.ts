@@ -96,6 +96,7 @@ export class AreaFields extends Component {
     repeat(this.parts.selectors, selector, this.selectors, (node, { isShown }, index) => {
       const chosen = this.choice[index];
       const { area } = fieldsOf(node, selector);
+
       node.active = isShown;
       node.x = x;
       if (isShown) x += FIELD_DISTANCE;
@@ -110,6 +111,7 @@ export class AreaFields extends Component {
   private openPicker(index: number): void {
     const { ground, picker, options, selectors } = this.parts;
     const areas = this.selectors[index]!.options;
+
     ground.active = picker.active = areas.length > 0;
     picker.setPosition(selectors.children[index]!.x, -(FIELD_SIZE[1] + PICKER_SIZE[1]) / 2 - 4);
     options.setAdapterV2([...areas], (node, _index, area) => {

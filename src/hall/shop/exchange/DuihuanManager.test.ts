@@ -24,6 +24,7 @@ beforeEach(() => {
     exchangePrize: () => response,
     saveAddress: { ret: 1, err_id: 0 },
   });
+
   const row = (prize_id: number, page_id: number, prize_type = 1) =>
     ({ prize_id, page_id, prize_type, item_id: prize_id + 30, item_num: 1 }) as AwardRow;
   D.awardList = { [COINS]: row(COINS, 1), [CUP]: row(CUP, 1, 2), [SUMMON]: row(SUMMON, 101) };
@@ -32,6 +33,7 @@ beforeEach(() => {
     showProp: (data: { props: object[] }, style = 'normal') => received.push(style, JSON.stringify(data.props)),
   } as never;
   manager = new DuihuanManager();
+
   return combineStops(
     manager.wake(),
     eventMananger.AddListener(EventName.duihuan_address_close, () => received.push('close')),
@@ -45,6 +47,7 @@ test('prizes are grouped by page and cleared when the account changes', async ()
     [1, COINS, CUP],
     [101, SUMMON],
   ]);
+
   eventMananger.sendEvent(EventName.on_account_change, 1, 2);
   expect(manager.duihuanMap.size).toBe(0);
 });
@@ -57,6 +60,7 @@ test.each([
   async (_, prize_id, recipient, shown) => {
     await Promise.all([manager.opDuihuan(recipient, { prize_id }), manager.opDuihuan(recipient, { prize_id })]);
     expect(received).toEqual([...shown, 'close', 'update']);
+
     const [exchange, ...others] = hall.sent.filter(({ request }) => request === 'exchangePrize');
     expect([exchange, others]).toEqual([
       expect.objectContaining({

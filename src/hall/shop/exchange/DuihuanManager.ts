@@ -68,6 +68,7 @@ export class DuihuanManager {
   async getDuihuanShopList(): Promise<HallReply<'getPrizes'> | null> {
     const response = successOrNull(await request(Hall.getPrizes));
     if (!response) return null;
+
     this.duihuanMap = new Map();
     for (const record of response.award_list) {
       const page = D.awardList[record.prize_id]?.page_id;
@@ -79,7 +80,9 @@ export class DuihuanManager {
       prizes.set(record.prize_id, record);
       this.duihuanMap.set(page, prizes);
     }
+
     this.default_addr = response.default_addr ?? null;
+
     return response;
   }
 
@@ -116,12 +119,14 @@ export class DuihuanManager {
   /** Exchanges a prize, shows the result and refreshes the list of prizes. */
   async opDuihuan(address: DefaultAddr | null, prize: Prize | null, item: Item | null = null): Promise<void> {
     if (this.exchanges.isBusy) return;
+
     if (address) this.default_addr = address;
     const response = await this.requestPrize({ prize, item, address, window_flag: 0, multiple: 1 });
     const exchange = successOrNull(response);
     if (exchange) this.showReward(exchange, prize, item);
     // Without a response, the player has already been told that the result is unknown.
     else if (response && !this.errTips(response.err_id)) hub.UiToast.showToast('换购已达上限');
+
     eventMananger.sendEvent(EventName.duihuan_address_close);
     await this.getDuihuanShopList();
     eventMananger.sendEvent(EventName.duihuan_layer_update);
@@ -143,6 +148,7 @@ export class DuihuanManager {
       hub.UiPropRewards.showProp({ props: reward });
       return;
     }
+
     const shippedPrize = { prop_id: row.item_id, prop_num: row.item_num };
     hub.UiPropRewards.showProp({ props: [shippedPrize] }, PopType.realReward);
   }

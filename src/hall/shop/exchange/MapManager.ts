@@ -32,6 +32,7 @@ export class MapManager {
         log.error('areas', error);
       },
     );
+
     return this.loading;
   }
 
@@ -52,6 +53,7 @@ async function loadAreas(): Promise<CityInfo[]> {
       level: AreaLevel.CITY,
       districts: countiesOf(`${city.adcode}`),
     }));
+
   return areasWithPrefix(province_list, '').map((province) => {
     const cities = citiesOf(`${province.adcode}`);
     // A municipality such as Beijing is both province and city, so its districts follow directly.

@@ -126,6 +126,7 @@ export class UiDuiHuanAddress extends formOf(layout) {
   private async save(): Promise<void> {
     const { errorText } = this;
     if (errorText) return toast(errorText);
+
     const address = {
       name: this.nameEditbox.text.trim(),
       phone: Number(this.phoneEditbox.text),

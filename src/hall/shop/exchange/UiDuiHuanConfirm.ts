@@ -79,13 +79,16 @@ export class UiDuiHuanConfirm extends formOf(layout) {
       this.hide();
       return;
     }
+
     const item = D.itemList[row.item_id];
     this.ground.picture = goodsBackground(backgroundColorOf(item), BACKGROUND_SIZE);
     void showFittedPicture(this.prizeIcon, row.prize_icon, [220, 220]);
     this.prizeName.text = row.prize_name;
     this.des.text = item?.itemDes ?? '';
+
     const limitLabels = [this.stock, this.exchanged, this.personal];
     for (const [index, line] of limitLines(row, record).entries()) limitLabels[index]!.text = line;
+
     const lockText = lockReason(row, me());
     this.locked.active = !!lockText;
     this.lockLabel.text = lockText;
@@ -104,11 +107,13 @@ export class UiDuiHuanConfirm extends formOf(layout) {
       this.hide();
       return;
     }
+
     const errorText = exchangeFault(row, record, countOf(row.cost_item_id));
     if (errorText) {
       hub.UiToast.showToast(errorText);
       return;
     }
+
     this.hide();
     if (isShipped(row)) void showForm('UiDuiHuanAddress', record);
     else if (row.prize_type === PrizeType.VIRTUAL) {

@@ -62,10 +62,12 @@ export class UiDuiHuanLayer extends formOf(layout) {
       hub.duihuanManager.pageIndex = id;
       this.draw();
     });
+
     this.note.retried.on(() => void this.load(hub.duihuanManager.pageIndex));
     UIEventListener.Get(this.record).Click(() => void showForm('UiDuiHuanRecord'), AudioName.btnclose);
     UIEventListener.Get(this.address).Click(() => void showForm('UiDuiHuanAddress'), AudioName.btnclose);
     UIEventListener.Get(this.helpBtn).Click(() => showHelp(HELP_ID), AudioName.btnclose);
+
     const icon = this.vouchers.child('icon')!.component(Sprite)!;
     void showItemIcon(icon, VOUCHER_ITEM);
   }
@@ -83,9 +85,11 @@ export class UiDuiHuanLayer extends formOf(layout) {
   @listen_method([EventName.duihuan_layer_update, EventName.on_bag_itemChange])
   draw(): void {
     if (!this.node.active) return;
+
     const { pageIndex, duihuanMap } = hub.duihuanManager;
     const count = hub.userBagManager.getValidItemCountById(VOUCHER_ITEM);
     setNumber(this.vouchers, formatItemNum(VOUCHER_ITEM, count));
+
     const records = [...(duihuanMap.get(pageIndex)?.values() ?? [])].sort((a, b) => a.prize_id - b.prize_id);
     this.note.showState(this.requestState, records.length);
     refillList(this.prizes, `${pageIndex}`, records, (cell, record) =>
@@ -103,14 +107,18 @@ export class UiDuiHuanLayer extends formOf(layout) {
   private async load(wantedPage = 0): Promise<void> {
     const isCurrent = this.trackOpening();
     const { pageIndex: previousPage, duihuanMap: previousMap } = hub.duihuanManager;
+
     this.requestState = 'loading';
     this.note.showState(this.requestState, previousMap.size);
+
     const response = await hub.duihuanManager.getDuihuanShopList();
     if (!isCurrent()) return;
+
     this.requestState = response ? 'loaded' : 'failed';
     const { duihuanMap, pageIndex } = hub.duihuanManager;
     const tabs = PRIZE_PAGES.map((page, index) => ({ id: index + 1, ...page })).filter(({ id }) => duihuanMap.has(id));
     this.tabMenu.show(tabs);
+
     // If the player has selected another page in the meantime, it stays selected.
     const pageToShow = pageIndex === previousPage ? wantedPage : pageIndex;
     const tab = tabs.find(({ id }) => id === pageToShow) ?? tabs[0];

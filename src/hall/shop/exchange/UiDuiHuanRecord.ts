@@ -92,8 +92,10 @@ function showRecord(node: Node, { create_time, num, state }: PastExchange, award
   void showFittedPicture(parts.icon, award.prize_icon, [56, 56]);
   parts.prizeName.text = num > 1 ? `${award.prize_name} x${num}` : award.prize_name;
   parts.time.text = formatDateNew('YYYY-MM-DD HH:mm', create_time * 1000);
+
   const isDelivered = state === 1;
   const deliveredText = isShipped(award) ? '已发货' : '已到账';
+
   parts.state.text = isDelivered ? deliveredText : '待发货';
   parts.state.color = isDelivered ? '#12855A' : '#C9640A';
 }

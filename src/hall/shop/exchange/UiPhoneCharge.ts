@@ -93,10 +93,12 @@ export class UiPhoneCharge extends formOf(layout) {
       hub.UiToast.showToast(errorText);
       return;
     }
+
     const isCurrent = this.trackOpening();
     const charge = () => hub.userBagManager.useUp([{ prop_id: this.item, prop_num: this.count }], tel);
     const response = await this.charges.run(charge);
     if (!response) return;
+
     const isUsed = !!successOrNull(response);
     hub.UiToast.showToast(isUsed ? '使用成功' : '使用失败');
     if (isUsed && isCurrent()) this.hide();

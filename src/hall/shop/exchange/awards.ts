@@ -70,6 +70,7 @@ export function limitLines(row: AwardRow, record: ExchangeRecord): string[] {
   const isUnlimited = row.global_limit_type === UNLIMITED || stock < 0;
   const period = PERIOD_TEXTS[limitType] ?? '';
   const remaining = Math.max(0, limit - exchangedCount);
+
   return [
     isUnlimited ? coloredLine('库存充足', '', '') : coloredLine('剩：', stock, '份'),
     coloredLine('已兑：', exchangedCount, '份'),

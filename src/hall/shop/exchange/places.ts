@@ -43,9 +43,11 @@ export function choiceOf(provinces: readonly CityInfo[], codes: string): Choice 
   const savedCodes = codes.split(',').map(Number);
   let choice: Choice = [null, null, null];
   if (savedCodes.length !== choice.length) return choice;
+
   savedCodes.forEach((code, index) => {
     const area = selectorsOf(provinces, choice)[index]!.options.find(({ adcode }) => adcode === code);
     if (area) choice = withArea(choice, area);
   });
+
   return choice;
 }

@@ -35,6 +35,7 @@ function exampleBoard(): Board {
     seat.hand = isOwnSeat ? tiles(EXAMPLE_HAND) : concealedHand();
     if (isOwnSeat) seat.drawn = tiles('5筒');
   }
+
   return board;
 }
 
@@ -50,6 +51,7 @@ export class PreviewTable {
     const board = exampleBoard();
     this.lastDiscard = board.seats[0]!.discards.at(-1)!;
     addCameras(this.root, CAMERA_ORDER);
+
     const compass = addCompass(this.root);
     compass.showTurn(0);
     compass.showTilesLeft(83);

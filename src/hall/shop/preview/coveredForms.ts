@@ -24,8 +24,10 @@ export class CoveredForms {
     const backdrop = app.scene.canvas.child('background');
     const nodes = [...forms.map(({ node }) => node), ...(backdrop ? [backdrop] : [])];
     const shownNodes = nodes.filter((node) => node.active);
+
     for (const node of shownNodes) node.active = false;
     this.hidden.push(...shownNodes);
+
     // Clear the flag of covered windows. Otherwise the hall would reappear, because the screen that covered it is now
     // hidden.
     const covered = forms.filter(({ isCovered }) => isCovered);

@@ -31,9 +31,11 @@ function previewMetaOf(row: ItemDressRow, dressid: number): PreviewMeta {
   const { dressType: subtype, dressPrefab: name = '' } = row;
   if (subtype === DESKTOP) return { deskName: name };
   if (subtype === HALL_SCENE) return { deskName: sceneByDay(row), hupaiName: name, subtype, dressid };
+
   // Friend rooms always use the default table.
   const { eff_paizhuo: ownTableSkin = 0 } = me();
   const ownTable = globalData.isAmongFriends() ? undefined : D.itemDress[ownTableSkin];
   const deskName = ownTable?.dressPrefab || DEFAULT_DESK;
+
   return subtype === EFFECT_GO_CARD ? { deskName, xingpai: name, subtype } : { deskName, hupaiName: name, subtype };
 }

@@ -150,9 +150,11 @@ export class uiTablePreview extends formOf(layout) {
   private async openDesk(): Promise<void> {
     const name = globalData.adapt_desk(this.meta.deskName);
     const isCurrent = this.trackOpening();
+
     this.table ??= new PreviewTable();
     if (!this.table.has(name)) await this.loadDesk(this.table, name, isCurrent);
     if (!isCurrent() || !this.table.has(name)) return;
+
     this.covered.hide();
     this.table.show(name);
     await this.showEffect(isCurrent);
@@ -161,11 +163,13 @@ export class uiTablePreview extends formOf(layout) {
   /** Loads the 3D model of a table skin and adds it to the preview. If loading fails, the player sees an error. */
   private async loadDesk(table: PreviewTable, name: string, isCurrent: () => boolean): Promise<void> {
     table.hide();
+
     const address = `ab_effect://desk_model/${name}`;
     const hideWaiting = hub.UiWaiting.showWaiting('加载中');
     const model = await hub.assetHelper.load_res(address, 'prefab');
     hideWaiting();
     if (!isCurrent()) return;
+
     if (model) table.addDeskModel(name, model);
     else hub.UiToast.showToast(`请检查装扮:${address}`);
   }
@@ -186,6 +190,7 @@ export class uiTablePreview extends formOf(layout) {
       hub.UiToast.showToast(`请检查特效:${address}`);
       return;
     }
+
     this.btnPlay.active = true;
     this.replay = () => this.playWinEffect(name, effect);
     this.replay();
@@ -206,6 +211,7 @@ export class uiTablePreview extends formOf(layout) {
       hub.UiToast.showToast(`请检查特效:${address}`);
       return;
     }
+
     this.xingpai.active = true;
     this.xpSpine.figure = figure;
     this.playNextCall('');

@@ -33,6 +33,7 @@ export class GreatPrize extends formOf(greatPrizeLayout) {
   override reload({ prop_id }: Prop): void {
     const item = D.itemList[prop_id];
     const dress = dressOf(item);
+
     void showFittedPicture(this.reward_icon, dress ? largeIconOf(item!.effectParameter!) : item?.itemIcon, [400, 260]);
     this.reward_name.text = item?.itemName ?? '';
     this.reward_des.text = this.prizeDescription(dress?.dressDes, item?.itemDes);

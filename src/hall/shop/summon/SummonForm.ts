@@ -74,11 +74,13 @@ abstract class SummonForm extends formOf(baseLayout) {
 
   override reload(row?: DressCallRow): void {
     this.row = row ?? dressSummon_IsOpen() ?? this.row;
+
     if (!this.row) {
       this.hide();
       showQuestion({ title: '提示', message: '活动已结束', ok: '确定' }, () => {});
       return;
     }
+
     this.state = null;
     this.leftTime.text = periodText(this.row);
     this.showPrices(this.row);
@@ -149,9 +151,11 @@ abstract class SummonForm extends formOf(baseLayout) {
   @listen_method(EventName.on_bag_dress_refresh)
   async loadOwned(): Promise<void> {
     if (!this.row || !this.node.active) return;
+
     const isCurrent = this.trackOpening();
     const dresses = await hub.userBagManager.getUserDressUp(0, 0);
     if (!dresses || !isCurrent()) return;
+
     const permanentSkins = dresses.data.filter(({ forever_flag }) => forever_flag === 1);
     this.owned = new Set(permanentSkins.map(({ dress_id }) => dress_id));
     this.showPrizes();
@@ -173,11 +177,13 @@ abstract class SummonForm extends formOf(baseLayout) {
   private showPrizes(): void {
     const [bestPrize, ...others] = this.row?.preview_reward ?? [];
     this.best.active = bestPrize !== undefined;
+
     if (bestPrize !== undefined) {
       void showFittedPicture(this.bestIcon, largeIconOf(bestPrize), [300, 200]);
       this.bestName.text = dressNameOf(bestPrize);
       this.specialOwned.active = this.owned.has(bestPrize);
     }
+
     refillList(this.prizes, `${this.row?.Callid}`, others, (node, dress) => {
       const { icon, prizeName, owned } = fieldsOf(node, prizeTile);
       void showFittedPicture(icon, dressIconOf(dress), [104, 70]);
@@ -192,8 +198,10 @@ abstract class SummonForm extends formOf(baseLayout) {
     const { row, state } = this;
     if (!row || this.pulls.isBusy) return;
     if (!state) return withWaitingOverlay(this.load());
+
     const missingTokens = shortfall(row, state, pulls, hub.userBagManager.getValidItemCountById(row.cost_item));
     if (missingTokens) return this.buy(missingTokens);
+
     const isCurrent = this.trackOpening();
     await this.pulls.run(async () => {
       await this.playPull(pulls);
@@ -204,6 +212,7 @@ abstract class SummonForm extends formOf(baseLayout) {
 
   private async draw(pulls: PullCount, isCurrent: () => boolean): Promise<void> {
     this.isAwaitingPrizes = true;
+
     const state = await hub.userBagManager.useSummon(pulls, this.row!.Callid);
     // Without a response, it is unknown whether a free draw is left, so the state is fetched again before the next
     // draw.
@@ -212,6 +221,7 @@ abstract class SummonForm extends formOf(baseLayout) {
       this.state = null;
     }
     if (!isCurrent()) return;
+
     this.afterPull(state);
     if (state) this.setState(state);
     else void this.load();

@@ -17,6 +17,7 @@ export async function buyTokens(
     desc: `购买${highlightGoods(`${count}个${goods_name}`)}`,
     desc2: '充值成功后将自动购买',
   };
+
   const { is } = await hub.shopManager.buy(goods_id, { count, words, isAgreed, isWanted: isCurrent });
   // Also close if the result is unknown: the player may already have the tokens and could pay twice. The window below
   // shows how many they have.

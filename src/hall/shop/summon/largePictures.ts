@@ -12,8 +12,10 @@ export const BACK_SIZE = [150, 204] as const;
 function clothPicture(name: string): Picture | null {
   const colors = CLOTHS[name as ClothName];
   if (!colors) return null;
+
   const [width, height] = CLOTH_SIZE;
   const felt = radialGradient([0.5, 0.45, 0.75], colors[0], colors[1], colors[3]);
+
   return skin(`summon/cloth/${name}`, () => ({
     width,
     height,
@@ -32,6 +34,7 @@ function clothPicture(name: string): Picture | null {
 function backPicture(name: string): Picture | null {
   const colors = BACKS[name as BackName];
   if (!colors) return null;
+
   const [width, height] = BACK_SIZE;
   return skin(`summon/back/${name}`, () => ({
     width,

@@ -30,12 +30,14 @@ function openingAnimation(shakes: number, seconds: number) {
     const time = SHAKING.start + (SHAKING.length * turn) / turnCount;
     angle[time] = turn % 2 ? -SHAKE_ANGLE : SHAKE_ANGLE;
   }
+
   const parts: Record<string, Motion> = {
     veil: { opacity: { 0: 0, 0.15: 255 } },
     closed: { scale: { 0: 0, 0.18: 1 }, angle, opacity: { 0: 255, 0.71: 255, 0.72: 0 } },
     open: { opacity: { 0: 0, 0.71: 0, 0.72: 255 }, scale: { 0: 1, 0.72: 0.9, 0.8: 1.1, 1: 1 } },
     burst: { opacity: { 0: 0, 0.7: 0, 0.76: 255 }, scale: { 0: 0.2, 0.7: 0.2, 1: 1.3 } },
   };
+
   return { seconds, parts };
 }
 

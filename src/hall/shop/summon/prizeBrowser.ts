@@ -72,9 +72,11 @@ export function showEntry(cell: Node, { award, item, record }: Entry, { isChosen
   const { personal_limit: limit = 0, personal_limit_type: limitType } = award;
   const { can_ex: isAvailable, current_ex_count: exchangedCount } = record;
   const { icon, words } = priceOf(awardPrice(award));
+
   showCell(cell, { name: award.prize_name, icon: award.prize_icon, item, isChosen });
   currency.picture = icon ? pictureAt(icon) : null;
   money.text = words;
+
   const isLimited = limit > 0 && (limitType !== UNLIMITED || !isAvailable);
   count.text = isLimited ? `${Math.max(0, limit - exchangedCount)}/${limit}` : '';
   possess.active = record.possess === 1;
@@ -115,13 +117,16 @@ export function showPrizeDetails(
   const { userinfo, imghead, icon_Frame, sp_finalreward, viewGround, lb_dress_name, lb_dress_des } = parts;
   const dress = dressOf(item);
   const isFrame = dress?.dressType === kOrnamentType.HEAD_FRAME;
+
   lb_dress_name.text = item?.itemName ?? '';
   lb_dress_des.text = item?.itemDes ?? '';
   viewGround.picture = goodsBackground(backgroundColorOf(item), VIEW_SIZE);
   userinfo.active = isFrame;
+
   const largePicture = dress ? largeIconOf(item!.effectParameter!) : icon;
   void showPicture(sp_finalreward, isFrame ? undefined : largePicture, isFrame);
   if (!isFrame) return;
+
   void showHead(imghead, me().head);
   void setUserHeadframe(item!.effectParameter, icon_Frame);
 }

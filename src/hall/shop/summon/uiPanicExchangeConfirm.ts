@@ -63,6 +63,7 @@ export class uiPanicExchangeConfirm extends formOf(layout) {
   override reload(award: AwardRow): void {
     const { item_id, cost_item_id, cost_item_num, prize_name } = award;
     const isDress = D.itemList[item_id]?.itemType === ItemType.DRESS;
+
     this.award = award;
     this.prizeName.text = prize_name;
     this.control.node.active = !isDress;

@@ -62,6 +62,7 @@ export class uibuysummon extends formOf(layout) {
     UIEventListener.Get(this.btn_add_max).Click(() => {
       this.count.value = Math.floor(me().holy_bean / (this.goods?.goods_price || 1));
     });
+
     UIEventListener.Get(this.btn_buy).Click(() => {
       if (this.goods) void buyTokens(this, this.goods, { count: this.count.value });
     });
@@ -77,8 +78,10 @@ export class uibuysummon extends formOf(layout) {
   private showCount(): void {
     const { goods } = this;
     if (!goods) return;
+
     const count = this.count.value;
     showPrice(this.btn_buy, { currency: goods.currency, goods_price: goods.goods_price * count });
+
     const props = contentOf(goods.goods_id) ?? [];
     repeat(this.listLayout.node, itemCell, props, (node, { prop_id, prop_num }, index) => {
       const { cell, sure, gift, itemName } = fieldsOf(node, itemCell);

@@ -167,13 +167,16 @@ export class uidresssummon extends summonFormOf(layout) {
     const [extraReward] = extraRewards;
     const isTableClaimed = state.add_call === 1;
     const isFirstTime = state.first === 0;
+
     this.showRequestState('loaded');
     this.lb_total_count.text = `${pullCount}次`;
     this.lb_des.text = `再召唤${pullsToExtraReward}次可得`;
+
     if (extraReward) {
       void showItemIcon(this.sp_tatol_icon, extraReward.prop_id);
       this.lb_sum_count.text = `x${extraReward.prop_num}`;
     }
+
     this.lb_scheule.text = isTableClaimed ? '已领取奖励' : `${pullsForTable}次必得牌桌`;
     this.lb_zhaohcount.text = `${pullsTowardsTable}/${pullsForTable}`;
     this.way.progress = isTableClaimed ? 1 : pullsTowardsTable / pullsForTable;
@@ -186,10 +189,12 @@ export class uidresssummon extends summonFormOf(layout) {
     const isWaiting = !freePullsLeft(state) && left_time !== undefined;
     this.free_tip.node.active = isWaiting;
     if (!isWaiting) return;
+
     const write = (seconds: number) => {
       const { hh, mm, ss } = formatTime_obj(seconds);
       return `${hh}:${mm}:${ss}后免费充能`;
     };
+
     const endTime = serverTime.now() / 1000 + Math.max(1, left_time);
     countDownTo(this, this.free_tip, endTime, { write, done: () => void this.fetchFreePull() });
   }
@@ -205,12 +210,14 @@ export class uidresssummon extends summonFormOf(layout) {
   private async fetchGift(): Promise<void> {
     const isCurrent = this.trackOpening();
     this.btn_super_gift.active = false;
+
     const detail = await hub.activityManager.getActivityDetailInfo(
       SCENE_TYPE.DRESS_SUMMON,
       ActiveType.ActTypeSuperGift,
       0,
     );
     if (!isCurrent() || !detail) return;
+
     this.giftActivityId = detail.act_id;
     this.btn_super_gift.active = true;
   }
@@ -221,6 +228,7 @@ export class uidresssummon extends summonFormOf(layout) {
     const target = this.clone_root.toLocal(this.fragments.child('icon')!.worldPosition);
     const { picture } = this.sp_tatol_icon;
     this.flyingCount = 0;
+
     for (let index = 0; index < count; index++) {
       const node = buildNode(image(picture, { size: [72, 72] }), 'flying', this.clone_root);
       tween(node)

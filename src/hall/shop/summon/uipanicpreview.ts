@@ -96,6 +96,7 @@ export class uipanicpreview extends formOf(layout) {
     const dresses = row?.preview_reward ?? [];
     // Stop the news bar, which is hidden behind this window.
     hub.uiManager.get_loaded_ui('UiMarquee')?.stop();
+
     const tableSkin = dresses.map((id) => D.itemDress[id]).find((dress) => dress?.dressType === DESKTOP);
     this.deskModel = tableSkin?.dressPrefab ?? '';
     this.content.show(dresses.map((id) => ({ id, name: dressNameOf(id), icon: dressIconOf(id) })));
@@ -110,6 +111,7 @@ export class uipanicpreview extends formOf(layout) {
     const { dressType, dressPrefab = '', dressDes } = row;
     const hasType = (type: number) => dressType === type;
     const isShownHere = SHOWN_TYPES.includes(dressType);
+
     this.chosen = id;
     this.scene.picture = pictureAt(hasType(HALL_SCENE) ? pictureOf(row) : NIGHT_SCENE);
     this.cloth.picture = pictureAt(clothAddress(hasType(DESKTOP) ? dressPrefab : this.deskModel));

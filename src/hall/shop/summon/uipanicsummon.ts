@@ -51,6 +51,7 @@ export class uipanicsummon extends summonFormOf(layout) {
     UIEventListener.Get(this.tokens).Click(() =>
       showItemTip(this.row?.cost_item ?? 0, this.tokens, { x: 0, y: -90, z: 0 }),
     );
+
     UIEventListener.Get(this.btnDesk).Click(
       () => void showForm('uiTablePreview', undefined, { deskName: this.deskModel }),
     );

@@ -73,8 +73,10 @@ export class uisummonexchange extends formOf(layout) {
   showPrices(): void {
     const entry = this.selectedEntry;
     if (!entry || !this.node.active) return;
+
     const { award, record } = entry;
     const owned = countOf(award.cost_item_id);
+
     showItemCount(this.fragments, award.cost_item_id, owned);
     this.btn_buy.active = record.can_ex === 1 && record.possess === 0;
     showPrice(this.btn_buy, awardPrice(award), { isGreyedOut: owned < award.cost_item_num });

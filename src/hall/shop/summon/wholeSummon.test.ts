@@ -33,6 +33,7 @@ const openForm = async <Name extends WindowName>(name: Name, ...args: ShowArgs<N
 async function closePrizePopups(): Promise<string[]> {
   const closed: string[] = [];
   await client.until('a prize', () => hub.userManager.funcList.length);
+
   for (let attempts = 0; hub.userManager.funcList.length; attempts++) {
     expect(attempts, 'popups without end').toBeLessThan(50);
     await time.pass(1500);
@@ -41,6 +42,7 @@ async function closePrizePopups(): Promise<string[]> {
     closed.push(name);
     hub.uiManager.HideFrm(name);
   }
+
   return closed;
 }
 
@@ -55,6 +57,7 @@ afterAll(() => client.stop());
 test('a double tap draws prizes only once, and closing the window during the chest animation cancels the draw', async () => {
   const form: uipanicsummon = await openForm('uipanicsummon');
   const one = form.one.child('button')!;
+
   tap(one);
   await time.pass(600);
   tap(one);
@@ -88,6 +91,7 @@ test('a gift bought from the window for prize draws still counts as bought when 
     return remaining;
   };
   const before = await fetchRemaining();
+
   void hub.shopManager.buy(goods, { activity: { act_id }, isAgreed: true });
   await closePrizePopups();
   expect(await fetchRemaining()).toBe(before - 1);
@@ -99,6 +103,7 @@ test('the button for drawing prizes still works after the connection was lost du
   line.cut();
   await client.until('the line', () => globalData.loginState, 60);
   await time.pass(10_000);
+
   const before = summons().pulls;
   hub.uiManager.hideAllUiFrm();
   await openForm('uidresssummon');
@@ -109,8 +114,10 @@ test('the button for drawing prizes still works after the connection was lost du
 
 test('tokens missing for ten prize draws are bought for diamonds after a single confirmation', async () => {
   addItems(hall, player(), [{ prop_id: TOKENS, prop_num: 4 - itemCount(TOKENS) }]);
+
   const diamonds = itemCount(DIAMONDS);
   const form: uipanicsummon = await openForm('uipanicsummon');
+
   tap(form.ten.child('button')!);
   await time.pass(1000);
   tap(hub.uiManager.get_loaded_ui('uipanicbuy')!.btnSure);
@@ -120,6 +127,7 @@ test('tokens missing for ten prize draws are bought for diamonds after a single 
 
 test('the window that sells missing tokens closes even if the response to the purchase was lost', async () => {
   addItems(hall, player(), [{ prop_id: TOKENS, prop_num: -itemCount(TOKENS) }]);
+
   const form: uipanicsummon = await openForm('uipanicsummon');
   tap(form.ten.child('button')!);
   await time.pass(1000);
@@ -134,10 +142,12 @@ test('the window that sells missing tokens closes even if the response to the pu
 test('fragments can be exchanged for several copies of a prize at once', async () => {
   addItems(hall, player(), [{ prop_id: FRAGMENTS, prop_num: 35 - itemCount(FRAGMENTS) }]);
   await time.pass(500);
+
   const awards = awardsOf(101);
   const { prizes } = await openForm('uipanicexchange', awards);
   const { count } = fieldsOf(prizes.scrollView.content.children[4], pricedCell);
   expect(count.text).toBe('20/20');
+
   const confirm = await openForm('uiPanicExchangeConfirm', D.awardList[10106]!);
   expect(confirm.control.most).toBe(3);
   confirm.control.value = 3;
@@ -150,10 +160,12 @@ test('a skin exchanged for fragments is marked as owned among the prizes', async
   addItems(hall, player(), [{ prop_id: FRAGMENTS, prop_num: 240 - itemCount(FRAGMENTS) }]);
   // An earlier test may have drawn this skin by chance.
   delete (player().more.belongings as { dresses: Record<number, number> }).dresses[D.DressCall[1]!.preview_reward[1]!];
+
   const form: uipanicsummon = await openForm('uipanicsummon');
   const { owned } = fieldsOf(form.prizes.scrollView!.content!.children[0]!, prizeTile);
   const before = owned.active;
   const confirm = await openForm('uiPanicExchangeConfirm', D.awardList[10102]!);
+
   tap(confirm.btnSure);
   await closePrizePopups();
   expect([before, itemCount(FRAGMENTS), owned.active]).toEqual([false, 0, true]);

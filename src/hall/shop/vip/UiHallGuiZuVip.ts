@@ -75,6 +75,7 @@ export class UiHallGuiZuVip extends vipFormOf(layout) {
     const { vip_level } = me();
     const levels = rowsOf(D.vipGrow).sort((a, b) => a.vipLevel - b.vipLevel);
     const { content } = this.center_scrollView;
+
     transformOf(content!).height = levels.length * ROW_HEIGHT;
     repeat(content!, toggle_template, levels, (node, level, index) => {
       node.setPosition(0, -(index + 0.5) * ROW_HEIGHT);
@@ -82,9 +83,11 @@ export class UiHallGuiZuVip extends vipFormOf(layout) {
     });
     // Scrolls to the player's own level, with the next lower levels still in view.
     this.center_scrollView.scrollTo({ y: (vip_level - 2) * ROW_HEIGHT });
+
     const { rewardBuy1, rewardBuy2 } = D.vipGrow[vip_level] ?? {};
     const showGiftForSale = (block: Node, goods = 0) =>
       showSale(block, `贵族${vipNumber(vip_level)}礼包`, goods, () => this.refreshAfterChange());
+
     showGiftForSale(this.gift_up, rewardBuy1);
     showGiftForSale(this.gift_down, rewardBuy2);
   }

@@ -49,6 +49,7 @@ interface Gift {
 export function showGift(block: Node, { title, props, rebate = '', note = '', claim: onClaim }: Gift): void {
   const { giftTitle, icon_fanli, gift_layout, btn_get, btn_buy, btn_geted } = fieldsOf(block, giftBlock);
   const knownProps = props.filter(({ prop_id }) => D.itemList[prop_id]);
+
   // Not every VIP level has a gift.
   block.active = props.length > 0;
   giftTitle.text = title;
@@ -58,6 +59,7 @@ export function showGift(block: Node, { title, props, rebate = '', note = '', cl
     const cell = gift_layout.children[index]!;
     UIEventListener.Get(cell).Click(() => showItemTip(prop.prop_id, cell));
   });
+
   btn_buy.node.active = false;
   btn_get.active = !!onClaim;
   btn_geted.text = note;
@@ -71,13 +73,16 @@ export function showGift(block: Node, { title, props, rebate = '', note = '', cl
 export function showSale(block: Node, title: string, goodsId: number, onBought: () => void): boolean {
   const props = contentOf(goodsId);
   block.active = !!props;
+
   const isCurrent = trackLatest(block);
   if (!props) return false;
+
   showGift(block, { title, props, rebate: D.shopGoods[goodsId]!.goods_info });
   void hub.shopService.getShopList_v2([goodsId]).then((response) => {
     const entry = response?.goods_info.find((candidate) => candidate?.goods_id === goodsId);
     if (entry && isCurrent()) showBuyButton(block, entry, onBought);
   });
+
   return true;
 }
 
@@ -88,9 +93,11 @@ function showBuyButton(block: Node, entry: ShopEntry, onBought: () => void): voi
   const maxCount = D.shopGoods[goods_id]?.limit_nums || total_buy_count;
   const isWithinLimit = !maxCount || current_buy_count < maxCount;
   const isAvailable = can_buy !== 0 && isWithinLimit;
+
   btn_geted.text = isAvailable ? '' : '已购买';
   btn_buy.node.active = isAvailable;
   if (!isAvailable) return;
+
   const payparam = { fromvipmain: true };
   btn_buy.setData({ goodsid: goods_id, payparam, successCallBack: onBought, btnStr: '' });
   // The rebate is already shown at the top of the card.

@@ -36,11 +36,13 @@ export const privilegeList = card(
 export function showPrivileges(node: Node, level: number, { hasMarks }: { hasMarks: boolean }): void {
   const { privLabel, privileges } = fieldsOf(node, privilegeList);
   const { vipPowerInfo: [, ...gains] = [], PowerMark = [] } = D.vipGrow[level] ?? {};
+
   privLabel.text = `贵族${vipNumber(level)}级专属权益`;
   repeat(privileges, privilegeRow, gains, (row, gain, index) => {
     const { caption, gain: label, flag_new, flag_up } = fieldsOf(row, privilegeRow);
     const { caption: captionText, markIndex = -1 } = PRIVILEGES[index] ?? { caption: '' };
     const mark = hasMarks ? PowerMark[markIndex] : 0;
+
     caption.text = captionText;
     caption.node.x = hasMarks ? -168 : -214;
     label.text = gain || '-';

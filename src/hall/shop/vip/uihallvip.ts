@@ -92,12 +92,14 @@ export class uihallvip extends vipFormOf(layout) {
   private showDailyGift(): void {
     const isOwn = this.level === me().vip_level;
     const canClaim = isOwn && !!this.state?.day_free_reward;
+
     showGift(this.free, {
       title: '每日礼包',
       props: rewardOf(D.vipGrow[this.level]?.freeReward),
       note: isOwn && !canClaim ? '今日已领取' : '',
       claim: canClaim ? () => void this.claim({ gift: true }) : undefined,
     });
+
     if (canClaim && this.free.active) this.offerReminder();
     else this.hideReminder();
   }

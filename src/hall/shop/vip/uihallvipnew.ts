@@ -53,6 +53,7 @@ export class uihallvipnew extends vipFormOf(layout) {
 
   private showLevel(level: number): void {
     showPrivileges(this.levelPanel, level, { hasMarks: true });
+
     const { rewardBuy = 0, freeReward } = D.vipGrow[level] ?? {};
     const isOwn = level === me().vip_level;
     const canClaim = isOwn && this.state?.day_free_reward === 1;
@@ -60,6 +61,7 @@ export class uihallvipnew extends vipFormOf(layout) {
     // Once the free gift has been claimed, another gift is offered for sale.
     const isSaleShown = isClaimed && showSale(this.gift, '今日礼包', rewardBuy, () => this.refreshAfterChange());
     if (isSaleShown) return;
+
     showGift(this.gift, {
       title: '每日礼包',
       props: rewardOf(freeReward),

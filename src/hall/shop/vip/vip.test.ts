@@ -39,17 +39,20 @@ beforeEach(() => {
     },
     getGoods: () => ({ ret: 1, goods_info: goodsInfo }),
   });
+
   const level = (vipLevel: number, vipValue: number, extraFields = {}) => ({
     vipLevel,
     vipValue,
     vipPowerInfo: ['-', '1000'],
     ...extraFields,
   });
+
   D.vipGrow = {
     0: level(0, 0),
     1: level(1, 600, { rewardBuy: DAILY, rewardBuy1: 0, rewardBuy2: WEEKLY, levelReward: 7, freeReward: 7 }),
     2: level(2, 3000, { levelReward: 7 }),
   };
+
   const goods = { currency: 1, goods_price: 5, goods_type: 1, goods_reward: 7, goods_nums: 1, limit_nums: 1 };
   D.shopGoods = { [DAILY]: { ...goods, goods_id: DAILY }, [WEEKLY]: { ...goods, goods_id: WEEKLY } } as never;
   D.rewardConfig = { 7: { reward_id: 7, prop_ids: [2, 404], prop_nums: [5, 1] } };
@@ -63,6 +66,7 @@ beforeEach(() => {
   });
   Object.assign(hub.userManager.getLocalUserData(globalData.myUid), { vip_level: 1, vip_exp: 1450 });
   const stop = app.run();
+
   return () => {
     stop();
     app.scene.canvas.removeChildren();
@@ -112,6 +116,7 @@ test('a gift claimed just before the connection dropped isn’t offered again', 
     eventMananger.sendEvent(EventName.on_net_disconnect, 1);
     return { ret: 1 };
   };
+
   const form = await openForm('uihallvip');
   await tap(fieldsOf(form.free, giftBlock).btn_get);
   expect([describeGift(form.free), hall.toasts]).toEqual(['1 今日已领取', []]);
@@ -119,6 +124,7 @@ test('a gift claimed just before the connection dropped isn’t offered again', 
 
 test('at the highest VIP level, the player isn’t asked to pay for another one', async () => {
   Object.assign(hub.userManager.getLocalUserData(globalData.myUid), { vip_level: 2, vip_exp: 9000 });
+
   const form = await openForm('UiHallGuiZuVip');
   expect([form.richText.text, form.progressBar.progress, form.joinVipBtn.active]).toEqual([
     '您已达到最高贵族等级',
@@ -138,6 +144,7 @@ test('new VIP levels aren’t announced while the player is at a table', async (
 
 test('gifts show whether they were claimed, and those above the player’s VIP level can’t be claimed', async () => {
   state.can_recv_vip_lv_reward = [1];
+
   const form = await openForm('uihallvip');
   expect([describeGift(form.free), describeGift(form.award)]).toEqual(['1 claim', '1 claim']);
   await tap(fieldsOf(form.free, giftBlock).btn_get);
@@ -147,6 +154,7 @@ test('gifts show whether they were claimed, and those above the player’s VIP l
     '1 已领取',
     2,
   ]);
+
   await tap(form.rightBtn);
   expect([describeGift(form.award), form.rightBtn.active, form.leftBtn.active]).toEqual(['1 未达到', false, true]);
 });

@@ -36,14 +36,17 @@ export function showHeader(parts: FieldsOf<typeof vipHeader>): void {
   const nextLevel = nextLevelProgress(me());
   const iconOf = (vipLevel: number) => ({ url: D.vipGrow[vipLevel]?.bigIcon });
   const { richText, progressBar, progressTxt, vipXunzhangIcon, vipXunzhangIconNext, joinVipBtn } = parts;
+
   void hub.util_ui.setStatic(vipXunzhangIcon, iconOf(level));
   vipXunzhangIconNext.node.active = joinVipBtn.active = !!nextLevel;
+
   if (!nextLevel) {
     richText.text = '您已达到最高贵族等级';
     progressBar.progress = 1;
     progressTxt.text = `${paidYuan}`;
     return;
   }
+
   void hub.util_ui.setStatic(vipXunzhangIconNext, iconOf(level + 1));
   const highlighted = (content: string | number) => `<color=${INK.warning}>${content}</color>`;
   richText.text = `再充值${highlighted(nextLevel.yuan)}元，升级为${highlighted(`贵族${vipNumber(level + 1)}`)}`;

@@ -54,13 +54,16 @@ beforeEach(async () => {
       },
     },
   });
+
   Object.assign(globalData, { card_ID: '', card_Name: '', isFirstLogin: false });
   D.itemList = { 2: { itemId: 2, itemName: '金币', itemType: 1 } };
   D.globalConfig = { 13: { globalInt32: 5 } } as never;
   D.rewardConfig = { 5: { reward_id: 5, prop_ids: [2, 2, 2], prop_nums: [100, 150_000, 3] } };
+
   const stop = app.run();
   form = (await hub.uiManager.getUiFrmPromise('uiVerify'))!;
   form.show();
+
   return () => {
     stop();
     app.scene.canvas.removeChildren();
@@ -100,6 +103,7 @@ test('a verified identity is shown masked; closing the window without a verified
   await submit();
   expect(form.node.active).toBe(false);
   form.show();
+
   const texts = [form.EditBox_name_end, form.EditBox_id_end].map((field) => field.children[0]!.component(Label)!.text);
   expect(texts).toEqual(['**', '1101**********1234']);
   expect([form.vertifyNode.active, form.EditBox_id.text]).toEqual([false, '']);
@@ -132,15 +136,19 @@ test('the response to a verification is ignored if another player has signed in 
 test('a new player sees the welcome guide only after closing the reward popup', async () => {
   Object.assign(globalData, { isFirstLogin: true, isFirstGuide: true });
   D.onoff = { 33: { ids: 0 } } as never;
+
   const getLoaded = hub.uiManager.get_loaded_ui.bind(hub.uiManager);
   const main = { showSelGameGuide: () => events.push('guide') };
+
   hub.uiManager.get_loaded_ui = ((name: WindowName) => (name === 'UiHallMain' ? main : getLoaded(name))) as never;
   await hub.uiManager.getUiFrmPromise('UiPropRewards');
+
   const stopListening = hub.userManager.wake();
   createReply = () => {
     hall.push(Hall.rewardReceived, { window_type: 0, data: [{ prop_id: 2, prop_num: 100 }] });
     return { status: 0 };
   };
+
   await submit();
   await time.pass(3000);
   expect(events).not.toContain('guide');

@@ -78,9 +78,11 @@ export class uiVerify extends formOf(identityLayout) {
     this.vertifyNode.active = isUnverified;
     this.provenNode.active = !isUnverified;
     if (isUnverified) return;
+
     const showValue = (field: Node, text: string) => {
       field.children[0]!.component(Label)!.text = text;
     };
+
     showValue(this.EditBox_name_end, maskedName(globalData.card_Name));
     showValue(this.EditBox_id_end, maskedCard(globalData.card_ID));
   }
@@ -105,6 +107,7 @@ export class uiVerify extends formOf(identityLayout) {
       hub.UiToast.showToast(errorText);
       return;
     }
+
     const uid = globalData.myUid;
     const response = await verifyIdentity(name, card);
     // If the request fails, there is no response, or only the mini-game platform's error, which has no `status`.
@@ -115,6 +118,7 @@ export class uiVerify extends formOf(identityLayout) {
       hub.UiToast.showToast(response.msg);
       return;
     }
+
     globalData.card_ID = card;
     globalData.card_Name = name;
     // The window may have been closed and reopened by a new login while the identity was being checked, so this always

@@ -84,6 +84,7 @@ export class UiHallGuideFour extends formOf(layout) {
 
   override reload(): void {
     this.unscheduleAll();
+
     const { globalArry: roomIds = [], globalString = '', globalInt32: seconds = 0 } = D.Client_Config[CONFIG_ROW] ?? {};
     const descriptions = globalString.split('|');
     for (const [index, card] of [this.one, this.two, this.three].entries()) {
@@ -93,9 +94,11 @@ export class UiHallGuideFour extends formOf(layout) {
       card.active = isOffered;
       if (isOffered) this.showRoom(card, roomId, description);
     }
+
     const showSeconds = (secondsLeft: number) => {
       this.auto_game.text = `游戏将在${secondsLeft}S后自动开始...`;
     };
+
     const [firstRoom] = roomIds;
     if (seconds && firstRoom) startSoon(this, seconds, showSeconds, () => this.enter(firstRoom));
   }

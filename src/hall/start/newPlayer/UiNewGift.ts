@@ -72,6 +72,7 @@ export class UiNewGift extends formOf(newGiftLayout) {
     this.getCount = day;
     for (const part of [this.giftAniBg, this.getGiftBg, this.openBtn]) part.active = false;
     this.setVedioTip(false);
+
     const isFirstDay = day === 1;
     const isLaterDay = day > 1 && !!D.guide[day];
     if (isFirstDay && state === BoxState.OPENED) this.showDay();
@@ -146,9 +147,11 @@ export class UiNewGift extends formOf(newGiftLayout) {
     this.goldEffobj.play('ab_effect://effect_gold');
     this.showButtonTexts(day);
     for (const [index, page] of this.pages.entries()) page.active = index + 1 === day;
+
     const videoHint = `看视频领取${this.getBei(Way.VIDEO)}倍奖励`;
     this.adInfo2.text = videoHint;
     this.adInfo3.text = videoHint;
+
     const rewards = arrangeInRows(giftCells(this.gift), 1, [CELL_DISTANCE, 0]);
     showCells(this.content, rewards, CELL_SIZE, TEXT_WIDTH);
     if (day === 1 && env.miniGame) this.scheduleOnce(() => this.offerSubscription(), 0.2);
@@ -171,6 +174,7 @@ export class UiNewGift extends formOf(newGiftLayout) {
       hub.wechatClickManager.removeEvent(button);
       void hub.newgiftMgr.subscribeGetAward(1, this.getBei(Way.SUBSCRIPTION));
     };
+
     // The platform allows this request only while it handles a tap itself, so the button listens to the platform's
     // touch events instead of the game's.
     hub.wechatClickManager.addEvent(button, () => {
@@ -198,6 +202,7 @@ export class UiNewGift extends formOf(newGiftLayout) {
       this.button(day, 'btn1')!.active = !isVideoChosen;
       this.button(day, 'btn2')!.active = isVideoChosen;
     };
+
     toggle.node.active = hint.node.active = env.miniGame;
     toggle.changed.on(updateButtons);
     updateButtons(toggle.isChecked);

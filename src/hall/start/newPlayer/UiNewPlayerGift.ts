@@ -82,8 +82,10 @@ export class UiNewPlayerGift extends formOf(layout) {
       this.hide();
       return;
     }
+
     this.isInit = true;
     this.btn_enter.active = true;
+
     const showSeconds = (secondsLeft: number) => {
       this.startGame.text = `${START_TEXT} ${secondsLeft - 1}s`;
     };
@@ -92,8 +94,10 @@ export class UiNewPlayerGift extends formOf(layout) {
 
   private async start_game(): Promise<void> {
     if (!this.isInit) return;
+
     this.unscheduleAll();
     this.startGame.text = START_TEXT;
+
     const isCurrent = this.trackOpening();
     await enterRecommendedRoom();
     // If the player lacks coins or no room is open, close the window so that they can continue in the hall.

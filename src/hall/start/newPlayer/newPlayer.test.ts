@@ -32,6 +32,7 @@ beforeEach(() => {
     openFirstDaysBox: { ret: 1, err_id: 0 },
     claimFirstDaysGift: { ret: 1 },
   });
+
   [entered, isAtTable] = [[], false];
   Object.assign(hub, createUiServices(), {
     newgiftMgr,
@@ -45,9 +46,11 @@ beforeEach(() => {
       checkAndEnterGameByRoomId: async (room: number) => void entered.push(room),
     },
   });
+
   D.itemList = { 2: { itemId: 2, itemName: '金币', itemType: 1 } };
   D.rewardConfig = { 5: { reward_id: 5, reward_name: '宝箱', prop_ids: [2], prop_nums: [100] } };
   D.globalConfig = { 63: { id: 63, globalInt32: 5, globalInt64: 5 }, 64: { id: 64, globalInt32: 5 } };
+
   const day = { rewardid: [5], btn_text: ['领取'] };
   D.guide = { 1: { ...day, id: 1 }, 2: { ...day, id: 2 }, 3: { ...day, id: 3 } };
   D.errorCode = { 9: { type: 1, errorInfo: '已领取' } };
@@ -84,6 +87,7 @@ function tap(node: Node): void {
 test('the welcome window waits until the gift is closed, and takes the player to a table six seconds later', async () => {
   const gift = await openForm('UiNewGift', { count: 1, state: 1 });
   const welcome = await openForm('UiNewPlayerGift');
+
   await pass(9.5);
   expect([welcome.startGame.text, entered]).toEqual(['游戏开始 5s', []]);
   gift.hide();
@@ -104,6 +108,7 @@ test('a new player is offered only rooms that have a description; after the intr
   D.Client_Config = { 20: { globalArry: [1001, 1002, 1003], globalString: '简单|热闹', globalInt32: 5 } };
   D.roomRule = { 1002: { rulename: '血战到底' } } as never;
   hub.storyGuideHelper.isGuideIng = true;
+
   const choice = await openForm('UiHallGuideFour');
   expect([choice.one, choice.two, choice.three].map(({ active }) => active)).toEqual([true, true, false]);
   expect(choice.two.child('game_name')!.component(Label)!.text).toBe('血战到底');
@@ -174,6 +179,7 @@ test.each([
   'after the second gift the player goes to a table, unless already at one (at a table: %s)',
   async (atTable, rooms) => {
     isAtTable = atTable;
+
     const form = await openForm('uiNewPlayerActivity', SECOND);
     await pass(0.5);
     tap(form.btn_ToGame);

@@ -26,11 +26,13 @@ const notice = (message: string) =>
  */
 export async function playNotices(parent: Node, rewards: readonly Prop[]): Promise<void> {
   parent.child(CONTAINER_NAME)?.destroy();
+
   const container = buildNode(group({}, {}), CONTAINER_NAME, parent);
   const lines = rewards.map(({ prop_id, prop_num }) => {
     const itemName = D.itemList[prop_id]?.itemName ?? '';
     return buildNode(notice(`恭喜获得, ${itemName}x${prop_num}`), 'toast', container);
   });
+
   await Promise.all(lines.map(raiseLine));
   container.destroy();
 }
@@ -43,6 +45,7 @@ function raiseLine(line: Node, index: number): Promise<void> {
   const show = () => {
     line.active = true;
   };
+
   const seconds = Math.max(0.1, 0.5 - 0.05 * index);
   return tween(line)
     .delay(LINE_DELAY * index)

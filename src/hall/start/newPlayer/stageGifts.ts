@@ -34,11 +34,13 @@ export const rewardsOf = (stage: Stage): Prop[] => rewardOf(D.globalConfig[stage
 export function giftsOf(stage: Stage): GiftView[] {
   const gifts = rewardsOf(stage).map(giftViewOf);
   if (stage !== Stage.FIRST) return gifts;
+
   const laterGift = D.rewardConfig[D.globalConfig[stage]?.globalInt64 ?? 0];
   if (laterGift) {
     const { reward_name: count = '', reward_icon: icon = '' } = laterGift;
     gifts.push({ name: '首局后获得', count, icon });
   }
+
   return gifts;
 }
 

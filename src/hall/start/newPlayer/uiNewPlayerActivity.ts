@@ -76,11 +76,13 @@ export class uiNewPlayerActivity extends formOf(layout) {
 
   override reload(gifts: Gifts): void {
     this.unscheduleAll();
+
     const stage = stageOf(gifts);
     if (!stage) {
       this.hide();
       return;
     }
+
     this.activityId = stage;
     const texts = STAGES[stage];
     this.root.active = true;
@@ -96,6 +98,7 @@ export class uiNewPlayerActivity extends formOf(layout) {
   private showGifts(gifts: readonly GiftView[]): void {
     const { reward_content: row } = this;
     while (row.children.length < gifts.length) buildNode(giftCard, 'reward_item', row);
+
     for (const [index, cell] of row.children.entries()) {
       const gift = gifts[index];
       cell.active = !!gift;
@@ -107,6 +110,7 @@ export class uiNewPlayerActivity extends formOf(layout) {
     const showSeconds = (secondsLeft: number) => {
       this.laben_ToGame.text = `${START_TEXT}(${secondsLeft})`;
     };
+
     countDown(this, COUNTDOWN, showSeconds, () => {
       this.laben_ToGame.text = START_TEXT;
       void this.claim();
@@ -115,8 +119,10 @@ export class uiNewPlayerActivity extends formOf(layout) {
 
   private async claim(): Promise<void> {
     if (this.isClaiming) return;
+
     this.setClaiming(true);
     this.unscheduleAll();
+
     const stage = this.activityId;
     const { action } = STAGES[stage];
     const wasAtTable = hub.scenceManager.isInGamesceen();
@@ -129,9 +135,11 @@ export class uiNewPlayerActivity extends formOf(layout) {
       else this.setClaiming(false);
       return;
     }
+
     this.root.active = false;
     await playNotices(this.node, rewardsOf(stage));
     if (!isCurrent()) return;
+
     this.hide();
     if (stage === Stage.FIRST || !wasAtTable) void enterRecommendedRoom();
   }

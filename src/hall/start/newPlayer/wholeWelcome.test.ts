@@ -11,6 +11,7 @@ afterAll(() => client.stop());
 
 test('the gift for a new player’s second day appears only after the daily sign-in popup has been closed', async () => {
   await client.seen('uiActSignIn');
+
   const player = client.hall.players.find(globalData.myUid)!;
   // The player has already seen the story and returns on the second day.
   Object.assign(player, { story: 12, register_time: player.register_time - DAY });

@@ -138,9 +138,11 @@ export class UiCard extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const shownCount = manager.cardLst.length;
     this.note.showState('loading', shownCount);
+
     const response = successOrShowRefusal(await townService.getTownCardList(this.medalid));
     if (!isCurrent()) return;
     if (!response) return this.note.showState('failed', shownCount);
+
     this.note.showState('loaded', true);
     manager.cardLst = response.card;
     this.setCardList();
@@ -182,14 +184,18 @@ export class UiCard extends formOf(layout) {
   private async exchange(cell: Node, row: CardRow, card: TownCard): Promise<void> {
     const isCurrent = this.trackOpening();
     if (!successOrShowRefusal(await townService.transTownCard(row.Id))) return;
+
     void hub.townBaseManager.medalChange();
     if (!isCurrent()) return;
+
     Object.assign(card, { num: 1, new_card: 1 });
     const { x, y } = this.conBg.toLocal(cell.worldPosition);
     const lightEffect = playEffect(this.conBg, Effect.LIGHT_BURST, { at: [x, y] });
+
     await turnCard(cell, () => showCard(cell, row, card));
     await lightEffect;
     if (!isCurrent()) return;
+
     this.finishCard();
     // Reload, because only the server knows the new card's ID in the bag.
     void this.load();

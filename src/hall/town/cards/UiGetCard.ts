@@ -58,16 +58,19 @@ export class UiGetCard extends formOf(layout) {
   override reload({ items, cb }: { items: Prop[]; cb?: () => void }): void {
     this.settle();
     this.unscheduleAll();
+
     const { cards, others: otherRewards } = splitReward(items);
     this.overCallback = cb ?? null;
     this.otherRewards = otherRewards;
     if (!cards.length) return void this.hide();
+
     this.setClosingAllowed(false);
     const cells = this.createCells(cards);
     slideIn([
       { group: this.titleBg, fromY: 210 },
       { group: this.conBg, fromX: 1280 },
     ]);
+
     for (const [cardIndex, row] of cards.entries())
       this.scheduleOnce(() => revealCard(cells[cardIndex]!, row), FIRST_DELAY + CARD_DELAY * cardIndex);
     this.scheduleOnce(() => this.startClosing(), FIRST_DELAY + CARD_DELAY * cards.length + FINAL_DELAY);
@@ -95,6 +98,7 @@ export class UiGetCard extends formOf(layout) {
     // older than `shownAt`.
     this.shownAt = clock.now();
     this.setClosingAllowed(true);
+
     const showSeconds = (secondsLeft: number) => {
       this.getInfo.text = `点击空白区域关闭(${secondsLeft})`;
     };

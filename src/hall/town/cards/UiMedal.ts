@@ -100,9 +100,11 @@ export class UiMedal extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const shownCount = this.medalList.count;
     this.note.showState('loading', shownCount);
+
     const response = successOrShowRefusal(await townService.getTownMedalList());
     if (!isCurrent()) return;
     if (!response) return this.note.showState('failed', shownCount);
+
     hub.townBaseManager.medalLst = response.medal;
     this.setMedalList();
   }
@@ -110,6 +112,7 @@ export class UiMedal extends formOf(layout) {
   @listen_method(EventName.on_town_madal_change)
   setMedalList(): void {
     this.note.showState('loaded', true);
+
     const { city_grade } = hub.townBaseManager.getLocalTownData(globalData.myUid);
     refillList(this.medalList, '', rowsOf(D.medal), (cell, row) => {
       showMedal(cell, row, medalOf(row), city_grade);
@@ -123,9 +126,11 @@ export class UiMedal extends formOf(layout) {
     const { city_grade } = hub.townBaseManager.getLocalTownData(globalData.myUid);
     const isLocked = city_grade < row.condition;
     if (isLocked) return void hub.UiToast.showToast(lockedText(row));
+
     const medal = medalOf(row);
     if (medal) medal.new_medal = 0;
     this.medalList.notifyUpdate();
+
     const { receive = 0, card_num = 0 } = medal ?? {};
     void showForm('UiCard', { medalid: row.Id, receive, card_num });
   }
@@ -134,6 +139,7 @@ export class UiMedal extends formOf(layout) {
   private showDes({ reward }: MedalRow, button: Node): void {
     const props = rewardOf(reward);
     if (!props.length) return;
+
     const { x, y } = this.desNode.toLocal(button.worldPosition);
     this.info.setPosition(Math.min(x, REWARD_PANEL.maxX), y - REWARD_PANEL.distanceBelowButton);
     showRewards(this.rewards, props, REWARD_PANEL.iconSize);

@@ -76,6 +76,7 @@ export class UiTownShop extends formOf(layout) {
     this.pages.chosen.on((_tab, page) => {
       this.toggle_changed(page);
     });
+
     UIEventListener.Get(this.helpBtn).Click(() => showHelp(HELP_ID));
     UIEventListener.Get(this.btnExchange).Click(() => void blockTouchesWhile(this.mask, () => this.exChangeStar()));
   }
@@ -101,8 +102,10 @@ export class UiTownShop extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const response = successOrShowFailure(await townService.getTownShopInfo());
     if (!response || !isCurrent()) return;
+
     const { starbox: townBoxLst, paibox: paiBoxLst, star: boxStar, paibox_retime } = response;
     const now = serverTime.now() / 1000;
+
     Object.assign(hub.townBaseManager, { townBoxLst, paiBoxLst, boxStar, recvShopTime: [now, now, now] });
     this.refillText = refillWords(paibox_retime - now);
     this.showBoxes();
@@ -123,6 +126,7 @@ export class UiTownShop extends formOf(layout) {
 
   private showBoxes(): void {
     setNumber(this.starNum, format(hub.townBaseManager.boxStar));
+
     if (this.currPage === ShopPage.STAR_BOXES) {
       this.resetTxt.text = '多余的卡牌可以兑换成牌星';
       this.setTownBoxList();
@@ -154,6 +158,7 @@ export class UiTownShop extends formOf(layout) {
    */
   private runBoxAction(openOrReset: () => Promise<void>): void {
     if (this.mask.active) return;
+
     const isCurrent = this.trackOpening();
     void blockTouchesWhile(this.mask, async () => {
       await openOrReset();
@@ -175,12 +180,16 @@ export class UiTownShop extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const spareCards = successOrShowFailure(await withWaitingOverlay(townService.getCardNum()));
     if (!spareCards || !isCurrent()) return;
+
     const { card_num, star_num } = spareCards;
     if (card_num <= 0) return hub.UiToast.showToast('暂无多余卡牌可兑换');
+
     const message = `确定将自身多余${card_num}张卡牌兑换成${star_num}颗牌星吗？`;
     if (!(await askToConfirm({ message, ok: '确定', cancel: '取消' }))) return;
+
     const response = successOrShowRefusal(await townService.getCardByStar());
     if (!response) return;
+
     hub.townBaseManager.boxStar = response.star;
     if (isCurrent()) this.starAnimation();
   }
@@ -191,6 +200,7 @@ export class UiTownShop extends formOf(layout) {
     const layer = star.parent!;
     const start = layer.toLocal(this.btnExchange.worldPosition);
     const end = layer.toLocal(this.starNum.child('icon')!.worldPosition);
+
     star.setPosition(start.x, start.y).setScale(1);
     star.active = true;
     tween(star)

@@ -44,11 +44,13 @@ export const cardFrame = (stars: number): Picture =>
       const frameColor = golden
         ? diagonalGradient(GOLD[0], GOLD[1], GOLD[2], GOLD[0], GOLD[3])
         : diagonalGradient('#F2FAFF', '#93C6F3', '#3C82CC');
+
       drawBox(canvas, 2, 8, WIDTH - 4, HEIGHT - 2, 20, PLUM, { alpha: 0.5, blur: 5 });
       drawBox(canvas, 0, 0, WIDTH, HEIGHT, 20, golden ? GOLD[4] : '#16407A');
       drawBox(canvas, 2.5, 2.5, WIDTH - 5, HEIGHT - 5, 17.5, frameColor);
       paintBackground(canvas, stars);
       if (!golden) return;
+
       for (const x of [14, WIDTH - 14]) for (const y of [14, HEIGHT - 14]) paintFlower(canvas, x, y);
     },
   }));
@@ -58,6 +60,7 @@ function paintBackground(canvas: Canvas, stars: number): void {
   const area = [LEFT, TOP, PICTURE_WIDTH, PICTURE_HEIGHT] as const;
   const centerX = LEFT + PICTURE_WIDTH / 2;
   const centerY = TOP + PICTURE_HEIGHT / 2;
+
   canvas.save();
   canvas.beginPath();
   canvas.roundRect(...area, 10);

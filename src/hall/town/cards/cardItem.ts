@@ -82,6 +82,7 @@ export function showCard(cell: Node, row: CardRow, card: TownCard | undefined): 
   const grade = hub.townBaseManager.getLocalTownData(globalData.myUid).city_grade;
   const wildCards = countOf(TownItemID.TownItem_LaiziCard);
   const look = cardLook(row, card, { grade, wildCards });
+
   showFace(cell, row, look.isLit ? row.star : 0);
   parts.img_paibei.active = !look.isOwned;
   // The back is smaller than the card, so that the frame still shows how rare it is.

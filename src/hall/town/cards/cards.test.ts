@@ -56,6 +56,7 @@ beforeEach(() => {
 
 test('the window with newly won cards ignores a tap made before the cards appeared, even if a busy page handles the tap late', async () => {
   await open('UiGetCard', { items: [{ prop_id: CAT, prop_num: 3 }] });
+
   const staysAfterTap = (ago: number) => {
     touches.start(1, 640, 360);
     touches.end(1, 640, 360, ago);
@@ -67,21 +68,26 @@ test('the window with newly won cards ignores a tap made before the cards appear
 test('a wild card completes a set of cards, whose reward can be claimed only once', async () => {
   giveItem(CAT, 1);
   giveItem(SLEEPER, 3);
+
   const medals = await open('UiMedal');
   const [first] = medals.medalList.scrollView!.content!.children;
+
   expect(fieldsOf(first!, medalItem).txt_pro.text).toBe('2/3');
   await tap(first!);
+
   const form = hub.uiManager.get_loaded_ui('UiCard')!;
   const cells = form.cardList.scrollView!.content!.children;
   const cardState = (at: number) => {
     const { img_paibei, laizi, num } = fieldsOf(cells[at]!, cardItem);
     return [img_paibei.active, laizi.active, num.active];
   };
+
   expect([cardState(0), cardState(1), cardState(2)]).toEqual([
     [false, false, false],
     [false, false, true],
     [true, true, false],
   ]);
+
   await tap(cells[2]!);
   await confirmDialog();
   await time.pass(1500);
@@ -91,6 +97,7 @@ test('a wild card completes a set of cards, whose reward can be claimed only onc
 
   const diamonds = player().user.holy_bean;
   const { getTownMedalReward } = hub.townService;
+
   hub.townService.getTownMedalReward = async () => null;
   await tap(form.btnGet);
   expect(isShown('UiCard')).toBe(true);
@@ -98,6 +105,7 @@ test('a wild card completes a set of cards, whose reward can be claimed only onc
   await tap(form.btnGet);
   expect([isShown('UiCard'), player().user.holy_bean - diamonds]).toEqual([false, 20]);
   expect(fieldsOf(first!, medalItem).txt_ok.active).toBe(true);
+
   const secondClaim = getTownMedalReward(1);
   await time.pass(100);
   expect(await secondClaim).toMatchObject({ ret: 0 });
@@ -108,9 +116,11 @@ test('a wild card completes a set of cards, whose reward can be claimed only onc
 test('the medal window keeps showing the last loaded medals if a request for them fails', async () => {
   const { getTownMedalList } = hub.townService;
   hub.townService.getTownMedalList = async () => null;
+
   const medals = await open('UiMedal');
   hub.townService.getTownMedalList = getTownMedalList;
   await tap(medals.medalList.scrollView!.content!.children[0]!);
+
   const form = hub.uiManager.get_loaded_ui('UiCard')!;
   expect(form.haveNum.text).toBe('3');
   form.hide();
@@ -119,12 +129,15 @@ test('the medal window keeps showing the last loaded medals if a request for the
 
 test('a double tap on a box of cards spends the keys only once, and the window with the won cards closes automatically', async () => {
   giveItem(KEY, 20);
+
   const shop = await open('UiTownShop');
   const { open: button, leftCard } = fieldsOf(shop.uiPaiBoxList.children[1]!, keyBox);
   const keys = itemCount(KEY);
+
   UIEventListener.forQuickTaps(button).click();
   UIEventListener.forQuickTaps(button).click();
   await time.pass(3000);
+
   const reveal = hub.uiManager.get_loaded_ui('UiGetCard')!;
   expect([keys - itemCount(KEY), leftCard.child('text')!.ensureComponent(Label).text]).toEqual([10, '剩余18张']);
   expect(reveal.CardList.children.map((cell) => fieldsOf(cell, cardItem).img_paibei.active)).toEqual([false, false]);
@@ -136,15 +149,18 @@ test('a double tap on a box of cards spends the keys only once, and the window w
 
 test('if the response to opening a box of cards is lost, the box shows its current contents after the reconnect', async () => {
   giveItem(KEY, 5);
+
   const shop = await open('UiTownShop');
   const { open: button, leftCard } = fieldsOf(shop.uiPaiBoxList.children[0]!, keyBox);
   const remaining = () => leftCard.child('text')!.ensureComponent(Label).text;
   const { openKeyBox: handler } = hall.handlers;
+
   hall.handlers.openKeyBox = (call) => {
     const response = handler!(call);
     client.line.cut();
     return response;
   };
+
   expect(remaining()).toBe('剩余10张');
   await tap(button);
   hall.handlers.openKeyBox = handler;
@@ -157,10 +173,12 @@ test('if the response to opening a box of cards is lost, the box shows its curre
 test('spare cards are exchanged for card stars, which open a box of cards; the box can be opened again after a wait, or immediately for hammers', async () => {
   giveItem(GIVER, 5);
   void hub.userBagManager.cancelRedPoint({ type: 1, prop_ids: [GIVER] });
+
   const shop = await open('UiTownShop');
   shop.pages.toggles[1]!.isChecked = true;
   await tap(shop.btnExchange);
   await confirmDialog();
+
   const stars = town().cardStars;
   expect(stars).toBeGreaterThanOrEqual(10);
   // The exchange leaves the player one copy of the card. That copy isn't new, because the player has already seen the
@@ -171,6 +189,7 @@ test('spare cards are exchanged for card stars, which open a box of cards; the b
   const { open: button, reset, infoBg } = fieldsOf(shop.uiTownBoxList.children[0]!, starBox);
   await tap(button);
   expect([town().cardStars, button.active, infoBg.text]).toEqual([stars - 5, false, '重置倒计时：4小时0分']);
+
   const hammers = itemCount(HAMMER);
   await tap(reset);
   await confirmDialog();
@@ -189,8 +208,10 @@ test('spare cards are exchanged for card stars, which open a box of cards; the b
 test('the window for won cards shows other rewards in the usual reward popup, and runs its callback only once', async () => {
   let callbackCount = 0;
   const cb = () => callbackCount++;
+
   await open('UiGetCard', { items: [{ prop_id: HAMMER, prop_num: 5 }], cb });
   expect([isShown('UiGetCard'), isShown('UiPropRewards'), callbackCount]).toEqual([false, true, 1]);
+
   const reveal = await open('UiGetCard', { items: [{ prop_id: CAT, prop_num: 3 }], cb });
   expect([reveal.CardList.children.length, callbackCount]).toEqual([3, 1]);
   await tap(reveal.root);

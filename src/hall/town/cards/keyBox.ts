@@ -41,6 +41,7 @@ export function showKeyBox(cell: Node, row: KeyBoxRow): void {
   const { leftCard, info1, info2, open, redPot } = fieldsOf(cell, keyBox);
   const box = keyBoxOf(row);
   const canOpen = !!box?.leftcard && countOf(TownItemID.TownItem_Key) >= priceInKeys;
+
   showBoxFace(cell, { name: box_name, picture: `art://town-deck-${Id}`, colors: BOX_COLORS[Id - 1]! });
   info1.text = box_text1;
   info2.text = box_text2;

@@ -70,6 +70,7 @@ export function showMedal(cell: Node, row: MedalRow, medal: Medal | undefined, s
   const isClaimed = medal?.receive === 1;
   const ownedCount = medal?.card_num ?? 0;
   const totalCount = row.cards.length;
+
   parts.list_bg.picture = cardSkin(colors, ...MEDAL_SIZE, 0);
   parts.list_bg.grey = isLocked;
   parts.img.grey = isLocked;

@@ -17,8 +17,10 @@ const OPEN_SOUND = 'audio_town://town_openbox';
 export async function openKeyBox(row: KeyBoxRow): Promise<void> {
   const { exchange: priceInKeys } = row;
   if (countOf(TownItemID.TownItem_Key) < priceInKeys) return hub.UiToast.showToast('钥匙数量不足');
+
   const response = successOrShowRefusal(await townService.exchangeKeyBox(row.Id));
   if (!response) return;
+
   const box = keyBoxOf(row);
   if (box) box.leftcard = response.leftcard;
   showWonCards(response.reward);
@@ -28,10 +30,13 @@ export async function openStarBox(row: StarBoxRow): Promise<void> {
   const manager = hub.townBaseManager;
   const { exchange: priceInStars, cd: waitingTime } = row;
   if (manager.boxStar < priceInStars) return hub.UiToast.showToast('牌星数量不足，请前往兑换');
+
   const response = successOrShowRefusal(await townService.exchangeTownBox(row.Id, StarBoxAction.OPEN));
   if (!response) return;
+
   manager.boxStar = response.star;
   manager.recvShopTime[slotOf(row)] = serverTime.now() / 1000;
+
   const box = starBoxOf(row);
   if (box) Object.assign(box, { state: BoxState.COOLING, remain_time: waitingTime });
   showWonCards(response.reward);
@@ -47,6 +52,7 @@ export async function resetStarBox(row: StarBoxRow): Promise<void> {
   if (!(await ensureHammers(hammerCost))) return;
   if (!(await askToConfirm({ message, ok: '确定', cancel: '取消' }))) return;
   if (!successOrShowRefusal(await townService.exchangeTownBox(row.Id, StarBoxAction.END_WAITING_TIME))) return;
+
   const box = starBoxOf(row);
   if (box) Object.assign(box, { state: BoxState.READY, remain_time: 0 });
 }

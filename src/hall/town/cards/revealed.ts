@@ -37,10 +37,12 @@ export function arrangeCards(count: number): { scale: number; places: Vec2[] } {
     const column = index % columns;
     const cardsInRow = Math.min(columns, count - row * columns);
     const middleColumn = (cardsInRow - 1) / 2;
+
     return {
       x: scale * columnWidth * (column - middleColumn),
       y: scale * rowHeight * (middleRow - row),
     };
   });
+
   return { scale, places };
 }

@@ -48,6 +48,7 @@ test('the waiting times of card boxes are rounded up to whole minutes or hours',
     '重置倒计时：0小时2分',
     '重置倒计时：0小时1分',
   ]);
+
   expect([29 * 3600, 1800, -5].map(refillWords)).toEqual([
     '1天5小时后 重置牌盒',
     '0天1小时后 重置牌盒',

@@ -60,16 +60,19 @@ export function showStarBox(shop: UiFrmBase, cell: Node, row: StarBoxRow): void 
   const isCooling = box?.state === BoxState.COOLING;
   const slot = slotOf(row);
   const { name, info, colors } = BOX_TYPES[slot]!;
+
   showBoxFace(cell, { name, picture: `art://town-box-${slot + 1}-${isCooling ? 'open' : 'closed'}`, colors });
   showLock(cell, row, box?.state === BoxState.LOCKED);
   showButtons(cell, row, box?.state);
   infoBg.node.active = !!box && box.state !== BoxState.LOCKED;
+
   if (!isCooling) {
     // Stops a countdown that is still running.
     trackLatest(infoBg);
     infoBg.text = info;
     return;
   }
+
   const endTime = hub.townBaseManager.recvShopTime[slot]! + box.remain_time;
   const makeReady = () => {
     Object.assign(box, { state: BoxState.READY, remain_time: 0 });
@@ -92,6 +95,7 @@ function showButtons(cell: Node, row: StarBoxRow, state: number | undefined): vo
   const { reset, open, redpot } = fieldsOf(cell, starBox);
   const { exchange: priceInStars, refresh: hammersToEndWaiting } = row;
   const isAffordable = hub.townBaseManager.boxStar >= priceInStars;
+
   reset.active = state === BoxState.COOLING;
   showPrice(reset, { currency: TownItemID.TownItem_Chuizi, goods_price: hammersToEndWaiting }, { after: ' 重置' });
   open.active = state === BoxState.READY;

@@ -71,6 +71,7 @@ export class UiTownGuide extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.blockNode.ensureComponent(BlockInput).hole = this.mask0;
+
     const closeIfAllowed = () => {
       if (this.step.close) this.onCloseDlg();
     };
@@ -102,6 +103,7 @@ export class UiTownGuide extends formOf(layout) {
     const { maskWidgetIsAlign0: isAligned, maskWidgetAlign0: edgeDistances } = step;
     const [width, height = width] = size;
     const isRound = shape === HoleShape.CIRCLE;
+
     this.hole.active = !!shape;
     placeNode(this.hole, position, [width, height], isAligned, edgeDistances);
     transformOf(this.mask0).setSize(width, height);
@@ -134,17 +136,20 @@ export class UiTownGuide extends formOf(layout) {
     const { handNode, hand, hole } = this;
     stopTweens(hand);
     hand.y = 0;
+
     if (typeof sideOrPosition !== 'number') {
       const [x, y] = sideOrPosition ?? [hole.x, hole.y];
       handNode.setPosition(x - hole.x, y - hole.y);
       handNode.angle = 0;
       return;
     }
+
     const isAboveOrBelow = sideOrPosition === HandSide.ABOVE || sideOrPosition === HandSide.BELOW;
     const distance = HAND_DISTANCE + (isAboveOrBelow ? holeHeight : holeWidth) / 2;
     // The values of `HandSide` go counterclockwise around the highlighted control, starting above it.
     const quarterTurns = sideOrPosition - HandSide.ABOVE;
     const direction = (Math.PI / 2) * quarterTurns;
+
     handNode.setPosition(-distance * Math.sin(direction), distance * Math.cos(direction));
     handNode.angle = 90 * quarterTurns;
     tween(hand).to(0.5, { y: HAND_MOVEMENT }).to(0.5, { y: 0 }).forever().start();
@@ -166,10 +171,12 @@ function placeNode(
 ): void {
   node.setPosition(x, y);
   transformOf(node).setSize(width, height);
+
   const [top = null, left = null, bottom = null, right = null] = distances.map((distance, index) =>
     isAligned[index] ? distance : null,
   );
   const widget = node.ensureComponent(Widget);
+
   widget.assign({ top, left, bottom, right });
   widget.align();
 }

@@ -74,18 +74,22 @@ export class UiRank extends formOf(layout) {
   private async load(rankBy: number, { scrollsToTop }: { scrollsToTop: boolean }): Promise<void> {
     const shownCount = this.ranked.node.active ? this.ranked.count : 0;
     this.note.showState('loading', shownCount);
+
     const isCurrent = this.trackOpening('ranking');
     const response = successOrShowRefusal(await townService.getTownRankListData(rankBy));
     if (!isCurrent()) return;
     if (!response) return this.note.showState('failed', shownCount);
+
     const { list: towns } = response;
     this.note.showState('loaded', towns.length);
     this.ranked.node.active = towns.length > 0;
+
     if (towns.length && !this.shownRankings.has(rankBy)) {
       this.shownRankings.add(rankBy);
       await this.showRowsOneByOne(towns.slice(0, ANIMATED_ROWS), rankBy, isCurrent);
       if (!isCurrent()) return;
     }
+
     // After a failed request, the list is still scrolled as the previous ranking was.
     this.showRows(towns, rankBy, { scrollsToTop: scrollsToTop || !shownCount });
   }

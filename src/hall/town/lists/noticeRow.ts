@@ -55,6 +55,7 @@ export function showNotice(node: Node, notice: Notice, onRespond: (action: TownA
   const parts = fieldsOf(node, noticeRow);
   const { op_type: kind, op_uid: visitorId, op_name: name, op_head: head, op_vip_level: vip_level } = notice;
   const { words, response } = NOTICE_TEXTS[kind] ?? DEFAULT_TEXT;
+
   void showPerson({ name, head, vip_level }, { head: parts.headImg, name: parts.nameLabel, vip: parts.vipSpr });
   parts.infoLabel.text = words;
   parts.townLevelLabel.text = `${notice.op_city_grade}号街区`;
@@ -62,6 +63,7 @@ export function showNotice(node: Node, notice: Notice, onRespond: (action: TownA
   parts.timeLabel.text = formatDate('yyyy-MM-dd hh:mm', 1000 * notice.op_time);
   parts.btnNode.active = !!response;
   if (!response) return;
+
   setText(parts.btnNode, response.label);
   UIEventListener.Get(parts.btnNode).Click(() => onRespond(response.action, visitorId));
 }

@@ -47,9 +47,12 @@ async function visitFriend(guideStep: number, emptyMessage: string): Promise<str
     showNoReply();
     return '';
   }
+
   const [friend] = friends;
   if (!friend) return emptyMessage;
+
   void manager.enterOtherTown(TownAction.LOOK, friend.target_uid, friend.ranktype, friend.rank, guideStep);
+
   return '';
 }
 

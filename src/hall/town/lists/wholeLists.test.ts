@@ -65,6 +65,7 @@ test('the town’s notices load with the town, new ones appear at the top, and t
       return infoLabel.text + (btnNode.active ? '>' : '');
     });
   const first = ['探访了你的小镇！>', '突袭了你的小镇！>', '攻击了你的小镇，攻击被防御！>', '攻击了你的小镇！>'];
+
   expect(visibleState()).toEqual(first);
   tap(form.closeBtn);
   await time.pass(500);
@@ -84,9 +85,11 @@ test('the town’s notices load with the town, new ones appear at the top, and t
 test('players who attacked or raided the town are offered as targets for striking back', async () => {
   const requested = Promise.all([2, 3].map((type) => townService.getFriendUserList(type)));
   await time.pass(500);
+
   const [attackers, robbers] = (await requested).map((page) => page!.list.map(({ uid }) => uid));
   const senderIds = (...kinds: number[]) =>
     hub.townBaseManager.noticeLst.flatMap(({ op_type, op_uid }) => (kinds.includes(op_type) ? [op_uid] : []));
+
   expect(attackers).toEqual(senderIds(NoticeKind.DEFENDED, NoticeKind.ATTACKED));
   expect(robbers).toEqual(expect.arrayContaining(senderIds(NoticeKind.RAIDED).slice(-1)));
 });
@@ -97,6 +100,7 @@ test('an attack while the connection is lost appears in the town’s notices, an
     await time.pass(500);
     return hub.uiManager.get_loaded_ui('UiCityMain')!.noticeRed.active;
   };
+
   expect(await hasRedDot()).toBe(false);
   line.cut();
   await time.pass(1000);
@@ -105,6 +109,7 @@ test('an attack while the connection is lost appears in the town’s notices, an
   await client.until('the line', () => globalData.loginState);
   await time.pass(1000);
   expect(await hasRedDot()).toBe(true);
+
   const form = (await openForm('UiTownNotice'))!;
   expect(fieldsOf(rowsOf(form.notices)[0]!, noticeRow).infoLabel.text).toContain('攻击了你的小镇！');
   tap(form.closeBtn);
@@ -115,6 +120,7 @@ test('an attack while the connection is lost appears in the town’s notices, an
 test('the town ranking is sorted by stars at first, and a button opens the town of a ranked player', async () => {
   const form = (await openForm('UiRank'))!;
   const stars = rowsOf(form.ranked).map((row) => Number(fieldsOf(row, rankRow).starLabel.text.slice(1)));
+
   expect(stars.length).toBeGreaterThan(5);
   expect(stars).toEqual([...stars].sort((a, b) => b - a));
   // The tab chosen last stays, whichever response arrives first.
@@ -131,6 +137,7 @@ test('the town ranking is sorted by stars at first, and a button opens the town 
 test('a reloaded ranking of towns keeps its scroll position, and another ranking starts at the top', async () => {
   const form = (await openForm('UiRank'))!;
   const { scrollView } = form.ranked;
+
   scrollView!.scrollTo({ x: 0, y: 150 });
   form.renew();
   await time.pass(500);
@@ -144,12 +151,15 @@ test('a reloaded ranking of towns keeps its scroll position, and another ranking
 test('a ranking of towns without players shows a message instead of the list', async () => {
   const requested = townService.getTownRankListData(0);
   await time.pass(500);
+
   const { list } = (await requested)!;
   vi.spyOn(townService, 'getTownRankListData')
     .mockResolvedValueOnce({ ret: 1, list })
     .mockResolvedValueOnce({ ret: 1, list: [] });
+
   const form = (await openForm('UiRank'))!;
   const visibleState = () => [form.ranked.node.active, form.note.node.child('empty')!.active];
+
   expect(visibleState()).toEqual([true, false]);
   form.pages.toggles[1]!.isChecked = true;
   await time.pass(500);
@@ -191,9 +201,11 @@ test.each([
 ] as const)('%s', async (_, at, item, count, form) => {
   setItemCount(item, count);
   await time.pass(200);
+
   const stamps = { t1: 0, t2: 0, t3: 0, t4: 0, t5: 0 };
   const { rows } = (await openForm('UiTownTask', stamps))!;
   const { x, y } = rows.children[at]!.child('goBtn@')!.worldPosition;
+
   touch(x, y);
   await time.pass(500);
   expect([isOpen('UiTownTask'), isOpen(form)]).toEqual([false, true]);
@@ -204,6 +216,7 @@ test('the town’s task list shows the current state of the tasks when it is loa
   const form = (await openForm('UiTownTask', { t1: seconds(), t2: 0, t3: 0, t4: 0, t5: 0 }))!;
   const isDone = () => form.rows.children[0]!.child('done@')!.active;
   const before = isDone();
+
   form.renew();
   await time.pass(500);
   expect([before, isDone()]).toEqual([true, false]);
@@ -216,6 +229,7 @@ test('a failed request for the list of players to visit isn’t treated as an em
   expect(await TOWN_TASKS[3]!.go()).toBe('');
   await time.pass(100);
   expect([isOpen('UiToast'), visits.mock.calls.length]).toEqual([true, 0]);
+
   const requested = TOWN_TASKS[3]!.go();
   await time.pass(500);
   expect([await requested, visits.mock.calls.length]).toEqual(['', 1]);
@@ -233,9 +247,11 @@ test.each([
   // Wait until the message from the previous case has disappeared.
   await time.pass(2000);
   client.read.length = 0;
+
   const form = await hub.uiManager.getUiFrmPromise(name);
   (form as { show(...args: unknown[]): void }).show(...args);
   await time.pass(1000);
+
   const { note } = form as { note?: AnswerNote };
   await client.until('the message', () => Number(note?.node.child('lost')?.active) || client.read.length, 1);
   hub.uiManager.HideFrm(name);
@@ -262,6 +278,7 @@ test('the reward for the town’s daily tasks is paid once, and only if all were
     return requested;
   };
   const { tasks } = townOf(hall, globalData.myUid);
+
   Object.assign(tasks, { t1: now, t2: now, t3: now, t4: now, t5: now - 86_400 });
   expect([await claim(), me().gold_bean - before]).toEqual([tasks, 0]);
   tasks.t5 = now;

@@ -31,6 +31,7 @@ export class CloudCurtain extends Component {
     await this.moveHalves(OPEN_X, 0);
     await waitAtMost(1, this.wait(PAUSE_TIME));
     if (!this.isValid) return;
+
     changeContents();
     await this.moveHalves(0, OPEN_X);
     this.node.active = false;
@@ -45,6 +46,7 @@ export class CloudCurtain extends Component {
     };
     placeHalves(startDistance);
     const animation = tween(this.node).count(MOVE_TIME, startDistance, endDistance, placeHalves, { ease: 'sineInOut' });
+
     return waitAtMost(2, animation.ended());
   }
 }

@@ -76,6 +76,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
 
   override reload(): void {
     this.hideOtherScreen();
+
     const manager = hub.townBaseManager;
     manager.endWork();
     this.levelUp.hideCelebration();
@@ -120,6 +121,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     const isCurrent = this.trackOpening();
     await hub.townBaseManager.townInfo(0);
     if (!isCurrent()) return;
+
     this.showCurrentState();
     void this.showTasks();
     void this.showNews();
@@ -138,10 +140,12 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     this.townID = town.city_grade;
     this.status.draw(town, this.streetName(town.city_grade));
     await this.view.draw(town);
+
     for (const { building_id } of town.building_info) {
       const plot = this.view.holder(building_id);
       if (plot) UIEventListener.Get(plot).Click(() => this.openBuildList());
     }
+
     if (!this.isRevealed) void this.reveal();
   }
 
@@ -150,6 +154,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     this.isRevealed = true;
     await readyToShow(this.buildNode);
     if (!this.isValid) return;
+
     const { mist } = this;
     tween(mist)
       .to(0.3, { opacity: 0 })
@@ -215,10 +220,12 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
   private async celebrateStreet(push: HallContent<'buildingsChanged'>): Promise<void> {
     const [firstChange] = push.building_change;
     if (!firstChange || !this.view.holder(firstChange.building_id)) return;
+
     this.levelupInfo = push;
     await this.view.change(firstChange, { isBuilt: true });
     hub.townBaseManager.endWork();
     if (this.levelupInfo !== push || !this.node.active) return;
+
     this.levelUp.celebrate(push, () => {
       void this.cloud.cover(() => {
         this.showCurrentState();
@@ -271,6 +278,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
       void showForm('UiTownTask', tasks);
       return;
     }
+
     // Hide the button once the reward has been paid. If the request failed, the button stays so that the player can try
     // again.
     this.taskBtn.active = tasks === TaskStatus.UNKNOWN;

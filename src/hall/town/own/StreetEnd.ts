@@ -61,17 +61,20 @@ export class StreetEnd extends Component {
   celebrate(push: HallContent<'buildingsChanged'>, onContinue: () => void): void {
     const { up_reward: reward = [], new_city_grade: nextStreet = 0 } = push;
     const { lvImg, boxclose, boxopen, nextBtn, hint } = this.parts;
+
     setText(nextBtn, D.cityList[nextStreet] ? '搬进新街区' : '回到小镇');
     this.reward = reward;
     this.onContinue = onContinue;
     this.node.active = true;
     for (const node of [boxclose, boxopen, nextBtn, hint.node]) node.active = false;
+
     const offerReward = () => {
       const hasReward = reward.length > 0;
       boxclose.active = hasReward;
       hint.node.active = hasReward;
       if (!hasReward) this.offerNextStreet();
     };
+
     lvImg.setScale(0);
     tween(lvImg).to(0.3, { scale: 1.2 }).to(0.05, { scale: 1 }).call(offerReward).start();
   }
@@ -88,6 +91,7 @@ export class StreetEnd extends Component {
     boxclose.active = false;
     hint.node.active = false;
     boxopen.active = true;
+
     const onRewardSeen = () => this.offerNextStreet();
     void showForm('UiGetCard', { items: this.reward, cb: onRewardSeen }).then((form) => {
       const couldNotLoad = !form;
@@ -99,6 +103,7 @@ export class StreetEnd extends Component {
   private offerNextStreet(): void {
     const { nextBtn, time } = this.parts;
     if (!this.onContinue) return;
+
     nextBtn.active = true;
     const showSeconds = (secondsLeft: number) => {
       time.text = `${secondsLeft}`;

@@ -57,12 +57,14 @@ export class UiTownUp extends slidingOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
+
     for (let index = 0; index < CARD_COUNT; index++) {
       const item = buildNode(buildingCard, `upItem${index}`, this.items);
       // The whole card acts as one button, including the button on it.
       for (const button of item.componentsBelow(Button))
         UIEventListener.Get(button.node).Click(() => void this.openBuild(index));
     }
+
     UIEventListener.Get(this.btn_close).Click(() => this.closeDlg(), AudioName.btnclose);
   }
 
@@ -84,6 +86,7 @@ export class UiTownUp extends slidingOf(layout) {
   private showBuildings(): void {
     const previous = this.buildings;
     this.buildings = hub.townBaseManager.getLocalTownData(globalData.myUid).building_info;
+
     for (const [index, item] of this.items.children.entries()) {
       const building = this.buildings[index];
       if (!building) item.active = false;
@@ -99,8 +102,10 @@ export class UiTownUp extends slidingOf(layout) {
     const work = workAt(building, row);
     const isSliding = this.aniIng;
     if (work === Work.NONE || isSliding || manager.isLevelupOrRepair) return;
+
     this.closeDlg();
     if (!(await ensureHammers(costOf(building, row)))) return;
+
     manager.isLevelupOrRepair = true;
     if (successOrShowRefusal(await townService.operTown(building.building_id, work)))
       hub.AudioHelper.Self?.playClip(SUCCESS_SOUND);

@@ -93,6 +93,7 @@ export class VaultBox extends Component {
     const coins = gold_coins_store.gold_coins_num;
     // The capacity is 0 until the server's data has arrived.
     const capacity = gold_coins_store.capacity || usualCapacity;
+
     goldtxt.text = `金币+${coinsPerMinute}/分钟`;
     goldMask.progress = capacity ? Math.min(1, coins / capacity) : 0;
     blink(red, capacity > 0 && coins >= capacity);
@@ -109,14 +110,17 @@ export class VaultBox extends Component {
   private async collectCoins(): Promise<void> {
     const response = successOrShowRefusal(await townService.receiveGold());
     if (!response) return;
+
     const town = hub.townBaseManager.getLocalTownData(globalData.myUid);
     town.gold_coins_store = { ...town.gold_coins_store, gold_coins_num: 0 };
     eventMananger.sendEvent(EventName.on_town_build_change_tohall);
+
     // The player may have left the town while the response was pending. They still see what they got.
     if (this.isValid) {
       this.draw();
       this.setOpen(true);
     }
+
     await showRewardPopup([{ prop_id: COINS, prop_num: response.total_gold }]);
     if (this.isValid) this.setOpen(false);
   }

@@ -55,6 +55,7 @@ export function showBuilding(node: Node, building: Building): void {
   const row = D.buildList[building.building_id];
   node.active = !!row;
   if (!row) return;
+
   const {
     txt: nameLabel,
     build: house,
@@ -62,12 +63,14 @@ export function showBuilding(node: Node, building: Building): void {
     moneybg: price,
     cost: priceLabel,
   } = fieldsOf(node, cardLayout);
+
   const { max: finishedText, btn_build, btn_levelup, btn_repair } = fieldsOf(node, cardLayout);
   const { building_id, building_grade: grade, building_state: state } = building;
   const work = workAt(building, row);
   const hammers = costOf(building, row);
   const topGrade = row.buildLmt;
   const gradeAfterWork = Math.min(grade + 1, topGrade);
+
   nameLabel.text = row.tmname;
   showHouse(house, { building_id, building_grade: gradeAfterWork, building_state: BuildingState.STANDING });
   showStars(starRow, topGrade, grade);

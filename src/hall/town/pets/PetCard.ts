@@ -37,6 +37,7 @@ export class PetCard extends Component {
   setPet(id: number): void {
     const { nameLabel, skillName, shade, help } = this.parts;
     const { name, picture, skill } = PETS[id - 1]!;
+
     this.id = id;
     nameLabel.text = name;
     skillName.text = skill;
@@ -57,13 +58,16 @@ export class PetCard extends Component {
   fill({ lock_state, grade, experience, power_time }: Pet): void {
     const { lockNode, lockText, unlockNode, pet } = this.parts;
     const isUnlocked = lock_state > 0;
+
     lockNode.active = !isUnlocked;
     unlockNode.active = isUnlocked;
+
     if (!isUnlocked) {
       const unlockingLevel = onOffManager.findUnlockLevel(FunctionType.town_pet);
       lockText.text = unlockingLevel === -1 ? '暂未解锁' : `${unlockingLevel.level}级解锁`;
       return;
     }
+
     const { figure } = PETS[this.id - 1]!;
     getEffectSpine(pet.node, figure).play(PetAnimation.IDLE, true);
     this.setPetBaseInfo(grade, experience);
@@ -88,9 +92,11 @@ export class PetCard extends Component {
   private setPetSkillInfo(powerSeconds: number): void {
     const { hungry, powerText } = this.parts;
     hungry.active = false;
+
     const showHungry = () => {
       hungry.active = true;
     };
+
     const endTime = serverTime.now() / 1000 + powerSeconds;
     countDownTo(this, powerText, endTime, { write: petTime, done: showHungry });
   }
@@ -112,6 +118,7 @@ export class PetCard extends Component {
     const bonus = skillAt(this.id, this.level);
     const nextBonus = skillAt(this.id, this.level + 1);
     const nextStars = D.petList[this.level + 1]?.star ?? 0;
+
     tipNow.text = pet.now(bonus ?? 0);
     tipNext.active = nextBonus !== null;
     tipNextText.text = pet.next(nextBonus ?? 0);
@@ -129,6 +136,7 @@ export class PetCard extends Component {
       freeIcon.grey = !isReady;
       freeRed.active = isReady;
     };
+
     setReady(false);
     countDownTo(this, freeText, endTime, {
       write: (secondsLeft) => (secondsLeft ? petTime(secondsLeft) : READY_TEXT),
@@ -160,15 +168,18 @@ export class PetCard extends Component {
     const startLevel = this.level;
     const hasGained = grade > startLevel || (grade === startLevel && experience > this.experience);
     if (!hasGained) return hub.UiToast.showToast('数据出错了', 1.5);
+
     await this.flyIcon(icon, this.parts.expBar.node.position, 0.5);
     while (this.level < grade) {
       await this.fillBar(experienceNeeded(this.level));
       this.setPetBaseInfo(this.level + 1, 0);
       pulse(this.parts.levelBadge);
     }
+
     await this.fillBar(experience);
     this.setPetBaseInfo(grade, experience);
     if (grade === startLevel) return;
+
     this.setPetSkillDes();
     await playEffect(this.parts.effects, Effect.PET_LEVEL_UP, { at: [0, 180] });
   }

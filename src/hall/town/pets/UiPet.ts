@@ -68,9 +68,11 @@ export class UiPet extends formOf(layout) {
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     UIEventListener.Get(this.btn_help).Click(() => showHelp(HELP_ID));
     this.note.retried.on(() => void this.fill());
+
     const closeUnlessBusy = () => {
       if (!this.operIng) this.hide();
     };
+
     UIEventListener.Get(this.closeBtn).Click(closeUnlessBusy, AudioName.btnclose);
     repeat(this.pets, petCard, PETS, (card, _pet, index) => card.ensureComponent(PetCard).setPet(index + 1));
     for (const card of this.cards) this.connectButtons(card);
@@ -83,6 +85,7 @@ export class UiPet extends formOf(layout) {
       // a second.
       if (this.isFree) this.useItem(card, () => this.onUseItem_FreePower(card));
     });
+
     UIEventListener.Get(powerBtn).Click(() => this.useItem(card, () => this.onUseItem_PayPower(card)));
     UIEventListener.Get(expBtn).Click(() => this.useItem(card, () => this.onUseItem_Exp(card)));
     UIEventListener.Get(skillBtn).Click(() => card.showTip());
@@ -108,14 +111,17 @@ export class UiPet extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const response = successOrShowRefusal(await townService.getPetList());
     if (!isCurrent()) return;
+
     // If the request fails, pets that are already shown stay visible.
     if (response) this.pets.active = true;
     this.note.showState(response ? 'loaded' : 'failed', this.pets.active);
     if (!response) return;
+
     for (const card of this.cards) {
       const pet = response.pet_info.find(({ pet_id }) => pet_id === card.id);
       if (pet) card.fill(pet);
     }
+
     this.setFree(response.free_power);
     this.bagChange();
   }

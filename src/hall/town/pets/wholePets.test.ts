@@ -50,6 +50,7 @@ test('after one pet was given free power, none of the three pets can be given fr
   expect(form.cards.map(({ parts }) => [parts.freeIcon.grey, parts.freeText.text.slice(0, 5)])).toEqual(
     Array(3).fill([true, '07:59']),
   );
+
   setItemCount(TownItemID.TownItem_PetPower, 1);
   await time.pass(200);
   for (const button of [robot!.freeBtn, robot!.powerBtn]) tap(button);
@@ -65,6 +66,7 @@ test('three experience items that a pet gets in quick succession all count, and 
     tap(form.cards[1]!.parts.powerBtn);
     await time.pass(1050);
   }
+
   await time.pass(6000);
   const visibleState = () => [level(1), form.cards[1]!.parts.expText.text, form.cards[1]!.parts.skillNow.text];
   expect(serverPets()[1]).toMatchObject({ grade: 2, experience: 80, until: 0 });
@@ -81,6 +83,7 @@ test('a pet at the highest level shows no next level', async () => {
   await time.pass(1000);
   tap(form.cards[2]!.parts.expBtn);
   await time.pass(5000);
+
   const { expText, skillNext, skillBtn, tipNext } = form.cards[2]!.parts;
   tap(skillBtn);
   expect([level(2), expText.text, skillNext.text, tipNext.active]).toEqual(['10级', '', '', false]);

@@ -18,9 +18,11 @@ export const TaskRequest = { FETCH: 0, CLAIM_REWARD: 1 } as const;
 export function taskStatusOf(response: HallReply<'getTownTasks'> | null) {
   const tasks = successOrNull(response);
   if (!tasks) return TaskStatus.UNKNOWN;
+
   const { task_info: completionTimes, recive_tm: rewardTime } = tasks;
   const { t1, t2, t3, t4, t5 } = completionTimes;
   const isAllDoneToday = [t1, t2, t3, t4, t5].every((seconds) => isToday(1000 * seconds));
   if (!isAllDoneToday) return completionTimes;
+
   return isToday(1000 * rewardTime) ? TaskStatus.PAID : TaskStatus.DONE;
 }

@@ -76,6 +76,7 @@ export class TownBaseManager extends TownCache {
     const entry = this.cachedEntry(globalData.myUid);
     const isFresh = entry.time > 0 && (maxAge < 0 || clock.now() - entry.time < 1000 * maxAge);
     if (isFresh) return entry.town;
+
     entry.request ??= townService.getTownInfo().then((reply) => {
       entry.request = null;
       const response = successOrNull(reply);
@@ -85,6 +86,7 @@ export class TownBaseManager extends TownCache {
       entry.time = clock.now();
     });
     await entry.request;
+
     return entry.town;
   }
 
@@ -101,12 +103,15 @@ export class TownBaseManager extends TownCache {
    */
   async checkGoldBox(): Promise<HallReply<'getVault'> | null> {
     if (!onOffManager.checkFunctionOpen(FunctionType.town)) return null;
+
     const town = this.getLocalTownData(globalData.myUid);
     const response = successOrNull(await townService.getGoldNum());
     if (!response) return null;
+
     const { rest_fish_times, vip_gold_add, capacity, gold_coins_num } = response;
     Object.assign(town, { rest_fish_times, vip_gold_add, gold_coins_store: { capacity, gold_coins_num } });
     eventMananger.sendEvent(EventName.on_town_build_change_tohall);
+
     return response;
   }
 
@@ -118,8 +123,10 @@ export class TownBaseManager extends TownCache {
       await this.townInfo();
       hideWaiting();
     }
+
     const isLoaded = entry.time > 0;
     if (isLoaded && isCurrent() && (await showForm('UiCityMain'))) return;
+
     if (isCurrent()) returnToHall();
   }
 
@@ -170,6 +177,7 @@ export class TownBaseManager extends TownCache {
       town.building_info = completeStreet(town.city_grade);
       return;
     }
+
     town.building_info = emptyStreet(nextStreet);
     town.user_grade = 0;
     town.total_grade = starsNeeded;
@@ -220,11 +228,14 @@ export class TownBaseManager extends TownCache {
     const lists = this.myFriendList;
     const known = lists[page]!;
     if (known.length) return known;
+
     const listNumber = page + 1;
     const response = successOrNull(await townService.getFriendUserList(listNumber));
     if (!response) return null;
+
     const entries = response.list.map((friend, index) => friendEntry(friend, index, page));
     lists[page] = entries;
+
     return entries;
   }
 
@@ -291,10 +302,12 @@ export class TownBaseManager extends TownCache {
   private cachedEntry(uid: number): CachedTown {
     const cached = this.towns.get(uid);
     if (cached) return cached;
+
     const entry: CachedTown = { town: new TownData(), time: 0, request: null };
     this.towns.set(uid, entry);
     // Set this last: it sends an event whose listeners look up the town.
     entry.town.uid = uid;
+
     return entry;
   }
 }

@@ -46,6 +46,7 @@ const ownTown = (manager: TownBaseManager) => manager.getLocalTownData(globalDat
 export const townPushHandlers = (manager: TownBaseManager): PushHandlers => ({
   buildingsChanged: (push) => {
     manager.setChangeData(push);
+
     for (const change of push.building_change) {
       const isImproved = isImprovement(change);
       if (isImproved && push.change_type === TownChangeType.STREET_COMPLETED) {
@@ -71,6 +72,7 @@ export const townPushHandlers = (manager: TownBaseManager): PushHandlers => ({
 async function addNotice(manager: TownBaseManager, push: HallContent<'townNoticeAdded'>): Promise<void> {
   const visitor = successOrNull(await townService.getTargetTownInfo(push.op_uid));
   if (!visitor) return;
+
   const notice = {
     ...push,
     op_name: visitor.target_name,
@@ -80,6 +82,7 @@ async function addNotice(manager: TownBaseManager, push: HallContent<'townNotice
     op_account_level: visitor.t_account_lv,
     op_vip_level: visitor.t_vip_level,
   };
+
   manager.noticeLst = [notice, ...manager.noticeLst].slice(0, MAX_NOTICES);
   eventMananger.sendEvent(EventName.on_town_notice, 'update');
 }

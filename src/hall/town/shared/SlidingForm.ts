@@ -38,6 +38,7 @@ class SlidingForm extends UiFrmBase {
   private slide(direction: 'in' | 'out', onDone: () => void): void {
     const isOpening = direction === 'in';
     this.aniIng = true;
+
     const finish = () => {
       this.aniIng = false;
       onDone();

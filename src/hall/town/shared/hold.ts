@@ -9,6 +9,7 @@ import { trackLatest } from '../../../engine/trackLatest.ts';
 export async function blockTouchesWhile(blocker: Node, task: () => Promise<unknown>): Promise<void> {
   const isCurrent = trackLatest(blocker);
   blocker.active = true;
+
   try {
     await task();
   } catch (error) {

@@ -13,9 +13,11 @@ export function showRewardPopup(props: Prop[]): Promise<void> {
       stop();
       resolve();
     };
+
     const onFormEvent = (...[kind, window]: UiEvent) => {
       if (kind === EventUIBase.on_ui_close && window === 'UiPropRewards') finish();
     };
+
     const stop = combineStops(
       eventMananger.AddListener(EventName.on_uibase_event, onFormEvent),
       eventMananger.AddListener(POPUPS_FINISHED, finish),

@@ -8,8 +8,10 @@ import { Widget } from '../../../engine/widgets/Widget.ts';
  */
 export function slidePanel(panel: Node, distance: number, seconds: number): void {
   stopTweens(panel);
+
   const currentX = panel.x;
   panel.ensureComponent(Widget).align();
+
   const normalX = panel.x;
   panel.x = currentX;
   tween(panel)

@@ -86,6 +86,7 @@ export class PanelBoxes implements Boxes {
     const layer = this.holder.parent!;
     const bomb = buildNode(image('art://item-bomb', { at: [start.x, start.y], size: [64, 64] }), 'bomb', layer);
     const peak = { x: (start.x + box.x) / 2, y: box.y + ARC_HEIGHT };
+
     await waitAtMost(
       1,
       tween(bomb)
@@ -107,5 +108,6 @@ function shuffle(box: Node, boxIndex: number): Promise<void> {
     animation.to(STEP_TIME, { x, y }, { ease: 'sineInOut' });
     if (spots !== FINAL_SPOTS) animation.delay(STEP_TIME);
   }
+
   return waitAtMost(4, animation.ended());
 }

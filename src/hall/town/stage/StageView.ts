@@ -62,10 +62,12 @@ export class StageView extends HousesView {
   /** Removes the previous street and draws the island for this one. */
   private drawIsland(street: number): void {
     this.street = street;
+
     for (const { node, badge } of this.plots.values()) {
       node.destroy();
       badge?.destroy();
     }
+
     this.plots.clear();
     const land = this.scene.child('land')!;
     land.removeChildren();
@@ -80,6 +82,7 @@ export class StageView extends HousesView {
     const existing = this.plots.get(building_id);
     if (!row) return;
     if (existing && isAlike(existing.building, building)) return;
+
     const plot = existing ?? this.createPlot(building, row);
     plot.building = building;
     this.plots.set(building_id, plot);
@@ -110,12 +113,14 @@ export const stageView = () =>
       node,
     );
     for (const [x, y] of LOTUS) buildNode(image('art://scene-lotus', { at: [x, y], scale: 0.7 }), 'lotus', node);
+
     const layers = [
       'land',
       ...Array.from({ length: LAYER_COUNT }, (_, index) => `layout_${index + 1}`),
       'badges',
       'markers',
     ];
+
     buildNode(
       group({ at: [40, 0], scale: SCENE_SCALE }, Object.fromEntries(layers.map((name) => [name, group({}, {})]))),
       'scene',

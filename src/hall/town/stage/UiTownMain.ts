@@ -48,6 +48,7 @@ export class UiTownMain extends OwnTown {
       buildNode(hand(-40, 34, 180), 'ani1', this.buildBtn),
       buildNode(hand(80, 130), 'ani2', this.targetNode.node),
     ];
+
     for (const handNode of this.hands) {
       tween(handNode).by(0.4, { x: 10, y: -10 }).by(0.4, { x: -10, y: 10 }).forever().start();
       handNode.active = false;

@@ -39,8 +39,10 @@ export const island = (street: number): Picture => ({
       const { offset_x, offset_y } = D.buildList[id]!;
       return `${offset_x} ${-offset_y / Y_SCALE}`;
     });
+
     const paths = spots.map((spot) => `M${spots[MIDDLE_HOUSE]}L${spot}`).join('');
     const land = `${paths}M${OUTER_HOUSES.map((index) => spots[index]).join('L')}Z`;
+
     canvas.translate(WIDTH / 2, HEIGHT / 2);
     canvas.scale(1, Y_SCALE);
     drawLayers(canvas, land, LAND_LAYERS);

@@ -29,14 +29,17 @@ export abstract class HousesView<P extends Plot = Plot> extends Component implem
   async change(change: BuildingChange, { isBuilt }: { isBuilt: boolean }): Promise<void> {
     const plot = this.plots.get(change.building_id);
     if (!plot) return;
+
     plot.building = {
       building_id: change.building_id,
       building_grade: change.new_building_grade,
       building_state: change.new_building_state,
     };
+
     const hadHouse = change.old_building_state > BuildingState.EMPTY;
     if (isBuilt) await waitAtMost(4, this.rebuild(plot, hadHouse));
     if (!plot.node.isValid) return;
+
     plot.node.child('body')!.setScale(1);
     this.show(plot);
   }
@@ -70,6 +73,7 @@ export abstract class HousesView<P extends Plot = Plot> extends Component implem
     const body = node.child('body')!;
     if (badge) badge.active = false;
     if (hadHouse) await tween(body).to(0.1, { scale: 1.1 }).to(0.5, { scale: 0 }).ended();
+
     // Drawn in `markers`, because that layer isn't darkened at night.
     const light = playEffect(this.markers, Effect.BUILDING_UPGRADE, { at: [node.x, node.y] }, 'animation1');
     await tween(body).to(0.1, { scale: 0 }).delay(0.7).ended();

@@ -93,6 +93,7 @@ export class MapView extends HousesView<MapPlot> {
       for (const building of buildings) this.drawBuilding(kind, building);
       this.updatePaving(street, kind !== 'later');
     }
+
     if (!this.layer('woods').children.length) plantWoods(this.layer('woods'), isFreeLand);
     this.sortHouses();
     this.toCityCenter(city_grade, 0, 0);
@@ -123,9 +124,11 @@ export class MapView extends HousesView<MapPlot> {
     const previous = this.plots.get(building.building_id);
     const isSame = previous?.kind === kind && (kind === 'later' || isAlike(previous.building, building));
     if (isSame) return;
+
     previous?.node.destroy();
     previous?.badge?.destroy();
     previous?.light?.destroy();
+
     const plot = kind === 'later' ? this.createCloud(building) : this.createHouse(kind, building);
     this.plots.set(building.building_id, plot);
     if (kind !== 'later') this.show(plot);
@@ -142,8 +145,10 @@ export class MapView extends HousesView<MapPlot> {
     const { x, y } = getHousePos(building.building_id);
     const node = buildNode(house({ at: [x, y] }), name, this.layer('houses'));
     node.active = kind === 'now' || this.isPastShown;
+
     const badge = kind === 'now' ? buildNode(stars({}), name, this.layer('badges')) : null;
     const light = buildNode(glowImage([x, y + WINDOW_LIGHT.y], WINDOW_LIGHT.size), name, this.layer('lights'));
+
     return { kind, building, node, badge, light };
   }
 
@@ -158,6 +163,7 @@ export class MapView extends HousesView<MapPlot> {
       const nodes = paveStreet(street, (name) => this.layer(name));
       this.streetNodes.set(street, nodes);
     }
+
     if (!isPaved && existing) {
       this.streetNodes.delete(street);
       for (const node of existing) node.destroy();
@@ -171,6 +177,7 @@ export class MapView extends HousesView<MapPlot> {
     const center = streetCenter(street);
     const world = this.world;
     stopTweens(world);
+
     const target = { x: dx - center.x, y: dy - center.y };
     const isFar = Math.abs(world.x - target.x) > 0.1 || Math.abs(world.y - target.y) > 0.1;
     if (animate && isFar) tween(world).to(0.2, target, { ease: 'sineInOut' }).start();
@@ -207,6 +214,7 @@ export const mapView = () =>
       'grass',
       node,
     );
+
     const layers = [...DIMMED_LAYERS, 'lights', 'badges', 'markers'];
     buildNode(group({}, Object.fromEntries(layers.map((name) => [name, group({}, {})]))), 'world', node);
     node.addComponent(MapView);

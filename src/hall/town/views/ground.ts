@@ -91,6 +91,7 @@ const strips = Array.from({ length: STRIP_COUNT }, (_, index) => {
       },
     },
   };
+
   return { picture, y: HEIGHT / 2 - top };
 });
 
@@ -152,6 +153,7 @@ function paintPond(canvas: CanvasRenderingContext2D, images: Images): void {
     canvas.ellipse(pondX, pondY, radiusX, radiusY, 0, 0, 2 * Math.PI);
     canvas.fill();
   }
+
   for (const { x, y, width } of POND.lotus) drawOnGround(canvas, images['scene-lotus'], [pondX + x, pondY + y], width);
 }
 

@@ -65,9 +65,11 @@ export function showHouse(node: Node, { building_id, building_grade: grade, buil
   const row = D.buildList[building_id];
   const light = node.child('light')!;
   const body = node.child('body')!;
+
   body.removeChildren();
   light.active = !!row && grade >= row.buildLmt && state === BuildingState.STANDING;
   if (!row) return;
+
   if (grade > 0) addHouse(body, row, grade, state);
   else if (state === BuildingState.DESTROYED) addRuin(body);
   else buildNode(image('art://town-plot', { anchor: GROUND_ANCHOR, scale: PLOT_SCALE }), 'house', body);
@@ -83,11 +85,13 @@ function addHouse(body: Node, { buildTM: type, buildLmt: topGrade }: BuildingRow
   const picture = buildNode(image(`townbuild://${type}_${grade}`, { anchor: GROUND_ANCHOR }), 'house', houseGroup);
   const movingPart = MOVING_PARTS[type];
   if (movingPart && state === BuildingState.STANDING) buildNode(movingPart, 'life', houseGroup);
+
   if (state === BuildingState.DAMAGED) {
     picture.ensureComponent(Sprite).color = DAMAGED_COLOR;
     buildNode(smoke('fire', { at: [-26, 70], scale: 1.5 }), 'smoke', houseGroup);
     buildNode(smoke('fire', { at: [34, 96], scale: 1.5 }), 'smoke', houseGroup);
   }
+
   for (const [index, decoration] of DECORATIONS.slice(0, grade - 1).entries())
     buildNode(decoration, `finery${index}`, body);
 }

@@ -18,6 +18,7 @@ export function panMap(view: Node, world: Node, touch: Touch, houses: readonly V
   const { start, point, delta } = touch;
   if (Math.hypot(point.x - start.x, point.y - start.y) > DRAG_DISTANCE) touch.capture(view);
   if (touch.owner !== view) return;
+
   stopTweens(world);
   const halfScreen = { x: app.size.width / 2, y: app.size.height / 2 };
   for (const axis of ['x', 'y'] as const) {

@@ -35,6 +35,7 @@ function puff(startTime: number): Motion {
   const progressAt = (time: number) => (time + 1 - startTime) % 1;
   const keyframes = (valueAt: (progress: number) => number) =>
     Object.fromEntries(keyTimes.map((time) => [time, valueAt(progressAt(time))]));
+
   return {
     x: keyframes((progress) => 16 * progress),
     y: keyframes((progress) => 62 * progress),

@@ -23,6 +23,7 @@ export function starPath(x: number, y: number, radius: number): string {
     const cornerRadius = isTip ? radius : innerRadius;
     return `${x + cornerRadius * Math.sin(angle)} ${y - cornerRadius * Math.cos(angle)}`;
   });
+
   return `M${corners.join('L')}Z`;
 }
 
@@ -45,6 +46,7 @@ export const cardOfStars = (stars: number): Drawing => ({
       line: 1.6,
       alpha: 0.8,
     });
+
     drawDisc(canvas, 64, 52, 27, radialGradient([0.5, 0.5, 0.5], '#ffffff', light));
     drawShape(canvas, begonia(64, 52, 24), [40, 28, 48, 48], verticalGradient(main, deep));
     for (let index = 0; index < stars; index++) paintStar(canvas, 64 + (index - (stars - 1) / 2) * 14, 99, 7);

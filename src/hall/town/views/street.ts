@@ -41,6 +41,7 @@ export function paveStreet(street: number, layer: (name: string) => Node): Node[
   const paving = buildNode(ground({ at: [center.x, center.y] }), `${street}`, layer('ground'));
   const isMirrored = street % 2 === 0;
   if (isMirrored) paving.scaleX = -1;
+
   const nodes = [paving];
   for (const offset of LAMP_OFFSETS) {
     const x = center.x + offset.x;
@@ -48,6 +49,7 @@ export function paveStreet(street: number, layer: (name: string) => Node): Node[
     nodes.push(buildNode(lanternPost(x, y, 0.8), 'lamp', layer('houses')));
     nodes.push(buildNode(glowImage([x + 17, y + 48], [190, 190]), 'lamp', layer('lights')));
   }
+
   return nodes;
 }
 

@@ -72,21 +72,26 @@ export class AttackMode implements Mode {
   /** Fires a missile at a building. Returns the hammers won, or null if the request failed. */
   private async attBuild(building: Building): Promise<Prop | null> {
     if (!(await this.announcement.announce())) return null;
+
     this.crosshairs.hide();
     hub.townBaseManager.targetBuildingId = building.building_id;
+
     const { target_uid } = this.visit;
     const reply = await townService.attOtherTown(target_uid, building.building_id);
     this.announcement.end(reply);
+
     const response = successOrShowRefusal(reply);
     if (!response) {
       await this.enter();
       return null;
     }
+
     await this.attResult(building, response);
     const { reward: hammersWon, pet_reward: petHammers } = response;
     const doesPetHelp = petHammers > 0 && this.visit.hasPet(TownAction.ATTACK);
     if (doesPetHelp) await this.visit.playPetStrike(TownAction.ATTACK, () => this.strike(building));
     const hammers = doesPetHelp ? hammersWon + petHammers : hammersWon;
+
     return { prop_id: TownItemID.TownItem_Chuizi, prop_num: hammers };
   }
 
@@ -102,6 +107,7 @@ export class AttackMode implements Mode {
       old_building_state: building.building_state,
       new_building_state: building_state,
     };
+
     await this.strike(building, () => {
       Object.assign(building, { building_grade, building_state });
       void this.visit.view.change(change, { isBuilt: false });
@@ -113,10 +119,12 @@ export class AttackMode implements Mode {
   private async strike(building: Building, onExplosion: () => void = () => {}): Promise<void> {
     const { view, root } = this.visit;
     const { x, y } = this.aimPoint(building);
+
     hub.AudioHelper.Self?.playClip('audio_town://town_attbuild');
     await playEffect(view.markers, Effect.MISSILE, { at: [x, y] });
     // Stop if the player has moved on to another town in the meantime.
     if (!this.crosshairs.isValid) return;
+
     onExplosion();
     ShakePanel(root);
     await playEffect(view.markers, Effect.MISSILE_EXPLOSION, { at: [x, y] });
@@ -132,10 +140,12 @@ export class AttackMode implements Mode {
     const at = [x, y + SHIELD_HEIGHT] as const;
     const shield = buildNode(skeleton(null, { at }), DEFENCE_NODES.shield, view.markers);
     getEffectSpine(shield, Effect.SHIELD).play('animation');
+
     if (result === Hit.GUARDED) {
       const guard = buildNode(skeleton(null, { at, scale: PET_SCALE }), DEFENCE_NODES.pet, view.markers);
       getEffectSpine(guard, PETS[Pet.DEFENCE - 1]!.figure).play(PetAnimation.STRIKE);
     }
+
     hub.AudioHelper.Self?.playClip('audio_town://town_def');
   }
 }

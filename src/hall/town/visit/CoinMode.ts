@@ -36,10 +36,12 @@ export class CoinMode implements Mode {
   private async visitBox(): Promise<Prop | null> {
     const response = successOrShowRefusal(await townService.getOtherGlod(this.visit.target_uid));
     if (!response) return null;
+
     this.stealCount = 1;
     hub.townBaseManager.getLocalTownData(globalData.myUid).rest_fish_times--;
     await Promise.all(this.coins.nodes.map(fadeOutMarker));
     this.coins.hide();
+
     return { prop_id: COINS, prop_num: response.coin_num };
   }
 }

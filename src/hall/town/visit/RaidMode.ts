@@ -66,6 +66,7 @@ export class RaidMode implements Mode {
     const wasOpened = (box: Node, boxIndex: number) =>
       openedIndexes.includes(this.boxes.requestIndexOf(box, boxIndex + 1));
     const openedBoxes = this.closedBoxes.filter(wasOpened);
+
     for (const box of openedBoxes) setBoxOpen(box, true);
     this.closedBoxes = this.closedBoxes.filter((box) => !openedBoxes.includes(box));
     this.useBombNum = bombResults.length;
@@ -88,18 +89,25 @@ export class RaidMode implements Mode {
   /** Drops a bomb on a box. Returns all hammers found in the raid if this was the last bomb, otherwise null. */
   private async dropBomb(box: Node): Promise<Prop | null> {
     if (!this.isUnderWay && !(await this.announcement.announce())) return null;
+
     const index = this.boxes.requestIndexOf(box, this.useBombNum + 1);
     const reply = await withWaitingOverlay(townService.tuxiOtherTown(this.visit.target_uid, index));
     this.announcement.end(reply);
+
     const response = successOrShowFailure(reply);
     if (!response) return null;
+
     const { hammer_num: foundHammers, full: isLastBomb, pet_reward: petHammers } = response;
     const bombPosition = this.panel.useBomb(this.useBombNum);
+
     this.useBombNum++;
     await this.openBoxAction(box, bombPosition, foundHammers);
+
     const isTurnOver = this.useBombNum >= BOMB_COUNT || !!isLastBomb;
     if (!isTurnOver) return null;
+
     if (petHammers && this.visit.hasPet(TownAction.RAID)) await this.petTuxiResult(petHammers);
+
     return { prop_id: TownItemID.TownItem_Chuizi, prop_num: this.allChuiZi };
   }
 
@@ -109,11 +117,13 @@ export class RaidMode implements Mode {
    */
   private async openBoxAction(box: Node, bombPosition: Vec3, hammers: number): Promise<void> {
     this.closedBoxes = this.closedBoxes.filter((other) => other !== box);
+
     const previous = this.allChuiZi;
     this.allChuiZi += hammers;
     await this.boxes.throwBombAt(box, bombPosition);
     // Stop if the player has moved on to another town in the meantime.
     if (!box.isValid) return;
+
     this.visit.loseHammers(hammers);
     const collected = hammers ? this.panel.collect(box, previous, this.allChuiZi) : null;
     await burstBox(box, hammers > 0);

@@ -75,6 +75,7 @@ export class RaidPanel {
       picture.setPosition(0, 0);
       picture.opacity = 255;
     }
+
     getchuizi.text = '0';
     showtip.active = false;
   }
@@ -101,6 +102,7 @@ export class RaidPanel {
     const hammers = Array.from({ length: FLYING_HAMMERS }, () => this.flyHammer(start, end));
     await waitAtMost(2, Promise.any(hammers));
     if (!this.node.activeInTree) return;
+
     hub.AudioHelper.Self?.playClip('audio_town://town_chuizifly');
     void playEffect(txresBg, Effect.LIGHT_BURST, { scale: 0.4 });
     rollNum(from, to, getchuizi);
@@ -115,6 +117,7 @@ export class RaidPanel {
       .by(0.05, { x: randomOffset(), y: randomOffset() })
       .delay(0.2)
       .to(0.5, { x: end.x, y: end.y, scale: 0.5 }, { ease: 'cubicIn' });
+
     await waitAtMost(2, flight.ended());
     hammer.destroy();
   }
@@ -128,6 +131,7 @@ export class RaidPanel {
     stopTweens(showtip);
     showtip.setPosition(0, MESSAGE_Y).opacity = 255;
     showtip.active = true;
+
     const animation = tween(showtip).by(0.3, { y: 150 }, { ease: 'quadOut' }).delay(1.5).to(0.2, { opacity: 0 });
     await waitAtMost(3, animation.ended());
     showtip.active = false;

@@ -48,6 +48,7 @@ export class UiCityOther extends Visit {
     const hasMarkersAboveRoofs = action === RAID || action === VISIT;
     const offsetX = isLooking ? OFFSET_X : 0;
     const offsetY = hasMarkersAboveRoofs ? STREET_OFFSETS_Y.roofs : STREET_OFFSETS_Y.street;
+
     view.forbidMove = !isLooking;
     view.toCityCenter(this.townDataInfo.city_grade, offsetX, offsetY, animate);
     view.showLastHouse(isLooking);

@@ -113,6 +113,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
       this.showRankInfo(page ?? this.targetNode.friendType, rank);
       await this.revealTown();
       if (!isCurrent()) return;
+
       this.scheduleOnce(() => this.hideMeadow(), OPENING_TIME);
       const continuesRaid = action === LOOK && !!town.tuxi_found;
       await this.enterMode(continuesRaid ? RAID : action, { animate: false });
@@ -160,10 +161,12 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
   private showRankInfo(page: number, rank: number): void {
     const lines = historyLines(page, rank, this.townDataInfo);
     this.history.active = lines.length > 0;
+
     for (const [index, node] of this.lines.children.entries()) {
       node.active = index < lines.length;
       node.ensureComponent(Label).text = lines[index] ?? '';
     }
+
     const widths = this.lines.children.map((node) => transformOf(node).width);
     transformOf(this.history).width = Math.max(...widths) + 2 * LINE_MARGIN;
     this.history.ensureComponent(Widget).align();
@@ -187,10 +190,13 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
 
   private async onActionClick(action: VisitAction): Promise<void> {
     eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_CLOSE_GUIDE);
+
     const refusal = this.modes[action].refusal();
     if (refusal) return hub.UiToast.showToast(refusal, 1.5);
+
     const isCurrent = this.trackOpening();
     if (!(await this.checkTuxiBreak()) || !isCurrent()) return;
+
     // A second tap on the same button ends the action.
     const nextAction = action === this.actType ? LOOK : action;
     await blockTouchesWhile(this.forbid, () => this.enterMode(nextAction, { animate: true }));
@@ -257,6 +263,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
   private showButtons(): void {
     this.bagChange();
     for (const { button, action } of this.actionButtons) button.y = action === this.actType ? RAISED_Y : 0;
+
     const areCoinsTaken = this.modes[VISIT].stealCount > 0;
     this.stealBtn.find('caption/text')!.ensureComponent(Label).text = areCoinsTaken ? '不可捞金' : '捞金币';
     this.stealBtn.child('icon')!.ensureComponent(Sprite).grey = areCoinsTaken;

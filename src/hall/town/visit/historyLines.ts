@@ -19,6 +19,7 @@ export function historyLines(page: number, rank: number, town: TargetTown): stri
     tuxi_count: raids,
     tuxi_hammer: takenHammers,
   } = town;
+
   const { roomid: bankruptcyRoom } = town;
   const hasWon = bankruptcyRoom >= 0;
   const hasAttacked = attacks > 0;
@@ -32,16 +33,19 @@ export function historyLines(page: number, rank: number, town: TargetTown): stri
     if (hasAttacked) lines.push(attackText);
     else if (hasRaided) lines.push(raidText);
   }
+
   if (page === FriendList.ATTACKERS) {
     lines.push(attackText);
     if (hasWon) lines.push(winText(NO_RANK));
     else if (hasRaided) lines.push(raidText);
   }
+
   if (page === FriendList.RAIDERS) {
     lines.push(raidText);
     if (hasWon) lines.push(winText(NO_RANK));
     else if (hasAttacked) lines.push(attackText);
   }
+
   return lines;
 }
 

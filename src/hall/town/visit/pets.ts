@@ -29,6 +29,7 @@ export async function playStrike(pet: Skeleton, shot: (from: Vec3) => Promise<vo
     stop();
     shotAnimation = shot(pet.node.worldPosition);
   });
+
   await waitAtMost(3, pet.playOnce(PetAnimation.STRIKE));
   stop();
   if (pet.isValid) pet.play(PetAnimation.IDLE, true);

@@ -37,8 +37,10 @@ export function setBoxOpen(box: Node, isOpen: boolean): void {
 export async function burstBox(box: Node, hasHammers: boolean): Promise<void> {
   box.child('openbox')!.ensureComponent(Sprite).grey = !hasHammers;
   hub.AudioHelper.Self?.playClip('audio_town://town_openbox');
+
   const explosion = playEffect(box, Effect.BOMB_EXPLOSION);
   box.ensureComponent(Particles).play('town_splinters');
+
   const wobble = tween(box.child('closebox')!);
   for (const { seconds, angle } of WOBBLE) wobble.to(seconds, { angle });
   await waitAtMost(1, wobble.ended());

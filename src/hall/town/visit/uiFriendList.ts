@@ -87,12 +87,15 @@ export class uiFriendList extends Component {
     this.friendType = page;
     this.isSelfTown = isSelfTown;
     this.arrangeTabs(page);
+
     const { note, targetView } = this.parts;
     note.showState('loading', targetView.count);
+
     // If the player changes lists quickly, only the response for the latest one is shown.
     const isCurrent = trackLatest(this);
     const friends = await retryUntilReply(() => hub.townBaseManager.getFriends(page));
     if (!isCurrent()) return;
+
     note.showState(friends ? 'loaded' : 'failed', friends?.length ?? 0);
     targetView.setAdapterV2(friends ?? [], (node, _index, friend) => this.setData(node, friend));
     onShown?.();
@@ -104,12 +107,15 @@ export class uiFriendList extends Component {
     const highestTabY = (PANEL_SIZE[1] - TAB_STEP) / 2 - 6;
     const lowestTabY = -highestTabY;
     rankBtnNode.chooseSilently(page);
+
     for (const [index, { node }] of rankBtnNode.toggles.entries()) {
       const tabsBelow = TAB_LABELS.length - 1 - index;
       node.y = index <= page ? highestTabY - TAB_STEP * index : lowestTabY + TAB_STEP * tabsBelow;
     }
+
     const listTop = highestTabY - TAB_STEP * (page + 0.5) - 5;
     const listY = listTop - LIST_SIZE[1] / 2;
+
     targetView.node.y = listY;
     note.node.y = listY;
   }

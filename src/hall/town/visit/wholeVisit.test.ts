@@ -65,6 +65,7 @@ beforeEach(async () => {
 test('a raid uses one bomb item for three bombs and adds all hammers found, even after a lost response', async () => {
   const [hammers, bombs] = countItems(HAMMER, BOMB);
   const stock = form.townDataInfo.hammer_num;
+
   townOf(hall, globalData.myUid).pets[0]!.until = Number.POSITIVE_INFINITY;
   await tap(form.tuxicard);
   loseResponse('tuxiOtherTown');
@@ -75,9 +76,11 @@ test('a raid uses one bomb item for three bombs and adds all hammers found, even
     await tap(targets()[at]!);
     if (at < 2) await client.until('the next bomb', isFree);
   }
+
   await closeRewards();
   const { found } = townOf(hall, globalData.myUid).raid!;
   const won = Object.values(found).reduce((sum, { hammer_num, pet_reward }) => sum + hammer_num + pet_reward, 0);
+
   expect(townOf(hall, host).foes[globalData.myUid]).toMatchObject({ raids: 1, hammers: won });
   expect([Object.keys(found).length, countItems(HAMMER, BOMB)]).toEqual([3, [hammers! + won, bombs! - 1]]);
   expect([form.actType, form.townDataInfo.hammer_num]).toEqual([LOOK, stock - won]);
@@ -87,6 +90,7 @@ test('a raid uses one bomb item for three bombs and adds all hammers found, even
 test('a raid in a town without hammers ends with its first bomb and shows the result', async () => {
   addItems(hall, player(), [{ prop_id: BOMB, prop_num: 1 }]);
   townOf(hall, host).hammers = 0;
+
   const before = countItems(HAMMER);
   await tap(form.tuxicard);
   await tap(targets()[0]!);
@@ -99,6 +103,7 @@ test.each([LOOK, RAID])(
   async (action) => {
     addItems(hall, player(), [{ prop_id: BOMB, prop_num: 1 }]);
     await time.pass(100);
+
     const [bombs] = countItems(BOMB);
     await tap(form.tuxicard);
     loseResponse('tuxiOtherTown');
@@ -107,6 +112,7 @@ test.each([LOOK, RAID])(
     void hub.townBaseManager.enterOtherTown(action, host);
     await time.pass(500);
     await client.until('the raid', () => form.actType === RAID && isFree());
+
     const found = () => Object.values(townOf(hall, globalData.myUid).raid!.found);
     expect(form.tuxiNode.componentsBelow(Label).map(({ text }) => text)).toContain(`${found()[0]!.hammer_num}`);
     await tap(targets()[0]!);
@@ -123,6 +129,7 @@ test('a player who returns to a town for another action gives up the raid there'
     player(),
     [BOMB, MISSILE].map((prop_id) => ({ prop_id, prop_num: 2 })),
   );
+
   await tap(form.tuxicard);
   await tap(targets()[0]!);
   await client.until('the next bomb', isFree);
@@ -147,6 +154,7 @@ test('a player who switches to another action during a raid has to confirm that,
   // The town's owner has been notified, whether the raid continues or not.
   expect(townOf(hall, host).notices[0]).toMatchObject({ op_uid: globalData.myUid, op_type: NoticeKind.RAIDED });
   await tap(form.attcard);
+
   const question = hub.uiManager.get_loaded_ui('UiHallTip')!;
   expect([question.node.active, form.actType]).toEqual([true, RAID]);
   await tap(question.btnno);
@@ -154,6 +162,7 @@ test('a player who switches to another action during a raid has to confirm that,
   await tap(form.attcard);
   await tap(question.btnok);
   expect(form.actType).toBe(ATTACK);
+
   const [bombs] = countItems(BOMB);
   await tap(form.tuxicard);
   await tap(targets()[0]!);
@@ -170,12 +179,15 @@ test('an attack damages a building and wins hammers', async () => {
   const [hammers, missiles] = countItems(HAMMER, MISSILE);
   townOf(hall, host).defence = 0;
   await tap(form.attcard);
+
   const standing = form.townDataInfo.building_info.filter(({ building_state: state }) => state === 1 || state === 2);
   const [first] = standing;
   const before = first!.building_state;
+
   expect(targets().filter((node) => node.active)).toHaveLength(standing.length);
   await tap(targets()[0]!);
   await closeRewards();
+
   const [after] = countItems(HAMMER);
   expect([first!.building_state, after! > hammers!, countItems(MISSILE)]).toEqual([before + 1, true, [missiles! - 1]]);
   expect(townOf(hall, host).buildings).toContainEqual(first);
@@ -183,14 +195,17 @@ test('an attack damages a building and wins hammers', async () => {
 
 test('after a lost response the player fires at the same building again, and pays for only one missile', async () => {
   addItems(hall, player(), [{ prop_id: MISSILE, prop_num: 1 }]);
+
   const [hammers, missiles] = countItems(HAMMER, MISSILE);
   await tap(form.attcard);
   loseResponse('attOtherTown');
   await tap(targets()[1]!);
+
   const sights = targets().filter((node) => node.active);
   expect([form.actType, isFree(), sights.length]).toEqual([ATTACK, true, 1]);
   await tap(sights[0]!);
   await closeRewards();
+
   const { hit } = townOf(hall, globalData.myUid).attack!;
   const [shot, ...others] = Object.values(hit);
   const won = shot!.reward + shot!.pet_reward;
@@ -216,6 +231,7 @@ test('a player who leaves after a lost response can return to the attack without
 
 test('a visitor can take coins only once a day in each town', async () => {
   await tap(form.stealBtn);
+
   const before = player().user.gold_bean;
   await tap(targets()[0]!);
   expect(form.stealBtn.find('caption/text')!.ensureComponent(Label).text).toBe('不可捞金');
@@ -265,8 +281,10 @@ test('the server refuses invalid actions in other players’ towns', async () =>
     await time.pass(100);
     return (await request)?.err_id;
   };
+
   const { attOtherTown, doOperOtherTown, getOtherGlod, tuxiOtherTown } = townService;
   const otherHost = host + 2;
+
   expect(await refused(doOperOtherTown(1, globalData.myUid))).toBe(TownError.OWN_TOWN);
   expect(await refused(doOperOtherTown(2, 7))).toBe(NO_SUCH_PLAYER);
   expect(await refused(tuxiOtherTown(otherHost, 1))).toBe(TownError.NOT_ANNOUNCED);
@@ -283,8 +301,10 @@ test('a raid in the view of a single street shuffles the boxes once, and then se
   form = (await showForm('UiTownOther'))!;
   void form.initScene({ uid: host, action: RAID, town, page: 0, rank: 1 });
   await client.until('the shuffle', () => form.actType === RAID && isFree(), 4);
+
   const places = targets().map(({ x, y }) => [x, y]);
   const request = vi.spyOn(townService, 'tuxiOtherTown');
+
   await tap(targets()[2]!);
   await client.until('the next bomb', isFree);
   await tap(targets()[2]!);
@@ -301,6 +321,7 @@ test('a raid in the view of a single street shuffles the boxes once, and then se
 test('if the player quickly switches between the lists of other players, the list selected last is shown', async () => {
   const list = form.targetNode;
   const names = () => list.node.componentsBelow(ListView)[0]!.adapter!.getCount();
+
   expect([list.friendType, names()]).toEqual([0, 8]);
   void list.setFriendList(1, false);
   void list.setFriendList(2, false);

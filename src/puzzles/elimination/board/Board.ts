@@ -66,6 +66,7 @@ export class Board {
       (groupIndex) => host.onClickClose(groupIndex),
       () => host.onClickHu(),
     );
+
     this.tiles = new TileLayer(this.ui.tiles, (groupIndex, tile) => {
       const place = this.hand.placeOf(groupIndex, tile);
       return { ...place, y: place.y + HAND_Y };
@@ -95,11 +96,13 @@ export class Board {
   private onTouchStart(touch: Touch): void {
     this.stroke = null;
     if (!this.game || !this.host.mayTouch) return;
+
     this.tiles.highlightTiles([]);
     const point = touch.in(this.ui.tiles);
     const cell = this.tiles.cellAt(point);
     const tile = cell && tileAt(this.game, cell);
     if (tile && this.host.onTileTouched?.(tile)) return;
+
     this.stroke = { cells: [], point };
     if (cell) this.extendStroke([cell]);
   }

@@ -122,6 +122,7 @@ export class HandPanel {
   private animateHuButton(types: readonly number[]): void {
     const { glow, btn_hu } = this.parts;
     glow.color = GLOW_COLORS[effectLevelOf(types, 'areaLevel') - 1]!;
+
     const pulseScale = effectLevelOf(types, 'btnLevel') > 1 ? 1.1 : 1.05;
     tween(btn_hu)
       .to(0.4, { scale: pulseScale }, { ease: 'sineInOut' })

@@ -79,6 +79,7 @@ export class TileLayer {
       const isReachable = !previousCell || (!!cell && areNear(previousCell, cell));
       if (cell && isReachable && this.isNearCentre(point, cell)) crossedCells.push(cell);
     }
+
     return crossedCells;
   }
 
@@ -154,6 +155,7 @@ export class TileLayer {
       this.removeAtOnce(tile, view);
       return;
     }
+
     this.views.delete(tile);
     stopTweens(node);
     tween(node)
@@ -209,6 +211,7 @@ export class TileLayer {
       this.views.delete(tile);
       return view;
     });
+
     change();
     for (const [index, cell] of cells.entries()) this.views.set(tileAt(this.game, cell)!, movedViews[index]!);
   }

@@ -96,6 +96,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
       hub.uiManager.getUiFrm(name, (form) => {
         if (data === this.data) form.show();
       });
+
     const message = data!.rules.start_tips;
     if (message) this.showMessage(message, 5);
   }
@@ -107,15 +108,19 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   private readonly tick = () => {
     const { data } = this;
     if (!data || data.is_game_end) return;
+
     saveGame(data);
     if (data.locks.isLocked) return;
+
     const isChoosingTiles = !!data.exchange_pais;
     if (isChoosingTiles && data.exchangeSecondsLeft > 0) {
       data.exchangeSecondsLeft--;
       return;
     }
+
     data.cur_use_time++;
     this.topBar?.showTime();
+
     const secondsLeft = data.timeLeft;
     if (secondsLeft === 0) this.checkGameEnd();
     else if (secondsLeft !== null && secondsLeft <= LAST_SECONDS) playSound('game_daojishi');
@@ -131,19 +136,23 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   checkGameEnd(): void {
     const { data } = this;
     if (!data || data.is_game_end || data.locks.isLocked) return;
+
     // A player who is choosing tiles for an exchange may finish that, unless the time is up.
     const isChoosingTiles = !!data.exchange_pais;
     if (isChoosingTiles && !data.outGameTime) return;
+
     const isWin = data.outcome;
     if (isWin !== null) this.endGame(data, isWin);
   }
 
   private endGame(data: mjxxlData, isWin: boolean): void {
     data.is_game_end = true;
+
     const isTower = data.game_mode === mjxxl_model.CLIMB;
     // A won game stays saved until the hall has received the result, in case the page is closed before. Games in time
     // mode don't: the clock of a saved game runs on, so the player's time would get worse.
     const awaitsConfirmation = isWin && data.game_mode !== mjxxl_model.TIME;
+
     if (!awaitsConfirmation) forgetGame();
     this.unschedule(this.tick);
     this.topBar?.closeQuestion();
@@ -224,6 +233,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
       this.tileWindow?.highlightTiles(exchange_pais);
       return;
     }
+
     const problem = problemOf(game, tiles);
     const canBeTaken = problem === null;
     if (!canBeTaken) {
@@ -231,6 +241,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
       if (problem) hub.UiToast.showToast(problem);
       return;
     }
+
     steps.record(mjxxlProviderType.Eliminate, game);
     takeSet(game, tiles, rules);
     playSound('peng_pai');
@@ -249,8 +260,10 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   onClickHu(): void {
     const { data } = this;
     if (!data || !this.mayTouch || data.exchange_pais) return;
+
     const types = data.huTypes;
     if (!types) return;
+
     data.steps.clear();
     data.all_score += scoreOfTypes(types);
     data.all_hu_types.push(types);
@@ -307,6 +320,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   private selectTile(tile: Tile): void {
     const selectedTiles = this.data!.exchange_pais!;
     const index = selectedTiles.indexOf(tile);
+
     if (index < 0) selectedTiles.push(tile);
     else selectedTiles.splice(index, 1);
     playSound('select');
@@ -318,9 +332,11 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     const data = this.data!;
     const { game } = data;
     const release = this.lockGame();
+
     data.exchange_pais = null;
     this.showMessage('交换中', 0.6);
     await this.wait(0.1);
+
     const cellOf = (tile: Tile) => cellsOf(game).find((cell) => tileAt(game, cell) === tile)!;
     exchangeTiles(game, cellOf(firstTile!), cellOf(secondTile!));
     this.tileWindow?.refresh();
@@ -334,6 +350,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   async use_shuffle(): Promise<void> {
     const { game, rules, steps } = this.data!;
     const release = this.lockGame();
+
     steps.clear();
     this.tileWindow?.highlightTiles([]);
     playSound('shuffle');
@@ -363,10 +380,12 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     const data = this.data!;
     const step = data.steps.undo();
     if (!step) return;
+
     const countHandTiles = (game: Game) => game.hand.flat().length;
     const hasTakenSet = step.type === mjxxlProviderType.Eliminate;
     const takenTileCount = countHandTiles(data.game) - countHandTiles(step.game);
     const refillsFromWall = hasTakenSet ? takenTileCount : data.game.forced;
+
     data.game = { ...step.game, forced: refillsFromWall };
     eventMananger.sendEvent(step.type, step);
   }

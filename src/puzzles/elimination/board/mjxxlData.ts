@@ -77,10 +77,13 @@ export class mjxxlData {
     const isScoreMode = this.game_mode === mjxxl_model.SCORE;
     const hasReachedGoals = this.all_score >= this.target && this.bFinisHuTypes;
     if (!isScoreMode && hasReachedGoals) return true;
+
     // When the time runs out, a game in score mode counts as won with any number of points. In other modes it is lost.
     const winsWhenTimeIsUp = isScoreMode;
     if (this.outGameTime) return winsWhenTimeIsUp;
+
     const isLost = isDeadEnd(this.game);
+
     return isLost ? false : null;
   }
 }

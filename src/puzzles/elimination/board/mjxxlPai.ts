@@ -49,15 +49,18 @@ export class mjxxlPai {
 
   setSelect(on: boolean): void {
     if (this.isChosen === on) return;
+
     this.isChosen = on;
     this.tint();
     stopTweens(this.face);
     this.node.angle = 0;
     if (!on) return;
+
     // This tween runs on the face and not on the node, because the node's own tweens move the tile.
     const shake = (turn: number) => {
       this.node.angle = 2.5 * Math.sin(turn);
     };
+
     tween(this.face)
       .count(0.4, 0, 2 * Math.PI, shake)
       .forever()

@@ -86,6 +86,7 @@ export class mjxxlPaiRoot extends formOf(layout) {
   /** Turns the declared hand face down and shows its hand types in front of the tiles for a moment. */
   animateDeclaredHand(hand: readonly Tile[], types: readonly number[]): void {
     this.pais.fadeOutHand(hand);
+
     const { node } = this.called;
     this.called.text = namesOfTypes(types).join(' ');
     node.active = true;

@@ -125,6 +125,7 @@ export class mjxxlPropRoot extends formOf(layout) {
   @listen_method(EventName.on_bag_itemChange)
   refreshPropCount(): void {
     if (!currentDesk()?.data) return;
+
     for (const [id, slotNode] of this.slots) {
       const { count, advert, price, cost } = fieldsOf(slotNode, slotLayout);
       const remainingUses = usesLeft(id);
@@ -154,6 +155,7 @@ export class mjxxlPropRoot extends formOf(layout) {
   private onClickProp(id: number): void {
     const desk = currentDesk();
     if (!desk.mayTouch) return;
+
     const problem = this.problemOf(id);
     if (problem) hub.UiToast.showToast(problem, 2);
     else if (usesLeft(id) > 0) void this.payAndUse(id, useOwnedProp);
@@ -168,6 +170,7 @@ export class mjxxlPropRoot extends formOf(layout) {
       goodsId: goodsOf(id),
       takeFromBag: () => mjxxlStrengthManager.propUse({ prop_id: id, prop_num: 1 }),
     };
+
     const isSameGame = () => data === currentDesk()?.data;
     const canUse = () => isSameGame() && desk.mayTouch && !this.problemOf(id);
     const isPaid = await payMethod(use, { lock: () => desk.paymentLocks.add(), canUse });
@@ -195,6 +198,7 @@ export class mjxxlPropRoot extends formOf(layout) {
       report('c_match3item_decrease', { ...desk.analyticsFields, item_id: id });
       this.shake(id);
     }
+
     PROPS[id]!.use(desk);
     this.refreshPropCount();
   }

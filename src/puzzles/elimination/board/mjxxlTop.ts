@@ -99,6 +99,7 @@ export class mjxxlTop extends formOf(layout) {
   override reload(): void {
     const { game_mode, curr_climbing_level, target } = this.data;
     const isTower = game_mode === mjxxl_model.CLIMB;
+
     this.label_level.node.active = isTower;
     this.label_level.text = `第${curr_climbing_level}关`;
     this.score.active = !isTower || target > 0;
@@ -137,6 +138,7 @@ export class mjxxlTop extends formOf(layout) {
       this.label_target.text = target ? `${points}/${target}` : `${points}`;
       this.progress.progress = target ? Math.min(1, value / target) : 0;
     };
+
     if (isAnimated) jumpNumberAction(0.1, this._cur_show_score, all_score, showScore);
     else showScore(all_score);
     this._cur_show_score = all_score;
@@ -150,6 +152,7 @@ export class mjxxlTop extends formOf(layout) {
   /** Lists the hand types that the floor requires, and ticks off the declared ones. */
   refreshHuTypes(): void {
     this.hideTypeGuide();
+
     const { requiredTypes } = this.data;
     this.hutypes.active = requiredTypes.length > 0;
     repeat(this.hutypes, huTypeLayout, requiredTypes, (node, { type, isDone }) => {
@@ -165,6 +168,7 @@ export class mjxxlTop extends formOf(layout) {
     const row = D.xxlType[type];
     this.typeGuide.active = !!row;
     if (!row) return;
+
     this.typeName.text = row.wordTips ?? row.name;
     repeat(this.pais, flatTile(40), row.modelTips ?? [], (node, value) => {
       node.child('face')!.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${value}`);

@@ -121,6 +121,7 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
     this.snapshots[step] = copyGame(this.game);
     this.isDeclaring = false;
     this.label_tips.text = wordsOf(this.step);
+
     const height = 50 + 36 * this.step.lines.length;
     transformOf(this.bg_tips).height = height;
     // The text box grows upwards, away from the cat.
@@ -148,15 +149,19 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
   private showFinger(): void {
     const { finger } = this;
     const targets = this.findTargets();
+
     this.showArrows(targets);
     stopTweens(finger);
     finger.active = targets.length > 0;
+
     const [first, ...others] = targets.map(({ x, y }) => ({ x: x + FINGERTIP, y: y - FINGERTIP }));
     if (!first) return;
+
     const animation = tween(finger)
       .set({ ...first, opacity: 255 })
       .delay(0.3);
     for (const position of others) animation.to(0.4, position, { ease: 'sineInOut' });
+
     const isTap = others.length === 0;
     if (isTap) animation.to(0.25, { x: first.x + 10, y: first.y - 10 }).to(0.25, first);
     animation.delay(0.4).to(0.2, { opacity: 0 }).forever().start();
@@ -195,6 +200,7 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
       hub.AudioHelper.Self?.playClip(AudioName.btnclose);
       return;
     }
+
     playSound('peng_pai');
     takeSet(this.game, tiles, NO_PLAN);
     this.nextControl(this._nowStep + 1);
@@ -222,6 +228,7 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
     jumpNumberAction(0.1, 0, EXAMPLE_SCORE, (value) => {
       if (this.isValid) this.label_target.text = `${Math.ceil(value)}`;
     });
+
     await this.wait(0.3);
     this.nextControl(this._nowStep + 1);
   }

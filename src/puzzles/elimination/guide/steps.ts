@@ -25,6 +25,7 @@ export function guideGame(): Game {
   const tile = (value: number) => ({ id: id++, value });
   const hand = emptyHand();
   for (const [at, values] of HAND_VALUES.entries()) hand[at] = values.map(tile);
+
   return {
     columns: Array.from({ length: GUIDE_COLUMNS }, (_, column) =>
       Array.from({ length: ROWS }, (_, row) => tile(GRID_VALUES[row]![column]!)),

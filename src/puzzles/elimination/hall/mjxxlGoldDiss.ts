@@ -66,14 +66,17 @@ export class mjxxlGoldDiss extends formOf(layout) {
   override reload(isWin: boolean): void {
     const { game_mode, all_score, cur_use_time, rules } = currentDesk().data!;
     const isTimed = game_mode === mjxxl_model.TIME;
+
     showOutcome(this, isWin);
     // Time may run out while the player is still tapping tiles. The buttons appear a second later, so that no such tap
     // pays for another game.
     this.setButtonsVisible(false);
     this.scheduleOnce(() => this.setButtonsVisible(true), 1);
     setGameBtn(this.btn_goon, '再来一局', rules.costNum);
+
     const winReason = isTimed ? '达到目标分！' : '时间到！';
     const timeText = isWin ? timeDuration(cur_use_time) || '0秒' : '未通过';
+
     this.reason.text = isWin ? winReason : '没有可以消除的牌了';
     this.new_win.active = false;
     this.score.text = isTimed ? timeText : `${all_score}分`;

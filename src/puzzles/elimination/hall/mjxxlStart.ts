@@ -62,15 +62,18 @@ const layout = screen({
 export class mjxxlStart extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
+
     const { uiManager } = hub;
     UIEventListener.Get(this.btn_play_climb).Click(() => void this.enterTower());
     UIEventListener.Get(this.btn_play_challenge).Click(() =>
       uiManager.getUiFrm('mjxxlSelectChallenge', (form) => form.show()),
     );
+
     UIEventListener.Get(this.btn_new_guide).Click(() => uiManager.getUiFrm('mjxxlNewGuide', (form) => form.show()));
     UIEventListener.Get(this.btn_help).Click(() =>
       uiManager.getUiFrm('mjxxlImgRule', (form) => form.show(ELIMINATION_GAME)),
     );
+
     UIEventListener.Get(this.btn_setting).Click(() => uiManager.getUiFrm('mjxxlSetting', (form) => form.show()));
     UIEventListener.withSharedCooldown(this.btn_back).Click(() => void hub.scenceManager.enter_thirdGame(MAKE_TEN));
   }

@@ -53,6 +53,7 @@ export function neighboursOf({ columns }: Pick<Game, 'columns'>, centre: Cell): 
       const isCentre = column === centre.column && row === centre.row;
       if (isInGrid && !isCentre) neighbours.push({ column, row });
     }
+
   return neighbours;
 }
 

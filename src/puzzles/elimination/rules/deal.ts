@@ -57,9 +57,11 @@ function drawSeed(pool: Tile[], { strategy1: [, numberChance, honourChance], see
     const kind = seedType[randomInt(0, 2)];
     return drawTile(pool, kind === undefined ? anyTile : (value) => isOfKind(value, kind));
   }
+
   const percent = randomPercent();
   if (percent < numberChance) return drawTile(pool, isNumber);
   if (percent < numberChance + honourChance) return drawTile(pool, isHonour);
+
   return drawTile(pool, anyTile);
 }
 
@@ -73,10 +75,13 @@ function drawNeighbour(anchor: number, pool: Tile[], numberChance: number, honou
     const shouldMatch = randomPercent() < honourChance;
     return drawTile(pool, (value) => (value === anchor) === shouldMatch);
   }
+
   const shouldMatch = randomPercent() <= numberChance;
   if (!shouldMatch) return drawTile(pool, (value) => Math.abs(value - anchor) > 2);
+
   const matchingValues = shuffleArray(OFFSETS).map((offset) => anchor + offset);
   const partner = matchingValues.find((wanted) => pool.some(({ value }) => value === wanted));
+
   return drawTile(pool, partner === undefined ? anyTile : (value) => value === partner);
 }
 
@@ -90,6 +95,7 @@ export function dealGrid(tiles: readonly Tile[], plan: Plan): Pick<Game, 'column
   const setTile = ({ column, row }: Cell, tile: Tile) => {
     columns[column]![row] = tile;
   };
+
   const [seedCount, numberChance, honourChance] = plan.strategy1;
   const emptyNeighboursOf = (cell: Cell) => neighboursOf(grid, cell).filter((neighbour) => !tileAt(grid, neighbour));
   const fillAround = (cell: Cell) => {
@@ -97,18 +103,21 @@ export function dealGrid(tiles: readonly Tile[], plan: Plan): Pick<Game, 'column
     for (const neighbour of emptyNeighboursOf(cell))
       setTile(neighbour, drawNeighbour(anchor, wall, numberChance, honourChance));
   };
+
   // At least one cell has to be filled first, because all others are filled around it.
   const seedCells = shuffleArray(cellsOf(grid)).slice(0, Math.max(1, seedCount));
   for (const cell of seedCells) {
     if (!tileAt(grid, cell)) setTile(cell, drawSeed(wall, plan));
     fillAround(cell);
   }
+
   const findEdgeCells = () => cellsOf(grid).filter((cell) => tileAt(grid, cell) && emptyNeighboursOf(cell).length > 0);
   let edgeCells = findEdgeCells();
   while (edgeCells.length) {
     fillAround(randomItem(edgeCells));
     edgeCells = findEdgeCells();
   }
+
   return { columns, wall };
 }
 
@@ -137,13 +146,18 @@ export function drawRefill(
     game.forced--;
     return game.wall.shift()!;
   }
+
   const nearbyValues = shuffleArray(cellsOf(game).filter((cell) => areNear(cell, target)))
     .map((cell) => tileAt(game, cell)?.value)
     .filter((value) => value !== undefined);
+
   const [randomNeighbour] = nearbyValues;
   if (randomNeighbour === undefined) return game.wall.shift()!;
+
   const helpfulKind = isFirstRefill ? collectedKind(game) : null;
   if (helpfulKind === null) return drawNeighbour(randomNeighbour, game.wall, plainChance, plainChance);
+
   const helpfulNeighbour = nearbyValues.find((value) => kindOf(value) === helpfulKind);
+
   return drawNeighbour(helpfulNeighbour ?? randomNeighbour, game.wall, helpingChance, helpingChance);
 }

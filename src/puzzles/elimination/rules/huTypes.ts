@@ -93,6 +93,7 @@ export function huTypesOf({ hand }: Pick<Game, 'hand'>, isUnlocked: (type: numbe
   const impliedTypes = types.flatMap((type) => IMPLIED_TYPES[type] ?? []);
   const countedTypes = types.filter((type) => !impliedTypes.includes(type) && isUnlocked(type));
   const isPlain = countedTypes.every((type) => type === HuType.YI_TIAOLONG);
+
   return isPlain ? [...countedTypes, HuType.PIN_HU] : countedTypes;
 }
 

@@ -24,10 +24,13 @@ const MAX_COPIES = 4;
 export function problemOf(game: Game, tiles: readonly Tile[]): string | null {
   const values = valuesOf(tiles);
   if (values.filter(isWild).length > 1) return '一句话中不能使用两个赖子';
+
   const hasFreeGroup = freeGroupFor(game, tiles.length) >= 0;
   if (!isSet(values) || !hasFreeGroup) return '';
+
   const nextHand = [...shownHand(game), ...shownValuesOf(values)];
   const copiesOf = (value: number) => nextHand.filter((other) => other === value).length;
+
   return nextHand.some((value) => copiesOf(value) > MAX_COPIES) ? '手牌中相同牌值不能超过4张！' : null;
 }
 
@@ -92,6 +95,7 @@ export function findSets(game: Game): Tile[][] {
       const chainsOfThree = neighbours.slice(index + 1).map((last) => [first, centre, last]);
       return [[centre, first], ...chainsOfThree];
     });
+
     return chains.filter((tiles) => isSet(valuesOf(tiles)));
   });
 }

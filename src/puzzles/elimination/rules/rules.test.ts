@@ -66,11 +66,13 @@ describe('hand types', () => {
     [35, 36, 37],
     [38, 39, 40],
   ];
+
   const winds = [
     [1, 1, 1],
     [2, 2, 2],
     [3, 3, 3],
   ];
+
   test.each<[string, number[][], number[]]>([
     [
       'a hand without a special pattern counts as plain',
@@ -179,6 +181,7 @@ describe('hand types', () => {
 test('no move loses or duplicates a tile', () => {
   const game = deal(plan);
   expectAllTiles(game);
+
   let declared = 0;
   for (let turn = 0; turn < 300; turn++) {
     const set = findSets(game).find((candidate) => problemOf(game, candidate) === null);
@@ -195,6 +198,7 @@ test('no move loses or duplicates a tile', () => {
     if (turn % 10 === 0) exchangeTiles(game, { column: 0, row: 0 }, { column: 15, row: 4 });
     expectAllTiles(game);
   }
+
   expect(declared).toBeGreaterThan(10);
 });
 
@@ -202,6 +206,7 @@ test('tiles above a taken set fall, and after an undo the new tiles are taken fr
   const game = deal(plan);
   const [a, b, c, d, e] = game.columns[3]! as Tile[];
   const before = copyGame(game);
+
   takeSet(game, [c!, e!], plan);
   expect(game.columns[3]!.slice(2)).toEqual([a, b, d]);
   expect(game.columns[2]).toEqual(before.columns[2]);
@@ -235,6 +240,7 @@ test('the game counts a grid without sets as a dead end, unless the hand is comp
   ].map((values, at) => values.map((value, row) => ({ id: 2 * at + row, value })));
   const game: Game = { columns, wall: [], hand: emptyHand(), forced: 0 };
   expect(isDeadEnd(game)).toBe(true);
+
   const whole = [
     [10, 11, 12],
     [13, 14, 15],
@@ -242,6 +248,7 @@ test('the game counts a grid without sets as a dead end, unless the hand is comp
     [1, 1, 1],
     [5, 5],
   ].map(tiles);
+
   expect(isDeadEnd({ ...game, hand: whole })).toBe(false);
   columns[0]![0] = { id: 9, value: 46 };
   expect(findSets(game).every((set) => valuesOf(set).some(isWild))).toBe(true);

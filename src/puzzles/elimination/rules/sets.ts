@@ -40,12 +40,15 @@ export function shownValuesOf(values: Values): number[] {
   const plainValues = withoutWild(values);
   const hasWild = plainValues.length < values.length;
   if (!hasWild) return plainValues;
+
   const [lower, higher] = plainValues as [number, number];
   if (!isRun(values)) return values.map(() => lower);
+
   const hasGap = higher === lower + 2;
   const lowerNumber = faceOf(lower);
   const firstNumber = hasGap ? lowerNumber : RUN_STARTS[lowerNumber]!;
   const first = lower - lowerNumber + firstNumber;
+
   return [first, first + 1, first + 2];
 }
 

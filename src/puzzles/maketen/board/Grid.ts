@@ -48,9 +48,11 @@ export class Grid {
   showGame(game: Game): void {
     this.clear();
     this.game = game;
+
     const [columnCount, rowCount] = [game.columns.length, game.columns[0]!.length];
     const fieldWidth = columnCount * CELL_SIZE.x + FIELD_MARGIN.x;
     const fieldHeight = rowCount * CELL_SIZE.y + FIELD_MARGIN.y;
+
     transformOf(this.field).setSize(fieldWidth, fieldHeight);
     this.showColumnNumbers(game, -fieldHeight / 2 - NUMBERS_HEIGHT / 2 + 2);
     for (const [column, tiles] of game.columns.entries())
@@ -120,15 +122,19 @@ export class Grid {
       await this.turnTiles(firstRow);
       return;
     }
+
     const movedViews = columns.flatMap((tiles) =>
       tiles.slice(0, row + 1).map((tile, tileRow) => ({ view: this.views.get(tile!)!, tileRow })),
     );
+
     const yOfRow = (tileRow: number) => this.positionOf({ column: 0, row: tileRow }).y;
     // The tiles that open are always those of the first row. Move them to the chosen row's position first, and the rows
     // in between up by one. The player doesn't notice, because all tiles are still face down.
     const startRowOf = (tileRow: number) => (tileRow === 0 ? row : tileRow - 1);
+
     for (const { view, tileRow } of movedViews) view.node.y = yOfRow(startRowOf(tileRow));
     await this.turnTiles(firstRow);
+
     const moves = movedViews.map(({ view, tileRow }) =>
       view.animate(tween(view.node).to(0.3, { y: yOfRow(tileRow) }, { ease: 'sineIn' })),
     );
@@ -200,6 +206,7 @@ export class Grid {
           .filter(({ column }) => onlyColumn === undefined || column === onlyColumn)
       : [];
     while (this.landingPreviews.length < landingCells.length) this.landingPreviews.push(new TileView(this.cells));
+
     for (const [index, preview] of this.landingPreviews.entries()) {
       const cell = landingCells[index];
       if (!cell) {
@@ -224,8 +231,10 @@ export class Grid {
       if (this.landingFrame) this.landingFrame.active = false;
       return;
     }
+
     this.landingFrame ??= buildNode(image(targetPicture()), 'target', this.cells);
     this.landingFrame.active = true;
+
     const { x, y } = this.positionOf({ column, row });
     this.landingFrame.setPosition(x, y);
   }

@@ -150,6 +150,7 @@ export class PropLayer {
   private watchAdvert(name: PropName): void {
     this.hideOptions();
     if (this.warnIfUseless(name)) return;
+
     const release = this.lockBoard();
     const onEarned = () => {
       void hub.GC10ttlService.req_tellServerPlayAd(c10_prop_id[name]);
@@ -230,8 +231,10 @@ export class PropLayer {
     button.angle = 0;
     hand.active = isVisible && this.ui.tip.active && this.desk.isAtRest && !!this.desk.hintPair;
     if (!hand.active) return;
+
     const swingAngles = [10, -10, 8, -8, 0];
     const shake = tween(button);
+
     for (const angle of swingAngles) shake.to(0.1, { angle });
     shake.delay(1.2).forever().start();
   }

@@ -73,6 +73,7 @@ export class SupplySlot {
   private onDrag(touch: Touch): void {
     const { movableTile: tile, draggedView } = this;
     if (!tile || !isDrag(touch)) return;
+
     if (!draggedView.node.active) draggedView.showTile(tile, this.grid.backPicture);
     const { x, y } = touch.in(draggedView.node.parent!);
     draggedView.node.setPosition(x, y);
@@ -86,6 +87,7 @@ export class SupplySlot {
     this.view.node.opacity = 255;
     this.grid.frameLanding(null);
     if (!tile) return;
+
     const column = this.columnUnder(touch);
     if (column !== null) this.desk.dropSupplyOn(column);
     else if (!isDrag(touch)) this.desk.onTileTapped(tile);

@@ -101,10 +101,12 @@ export class TileView {
 
   setHighlighted(isOn: boolean): void {
     if (this.isHighlighted === isOn) return;
+
     this.isHighlighted = isOn;
     this.body.color = isOn ? HIGHLIGHT_COLOR : '#ffffff';
     stopTweens(this.body);
     this.node.angle = 0;
+
     // The tween runs on the body and not on the node, because the node's own tweens move the tile.
     if (isOn) {
       const shake = (value: number) => {

@@ -47,6 +47,7 @@ export class TopLayer {
     const { game_mode, is_ClimbingTower, isAgainstOthers, isEndless } = this.desk.game_Data;
     // Games against others show both players' points side by side and have their own clock.
     const hasScore = this.desk.game_Data.hasScore && !isAgainstOthers;
+
     this.close_timeout();
     this.elapsedAtStop = this.all_Score = 0;
     this.playedSince = now();
@@ -130,8 +131,10 @@ export class TopLayer {
     const shownSeconds = hasLimit ? Math.max(0, Math.ceil(this.limit - this.elapsed)) : this.all_Time;
     const { h, hh, mm, ss } = formatTime_obj(shownSeconds);
     this.ui.time_txt.text = h ? `${hh}:${mm}:${ss}` : `${mm}:${ss}`;
+
     const isTimeUp = hasLimit && shownSeconds === 0;
     if (!isTimeUp || !this.isRunning) return;
+
     this.close_timeout();
     this.desk.timeIsUp();
   };

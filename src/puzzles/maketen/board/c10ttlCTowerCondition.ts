@@ -41,6 +41,7 @@ export class c10ttlCTowerCondition extends formOf(layout) {
 
   override reload(): void {
     this.shown = shownConditions(c10ttlConditionManager.conditions);
+
     const floor = globalData.c10_GameDesk.game_Data.real_ClimbingTower_level;
     this.title.text = `第${floor}关通关条件`;
     repeat(this.goals, goalLayout, this.shown, (node, condition, index) => {

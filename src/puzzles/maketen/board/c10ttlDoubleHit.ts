@@ -30,6 +30,7 @@ export class c10ttlDoubleHit extends formOf(layout) {
   override reload(combo: Combo, gain: number): void {
     this.combo = combo;
     this.hit_num.text = combo.index ? `连x${combo.index} +${gain}` : `+${gain}`;
+
     const { node } = this.hit_num;
     stopTweens(node);
     node.setScale(1);

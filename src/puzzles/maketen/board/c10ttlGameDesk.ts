@@ -85,6 +85,7 @@ export class c10ttlGameDesk extends Component {
 
   override onLoad(): void {
     this.ui = fieldsOf(this.node, deskLayout);
+
     const { board, field, numbers, cells, slot, supply } = this.ui;
     this.grid = new Grid(field.node, cells, numbers);
     this.supplySlot = new SupplySlot(slot, supply, this.grid, this);
@@ -109,6 +110,7 @@ export class c10ttlGameDesk extends Component {
         press.taken = true;
       }),
     );
+
     board.active = false;
     this.get_DressConfig();
     preloadFaces(VALUES);
@@ -139,6 +141,7 @@ export class c10ttlGameDesk extends Component {
     this.ui.field.picture = fieldPicture(cloth);
     this.grid.backPicture = backPicture(back);
     if (!this.game) return;
+
     for (const tile of this.game.columns.flat())
       if (tile && !tile.isUp) this.grid.viewOf(tile)?.showTile(tile, this.grid.backPicture);
     this.supplySlot.showSupplyOf(this.game);
@@ -177,6 +180,7 @@ export class c10ttlGameDesk extends Component {
     const { floor, hasScore, game_mode } = this.game_Data;
     // In other modes, the points or the clock take up the space for the exchange code.
     const hasRoomForCode = !hasScore && game_mode !== C10TTL_MODE.RANK_TIME;
+
     if (hasRoomForCode && globalData.hasExchangeCode) hub.uiManager.getUiFrm('c10ttlLive', (form) => form.show());
     c10ttlConditionManager.condition_init(floor);
     if (floor) hub.uiManager.getUiFrm('c10ttlCTowerCondition', (form) => form.show());
@@ -225,6 +229,7 @@ export class c10ttlGameDesk extends Component {
     hub.uiManager.getUiFrm('c10ttlOpening', (form) => {
       if (this.round.stage === 'choosing' && this.game === game) form.show(this.ui.board);
     });
+
     this.scheduleOnce(this.openDefaultRow, CHOICE_SECONDS);
     this.saveGame();
   }
@@ -248,6 +253,7 @@ export class c10ttlGameDesk extends Component {
     this.round.stage = 'playing';
     openFirstRow(this.game!);
     playSound('select');
+
     // Lock the board until the row has opened. A tile that was turned over while the rows are still moving would stop
     // on its way.
     const release = this.lockBoard();
@@ -373,6 +379,7 @@ export class c10ttlGameDesk extends Component {
       return;
     }
     if (!this.mayTouch) return;
+
     const tiles = this.game!.columns[column]!;
     const tile = tiles[row];
     if (tile) {
@@ -381,6 +388,7 @@ export class c10ttlGameDesk extends Component {
       if (canBeTaken) this.onTileTapped(tile);
       return;
     }
+
     // A tap above a column drops the supply tile (the extra tile next to the grid) there, but only if there is no pair.
     const canDropSupply = row === landingRow(tiles) && this.isAtRest && !hasPair(this.game!);
     if (canDropSupply) this.dropSupplyOn(column);
@@ -392,15 +400,18 @@ export class c10ttlGameDesk extends Component {
    */
   onTileTapped(tile: Tile): void {
     this.propLayer.sch_tips();
+
     if (this.selectedTiles.includes(tile)) {
       this.selectTiles(this.selectedTiles.filter((other) => other !== tile));
       return;
     }
+
     const [previousTile] = this.selectedTiles;
     if (previousTile && isPair(previousTile.value, tile.value)) {
       removeSelectedPair(this, [previousTile, tile]);
       return;
     }
+
     playSound(previousTile ? 'blocked' : 'select');
     this.selectTiles([tile]);
   }

@@ -28,9 +28,11 @@ export class c10ttlOpening extends formOf(layout) {
   override reload(board: Node): void {
     const { x, y } = this.node.toLocal(board.worldPosition);
     this.words.setPosition(x, y - 130 * board.scaleX);
+
     // The pointing hand moves back and forth along the upper rows.
     const { hand } = this;
     const [halfWidth, rowHeight] = [200 * board.scaleX, 120 * board.scaleX];
+
     hand.setPosition(x - halfWidth, y + rowHeight);
     stopTweens(hand);
     tween(hand)

@@ -52,10 +52,13 @@ const TOUCH_SECONDS = 0.075;
 export class c10ttlRemoveAni extends formOf(layout) {
   override reload(flights: readonly RemovedTile[], points: Points | null = null): void {
     if (points) this.showPoints(points);
+
     const pair = buildNode(group({}, {}), 'pair', this.pairs);
     const [leftTile, rightTile] = [...flights].sort((a, b) => a.from.x - b.from.x);
+
     if (leftTile) this.animateTile(pair, leftTile, -1);
     if (rightTile) this.animateTile(pair, rightTile, 1);
+
     const { width, height } = transformOf(this.node);
     const outsideCorner = { x: width / 2 + 200, y: height / 2 + 200 };
     tween(pair)

@@ -68,8 +68,10 @@ export class c10ttlTips extends formOf(layout) {
 
   private showMessage(message: string, { isShort = false, isBelow = isShort, done: onRead }: MessageOptions): void {
     this.set_tips_desc(message);
+
     const finalY = isBelow ? BOTTOM_MARGIN - transformOf(this.node).height / 2 : 0;
     this.root.y = finalY - RISE_DISTANCE;
+
     const finish = () => {
       onRead?.();
       if (isShort) this.hide();

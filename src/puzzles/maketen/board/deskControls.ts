@@ -36,6 +36,7 @@ export function connectControls(ui: DeskUi, desk: c10ttlGameDesk): void {
     const question = { title: '认输', message: '对方仍在游戏中，确定要认输吗？', ok: '确定', cancel: '取消' };
     desk.closeQuestion = showQuestion(question, () => globalData.gameClient?.giveUp?.());
   });
+
   UIEventListener.Get(ui.btn_start).Click(() => confirmRestart(desk));
   UIEventListener.Get(ui.btnMenu).Click(() => hub.uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
 }
@@ -51,6 +52,7 @@ function confirmLeave(desk: c10ttlGameDesk): void {
     if (!wasWatching) hub.UiToast.showToast('当前游戏未结束，无法退出房间');
     return;
   }
+
   desk.closeQuestion = showQuestion({ message: '是否退出房间？', ok: '确定', cancel: '取消' }, () => {
     desk.stopGame();
     // Leaving a game against others keeps the saved level that it interrupted.
@@ -67,12 +69,14 @@ function confirmRestart(desk: c10ttlGameDesk): void {
     hub.UiToast.showToast('关卡配置表异常');
     return;
   }
+
   const { costNum: price } = level;
   if (!hub.deskManager.canEnter_c10ttl(price)) {
     // Offer the player more stamina.
     void hub.activityManager.checkC10EnterActList(true);
     return;
   }
+
   const priceQuestion = `你确实要消耗<color=#31EE51>${price}体力</c>重新开始游戏吗？`;
   const message = price ? priceQuestion : '你确实要重新开始游戏吗？';
   const payAndRestart = () => void hub.GC10ttlService.checkEnter(mode, () => restart(desk));

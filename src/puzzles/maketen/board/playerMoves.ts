@@ -25,14 +25,17 @@ export function removeSelectedPair(desk: c10ttlGameDesk, pair: [Tile, Tile]): vo
   const flights = flightsOf(desk, pair);
   const outcome = removePair(game, pair);
   const blastedTiles = outcome.removedTiles.slice(pair.length);
+
   desk.grid.showBlasts(blastedTiles);
   for (const { tile } of outcome.removedTiles) desk.grid.removeTile(tile);
   desk.selectTiles([]);
   desk.showSupply();
   desk.grid.showLandings(null);
   desk.observer?.onPairRemoved(game, outcome);
+
   const gain = addPoints(desk, outcome);
   const points = game.endless ? { gain, index: desk.game_Data.combo.index } : null;
+
   hub.uiManager.getUiFrm('c10ttlRemoveAni', (form) => form.show(flights, points));
   void desk.runMove(showOutcome(desk, outcome));
 }
@@ -48,6 +51,7 @@ async function showOutcome(desk: c10ttlGameDesk, { turnedUpTiles, newTiles }: Ou
     if (game === desk.game) await grid.moveTilesToCells();
     return;
   }
+
   const bottomRow = game.columns[0]!.length - 1;
   const dropAnimations = newTiles.map(({ tile, column }) => grid.dropTile(tile, { column, row: bottomRow }, 0.3));
   await Promise.all([turnAnimation, ...dropAnimations]);
@@ -60,12 +64,14 @@ function addPoints({ game_Data, topLayer, observer }: c10ttlGameDesk, outcome: O
     playSound('peng_pai');
     return 0;
   }
+
   const gain = addPairToChain(combo, outcome);
   playSound(combo.index > 0 ? `combo_${Math.min(COMBO_SOUND_COUNT, combo.index)}` : 'peng_pai');
   c10ttlConditionManager.condition_check(c10_condition_type.LIAN_JI, combo.longest);
   topLayer.Set_GameScore(gain);
   if (observer) observer.onScored(topLayer.all_Score, combo.index, gain);
   else hub.uiManager.getUiFrm('c10ttlDoubleHit', (form) => form.show(combo, gain));
+
   return gain;
 }
 
@@ -77,12 +83,15 @@ export function dropSupplyTile(desk: c10ttlGameDesk, column: number): void {
   const game = desk.game!;
   const tile = game.supply!;
   const row = dropSupply(game, column);
+
   desk.selectTiles([]);
   desk.grid.showLandings(null);
+
   if (row < 0) {
     desk.showNextMoves();
     return;
   }
+
   desk.observer?.onSupplyDropped(tile, { column, row });
   desk.showSupply();
   playSound('select');

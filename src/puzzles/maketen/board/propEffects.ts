@@ -17,6 +17,7 @@ const SHUFFLE_TURN_INTERVAL = 0.03;
 export async function takeHint(desk: c10ttlGameDesk): Promise<void> {
   const pair = desk.hintPair;
   if (!pair) return;
+
   desk.selectTiles(pair);
   const release = desk.lockBoard();
   await desk.wait(HINT_SECONDS);
@@ -39,9 +40,11 @@ function pauseGame(desk: c10ttlGameDesk): () => Promise<void> {
   const isSameRound = desk.trackRound();
   const { combo } = desk.game_Data;
   const release = desk.lockBoard();
+
   combo.pause();
   desk.selectTiles([]);
   desk.grid.showLandings(null);
+
   return async () => {
     release();
     combo.resume();
@@ -58,12 +61,15 @@ export async function exchange(desk: c10ttlGameDesk): Promise<void> {
     hub.UiToast.showToast('暂无可交换的牌');
     return;
   }
+
   const resumeGame = pauseGame(desk);
   desk.observer?.onTilesExchanged(game, trades);
+
   const tileMoves = trades.flatMap((trade) => tileMovesOf(desk, trade));
   hub.uiManager.getUiFrm('c10ttlExchangeAni', (form) => form.show(tileMoves));
   await desk.wait(EXCHANGE_SECONDS);
   if (!isSameRound()) return;
+
   for (const { openTile, hiddenTile } of trades)
     for (const tile of [openTile, hiddenTile]) desk.viewOf(tile).showTile(tile, desk.grid.backPicture);
   await resumeGame();
@@ -84,22 +90,28 @@ export async function shuffle(desk: c10ttlGameDesk): Promise<void> {
   const isSameRound = desk.trackRound();
   const game = desk.game!;
   desk.revive();
+
   const resumeGame = pauseGame(desk);
   playSound('shuffle');
   hub.uiManager.getUiFrm('c10ttlTips', (form) => form.show());
   await desk.wait(SHUFFLE_SECONDS);
   if (!isSameRound()) return;
+
   const changedTiles = shuffleTiles(game);
   desk.observer?.onShuffled(game);
+
   const seenTiles = game.columns.flat().filter((tile) => tile?.isLooked);
   for (const tile of seenTiles) desk.viewOf(tile!).showTile(tile!, desk.grid.backPicture);
+
   const { supply } = game;
   const changedGridTiles = changedTiles.filter((tile) => tile !== supply);
+
   await Promise.all([
     desk.grid.turnTiles(changedGridTiles, SHUFFLE_TURN_INTERVAL),
     supply && desk.supplySlot.turnOver(supply),
   ]);
   if (!isSameRound()) return;
+
   hub.uiManager.HideFrm('c10ttlTips', false);
   desk.topLayer.showTimeNode();
   await resumeGame();

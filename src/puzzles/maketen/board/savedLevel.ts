@@ -53,6 +53,7 @@ export function offerSavedLevel(desk: c10ttlGameDesk): boolean {
     c10ttlConditionManager.condition_check(c10_condition_type.LIAN_JI, best);
     topLayer.init();
     topLayer.restore(clock, score);
+
     const hasBegun = openTops(game).length > 0;
     if (hasBegun) {
       desk.resumeGame(game);
@@ -60,6 +61,7 @@ export function offerSavedLevel(desk: c10ttlGameDesk): boolean {
       desk.showGame(game, 'choosing');
       void desk.oping_fanpai(0);
     }
+
     hub.uiManager.HideFrm('c10ttlStart');
   });
 }

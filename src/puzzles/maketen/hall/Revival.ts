@@ -35,6 +35,7 @@ export class Revival {
     private readonly form: { isValid: boolean; hide(): void },
   ) {
     this.parts = fieldsOf(node, layout);
+
     const { use, advert, buy } = this.parts;
     UIEventListener.Get(use).Click(() => void this.pay(useOwnedProp));
     UIEventListener.Get(buy).Click(() => void this.pay(buyAndUseProp));
@@ -52,6 +53,7 @@ export class Revival {
     const { use, advert, buy } = this.parts;
     const count = usesLeft(c10_prop_id.exchange);
     const price = D.shopGoods[goodsIdOf('exchange')]?.goods_price;
+
     this.node.active = isVisible && hub.GC10ttlService.getPropOnOff() && this.canHelp();
     use.active = count > 0;
     advert.active = !count && canWatchAdvert('exchange');

@@ -49,14 +49,17 @@ export class Tower {
   show(floor: number): void {
     const { stack, storeys, floors, cat } = this.parts;
     const lowestFloor = this.lowestFloorFor(floor);
+
     stopTweens(stack);
     stopTweens(cat);
     stack.y = STACK_Y;
+
     for (const [index, node] of storeys.children.entries()) {
       const shownFloor = lowestFloor + index;
       node.component(Sprite)!.color = shownFloor > floor ? UNREACHED_COLOR : '#ffffff';
       floors.children[index]!.component(Label)!.text = `第${shownFloor}层`;
     }
+
     cat.setPosition(130, (floor - lowestFloor) * STOREY_HEIGHT - 8);
   }
 
@@ -64,6 +67,7 @@ export class Tower {
   climb(from: number, to: number): void {
     this.show(from);
     if (from >= to) return;
+
     const { stack, cat } = this.parts;
     const needsScroll = this.lowestFloorFor(from + 1) > this.lowestFloorFor(from);
     const climbNext = () => this.climb(from + 1, to);
@@ -75,6 +79,7 @@ export class Tower {
           climbNext();
           return;
         }
+
         tween(stack)
           .to(0.5, { y: stack.y - STOREY_HEIGHT }, { ease: 'backOut' })
           .call(climbNext)

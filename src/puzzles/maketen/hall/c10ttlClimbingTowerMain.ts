@@ -136,8 +136,10 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
     this.btn_start.active = false;
     this.panels.active = this.floor > 0;
     this.note.showState('loading', this.floor);
+
     const response = await hub.GC10ttlService.req_climbingTower_info();
     if (!isCurrent()) return;
+
     if (response) this.showResponse(response, showsClimb);
     this.panels.active = this.btn_start.active = this.floor > 0;
     this.note.showState(response ? 'loaded' : 'failed', this.floor);
@@ -147,8 +149,10 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
     const data: c10ttlGameData = globalData.c10_GameDesk.game_Data;
     const previousFloor = data.in_ClimbingTower_level;
     const currentFloor = response.current_layers;
+
     data.in_ClimbingTower_level = currentFloor;
     this.floor = currentFloor;
+
     const hasClimbed = previousFloor > 0 && currentFloor > previousFloor;
     if (showsClimb && hasClimbed) this.towerView.climb(previousFloor, currentFloor);
     else this.towerView.show(currentFloor);
@@ -159,12 +163,15 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
   private showFloor(): void {
     const row = floorOf(this.floor);
     this.floorName.text = `第${this.floor}层`;
+
     if (!row) {
       hub.UiToast.showToast('摩天塔开始游戏，关卡配置表异常');
       return;
     }
+
     this.goals.text = shownConditions(conditionsOf(row)).map(conditionText).join('\n');
     showGifts(this.rewards, rewardsOfFloor(this.floor), 84);
+
     const cost = priceOf(row.levelId);
     this.cost.active = cost > 0;
     this.costNum.text = `x${cost}`;
@@ -172,6 +179,7 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
 
   private showRanking({ rank = [], current_layers_users: others = [] }: HallReply<'getTowerFloor'>): void {
     this.nobody.node.active = !rank.length;
+
     // Keep the scroll position if the list is only being reloaded.
     const scrollsToTop = !this.climbers.count;
     this.climbers.setAdapterV2(rank, showClimber, scrollsToTop);

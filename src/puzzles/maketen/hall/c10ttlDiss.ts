@@ -95,6 +95,7 @@ export class c10ttlDiss extends formOf(layout) {
   override reload(isWin: boolean): void {
     const { game_mode } = this.board.game_Data;
     const isRanked = game_mode === C10TTL_MODE.RANK_SCORE || game_mode === C10TTL_MODE.RANK_TIME;
+
     showOutcome(this, isWin);
     setGameBtn(this.btn_goon, '再来一局', priceOf(game_mode));
     this.revivalView.show(!isWin);
@@ -105,6 +106,7 @@ export class c10ttlDiss extends formOf(layout) {
     if (isRanked) void this.set_RankInfo(isWin);
     offerToShare(this.btn_share, this, SHARE.result);
     if (!isRanked || !isWin) this.btn_share.active = false;
+
     // Hide these results while the buttons that continue a lost game need their space.
     const facts = this.revival.active ? [] : this.factsOf(isWin);
     repeat(this.facts, factLayout, facts, (node, { caption, value }) => {
@@ -132,9 +134,11 @@ export class c10ttlDiss extends formOf(layout) {
     const isTimeShownAbove = isTimed && isWin;
     const longestChain = game_Data.combo.longest;
     const facts = [];
+
     if (!isTimeShownAbove)
       facts.push({ caption: '用时', value: fortmatSecond(isTimed ? topLayer.all_Time : topLayer.gameTime) });
     if (longestChain > 0) facts.push({ caption: '最长连击', value: `${longestChain}` });
+
     return facts;
   }
 
@@ -145,6 +149,7 @@ export class c10ttlDiss extends formOf(layout) {
     this.score.color = outcomeInk(isWin);
     this.score.text = this.rankedResult(isWin);
     void showPlayer(globalData.myUid, { head: this.head, frame: this.frame, name: this.user_name });
+
     const response = await this.submitResult(isWin);
     if (isCurrent()) this.new_win.active = isWin && response?.is_new === NEW_RECORD;
   }

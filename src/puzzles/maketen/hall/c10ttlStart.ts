@@ -107,20 +107,24 @@ export class c10ttlStart extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
+
     const { uiManager } = hub;
     UIEventListener.Get(this.btn_ordinary).Click(() =>
       uiManager.getUiFrm('c10ttlSelectCustoms', (form) => form.show()),
     );
+
     UIEventListener.Get(this.btn_rank).Click(() => uiManager.getUiFrm('c10ttlSelectRankMode', (form) => form.show()));
     UIEventListener.Get(this.btn_xxl).Click(() => void hub.scenceManager.enter_thirdGame(GameScence[GAME_ID.mjxxl]!));
     UIEventListener.Get(this.btn_fight).Click(() => this.fight());
     offerToShare(this.btn_share, this, SHARE.game);
+
     for (const { name } of PAGES) {
       UIEventListener.Get(this.pages.child(name)!).Click(() => {
         uiManager.getUiFrm(name, (form) => form.show());
         if (name === 'c10ttlGuide') this.hide();
       });
     }
+
     this.pages.child('c10ttlShop')!.active = onOffManager.getOnff(OnOffType.endlessshop_open);
     const addDot = (page: string) => buildNode(dot({ at: [34, 36], hidden: true }), 'dot', this.pages.child(page)!);
     this.task_redPoint = addDot('c10ttlTaskCenter');

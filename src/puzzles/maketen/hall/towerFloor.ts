@@ -12,9 +12,11 @@ export function enterFloor(floor: number, form: { hide(): void }): void {
     hub.UiToast.showToast('爬塔关卡配置表异常');
     return;
   }
+
   void hub.GC10ttlService.checkEnter(row.levelId, () => {
     const board = globalData.c10_GameDesk;
     const data: c10ttlGameData = board.game_Data;
+
     board.init();
     data.enterTower(floor);
     data.game_mode = row.levelId;

@@ -55,12 +55,15 @@ afterAll(() => client.stop());
 
 test('a task of the make-ten game pays its reward only once, and its points open the chest', async () => {
   await open('c10ttlTaskCenter');
+
   const { tasks, tabs } = form('c10ttlTaskCenter');
   expect(tasks.node.active).toBe(false);
   tabs.choose(DAILY);
   await time.pass(500);
+
   const coins = ownedCount(COINS);
   const button = rowWith(tasks.view, 'name@Label', '今日登录').child('getBtn@')!;
+
   for (const _ of 'ab') click(button);
   await client.until('the points', () => tasks.points.text.includes('10/40'));
   expect(ownedCount(COINS) - coins).toBe(1000);
@@ -81,11 +84,14 @@ test('the seven-day sign-in shows its rewards even if the server sends only the 
   form('c10ttlTaskCenter').tabs.choose(SIGN_IN);
   await client.until('the days', () => form('c10ttlTaskCenter').content.children.length > 1);
   await time.pass(1000);
+
   const page = form('c10ttlTaskCenter').content.children.at(-1).component('c10ttlSevenSignin') as any;
   D.rewardConfig[99] = { reward_id: 99, prop_ids: [COINS], prop_nums: [1000] };
+
   const seven_day_gift_list = [{ shop_id: 99, general_receiving_status: 1 }];
   const act_data = JSON.stringify({ seven_day_gift_list, current_what_day: 1, countersign_type: 1 });
   page.setActUi({ ...page.currActiveData, act_data });
+
   const [day] = page.days_content.children;
   expect(day.child('words@Label').component(Label).text).toContain('1000');
   click(day);
@@ -95,6 +101,7 @@ test('the seven-day sign-in shows its rewards even if the server sends only the 
 
 test('an activity without a page in the task center opens its own window, and the current page stays', async () => {
   await open('c10ttlTaskCenter');
+
   const { tabs, tasks } = form('c10ttlTaskCenter');
   tabs.choose(DAILY);
   tabs.choose(WEEK_CARD);
@@ -110,8 +117,10 @@ test('making up a missed day of the seven-day sign-in charges its 20 diamonds on
   form('c10ttlTaskCenter').tabs.choose(SIGN_IN);
   await client.until('the days', () => form('c10ttlTaskCenter').content.children.length > 1);
   await time.pass(1000);
+
   const page = form('c10ttlTaskCenter').content.children.at(-1).component('c10ttlSevenSignin') as any;
   const diamonds = ownedCount(DIAMONDS);
+
   click(page.days_content.children[1]);
   await time.pass(1000);
   if (hub.uiManager.getUIVisible('UiHallTip')) click(form('UiHallTip').btnok);
@@ -123,12 +132,15 @@ test('making up a missed day of the seven-day sign-in charges its 20 diamonds on
 
 test('the make-ten game’s shop sells an item and shows how many the player has', async () => {
   await open('c10ttlShop');
+
   const { view } = form('c10ttlShop');
   const before = ownedCount(3041);
+
   click(rowWith(view, 'name@Label', '双倍牌').child('btndiamond@')!);
   await time.pass(1000);
   if (hub.uiManager.getUIVisible('UiHallTip')) click(form('UiHallTip').btnok);
   await client.until('the item', () => ownedCount(3041) === before + 1);
+
   const ownedText = () => rowWith(view, 'name@Label', '双倍牌').child('own@Label')!.component(Label)!.text;
   await client.until('its number', () => ownedText() === `剩余${before + 1}张`);
   // The player gets one more of this item, but the push message about it is lost because the connection drops.
@@ -145,10 +157,12 @@ test('a weekly card isn’t offered again after its purchase, even if the shop w
     finishPayment = () => resolve({ is: 'bought' });
   });
   vi.spyOn(hub.shopManager, 'buy').mockReturnValueOnce(purchase);
+
   const openShop = async () => {
     hub.uiManager.getUiFrm('c10ttlBuyStrength', (page) => page.show(true));
     await client.until('the card', () => form('c10ttlBuyStrength')?.card.active);
   };
+
   await openShop();
   click(form('c10ttlBuyStrength').parts.buy);
   form('c10ttlBuyStrength').hide();
@@ -162,14 +176,17 @@ test('a weekly card isn’t offered again after its purchase, even if the shop w
 
 test('a player can equip a new skin, which then appears on the board', async () => {
   await open('c10ttlDress');
+
   const page = form('c10ttlDress');
   click(page.dresses.children[1]);
   expect([page.btn_buy.active, page.btn_use.active]).toEqual([true, false]);
+
   const giveSkin = (prop_id: number) => {
     addItems(hall, player(), [{ prop_id, prop_num: 1 }]);
     hall.push(globalData.myUid, Hall.rewardReceived, { window_type: 0, data: [{ prop_id, prop_num: 1 }] });
   };
   const isNew = () => form('c10ttlStart').pages.child('c10ttlDress').child('news').active;
+
   giveSkin(20761);
   await client.until('the button', () => page.btn_use.active);
   // The first new skin is already selected, so it has no red dot. The second one has.
@@ -192,10 +209,12 @@ test('a player sees how a game has changed their dan (skill rank)', async () => 
   Object.assign(danOf(player()), { dan: 5, score: 450 });
   updateMakeTenRanks(hall, [player()], globalData.myUid);
   await client.until('the change', () => hub.c10ttlDanManager.danChangeDataS2C);
+
   let isOver = false;
   void hub.c10ttlDanManager.showDanChange().then(() => {
     isOver = true;
   });
+
   await client.seen('c10ttlDanChange');
   await client.until('its end', () => isOver, 15);
   expect(hub.uiManager.getUIVisible('c10ttlDanChange')).toBe(false);
@@ -209,9 +228,11 @@ test.each(['c10ttlTaskCenter', 'c10ttlAchieve'] as const)(
     await open(page);
     if (page === 'c10ttlTaskCenter') form(page).tabs.choose(DAILY);
     await time.pass(500);
+
     const list = page === 'c10ttlTaskCenter' ? form(page).tasks : form(page);
     const load = vi.spyOn(hub.taskService, 'getTaskStates');
     vi.spyOn(hub.taskService, 'getTaskReward').mockResolvedValueOnce(null);
+
     const row = rowsOf(list.view)[0]!;
     row.child('getBtn@')!.active = true;
     click(row.child('getBtn@')!);
@@ -229,6 +250,7 @@ test('rankings are shown as empty, and the tower can be played, if the server le
   for (const name of ['c10ttlDanRank', 'c10ttlRank', 'c10ttlClimbingTowerMain'] as const)
     hub.uiManager.getUiFrm(name, (page) => page.show());
   await time.pass(1500);
+
   const isEmpty = (name: WindowName) => form(name).note.node.child('empty').active;
   expect([isEmpty('c10ttlDanRank'), isEmpty('c10ttlRank')]).toEqual([true, true]);
   expect(form('c10ttlClimbingTowerMain').btn_start.active).toBe(true);
@@ -240,13 +262,16 @@ test('the tower’s ranking keeps its scroll position in a reload, and starts at
   const rank = Array.from({ length: 20 }, (_, index) => ({ uid: 100_001 + index, layers: 30 - index }));
   const response = { ret: 1, current_layers: 3, rank, current_layers_users: [] };
   vi.spyOn(hub.GC10ttlService, 'req_climbingTower_info').mockResolvedValue(response as never);
+
   const openTower = async () => {
     hub.uiManager.getUiFrm('c10ttlClimbingTowerMain', (page) => page.show());
     await time.pass(1000);
   };
   await openTower();
+
   const tower = form('c10ttlClimbingTowerMain');
   const { scrollView } = tower.climbers;
+
   scrollView.scrollTo({ y: 300 });
   tower.renew();
   await time.pass(500);
@@ -273,6 +298,7 @@ test('an open ranking becomes empty when a reload returns no entries', async () 
 test('a player who leaves the lobby too early sees the result of the last season on the next visit, and only once', async () => {
   const danState = danOf(player());
   Object.assign(danState, { season: danState.season - 1, dan: 3 });
+
   const lobby = form('c10ttlStart');
   lobby.show();
   lobby.hide();
@@ -288,12 +314,15 @@ test('a player who leaves the lobby too early sees the result of the last season
 
 test('following the make-ten tutorial wins its game, and the next simple game is an easy one', async () => {
   await open('c10ttlGuide');
+
   const page = form('c10ttlGuide');
   // The covered board has its menu button here. It must not react to the tap.
   const { x, y } = globalData.c10_GameDesk.ui.btnMenu.worldPosition;
+
   tap(x, y);
   await time.pass(500);
   expect(hub.uiManager.getUIVisible('c10ttlSetting')).toBe(false);
+
   for (const { act, column, says } of LESSON) {
     await client.until('the hint', () => page.tips.text === says && !page.isMoving);
     const { x, y } = page.worldOf(column ?? (act === 'open' ? 1 : undefined));
@@ -306,6 +335,7 @@ test('following the make-ten tutorial wins its game, and the next simple game is
     } else tap(x, y);
     await time.pass(100);
   }
+
   await client.seen('c10ttlHallTip');
   click(form('c10ttlHallTip').btnok);
   await client.until('a simple game', () => globalData.c10_GameDesk.isPlaying);

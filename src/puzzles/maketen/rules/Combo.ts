@@ -170,6 +170,7 @@ export class Combo {
     this.spare = spareDelays;
     this.pausedFraction = null;
     this.doubleEnd = now + 1000 * doubleTimeLeft;
+
     const usedDelayTime = delays * this.effects.delaySeconds - delayTimeLeft;
     if (pairTimeLeft > 0) this.endTime = now + 1000 * pairTimeLeft;
     else if (delayTimeLeft > 0) this.endTime = now - 1000 * usedDelayTime;
@@ -186,7 +187,9 @@ export function addPairToChain(combo: Combo, { removedTiles }: Outcome): number 
   const gain = combo.addPair(BLAST_POINTS * blastedCount);
   // A prop tile only forms a pair with an equal one, so the first tile tells the effect.
   const { value } = removedTiles[0]!.tile;
+
   if (value === PROP.double) combo.addDouble();
   else if (value === PROP.delay) combo.addDelay();
+
   return gain;
 }

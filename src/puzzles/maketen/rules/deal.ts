@@ -40,12 +40,15 @@ export function deal(
     endless: null,
     lastId: 0,
   };
+
   // With a plan, only the first row is dealt now.
   const plannedValue = (column: number, row: number) => (row === 0 ? shuffledValues[column]! : UNDECIDED_VALUE);
   const randomValue = (column: number, row: number) => shuffledValues[column * rows + row]!;
   const valueAt = isPlanned ? plannedValue : randomValue;
+
   for (let column = 0; column < columns; column++)
     game.columns.push(Array.from({ length: rows }, (_, row) => newTile(game, valueAt(column, row))));
   const firstRow = game.columns.map(([tile]) => tile!.value);
+
   return containsPair(firstRow) ? game : deal({ columns, rows, values }, plan, deadEnds);
 }

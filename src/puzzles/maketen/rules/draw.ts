@@ -40,6 +40,7 @@ export function drawPlannedValue(game: Game): number {
 function shufflePileAndChoose(game: Game): number | undefined {
   const drawNumber = countDraws(game) + 1;
   resetCounts(game, drawNumber);
+
   const openValues = shuffleArray([...new Set(openTops(game).map(({ value }) => value))]);
   const partners = openValues.flatMap((value) => game.pile.filter((other) => isPair(value, other)));
   const { strategy, run, deadEnds } = biasesOf(game, drawNumber);
@@ -47,8 +48,10 @@ function shufflePileAndChoose(game: Game): number | undefined {
   const chance = randomChance + (strategy + run + deadEnds);
   const shouldPair = chance > 0 && randomInt(0, 100) / 100 <= Math.min(1, chance);
   game.pile = shuffleArray(game.pile);
+
   const isBiased = strategy !== 0 || run !== 0 || deadEnds !== 0;
   if (!isBiased) return undefined;
+
   return shouldPair ? findPairing(game, partners, openValues) : findBlocking(game, partners);
 }
 
@@ -84,12 +87,14 @@ function findPairing({ pile }: Game, partners: number[], openValues: number[]): 
 function findBlocking({ pile, columns }: Game, partners: number[]): number | undefined {
   const other = pile.find((value) => !partners.includes(value));
   if (other !== undefined) return other;
+
   const lowestColumnsFirst = [...columns].sort((a, b) => tileCountOf(a) - tileCountOf(b));
   for (const column of lowestColumnsFirst) {
     const top = openTopOf(column);
     const partner = top && pile.find((value) => isPair(value, top.value));
     if (partner) return partner;
   }
+
   return undefined;
 }
 
@@ -124,6 +129,7 @@ function runRange({ plan }: Game, drawNumber: number) {
       maxStuck,
     }),
   );
+
   return rangeAt(ranges, drawNumber);
 }
 
@@ -169,9 +175,11 @@ function deadEndBias(game: Game, drawNumber: number): number {
   const range = deadEndRange(game, drawNumber);
   const { count: lostGames, at: lastDeadEndDraw } = game.deadEnds;
   if (!range || lostGames >= range.maxCount) return 0;
+
   const drawsSinceStart = drawNumber - (lastDeadEndDraw > 0 ? lastDeadEndDraw : range.from);
   const drawsPerLostGame = Math.max(1, Math.floor((range.to - range.from) / range.maxCount));
   const penaltyPercent = (drawsSinceStart * DEAD_END_PERCENT) / drawsPerLostGame;
+
   return -penaltyPercent / 100;
 }
 

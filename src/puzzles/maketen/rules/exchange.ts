@@ -22,6 +22,7 @@ export function exchangeTiles(game: Game): Trade[] {
     const openTile = openTiles[index]!;
     return { openTile, hiddenTile, previousOpenValue: openTile.value };
   });
+
   for (const { openTile, hiddenTile, previousOpenValue } of trades) {
     if (hiddenTile.value === UNDECIDED_VALUE) {
       // The hidden tile has no value yet, so the pile provides one.
@@ -32,5 +33,6 @@ export function exchangeTiles(game: Game): Trade[] {
       hiddenTile.value = previousOpenValue;
     }
   }
+
   return trades;
 }

@@ -48,18 +48,22 @@ export function openFirstRow(game: Game): Tile[] {
  */
 export function removePair(game: Game, pair: readonly Tile[]): Outcome {
   game.run.cleared++;
+
   const blastedTiles = game.endless ? blastedBy(game, pair) : [];
   const removedTiles = [...pair, ...blastedTiles].map((tile) => ({ tile, cell: cellOf(game, tile) }));
   for (const { cell } of removedTiles) {
     if (cell) game.columns[cell.column]![cell.row] = null;
     else game.supply = null;
   }
+
   const fallenTiles = closeHoles(game);
   if (!game.endless) return { removedTiles, fallenTiles, ...turnUpAndRefill(game) };
+
   const turnedUpTiles = turnUpFirstTiles(game);
   const removedValues = removedTiles.map(({ tile }) => tile.value).filter((value) => value !== UNDECIDED_VALUE);
   returnOldValues(game, game.endless, removedValues);
   const newTiles = game.columns.flatMap((_, column) => refillColumn(game, column));
+
   return { removedTiles, fallenTiles, turnedUpTiles, newTiles };
 }
 
@@ -72,6 +76,7 @@ function turnUpAndRefill(game: Game): Pick<Outcome, 'turnedUpTiles' | 'newTiles'
   // Add the new tiles last, so that they don't influence which values the uncovered tiles get.
   const turnedUpTiles = turnUpFirstTiles(game);
   for (const { tile, column } of newTiles) game.columns[column]![game.columns[column]!.length - 1] = tile;
+
   return { turnedUpTiles, newTiles };
 }
 
@@ -93,6 +98,7 @@ function blastedBy(game: Game, pair: readonly Tile[]): Set<Tile> {
         if (tile && !pair.includes(tile)) blasted.add(tile);
       }
   }
+
   return blasted;
 }
 
@@ -108,6 +114,7 @@ function closeHoles({ columns }: Game): Outcome['fallenTiles'] {
     }
     tiles.splice(0, tiles.length, ...Array.from({ length: topRow }, () => null), ...remainingTiles);
   }
+
   return fallenTiles;
 }
 
@@ -120,6 +127,7 @@ function turnUpFirstTiles(game: Game): LocatedTile[] {
     turnUp(game, firstTile);
     turnedTiles.push({ tile: firstTile, cell: cellOf(game, firstTile) });
   }
+
   return turnedTiles;
 }
 
@@ -130,14 +138,18 @@ function turnUpFirstTiles(game: Game): LocatedTile[] {
 function refillColumn(game: Game, column: number): Outcome['newTiles'] {
   const tiles = game.columns[column]!;
   if (tileCountOf(tiles) >= 2) return [];
+
   const bottomRow = tiles.length - 1;
   const remainingTile = tiles[bottomRow];
   const upperTile = remainingTile ?? newTile(game, UNDECIDED_VALUE);
   const lowerTile = newTile(game, UNDECIDED_VALUE);
+
   tiles[bottomRow - 1] = upperTile;
   tiles[bottomRow] = lowerTile;
   if (remainingTile) return [{ tile: lowerTile, column }];
+
   turnUp(game, upperTile);
+
   return [
     { tile: upperTile, column },
     { tile: lowerTile, column },
@@ -175,10 +187,13 @@ export function drawSupply(game: Game): Tile {
 export function dropSupply(game: Game, columnIndex: number): number {
   const column = game.columns[columnIndex];
   if (!column || !game.supply) return -1;
+
   const row = landingRow(column);
   if (row < 0) return -1;
+
   column[row] = game.supply;
   game.supply = null;
+
   return row;
 }
 
@@ -240,6 +255,7 @@ export function shuffleTiles(game: Game): Tile[] {
   const openTiles = gridTiles.filter(({ isUp }) => isUp);
   if (game.supply) openTiles.push(game.supply);
   if (!openTiles.length) return [];
+
   const hiddenTilesWithValue = gridTiles.filter(({ isUp, value }) => !isUp && value !== UNDECIDED_VALUE);
   const knownTiles = [...openTiles, ...hiddenTilesWithValue];
   const values = knownValuesOf(game);
@@ -249,10 +265,12 @@ export function shuffleTiles(game: Game): Tile[] {
     shuffledValues = shuffleArray(values);
     for (const [index, tile] of knownTiles.entries()) tile.value = shuffledValues[index]!;
   } while (canOpenPair && !hasPair(game));
+
   const remainingValues = shuffledValues.slice(knownTiles.length);
   if (game.plan) game.pile = remainingValues;
   else game.reserve = remainingValues;
   // Each open tile counts as a turn.
   for (const _ of openTiles) updateRunCounts(game);
+
   return openTiles;
 }

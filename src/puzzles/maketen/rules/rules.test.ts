@@ -36,6 +36,7 @@ function board(text: string, supply = 0, reserve: number[] = [], extra: Partial<
     if (token === '.') return null;
     return { id, value: Number(token.replace(/\W/g, '')), isUp: !token.startsWith('('), isLooked: false };
   };
+
   return {
     columns: columns.map((tokens, column) => tokens.map((token, row) => tile(token, 1 + column * 10 + row))),
     supply: supply ? { id: 900, value: supply, isUp: true, isLooked: false } : null,
@@ -104,6 +105,7 @@ test('removing a pair turns up the tiles below it, and new tiles fill empty colu
   const game = board('. 10 | . 18 | 3 (4)', 0, [7]);
   const [first, second] = bestPair(game)!;
   const { turnedUpTiles, newTiles } = removePair(game, [first, second]);
+
   expect(turnedUpTiles).toEqual([]);
   expect(newTiles.map(({ column, tile }) => [column, tile.value])).toEqual([[0, 7]]);
   expect(game.columns.map((column) => column.map((tile) => tile?.value))).toEqual([
@@ -129,8 +131,10 @@ describe('the endless game', () => {
       '1 (0) (0) (0) (0) (0) | . . . 62 (0) (0) | . . 2 (0) (0) (0) | 62 (0) (0) (0) (0) (0)',
       [7, 7, 7, 7],
     );
+
     const [first, second] = bestPair(game)!;
     const { removedTiles, fallenTiles, turnedUpTiles } = removePair(game, [first, second]);
+
     // Seven around the bomb in the middle, and one next to the other bomb.
     expect([removedTiles.length - 2, fallenTiles.length, turnedUpTiles.length]).toEqual([8, 2, 3]);
     expect(boardState(game)).toEqual(['. . . 1 (0) (0)', '. . . . 7 (0)', '. . . . 7 (0)', '. . 7 (0) (0) (0)']);
@@ -201,6 +205,7 @@ const EASY: Plan = { strategy: { a: [1, 999, 30] } };
 /** Plays to the end by following the hints, with one reveal and one shuffle, and returns whether the game was won. */
 function playOut(game: Game, check: () => void): boolean {
   openFirstRow(game);
+
   for (let turn = 0; turn < 1000; turn++) {
     check();
     if (isWon(game)) return true;
@@ -216,6 +221,7 @@ function playOut(game: Game, check: () => void): boolean {
         game.columns.findIndex((column) => landingRow(column) >= 0),
       );
   }
+
   throw new Error('the game does not end');
 }
 
@@ -236,13 +242,16 @@ test.each([
     playOut(game, () => {
       const hidden = tilesInPlay().filter(({ value }) => !value).length;
       expect(game.plan ? game.pile.length : 0).toBe(game.plan ? hidden + game.reserve.length : 0);
+
       const current = [...tilesInPlay().map(({ value }) => value), ...(game.plan ? game.pile : game.reserve)].filter(
         (value) => value,
       );
       const gone = [...previous];
+
       for (const value of current) if (gone.includes(value)) gone.splice(gone.indexOf(value), 1);
       removed.push(...gone);
       previous = current;
+
       const all = [...current, ...removed].sort((a, b) => a - b);
       expect(all).toEqual(size.values.flatMap((value) => [value, value, value, value]).sort((a, b) => a - b));
     });
@@ -283,8 +292,10 @@ describe('drawing tiles in levels that make pairs more or less likely', () => {
   test('a pair gets less likely with every tile drawn, until the player has been stuck as many times as the level requires', () => {
     const plan: Plan = { variable_2: { a: [3, 1, 31] } };
     const late = { rest: pile.length + 19 };
+
     expect(drawValues(plan, late)).not.toContain(18);
     expect(new Set(drawValues(plan, { ...late, deadEnds: { count: 3, at: 5 } })).size).toBeGreaterThan(2);
+
     // The first tile drawn in a game resets how many times the player got stuck.
     const game = board('10 (0)', 0, [], { plan, pile: [...pile], rest: pile.length, deadEnds: { count: 3, at: 5 } });
     drawPlannedValue(game);
@@ -304,6 +315,7 @@ test('the first row of a new game always contains a pair', () => {
 test('after a chain has ended, spare delays replace the used ones and still count as available', async () => {
   const time = setClock(new VirtualClock());
   const combo = new Combo();
+
   combo.addPair();
   for (let count = 0; count < 5; count++) combo.addDelay();
   expect(combo.availableDelays).toBe(5);

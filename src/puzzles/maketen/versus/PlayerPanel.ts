@@ -79,6 +79,7 @@ export class PlayerPanel extends Component {
     this.player = player;
     this.shownScore = player.score;
     this.updateScore();
+
     const { head, frame, user_name: name, dan } = this.parts;
     void showPlayer(player.uid, { head, frame, name });
     void dan.setInfo(player.uid);
@@ -88,16 +89,20 @@ export class PlayerPanel extends Component {
   override update(): void {
     const { player } = this;
     if (!player) return;
+
     const { parts } = this;
     const { combo, score, target, isDone, canBeWatched } = player;
+
     if (score !== this.shownScore) this.animateScore(score);
     parts.becleared.text = isDone && !canBeWatched ? '已结束' : '';
     parts.witness.active = canBeWatched;
+
     // The button for watching the other player's board is shown in the place of the chain of pairs.
     const isChainVisible = combo.isRunning && !isDone && !canBeWatched;
     parts.hit.active = isChainVisible;
     if (isChainVisible) this.updateChain(player);
     this.updateEffects(player);
+
     const hasTarget = target > 0;
     if (parts.schedule.node.active !== hasTarget) this.updateScore();
     if (hasTarget) parts.schedule.progress = Math.min(1, score / target);
@@ -110,9 +115,11 @@ export class PlayerPanel extends Component {
     const isGainVisible = gain > 0 && !(isEndless && isOwn);
     const chainText = combo.index > 0 ? `x${combo.index}` : '';
     const gainText = isGainVisible ? `+${gain}` : '';
+
     hit_num.text = chainText && gainText ? `${chainText} ${gainText}` : chainText + gainText;
     // In the endless game, only the player's own chain shows how much time is left for the next pair.
     bar.node.active = isOwn || !isEndless;
+
     const fractionOfCurrentDelay = combo.delaysLeft % 1;
     bar.progress = combo.timeFraction || fractionOfCurrentDelay;
   }
@@ -131,10 +138,12 @@ export class PlayerPanel extends Component {
   private updateScore(): void {
     const { score, target, isOwn } = this.player!;
     const hasTarget = target > 0;
+
     this.parts.score.assign({
       text: hasTarget && isOwn ? `${score}/${target}` : `${score}`,
       fontSize: hasTarget ? 24 : 34,
     });
+
     this.parts.score.node.y = hasTarget ? -2 : -8;
     this.parts.schedule.node.active = hasTarget;
   }
@@ -143,9 +152,11 @@ export class PlayerPanel extends Component {
     const { parts, player } = this;
     this.shownScore = score;
     this.updateScore();
+
     const { target } = player!;
     const isNearTarget = target > 0 && score >= NEAR_TARGET_RATIO * target;
     parts.score.color = isNearTarget ? INK.warning : INK.sum;
+
     const { node } = parts.score;
     stopTweens(node);
     node.setScale(1);

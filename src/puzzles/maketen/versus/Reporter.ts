@@ -25,6 +25,7 @@ export class Reporter implements MoveObserver {
     this.reportProp(removedTiles[0]!.tile);
     this.send(requests.TILES_REMOVED, { pai_arr: removedTiles.map(encodeTile) });
     if (fallenTiles.length) this.reportFallenTiles(game, fallenTiles, newTiles);
+
     if (game.endless) {
       const refilledColumns = new Set(newTiles.map(({ column }) => column));
       for (const column of refilledColumns) this.reportRefilledColumn(game, column);
@@ -40,12 +41,14 @@ export class Reporter implements MoveObserver {
   private reportFallenTiles(game: Game, fallenTiles: Outcome['fallenTiles'], newTiles: Outcome['newTiles']): void {
     const previousPlaces = fallenTiles.map(({ tile, from }) => encodeTile({ tile, cell: from }));
     this.send(requests.TILES_REMOVED, { pai_arr: previousPlaces });
+
     const isNew = (tile: Tile) => newTiles.some((newTile) => newTile.tile === tile);
     const columns = new Set(fallenTiles.map(({ to }) => to.column));
     const oldTiles = [...columns]
       .flatMap((column) => game.columns[column]!)
       .filter((tile) => !!tile)
       .filter((tile) => !isNew(tile));
+
     const pai_arr = oldTiles.map((tile) => ({ ...encodeTile(locate(game, tile)), back: Number(tile.isUp) }));
     this.send(requests.FALLEN_TILES, { type: FALL_TYPE, pai_arr });
   }

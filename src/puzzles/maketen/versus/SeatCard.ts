@@ -59,6 +59,7 @@ export class SeatCard extends Component {
     ready.active = !!uid && isReady;
     words.text = emptyText;
     if (!uid) return;
+
     void showPlayer(uid, { head, frame, name });
     void dan.setInfo(uid);
   }

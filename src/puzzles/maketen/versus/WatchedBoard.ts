@@ -39,17 +39,21 @@ export class WatchedBoard {
   applyReport(id: number, report: any): void {
     const { desk, game } = this;
     if (id === requests.TILES_REMOVED) this.animatePair(pairOf(game, report));
+
     const previousTiles = tilesOf(game);
     const hiddenTiles = previousTiles.filter(({ isUp }) => !isUp);
     reportHandlers[id]?.(game, report);
+
     if (id === requests.SKILL) {
       // Exchanged or revealed tiles change without moving.
       if (report.type === SKILL.exchange || report.type === SKILL.look) this.draw();
       return;
     }
+
     this.updateGrid(previousTiles);
     const turnedUpTiles = hiddenTiles.filter(({ isUp }) => isUp);
     void desk.grid.turnTiles(turnedUpTiles);
+
     const drawnTile = id === requests.SUPPLY_TILE ? game.supply : null;
     if (drawnTile) void desk.supplySlot.turnOver(drawnTile);
     else desk.supplySlot.showSupplyOf(game);
@@ -70,6 +74,7 @@ export class WatchedBoard {
     const currentTiles = tilesOf(game);
     const removedTiles = previousTiles.filter((tile) => !currentTiles.includes(tile));
     const newTiles = currentTiles.filter((tile) => !previousTiles.includes(tile));
+
     for (const tile of removedTiles) grid.removeTile(tile);
     for (const tile of newTiles) void grid.dropTile(tile, cellOf(game, tile)!, FALL_DURATION);
   }

@@ -7,9 +7,11 @@ import { COLUMNS, gameFromMessage, ROWS } from './boards.ts';
 test('a message about a new board may list only its first row; the other tiles get their values when they are turned up', () => {
   const firstRow = Array.from({ length: COLUMNS }, (_, pai_x) => ({ pai_x, pai_y: 0, paival: 5, back: 1, pere: 0 }));
   const game = gameFromMessage(true, { paiArr: firstRow, leftpai_Arr: new Array(120).fill(6), isNew: true });
+
   expect(tilesOf(game)).toHaveLength(COLUMNS * ROWS);
   expect(tilesOf(game).some(({ isUp }) => isUp)).toBe(false);
   openFirstRow(game);
+
   const { turnedUpTiles } = removePair(game, bestPair(game)!);
   expect(turnedUpTiles.map(({ tile: { value } }) => value)).toEqual([6, 6]);
 });

@@ -64,6 +64,7 @@ export function gameFromMessage(
 ): Game {
   const game = emptyGame(isEndless);
   if (isNew) game.columns = game.columns.map((column) => column.map(() => newTile(game, UNDECIDED_VALUE)));
+
   for (const cell of cells) {
     const isEmpty = !cell.paival;
     if (isEmpty) continue;
@@ -71,13 +72,16 @@ export function gameFromMessage(
     const tile = setTile(game, cell, isUp)!;
     tile.isLooked = cell.pere === 1 && !isUp;
   }
+
   game.reserve = [...remainingValues];
   if (game.endless) {
     game.endless.turns = turns;
     game.plan = hasPlan(plan) ? plan : {};
     game.pile = shuffleArray([...remainingValues]);
   }
+
   if (supplyValue > 0) game.supply = newTile(game, supplyValue, true);
+
   return game;
 }
 
@@ -99,12 +103,15 @@ function setTile(game: Game, { pai_x, pai_y: row, paival }: PlacedTile, isUp: bo
   const column = game.columns[pai_x];
   const isOutside = column?.[row] === undefined;
   if (!column || isOutside) return null;
+
   const value = readValue(paival);
   const tile = column[row] ?? newTile(game, value);
+
   tile.value = value;
   tile.isUp = isUp;
   tile.isLooked = false;
   column[row] = tile;
+
   return tile;
 }
 
@@ -182,6 +189,7 @@ function applyShuffle(
     tile.value = readValue(paival);
     tile.isLooked = isLooked === 1;
   }
+
   game.reserve = [...remainingValues];
   if (game.supply) game.supply.value = game.reserve.shift() ?? game.supply.value;
 }

@@ -103,20 +103,25 @@ export class c10ttlBfReadyView extends formOf(layout) {
   private draw({ state, room_user }: Seats): void {
     const isPlaying = state === RoomState.PLAYING;
     globalData.deskStateType = isPlaying ? DeskState.playing : DeskState.waiting;
+
     if (isPlaying) {
       this.hide();
       return;
     }
+
     const seatedPlayers = room_user.filter(({ uid }) => uid);
     globalData.deskPlayers = seatedPlayers.map(({ uid, site, score }) => ({ uid, site, score }));
+
     const ownSeat = seatedPlayers.find(({ uid }) => uid === globalData.myUid);
     globalData.mySite = ownSeat?.site ?? -1;
     this.updateButtons(ownSeat?.ready ?? null);
+
     for (const [index, seat] of [this.seat0, this.seat1].entries()) {
       const { uid = 0, ready = 0 } = room_user[index] ?? {};
       const mustConfirm = ready === NOT_READY;
       seat.show(uid, !mustConfirm);
     }
+
     if (ownSeat) eventMananger.sendEvent(EventName.on_gamebf_siteon, ownSeat.site);
     else void this.takeSeat(room_user);
   }
@@ -124,6 +129,7 @@ export class c10ttlBfReadyView extends formOf(layout) {
   /** Takes a free seat. The owner prefers the first one, other players the second. */
   private async takeSeat(seats: Seats['room_user']): Promise<void> {
     if (this.isTakingSeat) return;
+
     this.isTakingSeat = true;
     const preferredSite = this.ownerId === globalData.myUid ? 0 : 1;
     const isPreferredTaken = !!seats[preferredSite]?.uid;

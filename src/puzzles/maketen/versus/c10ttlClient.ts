@@ -100,10 +100,12 @@ export class c10ttlClient {
     // Check whether the other players want to close the room.
     const isInFriendRoom = bfID > 0;
     if (isInFriendRoom) void request(Hall.requestClosingVote);
+
     if (isInFriendRoom && bfStatus < BfStatus.playing) {
       void enterRoom(bfID);
       return;
     }
+
     switchToMatch(isInFriendRoom ? C10TTL_MODE.ENDLESS : (entergame?.room_id ?? 0));
     hub.uiManager.HideFrm('c10ttlStart');
     globalData.mySite = Math.max(0, mySite);
@@ -134,10 +136,12 @@ export class c10ttlClient {
     hub.uiManager.HideFrm('c10ttlStart');
     hub.uiManager.HideFrm('c10ttlGoldDiss');
     this.desk.init();
+
     if (room_id === C10TTL_MODE.ENDLESS) {
       hub.uiManager.getUiFrm('c10ttlEndlessMatching', (form) => form.show());
       return;
     }
+
     hub.uiManager.getUiFrm('c10ttlMatching', (form) => form.show({ uids: [globalData.myUid] }));
     void searchOpponent();
   }

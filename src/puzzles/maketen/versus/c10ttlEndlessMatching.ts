@@ -85,6 +85,7 @@ export class c10ttlEndlessMatching extends formOf(layout) {
       if (rulePictures()) showRules();
       else showHelp(ENDLESS_HELP_ID);
     });
+
     UIEventListener.Get(this.btn_setting).Click(() => hub.uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
     UIEventListener.withSharedCooldown(this.btn_back).Click(() => {
       if (isSearching()) return;

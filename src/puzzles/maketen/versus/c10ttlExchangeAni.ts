@@ -41,6 +41,7 @@ export class c10ttlExchangeAni extends formOf(layout) {
     const tile = buildNode(flatTile(TILE_SIZE[0]), 'tile', this.tiles);
     tile.child('face')!.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${value}`);
     tile.setScale(scale);
+
     const [start, end] = [this.tiles.toLocal(from), this.tiles.toLocal(to)];
     tween(tile)
       .count(DURATION, 0, 1, (fraction) => {

@@ -110,6 +110,7 @@ export class c10ttlGoldDiss extends formOf(layout) {
     const ownResult = players.find(({ user_id }) => user_id === globalData.myUid);
     const sortedPlayers = [...players].sort((a, b) => Number(b === ownResult) - Number(a === ownResult));
     const isWin = !!ownResult && hasWon(ownResult);
+
     this.mode = this.board.game_Data.fight_mode;
     this.opponentId = sortedPlayers[1]?.user_id ?? 0;
     this.friendRoomId = globalData.bfID;
@@ -132,6 +133,7 @@ export class c10ttlGoldDiss extends formOf(layout) {
     const sprite = this.btn_revenge.component(Sprite)!;
     const setCaption = (caption: string) => setGameBtn(this.btn_revenge, caption, matchPriceOf(this.mode));
     const isBuying = () => hub.uiManager.getUIVisible('c10ttlBuyStrength');
+
     sprite.grey = false;
     this.stopCountdown();
     this.stopCountdown = countDown(
@@ -156,6 +158,7 @@ export class c10ttlGoldDiss extends formOf(layout) {
     await this.wait(DAN_DELAY);
     if (isCurrent()) await hub.c10ttlDanManager.showDanChange();
     if (!isCurrent()) return;
+
     this.buttons.active = true;
     if (this.btn_revenge.active) this.offerRevenge();
   }
@@ -166,11 +169,13 @@ export class c10ttlGoldDiss extends formOf(layout) {
       return;
     }
     if (this.isRestarting || !canPlayEndless()) return;
+
     this.isRestarting = true;
     const isCurrent = this.trackOpening();
     const room = await hub.stateRoomService.againStateRoom({ bf_id: this.friendRoomId });
     this.isRestarting = false;
     if (!room || !isCurrent()) return;
+
     this.board.init();
     await enterRoom(room.bf_id);
   }
@@ -182,18 +187,22 @@ export class c10ttlGoldDiss extends formOf(layout) {
       return;
     }
     if (!canPayRevenge(this.mode)) return;
+
     const isCurrent = this.trackOpening();
     this.btn_revenge.active = false;
+
     const isSent = await sendChallenge(this.opponentId, this.mode);
     if (!isSent && isCurrent()) this.btn_revenge.active = true;
   }
 
   private leave(): void {
     this.hide();
+
     if (!this.friendRoomId) {
       backToLobby(this.board);
       return;
     }
+
     leaveRoom();
     void hub.activityManager.checkC10BackActList();
   }
@@ -205,11 +214,14 @@ const hasWon = ({ dianpao_num }: MakeTenPlayer): boolean => dianpao_num > 0;
 function fillRow(node: Node, result: MakeTenPlayer): void {
   const { user_id, zimo_num: boardState, real_score: points } = result;
   const { imghead, frame, user_name, dan, becleared, score, is_win } = fieldsOf(node, playerRow);
+
   void showPlayer(user_id, { head: imghead, frame, name: user_name });
   void dan.setInfo(user_id);
   becleared.active = boardState === BOARD_STATE.cleared;
+
   const isWinner = hasWon(result);
   const color = outcomeInk(isWinner);
+
   score.assign({ text: `${points}分`, color });
   is_win.assign({ text: isWinner ? '胜' : '负', color });
 }

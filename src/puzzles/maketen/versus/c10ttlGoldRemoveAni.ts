@@ -32,17 +32,20 @@ export class c10ttlGoldRemoveAni extends formOf(layout) {
         .to(0.18, { x: side * (TILE_WIDTH / 2 + 1), angle: 0 }, { ease: 'sineIn' })
         .start();
     }
+
     const light = buildNode(
       image('art://light-glow', { size: [110, 110], color: '#FFE08A', glow: true, scale: 0.2, opacity: 0 }),
       'light',
       pair,
     );
+
     tween(light)
       .delay(0.18)
       .call(() => playSound('peng_pai'))
       .to(0.05, { opacity: 255 })
       .to(0.25, { scale: 1.1, opacity: 0 })
       .start();
+
     tween(pair)
       .delay(0.7)
       .to(0.25, { opacity: 0, y: 12 })

@@ -43,10 +43,12 @@ export class c10ttlJoinBf extends formOf(layout) {
       this.pendingNumber = digits;
       return;
     }
+
     this.pendingNumber = '';
     const isEntering = await this.joinRequests.run(() => hub.stateRoomManger.joinRoom(digits));
     const hasFailed = isEntering === null;
     if (hasFailed) return;
+
     this.hide();
     if (!isEntering) await enterRoom(globalData.bfID);
   }

@@ -64,6 +64,7 @@ export class c10ttlUser extends formOf(layout) {
   override update(): void {
     const remaining = Math.max(0, Math.ceil((this.endTime - clock.now()) / 1000));
     if (remaining === this.shownSeconds || !this.clock.active) return;
+
     this.shownSeconds = remaining;
     const isCountdown = remaining <= COUNTDOWN_SECONDS && !!globalData.c10_GameDesk?.game_Data.isEndless;
     this.game_time.text = isCountdown ? `${remaining}` : clockText(remaining);
@@ -71,6 +72,7 @@ export class c10ttlUser extends formOf(layout) {
     if (remaining === WARNING_SECONDS)
       hub.uiManager.getUiFrm('c10ttlTips', (form) => form.show('游戏将在15秒后结束', { isShort: true }));
     if (!isCountdown) return;
+
     if (remaining === COUNTDOWN_SECONDS) playSound('game_daojishi');
     this.pulse();
   }

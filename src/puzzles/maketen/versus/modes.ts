@@ -11,6 +11,7 @@ export function switchToMatch(room: number): void {
   const { game_Data } = globalData.c10_GameDesk;
   // After a reconnect, keep the mode that the server has already sent.
   const isResumed = game_Data.isAgainstOthers && game_Data.fight_mode === room;
+
   game_Data.leaveTower();
   Object.assign(game_Data, {
     net_mode: C10TTL_NETWORK.NETWORK,

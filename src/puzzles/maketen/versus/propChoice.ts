@@ -70,6 +70,7 @@ export class PropChoice extends Component {
     const { icon, count, mark } = fieldsOf(node, itemCell);
     const ownedCount = countOf(item);
     const isOwned = ownedCount > 0;
+
     void showItemIcon(icon, item);
     count.text = `x${ownedCount}`;
     icon.node.opacity = isOwned ? 255 : 120;

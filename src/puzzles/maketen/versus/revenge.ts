@@ -22,14 +22,17 @@ export function canPayRevenge(mode: number): boolean {
     hub.UiToast.showToast('关卡配置表异常');
     return false;
   }
+
   const canPay = hub.deskManager.canEnter_c10ttl(level.costNum, true);
   if (!canPay) void hub.activityManager.checkC10EnterActList(true);
+
   return canPay;
 }
 
 /** Challenges the winner to another game. Returns false if that wasn't possible. */
 export async function sendChallenge(uid: number, room_id: number): Promise<boolean> {
   if (!(await hub.GC10ttlService.req_revenge(uid, room_id))) return false;
+
   hub.uiManager.getUiFrm('c10ttlHallTip', (tip) => {
     tip.show();
     tip.setTitle('复仇挑战');
@@ -45,6 +48,7 @@ export async function sendChallenge(uid: number, room_id: number): Promise<boole
       if (isCancelled) hub.UiToast.showToast('您已取消复仇');
     });
   });
+
   return true;
 }
 
@@ -66,6 +70,7 @@ function handleChallenge(push: Challenge): void {
   const isInMatch = globalData.c10_GameDesk?.game_Data.isAgainstOthers && globalData.deskStateType !== DeskState.over;
   const isFree = !isInMatch && (isInMakeTen || scenceManager.isInHall());
   pendingChallengers.add(push.source_user_id);
+
   if (!isFree) void sendReply(push, ChallengeStatus.refused);
   else if (isInMakeTen) void showInvitation(push);
   else void scenceManager.enter_thirdGame(MAKE_TEN, () => void showInvitation(push));
@@ -77,6 +82,7 @@ const sendReply = ({ source_user_id, target_user_id, room_id }: Challenge, opt: 
 async function showInvitation(push: Challenge): Promise<void> {
   const name = escapeRich(await nameOf(push.source_user_id));
   if (!pendingChallengers.delete(push.source_user_id)) return;
+
   hub.uiManager.getUiFrm('c10ttlHallTip', (tip) => {
     tip.show();
     tip.setTitle('复仇挑战');
@@ -84,6 +90,7 @@ async function showInvitation(push: Challenge): Promise<void> {
       `<color=#3b536a>玩家</color><color=#e77834>${name}</color><color=#3b536a>对您发起复仇挑战,是否接受？</color>`,
       true,
     );
+
     tip.setBtnText('接受', '拒绝');
     tip.setCloseBtnShow(false);
     tip.setOkClickListener(async () => {
@@ -92,6 +99,7 @@ async function showInvitation(push: Challenge): Promise<void> {
       tip.hide();
       if (isAccepted) await startRevenge(push);
     });
+
     tip.setCancelClickListener(() => {
       void sendReply(push, ChallengeStatus.refused);
       tip.hide();
@@ -103,12 +111,15 @@ async function handleResponse(push: Challenge): Promise<void> {
   const isCancelled = push.opt === ChallengeStatus.cancelled;
   // The player who responded to the challenge already knows the result.
   if (!isCancelled && push.source_user_id !== globalData.myUid) return;
+
   hub.uiManager.HideFrm('c10ttlHallTip');
   pendingChallengers.delete(push.source_user_id);
+
   if (isCancelled) {
     hub.UiToast.showToast('对手取消了对你的复仇!');
     return;
   }
+
   const name = await nameOf(push.target_user_id);
   if (push.opt === ChallengeStatus.accepted) await startRevenge(push);
   else hub.UiToast.showToast(`玩家${name}拒绝了你的复仇挑战`);
@@ -119,6 +130,7 @@ async function startRevenge({ source_user_id, target_user_id, room_id }: Challen
   const row = roomRow(room_id);
   const board = globalData.c10_GameDesk;
   if (!row || !board) return;
+
   const name = source_user_id === globalData.myUid ? `玩家${await nameOf(target_user_id)}接受挑战, ` : '';
   // Close whatever is open in the lobby, because it would cover the board.
   hub.uiManager.hideAllUiFrm();

@@ -47,12 +47,14 @@ let isCreating = false;
 /** Creates a friend room and enters it. */
 export async function createRoom(): Promise<void> {
   if (isCreating || !canPlayEndless()) return;
+
   isCreating = true;
   const response = await hub.stateRoomService.createStateRoom({
     ...ROOM_OPTIONS,
     ip: await hub.stateRoomService.getIP(),
   });
   isCreating = false;
+
   const room = successOrShowFailure(response);
   if (room) await enterRoom(room.bf_id);
 }
@@ -67,6 +69,7 @@ export async function enterRoom(id: number): Promise<void> {
     user_num: 2,
     rule: ROOM_RULE,
   };
+
   Object.assign(globalData, {
     bfID: id,
     deskID: id,
@@ -75,13 +78,16 @@ export async function enterRoom(id: number): Promise<void> {
     pNumMax: 2,
     mySite: -1,
   });
+
   const room = successOrNull(await retryUntilReply(() => hub.stateRoomService.getStateRoomInfo({ bf_id: id })));
   if (!room) {
     leaveRoom();
     return;
   }
+
   const hasLeftMeanwhile = globalData.bfID !== id;
   if (hasLeftMeanwhile) return;
+
   switchToMatch(C10TTL_MODE.ENDLESS);
   for (const name of ['c10ttlJoinBf', 'c10ttlEndlessMatching', 'c10ttlStart', 'c10ttlGoldDiss'] as const)
     hub.uiManager.HideFrm(name);

@@ -25,11 +25,14 @@ export async function searchOpponent(use_item_id: number[] = []): Promise<void> 
   const searchId = ++currentSearchId;
   isRunning = true;
   globalData.deskStateType = DeskState.searching;
+
   const { room_id = 0, anchorId } = globalData.entergame ?? {};
   eventMananger.sendEvent(EventName.gold_match_game);
+
   const response = await deskService.c10ttlbeginGold({ room_id, target_anchor: anchorId, use_item_id });
   const isStillSearching = searchId === currentSearchId;
   if (!isStillSearching || successOrNull(response)) return;
+
   if (!response) await withdrawSearch();
   else handleRefusal(response.err_id);
 }
@@ -39,6 +42,7 @@ function handleRefusal(errorId: number | undefined): void {
     void hub.scenceManager.enter_hall(leaveForDesk);
     return;
   }
+
   if (errorId === DeskError.NOT_ENOUGH) hub.UiToast.showToast('体力不足', 2);
   else showErrorCode(errorId);
   leaveSearch();
@@ -51,6 +55,7 @@ export async function withdrawSearch(): Promise<void> {
   const isConnected = globalData.netState && globalData.loginState;
   if (!isConnected) return;
   if (response?.err_id === DeskError.DESK_FOUND) return leaveForDesk();
+
   showNoReply();
   leaveSearch();
 }
@@ -65,11 +70,13 @@ export async function cancelSearch(): Promise<void> {
 /** Returns to the page of the endless game if it is open, otherwise to the start screen of the make-ten game. */
 function leaveSearch(): void {
   endSearch();
+
   const endless = hub.uiManager.get_loaded_ui('c10ttlEndlessMatching');
   if (endless?.node.active) {
     endless.on_cancel_match();
     return;
   }
+
   hub.uiManager.HideFrm('c10ttlMatching');
   hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());
 }

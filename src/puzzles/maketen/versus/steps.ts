@@ -72,6 +72,7 @@ function takeSeats(client: c10ttlClient, { deskId, playerArr }: MessageOf<typeof
   globalData.deskID = deskId;
   globalData.mySite = playerArr.find(({ uid }) => uid === globalData.myUid)?.site ?? -1;
   globalData.deskPlayers = playerArr.map(({ uid }, site) => ({ uid, site, score: 0 }));
+
   const { game_Data } = client.desk;
   game_Data.init();
   client.players = playerArr.map(({ uid, site }) => {
@@ -85,21 +86,26 @@ function takeSeats(client: c10ttlClient, { deskId, playerArr }: MessageOf<typeof
 function handleDeal(client: c10ttlClient, message: MessageOf<typeof messages.OPT_FA_PAI>): void {
   const { desk } = client;
   const isContinued = message.is_con === 1;
+
   client.endWatching();
   hideSearchPages();
+
   const game = isContinued ? restoredGame(client, message) : newGame(client, message);
   const deskState = matchStateOf(message.state);
+
   globalData.deskStateType = deskState;
   // Reset here as well, because the message about the beginning of the game may have been lost with the connection.
   client.isResultPending = true;
   // Set the observer before the game starts or resumes, because the board may make a move at once.
   desk.observer = client.reporter;
+
   if (!isContinued) {
     client.acknowledge(messages.OPT_FA_PAI);
     desk.beginGame(game);
     if (!game.endless) void desk.oping_fanpai(0);
     return;
   }
+
   desk.topLayer.init();
   if (deskState === DeskState.playing) desk.resumeGame(game);
   else desk.showGame(game, 'over');
@@ -166,6 +172,7 @@ function handleScores(client: c10ttlClient, message: MessageOf<typeof messages.O
     const hasRemovedPair = changedSeat === pSite && score > 0 && !player.isDone;
     if (hasRemovedPair) player.combo.addPairAt(chainIndex);
   }
+
   updateWaiting(client);
 }
 
@@ -173,12 +180,14 @@ function handleScores(client: c10ttlClient, message: MessageOf<typeof messages.O
 function updateWaiting(client: c10ttlClient): void {
   const { ownPlayer, opponent } = client;
   const isWaiting = !!ownPlayer?.isDone && !opponent?.isDone && globalData.deskStateType !== DeskState.over;
+
   if (opponent) opponent.canBeWatched = isWaiting && !client.watched;
   // A player whose board has ended can still win by having more points than the opponent, so giving up is no longer
   // offered.
   if (ownPlayer?.isDone) client.desk.setGiveUpVisible(false);
   // Also shows the message again if another one has replaced it and then closed.
   if (!isWaiting || hub.uiManager.getUIVisible('c10ttlTips')) return;
+
   globalData.deskStateType = DeskState.waiting;
   if (client.watched) showWatchTip();
   else showWaitTip();
@@ -188,6 +197,7 @@ function handleSkill(client: c10ttlClient, message: MessageOf<typeof messages.OP
   const { pSite, type: skill } = message;
   const player = client.players.find(({ seat }) => seat === pSite);
   if (!player || player.isOwn) return;
+
   client.watched?.applyReport(requests.SKILL, message);
   if (client.watched && skill === SKILL.exchange) showWatchTip('对手使用交换道具');
   if (skill === SKILL.double) player.combo.addDouble();
@@ -201,6 +211,7 @@ function handleRemoval(client: c10ttlClient, message: MessageOf<typeof messages.
     client.watched.applyReport(requests.TILES_REMOVED, message);
     return;
   }
+
   const [firstValue, secondValue] = message.pai_arr.map(({ paival }) => paival);
   // Only pairs are shown, because tiles that fell after a bomb are reported in the same way.
   if (firstValue && secondValue && isPair(firstValue, secondValue))
@@ -220,11 +231,13 @@ function handleGivingUp(
   { pSite: seatThatGaveUp, time }: MessageOf<typeof messages.OPT_GIVEUP>,
 ): void {
   desk.setGiveUpVisible(false);
+
   const hasOpponentGivenUp = seatThatGaveUp !== globalData.mySite;
   if (hasOpponentGivenUp) {
     showTip(`对手已认输，对局将在${time}秒之后结束`, true);
     return;
   }
+
   globalData.deskStateType = DeskState.waiting;
   desk.stopGame();
   showTip(`已认输，对局将在${time}秒之后结束`);
@@ -254,10 +267,12 @@ function handleEnd(
   { site: seatAtTarget, over_state: endReason }: MessageOf<typeof messages.OPT_GAMEOVER_TIPS>,
 ): void {
   if (endReason === END_REASON.time) hub.UiToast.showToast('时间到，游戏结束');
+
   if (endReason === END_REASON.target) {
     const hasPlayerReachedIt = seatAtTarget === globalData.mySite;
     hub.UiToast.showToast(hasPlayerReachedIt ? '已达到目标分数，游戏结束' : '对家已达到目标分数，游戏结束');
   }
+
   client.sendRequest(requests.BOARD_END, { site: globalData.mySite });
   client.desk.setGiveUpVisible(false);
   client.desk.stopGame();
@@ -279,6 +294,7 @@ function showFriendResult(
 
 export function showResult(client: c10ttlClient, players: readonly MakeTenPlayer[]): void {
   if (!client.isResultPending) return;
+
   client.isResultPending = false;
   globalData.deskStateType = DeskState.over;
   hub.GC10ttlService.refreshStrength();

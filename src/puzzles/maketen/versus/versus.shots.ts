@@ -18,12 +18,15 @@ const board = () => globalData.c10_GameDesk as c10ttlGameDesk;
 async function play(mode: number, pairs: number): Promise<void> {
   await enter();
   hub.deskManager.checkAndEnterGameC10ttlByRoomId(mode);
+
   if (mode === C10TTL_MODE.ENDLESS) {
     await waitForWindow('c10ttlEndlessMatching');
     void searchOpponent();
   }
+
   while (!board().game) await sleep(50);
   if (mode === C10TTL_MODE.ENDLESS) await board().oping_fanpai(0);
+
   for (let i = 0; i < pairs; i++) {
     while (!board().isAtRest) await sleep(50);
     await board().takeHint();
@@ -34,12 +37,14 @@ async function play(mode: number, pairs: number): Promise<void> {
 const resultShot = (isWin: boolean, mode: number): Shot => {
   return async () => {
     await play(mode, 0);
+
     const makeResult = (user_id: number, isWinner: boolean) => ({
       user_id,
       dianpao_num: Number(isWinner),
       zimo_num: isWinner ? 11 : 10,
       real_score: isWinner ? 5460 : 1280,
     });
+
     const opponentId = globalData.deskPlayers.find(({ uid }) => uid !== globalData.myUid)!.uid;
     await openForm('c10ttlGoldDiss', {
       players: [makeResult(opponentId, !isWin), makeResult(globalData.myUid, isWin)],

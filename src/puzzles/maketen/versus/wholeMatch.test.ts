@@ -91,6 +91,7 @@ test('a make-ten match finds an opponent, is paid for once and is played to its 
   expect(staminaBefore - ownedCount(c10_prop_id.tili)).toBe(4);
   await playFor(6, 3);
   expectSameState();
+
   // The server's board must also match after the effects of helping items, not only after removed pairs.
   for (const change of ['exchange', 'look', 'shuffle'] as const) {
     await client.until('rest', () => board().isAtRest, 30);
@@ -98,6 +99,7 @@ test('a make-ten match finds an opponent, is paid for once and is played to its 
     await time.pass(3000);
     expectSameState();
   }
+
   await client.seen('c10ttlGoldDiss', 400);
   expect(player().place.desk_id).toBe(0);
   press('c10ttlGoldDiss', 'btn_hall');
@@ -120,6 +122,7 @@ test('the endless game uses the selected items and is restored after a reconnect
     expect([page, hub.uiManager.getUIVisible(page)]).toEqual([page, false]);
   expect([ownedCount(3041), ownedCount(3043)]).toEqual([double, bomb - 1]);
   await client.seen('c10ttlOpening');
+
   const { game } = board();
   client.line.cut();
   await client.until('the board again', () => board().game !== game, 30);
@@ -149,6 +152,7 @@ test('a player who leaves as soon as a match has ended sees no result in the lob
 test('a player who has given up can ask for a rematch', async () => {
   press('c10ttlNetPlay', 'fight');
   await client.until('the deal', () => board().game, 30);
+
   const giveUp = () => board().node.find('left@/btn_giveup@')!;
   expect(giveUp().active).toBe(false);
   await client.until('the offer to give up', () => giveUp().active, 90);
@@ -159,6 +163,7 @@ test('a player who has given up can ask for a rematch', async () => {
   // No clock is running behind the result.
   expect(form('c10ttlUser').clock.active).toBe(false);
   await time.pass(1000);
+
   const firstDeskId = globalData.deskID;
   press('c10ttlGoldDiss', 'btn_revenge');
   await client.seen('c10ttlHallTip');
@@ -174,6 +179,7 @@ test('a player can cancel a challenge to a rematch that the server no longer kno
   const [source_user_id, target_user_id] = [globalData.myUid, 100_003];
   void sendChallenge(target_user_id, C10TTL_MODE.FIGHT);
   await client.seen('c10ttlHallTip');
+
   // The server ends the challenge, but its response is lost.
   const fields = { source_user_id, target_user_id, opt: ChallengeStatus.cancelled };
   void handlers.answerRevenge!({ hall, player: player(), fields } as never);
@@ -186,6 +192,7 @@ test('a player can cancel a challenge to a rematch that the server no longer kno
 test('a challenge to a rematch isn’t shown if it is withdrawn while the game is loading', async () => {
   hub.scenceManager.exit_thirdGGame();
   await client.until('the hall', () => hub.scenceManager.isInHall() && hub.uiManager.getUIVisible('UiHallMain'));
+
   const invitation = { source_user_id: 100_003, target_user_id: globalData.myUid, room_id: C10TTL_MODE.FIGHT };
   hall.push(globalData.myUid, Hall.revengeChanged, { ...invitation, opt: ChallengeStatus.asked });
   hall.push(globalData.myUid, Hall.revengeChanged, { ...invitation, opt: ChallengeStatus.cancelled });
@@ -198,6 +205,7 @@ test('a challenge to a rematch isn’t shown if it is withdrawn while the game i
 test('accepting a challenge to a rematch on the tower’s page leaves no window above the board', async () => {
   hub.uiManager.getUiFrm('c10ttlClimbingTowerMain', (page) => page.show());
   await client.until('his floor', () => form('c10ttlClimbingTowerMain')?.floorName.text);
+
   const fields = { target_user_id: globalData.myUid, room_id: C10TTL_MODE.FIGHT };
   void handlers.requestRevenge!({ hall, player: { user_id: 100_003 }, fields } as never);
   await client.seen('c10ttlHallTip');
@@ -214,8 +222,10 @@ test('accepting a challenge to a rematch on the tower’s page leaves no window 
 test('a player can continue a level that was interrupted by a challenge to a rematch', async () => {
   enterLevel(C10TTL_MODE.SIMPLENESS, form('c10ttlNetPlay'));
   await client.until('the first row', () => board().isAtRest, 15);
+
   const { columns } = board().game!;
   const fields = { target_user_id: globalData.myUid, room_id: C10TTL_MODE.FIGHT };
+
   void handlers.requestRevenge!({ hall, player: { user_id: 100_003 }, fields } as never);
   await client.seen('c10ttlHallTip');
   press('c10ttlHallTip', 'btnok');
@@ -238,11 +248,14 @@ test("a player who has finished can watch the opponent's board and return to the
   await client.until('the deal', () => board().game, 30);
   await client.until('rest', () => board().isAtRest);
   board().timeIsUp();
+
   const watchButton = () => form('c10ttlUser').other.node.find('panel/witness@');
   await client.until('the way to look', () => watchButton().active);
+
   const ownCells = cellsOf(board().game!);
   UIEventListener.forQuickTaps(watchButton()).click();
   await client.until('his board', () => globalData.gameClient && (globalData.gameClient as any).watched);
+
   const opponentCells = () => cellsOf(desk().game.sides[1 - globalData.mySite].game);
   // Both players were dealt the same tiles, so wait until the opponent's board differs.
   await client.until(
@@ -250,6 +263,7 @@ test("a player who has finished can watch the opponent's board and return to the
     () => `${opponentCells().map(({ back }) => back)}` !== `${ownCells.map(({ back }) => back)}`,
     60,
   );
+
   // The opponent may move again at any moment.
   await client.until('it here, too', () => isDeepStrictEqual(cellsOf(board().game!), opponentCells()));
   expect(tilesOf(board().game!).every((tile) => board().grid.viewOf(tile))).toBe(true);
@@ -270,6 +284,7 @@ test('a player who leaves in the middle of a match is returned to its board afte
   press('c10ttlNetPlay', 'fight');
   await client.until('the deal', () => board().game, 30);
   await playFor(2);
+
   const ownCells = cellsOf(board().game!);
   hub.scenceManager.exit_thirdGGame();
   await client.until('the hall', () => hub.scenceManager.isInHall());
@@ -285,6 +300,7 @@ test('a player who leaves in the middle of a match is returned to its board afte
 test('a player whose match ends while its board is loading is taken to the lobby', async () => {
   press('c10ttlNetPlay', 'fight');
   await client.until('the deal', () => board().game, 30);
+
   const reloaded = client.reload();
   await client.until('the way back', () => globalData.isLoadGameScence);
   hall.setPlace(globalData.myUid, {});
@@ -295,8 +311,10 @@ test('a player whose match ends while its board is loading is taken to the lobby
 test('a friend room opens even if the first responses are lost', async () => {
   press('c10ttlNetPlay', 'endless');
   await client.seen('c10ttlEndlessMatching');
+
   const { stateRoomService } = hub;
   const spies = [vi.spyOn(stateRoomService, 'getStateRoomInfo'), vi.spyOn(stateRoomService, 'getPlayerInfo')];
+
   for (const spy of spies) spy.mockResolvedValueOnce(null);
   press('c10ttlEndlessMatching', 'btn_create');
   await client.until('a seat', () => form('c10ttlBfReadyView')?.btn_ready.active);
@@ -309,6 +327,7 @@ test('friends can play in their own room, play again and leave', async () => {
   press('c10ttlNetPlay', 'endless');
   await client.seen('c10ttlEndlessMatching');
   press('c10ttlEndlessMatching', 'btn_create');
+
   const readyView = () => form('c10ttlBfReadyView');
   for (const round of [1, 2]) {
     await client.until('a seat', () => readyView()?.node.active && readyView().btn_ready.active);
@@ -324,6 +343,7 @@ test('friends can play in their own room, play again and leave', async () => {
     if (round === 1) press('c10ttlGoldDiss', 'btn_goon');
     else press('c10ttlGoldDiss', 'btn_hall');
   }
+
   await client.seen('c10ttlEndlessMatching');
   await time.pass(1000);
   press('c10ttlEndlessMatching', 'btn_create');
@@ -336,14 +356,17 @@ test('friends can play in their own room, play again and leave', async () => {
 
 test('the result of a second match is shown, even if the connection dropped at its beginning', async () => {
   press('c10ttlNetPlay', 'fight');
+
   const finish = async () => {
     await client.until('the deal', () => board().game, 30);
     await client.until('rest', () => board().isAtRest, 30);
     desk().game.finish(END_REASON.time);
     await client.seen('c10ttlGoldDiss', 20);
   };
+
   await finish();
   await client.until('the way on', () => form('c10ttlGoldDiss').buttons.active);
+
   const stop = eventMananger.AddListener(EventName.GOLD_MATE_SUSS, () => clock.after(20, () => client.line.cut()));
   press('c10ttlGoldDiss', 'btn_goon');
   await client.until('the next game', () => !board().game);
@@ -381,6 +404,7 @@ test('a friend room that ended while the connection was down is closed', async (
 
 test('the question whether to give up a match closes when the match ends', async () => {
   press('c10ttlNetPlay', 'fight');
+
   const giveUp = () => board().node.find('left@/btn_giveup@')!;
   await client.until('the offer to give up', () => giveUp().active, 120);
   UIEventListener.forQuickTaps(giveUp()).click();

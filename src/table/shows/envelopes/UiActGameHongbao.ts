@@ -59,6 +59,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     this.cards = CARD_POSITIONS.map((_, index) => cardPartsOf(buildNode(envelopeCard, `${index}`, this.content)));
     for (const [index, { node }] of this.cards.entries())
       UIEventListener.Get(node).Click(() => void this.chooseCard(index));
+
     for (const button of [this.confirmBtn, this.btnClose]) {
       UIEventListener.Get(button).Click(() => this.hide(), AudioName.btnclose);
     }
@@ -70,11 +71,13 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     this.title1.active = this.title2.active = this.confirmBtn.active = this.ani.node.active = false;
     this.block.active = this.btnClose.active = this.tips.node.active = true;
     this.tips.text = '';
+
     for (const [index, { node }] of this.cards.entries()) {
       stopTweens(node);
       Object.assign(node, CARD_POSITIONS[index]).setScale(1);
       this.showSide(index, false);
     }
+
     void this.loadCards();
   }
 
@@ -101,6 +104,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     const activity = readJsonText(detail?.act_data);
     const gifts = activity?.reward_list?.[activity.step ?? 0]?.gifts;
     if (!isCurrent() || !gifts) return;
+
     this.gifts = giftsOf(gifts);
     this.showFaces(bestInMiddle(this.gifts));
     this.layOutCards(activity.remain_count ?? 0);
@@ -113,6 +117,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
   private layOutCards(handsLeft: number): void {
     const mayChoose = handsLeft === 0;
     this.block.active = true;
+
     for (const [index, { node }] of this.cards.entries()) {
       stopTweens(node);
       node.setScale(1);
@@ -120,6 +125,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
       if (mayChoose) this.shuffleCard(index);
       else this.spreadCard(index);
     }
+
     this.title1.active = !mayChoose;
     this.title2.active = mayChoose;
     this.tips.text = mayChoose ? '点击红包即可翻牌' : `再玩${handsLeft}局可翻牌`;
@@ -163,6 +169,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     const animation = this.dealCard(index)
       .delay(1)
       .to(0.1, { ...MIDDLE_POSITION, scale: 1 });
+
     this.addFlip(animation, index, false);
     if (index === 0) animation.call(() => this.stretchCards());
     animation
@@ -206,10 +213,12 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
 
   async chooseCard(index: number): Promise<void> {
     if (this.isClaiming) return;
+
     this.isClaiming = true;
     const { room } = this;
     const isCurrent = this.trackOpening();
     eventMananger.sendEvent(EventName.on_game_hongbao_change);
+
     // This request isn't retried after the next login, because the window fetches the current state when it opens
     // again, and a late response wouldn't be shown to the player.
     const claimRequest = hub.activityService.getActiveReward(
@@ -219,6 +228,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     const reply = await withWaitingOverlay(claimRequest, SPENDING_TIMEOUT);
     if (reply) updateHandCounts(room);
     if (!isCurrent()) return;
+
     this.isClaiming = false;
     const wonPrize = successOrShowFailure(reply)?.reward?.[0];
     if (wonPrize) this.reveal(index, wonPrize);
@@ -229,13 +239,16 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
   private reveal(chosenIndex: number, wonPrize: Prop): void {
     this.tips.node.active = this.btnClose.active = false;
     this.block.active = true;
+
     const gifts = arrangeGifts(this.gifts, chosenIndex, wonPrize);
     for (const { node } of this.cards) stopTweens(node);
     this.showFaces(gifts);
+
     const chosenCard = this.cards[chosenIndex]!.node;
     // Adds the chosen card again, so that it is drawn in front of the others.
     this.content.add(chosenCard);
     this.turnChosen(chosenIndex);
+
     for (const index of this.cards.keys()) {
       if (index !== chosenIndex) this.turnOther(index, chosenIndex);
     }
@@ -250,6 +263,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
       .delay(0.4)
       .call(() => this.playBurst())
       .delay(0.1);
+
     this.addFlip(animation, index, true, { scaleX: 1.2, scaleY: 1.15 })
       .to(0.1, { scaleX: 1.15 })
       .to(0.2, { scaleX: 1.2 })

@@ -33,6 +33,7 @@ export function arrangeGifts(gifts: readonly Gift[], chosenIndex: number, wonPri
     arranged[prizeIndex] = gifts[chosenIndex]!;
     arranged[chosenIndex] = gifts[prizeIndex]!;
   }
+
   return arranged;
 }
 

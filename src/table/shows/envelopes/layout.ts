@@ -33,6 +33,7 @@ const envelope = () =>
       drawBox(canvas, 0, 0, w, h, 22, LACQUER[3]);
       drawBox(canvas, 3, 3, w - 6, h - 6, 19, verticalGradient(LACQUER[0], LACQUER[1], LACQUER[2]));
       drawBox(canvas, 9, 9, w - 18, h - 18, 14, GOLD[1], { line: 2, alpha: 0.7 });
+
       const flap = `M3 22A19 19 0 0 1 22 3H${w - 22}A19 19 0 0 1 ${w - 3} 22V${h * 0.3}Q${w / 2} ${h * 0.56} 3 ${h * 0.3}Z`;
       drawShape(canvas, flap, [0, 0, w, h * 0.45], verticalGradient('#FF8A6C', LACQUER[1]));
       drawShape(canvas, flap, [0, 0, w, h * 0.45], GOLD[1], { line: 2.5 });

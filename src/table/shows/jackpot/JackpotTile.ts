@@ -40,6 +40,7 @@ export class JackpotTile {
    */
   turnUp(value: number, onShown: () => void): void {
     this.value = value;
+
     const jackpot = JACKPOTS[value - 1];
     const animation = this.flip(() => showFlatTile(this.tile, jackpot?.tile ?? QUESTION_FACE));
     if (!jackpot) {
@@ -47,6 +48,7 @@ export class JackpotTile {
       const words = isBonus ? `+${value}%` : '再来\n一次';
       animation.delay(0.5).play(this.flip(() => this.showText(words)));
     }
+
     animation.call(onShown).start();
   }
 

@@ -22,9 +22,11 @@ export function getMjValueByType(jackpot: Jackpot): number[] {
     if (isShown) shownTypes.push(type);
     else spareTypes.push(type);
   }
+
   while (shownTypes.length < MIN_TILES) shownTypes.push(...spareTypes.splice(randomInt(0, spareTypes.length), 1));
   const values = shuffleArray(shownTypes);
   if (extraTileKind === EXTRA_TRY) values.push(PLAY_AGAIN);
   if (extraTileKind === EXTRA_PERCENTAGE) values.splice(randomInt(0, values.length), 0, extraPercentage);
+
   return [...values, wonType];
 }

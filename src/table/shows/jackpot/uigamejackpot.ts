@@ -65,9 +65,11 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     super.init(node);
     UIEventListener.Get(this.heap.node).Click(() => this.openRules());
     UIEventListener.Get(this.rewardDark).Click(() => this.hide());
+
     for (const [index, tileNode] of this.list.children.entries()) {
       UIEventListener.forQuickTaps(tileNode.child('tile')!).Click(() => this.touch(index));
     }
+
     this.placeIcon();
     this.stopOnDestroy(app.resized.on(() => this.placeIcon()));
   }
@@ -86,6 +88,7 @@ export class uigamejackpot extends formOf(jackpotLayout) {
       const { reward_type: jackpotType, prop_num: amount } = wonJackpot;
       hub.UiToast.showToast(`${dovTools.getBigRewardText(jackpotType)} +${this.amountText(amount)}`);
     }
+
     this.endGame();
     this.iconRoot.active = false;
     void this.updateprogress();
@@ -100,16 +103,20 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   async updateprogress(isAfterHand = false): Promise<void> {
     const room = globalData.entergame?.room_id;
     if (!room) return;
+
     const isCurrent = trackLatest(this, 'jackpot');
     if (isAfterHand) {
       this.setOnTop(true);
       if (this.pendingJackpot) this.startGame(this.pendingJackpot);
     }
+
     const pools = await hub.deskManager.checkBlessingBigReward(AT_COIN_TABLE, [room]);
     if (!isCurrent()) return;
+
     const pool = pools?.room_list?.[0];
     this.iconRoot.active = !!pool;
     if (!pool) return;
+
     const { complete_gold: collectedAmount, need_gold: fullAmount } = pool;
     this.showFillLevel(fullAmount > 0 ? collectedAmount / fullAmount : 0, isAfterHand);
   }
@@ -117,13 +124,16 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   private showFillLevel(ratio: number, isAnimated: boolean): void {
     const { bar } = this;
     stopTweens(bar);
+
     const wasFull = bar.progress >= 1;
     if (wasFull) bar.progress = 0;
+
     const progress = Math.min(ratio, 1);
     const showLevel = () => {
       bar.progress = progress;
       this.showHeap(ratio);
     };
+
     if (isAnimated) tween(bar).to(0.5, { progress }).call(showLevel).start();
     else showLevel();
   }
@@ -165,10 +175,12 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     this.iconRoot.active = this.board.active = false;
     this.seletRoot.active = this.chest.node.active = true;
     this.chest.picture = pictureAt('art://item-box-closed');
+
     const openChest = () => {
       playSound('box');
       this.chest.picture = pictureAt('art://item-box-open');
     };
+
     tween(this.chest.node.setScale(0))
       .to(0.5, { scale: 1 }, { ease: 'backOut' })
       .call(openChest)
@@ -180,10 +192,12 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   private showTiles({ reward_pool_gold: pools }: Jackpot): void {
     this.chest.node.active = false;
     this.board.active = true;
+
     for (const [index, row] of this.jackpotRoot.children.entries()) {
       row.child('money')!.component(Label)!.text = this.amountText(pools[index] ?? 0);
       row.child('icon')!.component(Sprite)!.picture = this.currencyPicture();
     }
+
     this.showMarks();
     this.tiles = this.list.children.map((place, index) => new JackpotTile(place, index));
     this.scheduleOnce(() => this.showFinger(), 1.5);
@@ -205,10 +219,13 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   touch(index: number): void {
     const tile = this.tiles[index];
     this.fingerRoot.active = false;
+
     const isFaceDown = tile?.value === null;
     if (!isFaceDown || !this.isTouchMj || !this.remainingValues.length) return;
+
     this.isTouchMj = false;
     playSound('flip');
+
     const value = this.remainingValues.shift()!;
     tile.turnUp(value, () => {
       // While the tile was being turned over, the next hand may have started.
@@ -252,6 +269,7 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   private showReward({ reward_type: jackpotType, prop_num: amount }: Jackpot): void {
     this.seletRoot.active = false;
     this.rewardRoot.active = true;
+
     const isLargeJackpot = jackpotType > 2;
     this.hykRoot.active = isLargeJackpot;
     this.lb_title.text = dovTools.getBigRewardText(jackpotType);

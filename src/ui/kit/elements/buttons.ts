@@ -47,17 +47,21 @@ export function btn<K extends Kids = Nothing>(
   /** The middle of the button's face, which is above its raised lower edge. */
   const centerY = lowerEdgeHeight(height) / 2 - 1;
   const captionY = subtitle ? centerY + height * 0.13 : centerY;
+
   return element<'Button' | 'Sprite', Fields<K>>({ ...options, size }, (node) => {
     image(buttonPlate(color, height), { size }).build(node);
     const label = buildNode(text(caption, { ...style, at: [0, captionY] }), 'text', node);
+
     if (subtitle) {
       const place = { at: [0, centerY - height * 0.24], size: [width - 20, 28] } as const;
       buildNode(text(subtitle, { ...place, ...subtitleStyle, outline: style.outline }), 'sub', node);
     }
+
     if (icon) {
       const iconSize = fontSize * 1.25;
       addIcon(node, label, icon, { size: [iconSize, iconSize], color: iconColor(icon, style.color) });
     }
+
     addKids(node, kids);
     node.addComponent(Button);
   });

@@ -26,12 +26,15 @@ export function countDownTo(
       owner.unschedule(tick);
       return;
     }
+
     const remaining = Math.max(0, Math.ceil(end - serverTime.now() / 1000));
     label.text = write(remaining);
     if (remaining > 0) return;
+
     owner.unschedule(tick);
     done?.();
   };
+
   owner.schedule(tick, 1);
   tick();
 }

@@ -96,9 +96,11 @@ export function showDay(cell: Node, { title, icon, words, tone = 'plain', stamp,
   fields.icon.node.opacity = stamp ? 130 : 255;
   fields.stamp.node.active = !!stamp;
   fields.stampWords.text = stamp?.words ?? '';
+
   if (stamp) {
     fields.stamp.picture = stampPlate(stamp.ink);
     fields.stampWords.color = STAMP_COLORS[stamp.ink];
   }
+
   if (icon) void hub.util_ui.setStatic(fields.icon, { url: icon });
 }

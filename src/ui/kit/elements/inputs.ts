@@ -81,6 +81,7 @@ export function tabs(labels: readonly string[], options: TabsOptions = {}): Elem
       const at = upright ? ([0, -distance] as const) : ([distance, 0] as const);
       buildNode(tab(label, { at, size, isChosen: index === chosen }), `${index}`, node);
     }
+
     const length = labels.length * tabStep - gap;
     if (!options.size) transformOf(node).setSize(upright ? width : length, upright ? length : height);
     node.addComponent(ToggleContainer);
@@ -100,6 +101,7 @@ export function tab(label: string, { size, at, isChosen = false, fontSize = 26 }
   return buildToggle({ at, size, on: isChosen }, AudioName.tab, (chosen) => (node) => {
     image(tabPlate(chosen, height), { size }).build(node);
     transformOf(node).setSize(width, height);
+
     const textStyle = chosen ? { color: '#FFF1C2', outline: '#7C0F18', outlineWidth: 4 } : { color: '#6E3A20' };
     buildNode(
       text(label, { size: [width - 14, height], fit: 'shrink', font: 'title', fontSize, ...textStyle }),
@@ -115,6 +117,7 @@ export function progress(
   const [width, height] = options.size ?? [240, 22];
   return element<'ProgressBar'>({ ...options, size: [width, height] }, (node) => {
     image(barGroove(height, options.light), { size: [width, height] }).build(node);
+
     const bar = buildNode(
       image(barFilling(height), { size: [width, height], anchor: [0, 0.5], at: [-width / 2, 0] }),
       'bar',
@@ -128,12 +131,14 @@ export function slider(options: NodeProps & { progress?: number } = {}): Element
   const [width, height] = options.size ?? [240, 48];
   return element<'Slider'>({ ...options, size: [width, height] }, (node) => {
     buildNode(image(barGroove(16, true), { size: [width, 16] }), 'groove', node);
+
     const bar = buildNode(
       image(barFilling(16), { size: [width, 16], anchor: [0, 0.5], at: [-width / 2, 0] }),
       'bar',
       node,
     );
     const handle = buildNode(image(sliderKnob()), 'handle', node);
+
     node.addComponent(ProgressBar, { bar });
     node.addComponent(Slider, { handle, progress: options.progress ?? 0 });
     // Extends the touch area, because half of the knob is outside the slider when it is at either end.
@@ -154,6 +159,7 @@ export function input(options: InputOptions = {}): Element<'EditBox' | 'UITransf
   const { placeholder = '', maxLength = Number.POSITIVE_INFINITY, kind = 'text', align = 'left' } = options;
   return element<'EditBox'>({ ...options, size: [width, height] }, (node) => {
     image(inputField(false), { size: [width, height] }).build(node);
+
     const textElement = text('', { size: [width - 36, height], align, fit: 'cut' });
     const label = buildNode(textElement, 'text', node).component(Label);
     const box = node.addComponent(EditBox, { label, placeholder, maxLength, kind });

@@ -74,13 +74,17 @@ function addScrollView(node: Node, { size, edge, horizontal = false, bar = true 
   // A list that is attached to both sides of the screen also fills a wide screen.
   if (edge?.left !== undefined && edge.right !== undefined) view.addComponent(Widget, { left: 0, right: 0 });
   view.addComponent(Mask);
+
   const content = view.add(new Node('content'));
   const contentTransform = transformOf(content);
+
   contentTransform.setSize(...size);
   if (horizontal) contentTransform.anchorX = 0;
   else contentTransform.anchorY = 1;
+
   const scrollView = node.addComponent(ScrollView, { content, horizontal, vertical: !horizontal });
   if (bar && !horizontal) addScrollBar(node, scrollView, size);
+
   return scrollView;
 }
 

@@ -82,6 +82,7 @@ export class Milestones extends Component {
     const { width } = transformOf(this.node);
     const fields = fieldsOf(node, cell);
     node.setPosition((at - 0.5) * width, 0);
+
     const availableWidth = width / stepCount;
     node.setScale(Math.min(1, availableWidth / (CELL_SIZE + 6)));
     fields.title.text = title;
@@ -90,6 +91,7 @@ export class Milestones extends Component {
     fields.cell.picture = rewardSquare(state === 'open' ? 'heirloom' : 'plain', CELL_SIZE);
     fields.cell.node.opacity = state === 'claimed' ? 130 : 255;
     fields.cell.node.child('num')!.component(Label)!.assign({ text: count, fontSize: 18 });
+
     const picture = fields.cell.node.child('icon')!.component(Sprite);
     if (icon && picture) void hub.util_ui.setStatic(picture as never, { url: icon });
   }

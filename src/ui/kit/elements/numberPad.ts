@@ -46,6 +46,7 @@ export function numberPad(options: NodeProps & { gap?: number } = {}): Element<'
   const rowCount = KEYS.length / COLUMNS;
   const width = (size[0] - gap * (COLUMNS - 1)) / COLUMNS;
   const height = (size[1] - gap * (rowCount - 1)) / rowCount;
+
   return element<'NumberPad'>({ ...options, size }, (node) => {
     const pad = node.addComponent(NumberPad);
     for (const [index, key] of KEYS.entries()) {

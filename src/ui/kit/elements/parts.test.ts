@@ -43,12 +43,15 @@ test('a stepper stays within its limits, however its value is set', () => {
   const node = show(stepper({ size: [400, 54], least: 1, most: 25, big: 10 }));
   const steps = node.component(Stepper)!;
   const received: number[] = [];
+
   steps.changed.on((value) => received.push(value));
   for (const name of ['-', '+10', '+10', '+10', '-']) tapOn(node.child(name)!);
   for (const value of [7.9, Number.NaN]) steps.value = value;
   expect(received).toEqual([11, 21, 25, 24, 7, 1]);
+
   let refused = 0;
   steps.refused.on(() => refused++);
+
   const field = node.componentBelow(EditBox)!;
   const values = ['12', '', '0', '126', '13'].map((typed) => {
     field.text = typed;
@@ -65,6 +68,7 @@ test('a tap on the label of a checkbox changes the checkbox, unless the checkbox
     tap(x, 0);
     return toggle.isChecked;
   });
+
   toggle.interactable = false;
   tap(50, 0);
   expect([...states, toggle.isChecked]).toEqual([true, false, true, true]);
@@ -96,9 +100,11 @@ test.each([
 test('every tap on a number pad counts, however quick it is', () => {
   const node = show(numberPad());
   let entered = '';
+
   node.component(NumberPad)!.pressed.on((key) => {
     entered = afterKey(entered, key, 3);
   });
+
   for (const key of [4, 0, 0, 7]) tapOn(node.child(`${key}`)!);
   expect(entered).toBe('400');
   tapOn(node.child(`${PadKey.DELETE}`)!);
@@ -113,6 +119,7 @@ test('a countdown calls `done` when its time is up, but not if another countdown
   const received: string[] = [];
   const startCountdown = (seconds: number, name: string) =>
     countDownTo(owner, label, serverTime.now() / 1000 + seconds, { done: () => received.push(name) });
+
   startCountdown(90_061, 'first');
   expect(label.text).toBe('1天 01:01:01');
   startCountdown(3, 'second');
@@ -128,6 +135,7 @@ test('under a spotlight only the highlighted node can be tapped, and the spotlig
   const received: string[] = [];
   const pad = show(numberPad());
   pad.component(NumberPad)!.pressed.on((key) => received.push(`${key}`));
+
   const light = show(spotlight()).component(Spotlight)!;
   light.point(pad.child('5')!, '点这里');
   for (const key of [1, 5]) tapOn(pad.child(`${key}`)!);

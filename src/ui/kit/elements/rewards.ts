@@ -25,6 +25,7 @@ export function rewardCell(
   return element<'Sprite'>({ ...options, size: [side, side] }, (node) => {
     image(rewardSquare(quality, side), { size: [side, side] }).build(node);
     buildNode(image(icon, { size: [side * 0.6, side * 0.6], at: [0, side * 0.06] }), 'icon', node);
+
     const textStyle = {
       fontSize: 22,
       weight: 900,
@@ -32,6 +33,7 @@ export function rewardCell(
       outline: QUALITIES[quality][3],
       outlineWidth: 5,
     } as const;
+
     // Numbers on small cells need all the available space to be readable on a phone.
     const margin = side * 0.07;
     const place = { anchor: [1, 0.5], at: [side / 2 - margin, 17 - side / 2], size: [side - 2 * margin, 30] } as const;
@@ -51,9 +53,11 @@ export function balancePill(
   return element<'Sprite'>({ ...options, size: [width, height] }, (node) => {
     image(capsulePlate(height), { size: [width, height] }).build(node);
     buildNode(image(icon, { size: [height, height], at: [height * 0.44 - width / 2, 0] }), 'icon', node);
+
     const hasPlus = options.plus !== false;
     // A rich player's balance has to fit between the pictures.
     const maxWidth = width - height * 0.94 - (hasPlus ? height / 2 + 16 : 10);
+
     buildNode(
       text(options.num, {
         fontSize: 22,
@@ -110,6 +114,7 @@ export function flag(
       'text',
       node,
     );
+
     transformOf(node).setSize(transformOf(caption).width + FLAG_PADDING, 36);
     node.addComponent(Sprite, { kind: 'nine', picture: flagRibbon(color) });
   });
@@ -144,6 +149,7 @@ export function badge(
       'text',
       node,
     );
+
     if (!options.size) transformOf(node).setSize(transformOf(caption).width + BADGE_PADDING, height);
     node.addComponent(Sprite, { kind: 'nine', picture: badgePlate(color, height, options.round ?? false) });
   });

@@ -16,6 +16,7 @@ class Spinner extends Component {
 
   override update(seconds: number): void {
     this.time = (this.time + seconds) % ROUND_TIME;
+
     const brightestIndex = Math.floor((this.time / ROUND_TIME) * DOT_COUNT);
     const dots = this.node.children.slice(0, DOT_COUNT);
     for (const [index, dot] of dots.entries()) {
@@ -33,6 +34,7 @@ export function spinner(place: NodeProps = {}): Element<'UITransform'> {
       const at = [Math.sin(angle) * RADIUS, Math.cos(angle) * RADIUS] as const;
       buildNode(image('art://light-spark', { size: [22, 22], at }), `${i}`, node);
     }
+
     buildNode(image('art://scene-lantern-round', { size: [38, 59] }), 'lantern', node);
     node.addComponent(Spinner);
   });

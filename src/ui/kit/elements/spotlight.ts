@@ -33,8 +33,10 @@ export class Spotlight extends Component {
     this.target = target;
     this.node.component(BlockInput)!.hole = target;
     this.node.active = true;
+
     const speechBubble = this.part('says');
     speechBubble.active = !!message;
+
     const label = speechBubble.child('text')!.component(Label)!;
     label.text = message;
     transformOf(speechBubble).width = Math.max(160, transformOf(label.node).width + 56);
@@ -51,6 +53,7 @@ export class Spotlight extends Component {
       this.hide();
       return;
     }
+
     this.time = (this.time + seconds) % ROUND_TIME;
     const { x, y, width, height } = transformOf(this.target).worldBox;
     const center = this.node.toLocal({ x: x + width / 2, y: y + height / 2, z: 0 });
@@ -59,6 +62,7 @@ export class Spotlight extends Component {
       part.setPosition(center.x, center.y);
       transformOf(part).setSize(width + 2 * HOLE_MARGIN, height + 2 * HOLE_MARGIN);
     }
+
     // Keeps the dark layer in place while the hole moves.
     this.part('hole').child('dark')!.setPosition(-center.x, -center.y);
     const handOffset = FINGERTIP_OFFSET + 8 * Math.abs(Math.sin((Math.PI * this.time) / ROUND_TIME));
@@ -88,11 +92,13 @@ export class Spotlight extends Component {
 export function spotlight(): Element<'Spotlight' | 'UITransform'> {
   return element<'Spotlight'>({ ...fullScreen, hidden: true }, (node) => {
     node.addComponent(BlockInput);
+
     const hole = buildNode(
       element({}, (holeNode) => void holeNode.addComponent(Mask, { inverted: true })),
       'hole',
       node,
     );
+
     buildNode(colorBackdrop('#12071F', 0.72), 'dark', hole);
     buildNode(image(litPanel()), 'frame', node);
     buildNode(image('art://hand-pointing', { size: [120, 120] }), 'hand', node);

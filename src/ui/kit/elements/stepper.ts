@@ -68,6 +68,7 @@ export function stepper(
   const bigButtonWidth = height * 1.3;
   /** The space that a button for big steps takes up at each end. */
   const bigButtonSpace = big ? bigButtonWidth + 6 : 0;
+
   return element<'Stepper'>({ ...options, size }, (node) => {
     for (const direction of [-1, 1]) {
       const sign = direction < 0 ? '-' : '+';
@@ -78,9 +79,11 @@ export function stepper(
       const x = direction * ((width - height) / 2 - bigButtonSpace);
       addStepButton(node, { step: direction, caption: sign, x, size: [height, height] });
     }
+
     const fieldWidth = width - 2 * (height + 8) - 2 * bigButtonSpace;
     // Allows one digit more than `most` has, so that a number that is too large is refused instead of being cut off.
     const maxLength = `${most}`.length + 1;
+
     buildNode(input({ size: [fieldWidth, height], kind: 'number', maxLength, align: 'center' }), 'number', node);
     node.addComponent(Stepper, { least, most });
   });

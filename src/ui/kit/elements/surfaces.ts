@@ -35,6 +35,7 @@ export function panel<K extends Kids>(options: PanelOptions, kids: K & Checked<K
     image(title === undefined ? plainFrame() : windowFrame(), { size }).build(node);
     // Nothing behind a window may be tapped through it.
     node.addComponent(BlockInput);
+
     if (title !== undefined) {
       const titleWidth = Math.round(textWidth(title, { font: 'title', weight: 500, size: 42, spacing: 4 }));
       const bar = buildNode(
@@ -44,6 +45,7 @@ export function panel<K extends Kids>(options: PanelOptions, kids: K & Checked<K
       );
       buildNode(titleText(title, { spacing: 4, at: [0, -1] }), 'title', bar);
     }
+
     addKids(node, kids);
   });
 }

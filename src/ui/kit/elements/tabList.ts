@@ -64,6 +64,7 @@ function bindNewsCounter(key: string, redDot: Node): Stop {
       redDot.active = count > 0;
     },
   };
+
   hub.GRedSystem.bindUI(key, view);
   view.onRedPointUpdate(hub.GRedSystem.getNews(key));
   return () => hub.GRedSystem.unbindUI(key, view);
@@ -93,12 +94,14 @@ export class TabList extends Component {
     const { group } = this;
     this.tabs = tabs;
     while (group.node.children.length < tabs.length) this.addTab();
+
     for (const [index, node] of group.node.children.entries()) {
       const tab = tabs[index];
       node.active = !!tab;
       this.showDot(node.child('redPoint')!, tab);
       if (tab) fillTab(node, tab, this.size);
     }
+
     group.node.component(Layout)!.arrange();
   }
 
@@ -149,6 +152,7 @@ export class TabList extends Component {
         this.bindings.set(redDot, { key, stop });
       }
     }
+
     const hasCount = !!key;
     if (!hasCount) redDot.active = isNew;
   }
@@ -166,6 +170,7 @@ function fillTab(node: Node, tab: Tab, size: Size): void {
     label.setPosition(tab.icon ? height / 3 : 0, ribbon ? NAME_OFFSET : 0);
     transformOf(label).width = tab.icon ? width - 1.2 * height : width - 14;
   }
+
   for (const name of ['icon', 'corner']) node.child(name)?.destroy();
   const picture = tab.icon && pictureAt(tab.icon);
   if (picture) addIcon(node, picture, size);

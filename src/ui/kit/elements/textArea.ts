@@ -13,6 +13,7 @@ export function textArea(options: Omit<InputOptions, 'kind'> = {}): Element<'Edi
   const [textWidth, textHeight] = [width - 36, height - 20];
   return element<'EditBox'>({ ...options, size: [width, height] }, (node) => {
     image(inputField(false), { size: [width, height] }).build(node);
+
     const words = text('', {
       at: [0, textHeight / 2],
       anchor: [0.5, 1],
@@ -20,6 +21,7 @@ export function textArea(options: Omit<InputOptions, 'kind'> = {}): Element<'Edi
       fit: 'wrap',
       align: 'left',
     });
+
     const label = buildNode(clipped({ size: [textWidth, textHeight] }, { words }), 'view', node).componentBelow(Label);
     const box = node.addComponent(EditBox, { label, placeholder, maxLength, kind: 'lines' });
     box.focused.on((isFocused) => {

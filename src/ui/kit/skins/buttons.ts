@@ -21,6 +21,7 @@ export function buttonPlate(color: PlateColor, height: number): Picture {
 function paintPlate(canvas: Canvas, w: number, h: number, r: number, color: PlateColor): void {
   const { face, lip: lipColor, rim } = PLATES[color];
   const edgeHeight = lowerEdgeHeight(h);
+
   drawBox(canvas, 2, 7, w - 4, h - 2, r, PLUM, { alpha: 0.42, blur: 3 });
   drawBox(canvas, 0, 0, w, h, r, rim);
   drawBox(canvas, 2.5, 2.5, w - 5, h - 5, r - 2.5, lipColor);
@@ -33,6 +34,7 @@ function paintPlate(canvas: Canvas, w: number, h: number, r: number, color: Plat
     r - 2.5,
     verticalGradient([0, face[0]], [0.22, face[1]], [1, face[2]]),
   );
+
   drawBox(
     canvas,
     5,
@@ -54,6 +56,7 @@ function paintClose(canvas: Canvas): void {
   const r = 30;
   const cross = `M${r - 8} ${r - 8}L${r + 8} ${r + 8}M${r + 8} ${r - 8}L${r - 8} ${r + 8}`;
   const area = [r - 8, r - 8, 16, 16] as const;
+
   drawDisc(canvas, r, r + 4, r, PLUM, { alpha: 0.45, blur: 3 });
   drawDisc(canvas, r, r, r, GOLD[4]);
   drawDisc(canvas, r, r, r - 2.5, verticalGradient(...GOLD.slice(0, 4)));
@@ -96,6 +99,7 @@ function jadeDisc(name: string, size: number, signPath: (r: number) => string): 
       const r = size / 2;
       const sign = signPath(r);
       const area = [0, 0, size, size] as const;
+
       drawDisc(canvas, r, r + 1.5, r, JADE[3]);
       drawDisc(canvas, r, r, r - 1, verticalGradient(...PLATES.jade.face));
       drawShape(canvas, sign, area, JADE[3], { line: r * 0.41, alpha: 0.5 });

@@ -72,16 +72,19 @@ export function titleBar(width: number, titleWidth: number): Picture {
       canvas.beginPath();
       canvas.roundRect(7, 7, width - 14, TITLE_HEIGHT - 7, [24, 24, 0, 0]);
       canvas.clip();
+
       const centerY = TITLE_HEIGHT / 2 + 2;
       for (let x = 22; x < width; x += 44) {
         drawShape(canvas, begonia(x, centerY, 17), [0, 0, width, TITLE_HEIGHT], '#FFD98A', { line: 2.4, alpha: 0.16 });
       }
+
       const glow = radialGradient(
         [0.5, 0.5, 0.5],
         [0, '#B2212A'],
         [0.6, withAlpha('#B2212A', 0.9)],
         [1, withAlpha('#B2212A', 0)],
       );
+
       canvas.save();
       canvas.translate(width / 2, centerY);
       canvas.scale(1, (TITLE_HEIGHT * 0.42) / (width * 0.27));
@@ -96,12 +99,15 @@ export function titleBar(width: number, titleWidth: number): Picture {
 function paintFlower(canvas: Canvas, x: number, y: number, side: number, distance: number): void {
   const startX = x + side * distance;
   const tailGradient = canvas.createLinearGradient(startX, 0, startX + side * 70, 0);
+
   tailGradient.addColorStop(0, GOLD[1]);
   tailGradient.addColorStop(1, withAlpha(GOLD[1], 0));
   canvas.fillStyle = tailGradient;
   canvas.fillRect(Math.min(startX, startX + side * 70), y - 1.25, 70, 2.5);
+
   const flowerX = x + side * (distance - 4);
   const area = [flowerX - 11, y - 11, 22, 22] as const;
+
   drawShape(canvas, begonia(flowerX, y, 11), area, GOLD[1]);
   drawShape(canvas, begonia(flowerX, y, 11), area, LACQUER[3], { line: 2 });
   drawDisc(canvas, flowerX, y, 3, LACQUER[2]);
@@ -150,6 +156,7 @@ export function listRow(state: RowState): Picture {
         chosen: verticalGradient('#FFF0BC', '#FFD271'),
         read: '#F3E7CD',
       }[state];
+
       drawBox(canvas, 0, 2.5, w, h, 14, '#9A6A34', { alpha: 0.3 });
       drawBox(canvas, 0, 0, w, h, 14, rim);
       drawBox(canvas, 2, 2, w - 4, h - 4, 12, fill);
@@ -173,6 +180,7 @@ export function bubble(side: 'left' | 'right'): Picture {
         `Q${x + direction * 4 + 6} ${h + 14} ${x + direction * 16} ${h + 20}Q${x - 6} ${h + 10} ${x - 14} ${h}` +
         `H22A22 22 0 0 1 0 ${h - 22}V22A22 22 0 0 1 22 0Z`;
       const area = [0, 0, w, h] as const;
+
       canvas.save();
       canvas.translate(0, 5);
       drawShape(canvas, path, area, PLUM, { alpha: 0.4, blur: 3 });

@@ -45,6 +45,7 @@ export function rewardSquare(quality: Quality, size: number): Picture {
     paint: (canvas) => {
       const [light, main, deep, rim] = QUALITIES[quality];
       const r = size * 0.17;
+
       drawBox(canvas, 2, 5, size - 4, size - 4, r, PLUM, { alpha: 0.3, blur: 2 });
       drawBox(canvas, 0, 0, size, size, r, rim);
       drawBox(canvas, 2, 2, size - 4, size - 4, r - 2, verticalGradient(light, main, deep));
@@ -235,6 +236,7 @@ export function checkBox(on: boolean, isRound = false): Picture {
         radius - 2,
         on ? verticalGradient('#8BEBB5', '#1E9E70') : verticalGradient('#F1DFB8', '#FFFBEF'),
       );
+
       if (on && isRound) drawDisc(canvas, s / 2, s / 2, s * 0.2, '#ffffff');
       else if (on) paintTick(canvas, s);
     },

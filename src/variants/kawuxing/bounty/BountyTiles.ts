@@ -62,6 +62,7 @@ export class BountyTiles extends Base {
     hub.AudioHelper.Self?.playClip(isWon ? AudioName.eff_hu_liuguang : AudioName.oper_show);
     await this.reveal(tiles.map(({ paiVal, paiflg }) => ({ value: getShowPaiVal(paiVal, paiflg) })));
     if (isWon) await this.wait(1);
+
     const { x, y } = this.laiziLeft;
     tween(this.box).to(FLIGHT_SECONDS, { x, y, scale: 0.2 }, { ease: 'quadIn' }).start();
     await this.wait(FLIGHT_SECONDS);
@@ -81,9 +82,11 @@ export class BountyTiles extends Base {
     const bounties = this.data.xuanshangl_pai;
     this.laiziLeft.active = true;
     this.pailist1.removeChildren();
+
     for (const { paiVal } of bounties) {
       showFlatTile(buildNode(flatTile(TILE_WIDTH), 'tile', this.pailist1), paiVal);
     }
+
     // Title and tiles are centered together.
     const tilesWidth = bounties.length * (TILE_WIDTH + TILE_GAP) - TILE_GAP;
     this.title.x = -(TITLE_WIDTH + tilesWidth) / 2;

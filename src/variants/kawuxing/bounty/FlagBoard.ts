@@ -80,12 +80,15 @@ export class FlagBoard extends closesAfterHand(formOf(boardLayout)) {
   async show_data(planted: MessageOf<typeof bounty.PLANTED_FLAG>): Promise<void> {
     const { opersite: site, ahanQiVal: flagValue, UpdateBei1: multiplierWithFlag } = planted;
     if (flagValue <= 0) return;
+
     announce(`paival${flagValue}`);
     await this.playFlag(site, flagValue);
     await this.playFlgAni(site, multiplierWithFlag);
+
     const { triggleId: completedBondId, UpdateBei2: multiplierWithBond } = planted;
     const bond = BONDS.find(({ id }) => id === completedBondId);
     if (!bond) return;
+
     announce(`jb${bond.id - 1}`);
     await this.playJBani(site, bond);
     await this.playFlgAni(site, multiplierWithBond);
@@ -97,6 +100,7 @@ export class FlagBoard extends closesAfterHand(formOf(boardLayout)) {
       'flag',
       this.node,
     );
+
     flag.setScale(0);
     tween(flag).to(0.25, { scale: 1.1 }, { ease: 'backOut' }).start();
     await this.wait(FLAG_TIME);

@@ -68,6 +68,7 @@ function createBondLine({ trammelsid, trammelsbei, trammelspaiArr }: SeatFlags['
     image(flagArt(zqVal), { size: FLAG_SIZE, opacity: isPlanted ? 255 : MISSING_OPACITY }),
   );
   const color = isCompleted ? INK.sum : INK.cream;
+
   return group(
     { at: [0, y], size: [PANEL_WIDTH - 40, LINE_HEIGHT] },
     {
@@ -93,10 +94,12 @@ function createPanel(info: SeatFlags) {
     createMultiplier(1, '羁绊', trammelsBei),
     createMultiplier(2, '总倍数', totalBei),
   ];
+
   const flagCounts = createFlagCounts(info);
   const bondLines = bonds.map((bond, index) => createBondLine(bond, -index * LINE_HEIGHT));
   const height = HEAD_HEIGHT + bonds.length * LINE_HEIGHT;
   const top = height / 2;
+
   return darkPanel(
     { size: [PANEL_WIDTH, height] },
     {
@@ -113,6 +116,7 @@ export class FlagInfo extends closesAfterHand(formOf(infoLayout)) {
     const info = tableData(bountyData).zhanqiInfo[site];
     this.bg.removeChildren();
     if (!info) return;
+
     const view = mjTools.site_2_index(site);
     const seat = buildNode(atSeat(view, { panel: createPanel(info) }), 'seat', this.bg);
     const panel = seat.child('panel')!;

@@ -33,6 +33,7 @@ const planted: SeatFlags = {
 async function showTable(): Promise<void> {
   const board = exampleBoard();
   const [ownSeat, right] = board.seats;
+
   ownSeat!.hand = tileValues('3345567条 77条').map((value) => ({ value, flag: 0 }));
   ownSeat!.hand[3]!.flag = RED_FIVE_FLAG;
   ownSeat!.melds = [{ code: Opt_Enum_MJ.OPT_PENG, tiles: tileValues('333筒').map((value) => ({ value, flag: 0 })) }];
@@ -51,6 +52,7 @@ async function showTable(): Promise<void> {
       }),
     board,
   );
+
   const list = await hub.uiManager.getUiFrmPromise('uigamexsPai');
   list!.show();
   list!.showXsPai_rec();
@@ -85,6 +87,7 @@ export const shots = {
   },
   uigamexskwxdiss: async () => {
     await showEndedHand(4096);
+
     const players = [4096, -2048, -2048].map((real_score, site) => ({
       user_id: 600_000 + site,
       real_score,

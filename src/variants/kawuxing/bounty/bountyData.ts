@@ -63,12 +63,14 @@ export class bountyData extends withPerHandFields(
   getPaiguangTxt(tiles: readonly SentTile[] = [], withoutRed = false): number {
     const highlighted = tiles.filter(({ paiVal, paiflg }) => this.isShowPaiguang(paiVal, paiflg));
     if (!highlighted.length) return 0;
+
     let multiplier = 1;
     for (const { paiVal, paiflg } of highlighted) {
       const bountyCount = this.xuanshangl_pai.filter((bounty) => bounty.paiVal === paiVal).length;
       multiplier *= 2 ** bountyCount;
       if (isRedFive(paiVal, paiflg) && !withoutRed) multiplier *= RED_FIVE_MULTIPLIER;
     }
+
     return multiplier;
   }
 
@@ -92,10 +94,13 @@ export class bountyData extends withPerHandFields(
   override markOf(tile: Tile, isOwn = false): MarkName | null {
     const commonMark = super.markOf(tile, isOwn);
     if (commonMark) return commonMark;
+
     const multiplier = this.multiplierOn(tile);
     if (!multiplier) return null;
     if (multiplier < 2) return 'bounty';
+
     const shownMultiplier = MARKED_MULTIPLIERS.find((marked) => marked <= multiplier)!;
+
     return `x${shownMultiplier}` as MarkName;
   }
 
@@ -107,11 +112,14 @@ export class bountyData extends withPerHandFields(
   private multiplierOn(tile: Tile): number {
     const multiplierOf = (candidate: Tile) => this.getPaiguangTxt([toSentTile(candidate)]);
     if (this.isOver) return Math.min(1, multiplierOf(tile));
+
     const melds = this.board.seats.flatMap((seat) => seat.melds);
     const meldTiles = melds.find((meld) => meld.tiles.includes(tile))?.tiles;
     if (!meldTiles?.length || !meldTiles.every(multiplierOf)) return multiplierOf(tile);
+
     // The fourth tile of a kong, or the middle one of three.
     const labelledTile = meldTiles[3] ?? meldTiles[1];
+
     return tile === labelledTile ? this.getPaiguangTxt(meldTiles.map(toSentTile)) : 1;
   }
 

@@ -26,18 +26,21 @@ function addBounties(parent: Node, y: number): void {
   const { xuanshangl_pai: bounties, ewPaiNum: addedCount } = tableData(bountyData);
   parent.child('bounties')?.destroy();
   if (!bounties.length) return;
+
   const box = buildNode(tray({ at: [0, y], size: [1054, 68] }, {}), 'bounties', parent);
   const row = buildNode(
     autoLayout({ at: [-500, 0], anchor: [0, 0.5], layout: { spacingX: 6, align: 'middle' } }, {}),
     'row',
     box,
   );
+
   const addGroup = (title: string, tiles: typeof bounties) => {
     if (!tiles.length) return;
     buildNode(text(title, { fontSize: 22, weight: 700, color: INK.second }), title, row);
     for (const { paiVal } of tiles) showFlatTile(buildNode(flatTile(TILE_WIDTH), 'tile', row), paiVal);
   };
   const initialCount = bounties.length - addedCount;
+
   addGroup('悬赏牌 ', bounties.slice(0, initialCount));
   addGroup('   额外悬赏 ', bounties.slice(initialCount));
 }
@@ -46,10 +49,13 @@ function addBounties(parent: Node, y: number): void {
 export class BountySettlement extends uiGamediss {
   override reload(done: () => void, result: HandResult): void {
     super.reload(done, result);
+
     const ownResult = result.players.find(({ user_id }) => user_id === globalData.myUid);
     this.root.child('bounties')?.destroy();
+
     const hasLost = !ownResult || ownResult.real_score < 0;
     if (hasLost) return;
+
     this.rows.y = ROWS_Y;
     addBounties(this.root, BOUNTIES_Y);
   }

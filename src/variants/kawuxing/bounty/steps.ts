@@ -87,6 +87,7 @@ function restoreBounties(
   const flagTimes = zhanqiArr.map(({ totalBei }) => totalBei);
   Object.assign(data, { zhanqiInfo: zhanqiArr, flagTimes, xuanshangl_pai: rewardPaiDataArr, ewPaiNum });
   if (!rewardPaiDataArr.length) return;
+
   hub.uiManager.getUiFrm('uigamexsPai', (form) => {
     form.show();
     form.showXsPai_rec();
@@ -102,20 +103,24 @@ async function revealBounties(
 ): Promise<void> {
   const { data } = client;
   const isWon = rewardState === WON_STATE;
+
   if (isWon) closeEffects();
   data.xuanshangl_pai.push(...tiles);
   if (isWon) data.ewPaiNum = tiles.length;
+
   if (tiles.length) {
     const form = await hub.uiManager.getUiFrmPromise('uigamexsPai');
     form?.show();
     await form?.showXspai(isWon, tiles);
   }
+
   sendShown(client, requests.BOUNTIES);
 }
 
 async function showPlantedFlag(client: Client, message: MessageOf<typeof bounty.PLANTED_FLAG>): Promise<void> {
   const { data } = client;
   data.zhanqiInfo = message.zhanqiArr;
+
   const form = await hub.uiManager.getUiFrmPromise('uigamexskwxuserflg');
   form?.show();
   await form?.show_data(message);

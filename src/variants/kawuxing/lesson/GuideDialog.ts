@@ -81,13 +81,17 @@ export class GuideDialog extends formOf(guideLayout) {
 
   override update(seconds: number): void {
     for (const updateFrame of this.frameUpdates) updateFrame();
+
     const buttonNode = this.button && hub.uiManager.get_loaded_ui('UiGameOper')?.root.child(this.button);
     if (!buttonNode) return;
+
     this.showParts(true);
     this.secondsSincePress = (this.secondsSincePress + seconds) % PRESS_INTERVAL;
+
     const fingerDistance = PRESS_DISTANCE * Math.sin((Math.PI * this.secondsSincePress) / PRESS_INTERVAL);
     const handOffset = FINGERTIP + fingerDistance;
     const { x, y } = buttonNode.worldPosition;
+
     this.hand.setPosition(x + handOffset, y - handOffset);
     this.says.setPosition(x + BUBBLE_OFFSET.x, y + BUBBLE_OFFSET.y);
   }

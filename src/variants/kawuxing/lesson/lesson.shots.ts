@@ -21,8 +21,10 @@ export const shots = {
   GuideDialog: async () => {
     await table();
     await showOffer([[Opt_Enum_MJ.OPT_AGANG, '44444筒']]);
+
     const guide = await hub.uiManager.getUiFrmPromise('GuideDialog');
     guide!.show();
+
     const tiles = handOf(tableData(kwxData).board.seats[0]!).filter(({ value }) => value === KONG_TILE);
     guide!.showKuang([tiles], app.scene.root.child('GameDesk')!.component('GameDesk') as GameDesk);
     guide!.showStep('guide_1', 'gang');

@@ -26,6 +26,7 @@ test('a new player takes the lesson, presses two buttons, and goes on to a real 
   expect(await awaitResponse(hub.deskManager.checkGameCount(4131))).toBe(true);
   hub.deskManager.enterLesson();
   await client.until('the first button', () => hub.uiManager.get_loaded_ui('UiGameOper')?.root.child('gang'), 60);
+
   const opponent = hub.uiManager.get_loaded_ui('UiGameUser')!.node.child('seat1')!;
   expect(opponent.child('lb_name@Label')!.ensureComponent(Label).text).toBe('人工智能');
   UIEventListener.Get(opponent).onClick!(null!);

@@ -82,6 +82,7 @@ export async function playLesson(client: LessonClient): Promise<void> {
     void hub.scenceManager.enter_hall(() => hub.UiToast.showToast('教学暂时无法开始'));
     return;
   }
+
   guide.show();
   for (const runStep of LESSON_STEPS) {
     await runStep(client, guide);
@@ -89,6 +90,7 @@ export async function playLesson(client: LessonClient): Promise<void> {
     if (!client.gameDesk.isValid) return;
     client.gameDesk.deskLeftNum.stopTimer();
   }
+
   guide.hide();
 }
 

@@ -66,11 +66,13 @@ export class uiguideDiss extends formOf(endLayout) {
     const rooms = (rowsOf(D.roomRule) as RoomRow[])
       .filter((row) => row.gameid === GAME_ID && !isSecondCurrency(row))
       .sort((a, b) => a.roomlve - b.roomlve);
+
     const room = rooms.find(({ roomid }) => hub.deskManager.isCanJoinByRoomId(roomid)) ?? rooms[0];
     if (room) {
       void hub.deskManager.checkAndEnterGameByRoomId(room.roomid);
       return;
     }
+
     hub.UiToast.showToast('没有合适的场次');
     this.leave();
   }

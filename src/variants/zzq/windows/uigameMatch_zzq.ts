@@ -58,10 +58,12 @@ export class uigameMatch_zzq extends UiGameMatching {
     for (const slot of this.slots) this.fillSlot(slot, null);
     this.showHeads(search.uids);
     this.dots = 0;
+
     const step = () => {
       this.dots = (this.dots % MAX_DOTS) + 1;
       this.lb_state.text = `寻找合适的对手中${'.'.repeat(this.dots)}`;
     };
+
     step();
     this.schedule(step, 0.2);
   }
@@ -77,6 +79,7 @@ export class uigameMatch_zzq extends UiGameMatching {
       const { head } = await hub.userManager.getUserBaseInfo({ target_user_id });
       if (isCurrent()) this.fillSlot(slot, head);
     };
+
     for (const [index, uid] of uids.entries()) {
       const slot = this.slots[index];
       if (!slot) continue;
@@ -92,6 +95,7 @@ export class uigameMatch_zzq extends UiGameMatching {
     sprite.node.active = head !== null;
     slot.child('busy')!.active = head === null;
     if (head === null) return;
+
     void showHead(sprite, head);
     sprite.node.setScale(0.4);
     tween(sprite.node).to(0.25, { scale: 1 }, { ease: 'backOut' }).start();
@@ -99,8 +103,10 @@ export class uigameMatch_zzq extends UiGameMatching {
 
   override on_match_suss(): void {
     if (!this.node.active) return;
+
     this.unscheduleAll();
     super.on_match_suss();
+
     const { deskPlayers } = globalData;
     // The player's seat isn't known yet, so their position in the list is used.
     const ownIndex = deskPlayers.findIndex(({ uid }) => uid === globalData.myUid);

@@ -55,9 +55,11 @@ export class zzqGameResult extends formOf(layout) {
     // If the message doesn't contain the coins before the round, they are computed from the balance, which has already
     // changed.
     const startCoins = player.cur_score ?? hub.userManager.getLocalUserData(user_id).gold_bean - real_score;
+
     lb_coins.text = dovTools.format(startCoins);
     this.scheduleOnce(() => showAmount(lb_score, real_score), SUMS_DELAY);
     if (real_score) this.scheduleOnce(() => countCoins(lb_coins, startCoins, startCoins + real_score), COINS_DELAY);
+
     const { board } = tableData(zzqData);
     if (isBroke(board, player)) this.scheduleOnce(() => markBroke(row), OUT_DELAY);
   }

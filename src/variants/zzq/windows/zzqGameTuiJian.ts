@@ -82,10 +82,12 @@ export class zzqGameTuiJian extends formOf(layout) {
     const labels = [this.cardTypedes1, this.cardTypedes2];
     const captions = names.map((name) => (name ? `【${name}】` : ''));
     for (const [index, label] of labels.entries()) label.text = captions[index]!;
+
     const isCurrent = this.trackOpening();
     const url = D.gameInfo[globalData.gameID]?.rule_url_new;
     const file: RuleFile | null = url ? await hub.remoteAssetsHelper.load_res(url, '.json') : null;
     if (!file || !isCurrent()) return;
+
     const descriptionOf = (name: string) => {
       const entries = entriesOf(file.demo).filter(({ title }) => title === name);
       return entries.map(({ des }) => des ?? '').join('');

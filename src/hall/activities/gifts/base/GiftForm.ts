@@ -48,6 +48,7 @@ export class GiftForm extends ActivityForm {
     const { activity } = this;
     const { sharePoint: point, shareType: type, isHidden = false, ...otherFields } = options;
     const goods = D.shopGoods[goodsId];
+
     button.node.active = !!goods && !isHidden;
     button.setData({
       goodsid: goodsId,

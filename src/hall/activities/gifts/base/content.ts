@@ -48,11 +48,13 @@ export function showProps(area: Node, props: readonly Prop[]): void {
   // `showContent` may still be loading the contents of other goods for this area. This call keeps them from replacing
   // these items.
   trackLatest(area);
+
   const knownProps = props.filter(({ prop_id }) => D.itemList[prop_id]);
   const grid = bestGrid(knownProps.length, transformOf(area));
   const cell = createCell(grid.side);
   const firstCell = area.children[0];
   const hasCellsOfOtherSize = firstCell && transformOf(firstCell).width !== grid.side;
+
   if (hasCellsOfOtherSize) area.removeChildren();
   repeat(area, cell, knownProps, (node, prop, index) => {
     const { x, y } = positionInGrid(index, knownProps.length, grid);

@@ -55,6 +55,7 @@ export function giftBackground(
       canvas.beginPath();
       canvas.roundRect(6.5, 6.5, w - 13, h - 13, 24);
       canvas.clip();
+
       const glow = radialGradient([at[0] / w, at[1] / h, 0.75], [0, bright], [0.34, main], [1, deep]);
       drawShape(canvas, `M0 0H${w}V${h}H0Z`, [0, 0, w, h], glow);
       MOTIFS[motif](canvas, w, h, at);
@@ -64,6 +65,7 @@ export function giftBackground(
         [0, 0, w, h],
         verticalGradient([0.6, withAlpha(dark, 0)], [1, withAlpha(dark, 0.55)]),
       );
+
       canvas.restore();
       drawShape(canvas, notchedRect(15, 15, w - 30, h - 30, 12), [0, 0, w, h], '#FFF4C9', { line: 1.8, alpha: 0.45 });
     },

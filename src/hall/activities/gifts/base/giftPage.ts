@@ -57,10 +57,12 @@ export function pulsingPicture(
   const [width, height] = size;
   // Painted at the size at which it is shown, because a small drawing gets blurred edges when it is enlarged.
   const picture = pictureAt(`art://${art}`);
+
   if (picture) registerPictures({ [address]: { ...picture, width, height } });
   registerAnimations({
     [address]: { parts: { all: { picture: address } }, animations: { idle: { seconds: 3, motion: 'breathe' } } },
   });
+
   return skeleton(address, { ...place, loop: 'idle' });
 }
 

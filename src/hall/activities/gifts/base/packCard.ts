@@ -77,6 +77,7 @@ interface PackView {
 export function showPack(node: Node, goodsId: number, { bonus = '', note = '', done = '' }: PackView = {}): BtnBuyComp {
   const parts = fieldsOf(node, cardTemplate);
   const goods = D.shopGoods[goodsId];
+
   parts.giftName.text = goods?.goods_name ?? '';
   parts.bonus.text = bonus;
   parts.note.text = note;
@@ -85,5 +86,6 @@ export function showPack(node: Node, goodsId: number, { bonus = '', note = '', d
   parts.rewards.opacity = done ? 140 : 255;
   parts.discountComp.setData(goods ?? { discount: '' });
   void showContent(parts.rewards, goodsId);
+
   return parts.btn_buy;
 }

@@ -54,6 +54,7 @@ export class uiActDoubleCardPack extends giftFormOf(page) {
       this.leave();
       return;
     }
+
     repeat(this.cards, cardLayout, cards.slice(0, 3), (node, { shop_id: goodsId, buy, expire_time }) => {
       const isBought = !!buy;
       const bonus = D.shopGoods[goodsId]?.goods_info;

@@ -66,6 +66,7 @@ export class uiActDressExperience extends giftFormOf(page) {
     const { shopid: goodsId = 0, give_id: giftId = 0, give_num: giftCount = 0 } = first_diamonds[0] ?? {};
     const skins = (contentOf(goodsId) ?? []).map(({ prop_id }) => prop_id);
     const items = giftId ? [...skins, giftId] : skins;
+
     repeat(this.item_root, itemCard, items, (node, itemId, index) => {
       const isGift = index > 0 && index === skins.length;
       if (isGift) showCard(node, itemId, { suffix: `x${giftCount}`, mark: '赠送' });

@@ -80,6 +80,7 @@ export class uiActMonthCard extends giftFormOf(page) {
   protected override draw({ double_cards: cards = [] }: { double_cards?: Card[] }): void {
     const now = serverTime.now() / 1000;
     const isOwned = ({ buy, expire_time }: Card) => buy === 1 && expire_time > now;
+
     this.isOpen ||= cards.some(isOwned);
     this.content.active = this.isOpen;
     this.btn_continu.active = !this.isOpen;
@@ -90,6 +91,7 @@ export class uiActMonthCard extends giftFormOf(page) {
   private showCard(node: Node, { shop_id, type, expire_time }: Card, isOwned: boolean): void {
     const parts = fieldsOf(node, offerCard);
     const goods = D.shopGoods[shop_id];
+
     node.active = !!goods;
     if (goods?.goods_icon) void hub.util_ui.setStatic(parts.icon, { url: goods.goods_icon });
     parts.desc.text = goods?.goods_info ?? '';

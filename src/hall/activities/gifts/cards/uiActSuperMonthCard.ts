@@ -69,6 +69,7 @@ export class uiActSuperMonthCard extends giftFormOf(page) {
     const goods = D.shopGoods[goodsId];
     const isBought = !!buy;
     const isClaimedToday = !!receive;
+
     this.bindGoods(this.btn_buy, goodsId, { btnStr: '开通', isHidden: isBought });
     this.btn_getaward.active = isBought && !isClaimedToday;
     this.btn_n_getaward.active = isBought && isClaimedToday;

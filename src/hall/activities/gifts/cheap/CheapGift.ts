@@ -44,6 +44,7 @@ export abstract class CheapGift extends giftFormOf(cardsTemplate) {
       this.closeSoldOut();
       return;
     }
+
     this.card ??= packCard(this.color, undefined, this.hasLimits ? undefined : 18);
     const offeredPacks = allPacks.slice(0, 3).filter(isOffered);
     this.none.active = !offeredPacks.length;

@@ -29,6 +29,7 @@ class TableOffer extends GiftForm {
 
   override init(node: Node): void {
     super.init(node);
+
     const listenWhileOpen = <Name extends EventKey>(event: Name, handler: Listener<Name>) =>
       eventMananger.AddListener(event, (...args) => this.isRunning && handler(...args), this);
     this.stopListeners = [

@@ -75,6 +75,7 @@ abstract class ComeBackOffer extends tableOfferOf(offerTemplate) {
       this.closeWithoutOffer();
       return;
     }
+
     const { sum, lines } = this.offerText(data);
     this.icon0.active = currency !== Currency.CRYSTALS;
     this.icon1.active = currency === Currency.CRYSTALS;

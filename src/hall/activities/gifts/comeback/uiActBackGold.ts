@@ -65,6 +65,7 @@ export class uiActBackGold extends giftFormOf(page) {
     UIEventListener.Get(this.btn_ad).Click(
       () => void this.watchAd(AdSceneType.ad_33, { clearing_pay_type: EarnedBy.ADVERT }),
     );
+
     UIEventListener.Get(this.btn_share).Click(() => {
       shareFor(this, this.shareOptions, () => void this.claim({ clearing_pay_type: EarnedBy.SHARE }));
     });

@@ -60,12 +60,15 @@ export class uiActKingBack_New extends giftFormOf(page) {
       this.leave();
       return;
     }
+
     const isInCrystals = D.shopGoods[offers[0]!.shop_id]!.goods_reward === globalData.secondGoldID;
     const unit = currencyName(isInCrystals ? Currency.CRYSTALS : Currency.COINS);
+
     this.bonus.text = bonusText(vip_add, VipPower.COMEBACK, unit);
     repeat(this.rows.content!, offerRow, offers, (node, { shop_id, shop_num = '', shop_des = '' }) => {
       const parts = fieldsOf(node, offerRow);
       const goods = D.shopGoods[shop_id]!;
+
       parts.giftgold.text = amountWithBonus(goods.goods_nums, goods.goods_reward, vip_add) + unit;
       parts.des.text = shop_des;
       parts.num.text = `${shop_num}`;

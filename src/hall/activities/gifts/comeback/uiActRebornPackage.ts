@@ -102,10 +102,12 @@ export class uiActRebornPackage extends tableOfferOf(page) {
       { goodsId: data.goodsAid ?? 0, bonus: data.goodsAtext ?? '' },
       { goodsId: data.goodsBid ?? 0, bonus: data.goodsBtext ?? '' },
     ];
+
     const knownPacks = packs.filter(({ goodsId }) => D.shopGoods[goodsId]);
     const firstContent = contentOf(knownPacks[0]?.goodsId ?? 0) ?? [];
     const isInCrystals = firstContent[CURRENCY_INDEX]?.prop_id === globalData.secondGoldID;
     const unit = currencyName(isInCrystals ? Currency.CRYSTALS : Currency.COINS);
+
     this.vip_returnGoldLabel.text = bonusText(vip_add, VipPower.REBORN, unit);
     repeat(this.itemLayout, packLayout, knownPacks, (node, { goodsId, bonus }) => {
       const button = showPack(node, goodsId, { bonus });
@@ -137,6 +139,7 @@ function possibleWinText(): string {
   const winningTiles = winningTilesByDiscard?.get(NO_DISCARD)?.paiArr;
   const areValuesKnown = gamesWithValues.includes(globalData.gameID);
   if (!areValuesKnown || !isReady || !winningTiles || !room) return '';
+
   return winEstimateText(winningTiles, room.golddeposit || DEFAULT_STAKE);
 }
 

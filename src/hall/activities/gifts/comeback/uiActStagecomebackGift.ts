@@ -64,12 +64,15 @@ export class uiActStagecomebackGift extends giftFormOf(page) {
       this.leave();
       return;
     }
+
     const { goods_reward, goods_nums, limit_type } = goods;
     const isInCrystals = goods_reward === globalData.secondGoldID;
+
     this.icon0.active = !isInCrystals;
     this.icon1.active = isInCrystals;
     this.giftNum.text = amountWithBonus(goods_nums, goods_reward, payoutPercent(entry) - 100);
     this.vip.text = vipUpgradeText(entry);
+
     const limit = `${limitPrefix(limit_type)}<color=#FFFB90>${entry.remain_buy_count ?? 0}</color>次`;
     this.countbg.text = entry.total_buy_count > 0 ? limit : '';
     this.discountComp.setData(goods);

@@ -18,12 +18,15 @@ export const amountText = (amount: number, currency: number): string =>
  */
 export function bonusText(vipAdd: number, power: number, unit: string): string {
   if (vipAdd) return `已加送${vipAdd}%${unit}`;
+
   const { vip_level, vip_exp } = me();
   const nextLevelWithBonus = D.vipGrow[vip_level]?.ActivityAdd ?? 0;
   const nextRow = D.vipGrow[nextLevelWithBonus];
   if (nextLevelWithBonus <= vip_level || !nextRow) return '';
+
   const missingYuan = (nextRow.vipValue - vip_exp) / 100;
   const nextBonus = nextRow.vipPower?.[power] ?? 0;
+
   return `再充${missingYuan}元加送${nextBonus}%${unit}`;
 }
 
@@ -102,6 +105,7 @@ export function winEstimateText(tiles: readonly WinningTile[], stake: number): s
     winnings += tilesLeft * multiplier * stake;
   }
   if (count <= 0 || winnings <= 0) return '';
+
   return `可胡<color=#FF9C5A>${count}</color>张，约赚<color=#FF9C5A>${format(winnings)}</color>`;
 }
 

@@ -55,6 +55,7 @@ export class uiActC10Airdrop extends giftFormOf(page) {
     const reply = await hub.shopService.getShopList_v2([goodsId]);
     const isOutdated = this.currActiveData !== detail;
     if (!this.isRunning || isOutdated) return;
+
     const entry = reply?.goods_info?.[0];
     const goods = D.shopGoods[goodsId];
     if (!entry || !goods) {
@@ -62,10 +63,12 @@ export class uiActC10Airdrop extends giftFormOf(page) {
       this.leave();
       return;
     }
+
     const { total_buy_count: total, current_buy_count: boughtCount } = entry;
     if (entry.goods_id === goodsId) {
       this.lb_limit.text = stillAvailableText(total - boughtCount, total, goods.limit_type);
     }
+
     this.bindGoods(this.btn_buy, goodsId, { btnStr: '购买', checkFunc: () => checkPurchase(entry) });
   }
 }

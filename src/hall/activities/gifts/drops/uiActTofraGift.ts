@@ -74,6 +74,7 @@ export class uiActTofraGift extends giftFormOf(page) {
     const { act_time1 = 0, act_time2 = 0 } = this.currActiveData!;
     const goods = D.shopGoods[goodsId];
     const hasEnteredCode = is_code === 1;
+
     this.goodsId = goodsId;
     this.actTime.text = act_time1 ? `活动时间: ${formatDay(act_time1)}-${formatDay(act_time2)}` : '';
     this.btnCode.active = !hasEnteredCode;

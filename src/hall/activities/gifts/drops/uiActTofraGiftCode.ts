@@ -66,6 +66,7 @@ export class uiActTofraGiftCode extends formOf(layout) {
       hub.UiToast.showToast('折扣已达活动上限,立即抢购吧!');
       return;
     }
+
     const code = this.edit.text;
     const sendRequest = () => hub.activityService.reportTaskDone(act_id, TaskType.done_TofraGift, { code });
     const reply = await this.codes.run(sendRequest);

@@ -37,10 +37,12 @@ export function activationWays(
 ): ActivationWay[] {
   if (activate) return [];
   if (join_method === ACTIVATED_ELSEWHERE) return ['goto'];
+
   const ways: ActivationWay[] = [];
   if (share === 1) ways.push('share');
   if (isAdvertOffered === 1) ways.push('advert');
   if (!ways.length) ways.push(currency === ShopCurrency.free ? 'free' : 'buy');
+
   return ways;
 }
 

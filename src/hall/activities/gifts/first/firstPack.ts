@@ -46,6 +46,7 @@ export class uiActFirstPayNew extends giftFormOf(newPlayerPage) {
       this.leave();
       return;
     }
+
     this.goods.text = goods.goods_name;
     this.discountComp.setData(goods, DISCOUNT_SIZES);
     this.bindGoods(this.btn_buy, shop_id, { btnStr: '购买' });
@@ -98,6 +99,7 @@ export class uiActFirstPay extends giftFormOf(labelledPage) {
       this.leave();
       return;
     }
+
     this.lb_goodsname.text = goods.goods_name;
     this.figure.active = !url;
     this.picture.node.active = !!url;

@@ -125,13 +125,16 @@ export class uiActFirstPayGift extends giftFormOf(page) {
   private showButtons(data: FirstDays): void {
     const ways = activationWays(data, D.shopGoods[data.special]?.currency);
     const isOffered = (way: ActivationWay) => ways.includes(way);
+
     this.bindGoods(this.btn_buy, data.special, { isHidden: !isOffered('buy') });
     this.discountNode.setData({ discount: this.btn_buy.node.active ? '1折' : '' });
     this.btn_share.active = isOffered('share');
     this.btn_play_ad.active = isOffered('advert');
     this.btn_free.active = isOffered('free') || isOffered('goto');
+
     const canClaim = claimableDay(data) > 0;
     const hasUnclaimedDays = daysOf(data).some(({ state }) => state !== DayState.CLAIMED);
+
     this.btn_get.active = canClaim;
     this.btn_getCant.active = !ways.length && !canClaim && hasUnclaimedDays;
   }
@@ -140,11 +143,13 @@ export class uiActFirstPayGift extends giftFormOf(page) {
     const days = daysOf(data);
     const rows = Math.ceil(days.length / MAX_DAYS_PER_ROW);
     const columns = Math.ceil(days.length / rows);
+
     transformOf(this.reward_list).width = columns * (DAY_SIZE[0] + DAY_GAP) - DAY_GAP;
     this.reward_list.setScale(Math.min(1, FULL_SIZE_ROWS / rows));
     repeat(this.reward_list, dayCell, days, (node, { day: dayNumber, state, props }) => {
       const parts = fieldsOf(node, dayCell);
       const isClaimed = state === DayState.CLAIMED;
+
       parts.plate.picture = dayPlate(state === DayState.OPEN ? 'today' : 'plain');
       parts.dayTitle.text = `第${dayNumber}天`;
       parts.lb_price.text = props[0]?.day_title ?? '';
@@ -171,6 +176,7 @@ export class uiActFirstPayGift extends giftFormOf(page) {
       void this.activate('free');
       return;
     }
+
     hub.activityManager.clearTaskShowList();
     this.leave();
     navTo(goto);

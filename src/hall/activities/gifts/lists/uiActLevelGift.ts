@@ -52,6 +52,7 @@ export class uiActLevelGift extends giftFormOf(page) {
     const done = doneTexts[state];
     const note = state === 'open' && total > 0 ? `限购次数：${total - bought}/${total}` : '';
     const button = showPack(node, goods_id, { bonus: `${requiredLevel}级`, note, done });
+
     this.bindGoods(button, goods_id, {
       price: entry.real_price,
       sharePoint: SharePointType.type_19,

@@ -79,6 +79,7 @@ export class uiActQuickToRoom extends giftFormOf(page) {
     const parts = fieldsOf(node, slot);
     const goods = D.shopGoods[goods_id]!;
     const isAvailable = !total || remaining > 0;
+
     parts.title.text = goods.goods_name;
     parts.desc.text = goods.goods_info ?? '';
     parts.countbg.text = purchasesLeftText(remaining, total, goods.limit_type);
@@ -88,6 +89,7 @@ export class uiActQuickToRoom extends giftFormOf(page) {
     setText(parts.sold, soldOutText(goods));
     if (goods.goods_icon) void hub.util_ui.setStatic(parts.icon, { url: goods.goods_icon });
     void showCoins(parts.count, goods_id);
+
     const { act_id } = this.currActiveData!;
     // Invitations carry the type of another activity, the one that sells cheap packs.
     const activity = { act_id, act_type: ActiveType.ActTypeCheapGift };

@@ -50,6 +50,7 @@ async function showWithExtras(container: Node, goodsId: number, extraItems: read
   const isCurrent = trackLatest(container);
   const content = await hub.shopService.getRewardByGoodsId(goodsId);
   if (!isCurrent()) return;
+
   showProps(container, [...content, ...extraItems]);
   for (const [index, cell] of container.children.entries()) {
     const extraMark = cell.child('onTop') ?? buildNode(extraFlag, 'onTop', cell);

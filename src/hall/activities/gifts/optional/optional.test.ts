@@ -21,6 +21,7 @@ beforeAll(async () => {
   void hub.activityManager.checkStaticActive(999);
   await client.time.pass(1000);
   void openActivity(hub.activityManager.getBtnData(999, 1935)!);
+
   const opened = () => hub.uiManager.get_loaded_ui('uiActOptionalGift');
   await client.until('the window', () => opened()?.currActiveData);
   form = opened()!;
@@ -76,6 +77,7 @@ test('after a top-up, the chosen items are bought, and if their pack is sold out
   choose(2, 2, 2);
   void form.onClick_Buy();
   await confirmSpending();
+
   const orders = Object.keys(playerData<Record<string, object>>(player, 'orders', () => ({})));
   completeOrder(client.hall, player, orders.at(-1)!);
   await client.time.pass(2000);

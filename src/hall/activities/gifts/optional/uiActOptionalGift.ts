@@ -122,6 +122,7 @@ export class uiActOptionalGift extends giftFormOf(page) {
       this.closeSoldOut();
       return;
     }
+
     const tabs = (data.gift ?? []).map(({ name }, id) => ({ id, name }));
     this.tabs.show(tabs.filter(({ id }) => isAvailable(data, id)));
     this.tabs.choose(index);
@@ -129,6 +130,7 @@ export class uiActOptionalGift extends giftFormOf(page) {
 
   select_gift(index: number): void {
     this.select_gift_idx = index;
+
     const { prop, num } = this.pack;
     if (num <= 0) hub.UiToast.showToast('可购买礼包数量配置异常！！！');
     if (!prop.length) hub.UiToast.showToast('可选择购买的礼包数量配置异常！！！');
@@ -138,6 +140,7 @@ export class uiActOptionalGift extends giftFormOf(page) {
       parts.lb_name.text = D.itemList[id]?.itemName ?? '';
       UIEventListener.Get(node).Click(() => this.show_buy_gift(id));
     });
+
     arrangeChoices(this.choose_gift_root.children.slice(0, prop.length));
     this.lb_leftcount.text = limitText(this.currDetailData, index);
     this.updateChosenItems();
@@ -161,13 +164,16 @@ export class uiActOptionalGift extends giftFormOf(page) {
     const missingCount = pack.num - chosen.length;
     if (missingCount > 0) hub.UiToast.showToast(`还需放入${missingCount}件道具`);
     if (missingCount !== 0 || !pack.num) return;
+
     const payment = await this.purchases.run(async () => {
       const result = await payDiamonds({ costNum: pack.price, desc2: '充值完成后，将自动帮你购买商品' });
       if (result === 'diamonds' && this.isRunning) await this.sendPurchase(index, chosen);
       return result;
     });
+
     const needsTopUp = payment && payment !== 'diamonds';
     if (!needsTopUp || !this.isRunning) return;
+
     const isToppedUp = await this.topUp.order(payment.shopItem, payment.act_data);
     // Buys the items that were chosen when the player went to pay, but only if the window is still open.
     if (isToppedUp && this.isRunning) await this.sendPurchase(index, chosen);
@@ -192,6 +198,7 @@ export class uiActOptionalGift extends giftFormOf(page) {
       { spends: true },
     );
     if (!successOrShowRefusal(reply)) return;
+
     delete this.select_gift_arr[packIndex];
     this.updateAfterPurchase(act_id);
   }
@@ -201,6 +208,7 @@ export class uiActOptionalGift extends giftFormOf(page) {
     const itemsInSlots = Array.from({ length: pack.num }, (_, index) =>
       pack.prop.find(({ id }) => id === chosen[index]),
     );
+
     repeat(this.buy_gift_root, slot, itemsInSlots, (node, item, index) => {
       const { bg_1 } = fieldsOf(node, slot);
       bg_1.active = !!item;
@@ -209,6 +217,7 @@ export class uiActOptionalGift extends giftFormOf(page) {
         if (item) this.remove_buy_gift(index);
       });
     });
+
     const price = { currency: ShopCurrency.diamond, goods_price: pack.price } as GoodsRow;
     showPrice(this.btn_buy, price, { isGreyedOut: chosen.length !== pack.num });
   }

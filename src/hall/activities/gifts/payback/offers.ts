@@ -70,6 +70,7 @@ export function discountOf(data: PayBack, { goods_price }: Pick<GoodsRow, 'goods
   const tenths = (10 * goods_price) / usualPrice;
   const rounded = Math.floor(10 * tenths) / 10;
   const isMoreExpensive = rounded > 10;
+
   return isMoreExpensive ? null : Math.max(0.1, rounded);
 }
 
@@ -87,6 +88,7 @@ export function claimMethod(
   if (currency === undefined) return null;
   if (currency === ShopCurrency.diamond || currency === ShopCurrency.money) return 'buy';
   if (canShare && isSharingOffered) return 'share';
+
   return isAdvertOffered ? 'advert' : null;
 }
 

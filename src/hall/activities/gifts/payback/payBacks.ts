@@ -77,6 +77,7 @@ abstract class PayBackOffer extends giftFormOf(sampleOffer) {
     UIEventListener.Get(this.btn_ad).Click(
       () => void this.watchAd(AdSceneType.ad_8, { clearing_pay_type: EarnedBy.ADVERT }),
     );
+
     UIEventListener.Get(this.btn_share).Click(() => {
       shareFor(this, this.shareOptions, () => void this.claim({ clearing_pay_type: EarnedBy.SHARE }));
     });
@@ -93,8 +94,10 @@ abstract class PayBackOffer extends giftFormOf(sampleOffer) {
       this.closeWithoutOffer();
       return;
     }
+
     const goods = D.shopGoods[goods_id];
     const sum = this.amountText(data);
+
     this.jinbi.active = currency !== Currency.CRYSTALS;
     this.douzi.active = currency === Currency.CRYSTALS;
     this.back_num.text = sum;
@@ -109,6 +112,7 @@ abstract class PayBackOffer extends giftFormOf(sampleOffer) {
     const { goods_id, adv_times, share_times } = data;
     const method = claimMethod(data, D.shopGoods[goods_id]?.currency, canShare(this.shareOptions));
     const words = { desc: `购买${highlightGoods(offeredAmount)}`, desc2: '充值成功后,将为您自动购买当前商品。' };
+
     this.bindGoods(this.btn_buy, goods_id, { words, isHidden: method !== 'buy' });
     this.btn_share.active = method === 'share';
     this.btn_ad.active = method === 'advert';

@@ -40,10 +40,12 @@ export function remainingRefill(data: LimitlessData, level: number, now: number)
   const purchase = purchasedRefill(data, level);
   const refill = data.enjoy_arr.find((one) => one.level === level);
   if (!purchase || !refill) return none;
+
   const { time: duration, supply_num: totalUses } = refill;
   const end = purchase.buy_time + duration;
   const count = totalUses - (purchase.use_count ?? 0);
   const isUsable = end > now && count > 0;
+
   return isUsable ? { end, count } : none;
 }
 
@@ -64,6 +66,7 @@ export function durationText(seconds: number): string {
     { count: Math.floor((seconds % 3600) / 60), unit: '分钟' },
     { count: seconds % 60, unit: '秒' },
   ];
+
   return parts
     .filter(({ count }) => count)
     .map(({ count, unit }) => count + unit)

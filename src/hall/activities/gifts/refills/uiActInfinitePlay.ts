@@ -87,6 +87,7 @@ function showRefill(node: Node, goodsId: number): void {
   const isInCrystals = itemType === INFINITE_TYPE.INFINITE_SUIBEI;
   const giftText = gifts.length ? `\n另送${gifts.map(namedAmountOf).join('、')}` : '';
   const amountKind = isInCrystals ? AmountKind.CRYSTALS : AmountKind.COINS;
+
   count.text = `补足${format(balance, 2, amountKind, LARGEST_UNIT)}`;
   tips.text = `${shortDurationText(duringTime)}补充${uses}次${giftText}`;
   if (itemIcon) void hub.util_ui.setStatic(icon, { url: itemIcon });
@@ -102,6 +103,7 @@ export class uiActInfinitePlay extends giftFormOf(page) {
       this.leave();
       return;
     }
+
     repeat(this.infinte_root, itemCard, knownRefills, (node, refill) => this.showItem(node, refill));
   }
 
@@ -115,11 +117,13 @@ export class uiActInfinitePlay extends giftFormOf(page) {
     const parts = fieldsOf(node, itemCard);
     const goods = D.shopGoods[id]!;
     const isOwned = end > globalData.getServerTime() / 1000;
+
     parts.name.text = goods.goods_name;
     parts.discountComp.setData(goods);
     showRefill(node, id);
     this.bindGoods(parts.btn_buy, id, { isHidden: isOwned });
     parts.left.node.active = isOwned;
+
     const write = (left: number) => `剩余${shortDurationText(left)}${count}次`;
     // When the refill expires, the client tries to use it one last time. Then the refill can be bought again.
     const done = async () => {

@@ -100,6 +100,7 @@ export class uiActLimitlessGift extends giftFormOf(page) {
     const refill = refills.find((one) => one.level === level);
     const { end, count } = remainingRefill(data, level, serverTime.now() / 1000);
     const hasJustBeenToppedUp = addedItems.length > 0;
+
     if (hasJustBeenToppedUp) this.showGranted(addedItems, end, count);
     if (hasJustBeenToppedUp || !refill || !this.isOffered(data, level)) this.leave();
     else this.showRefill(refill, end);
@@ -126,16 +127,20 @@ export class uiActLimitlessGift extends giftFormOf(page) {
     const { shop_id: goodsId, prop, time: duration, supply_num: uses, free_double_num: freeDoublings } = refill;
     const [{ prop_id, prop_num }] = prop as [Refill['prop'][0]];
     const isInCrystals = prop_id === globalData.secondGoldID;
+
     this.icon0.active = !isInCrystals;
     this.icon1.active = isInCrystals;
+
     const amountKind = isInCrystals ? AmountKind.CRYSTALS : AmountKind.COINS;
     this.label_gold.text = `补足${format(Number(prop_num), 0, amountKind)}`;
     this.label_allcount.text = `${durationText(duration)}内${uses}次`;
     this.free_double_num.text = freeDoublings ? `${freeDoublings}次开局加倍` : '余额不足时自动补足';
     this.zhekou.setData(D.shopGoods[goodsId] ?? { discount: '' });
+
     const isOwned = end > 0;
     this.bindGoods(this.btn_buy, goodsId, { isHidden: isOwned });
     this.level_time.node.active = isOwned;
+
     const write = (left: number) => `剩余${durationText(left)}`;
     if (isOwned) countDownTo(this, this.level_time, end, { write, done: () => void this.refresh() });
   }

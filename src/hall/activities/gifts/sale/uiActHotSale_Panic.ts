@@ -43,6 +43,7 @@ export class uiActHotSale_Panic extends giftFormOf(page) {
       this.leave();
       return;
     }
+
     this.discount.setData(goods);
     this.bindGoods(this.btnBuyComp, shop_id);
     void showContent(this.rewards, shop_id);

@@ -69,10 +69,13 @@ export class uiActRevengeGift extends giftFormOf(page) {
   protected override draw(data: RevengeOffer): void {
     const { goods_id = 0, total_buy_count: total = 0, remain_buy_count: left = 0, gift_bag_end_time: end = 0 } = data;
     const goods = D.shopGoods[goods_id];
+
     this.countbg.text = total > 0 ? purchasesLeftText(left, total, goods?.limit_type) : '';
     this.discountBg.setData(goods ?? { discount: '' });
+
     const content = contentOf(goods_id) ?? [];
     repeat(this.reward_content, itemCell, content, showItem);
+
     const { act_id } = this.currActiveData!;
     this.bindGoods(this.btn_buy, goods_id, {
       btnStr: goods?.currency === ShopCurrency.diamond ? ' 抢购' : '抢购',

@@ -20,6 +20,7 @@ class Chain extends GiftForm {
     const { act_id } = this.currActiveData!;
     const isEarnedBySharing = D.shopGoods[goodsId]?.currency === ShopCurrency.share;
     const buy_types = isEarnedBySharing ? BuyType.SHARE : BuyType.ADVERT;
+
     this.bindGoods(button, goodsId, {
       // Invitations of both kinds of chains carry the same activity type.
       share: { point: SharePointType.type_16, activity: { act_id, act_type: ActiveType.ActTypeSequenceBuy } },

@@ -18,6 +18,7 @@ test.each<[at: number, today: number, left: number, isBought: boolean, tip: stri
 
 test('a locked pack names the pack that unlocks it', () => {
   D.shopGoods = { 1: { goods_name: '登高礼' } } as never;
+
   const step = (goods_id: number, can_buy: number, buy_time = 0) => ({ goods_id, can_buy, buy_time, buy_limit: 1 });
   const steps = [step(1, 0), step(2, 0), step(3, 0, 1), step(4, 1)];
   expect(steps.map((_, at) => stepPackState(steps, at))).toMatchObject([

@@ -98,6 +98,7 @@ export class uiActSequenceBuy extends sequenceFormOf(page) {
     const parts = fieldsOf(node, dayCard);
     const goods = D.shopGoods[goodsId];
     const url = goods?.goods_icon;
+
     parts.number.text = `第${index + 1}天`;
     parts.giftName.text = goods?.goods_name ?? '';
     parts.discountNode.setData(goods ?? { discount: '' });

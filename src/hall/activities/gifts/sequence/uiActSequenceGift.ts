@@ -39,6 +39,7 @@ export class uiActSequenceGift extends sequenceFormOf(page) {
       const note = tip ? `需购买<color=#B4600E>${opener}</c>后解锁` : remainingText;
       const button = showPack(node, goods_id, { note: isBought ? '' : note, done: isBought ? '已购买' : '' });
       const stepsFromMiddle = index - (PACK_COUNT - 1) / 2;
+
       node.setPosition(stepsFromMiddle * CARD_OFFSET.x, stepsFromMiddle * CARD_OFFSET.y);
       this.bindChainGoods(button, goods_id, tip);
       if (isBought) button.node.active = false;

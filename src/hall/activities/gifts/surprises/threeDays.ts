@@ -31,16 +31,19 @@ const STATES: Record<number, DayState> = { 1: 'open', 2: 'taken' };
 export function giftDays({ user_info: info, prize_confs }: ThreeDaysData): GiftDay[] {
   const todayIndex = (info?.day_num ?? 0) - 1;
   if (!info || todayIndex < 0) return [];
+
   const statuses = [
     info.day_one_receive_status,
     info.day_two_receive_status,
     info.day_three_receive_status,
     info.big_reward_receive_statue,
   ];
+
   const states = statuses.map((status, index) => stateOf(status, index, todayIndex));
   const isLastDayTaken = todayIndex === LAST_DAY_INDEX && states[LAST_DAY_INDEX] === 'taken';
   const areAllDaysOver = todayIndex > LAST_DAY_INDEX || isLastDayTaken;
   const isGrandPrizeLost = areAllDaysOver && states.includes('missed') && !statuses[GRAND_INDEX];
+
   return states.map((state, index) => ({
     day: index + 1,
     prizeId: prize_confs.find(({ day_num }) => day_num === index + 1)?.prize_id ?? 0,

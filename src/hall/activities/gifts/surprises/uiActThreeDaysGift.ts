@@ -87,6 +87,7 @@ export class uiActThreeDaysGift extends giftFormOf(page) {
       this.leave();
       return;
     }
+
     const showEntry = (node: Node, giftDay: GiftDay) => this.showDay(node, giftDay);
     repeat(this.days, dayLayout, days.slice(0, -1), showEntry);
     repeat(this.grand, grand, days.slice(-1), showEntry);
@@ -101,6 +102,7 @@ export class uiActThreeDaysGift extends giftFormOf(page) {
   private showDay(node: Node, { day: dayNumber, prizeId, state, isLost }: GiftDay): void {
     const parts = fieldsOf(node, dayLayout);
     const stateText = STATE_TEXTS[state] ?? '';
+
     showPrize(node, dayNumber, prizeId);
     parts.btn_get.active = state === 'open';
     parts.btn_togame.active = state === 'play';
@@ -113,6 +115,7 @@ export class uiActThreeDaysGift extends giftFormOf(page) {
       eventMananger.sendEvent(EventName.on_fastgame);
       this.leave();
     });
+
     for (const part of [node, parts.btn_expire]) {
       UIEventListener.Get(part).Click(() => {
         if (state === 'later' || state === 'play') hub.UiToast.showToast('奖励未解锁');
@@ -125,12 +128,15 @@ function showPrize(node: Node, dayNumber: number, prizeId: number): void {
   const { label_time, words, ico, btn_look } = fieldsOf(node, dayLayout);
   const { reward_info = '', reward_icon: url, prop_ids = [] } = D.rewardConfig[prizeId] ?? {};
   const isGrandPrize = dayNumber === GRAND_DAY;
+
   label_time.text = isGrandPrize ? '终极大奖' : `第${dayNumber}天`;
   words.text = reward_info.replaceAll('+', '\n');
   // The grand prize has a picture of its own.
   if (!isGrandPrize && url) void hub.util_ui.setStatic(ico, { url });
+
   const dressId = D.itemList[prop_ids[0] ?? 0]?.effectParameter ?? 0;
   const dress = D.itemDress[dressId];
+
   btn_look.active = dayNumber >= FIRST_PREVIEWED_DAY && !!dress && isPreviewed(dress);
   UIEventListener.Get(btn_look).Click(() => previewPrize(dressId));
   UIEventListener.Get(ico.node).Click(() => showRewardTip(prizeId, ico.node));

@@ -53,9 +53,11 @@ export class uiactsurprisegift extends giftFormOf(page) {
     const goods = D.shopGoods[goods_id];
     void showItemIcon(this.giftIcon, contentOf(goods_id)?.[0]?.prop_id ?? 0);
     this.giftPrice.text = goods?.goods_name ?? '';
+
     const extraRewardIds = D.rewardConfig[extra_reward_id]?.prop_ids ?? [];
     const extraRewards = extraRewardIds.map((id) => D.rewardConfig[id]).filter((reward) => reward !== undefined);
     const offerItems = extraRewards.map(({ reward_name: name, reward_icon: icon }) => ({ name, icon }));
+
     showOfferItems(this.rewardRoot, offerItems);
     this.bindGoods(this.btnBuy, goods_id);
   }

@@ -54,13 +54,17 @@ export class uiActC10WeekCard extends giftFormOf(page) {
     // The first item is the card itself.
     const items = rewardOf(data.shop_id).slice(1).map(toOfferItem);
     const smallItems = items.slice(0, -1);
+
     showOfferItems(this.layout_left, smallItems, Math.min(1, FULL_SIZE_COUNT / smallItems.length));
     showOfferItems(this.layout_right, items.slice(-1), 1.3);
+
     const expireTime = cardExpiry(data, serverTime.now() / 1000);
     const isOwned = expireTime > 0;
     const goods = goodsWithReward(data.shop_id, rowsOf(D.shopGoods));
+
     this.bindGoods(this.btn_buy, goods?.goods_id ?? 0, { isHidden: isOwned });
     this.btn_time.active = isOwned;
+
     const write = (left: number) => `有效期 ${remainingTimeText(left, 'dh|h|m|s')}`;
     if (isOwned) countDownTo(this, this.label_time, expireTime, { write, done: () => void this.refresh() });
   }

@@ -109,10 +109,12 @@ export class uiActTreasuryCome extends giftFormOf(page) {
 
   override init(node: Node): void {
     super.init(node);
+
     const onClickUnlessRefreshing = (button: Node, onClick: () => void) =>
       UIEventListener.Get(button).Click(() => {
         if (!this.isRefreshing) onClick();
       });
+
     onClickUnlessRefreshing(this.btnHelpNode, () => showHelp(RULE_ID));
     onClickUnlessRefreshing(this.btnFreeRefresh, () => void this.refreshOffer(Refresh.FREE));
     onClickUnlessRefreshing(this.btnADRefresh, () => this.refreshForAdvert());
@@ -128,6 +130,7 @@ export class uiActTreasuryCome extends giftFormOf(page) {
   protected override draw(data: TreasuryData): void {
     this.leftBuytimes.text = `还可购买${purchasesLeft(data)}次`;
     this.showRefreshButtons(data);
+
     const coins = coinsWithDiscount(D.shopGoods[data.cur_shop]?.goods_nums ?? 0, data);
     if (this.isRefreshing) this.countUp(coins, () => this.showPrice(data));
     else {
@@ -145,6 +148,7 @@ export class uiActTreasuryCome extends giftFormOf(page) {
     const refreshes = availableRefreshes(data);
     const isSoldOut = purchasesLeft(data) === 0;
     const [item, cost] = data.cost_item;
+
     this.btnFreeRefresh.active = refreshes.includes(Refresh.FREE);
     this.btnADRefresh.active = refreshes.includes(Refresh.ADVERT);
     this.btnItemRefresh.active = refreshes.includes(Refresh.ITEM);
@@ -178,6 +182,7 @@ export class uiActTreasuryCome extends giftFormOf(page) {
     const { cur_shop: goodsId, cur_discount: thousandths } = data;
     const goods = D.shopGoods[goodsId];
     this.priceRate.text = `${(thousandths / 100).toFixed(2)}折`;
+
     const dash_price = goods && listPrice(goods.goods_price, goods.currency, data);
     const isSoldOut = purchasesLeft(data) === 0;
     const checkFunc = () => !this.isRefreshing;
@@ -201,17 +206,20 @@ export class uiActTreasuryCome extends giftFormOf(page) {
 
   private async refreshOffer(kind: Refresh): Promise<void> {
     if (this.isRefreshing || !this.isRunning) return;
+
     this.isRefreshing = true;
     const { act_id } = this.parms;
     const fields = { act_id, refresh: 1, wealth_god_type: kind };
     const response = await request(Hall.getActivityDetail, fields, { spends: true });
     hub.activityManager.clearDetailCache(act_id);
     if (!this.isRunning || !this.isRefreshing || act_id !== this.parms.act_id) return;
+
     const detail = successOrShowRefusal(response);
     if (!detail) {
       this.leave();
       return;
     }
+
     if (kind !== Refresh.ITEM) this.lowerRedDotCount();
     this.setActUi(detail);
     this.scheduleOnce(() => {

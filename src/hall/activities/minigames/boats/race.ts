@@ -83,10 +83,12 @@ export function boatMovement(now: BoatPosition, before: BoatPosition) {
   const isNewRace = before.dis > now.dis;
   const gain = now.dis - (isNewRace ? 0 : before.dis);
   if (gain <= 0) return null;
+
   // The player's boat always slides forward to its place. If other boats have overtaken it since the last visit, its
   // old place is further ahead, so it starts from behind the new one.
   const startPositions = [courseProgress(before.lane), courseProgress(LAST_LANE), 0];
   const from = startPositions.find((progress) => progress < courseProgress(now.lane)) ?? 0;
+
   return { gain, from };
 }
 

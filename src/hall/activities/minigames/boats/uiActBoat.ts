@@ -147,6 +147,7 @@ class Race extends miniGameFormOf(dayLayout) {
     this.btn_goplay.active = !!data.quick_goto;
     if (data.dis !== this.drawnDistance) this.showCourse(data);
     this.drawnDistance = data.dis;
+
     const hasSeenIntro = storage.get(this.storageKeys.intro);
     if (!hasSeenIntro) this.scheduleOnce(this.showIntro, RULES_DELAY);
   }
@@ -163,8 +164,10 @@ class Race extends miniGameFormOf(dayLayout) {
     const lane = laneOf(show_boat, uid);
     const lastVisit = this.loadLastVisit();
     this.showMarks(distanceMarks(lastVisit.dis, dis).slice(-MARK_ROW.shown));
+
     const others = show_boat.filter((racer) => racer.uid !== uid);
     this.showBoats(others, { uid, dis, rank }, lane);
+
     const movement = boatMovement({ dis, lane }, lastVisit);
     if (movement) void this.slideBoat(this.lanes.children[lane]!, movement);
     storage.set(this.storageKeys.distance, `${dis}`);
@@ -193,6 +196,7 @@ class Race extends miniGameFormOf(dayLayout) {
   private async slideBoat(boat: Node, { from, gain }: { from: number; gain: number }): Promise<void> {
     const { figure, tag } = fieldsOf(boat, boatLayout);
     const { x: finalX } = boat;
+
     figure.play(BoatAnimation.MOVING, true);
     tag.node.active = false;
     boat.x = courseX(from);
@@ -236,6 +240,7 @@ class Race extends miniGameFormOf(dayLayout) {
     };
     // The list keeps its scroll position when it is drawn again, such as after a claim.
     const isFirstDraw = !this.ranks.count;
+
     this.ranks.setAdapterV2(
       top_10,
       (node, index, racer) => showRow(node, racer.uid, racer.dis ?? 0, index + 1),
@@ -254,6 +259,7 @@ class Race extends miniGameFormOf(dayLayout) {
       count: formatItemNum(id, num),
       state: stateNames[state as keyof typeof stateNames] ?? 'locked',
     }));
+
     const goals = move_rewards.map((reward) => reward.dis);
     this.steps.show(steps, goalProgress(goals, dis) / Math.max(1, count));
   }
@@ -286,6 +292,7 @@ interface RankedPlayer {
 function showRankedPlayer(node: Node, { uid, distance, place, rewardId }: RankedPlayer): void {
   const parts = fieldsOf(node, rankRow);
   const reward = D.rewardConfig[rewardId];
+
   showRankPlace(parts.place.node, place, place ? `${place}` : '暂无');
   if (!place) parts.place.node.child('place')!.component(Label)!.assign({ fontSize: 18 });
   void showPlayer(uid, { name: parts.name });

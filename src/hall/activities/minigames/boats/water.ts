@@ -27,6 +27,7 @@ const lakePicture = (colors: readonly [string, string, string]): Picture =>
         0,
         verticalGradient([0, colors[0]], [0.12, colors[1]], [0.7, colors[2]], [1, colors[2]]),
       );
+
       for (let line = 0; line <= LANES; line++) {
         const y = SHORE_Y - LANE.top - LANE.pitch / 2 + line * LANE.pitch;
         const isOddLine = line % 2 === 1;
@@ -58,6 +59,7 @@ export function course(time: keyof typeof SCENES): Element<'UITransform'> {
     { name: `house-medium-${houses}`, x: 190, scale: 0.5 },
     { name: 'tree-green', x: 700, scale: 0.45 },
   ];
+
   return element({ size: [1600, 960] }, (node) => {
     buildNode(image(`art://scene-sky-${time}`), 'sky', node);
     buildNode(image(`art://scene-hills-${time}`, { ...bottomAnchor, at: [0, SHORE_Y - 24] }), 'hills', node);

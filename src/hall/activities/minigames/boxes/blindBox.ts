@@ -36,5 +36,6 @@ export function boxContents(boxRewardId: number, ownedSkins: ReadonlySet<number>
     const item = D.itemList[itemid];
     if (item) contents.push({ itemid, ishave: ownedSkins.has(item.effectParameter ?? 0) });
   }
+
   return contents;
 }

@@ -32,6 +32,7 @@ export async function runPrizeLight(
   // If only one prize is left, the light doesn't have to move.
   const steps = cells > 1 ? 2 * cells + wonIndex : 0;
   const seconds = steps ? lightDuration(steps, slowness) : 0;
+
   await runLight({ cells, from: 0, steps, seconds, lightUp: (cell) => flash(lights[cell]!), isVisible });
   flash(lights[wonIndex]!, 3);
   await tween({}).delay(REST_SECONDS).ended();

@@ -90,6 +90,7 @@ export class uiActChristmas extends miniGameFormOf(page) {
     const skins = await hub.userBagManager.getUserDressUp(0, 0);
     const isPageChanged = page !== this.selectType;
     if (!skins || !isCurrent() || isPageChanged || this.isBusy) return;
+
     const ownedSkins = new Set(skins.data.map(({ dress_id }) => dress_id));
     this.contents = boxContents(boxReward(data, page), ownedSkins);
     repeat(this.items, contentCell, this.contents, (node, content) => this.drawContent(node, content));
@@ -109,6 +110,7 @@ export class uiActChristmas extends miniGameFormOf(page) {
     const parts = fieldsOf(node, contentCell);
     const item = D.itemList[itemid];
     const url = item?.itemIcon;
+
     if (url) void hub.util_ui.setStatic(parts.icon, { url });
     parts.name.text = item?.itemName ?? '';
     parts.haved.active = ishave;
@@ -118,6 +120,7 @@ export class uiActChristmas extends miniGameFormOf(page) {
 
   private preview(itemId: number): void {
     if (this.isBusy) return;
+
     const item = D.itemList[itemId];
     const canBePreviewed = !!dressOf(item)?.dressPrefab;
     const skinId = item?.effectParameter ?? 0;
@@ -134,6 +137,7 @@ export class uiActChristmas extends miniGameFormOf(page) {
       hub.UiToast.showToast('您已经拥有盲盒内的所有物品！');
       return;
     }
+
     const goodsId = boxGoods(this.currDetailData, this.selectType);
     void hub.shopManager.buy(goodsId, { activity: this.activity, window_flag: 0, autobuy: false });
   }
@@ -141,10 +145,12 @@ export class uiActChristmas extends miniGameFormOf(page) {
   protected override onBought({ goods: [goodsId], reward: props }: Sale): void {
     const showPrize = () => hub.UiPropRewards.showProp({ props });
     this.isGotReward = true;
+
     if (!this.isRunning || this.isBusy || !this.currActiveData) {
       showPrize();
       return;
     }
+
     const isBoxShown = goodsId === boxGoods(this.currDetailData, this.selectType);
     for (const toggle of this.pages.toggles) toggle.interactable = false;
     void this.makeMove({

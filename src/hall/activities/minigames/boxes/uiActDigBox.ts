@@ -120,6 +120,7 @@ export class uiActDigBox extends miniGameFormOf(page) {
     this.drawStages(data);
     for (const [type, button] of Object.entries(this.buttons)) button.active = Number(type) === payType;
     setSubtitle(this.btn_diamond, `${data.jewel_num}钻石`);
+
     const isEmpty = data.prize.every(({ is_receive }) => is_receive === PrizeState.WON);
     const noDigsText = payType ? '' : '次数不足，请明日再来';
     this.note.text = isEmpty ? '宝箱已经挖空了' : noDigsText;
@@ -135,9 +136,11 @@ export class uiActDigBox extends miniGameFormOf(page) {
       const { icon, name, gotten } = fieldsOf(node, prizeCell);
       const item = D.itemList[entry.prop_id];
       const [column, row] = [index % COLUMNS, Math.floor(index / COLUMNS)];
+
       node.setPosition(column * (cellWidth + GAP), -row * (cellHeight + GAP));
       node.active = !!item;
       void showItemIcon(icon, entry.prop_id);
+
       const count = Number(entry.prop_num) > 1 ? `x${amountOf(entry)}` : '';
       name.text = (item?.itemName ?? '') + count;
       gotten.active = entry.is_receive === PrizeState.WON;
@@ -160,11 +163,13 @@ export class uiActDigBox extends miniGameFormOf(page) {
     const data = this.currDetailData as DigBoxData;
     const payType = nextPayType(data, canShare(SHARE));
     if (!payType) return;
+
     const prices: Record<number, Price> = {
       [GetType.AD]: { advert: AdSceneType.ad_70 },
       [GetType.SHARE]: { share: SHARE },
       [GetType.DIAMOND]: { diamonds: data.jewel_num, purpose: '\n进行一次挖宝' },
     };
+
     this.payThen(prices[payType] ?? {}, () => {
       void this.makeMove({
         send: () => this.requestPrize({ take_type: payType, total_receive: 0, window_flag: 2 }),
@@ -198,6 +203,7 @@ function showStage(node: Node, { num, reward_id, is_receive }: Stage): void {
   const isClaimed = is_receive === StageState.CLAIMED;
   const isClaimable = is_receive === StageState.OPEN;
   const unclaimedText = isClaimable ? '可领取' : `挖${num}次获得`;
+
   if (iconUrl) void hub.util_ui.setStatic(parts.icon, { url: iconUrl });
   parts.info.text = reward?.reward_info || reward?.reward_name || '';
   parts.desc.text = isClaimed ? '已领取' : unclaimedText;

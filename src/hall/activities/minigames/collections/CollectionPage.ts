@@ -81,6 +81,7 @@ class CollectionPage extends activityFormOf(page) {
     UIEventListener.Get(this.btn_get_final_reward).Click(
       () => void this.claim({ seven_type: GIFT_OFFSET + this.curTableIdx + 1 }),
     );
+
     UIEventListener.Get(this.btn_not_get_final_reward).Click(() => {
       // On a slow connection, the details may not have arrived yet.
       if (this.currActiveData) hub.UiToast.showToast(`完成所有${singleLineName(this.group)}任务后即可领取收集大礼`);
@@ -117,6 +118,7 @@ class CollectionPage extends activityFormOf(page) {
       const label = node.child(face)!.child('text')!.ensureComponent(Label);
       label.assign({ text, fontSize: isLong ? 20 : 26 });
     }
+
     node.child('redPoint')!.active = hasClaimableReward(taskGroup);
     node.ensureComponent(Toggle).interactable = false;
     node.ensureComponent(Toggle).setSilently(index === this.curTableIdx);
@@ -133,6 +135,7 @@ class CollectionPage extends activityFormOf(page) {
       claim: (task: CollectionTask) => this.claimTask(task),
       goTo: (link: number) => this.goTo(link),
     };
+
     this.tasks.setAdapterV2(sortTasks(taskGroup.task_list) as CollectionTask[], (node, _, task) => {
       showTask(node, task, actions);
       showDate(node, task);
@@ -148,9 +151,11 @@ class CollectionPage extends activityFormOf(page) {
       all_task_time,
       final_reward,
     } = taskGroup;
+
     const gift = D.rewardConfig[final_reward];
     const total = gradeCount(taskGroup);
     const isClaimed = status === Grade.CLAIMED;
+
     if (gift?.reward_icon) void hub.util_ui.setStatic(this.giftIcon, { url: gift.reward_icon });
     else this.giftIcon.picture = null;
     this.giftName.text = `收集大礼：${gift?.reward_name ?? ''}`;
@@ -190,9 +195,11 @@ function showIcon(node: Node, url = ''): void {
   const { name, bar } = fieldsOf(node, taskRow);
   const icon = node.child('icon') ?? buildNode(taskIcon, 'icon', node);
   const hadIcon = icon.active;
+
   icon.active = !!url;
   if (url) void hub.util_ui.setStatic(icon.ensureComponent(Sprite), { url });
   if (hadIcon === icon.active) return;
+
   const shift = url ? ICON_WIDTH : -ICON_WIDTH;
   name.node.x += shift;
   transformOf(name.node).width -= shift;

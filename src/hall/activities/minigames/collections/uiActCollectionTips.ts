@@ -54,6 +54,7 @@ export class uiActCollectionTips extends formOf(layout) {
 
   override reload({ task_name, time }: CompletedTask): void {
     if (clock.now() < this.lastShownAt + MIN_INTERVAL) return;
+
     this.lastShownAt = clock.now();
     this.desc.text = task_name;
     this.time.text = formatDate('yyyy/MM/dd 达成', 1000 * time);

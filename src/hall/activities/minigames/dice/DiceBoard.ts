@@ -66,10 +66,12 @@ const cell = group(
 function rewardViewOf(rewardId: number, amountPrefix: string): { icon: string; count: string } {
   const reward = D.rewardConfig[rewardId];
   if (!reward) return { icon: '', count: `id:${rewardId}` };
+
   const [firstItem = 0] = reward.prop_ids;
   const totalAmount = sum(reward.prop_nums);
   const itemIcon = reward.prop_ids.map((item) => D.itemList[item]?.itemIcon).find(Boolean);
   const isSkin = D.itemList[firstItem]?.itemType === ItemType.DRESS;
+
   return {
     icon: reward.reward_icon || itemIcon || '',
     count: isSkin ? '' : amountPrefix + formatItemNum(firstItem, totalAmount),

@@ -21,6 +21,7 @@ export function cellPosition(track: Track, cell: number): [column: number, row: 
   if (offset <= upperRight) return [offset, 0];
   if (offset <= lowerRight) return [lastColumn, offset - upperRight];
   if (offset <= lowerLeft) return [lowerLeft - offset, lastRow];
+
   return [0, cellCount(track) - offset];
 }
 

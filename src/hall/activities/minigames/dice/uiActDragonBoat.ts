@@ -99,6 +99,7 @@ export class uiActDragonBoat extends diceGameOf(page) {
     const { daily_tasks, achieve_tasks } = data;
     const hasDailyReward = hasClaimableTask(daily_tasks);
     const hasAchievementReward = hasClaimableTask(achieve_tasks);
+
     this.actTime.text = periodText(this.currActiveData!, 'MM.dd');
     this.btn_task_redPoint.active = hasDailyReward || hasAchievementReward;
     this.daily_redPoint.active = hasDailyReward;

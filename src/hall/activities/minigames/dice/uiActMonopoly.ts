@@ -124,6 +124,7 @@ export class uiActMonopoly extends diceGameOf(layout) {
     UIEventListener.Get(this.btn_touzi_s).Click(() => this.setChooserOpen(!this.chooseUI.active));
     UIEventListener.Get(this.gift.child('button')!).Click(() => this.openGifts());
     UIEventListener.Get(this.shop.child('button')!).Click(() => this.showDiceSources());
+
     for (const [index, die] of this.touziArr.children.entries()) {
       UIEventListener.Get(die).Click(() => this.rollSpecial(index + 1));
     }
@@ -151,6 +152,7 @@ export class uiActMonopoly extends diceGameOf(layout) {
     const normalDice = countOf(normalDie);
     const specialDice = countOf(specialDie);
     const claimableTasks = daily_tasks.filter(({ status }) => status.includes(Grade.OPEN));
+
     setNumber(this.touzi_n, normalDice);
     setNumber(this.touzi_s, specialDice);
     this.touzi_n_redPoint.active = normalDice > 0;

@@ -90,12 +90,14 @@ export class uiActMonopolyGift extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const reply = luxury.length ? await hub.shopService.getShopList_v2(luxury) : null;
     if (!isCurrent()) return;
+
     const isKnown = (entry: ShopEntry | null): entry is ShopEntry => !!entry && !!D.shopGoods[entry.goods_id];
     const packs = (reply?.goods_info ?? []).filter(isKnown);
     if (packs.length) {
       repeat(this.giftItems, slot, packs.slice(0, MAX_PACKS), (node, pack) => this.fillSlot(node, pack));
       return;
     }
+
     hub.UiToast.showToast(luxury.length ? '获取商品数据失败' : '所有商品已售罄');
     this.hide();
   }
@@ -104,6 +106,7 @@ export class uiActMonopolyGift extends formOf(layout) {
     const goods = D.shopGoods[entry.goods_id]!;
     const parts = fieldsOf(node, slot);
     const isSoldOut = !isWithinLimit(entry);
+
     parts.lb_name.text = goods.goods_name;
     parts.lb_limit.text = limitText(entry);
     parts.node_discount.setData({ discount: entry.discount, desk_type: 1 });

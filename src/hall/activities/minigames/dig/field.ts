@@ -37,6 +37,7 @@ function strikeAnimation(seconds: number, strikeTimes: readonly number[]) {
     angles[strikeTime / seconds] = -30;
     angles[(strikeTime + 0.1) / seconds] = -24;
   }
+
   return { seconds, parts: { hoe: { angle: angles } } };
 }
 
@@ -82,6 +83,7 @@ const meadow = (): Picture =>
       drawBox(canvas, 0, 0, FIELD_SIZE, FIELD_SIZE, 30, '#6E2C06');
       drawBox(canvas, 3, 3, FIELD_SIZE - 6, FIELD_SIZE - 6, 27, verticalGradient(GOLD[1], GOLD[2]));
       drawBox(canvas, 9, 9, FIELD_SIZE - 18, FIELD_SIZE - 18, 22, '#5FC48A');
+
       for (let at = 0; at < HOLE_COUNT; at++) {
         const [column, row] = [at % COLUMNS, Math.floor(at / COLUMNS)];
         const color = (column + row) % 2 ? '#8ADBA2' : '#A6E8B0';
@@ -149,9 +151,11 @@ export function playDigging(hoe: Skeleton, { x, y }: Node, isGrandPrize: boolean
   const { name, strikeTimes } = isGrandPrize ? GRAND_PRIZE_DIG : DIG;
   hoe.node.active = true;
   hoe.node.setPosition(x, y + 10);
+
   const playStrikeSound = () => {
     if (hoe.isRunning) hub.AudioHelper.Self?.playClip(STRIKE_SOUND);
   };
   for (const strikeTime of strikeTimes) tween({}).delay(strikeTime).call(playStrikeSound).start();
+
   return hoe.playOnce(name);
 }

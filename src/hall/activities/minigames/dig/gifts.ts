@@ -68,6 +68,7 @@ export function showGrandPrize(node: Node, gift: Gift | undefined): void {
   const parts = fieldsOf(node, grandPrize);
   node.active = !!gift;
   if (!gift) return;
+
   const dress = dressOf(D.itemList[gift.prop_id]);
   showPicture(parts, gift);
   parts.name.text = giftName(gift);

@@ -89,6 +89,7 @@ export class uiActDigReward extends miniGameFormOf(layout) {
     UIEventListener.Get(this.overtips).Click(() => {
       this.overtips.active = false;
     });
+
     UIEventListener.Get(this.btn_preview).Click(() => {
       const gift = currentGift(this.currDetailData);
       if (gift) previewDesk(gift.prop_id);
@@ -108,6 +109,7 @@ export class uiActDigReward extends miniGameFormOf(layout) {
   protected override draw(data: DigData): void {
     const { level, opened_hole, big_gifts, dig_type } = data;
     const gift = currentGift(data);
+
     this.hoe.node.active = false;
     showAllHoles(this.holes);
     this.drawHoles(data);
@@ -116,6 +118,7 @@ export class uiActDigReward extends miniGameFormOf(layout) {
     this.level.text = `当前：第${level}层`;
     showGrandPrize(this.final, gift);
     this.gifts.setAdapterV2(big_gifts, (node, _, layerGift) => showGift(node, layerGift, isGiftWon(data, layerGift)));
+
     const giftRow = Math.floor((level - 1) / GIFT_COLUMNS);
     this.gifts.scrollView!.scrollTo({ y: giftRow * GIFT_ROW_PITCH });
     this.cost.text = dig_type === DigType.FREE ? '本次免费' : `每次消耗${gift?.cost_chu_num ?? ''}把锄头`;
@@ -127,6 +130,7 @@ export class uiActDigReward extends miniGameFormOf(layout) {
     const { chu_id: hoe } = data;
     const count = countOf(hoe);
     if (count === this.shownHoes) return;
+
     this.shownHoes = count;
     setNumber(this.digitem, formatItemNum(hoe, count));
     // The player may have got a free hoe in another window, so check again how many free hoes are left.
@@ -147,6 +151,7 @@ export class uiActDigReward extends miniGameFormOf(layout) {
     const data = this.currDetailData as DigData;
     const gift = this.currActiveData && currentGift(data);
     if (this.isBusy || this.isChangingLayer || !gift) return;
+
     const { dig_type, chu_id: hoe } = data;
     const { cost_chu_num: hoesPerDig } = gift;
     const isCovered = !openedHoleAt(data, index);
@@ -185,6 +190,7 @@ export class uiActDigReward extends miniGameFormOf(layout) {
     const isCurrent = this.trackOpening();
     const { prop_id, prop_num } = found.opened_hole.at(-1)!;
     this.isChangingLayer = isLayerWon(found);
+
     const okCallback = () => {
       if (isCurrent() && this.isChangingLayer) this.finishLayer(isGameWon(found));
     };
@@ -194,13 +200,16 @@ export class uiActDigReward extends miniGameFormOf(layout) {
   private finishLayer(isOver: boolean): void {
     this.overtips.active = isOver;
     this.nexttips.active = !isOver;
+
     if (isOver) {
       this.isChangingLayer = false;
       return;
     }
+
     const showSeconds = (left: number) => {
       this.seconds.text = `${left}秒`;
     };
+
     countDown(this, NEXT_LAYER_DELAY, showSeconds, () => {
       this.nexttips.active = false;
       this.isChangingLayer = false;
@@ -219,8 +228,10 @@ export class uiActDigReward extends miniGameFormOf(layout) {
     const isCurrent = this.trackOpening();
     const freeHoes = await freeUnitsOf(freeHoeGoods);
     if (!isCurrent()) return;
+
     this.digad.active = !!freeHoes;
     if (!freeHoes) return;
+
     this.ad_totle = freeHoes.total;
     this.showFreeHoes(freeHoes.left);
   }
@@ -236,6 +247,7 @@ export class uiActDigReward extends miniGameFormOf(layout) {
       hub.UiToast.showToast('次数不足，请明日继续');
       return;
     }
+
     void hub.shopManager.buy(this.currDetailData.ad_id, {
       activity: this.activity,
       advert: { scene: AdSceneType.ad_4, owner: this, skipped: REWARD_MISSED },

@@ -94,6 +94,7 @@ export class uiActSecretReward extends miniGameFormOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
+
     for (let index = 0; index < CARD_COUNT; index++) {
       const cardNode = buildNode(card, `${index}`, this.cards);
       const [column, row] = [index % COLUMNS, Math.floor(index / COLUMNS)];
@@ -156,10 +157,12 @@ export class uiActSecretReward extends miniGameFormOf(layout) {
     const { flip_statue: cardValues = [] }: FlipData = this.currDetailData;
     const matchingCards = cardsOfSameGroup(cardValues, value);
     const { tile } = fieldsOf(this.cards.children[index]!, card);
+
     await waitForTileFace(cardTile(value));
     hub.AudioHelper.Self?.playClip(TURN_SOUND);
     await turnOver(tile, () => showFlatTile(tile, cardTile(value)));
     if (!matchingCards.length) return;
+
     await Promise.all([...matchingCards, index].map((cardIndex) => this.lightUpCard(cardIndex)));
   }
 
@@ -188,6 +191,7 @@ export class uiActSecretReward extends miniGameFormOf(layout) {
   private showTiers(data: FlipData): void {
     const tiers = sortedTiers(data);
     const reachedCount = tiers.filter(({ num }) => num <= data.all_pay).length;
+
     this.bar.progress = tiers.length ? reachedCount / tiers.length : 0;
     repeat(this.marks, tierMark, tiers, (node, { num: yuan, tnum: extraFlips }, index) => {
       const { flips, price } = fieldsOf(node, tierMark);

@@ -51,6 +51,7 @@ beforeEach(() => {
   time = setClock(new VirtualClock());
   left = 5;
   popups = [];
+
   const detail = () => ({ ret: 1, act_id: 1, act_type: 1, act_data: JSON.stringify({ left }) });
   hall = new FakeHall({
     getActivityDetail: detail,
@@ -59,6 +60,7 @@ beforeEach(() => {
       return { ...detail(), reward_new: [{ prop_id: 2, prop_num: left }] };
     },
   });
+
   const activityManager = { clearDetailCache: () => {} };
   Object.assign(hub, createUiServices(), { activityService, activityManager });
   hub.userManager = { getMyHallUserInfo: async () => ({}) } as never;
@@ -67,6 +69,7 @@ beforeEach(() => {
   hub.UiPropRewards = { showProp: ({ props }: { props: object[] }) => popups.push(...props) } as never;
   hub.UiToast = { showToast: (message: string) => hall.toasts.push(message) } as never;
   const stop = app.run();
+
   return () => {
     stop();
     app.scene.canvas.removeChildren();
@@ -102,6 +105,7 @@ test('if the window of a small game is hidden during a move, the prize is given 
   await time.pass(600);
   form.hide();
   await time.pass(1);
+
   const { length } = form.lit;
   expect(popups).toHaveLength(1);
   await open();

@@ -119,9 +119,11 @@ export class MiniGame extends ActivityForm {
   /** Makes a move, unless one is already running. */
   protected async makeMove<Reply extends object>({ send, showResult, showPrize }: Move<Reply>): Promise<void> {
     if (this.isBusy || !this.currActiveData) return;
+
     const { act_id } = this.parms;
     const move = { act_id, isCurrent: this.trackOpening() };
     this.runningMove = move;
+
     let detail: ActivityDetail | null | undefined;
     try {
       const reply = await send();
@@ -135,6 +137,7 @@ export class MiniGame extends ActivityForm {
       if (this.runningMove === move) this.runningMove = null;
     }
     if (!this.isRunning || act_id !== this.parms.act_id) return;
+
     if (detail) this.setActUi(detail);
     else void this.refresh();
   }
@@ -185,6 +188,7 @@ export class MiniGame extends ActivityForm {
     const isCurrent = this.trackOpening();
     const way = await payDiamonds({ costNum, desc, desc2: topUpNote });
     if (!way) return;
+
     if (way !== 'diamonds') {
       const moveFollows = !!topUpNote;
       // If no move follows, `window_flag` asks the server to show the diamonds that were bought.
@@ -192,6 +196,7 @@ export class MiniGame extends ActivityForm {
       const isToppedUp = await this.topUp.order(way.shopItem, way.act_data, param);
       if (!isToppedUp || !moveFollows) return;
     }
+
     if (isCurrent()) makeMove();
   }
 

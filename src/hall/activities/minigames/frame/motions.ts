@@ -21,5 +21,6 @@ export function runLight({ cells, from, steps, seconds, lightUp, isVisible }: Ru
       lightUp((from + lastStep) % cells);
     }
   };
+
   return tween({}).count(seconds, 0, steps, lightCellsUpTo, { ease: 'sineOut' }).ended();
 }

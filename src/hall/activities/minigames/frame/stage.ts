@@ -46,6 +46,7 @@ export function gameScreen<K extends Kids>(
       'btn_rule@': roundBtn('art://glyph-help', { at: [590, -48], edge: { right: 22 } }),
     }),
   };
+
   return screen(layout as Kids) as Element<'UITransform', any>;
 }
 

@@ -18,12 +18,14 @@ const KNOB = 17;
 function sidePath(length: number, side: Side, [dx, dy]: readonly [number, number]): string {
   const lineAlong = (distance: number) => `l${dx * distance} ${dy * distance}`;
   if (!side) return lineAlong(length);
+
   const lineOutwards = (distance: number) => `l${dy * side * distance} ${-dx * side * distance}`;
   const neckLength = KNOB * 0.45;
   const neckWidth = 2 * KNOB * 0.7;
   const cornerToNeck = lineAlong((length - neckWidth) / 2);
   const isClockwise = side > 0 ? 1 : 0;
   const knob = `a${KNOB} ${KNOB} 0 1 ${isClockwise} ${dx * neckWidth} ${dy * neckWidth}`;
+
   return cornerToNeck + lineOutwards(neckLength) + knob + lineOutwards(-neckLength) + cornerToNeck;
 }
 

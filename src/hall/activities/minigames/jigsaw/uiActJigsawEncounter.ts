@@ -94,6 +94,7 @@ export class uiActJigsawEncounter extends miniGameFormOf(page) {
     repeat(this.puzzle, cover, data.conf?.puzzle ?? [], (node, _, index) => {
       const parts = fieldsOf(node, cover);
       const [column, row] = [index % COLUMNS, Math.floor(index / COLUMNS)];
+
       stopTweens(node);
       node.setPosition((column - (COLUMNS - 1) / 2) * PIECE_WIDTH, ((ROWS - 1) / 2 - row) * PIECE_HEIGHT);
       node.setScale(1);
@@ -118,6 +119,7 @@ export class uiActJigsawEncounter extends miniGameFormOf(page) {
         state: stateNames[state as keyof typeof stateNames] ?? 'locked',
       };
     });
+
     const openedCount = puzzle.filter((_, index) => isUncovered(data, index)).length;
     this.rewards.show(steps, openedCount / Math.max(1, puzzle.length));
   }
@@ -129,6 +131,7 @@ export class uiActJigsawEncounter extends miniGameFormOf(page) {
     const cost = conf?.puzzle[nextIndex];
     const item = D.itemList[cost?.prop_id ?? 0];
     const ownedCount = active?.puzzle_state[nextIndex]?.num ?? 0;
+
     this.btnUnlock.active = !!cost;
     this.done.node.active = !cost;
     this.icon.node.active = !!cost;
@@ -140,6 +143,7 @@ export class uiActJigsawEncounter extends miniGameFormOf(page) {
   private unlock(): Promise<void> {
     const puzzle_index = nextPiece(this.currDetailData);
     if (puzzle_index < 0) return Promise.resolve();
+
     return this.makeMove({
       send: () => this.sendAction(ActivityAction.UNLOCK_PIECE, { puzzle_index }),
       showResult: () => {

@@ -66,12 +66,14 @@ export function ladderRows({ confs, u_data }: LadderData): Row[] {
       unlocked: true,
       reward_type: RewardKind.FREE,
     };
+
     const superior = {
       ...free,
       status: u_data.superior_info?.[index]?.is_receive ?? RewardState.AHEAD,
       unlocked: isOpen,
       reward_type: RewardKind.SUPERIOR,
     };
+
     return {
       id: level.id,
       desk_num: level.desk_num,

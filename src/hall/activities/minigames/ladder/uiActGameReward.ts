@@ -113,6 +113,7 @@ export class uiActGameReward extends activityFormOf(page) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_buy).Click(() => this.unlock());
+
     const allRewards = { receive_type: ClaimScope.ALL, reward_type: RewardKind.ANY, index: 0 };
     UIEventListener.Get(this.btn_all).Click(() => void this.claim(allRewards));
     UIEventListener.Get(this.btn_battle).Click(() => {
@@ -132,6 +133,7 @@ export class uiActGameReward extends activityFormOf(page) {
     const { game_count = 0, is_unlock_superior } = data.u_data;
     const goods = D.shopGoods[data.goods_id];
     const canClaimAny = rows.some(hasClaimableReward);
+
     this.count.text = `已完成对局：${Math.min(game_count, rows.at(-1)?.desk_num ?? 0)}局`;
     this.drawRows(rows, game_count);
     this.sale.node.active = is_unlock_superior === Track.FOR_SALE && !!goods;
@@ -168,6 +170,7 @@ export class uiActGameReward extends activityFormOf(page) {
   private drawReward(node: Node, levelReward: LevelReward): void {
     const { prize, lock, tick, due } = fieldsOf(node, cell);
     const isClaimed = levelReward.status === RewardState.CLAIMED;
+
     showReward(prize.node, levelReward);
     prize.node.opacity = isClaimed ? 120 : 255;
     lock.active = levelReward.reward_type === RewardKind.SUPERIOR && !levelReward.unlocked;

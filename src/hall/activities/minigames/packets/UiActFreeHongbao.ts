@@ -116,6 +116,7 @@ export class UiActFreeHongbao extends activityFormOf(page) {
 
   override init(node: Node): void {
     super.init(node);
+
     const addClick = (button: Node, onClick: () => void) =>
       UIEventListener.Get(button).Click(onClick, AudioName.btnclose);
     addClick(this.openBtn, () => void this.openEnvelope());
@@ -123,6 +124,7 @@ export class UiActFreeHongbao extends activityFormOf(page) {
       this.share();
       this.reportFirstShare();
     });
+
     addClick(this.shareBtn2, () => this.share());
     addClick(this.detailBtn, () => this.setDetailOpen(true));
     addClick(this.backBtn, () => this.setDetailOpen(false));
@@ -164,14 +166,17 @@ export class UiActFreeHongbao extends activityFormOf(page) {
   protected override draw(data: EnvelopeData): void {
     const { isGuest } = this;
     const closed = isClosed(data, globalData.myUid, isGuest);
+
     this.closed.active = closed && !this.isDetailOpen;
     this.opened.active = !this.closed.active;
     this.backBtn.active = this.isDetailOpen;
     this.openBtn.active = isGuest;
     this.shareBtn.active = this.detailBtn.active = !isGuest;
     if (!isGuest && closed) this.setRedDotCount(1);
+
     const picture = pictureAt(data.shop_id === DIAMONDS ? 'art://item-diamond' : 'art://item-coin');
     for (const icon of [this.rangeIcon, this.ownIcon]) icon.picture = picture;
+
     const name = D.itemList[data.shop_id]?.itemName ?? '';
     this.rangeText.text = `${numberFormat(data.min)}-${numberFormat(data.max)}${name}`;
     this.from.text = isGuest ? '送来一个红包' : '您有一个红包可以分享';
@@ -198,6 +203,7 @@ export class UiActFreeHongbao extends activityFormOf(page) {
     const best = luckiestIndex(receivers);
     const isEmpty = receivers.length >= MAX_RECEIVERS;
     const emptyText = this.isGuest ? '来晚了，红包已经领完' : '红包已领完，明天再来分享';
+
     this.progress.text = `已领取：${receivers.length}/${MAX_RECEIVERS}`;
     this.note.text = isEmpty ? emptyText : '分享到群里，好友都能来领';
     this.shareBtn2.active = !isEmpty;
@@ -219,17 +225,21 @@ export class UiActFreeHongbao extends activityFormOf(page) {
    */
   private async openEnvelope(): Promise<void> {
     if (!env.miniGame || this.isOpening) return;
+
     const { act_id } = this.parms;
     const isCurrent = this.trackOpening();
     this.isOpening = true;
+
     const response = await hub.activityService.getActiveReward({ act_id, ...this.packet });
     this.isOpening = false;
     if (!isCurrent()) return;
+
     const reply = successOrShowFailure(response);
     if (!reply) {
       void this.refresh();
       return;
     }
+
     this.isGotReward = true;
     this.onClaimed(reply);
   }

@@ -67,6 +67,7 @@ export class UiActHongyunfudai extends miniGameFormOf(page) {
   protected override draw(data: BagData): void {
     const bag = currentBag(data);
     const { bag_list, receive_step } = data;
+
     this.title.text = bag ? `第${receive_step + 1}个福袋，共${bag_list.length}个` : '福袋已经全部打开';
     this.bag.picture = pictureAt(`hall_packets://item-lucky-bag-${BAG_COLORS[receive_step % BAG_COLORS.length]}`);
     this.bag.grey = !bag;
@@ -94,6 +95,7 @@ export class UiActHongyunfudai extends miniGameFormOf(page) {
     const { bag_list, receive_step } = this.currDetailData as BagData;
     const isLastBag = receive_step + 1 >= bag_list.length;
     let isBagOpened = false;
+
     await this.makeMove({
       send: () => this.requestPrize({ after_id: 0, take_type: bag.receive_type }),
       showPrize: (reply) => {
@@ -113,13 +115,16 @@ export class UiActHongyunfudai extends miniGameFormOf(page) {
   private showBagContents(bag: Bag, { reward_new = [] }: ClaimReply): void {
     const offer = repeatOffer(bag);
     const price: Price = {};
+
     if (offer?.after_type === MoreBy.ADVERT) price.advert = AdSceneType.ad_30;
     if (offer?.after_type === MoreBy.SHARE) price.share = { point: SharePointType.type_41 };
+
     const claimAgain = () =>
       void this.makeMove({
         send: () => this.requestPrize({ after_id: offer!.after_type, take_type: 0 }),
         showPrize: ({ reward_new: props = [] }) => hub.UiPropRewards.showProp({ props }),
       });
+
     const multiple = (offer?.after_val ?? 0) + 1;
     showPrizeWithOffer(reward_new, { multiple, ...price }, () => this.payThen(price, claimAgain));
   }

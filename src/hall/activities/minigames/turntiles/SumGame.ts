@@ -94,6 +94,7 @@ class SumGame extends MiniGame {
   private async receiveAmount(scene?: SCENE_TYPE): Promise<void> {
     const isCurrent = this.trackOpening();
     let isReceived = false;
+
     await this.makeMove({
       send: () => this.requestPrize(),
       showPrize: () => {

@@ -39,9 +39,11 @@ export function showTile(node: Node, value: number, look: TileLook): void {
   tile.scaleX = 1;
   tile.y = 0;
   showFlatTile(body.node, look === 'back' ? 0 : value);
+
   for (const sprite of [body, body.node.child('face')!.ensureComponent(Sprite)]) {
     sprite.color = look === 'missed' ? '#A89D97' : '#ffffff';
   }
+
   stopTweens(glow);
   Object.assign(glow, { active: look === 'hit', opacity: 255 });
   if (glow.active) tween(glow).to(0.8, { opacity: 110 }).to(0.8, { opacity: 255 }).forever().start();
@@ -59,6 +61,7 @@ export async function turnOverTile(node: Node, value: number, look: TileLook): P
     showTile(node, value, look);
     Object.assign(tile, { y: 60, scaleX: 0 });
   };
+
   await waitForTileFace(value);
   await tween(tile).to(0.1, { y: 60, scaleX: 0 }).call(showFace).to(0.1, { scaleX: 1 }).to(0.05, { y: 0 }).ended();
 }

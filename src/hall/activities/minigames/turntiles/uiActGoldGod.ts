@@ -129,6 +129,7 @@ export class uiActGoldGod extends sumGameOf(page) {
       showTile(node, tile, 'plain');
       markTile(node, row.includes(tile));
     });
+
     this.drawRow(data);
     this.drawButtons(data);
     this.drawSum(data);
@@ -153,13 +154,16 @@ export class uiActGoldGod extends sumGameOf(page) {
     const { can_fan: canTurn, baopai: row, addition: wonAmount } = data;
     const isOver = !canTurn && !this.hasExtraTurn;
     const areAllTilesTurned = row.every((tile) => tile);
+
     this.btn_reborn.active = isOver && canGetExtraTurn(data);
     // Hide the button while there is nothing to collect, because collecting may cost an advertisement.
     this.btn_collect.active = wonAmount > 0 && (isOver || areAllTilesTurned);
     this.more.active = !this.btn_reborn.active && !this.btn_collect.active;
+
     const diamonds = priceInDiamonds(data);
     const advertText = costsAdvert(data) ? '看广告' : '';
     setSubtitle(this.btn_collect, diamonds ? `${diamonds}钻石` : advertText);
+
     const endText = canGetExtraTurn(data) ? '还有一次翻牌机会！' : '这次没有翻中，下次再来吧';
     this.title.text = isOver ? endText : '翻出手牌里有的牌，奖励不断累积';
   }
@@ -171,6 +175,7 @@ export class uiActGoldGod extends sumGameOf(page) {
     this.sum.node.active = addition > 0;
     this.icon.picture = pictureAt(currencyIcon(currency));
     if (previousAmount === addition) return;
+
     jumpNumberAction(1, previousAmount, addition, (amount) => {
       const isOutdated = this.shownAmount !== addition;
       if (!isOutdated) this.amount.text = amountText({ amount: Math.floor(amount), currency });
@@ -196,6 +201,7 @@ export class uiActGoldGod extends sumGameOf(page) {
     const isTurned = !!row[index];
     const hasTurnLeft = canTurn || this.hasExtraTurn;
     if (this.isBusy || isTurned || !hasTurnLeft || this.checkExpired()) return;
+
     void this.makeMove({
       send: () => this.sendAction(ActivityAction.TURN_GOLD_GOD, { index }),
       showResult: async ({ act_data }) => {
@@ -211,11 +217,14 @@ export class uiActGoldGod extends sumGameOf(page) {
     const turnedNode = this.row.children[index]!;
     const isHit = !!hitTile;
     const tile = isHit ? hitTile : tileFace(missedTile);
+
     await turnOverTile(turnedNode, tile, isHit ? 'hit' : 'missed');
     hub.AudioHelper.Self?.playClip(AudioName.desk_chupai2);
+
     for (const [handIndex, handTile] of sortHand(hand).entries()) {
       if (handTile === tile) markTile(this.hand.children[handIndex]!, true);
     }
+
     this.drawSum({ addition, currency });
     const isGameOver = !isHit && !result.reborn_flag;
     if (isHit) this.playBurst(turnedNode, currency);
@@ -232,6 +241,7 @@ export class uiActGoldGod extends sumGameOf(page) {
     const { shoupai: hand, baopai: row } = this.currDetailData as GoldGodData;
     this.revealedTiles = tiles;
     await this.waitForSeconds(1);
+
     const faceDownIndexes = [...row.keys()].filter((index) => this.row.children[index] && !row[index]);
     // `row` was loaded before the last turn. The tile of that turn is already face up on the screen, so leave it out.
     const indexesToReveal = faceDownIndexes.filter((index) => tiles[index] !== undefined && !isMissed(tiles[index]));
@@ -239,6 +249,7 @@ export class uiActGoldGod extends sumGameOf(page) {
       const tile = tiles[index]!;
       return turnOverTile(this.row.children[index]!, tile, hand.includes(tile) ? 'plain' : 'missed');
     });
+
     await Promise.all(animations);
     await this.waitForSeconds(0.6);
   }

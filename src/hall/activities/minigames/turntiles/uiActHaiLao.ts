@@ -122,10 +122,12 @@ export class uiActHaiLao extends sumGameOf(page) {
       // No click sound, because turning over a tile has a sound of its own.
       UIEventListener.Get(node).Click(() => this.turnTile(index), NO_SOUND);
     });
+
     this.drawTurns(data);
     this.drawTotal(data);
     // A win ends the game, and an extra turn is not kept for the next one.
     if (wonAmount) this.extraTurnAfter = NO_EXTRA_TURN;
+
     const hasFreeTurn = !wonAmount && data.use_times < data.all_times;
     this.setRedDotCount(hasFreeTurn ? 1 : 0);
     this.btn_ad.active = wonAmount > 0 && costsAdvert(data);
@@ -139,9 +141,11 @@ export class uiActHaiLao extends sumGameOf(page) {
     const hasWon = gold_num > 0;
     const canEarnTurn = all_times + earnableTurns > use_times;
     const highlight = (words: string) => `<size=36><color=${INK.warning}>${words}</color></size>`;
+
     this.turns.text = turnsLeft
       ? `您有${highlight(`${turnsLeft}次`)}翻牌机会，本次翻牌${highlight('免费')}`
       : '你的海捞机次数已用完';
+
     this.turns.node.active = !hasWon;
     this.btn_again.active = !hasWon && !turnsLeft && canEarnTurn;
     this.hint.active = !hasWon && turnsLeft > 0;
@@ -152,6 +156,7 @@ export class uiActHaiLao extends sumGameOf(page) {
     this.shownAmount = amount;
     this.total.node.active = amount > 0;
     if (!amount || !isNew) return;
+
     this.icon.picture = pictureAt(currencyIcon(currency));
     hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
     jumpNumberAction(1.2, 0, amount, (value) => {
@@ -167,9 +172,11 @@ export class uiActHaiLao extends sumGameOf(page) {
     this.stopCountdown();
     this.time.node.active = !isWon && !this.isHosted;
     if (!this.time.node.active) return;
+
     const showSeconds = (left: number) => {
       this.time.text = `${left}S`;
     };
+
     const isPaused = () => this.isBusy || this.isWatching;
     this.stopCountdown = countDown(this, IDLE_TIMEOUT, showSeconds, () => this.leave(), isPaused);
   }
@@ -188,6 +195,7 @@ export class uiActHaiLao extends sumGameOf(page) {
     const isTurned = !!tileValues[index];
     const hasWon = gold_num > 0;
     if (hasWon || isTurned || !this.turnsLeft) return;
+
     void this.makeMove({
       send: () => this.sendTurn(index),
       showResult: async ({ act_data }) => {
@@ -218,6 +226,7 @@ export class uiActHaiLao extends sumGameOf(page) {
 
   private earnTurn(): void {
     if (this.isBusy) return;
+
     this.isWatching = true;
     const onEarned = () => {
       this.isWatching = false;
@@ -225,6 +234,7 @@ export class uiActHaiLao extends sumGameOf(page) {
       hub.UiToast.showToast('已获得额外机会');
       if (this.isRunning) this.draw(this.currDetailData);
     };
+
     this.watchAdvert(AdSceneType.ad_32, onEarned, () => {
       this.isWatching = false;
     });

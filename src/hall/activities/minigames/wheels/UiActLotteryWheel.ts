@@ -145,6 +145,7 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
     this.rules.active = false;
     if (data.url) this.btn_rule.active = true;
     UIEventListener.Get(this.btn_rule).Click(() => this.showRules(data.url));
+
     const write = (seconds: number) => `*剩余时间：${timeDurationDay(seconds)}`;
     countDownTo(this, this.left, this.currActiveData?.act_time2 ?? 0, { write });
   }
@@ -204,9 +205,11 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
 
   private async spin({ withReminder = false } = {}): Promise<void> {
     if (this.isBusy) return;
+
     const { mode } = this;
     // The coins arrive at once. The balance isn't updated before the wheel stops, because it would reveal the prize.
     const lockBalance = (isLocked: boolean) => eventMananger.sendEvent(EventName.on_lock_coin_refresh, isLocked);
+
     lockBalance(true);
     await this.makeMove({
       send: () => this.requestPrize({ reward_type: ClaimType.SPIN, is_sub: Number(withReminder), total_receive: 0 }),
@@ -237,6 +240,7 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
       [Offer.ADVERT]: { advert: isSpin ? AdSceneType.ad_11 : AdSceneType.ad_12 },
       [Offer.SHARE]: { share: { point: isSpin ? SharePointType.type_31 : SharePointType.type_32 } },
     };
+
     const price = prices[offer ?? 0] ?? {};
     showPrizeWithOffer(reward_new, { multiple, ...price }, () => this.payThen(price, () => void this.claimAgain()));
   }
@@ -264,6 +268,7 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
     const { total_rewardtype = TotalKind.NONE, total_count = 0, total_reward = [] } = data;
     const hasTotals = total_rewardtype !== TotalKind.NONE;
     const unit = total_rewardtype === TotalKind.DAYS ? '天数' : '次数';
+
     this.totals.active = hasTotals;
     this.cat.active = !hasTotals;
     this.total_count.text = withCount(`当前抽奖${unit} `, total_count);
@@ -271,6 +276,7 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
       const { cell, name, needs, tick, point } = fieldsOf(node, stepLayout);
       const [prop] = rewardOf(id);
       const state = stepState(times, data);
+
       if (prop) showReward(cell, prop);
       name.text = inOneLine(D.rewardConfig[id]?.reward_name ?? '');
       needs.text = withCount(`累积抽奖${unit} `, times);
@@ -283,11 +289,13 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
 
   private async claimStep(times: number): Promise<void> {
     if (this.isBusy) return;
+
     const state = stepState(times, this.currDetailData);
     if (state !== 'open') {
       hub.UiToast.showToast(state === 'claimed' ? '奖励已领取' : '条件不足，无法领取');
       return;
     }
+
     const reply = await this.claim({ reward_type: ClaimType.STEP, is_sub: 0, total_receive: times });
     if (reply) this.showPrize(reply, ClaimType.STEP);
   }

@@ -54,11 +54,13 @@ export function nextSpinType(
   canShare: boolean,
 ) {
   if (freeSpins > 0 || vipSpins > 0) return ShowType.Free;
+
   for (const [index, spinsLeft] of paidSpins.entries()) {
     const isPaidByAdvert = payments[index]?.type === PAID_BY_ADVERT;
     if (spinsLeft > 0 && isPaidByAdvert) return ShowType.Ad;
     if (spinsLeft > 0 && canShare) return ShowType.share;
   }
+
   return ShowType.None;
 }
 

@@ -133,6 +133,7 @@ export class uiActC10Wheel extends miniGameFormOf(page) {
       this.leave();
       return;
     }
+
     this.showPrizes(prizes);
     this.showButtons(jewel_num);
     this.showDrawCount();
@@ -142,11 +143,13 @@ export class uiActC10Wheel extends miniGameFormOf(page) {
     repeat(this.cells, cell, CELL_POSITIONS, (node, { column, row }, cellIndex) => {
       const prize = prizes[cellIndex];
       const { icon, name, light } = fieldsOf(node, cell);
+
       stopTweens(light);
       light.opacity = 0;
       node.setPosition(column * CELL_STEP[0], row * CELL_STEP[1]);
       node.active = !!prize;
       if (!prize) return;
+
       name.text = inOneLine(prize.reward_name ?? '');
       void hub.util_ui.setStatic(icon, { url: prize.reward_icon });
     });
@@ -193,6 +196,7 @@ export class uiActC10Wheel extends miniGameFormOf(page) {
   private startDraw(): void {
     const { nextDraw } = this;
     if (!nextDraw) return;
+
     const { type } = nextDraw;
     const prices: Record<number, Price> = {
       [AD]: { advert: AdSceneType.ad_39 },
@@ -214,6 +218,7 @@ export class uiActC10Wheel extends miniGameFormOf(page) {
   /** Moves the light to the prize. If no cell shows the prize (`wonCell` is -1), it is given without this animation. */
   private async runToPrize(wonCell: number, isCurrent: () => boolean): Promise<void> {
     if (wonCell < 0) return;
+
     const { litCell: from } = this;
     const cells = CELL_POSITIONS.length;
     const steps = FULL_TURNS * cells + wonCell - from;
@@ -223,6 +228,7 @@ export class uiActC10Wheel extends miniGameFormOf(page) {
     };
     await runLight({ cells, from, steps, seconds: 3, lightUp, isVisible: isCurrent });
     if (!isCurrent()) return;
+
     this.litCell = wonCell;
     this.flash(wonCell, 3);
     await this.wait(1);

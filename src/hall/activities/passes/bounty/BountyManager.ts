@@ -138,6 +138,7 @@ export class BountyManager extends PassManager {
       maxAge,
     );
     if (reply && sub_type === this.currSubIndex) this.currTaskState = reply.task_list ?? [];
+
     return reply;
   }
 
@@ -164,8 +165,10 @@ export class BountyManager extends PassManager {
       if (await this.getRewardStates()) eventMananger.sendEvent(EventName.on_bounty_rewardstatechanged);
       return null;
     }
+
     this.markRewardsClaimed(reply.reward_id, reply.reward_type ?? reward_type);
     eventMananger.sendEvent(EventName.on_bounty_rewardstatechanged);
+
     return reply;
   }
 
@@ -186,11 +189,13 @@ export class BountyManager extends PassManager {
       this.checkLevelUP(reply.get_user_exp);
       this.updateTaskRedPiontData(reply.task_id);
     }
+
     // A reward is refused if it was already claimed by a request whose response was lost, so the tasks are always
     // fetched again.
     for (const group of TASK_GROUPS) this.deleteMapData(`getTaskStatesInfo_TaskStates_${globalData.myUid}_${group}`);
     eventMananger.sendEvent(EventName.on_bounty_taskstatechanged);
     eventMananger.sendEvent(EventName.on_bounty_refreshexp);
+
     return reply;
   }
 
@@ -230,16 +235,20 @@ export class BountyManager extends PassManager {
       hub.UiToast.showToast('当前商品有误');
       return null;
     }
+
     const hasPrice = !FREE_CURRENCIES.includes(goods.currency);
     if (this.hasCard || this.checkBountyOver(true) || !hasPrice) return null;
+
     const { goods_id, goods_name } = goods;
     const words = { ...purchaseTexts(goods), desc: `兑换${highlightGoods(goods_name)}` };
+
     return hub.shopManager.buy(goods_id, { words });
   }
 
   /** Unlocks the paid rewards of the levels that the player has reached. */
   setBuyState(): void {
     if (this.hasCard) return;
+
     this.currBuyState = 1;
     for (const reward of this.currRewardState) {
       const requiredLevel = D.Bountyreward[reward.rewardid]?.bounty_lv ?? Number.POSITIVE_INFINITY;
@@ -247,6 +256,7 @@ export class BountyManager extends PassManager {
       // Rewards that were already claimed stay claimed.
       if (isReached && reward.status2 === RewardStatus.CLOSED) reward.status2 = RewardStatus.OPEN;
     }
+
     eventMananger.sendEvent(EventName.on_bounty_buy);
   }
 }

@@ -17,10 +17,12 @@ export class UiBountyBuy extends OfferForm {
   protected offer(): Offer | null {
     const { currSeasonConfig: season, currGoodsInfo: goods } = hub.bountyManager;
     if (!season) return null;
+
     const lists = [
       nonEmptyProps(season.reward_show1, season.reward_num1),
       nonEmptyProps(season.reward_show2, season.reward_num2),
     ];
+
     return { lists, goods: goods?.goods_id };
   }
 

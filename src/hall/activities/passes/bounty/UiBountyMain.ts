@@ -108,6 +108,7 @@ export class UiBountyMain extends formOf(layout) {
     this.tabview.chosen.on((_, tab) => {
       this.showPage(tab);
     });
+
     this.toggleContainer.chosen.on((_, index) => this.switchTaskGroup(index + 1));
     this.retErrNode.retried.on(() => void this.loadTasks(0));
     this.note.retried.on(() => this.renew());
@@ -115,10 +116,12 @@ export class UiBountyMain extends formOf(layout) {
 
   override reload({ tabIndex = Tab.LEVELS, subIndex = 1, fromUiName }: OpenOptions = {}): void {
     hub.bountyManager.currSubIndex = subIndex;
+
     if (fromUiName) {
       hub.uiManager.HideFrm(fromUiName);
       this.setFrom(fromUiName);
     }
+
     this.toggleContainer.chooseSilently(subIndex - 1);
     void this.loadHeader(MAX_AGE);
     this.openTab(tabIndex);
@@ -140,8 +143,10 @@ export class UiBountyMain extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const reply = await hub.bountyManager.getCommonStates(maxAge);
     if (!reply || !isCurrent()) return;
+
     const { user, currEndTime, isAtTopLevel } = hub.bountyManager;
     showLevel(this, { level: user.user_lv, exp: user.current_exp, need: user.next_exp, isTop: isAtTopLevel });
+
     // Counts down to one second after the end, so that the last second is still shown before the season is reported as
     // ended.
     const oneSecondAfterEnd = currEndTime + 1;
@@ -174,15 +179,18 @@ export class UiBountyMain extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const rewardAge = bountyManager.needRefreshReward ? 0 : maxAge;
     bountyManager.needRefreshReward = false;
+
     // The window scrolls to the player's level, so it needs that level in addition to the states of the rewards.
     const requests = Promise.all([bountyManager.getRewardStates(rewardAge), bountyManager.getCommonStates(MAX_AGE)]);
     const replies = await withWaitingOverlay(requests, undefined, isCurrent);
     if (!isCurrent()) return;
+
     const isLoaded = !replies.includes(null);
     if (isLoaded) {
       this.drawLevels();
       this.track.goToFocus();
     }
+
     this.note.showState(isLoaded ? 'loaded' : 'failed', this.actions.active);
   }
 
@@ -190,8 +198,10 @@ export class UiBountyMain extends formOf(layout) {
   drawLevels(): void {
     const { bountyManager } = hub;
     if (!this.node.active || !bountyManager.currRewardState.length) return;
+
     const { user, levels, hasCard, currGoodsInfo: goods } = bountyManager;
     const { user_lv, current_exp, next_exp } = user;
+
     this.actions.active = true;
     this.btn_buy_card.active = !hasCard && !!goods;
     if (goods) showPrice(this.btn_buy_card, goods, { after: '解锁' });
@@ -231,10 +241,12 @@ export class UiBountyMain extends formOf(layout) {
     const reply = await hub.bountyManager.getTaskStates(maxAge);
     const isOtherGroupShown = requestedGroup !== hub.bountyManager.currSubIndex;
     if (!isCurrent() || isOtherGroupShown) return;
+
     if (reply) {
       this.btn_getall.active = true;
       this.showTasks(listedTasks(reply.task_list, D.taskList));
     }
+
     this.retErrNode.showState(reply ? 'loaded' : 'failed', this.list.count);
   }
 

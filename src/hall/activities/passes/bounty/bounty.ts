@@ -72,5 +72,6 @@ export function bountyLevels(
       isBig: row.if_highlight === 1,
     });
   }
+
   return levels;
 }

@@ -108,6 +108,7 @@ export class UiBountyMainNew extends activityFormOf(page) {
       this.leave();
       return;
     }
+
     this.drawDays(data);
     this.btn_buy.active = !data.shop_buy_status;
     showPrice(this.btn_buy, goods, { after: '解锁' });
@@ -144,11 +145,13 @@ export class UiBountyMainNew extends activityFormOf(page) {
       if (status === BagState.LATER) hub.UiToast.showToast(`第${day}天才能可领取奖励哦`);
       if (status === BagState.OPEN) claimBag();
     };
+
     const claimFreeBag = () => void this.claimBag(day, BagType.FREE, bags.free_shop_id);
     const claimPaidBag = () => {
       if (hasUnlockedBags) void this.claimBag(day, BagType.PAID, bags.senior_shop_id);
       else this.showOffer();
     };
+
     showColumn(cell, {
       day,
       bags,
@@ -160,9 +163,11 @@ export class UiBountyMainNew extends activityFormOf(page) {
 
   async claimBag(day: number, bagType: number, bagId: number): Promise<void> {
     if (this.checkOver()) return;
+
     const wantsReminder = this.dingyue.node.active && this.dingyue.isChecked;
     if (wantsReminder && (await askForReminder(REMINDER_ID))) this.drawReminder();
     if (!this.isRunning) return;
+
     const reply = await this.claim({ cycle_day_index: day, gift_bag_type: bagType, gift_bag_id: bagId });
     // The contents of a paid bag arrive with a push message.
     if (reply && bagType === BagType.FREE) this.showReward(reply.reward ?? []);
@@ -218,6 +223,7 @@ export class UiBountyMainNew extends activityFormOf(page) {
     tween(unlock).to(0.4, { scale: 1 }, { ease: 'backOut' }).delay(0.4).to(0.3, { opacity: 0 }).start();
     await this.wait(1.1);
     if (!isCurrent()) return;
+
     unlock.active = this.hasScrolled = false;
     await this.refresh();
   }

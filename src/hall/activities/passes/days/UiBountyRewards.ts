@@ -32,6 +32,7 @@ export class UiBountyRewards extends RewardOffer {
       this.hide();
       buy();
     };
+
     const offer = { words: '解锁还可获得', props: reaward_convert(props_all), after: '立即解锁', buy: closeAndBuy };
     this.showRewards(rewards, goods ? { ...offer, goods } : null);
   }

@@ -47,6 +47,7 @@ export function showBag(cell: Node, { day, rewardId, status, isPaid, isLocked = 
   const reward = D.rewardConfig[rewardId];
   cell.active = !!reward;
   if (!reward) return;
+
   showDay(cell, {
     title: `第${day}天`,
     icon: reward.reward_icon,
@@ -75,6 +76,7 @@ interface DayView {
 export function showColumn(node: Node, { day, bags, isUnlocked, tapFree, tapPaid }: DayView): void {
   const { free, card, lockicon_c } = fieldsOf(node, sampleColumn);
   const [freeBag, paidBag] = [free.child('bag')!, card.child('bag')!];
+
   showBag(freeBag, { day, rewardId: bags.free_shop_id, status: bags.free_shop_draw_status, isPaid: false });
   showBag(paidBag, {
     day,
@@ -83,6 +85,7 @@ export function showColumn(node: Node, { day, bags, isUnlocked, tapFree, tapPaid
     isPaid: true,
     isLocked: !isUnlocked,
   });
+
   lockicon_c.active = !isUnlocked && paidBag.active;
   UIEventListener.Get(freeBag).Click(tapFree);
   UIEventListener.Get(paidBag).Click(tapPaid);

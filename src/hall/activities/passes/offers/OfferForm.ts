@@ -39,6 +39,7 @@ export function offerLayout({ title, captions, hasWords = false, isSold = true, 
   const height = TITLE_HEIGHT + TOP_MARGIN + contentHeight + BOTTOM_MARGIN;
   const top = height / 2 - TITLE_HEIGHT - TOP_MARGIN;
   const rowY = (row: number) => top - textHeight - ROW_HEIGHT * (row + 0.5);
+
   return dialog(
     { size: [900, height], title, staysOpen },
     {
@@ -91,8 +92,10 @@ export abstract class OfferForm extends formOf(sampleLayout) {
       this.hide();
       return;
     }
+
     const { lists, words = '', goods: goodsId = 0 } = offer;
     const goods = D.shopGoods[goodsId];
+
     this.lb_desc.text = words;
     showRewardStrip(this.list1, lists[0] ?? []);
     showRewardStrip(this.list2, lists[1] ?? []);

@@ -57,12 +57,14 @@ export abstract class RewardOffer extends formOf(rewardOffer) {
   protected showRewards(props: Reward[], offer: MoreRewards | null): void {
     this.showRewardCells(props);
     this.reward_content.y = offer ? 32 : -40;
+
     const closeButton = { node: 'cancelBtn', after: 1, tap: () => this.hide() } as const;
     showRewardScreen(this, {
       effect: effectOf(props),
       buttons: [closeButton, ...wearButtons(receiveDresses(props))],
       rows: 2,
     });
+
     const titleNode: Node = this.splineNode.node;
     titleNode.y = 164;
     this.btnArr.y = -292;

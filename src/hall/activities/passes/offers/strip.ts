@@ -35,6 +35,7 @@ export function showRewardStrip(view: ScrollView, props: readonly Prop[]): void 
   const content = view.content!;
   const row = content.child('row')!;
   const side = transformOf(content.parent!).height - 28;
+
   view.node.child('empty')!.active = !props.length;
   showPrizes(row, props, {}, side);
   fitToRow(view, row);

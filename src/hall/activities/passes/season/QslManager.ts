@@ -209,8 +209,10 @@ export class QslManager extends PassManager {
     // again in any case.
     this.updateRedDots();
     if (!reply) return null;
+
     this.markClaimed(reply.level_ids ?? [], reply.reward_type ?? reward_type);
     eventMananger.sendEvent(EventName.on_qsl_levelstatechanged);
+
     return reply;
   }
 
@@ -237,6 +239,7 @@ export class QslManager extends PassManager {
       if (track !== Track.PAID && free.state === RewardStatus.OPEN) status_free.push(id);
       if (track !== Track.FREE && paid.state === RewardStatus.OPEN) status_card.push(id);
     }
+
     this.currUserData = { ...user, status_free, status_card };
   }
 
@@ -272,11 +275,13 @@ export class QslManager extends PassManager {
 
   showBuyUI(): void {
     if (this.isBuy) return;
+
     const openBuyWindow = () => hub.uiManager.getUiFrm('UiQslBuy', (form) => form.show());
     if (!this.checkShowBuyAll()) {
       openBuyWindow();
       return;
     }
+
     hub.uiManager.getUiFrm('UiQslBuyLevelAll', (form) => {
       form.show();
       form.setCallBack(openBuyWindow);

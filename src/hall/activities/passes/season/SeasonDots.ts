@@ -51,6 +51,7 @@ export class SeasonDots {
   async count(actId: number): Promise<void> {
     this.nextActivity = actId;
     if (this.isCounting) return;
+
     this.isCounting = true;
     while (this.nextActivity) {
       // Waits first, because several calls follow each other quickly after a login.
@@ -59,23 +60,30 @@ export class SeasonDots {
       this.nextActivity = 0;
       await this.updateCounts(currentActivity).catch((error) => log.error('season pass: counting', error));
     }
+
     this.isCounting = false;
   }
 
   private async updateCounts(actId: number): Promise<void> {
     const { pass } = this;
     pass.switchActivity(actId);
+
     const isConfigOutdated = !pass.currConfig || pass.checkOver();
     if (isConfigOutdated && !(await pass.getConfig())) return;
     if (!(await pass.getUserStates())) return;
+
     pass.levelredpoint = countOpenRewards(pass.levels);
     if (!(await pass.getTaskStates())) return;
+
     pass.taskredpoint_1 = countClaimable(pass.currTaskList_1);
     pass.taskredpoint_2 = countClaimable(pass.currTaskList_2);
+
     const shop = await hub.shopService.getShopList({ shop_id: ShopType.QSLItem });
     if (!shop || !pass.isActivity(actId)) return;
+
     pass.shopredpoint = shop.goods_list.filter((entry) => this.canBuy(entry)).length;
     eventMananger.sendEvent(EventName.on_qsl_redpointchange);
+
     const totalCount = pass.levelredpoint + pass.taskredpoint_1 + pass.taskredpoint_2 + pass.shopredpoint;
     hub.redPointHelper.setActCount(actId, totalCount);
   }

@@ -105,13 +105,16 @@ export class UiQslBuyLevel extends formOf(layout) {
   /** Shows this level as the target. A level above the last one changes nothing. */
   setData(target: number): void {
     if (target > this.maxlevel) return;
+
     const { qslManager } = hub;
     const currentLevel = qslManager.user.user_lv;
     this.targetlevel = target;
+
     const steps = this.maxlevel - this.minlevel;
     this.Slider.progress = steps ? (target - this.minlevel) / steps : 1;
     this.lb_desc1.text = brownText(`升至${target}级，可解锁以下奖励`);
     this.lb_desc2.text = brownText(`买${target - currentLevel}级，升至${target}级`);
+
     const boughtLevels = qslManager.currLevelList.slice(currentLevel, target);
     this.targetcost = boughtLevels.reduce((sum, { cost }) => sum + cost, 0);
     this.lb_buy.text = `${this.targetcost}`;
@@ -137,6 +140,7 @@ export class UiQslBuyLevel extends formOf(layout) {
   /** Buys the levels that the player has confirmed, even if the slider has moved since then. */
   private async DiamondBuy(): Promise<void> {
     if (this.isBuying || hub.qslManager.checkOver(true)) return;
+
     this.isBuying = true;
     const isCurrent = this.trackOpening();
     const { targetlevel: target, targetcost: costNum } = this;
@@ -148,8 +152,10 @@ export class UiQslBuyLevel extends formOf(layout) {
       // The buy button is where the player has just tapped to confirm, so another tap could follow by accident.
       if (isCurrent()) await this.wait(BUTTON_PAUSE);
     }
+
     if (isCurrent()) this.isBuying = false;
     if (!payment || hasEnoughDiamonds || !isCurrent()) return;
+
     // The player has too few diamonds and buys some first.
     const { act_id = 0 } = hub.qslManager.currActiveData ?? {};
     const isToppedUp = await this.topUp.order(payment.shopItem, payment.act_data, { act_id });

@@ -113,6 +113,7 @@ export class UiQslMain extends formOf(layout) {
     UIEventListener.Get(this.btn_rule).Click(() => {
       void showForm('UiActRule', { url: hub.qslManager.currActiveData?.act_rule });
     });
+
     UIEventListener.Get(this.btn_previewReward).Click(() => void showForm('UiQslRewardPreview'));
     UIEventListener.Get(this.btn_buylevel).Click(() => void showForm('UiQslBuyLevel'));
     UIEventListener.Get(this.btn_previewDress).Click(() => this.previewDress());
@@ -146,9 +147,11 @@ export class UiQslMain extends formOf(layout) {
       this.closeAfterFailure();
       return;
     }
+
     this.setActUi(detail);
     await this.refreshCommonUI();
     if (!isCurrent()) return;
+
     this.center.active = true;
     this.showPage(hub.qslManager.currTabIndex);
   }
@@ -162,6 +165,7 @@ export class UiQslMain extends formOf(layout) {
   @listen_method(EventName.on_qsl_refreshexp)
   async refreshCommonUI(): Promise<void> {
     if (!this.node.active) return;
+
     const isCurrent = this.trackOpening();
     const reply = await hub.qslManager.getUserStates();
     if (!isCurrent()) return;
@@ -169,6 +173,7 @@ export class UiQslMain extends formOf(layout) {
       this.closeAfterFailure({ showsError: true });
       return;
     }
+
     this.drawAll();
     if (this.levels.activeInTree) this.track.goToFocus(0.5);
     // A new level unlocks goods, so update the shop.
@@ -228,6 +233,7 @@ export class UiQslMain extends formOf(layout) {
     this.tasks.active = tab === Tab.TASKS;
     this.shop.active = tab === Tab.SHOP;
     if (!this.center.active) return;
+
     if (tab === Tab.LEVELS) this.track.goToFocus(0.5);
     if (tab === Tab.TASKS) void this.taskPage.refresh();
     if (tab === Tab.SHOP) void this.shopPage.refresh();
@@ -239,11 +245,14 @@ export class UiQslMain extends formOf(layout) {
     const { user, currActiveData, currConfig, isAtTopLevel } = hub.qslManager;
     const { user_lv, user_exp } = user;
     const requiredExp = hub.qslManager.getNextLevel(user_lv)?.exp ?? 0;
+
     countDownTo(this, this.leftTime, currConfig?.time_end ?? 0, { write: formatTimeLeft });
     showLevel(this, { level: user_lv, exp: user_exp, need: requiredExp, isTop: isAtTopLevel });
     this.btn_buylevel.active = !isAtTopLevel;
+
     const formatDay = (seconds = 0) => formatDate('M月d日', seconds * 1000);
     const period = `${formatDay(currActiveData?.act_time1)} - ${formatDay(currActiveData?.act_time2)}`;
+
     this.actTime.text = `<color=#0b5588>活动时间：${period}</c>`;
     this.showFinalPrize();
   }
@@ -253,9 +262,11 @@ export class UiQslMain extends formOf(layout) {
     const [prize] = qslManager.packageData(qslManager.currConfig?.finalrewardid);
     const item = D.itemList[prize?.prop_id ?? 0];
     const dress = dressOf(item);
+
     this.dressPrefab = dress?.dressPrefab ?? '';
     this.btn_previewDress.active = dress?.dressType === kOrnamentType.DESKTOP;
     if (!item) return;
+
     const picture = dress?.dressPreview?.includes('://') ? dress.dressPreview : item.itemIcon;
     void showFittedPicture(this.sp_finalreward, picture, PRIZE_SIZE);
     this.lb_finalreward.text = item.itemName;

@@ -54,6 +54,7 @@ export class LevelPage {
     const { qslManager } = hub;
     const { levels, isBuy, user } = qslManager;
     const { track, btn_buy_card, btn_getAll, levelFinger, lb_specicalTips } = this.form;
+
     track.show({
       levels,
       playerLevel: user.user_lv,
@@ -61,6 +62,7 @@ export class LevelPage {
       hints: { buy: `解锁${PAID_TRACK}后可领取奖励`, play: LEVEL_UP_HINT },
       claim: ({ id }, trackType) => void qslManager.getSeasonReward(id, trackType),
     });
+
     btn_buy_card.active = !!qslManager.currGoodsInfo && !isBuy;
     btn_getAll.active = !isBuy || !qslManager.isGetAllLevelReward();
     blinkHint(levelFinger, qslManager.canShowFingerAnim('levelfinger'));

@@ -37,7 +37,9 @@ async function sendAction<Data>(action_type: number, fields: ActionFields, { spe
     ? successOrShowRefusal(response)
     : successOrShowFailure(response);
   if (!reply) return null;
+
   const { act_data = {} } = reply;
+
   return typeof act_data === 'string' ? (readJsonText(act_data) ?? {}) : (act_data as Partial<Data>);
 }
 

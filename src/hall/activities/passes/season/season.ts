@@ -77,6 +77,7 @@ export function seasonLevels(rows: readonly SeasonLevel[], user: SeasonUser): Le
     if (claimed.includes(id)) return RewardStatus.CLAIMED;
     return isTrackOpen && id <= user.user_lv ? RewardStatus.OPEN : RewardStatus.CLOSED;
   };
+
   return rows.map(({ levelid: id, reward_free, reward_card, is_highlight }) => ({
     id,
     level: id,

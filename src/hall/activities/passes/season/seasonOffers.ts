@@ -75,6 +75,7 @@ export class UiQslBuyLevelAll extends SeasonOffer {
       this.hide();
       onClose?.();
     }, AudioName.btnclose);
+
     UIEventListener.Get(this.background).Click(() => {
       if (this.isFullyShown) this.hide();
     }, AudioName.btnclose);
@@ -89,11 +90,13 @@ export class UiQslBuyLevelAll extends SeasonOffer {
     const { qslManager } = hub;
     const { currConfig, levels } = qslManager;
     if (!currConfig || qslManager.isBuy) return null;
+
     const timeLeft = `活动仅剩<color=#feff96>${qslManager.getOverTime()}</c>天结束`;
     const unclaimedLevels = levels.filter(({ free }) => free.state !== RewardStatus.CLAIMED);
     const freeRewards = unclaimedLevels.flatMap(({ free }) => free.props);
     const bonusRewards = qslManager.packageData(currConfig.buyrewardid);
     const allRewards = [...freeRewards, ...qslManager.getAllCardItemInfo(), ...bonusRewards];
+
     return {
       lists: [qslManager.packageData_v2(allRewards)],
       words: `<color=#ffffff>${timeLeft}，购买立即解锁${PAID_TRACK}直升满级</c>`,

@@ -64,10 +64,12 @@ export class ShopPage {
       else if (lacksCoins) hub.UiToast.showToast('货币不足');
       else void this.buy(goods_id);
     };
+
     // A skin that the player's level doesn't unlock yet isn't marked as owned.
     const isAlreadyOwned = !isLocked && isOwned(entry);
     const viewOptions = { isLocked, extra: isLocked ? `${cond_value}级解锁` : '', buy: buyOrExplain };
     showPack(cell, { ...entry, can_buy: Number(!isAlreadyOwned) }, viewOptions);
+
     const { btnBuy, goodsIcon } = fieldsOf(cell, packCell);
     showPrice(btnBuy, goodsRow, { isGreyedOut: isLocked || lacksCoins || isSoldOut || isAlreadyOwned });
     UIEventListener.Get(goodsIcon.node).Click(() => showGoodsTip(goods_id, goodsIcon.node));

@@ -86,6 +86,7 @@ export class TaskPage {
     const taskLists = [qslManager.currTaskList_1, qslManager.currTaskList_2];
     const selectedTab = qslManager.currSubIndex - 1;
     this.drawTabs(taskLists, selectedTab);
+
     const tasks = sortTasks(taskLists[selectedTab] ?? []);
     if (tasks.length) retErrNode.showState('loaded', tasks.length);
     list.setAdapterV2(tasks, (node, _, task) => this.showRow(node, task), false);
@@ -128,10 +129,12 @@ export class TaskPage {
 
   private onToggle(group: number): void {
     if (group === hub.qslManager.currSubIndex) return;
+
     hub.qslManager.currSubIndex = group;
     this.form.list.scrollView!.scrollToTop();
     this.draw();
     void this.refresh();
+
     const tab = group === DAILY_TASKS ? 'task_daily' : 'task_challenge';
     eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_click, 'uiQslMain', tab);
   }
@@ -140,6 +143,7 @@ export class TaskPage {
     const { qslManager } = hub;
     qslManager.setAnimFinger('taskfinger');
     blinkHint(this.form.taskFinger, false);
+
     const allTasks = [...qslManager.currTaskList_1, ...qslManager.currTaskList_2];
     const hasReward = allTasks.some((task) => taskState(task) === Grade.OPEN);
     if (hasReward) void qslManager.getTaskReward(ALL_TASKS);

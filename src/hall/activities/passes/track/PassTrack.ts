@@ -39,6 +39,7 @@ const buildLayout = (width: number, height: number, paid: string) => {
   const listWidth = listWidthOf(width);
   const label = { size: [LABEL_WIDTH, cardHeight] } as const;
   const words = { font: 'title', fontSize: 26, color: '#7C0F18' } as const;
+
   return group(
     {},
     {
@@ -107,13 +108,17 @@ export class PassTrack extends Component {
   /** Shows the levels without changing the scroll position. */
   show(view: TrackView): void {
     this.view = view;
+
     const { levels, owned } = this.parts;
     const levelsInRow = this.endsBeside ? view.levels.slice(0, -1) : [...view.levels];
+
     owned.text = view.isPaid ? '已解锁' : '未解锁';
     levels.setAdapterV2(levelsInRow, (node, _, level) => showLevel(node, level, view), false);
+
     if (view.progressToNextLevel !== undefined) {
       this.showBar(levelsInRow.length, view.playerLevel, view.progressToNextLevel);
     }
+
     this.showBigReward(this.findBigReward());
   }
 
@@ -136,12 +141,15 @@ export class PassTrack extends Component {
    */
   private get parts() {
     if (this.cachedParts) return this.cachedParts;
+
     const { width, height } = transformOf(this.node);
     this.width = width;
     this.node.child('inside')?.destroy();
+
     const cachedParts = fieldsOf(buildNode(buildLayout(width, height, this.paid), 'inside', this.node), sampleLayout);
     cachedParts.levels.scrollView!.scrolled.on(() => this.onScrolled());
     this.cachedParts = cachedParts;
+
     return cachedParts;
   }
 

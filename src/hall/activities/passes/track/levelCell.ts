@@ -33,6 +33,7 @@ export function levelCell([width, height]: readonly [number, number]) {
   const size = [width - GAP, cardHeight] as const;
   const glowSize = [size[0] + 6, cardHeight + 6] as const;
   const prizes = () => autoLayout({ layout: { kind: 'column', spacingY: REWARD_GAP } }, {});
+
   return group(
     { size: [width, height] },
     {
@@ -78,15 +79,19 @@ export interface LevelView {
 export function showLevel(node: Node, level: Level | undefined, view: LevelView, isPreview = false): void {
   node.active = !!level;
   if (!level) return;
+
   const parts = fieldsOf(node, sampleCell);
   const isReached = level.level <= view.playerLevel;
   const isCurrent = level.level === view.playerLevel && !isPreview;
   const otherColor = isReached ? 'gold' : 'bronze';
+
   parts.badge.picture = badgePlate(isCurrent ? 'red' : otherColor, 32, true);
   parts.lb_lv.text = `${level.level}级`;
   parts.lb_lv.color = isReached && !isCurrent ? '#5E2A06' : INK.cream;
+
   const freeSide = { card: parts.freeNode, glow: parts.freeGlow, redDot: parts.freePoint, prizes: parts.freePrizes };
   const paidSide = { card: parts.cardNode, glow: parts.cardGlow, redDot: parts.cardPoint, prizes: parts.cardPrizes };
+
   showSide(freeSide, level, Track.FREE, view, isPreview);
   showSide(paidSide, level, Track.PAID, view, isPreview);
 }
@@ -106,9 +111,11 @@ function showSide(nodes: SideNodes, level: Level, track: Track, view: LevelView,
   const isLocked = track === Track.PAID && !view.isPaid;
   const isReached = level.level <= view.playerLevel;
   const claim = () => view.claim(level, track);
+
   nodes.card.opacity = rewards.props.length ? 255 : 90;
   nodes.glow.active = isClaimable;
   nodes.redDot.active = isClaimable;
+
   const prizeView = { isClaimed, isLocked, tap: isClaimable ? claim : undefined };
   showPrizes(nodes.prizes, rewards.props, prizeView, rewardSizeIn(nodes.card, rewards));
   UIEventListener.Get(nodes.card).Click(() => {

@@ -8,6 +8,7 @@ import { dateText, expiryText } from './clubs.ts';
 export function askToJoin(clubId: number, isMember = false): void {
   const club = D.fans[clubId];
   if (!club) return;
+
   const { anchor_name, entry_cost } = club;
   hub.uiManager.getUiFrm('uiAnchorTips', (tips) => {
     tips.show();

@@ -67,11 +67,13 @@ export const trendRow = rowCard(
 export function showTrend(node: Node, trend: Trend, onLike: () => void): void {
   const { title, time, huname, huItems, tiles, btn_likes, heart, likesNum, btn_play } = fieldsOf(node, trendRow);
   const win = parseSharedWin(trend.data);
+
   title.text = D.message[trend.title_id]?.text ?? '';
   time.text = formatDate('yyyy-MM-dd hh:mm:ss', 1000 * trend.create_time);
   huname.text = win.huname;
   huItems.text = win.patterns.filter((pattern) => pattern !== win.huname).join(' · ');
   showTiles(tiles, TILE_WIDTH, win.tiles, win.gameid);
+
   const isLiked = trend.is_help === 1;
   likesNum.text = `${isLiked ? '已赞' : '点赞'} ${trend.help_num}`;
   heart.color = isLiked ? '#F4503F' : '#6E3A20';

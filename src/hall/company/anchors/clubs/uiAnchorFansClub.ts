@@ -94,8 +94,10 @@ export class uiAnchorFansClub extends formOf(layout) {
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, card: unknown): void {
     if (!isPush(Hall.clubCardChanged, id, card) || !this.node.active) return;
+
     const club = this.clubs.find((other) => other.id === card.id);
     if (!club) return;
+
     const { begin_time, end_time, type } = card;
     Object.assign(club, { begin_time, end_time, type });
     this.view.adapter!.setDataSet(this.clubs);
@@ -107,6 +109,7 @@ export class uiAnchorFansClub extends formOf(layout) {
     const { head, anchorName, anchorTitle, card, term, btn_join, btn_enter } = fieldsOf(node, clubRow);
     const { anchor_uid = 0, anchor_name = '', cover_picture_show = '', fans_dp = '' } = D.fans[club.id] ?? {};
     const isMember = isLeader(club) || isCardValid(club);
+
     btn_enter.active = isMember;
     btn_join.active = !isMember;
     anchorName.text = anchor_name;

@@ -43,6 +43,7 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
 
   override init(node: Node): void {
     super.init(node);
+
     const tapHandlers = [
       [this.btn_menu, () => this.setMenuOpen(!this.menu.active)],
       [this.menu_mask, () => this.setMenuOpen(false)],
@@ -50,6 +51,7 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
       [this.btn_card, () => void this.askToChangeCard()],
       [this.btn_leave, () => void this.leave()],
     ] as const;
+
     for (const [button, onClick] of tapHandlers) UIEventListener.Get(button).Click(onClick);
     UIEventListener.Get(this.btnClose).Click(() => this.goBack(), AudioName.btnclose);
   }
@@ -89,8 +91,10 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
     const isCurrent = this.trackOpening();
     this.equippedClubId = null;
     this.showCard();
+
     const reply = successOrNull(await hub.fansClubHelper.getUserFansCardState([globalData.myUid]));
     if (!reply || !isCurrent()) return;
+
     this.equippedClubId = reply.id[0] ?? 0;
     this.showCard();
   }
@@ -131,16 +135,19 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
   private async askToChangeCard(): Promise<void> {
     const { club } = this;
     if (!isCardValid(club)) return hub.UiToast.showToast('未获得粉丝灯牌');
+
     const isCurrent = this.trackOpening();
     // Fetch again which card is equipped, because the previous request may have failed.
     if (this.equippedClubId === null) await this.setFansCardState();
     if (!isCurrent()) return;
+
     if (this.equippedClubId === null) showNoReply();
     else askToEquip(club, this.equippedClubId === club.id, () => void this.toggleCard(club.id));
   }
 
   private async toggleCard(clubId: number): Promise<void> {
     if (this.requests.isBusy) return;
+
     const reply = await this.requestOnce(() => hub.fansClubHelper.wearFansCard(clubId));
     // Close the dialog even if the request failed: the card may have changed anyway, and a second tap would change it
     // back.
@@ -152,14 +159,18 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
   private async leave(): Promise<void> {
     const { club } = this;
     this.setMenuOpen(false);
+
     if (isLeader(club)) return hub.UiToast.showToast('您是团长,不可退团');
     if (!isCardValid(club)) return this.goBack();
+
     const message = `您当前的粉丝灯牌有效期${expiryText(club.end_time)},退团后不可在装备粉丝灯牌,入团费不予退还`;
     const isCurrent = this.trackOpening();
     const isConfirmed = await askToConfirm({ message, ok: '确认退团', cancel: '取消' });
     if (!isConfirmed || !isCurrent()) return;
+
     const reply = await this.requestOnce(() => hub.fansClubHelper.leaveFansClub(club.id));
     if (!reply) return;
+
     hub.UiToast.showToast('退出成功');
     if (isCurrent()) this.goBack();
   }
@@ -170,6 +181,7 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
     const opt = isLiked ? UNLIKE : LIKE;
     const reply = await this.requestOnce(() => request(Hall.likeClubPost, { id: this.club.id, log_id, opt }));
     if (!reply) return;
+
     const { is_help, help_num } = reply;
     Object.assign(trend, { is_help, help_num });
     this.view.notifyUpdate();

@@ -56,9 +56,11 @@ export class UiActAnchor extends activityFormOf(page) {
   private async send(): Promise<void> {
     const code = this.editbox.text;
     if (!code || code === ' ') return hub.UiToast.showToast('兑换码不能为空！');
+
     const redeem = () => request(Hall.redeemStreamerCode, { exchange_code: code }, { spends: true });
     const reply = successOrShowRefusal(await this.requests.run(redeem));
     if (!reply) return;
+
     hub.UiPropRewards.showProp({ props: reply.reward });
     // The code may have tied the player to the streamer, so the player's promotion code has to be fetched again.
     hub.guidehelper.initExchange = false;

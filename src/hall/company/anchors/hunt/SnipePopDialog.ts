@@ -88,6 +88,7 @@ export class SnipePopDialog extends formOf(layout) {
     this.ribbon.picture = pictureAt(`art://ribbon-${ribbon}`);
     this.showLines(state ? [] : [WARNING]);
     if (state) void this.showHunters(uidArr.slice(0, MAX_NAMES), state);
+
     const write = (left: number) => `自动关闭 ${left} s`;
     countDownTo(this, this.txt_time, serverTime.now() / 1000 + CLOSE_SECONDS, { write, done: () => this.hide() });
   }

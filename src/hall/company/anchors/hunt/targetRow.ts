@@ -51,15 +51,18 @@ export function showTarget(node: Node, target: HuntTarget, limit: HuntLimit): vo
   const { uid, room_id = 0, online } = target;
   const { head, sex, nick, game, coin, menkan, btn_record, enter, offline } = fieldsOf(node, targetRow);
   const room = roomRow(room_id);
+
   void showPlayer(uid, { head, name: nick });
   void showSex(uid, sex);
   game.text = room ? `${room.rulename}` : '暂未出现';
+
   const { item } = currencyOf(room_id);
   coin.node.active = !!room;
   // Call this even if the streamer is in no room: it cancels a picture that is still loading and would show the icon
   // again.
   void hub.util_ui.setStatic(coin, { url: room && (D.itemList[item]?.itemIcon ?? 'art://item-coin') });
   menkan.text = room ? formatItemNum(item, room.mincoins, -1) : '未知';
+
   const isLive = online === 1;
   enter.active = isLive;
   offline.active = !isLive;
@@ -70,8 +73,10 @@ export function showTarget(node: Node, target: HuntTarget, limit: HuntLimit): vo
 async function showSex(uid: number, icon: Sprite): Promise<void> {
   const isCurrent = trackLatest(icon);
   icon.picture = null;
+
   const { sex } = await hub.userManager.getUserBaseInfo({ target_user_id: uid });
   if (!isCurrent()) return;
+
   const isMale = sex === MALE;
   icon.picture = pictureAt(isMale ? 'art://glyph-male' : 'art://glyph-female');
   icon.color = isMale ? '#2E7FD0' : '#E0527A';

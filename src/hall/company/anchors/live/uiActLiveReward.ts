@@ -97,11 +97,14 @@ export class uiActLiveReward extends activityFormOf(page) {
   private showTask(node: Node, task: GradedTask): void {
     const claim = () => void this.claim({ task_id: task.task_id, grade: openGrade(task) });
     showTask(node, toShownTask(task), { claim, goTo: () => {} });
+
     const { btn_togame, btn_notget } = fieldsOf(node, taskRow);
     const isRunning = taskState(task) === Grade.RUNNING;
+
     btn_togame.active = isRunning && env.miniGame;
     btn_notget.active = isRunning && !env.miniGame;
     if (!btn_togame.active) return;
+
     setText(btn_togame, '去直播');
     this.startButtons.add(btn_togame);
     hub.wechatClickManager.addEvent(btn_togame, startLive, this.task_view.node);

@@ -95,6 +95,7 @@ export class PanelBattle extends risingPanelOf(panelLayout) {
   setData(record: AssistantData): void {
     const isSameAssistant = record.assistant_id === this.data?.assistant_id;
     const isPlaying = record.assistant_status1 === AssistantState.PLAYING;
+
     this.data = record;
     if (!isSameAssistant) this.hasPlayed = false;
     // While the assistant is between two tables, keep showing the coins that she has won so far.
@@ -111,6 +112,7 @@ export class PanelBattle extends risingPanelOf(panelLayout) {
     const isPlaying = state === AssistantState.PLAYING;
     const returnsAfterHand = isPlaying && assistant_status3 === 1;
     const room = roomRow(room_id);
+
     this.lb_changci.text = isPlaying && room ? `[${room.rulename}] ${room.roomname}` : '正在匹配中，请耐心等待...';
     this.btn_battlestoped.active = returnsAfterHand;
     this.btn_battlestop.active = !returnsAfterHand;
@@ -135,6 +137,7 @@ export class PanelBattle extends risingPanelOf(panelLayout) {
       this.lb_time.text = '';
       return;
     }
+
     const { d, h, m, s } = formatTime_obj(Math.max(0, serverTime.now() / 1000 - data.expire_time));
     this.lb_time.text = `已进行：${24 * d + h}小时${m}分钟${s}秒`;
   }
@@ -144,11 +147,13 @@ export class PanelBattle extends risingPanelOf(panelLayout) {
   private setRecordOpen(isOpen: boolean, { animate = true } = {}): void {
     this.isShowRecord = isOpen;
     setText(this.btn_showrecord, isOpen ? '收起' : '记录');
+
     const size = transformOf(this.panel);
     const resize = (height: number) => {
       size.height = this.head.y = height;
     };
     const height = isOpen ? UNFOLDED_HEIGHT : FOLDED_HEIGHT;
+
     stopTweens(this.head);
     if (animate) tween(this.head).count(FOLD_TIME, size.height, height, resize, { ease: 'sineIn' }).start();
     else resize(height);
@@ -170,6 +175,7 @@ export class PanelBattle extends risingPanelOf(panelLayout) {
       this.setRecordOpen(false);
       return;
     }
+
     const games = reply.assistant_record.filter(({ start_time }) => start_time >= expire_time);
     this.record_Scrollview.node.active = true;
     this.record_Scrollview.setAdapterV2(sortGames(games), (node, _, game) => showGame(node, game));

@@ -69,6 +69,7 @@ export class PanelSetBattle extends risingPanelOf(panelLayout) {
     UIEventListener.Get(this.btn_battlestart).Click(() => {
       if (this.isSettled) void this.requests.run(() => this.sendAssistant());
     });
+
     UIEventListener.Get(this.btn_battlecancel).Click(() => {
       if (this.isSettled) this.cancelled.emit();
     });
@@ -99,6 +100,7 @@ export class PanelSetBattle extends risingPanelOf(panelLayout) {
   private draw(): void {
     const { stake } = this;
     if (!stake) return;
+
     const { isAvailable, label, note } = stake;
     if (!isAvailable) this.slider.progress = 0;
     this.slider.enabled = isAvailable;
@@ -112,10 +114,12 @@ export class PanelSetBattle extends risingPanelOf(panelLayout) {
     const { data, stake } = this;
     if (!data || !stake) return;
     if (!stake.isAvailable) return hub.UiToast.showToast(NO_COINS_TEXT, 2);
+
     const { assistant_id, hp: energy } = data;
     const row = D.assistant[assistant_id];
     const hasEnergy = !!row && energy >= dispatchEnergy(row);
     if (!hasEnergy) return hub.UiToast.showToast('当前助理体力不满足派遣条件，无法派遣');
+
     const room_ids = [...dispatchRooms()];
     const reply = await assistantService.setBattleStart({ assistant_id, score: stake.stake, room_ids });
     if (reply) hub.UiToast.showToast('派遣成功，请耐心等待匹配', 2);

@@ -38,6 +38,7 @@ class RisingPanel extends Component {
 
   setVisible(isVisible: boolean, { animate = true } = {}): void {
     if (isVisible === this.isUp) return;
+
     this.isUp = isVisible;
     this.openedAt = clock.now();
     if (animate) this.slide(isVisible);

@@ -24,6 +24,7 @@ export const recordItem = rowCard(
 export function showGame(node: Node, game: AssistantGameRecord): void {
   const { time, desc, get, mark } = fieldsOf(node, recordItem);
   const { amount, color, trend } = outcomeOf(game);
+
   time.text = formatDate('hh:mm:ss', game.end_time * 1000);
   desc.text = outcomeText(game);
   get.text = amount;

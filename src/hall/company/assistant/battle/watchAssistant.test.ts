@@ -48,6 +48,7 @@ test('the player can watch an assistant’s hand to its end, and the report on h
   tableClient(mjClientBase).requestFullTable();
   await client.until('the end', () => hub.scenceManager.isInHall(), 5);
   expect([player().place.desk_id, hub.assistantManager.canGetResult]).toEqual([0, true]);
+
   const report = assistantService.getBattleReport({ assistant_id: 1 });
   await time.pass(500);
   expect(await report).toMatchObject({ game_nums: 1, gold_nums: dispatch().hands[0]!.gold_num });

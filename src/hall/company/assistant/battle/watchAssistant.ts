@@ -14,11 +14,13 @@ export async function watchAssistant({ a_id, room_id, desk_id }: AssistantData):
   const row = roomRow(room_id);
   if (!row || !globalData.getMjconfig(row.gameid)) return showNotOpenYet();
   if (!(await assistantService.watchAssistant(a_id, room_id))) return;
+
   // The assistant may have moved to another desk since `desk_id` was fetched. Now that she is watched, she stays there.
   const latest = await assistantService.getAssistantInfo({ a_type: BY_USER_ID, assistant_id: a_id });
   globalData.entergame = { ...roomToEnter(row), isNormal: false, play_type: PlayType.WATCHING, a_id };
   globalData.deskID = latest?.assistant_arr[0]?.desk_id ?? desk_id;
   if (hub.deskManager.enter_game_scene(row.gameid)) return;
+
   // Reset the desk, because a player who seems to be at one already can't enter another.
   globalData.deskID = 0;
   await assistantService.liveWatchAssistant(room_id);

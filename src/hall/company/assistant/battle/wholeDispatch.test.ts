@@ -38,6 +38,7 @@ afterAll(() => {
 test('the tutorial on sending an assistant out to play advances automatically, gives the player coins, and leaves the window as it was', async () => {
   const { gold_bean } = me();
   const failedRequest = vi.spyOn(assistantService, 'setGuideReward').mockResolvedValueOnce(null);
+
   await client.seen('UiAssistantGuide');
   await time.pass(1000);
   // A refresh during the tutorial doesn't hide the panel that is being explained.
@@ -52,6 +53,7 @@ test('the tutorial on sending an assistant out to play advances automatically, g
   await client.seen('UiAssistantGuide');
   await client.until('the coins', () => me().gold_bean === gold_bean + 5000);
   expect(userHelper.assistant_guide_new).toBe('{"0":1,"2":1}');
+
   const shown = [main.btn_gobattle.active, main.btn_getreport.active, isShown('UiAssistantResult')];
   expect(shown).toEqual([true, false, false]);
 });
@@ -62,14 +64,17 @@ test('each tap gives the assistant one item; holding an item down gives all of t
   tap(main.btn_item);
   await client.seen('UiCommonToast');
   await time.pass(500);
+
   const cell = hub.uiManager.get_loaded_ui('UiCommonToast')!.node.find('content@/uiassistantuseprop/items@/0')!;
   const press = (on: boolean) => listener(cell).onPress!(on);
   const initialCount = countOf(toy);
+
   for (let i = 0; i < 2; i++) {
     press(true);
     press(false);
     await time.pass(200);
   }
+
   await time.pass(1000);
   expect(initialCount - countOf(toy)).toBe(2);
   press(true);
@@ -96,14 +101,17 @@ async function openReport() {
   await time.pass(600);
   tap(main.btn_getreport);
   await client.seen('UiAssistantResult');
+
   const result = hub.uiManager.get_loaded_ui('UiAssistantResult')!;
   await client.until('its numbers', () => result.root.active);
+
   return result;
 }
 
 test('an assistant takes the chosen number of coins along, the panel shows the room where she plays, and she loses part of the coins when called back', async () => {
   const { gold_bean } = me();
   const { panel_setbattle: stake, panel_battle: battle } = main;
+
   tap(main.btn_gobattle);
   // The second tap of a double tap doesn't send the assistant out with the suggested stake.
   await time.pass(250);
@@ -123,6 +131,7 @@ test('an assistant takes the chosen number of coins along, the panel shows the r
   expect(battle.head.y).toBe(268);
   tap(battle.btn_battlestop);
   await confirmDialog();
+
   const result = await openReport();
   expect([result.lb_duiju.text, result.lb_left.text]).toEqual(['1', expect.stringContaining('（停止派遣-')]);
   tap(result.btn_open);
@@ -131,11 +140,14 @@ test('an assistant takes the chosen number of coins along, the panel shows the r
 
 test('diamonds double the coins an assistant has won, unless the player unticks that option', async () => {
   await sendOut();
+
   const { dispatch } = companionOf(client.hall.players.find(globalData.myUid)!, 1)!;
   for (const hand of dispatch!.hands) Object.assign(hand, { gold_num: 1000, bag: undefined });
   dispatch!.offer = 2;
+
   const result = await openReport();
   const { gold_bean, holy_bean } = me();
+
   expect(result.lb_zhanji.text).toBe('+10000(已翻倍)');
   result.toggle_extra.isChecked = false;
   expect(result.lb_zhanji.text).toBe('+5000');
@@ -154,6 +166,7 @@ test('while an assistant is between two tables, the panel still shows how long s
   for (const assistant_status1 of [AssistantState.PLAYING, AssistantState.MATCHING]) {
     battle.setData({ ...record, assistant_status1 } as AssistantData);
   }
+
   const won = battle.get.child('sum')!.component(Label)!.text;
   expect([won, battle.lb_time.text]).toEqual(['+3000', expect.stringContaining('已进行')]);
   expect(battle.lb_changci.text).toContain('正在匹配中');

@@ -30,11 +30,13 @@ const bubbleText = () => (bubble().active ? bubble().child('text')!.component(La
 
 beforeEach(async () => {
   time = setClock(new VirtualClock());
+
   const looks = { standbyAni: [1, 2], interactionAni: [3], clickAni: [4], boneOffset: [] };
   Object.assign(D.assisEffect, {
     1: { resPath: 'assistant://cat', ...looks },
     2: { resPath: 'assistant://fox', ...looks },
   });
+
   Object.assign(D.assisAnime, {
     1: move('standby'),
     2: move('wave', 'hello'),
@@ -42,10 +44,12 @@ beforeEach(async () => {
     4: move('nod'),
   });
   loads = 0;
+
   const load_res = async (address: string) => {
     loads++;
     return figureAt(address);
   };
+
   Object.assign(hub, { assetHelper: { load_res }, AudioHelper: {}, uiManager: { getUIVisible: () => null } });
   app.scene.root.child('figure')?.destroy();
   figure = buildNode(assistantFigure({ scale: 1 }), 'figure', app.scene.root).component('AssistantComp')!;

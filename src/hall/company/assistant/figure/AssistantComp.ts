@@ -89,19 +89,24 @@ export class AssistantComp extends Component {
   @listen_method(EventAssistant.on_Set)
   async set(kind: number, place: AssistantUIType): Promise<void> {
     if (place !== this.place || kind === this.shownKind) return;
+
     this.stopVoice();
     this.showText('');
     this.isReacting = false;
     this.shownKind = kind;
+
     const isCurrent = trackLatest(this);
     const { figure: skeleton } = this;
     skeleton.node.active = false;
+
     const loadedFigure = this.row && (await hub.assetHelper.load_res(this.row.resPath, 'skeleton'));
     if (!loadedFigure || !isCurrent()) return;
+
     skeleton.figure = loadedFigure;
     // Wait for all pictures, so that the figure doesn't appear part by part.
     await readyToShow(skeleton.node);
     if (!isCurrent()) return;
+
     skeleton.node.active = true;
     this.playIdle();
   }
@@ -192,8 +197,10 @@ export class AssistantComp extends Component {
     bubbleNode.active = !!text;
     this.hasLastingText = !!text && seconds <= 0;
     if (!text) return;
+
     bubbleNode.child('text')!.component(Label)!.assign({ text, color });
     this.fitBubbleToText();
+
     const hide = () => {
       bubbleNode.active = false;
     };
@@ -205,8 +212,10 @@ export class AssistantComp extends Component {
     const textNode = bubbleNode.child('text')!;
     const [x = 0, y] = this.row?.boneOffset ?? [];
     bubbleNode.setPosition(x, y || DEFAULT_BUBBLE_Y);
+
     const extraHeight = Math.max(0, transformOf(textNode).height - TEXT_HEIGHT);
     const bubbleHeight = BUBBLE[1] + extraHeight;
+
     transformOf(bubbleNode).setSize(BUBBLE[0], bubbleHeight);
     textNode.y = bubbleHeight / 2;
   }
@@ -218,9 +227,11 @@ export const assistantFigure = (place: NodeProps & { scale: number }): Element<'
     const { scale } = place;
     const figure = buildNode(skeleton(null, { scale }), 'spine', node);
     buildNode(group({ at: [0, 230 * scale], size: [360 * scale, 460 * scale] }, {}), 'btn_click', node);
+
     // The bubble is a child of the figure, so it stays hidden until the figure has loaded.
     const bubbleNode = buildNode(bubble('', { size: BUBBLE, anchor: [0.5, 0], scale: 1 / scale }), 'node_talk', figure);
     const labelNode = bubbleNode.child('text')!;
+
     labelNode.component(Label)!.fit = 'wrap';
     transformOf(labelNode).width = TEXT_WIDTH;
     node.addComponent(AssistantComp);

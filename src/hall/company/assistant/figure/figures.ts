@@ -42,6 +42,7 @@ function toggledAt(times: readonly number[], { isVisibleAtFirst }: { isVisibleAt
     isVisible = !isVisible;
     opacity[time] = opacityOf(isVisible);
   }
+
   return { opacity, ease: 'linear' };
 }
 

@@ -31,9 +31,11 @@ registerPictures({
     const [pose = '', part = ''] = name.split('/');
     const row = PARTS[part];
     if (!row) return null;
+
     const [left, top, right, bottom] = row.box;
     const paint = (canvas: CanvasRenderingContext2D, [image]: readonly CanvasImageSource[]) =>
       canvas.drawImage(image!, -left, -top, ...SIZE);
+
     return {
       width: right - left,
       height: bottom - top,
@@ -55,5 +57,6 @@ export function partsOf(character: string, pose: string, names: string): Record<
       anchor: [(x - left) / (right - left), (bottom - y) / (bottom - top)],
     };
   }
+
   return parts;
 }

@@ -100,6 +100,7 @@ export class UiAssistantUseProp extends formOf(layout) {
       await this.wait(REPEAT_DELAY);
       item = this.takeNextItem();
     }
+
     this.tappedItem = null;
     this.heldItem = null;
   }
@@ -122,13 +123,17 @@ export class UiAssistantUseProp extends formOf(layout) {
       offerShop({ name: '道具', shopPage: kShopMenu.PROP, item: item.id });
       return false;
     }
+
     const reply = await assistantService.useProp({ assistant_id, use_type, item_id: item.id });
     if (!reply) return false;
+
     if (use_type === UseType.GIFT) eventMananger.sendEvent(EventAssistant.on_GetGift, AssistantUIType.Assistent);
     if (!isCurrent()) return false;
+
     this.showGain(item);
     const isFull = use_type === UseType.EXPERIENCE && reply.xp1 >= reply.xp2;
     if (isFull) this.closeBubble();
+
     return !isFull;
   }
 

@@ -87,6 +87,7 @@ export class UiAssistantMain extends formOf(layout) {
       () => leaveScreen(this, EventName.on_assistant_to_hall),
       AudioName.btnclose,
     );
+
     UIEventListener.Get(this.btn_rule).Click(() => showHelp(RULES_ID));
     this.bindAssistantButtons();
     this.stops = [
@@ -108,6 +109,7 @@ export class UiAssistantMain extends formOf(layout) {
         () => this.currentAssistant && void action(this.currentAssistant, this),
       );
     }
+
     for (const [name, action] of Object.entries(REQUEST_ACTIONS)) {
       const button = this[name as keyof typeof REQUEST_ACTIONS];
       UIEventListener.Get(button).Click(() => void this.runOnce((record) => action(record, this)));
@@ -168,6 +170,7 @@ export class UiAssistantMain extends formOf(layout) {
   private showFirst(): void {
     const first = this.assistants.find(isFollower) ?? this.assistants[0];
     if (!first) return;
+
     this.root_l.active = this.root_r.active = this.acts.active = true;
     this.choose(first.assistant_id);
     this.list.scrollToPage(this.assistants.indexOf(first), 1);
@@ -195,6 +198,7 @@ export class UiAssistantMain extends formOf(layout) {
   private draw(): void {
     this.drawList();
     if (!this.currentAssistant) return;
+
     const record = { ...this.currentAssistant, ...this.sampleValues };
     const view = assistantView(record, {
       vip_level: me().vip_level,
@@ -202,6 +206,7 @@ export class UiAssistantMain extends formOf(layout) {
       paysCoins: this.paysCoins,
     });
     if (!view) return;
+
     this.drawAssistant(record, view);
     this.drawPanels(record, view);
   }
@@ -215,6 +220,7 @@ export class UiAssistantMain extends formOf(layout) {
 
   private drawAssistant(record: AssistantData, view: View): void {
     eventMananger.sendEvent(EventAssistant.on_Set, record.assistant_id, AssistantUIType.Assistent);
+
     const hadReport = this.btn_getreport.active;
     this.applyView(view);
     if (!hadReport) setPulsing(this.btn_getreport, view.shown.btn_getreport);

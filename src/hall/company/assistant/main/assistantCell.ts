@@ -31,6 +31,7 @@ export function showCell(node: Node, record: AssistantData, isChosen: boolean): 
   const parts = fieldsOf(node, cell);
   const row = D.assistant[record.assistant_id];
   const owned = isOwned(record);
+
   parts.state_select.active = isChosen;
   parts.name.text = row?.name ?? '';
   void showFittedPicture(parts.head, row?.headShow, [84, 84]);

@@ -39,30 +39,38 @@ const showThanks = () => eventMananger.sendEvent(EventAssistant.on_GetGift, Assi
  */
 function offerIfMissing(item: number, amount: number): boolean {
   if (hub.assistantManager.checkEnough(item, amount)) return false;
+
   const name = D.itemList[item]?.itemName;
   const isSold = item !== DIAMONDS || allowPay();
   const shopPage = item === DIAMONDS ? kShopMenu.DIAMOND : kShopMenu.COIN;
+
   if (name && isSold) offerShop({ name, shopPage, item });
   else hub.UiToast.showToast(name ? `您的${name}不足` : '您没有足够的资源');
+
   return true;
 }
 
 const raiseStar: ButtonAction = async ({ assistant_id, star_lv }, form) => {
   const nextStar = D.EXPUP[star_lv + 1];
   if (!nextStar) return;
+
   for (const { item, count } of starCosts(nextStar)) if (offerIfMissing(item, count)) return;
   const reply = await assistantService.starUp({ assistant_id });
   if (!reply) return;
+
   void playOnce(form.upstar);
   if (reply.plus_max_gold > 0) showBubble(`派遣携带金币上限+${format(reply.plus_max_gold)}`, form.box_star, 1.5);
 };
 
 const giveCoins: ButtonAction = async ({ assistant_id, give_coins_now, coins_max }, form) => {
   if (give_coins_now >= coins_max) return;
+
   const price = giftPrice(D.assistant[assistant_id]!, give_coins_now);
   if (offerIfMissing(COINS, price)) return;
+
   const reply = await assistantService.donation({ assistant_id });
   if (!reply) return;
+
   showRisingText(form.btn_coin, form.node, `-${format(price)}`);
   showThanks();
 };
@@ -81,8 +89,10 @@ const watchAdvert =
     const result = await playAdvert(scene);
     if (result === AdResult.NONE) form.hideAdverts(assistant_id);
     if (result !== AdResult.WATCHED) return;
+
     const reply = await assistantService.freeAD({ assistant_id, adv_type });
     if (!reply) return;
+
     if (adv_type === AdvertReward.CLOSENESS) showThanks();
     else await showEnergyGain(record, form);
   };

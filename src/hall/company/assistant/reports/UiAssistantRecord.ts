@@ -52,10 +52,12 @@ export class UiAssistantRecord extends formOf(layout) {
       this.hide();
       return;
     }
+
     const stars = Object.fromEntries(
       (assistants?.assistant_arr ?? []).map((assistant) => [assistant.assistant_id, assistant.star_lv]),
     );
     const entries = withHeadings(sortGames(records.assistant_record, firstAssistant));
+
     this.obj_empty.active = !entries.length;
     this.scrollView.setAdapterV2(entries, (node, _, entry) => showEntry(node, entry, stars));
   }

@@ -99,6 +99,7 @@ export class UiAssistantResult extends formOf(layout) {
   private draw(): void {
     const { report } = this;
     if (!report) return;
+
     const { texts, sums, bags } = reportView(report, this.acceptedOffer.times);
     for (const [name, words] of Object.entries(texts)) this[name as keyof typeof texts].text = words;
     for (const [name, sum] of Object.entries(sums)) this[name as keyof typeof sums].assign(sum);
@@ -112,6 +113,7 @@ export class UiAssistantResult extends formOf(layout) {
         if (content) showBubble(content, node, 100);
       });
     });
+
     this.scrollView.scrollTo({ x: 0, y: 0 });
     this.drawOffer(offerFor(report));
   }
@@ -129,15 +131,19 @@ export class UiAssistantResult extends formOf(layout) {
 
   private async open(): Promise<void> {
     if (!this.report || this.isPaying) return;
+
     // The choice at the time of the tap counts, even if the checkbox changes before the payment is complete.
     const { acceptedOffer: offer } = this;
     const { assistant_id } = this.report;
     const isCurrent = this.trackOpening();
     this.isPaying = true;
+
     const isPaid = await this.pay(offer);
     if (!isCurrent()) return;
+
     this.isPaying = false;
     if (!isPaid) return;
+
     this.hide();
     await assistantService.openGift({ assistant_id, busness_type: offer.type });
   }
@@ -146,12 +152,15 @@ export class UiAssistantResult extends formOf(layout) {
   private async pay({ type, times, diamonds: costNum }: Offer): Promise<boolean> {
     if (type === OfferType.ADVERT) return this.watchAdvert();
     if (type !== OfferType.DIAMONDS) return true;
+
     const desc = `领取${times}倍派遣奖励`;
     const payment = await payDiamonds({ costNum, desc, desc2: `\n充值完成后，将自动帮你${desc}` });
     if (!payment) return false;
     if (payment === 'diamonds') return true;
+
     // The player may abandon the payment, so the button has to work again.
     this.isPaying = false;
+
     return this.topUp.order(payment.shopItem, payment.act_data);
   }
 

@@ -69,6 +69,7 @@ function showGame(node: Node, game: AssistantGameRecord): void {
   const { result, time, num, btn_huifang } = fieldsOf(node, entryCell);
   const { word, amount, color } = outcomeOf(game);
   const times = [game.start_time, game.end_time];
+
   result.text = word;
   time.text = times.map((seconds) => formatDate('yyyy/MM/dd hh:mm:ss', seconds * 1000)).join('-');
   num.text = amount;

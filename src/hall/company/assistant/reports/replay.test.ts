@@ -18,8 +18,10 @@ test('a hand that the player has watched an assistant play is listed, and can be
   userHelper.assistant_guide_new = '{"0":1,"1":1,"2":1,"3":1}';
   void assistantService.setBattleStart({ assistant_id: 1, score: 5000, room_ids: [1011] });
   await time.pass(10_000);
+
   const response = assistantService.getAssistantInfo({ a_type: 0, assistant_id: 1 });
   await time.pass(500);
+
   const record = (await response)!.assistant_arr[0]!;
   void watchAssistant(record);
   await client.until('the table', () => !hub.scenceManager.isInHall(), 60);
@@ -28,10 +30,12 @@ test('a hand that the player has watched an assistant play is listed, and can be
   void showForm('UiAssistantRecord', { assistant_id: 1 });
   await client.seen('UiAssistantRecord');
   await time.pass(1000);
+
   const form = hub.uiManager.get_loaded_ui('UiAssistantRecord')!;
   const replayButton = (cell: Node) => cell.find('bg@/btn_huifang@')!;
   const cells = form.scrollView.scrollView!.content!.children;
   const [button] = cells.filter((cell) => replayButton(cell).activeInTree).map(replayButton);
+
   button!.component(UIEventListener)!.click();
   await client.until('the replay', () => globalData.IsReplaying && globalData.deskPlayers.length === 4);
   await client.until('its seats', () => globalData.deskPlayers[globalData.mySite]?.uid === record.a_id);

@@ -26,5 +26,6 @@ export function dueStage(
     [GuideStage.ENERGY]: owned.some(({ hp }) => hp < LOW_ENERGY),
   };
   const stages = Object.values(GuideStage);
+
   return stages.find((stage) => conditions[stage] && progress[stage] !== SEEN) ?? NONE;
 }

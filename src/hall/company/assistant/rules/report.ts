@@ -38,6 +38,7 @@ export function reportView(report: AssistantReport, times = 1) {
   const { gold_nums: winnings, gold_num_2: coinsLeft, stop_punish_gold_nums: penalty } = report;
   const { d, h, mm, ss } = formatTime_obj(duration);
   const isMultiplied = times > 1 && winnings > 0;
+
   return {
     texts: {
       lb_time: `${formatTime(24 * d + h)}:${mm}:${ss}`,
@@ -60,13 +61,16 @@ function bagView(assistant: number, bags: LuckyBags, times: number): BagView | n
   const { crusadeBonusName: names, crusadeBonusPic: pictures } = D.assistant[assistant] ?? {};
   const name = names?.[kind - 1];
   if (!name) return null;
+
   const items = drop_prop_info.map((prop) => ({
     name: D.itemList[prop.prop_id]?.itemName,
     count: Number(prop.prop_num),
   }));
+
   const contentLines = [{ name: '金币', count: gold_num }, ...items]
     .filter((item) => item.name && item.count > 0)
     .map((item) => `${item.name} x${format(item.count * times)}`);
+
   return {
     name: `<color=${BAG_COLORS[kind - 1] ?? BAG_COLORS.at(-1)}>${name}</c>x${prop_num * times}`,
     picture: pictures?.[kind - 1] ?? '',

@@ -25,9 +25,11 @@ export function stakeOf(
   const minStake = Math.max(0, record.dispatch_min_gold_nums);
   const limit = record.dispatch_max_gold_nums;
   if (coins < minStake || coins <= 0) return { isAvailable: false, stake: 0, label: '', note: NO_COINS_TEXT };
+
   const maxStake = limit === NO_LIMIT ? coins : Math.min(coins, limit);
   const stake = Math.min(maxStake, minStake + Math.floor(sliderPosition * (maxStake - minStake)));
   const isAtLimit = sliderPosition >= 1 && maxStake === limit;
+
   return {
     isAvailable: true,
     stake,

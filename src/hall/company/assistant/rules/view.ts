@@ -65,6 +65,7 @@ export function assistantView(record: AssistantData, { vip_level, noAdvert, pays
   const row = D.assistant[record.assistant_id];
   const star = D.EXPUP[record.star_lv];
   if (!row || !star) return null;
+
   const nextStar = D.EXPUP[record.star_lv + 1];
   const { star_lv: starCount, xp1: experience, xp2: neededExperience, assistant_status1: state } = record;
   const { give_coins_now: givenCount, coins_max: maxGivenCount } = record;
@@ -75,6 +76,7 @@ export function assistantView(record: AssistantData, { vip_level, noAdvert, pays
   const canGive = givenCount < maxGivenCount;
   const hasAdvert = owned && !noAdvert && closenessAdverts > 0;
   const hasEnergyAdvert = owned && !noAdvert && energyAdverts > 0;
+
   return {
     canGive,
     isAway: owned && (state === AssistantState.MATCHING || state === AssistantState.PLAYING),

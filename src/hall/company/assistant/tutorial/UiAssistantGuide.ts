@@ -86,14 +86,17 @@ export class UiAssistantGuide extends formOf(layout) {
   private async showStep(step: Step): Promise<void> {
     const { main } = this;
     const isCurrent = this.trackOpening();
+
     this.unschedule(this.showNextStep);
     this.part = undefined;
+
     const part = main && (await step.at(main));
     if (!isCurrent()) return;
     if (!part) {
       this.hide();
       return;
     }
+
     this.part = part;
     this.light.point(part);
     this.light.node.child('hand')!.active = this.stage === GuideStage.DISPATCH;
@@ -106,6 +109,7 @@ export class UiAssistantGuide extends formOf(layout) {
     const label = this.lb_gudietips;
     const size = transformOf(label.node);
     label.assign({ text: words, fit: 'free' });
+
     const { width } = size;
     if (width > LINE_WIDTH) {
       label.fit = 'wrap';
@@ -113,6 +117,7 @@ export class UiAssistantGuide extends formOf(layout) {
       const lineCount = Math.ceil(width / LINE_WIDTH);
       size.width = words.includes('\n') ? LINE_WIDTH : width / lineCount + label.fontSize;
     }
+
     this.talk.active = true;
     transformOf(this.talk).setSize(size.width + 48, size.height + 32);
   }
@@ -153,10 +158,12 @@ export class UiAssistantGuide extends formOf(layout) {
   private async skip(): Promise<void> {
     const isCurrent = this.trackOpening();
     this.unschedule(this.showNextStep);
+
     const message = '完成派遣教程会获得一定数量的金币奖励\n你确认要跳过教程吗？';
     const hasReward = this.stage === GuideStage.DISPATCH;
     const isConfirmed = !hasReward || (await askToConfirm({ message, ok: '确定', cancel: '取消' }));
     if (!isCurrent()) return;
+
     if (isConfirmed) await this.finish({ isSeenToEnd: false });
     else this.scheduleNext();
   }
@@ -164,12 +171,14 @@ export class UiAssistantGuide extends formOf(layout) {
   private async finish({ isSeenToEnd }: { isSeenToEnd: boolean }): Promise<void> {
     const { stage, main } = this;
     this.hide();
+
     const hasReward = stage === GuideStage.DISPATCH;
     if (hasReward) {
       const reply = await assistantService.setGuideReward({ guidance_is_get: Number(isSeenToEnd) });
       // If the request failed, leave the tutorial incomplete so that the player can still get the coins.
       if (!reply) return;
     }
+
     hub.assistantManager.setGuideComplete(stage);
     // If there is a reward, the next tutorial waits until the player has seen it.
     const isRewardShown = hasReward && isSeenToEnd;

@@ -40,6 +40,7 @@ function openBattlePanel(main: UiAssistantMain) {
     gold_num_2: 15_000,
     bag_golds: 0,
   });
+
   return main.panel_battle;
 }
 

@@ -27,5 +27,6 @@ export function placeNextTo(part: Size & { x: number; y: number }, size: Size, s
     { x: x + offsetX, y, fits: x + offsetX <= maxX },
   ];
   const place = places.find(({ fits }) => fits) ?? places[0]!;
+
   return { x: clamp(place.x, -maxX, maxX), y: clamp(place.y, -maxY, maxY) };
 }

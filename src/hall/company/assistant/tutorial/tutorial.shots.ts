@@ -10,6 +10,7 @@ const lesson = (stage: number, taps: number) => async () => {
   await openMain();
   startLesson(stage);
   await sleep(1500);
+
   for (let i = 0; i < taps; i++) {
     UIEventListener.forQuickTaps(hub.uiManager.get_loaded_ui('UiAssistantGuide')!.click).click();
     await sleep(1200);

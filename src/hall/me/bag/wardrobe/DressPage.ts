@@ -68,6 +68,7 @@ export class DressPage implements MenuPage {
       this.chosen = null;
       this.draw('loading');
     }
+
     void this.refresh();
   }
 
@@ -98,6 +99,7 @@ export class DressPage implements MenuPage {
     const wearables = shelf?.wearables ?? [];
     const stillChosen = wearables.find((wearable) => isSameWearable(wearable, this.chosen));
     const equipped = wearables.find(({ isWorn }) => isWorn);
+
     this.chosen = stillChosen ?? equipped ?? wearables[0] ?? null;
     this.parts.note.showState(requestState, wearables.length);
     refillList(this.parts.dresses, `${this.menu}/${shelf?.id}`, wearables, (node, wearable) => {
@@ -110,11 +112,13 @@ export class DressPage implements MenuPage {
   private showTabs(): void {
     const { shelves } = this;
     const { types, purse, tabs: row } = this.parts;
+
     for (let index = types.toggles.length; index < shelves.length; index++) addTab(types.node, index);
     types.refresh();
     transformOf(row.content!).width = Math.max(TABS_SIZE[0], shelves.length * TAB_STEP - TAB_SIZE.gap);
     purse.node.active = shelves.length <= TABS_WITH_PURSE;
     types.node.active = shelves.length > 1;
+
     for (const [index, toggle] of types.toggles.entries()) {
       const shelf = shelves[index];
       toggle.node.active = !!shelf;

@@ -53,6 +53,7 @@ export class WearDetail {
     this.wearable = wearable;
     this.node.active = !!wearable;
     if (!wearable) return;
+
     // The preview is only drawn again if the skin is a different one. Everything else may have changed, because the
     // same skin may have been bought or equipped since.
     if (!isSameWearable(wearable, previous)) this.showPreview(wearable);
@@ -76,6 +77,7 @@ export class WearDetail {
     const dress = D.itemDress[wearable.dressId];
     const offers = wearable.canBuy ? offersOf(wearable.dressId) : [];
     const offer = bestOffer(offers);
+
     btnBuy.active = !!offer;
     if (offer) showPrice(btnBuy, offer, { price: offerPrice(offer, dress) });
     term.text = offer ? '' : dress?.buydescribe || dressStatus(wearable).words;

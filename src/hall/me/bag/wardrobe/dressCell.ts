@@ -48,6 +48,7 @@ export function showDress(cell: Node, wearable: Wearable, isChosen: boolean): vo
   const { dressId, isOwned } = wearable;
   const dress = D.itemDress[dressId]!;
   const quality = qualityOf(dressId);
+
   showCell(cell, {
     name: shortDressNameOf(dressId),
     picture: dress.dressIcon || itemIconOf(dressId) || pictureOf(dress),
@@ -55,6 +56,7 @@ export function showDress(cell: Node, wearable: Wearable, isChosen: boolean): vo
     line: dressStatus(wearable),
     isChosen,
   });
+
   goodsIcon.node.opacity = isOwned ? 255 : 150;
   rare.active = quality === 1;
   precious.active = quality === 2;

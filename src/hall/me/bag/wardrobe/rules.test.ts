@@ -65,6 +65,7 @@ test.each([
     ...prices.map(([currency, price], at) => [at + 1, goods(at + 1, currency!, price!)]),
     [99, goods(99, free, 0, ShopType.Item)],
   ]);
+
   const offers = offersOf(70);
   expect(offers).toHaveLength(prices.length);
   expect(offerPrice(bestOffer(offers)!, { buydescribe: '看灯会' }).words).toBe(words);
@@ -73,14 +74,17 @@ test.each([
 test('the wardrobe lists equipped skins first, then owned ones, then the others by quality, and hides skins that can’t be bought unless the menu includes them', () => {
   log.write = () => {};
   hub.userBagManager = new UserBagManager();
+
   const { DESKTOP } = kOrnamentType;
   D.itemDress = Object.fromEntries([0, 1, 3, 3, 2, 1].map((qualityLv, id) => [id, { dressType: DESKTOP, qualityLv }]));
+
   const dress = (dress_id: number, own_flag: number, fields: Partial<DressItem> = {}): DressItem => ({
     dress_id,
     dress_type: DESKTOP,
     own_flag,
     ...fields,
   });
+
   const dresses = [
     dress(5, 0, { can_buy: 1 }),
     dress(2, 0, { can_buy: 1 }),
@@ -89,11 +93,13 @@ test('the wardrobe lists equipped skins first, then owned ones, then the others 
     dress(1, 1, { use_flag: 1 }),
     dress(66, 1),
   ];
+
   const ids = (isWhole: boolean) =>
     dressShelves(
       { name: '', icon: '', shop: 0, types: [DESKTOP], includesUnavailable: isWhole },
       dresses,
     )[0]!.wearables.map((wearable) => wearable.dressId);
+
   expect([ids(false), ids(true)]).toEqual([
     [1, 4, 2, 5],
     [1, 4, 2, 3, 5],

@@ -55,6 +55,7 @@ export async function shelvesOf(menu: number): Promise<Shelf[] | null> {
 /** Sorts a menu's skins by type, with one tab for each type. */
 export function dressShelves({ types = [], includesUnavailable }: Menu, dresses: readonly DressItem[]): Shelf[] {
   for (const { dress_id } of dresses) if (!D.itemDress[dress_id]) log.error('itemDress has no row', dress_id);
+
   const isListed = ({ own_flag, can_buy = 0 }: DressItem) => includesUnavailable || own_flag === 1 || can_buy > 0;
   const listed = dresses.filter(isListed);
   return types.map((type) => {
@@ -104,7 +105,9 @@ async function voiceShelves(): Promise<Shelf[] | null> {
     shopManager.allShopData[ShopType.Makeup] ?? shopManager.getShopList(ShopType.Makeup),
   ]);
   if (!record) return null;
+
   const games = new Set(rowsOf(D.voice).map(({ gameid }) => gameid));
+
   return [...games]
     .filter((game) => game > 0)
     .sort((a, b) => a - b)
@@ -124,9 +127,11 @@ function voiceShelf(game: number, record: HallReply<'getVoices'>): Shelf {
     const canBuy = !isOwned && offersOf(dressId).some(({ goods_id }) => shopEntries[goods_id]);
     return { dressId, isOwned, isWorn: id === used, isNew: false, canBuy, until: 0, voice: { game, id } };
   });
+
   // Don't put the voice in use first: a tap equips a voice, which would then jump to another position.
   const listed = wearables
     .filter(({ isOwned, canBuy }) => isOwned || canBuy)
     .sort((a, b) => Number(b.isOwned) - Number(a.isOwned));
+
   return { id: game, name: D.gameInfo[game]?.name ?? '', wearables: listed };
 }

@@ -20,10 +20,12 @@ export async function equipPlainSkin(equip_type: keyof typeof PLAIN_SKINS): Prom
   const equippedId = me()[WORN_FIELDS[equip_type]];
   const equipped = D.itemDress[equippedId];
   if (!equipped || equipped.dressPrefab === plainSkin) return;
+
   const plainEntry = Object.entries(D.itemDress).find(
     ([, row]) => row?.dressType === equip_type && row.dressPrefab === plainSkin,
   );
   if (!plainEntry) return;
+
   const equip_id = Number(plainEntry[0]);
   const isEquipped = await hub.userBagManager.useDress({ equip_type, equip_id });
   if (isEquipped) eventMananger.sendEvent(EventName.on_user_dress_changed);

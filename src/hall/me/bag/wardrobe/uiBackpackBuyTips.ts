@@ -67,12 +67,14 @@ export class uiBackpackBuyTips extends formOf(layout) {
   override reload(dressId = 0, offers: readonly GoodsRow[] = []): void {
     this.dressId = dressId;
     this.offers = offers;
+
     const [firstOffer] = offers;
     if (!firstOffer) {
       log.debug('uiBackpackBuyTips: no offer for', dressId);
       this.hide();
       return;
     }
+
     const item = D.itemList[firstOffer.goods_reward];
     this.head.text = offers.some(({ currency }) => PAID_CURRENCIES.includes(currency)) ? '购买装扮' : '获取装扮';
     this.goodname.text = shortDressNameOf(dressId) || firstOffer.goods_name;
@@ -95,6 +97,7 @@ export class uiBackpackBuyTips extends formOf(layout) {
       hub.UiToast.showToast(offerPrice(D.shopGoods[goods_id]!, dress).words);
       return;
     }
+
     const entry = hub.shopManager.allShopData[ShopType.Makeup]?.[goods_id];
     void hub.shopManager.buy(goods_id, { activity: bonusOf(entry) });
   }

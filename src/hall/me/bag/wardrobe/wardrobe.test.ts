@@ -51,6 +51,7 @@ async function confirm(): Promise<void> {
 async function openMenu(menu: number) {
   await showForm('uiBackpack_new', wardrobePosition(menu));
   await time.pass(1000);
+
   const form = hub.uiManager.get_loaded_ui('uiBackpack_new')!;
   const page = fieldsOf(form.dressPage, dressPage);
   const detail = fieldsOf(page.wearing, wearCard);
@@ -58,6 +59,7 @@ async function openMenu(menu: number) {
     const cells = page.dresses.scrollView!.content!.children.filter(({ active }) => active);
     await tap(cells.find((cell) => fieldsOf(cell, dressCell).goodsName.text === name)!);
   };
+
   return { form, detail, choose };
 }
 
@@ -66,14 +68,17 @@ test('a skin can be bought once and then equipped, and the window with its price
   await choose('竹林');
   expect([detail.btnUse.active, detail.btnBuy.active]).toEqual([false, true]);
   await tap(detail.btnBuy);
+
   const tips = hub.uiManager.get_loaded_ui('uiBackpackBuyTips')!;
   // The skin may already have been bought, because the response to a purchase can get lost with the connection.
   client.line.cut();
   await client.until('the end of the offer', () => !tips.node.active);
   await time.pass(2000);
   await tap(detail.btnBuy);
+
   const coins = me().gold_bean;
   const [buy] = tips.btnGroup.content!.children.map((row) => fieldsOf(row, priceRow).buy);
+
   await tap(buy!);
   await confirm();
   await client.until('the dress', () => detail.btnUse.active);
@@ -85,8 +90,10 @@ test('a skin can be bought once and then equipped, and the window with its price
 
 test('a title shows how to get it, in the words of the config table if there are any', async () => {
   Object.assign(D.itemDress[1700003]!, { buydescribe: '排位赛获取' });
+
   const { form, detail, choose } = await openMenu(kBackpackMenu.USER_TITLE);
   await choose('百战老将');
+
   const before = detail.term.text;
   await choose('雀坛名宿');
   expect([before, detail.term.text]).toEqual(['成就获取', '排位赛获取']);
@@ -97,6 +104,7 @@ test('a single tap equips a bought voice for its game', async () => {
   hall.players.find(me().uid)!.user.holy_bean = 1000;
   void hub.shopManager.buy(417);
   await confirm();
+
   const { form, choose } = await openMenu(kBackpackMenu.VOICE);
   await choose('川妹子');
   expect(me().voice_pack_v2).toEqual({ 4041: 101 });
@@ -111,6 +119,7 @@ test('a voice that the shop no longer lists is not offered', async () => {
     return (await shelves)!.flatMap(({ wearables }) => wearables).some(({ canBuy }) => canBuy);
   };
   const before = await offered();
+
   hub.shopManager.allShopData[ShopType.Makeup] = {};
   expect([before, await offered()]).toEqual([true, false]);
   hub.shopManager.allShopData[ShopType.Makeup] = list;
@@ -119,11 +128,14 @@ test('a voice that the shop no longer lists is not offered', async () => {
 test('each game with a voice has its own tab, no matter how many there are', async () => {
   const before = D.voice;
   const games = Object.keys(D.gameInfo).slice(0, 10).map(Number);
+
   D.voice = Object.fromEntries(
     games.map((gameid, at) => [101 + at, { voiceid: 101 + at, gameid, dressId: 700101, type: [2, 1] }]),
   ) as never;
+
   const { form } = await openMenu(kBackpackMenu.VOICE);
   const { types, tabs } = fieldsOf(form.dressPage, dressPage);
+
   expect(types.toggles.filter(({ node }) => node.active)).toHaveLength(games.length);
   expect(transformOf(tabs.content!).width).toBeGreaterThan(transformOf(tabs.node).width);
   D.voice = before;
@@ -136,6 +148,7 @@ test('a menu of the wardrobe has a red dot until the player has looked at everyt
   const at = DRESS_MENUS.indexOf(kBackpackMenu.DRESS_UP);
   const before = menusWithDot();
   hub.GRedSystem.setNews('backpack_dressup_headframe_item', 1);
+
   const during = menusWithDot();
   hub.GRedSystem.setNews('backpack_dressup_headframe_item', 0);
   expect([before, during, menusWithDot()]).toEqual([[], [at], []]);
@@ -147,9 +160,11 @@ test('looking at one of two new skins leaves the other one marked as new, even w
   storeItems(hall, hall.players.find(me().uid)!, frames);
   void hub.userBagManager.on_bag_dress_refresh();
   await time.pass(1000);
+
   const { form, choose } = await openMenu(kBackpackMenu.DRESS_UP);
   const count = () => hub.GRedSystem.getNews('backpack_dressup_headframe_item');
   const before = count();
+
   form.refreshBackPack();
   await choose('灯笼');
   expect([before, count()]).toEqual([2, 1]);
@@ -163,6 +178,7 @@ test('the table preview hides all windows, and shows them again when it closes f
   const { form } = await openMenu(kBackpackMenu.ORNAMENT);
   const meta = { deskName: 'desk_Node_sea' };
   const preview = (await hub.uiManager.getUiFrmPromise('uiTablePreview'))!;
+
   // The preview is closed while the table is still loading.
   preview.show(0, meta);
   preview.hide();
@@ -182,6 +198,7 @@ test('a preview opened from a lobby doesn’t open the hall', async () => {
   const visibility = () => (['UiGoldMain', 'UiHallMain'] as const).map((name) => hub.uiManager.getUIVisible(name));
   navTo(2);
   await client.seen('UiGoldMain');
+
   const preview = (await hub.uiManager.getUiFrmPromise('uiTablePreview'))!;
   // On the second pass, the table has already been loaded.
   for (const _ of 'ab') {
@@ -191,6 +208,7 @@ test('a preview opened from a lobby doesn’t open the hall', async () => {
     preview.hide();
     expect(visibility()).toEqual([true, false]);
   }
+
   hub.uiManager.HideFrm('UiGoldMain');
   expect(visibility()).toEqual([false, true]);
 });

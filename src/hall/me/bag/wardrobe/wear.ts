@@ -44,13 +44,16 @@ const typeOf = ({ dressId }: Wearable): number => D.itemDress[dressId]?.dressTyp
  */
 export async function equipWearable(wearable: Wearable): Promise<boolean> {
   if (!(await requestEquip(wearable))) return false;
+
   const { dressId, voice } = wearable;
   const type = typeOf(wearable);
   const equipEvent = EQUIP_EVENTS[type];
+
   hub.UiToast.showToast('使用成功', 2);
   if (voice) eventMananger.sendEvent(EventName.on_bag_use_voice, voice.game, voice.id);
   else if (equipEvent) eventMananger.sendEvent(equipEvent, type, dressId);
   eventMananger.sendEvent(EventName.on_user_dress_changed);
+
   return true;
 }
 

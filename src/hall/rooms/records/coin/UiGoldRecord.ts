@@ -62,6 +62,7 @@ export class UiGoldRecord extends formOf(layout) {
     const response = await hub.goldRecordService.getFightHistory({ target_user_id: this.uid });
     if (!isCurrent()) return;
     if (!response) return this.note.showState('failed', this.scrollView.count);
+
     const records = filterKnownRooms(response.game_record_list);
     this.note.showState('loaded', records.length);
     this.scrollView.setAdapterV2(records, (node, _index, record) => showRecord(node, record));

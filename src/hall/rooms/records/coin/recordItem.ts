@@ -36,6 +36,7 @@ export function showRecord(node: Node, { result, room_id, end_time, score, consu
   const parts = fieldsOf(node, recordItem);
   const style = RESULT_STYLES[result] ?? DRAW;
   const row = roomRow(room_id)!;
+
   parts.result.text = style.word;
   parts.result.color = style.color;
   // The winner of a hand may still end up with a loss, so the color depends on the score.

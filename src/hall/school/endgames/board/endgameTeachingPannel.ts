@@ -87,6 +87,7 @@ export class endgameTeachingPannel extends formOf(layout) {
       eventMananger.sendEvent('ENDGAME_MOVE_SELECT_MISSION');
       this.hide();
     }, AudioName.btnclose);
+
     UIEventListener.Get(this.cancelBtn).Click(() => this.showPicked([]));
     UIEventListener.Get(this.nextBtn).Click(() => void this.openNext());
   }
@@ -106,10 +107,12 @@ export class endgameTeachingPannel extends formOf(layout) {
     this.levelNumber = levelNumber;
     this.levelNum.text = `第${levelNumber}关`;
     hub.endgameManager.selectMissionID = levelNumber;
+
     // The link between the account and a streamer's code may have ended while the level was open.
     const { exchange_code = '' } = globalData.currExchangeData ?? {};
     this.code.active = !!exchange_code;
     this.exchange.text = `主播码 ${exchange_code}`;
+
     const levelCount = hub.endgameManager.canjuIdxArr?.length ?? 0;
     this.nextBtn.component(Sprite)!.grey = levelNumber >= levelCount;
     this.showPicked([]);

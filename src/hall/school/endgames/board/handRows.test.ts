@@ -26,6 +26,7 @@ test.each([
     const slots = hand(count);
     const tiles = slots.filter(({ tile }) => tile);
     expect([...new Set(tiles.map(({ y }) => y))]).toEqual(heights);
+
     const xs = heights.flatMap((height) => {
       const row = tiles.filter(({ y }) => y === height).map(({ x }) => x);
       return [Math.min(...row), Math.max(...row)];
@@ -40,6 +41,7 @@ test('on the teaching board, swiped tiles never overlap, and they return to thei
     seed = (seed * 48271) % 2147483647;
     return seed % below;
   };
+
   const tileWidth = TILE_SIZE[0];
   for (let round = 0; round < 300; round++) {
     const start = hand(1 + randomBelow(14));
@@ -60,10 +62,13 @@ test('on the teaching board, swiped tiles never overlap, and they return to thei
 test('a tile that is moved onto another one swaps places with it, keeps its marker and stays lifted', () => {
   const slots = toggleLift(hand(14), 0);
   const changed = swapTiles(slots, 0, 9);
+
   expect([changed[9]!.tile, changed[0]!.tile!.value]).toEqual([{ value: 10, marker: 5, isLifted: true }, 13]);
   expect(tilePosition(changed[9]!).y).toBe(-90);
+
   const end = slots.findIndex(({ tile }) => !tile);
   const moved = swapTiles(slots, 0, end);
+
   expect([moved[0]!.tile, moved[end]!.tile!.value, free(moved).length]).toEqual([null, 10, 4]);
   // Tiles 0 and 1 have the same value, so nothing changes.
   expect(swapTiles(slots, 0, 1)).toBe(slots);

@@ -67,6 +67,7 @@ export function layOut(tiles: readonly Omit<Tile, 'isLifted'>[]): HandRows {
     const y = rowCount > 1 ? FIRST_ROW_Y - ROW_STEP * row : 0;
     slots.push(...createRow(rowTiles, row, y));
   }
+
   return slots;
 }
 
@@ -76,6 +77,7 @@ function createRow(tiles: readonly Omit<Tile, 'isLifted'>[], row: number, y: num
     const side = sideOf(x);
     return { tile, row, column, x, y, home: side, side, swiped: null, shift: 0 };
   };
+
   const firstX = firstTileX(tiles.length);
   const lastColumn = tiles.length - 1;
   const lastX = firstX + lastColumn * TILE_STEP;
@@ -83,9 +85,11 @@ function createRow(tiles: readonly Omit<Tile, 'isLifted'>[], row: number, y: num
     createSlot({ ...tile, isLifted: false }, column, firstX + column * TILE_STEP),
   );
   const freeCount = freeSlotCount(tiles.length);
+
   for (let offset = 1; offset <= freeCount; offset++) slots.push(createSlot(null, -offset, firstX - offset * WIDTH));
   for (let offset = 1; offset <= freeCount; offset++)
     slots.push(createSlot(null, lastColumn + offset, lastX + offset * WIDTH));
+
   return slots;
 }
 
@@ -117,12 +121,15 @@ export function swipeTile(slots: HandRows, slotIndex: number, swipeDirection: Di
   const isTowardsCentre = home !== 'centre' && home !== swipeDirection;
   const wouldOverlap = isTowardsCentre && !hasGap;
   if (swiped === swipeDirection || wouldOverlap) return slots;
+
   let movingSide = side;
   // The middle tile moves together with the half of the row to whose side it is swiped. Swiping it back also moves that
   // half back.
   if (home === 'centre') movingSide = swiped ?? swipeDirection;
+
   const changedSlots = changeSlot(slots, slotIndex, { side: movingSide, swiped: hasGap ? null : swipeDirection });
   const step = swipeDirection === 'left' ? -SWIPE_SHIFT : SWIPE_SHIFT;
+
   return changedSlots.map((slot) => {
     const isBeyond = movingSide === 'left' ? slot.column <= column : slot.column >= column;
     const isMoving = slot.row === row && slot.side === movingSide && isBeyond;

@@ -85,6 +85,7 @@ export class teachingHandPaiLayer extends Component {
     const level = hub.endgameManager.getLevelPokerData()?.endgameData;
     this.release();
     for (const tile of this.tiles) tile?.destroy();
+
     const { myPoker: values = [], flg: markers = [] } = level ?? {};
     this.slots = layOut(values.map((value, index) => ({ value, marker: markers[index] ?? NO_MARKER })));
     this.tiles = this.slots.map((slot, slotIndex) => this.dealTile(slot, slotIndex));
@@ -94,11 +95,14 @@ export class teachingHandPaiLayer extends Component {
   /** Creates the tile of a slot, which drops into its place. Returns null if the slot is free. */
   private dealTile(slot: HandRows[number], slotIndex: number): Node | null {
     if (!slot.tile) return null;
+
     const { value, marker } = slot.tile;
     const { x, y } = tilePosition(slot);
     const tile = buildNode(pai2d(TILE_SIZE[0], { at: [x, y + DEAL_HEIGHT], opacity: 0 }), `${value}`, this.node);
+
     showPai2d(tile, value, marker);
     moveTile(tile, { x, y }, DEAL_INTERVAL * slotIndex);
+
     return tile;
   }
 
@@ -109,6 +113,7 @@ export class teachingHandPaiLayer extends Component {
     const slotIndex = slotAt(this.slots, point);
     const slot = this.slots[slotIndex];
     if (!slot?.tile) return;
+
     const { x, y } = tilePosition(slot);
     this.finger = { slotIndex, grip: { x: point.x - x, y: point.y - y }, isDragging: false, swipeDirection: null };
     this.stopHolding = clock.after(HOLD_TIME, () => this.startDrag());
@@ -117,6 +122,7 @@ export class teachingHandPaiLayer extends Component {
   private startDrag(): void {
     const { finger } = this;
     if (!finger) return;
+
     finger.isDragging = true;
     const tile = this.tiles[finger.slotIndex]!;
     // Adding the tile again puts it in front of the others.
@@ -135,10 +141,13 @@ export class teachingHandPaiLayer extends Component {
       this.showTarget();
       return;
     }
+
     const distance = Math.hypot(touch.point.x - touch.start.x, touch.point.y - touch.start.y);
     if (distance >= STILL_DISTANCE) this.stopHolding();
+
     const swipeDirection = this.findSwipeDirection(touch, finger.slotIndex);
     if (swipeDirection === finger.swipeDirection) return;
+
     finger.swipeDirection = swipeDirection;
     // The gap opens during the swipe, and closes again if the finger returns.
     this.align(swipeDirection ? swipeTile(this.slots, finger.slotIndex, swipeDirection) : this.slots);
@@ -155,11 +164,13 @@ export class teachingHandPaiLayer extends Component {
   private end(touch: Touch): void {
     const { finger, slots: previousSlots } = this;
     if (!finger) return;
+
     const { slotIndex, swipeDirection, isDragging } = finger;
     if (isDragging) this.drop(slotIndex);
     else if (swipeDirection) this.slots = swipeTile(previousSlots, slotIndex, swipeDirection);
     else if (slotAt(previousSlots, touch.in(this.node)) === slotIndex)
       this.slots = toggleLift(previousSlots, slotIndex);
+
     this.release();
     if (this.slots !== previousSlots) playSound(isDragging ? AudioName.desk_chupai : AudioName.pai_click);
     this.align(this.slots);

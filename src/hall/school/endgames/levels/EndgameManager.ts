@@ -66,9 +66,11 @@ export class EndgameManager extends ManagerHelper {
     const { levels } = this;
     const response = await this.callService(levels, 'list');
     if (!response) return null;
+
     const remoteIndexes = new Set<number>(Array.isArray(response.data) ? response.data.map(Number) : []);
     if (!localLevels.isUploadLocalData) await this.uploadMissing(levels, remoteIndexes);
     levels.indexes = [...remoteIndexes].sort((a, b) => a - b);
+
     return levels === this.levels ? levels.indexes : null;
   }
 
@@ -77,9 +79,11 @@ export class EndgameManager extends ManagerHelper {
     const { levels } = this;
     const cachedRecord = levels.records.get(idx);
     if (cachedRecord) return cachedRecord;
+
     const response = await this.callService(levels, 'get', { idx });
     const record = response && readStage(idx, response.data);
     if (record) levels.records.set(idx, record);
+
     return record;
   }
 
@@ -102,7 +106,9 @@ export class EndgameManager extends ManagerHelper {
         await sleep(RETRY_DELAY);
       }
     }
+
     hub.UiToast.showToast('关卡加载失败，请稍后重试');
+
     return null;
   }
 
@@ -118,11 +124,14 @@ export class EndgameManager extends ManagerHelper {
     const { levels } = this;
     const indexes = await this.getIdxList();
     if (!indexes) return null;
+
     const lastRemoteIndex = indexes.at(-1) ?? 0;
     const lastLocalIndex = localLevels.isUploadLocalData ? 0 : localLevels.getEndgameData().length;
     const record = createLevel(Math.max(lastRemoteIndex, lastLocalIndex) + 1);
     if (!(await this.save(levels, record))) return null;
+
     levels.indexes = [...indexes, record.idx];
+
     return record;
   }
 
@@ -147,7 +156,9 @@ export class EndgameManager extends ManagerHelper {
       hub.UiToast.showToast('无关卡信息');
       return false;
     }
+
     levels.picked = { endgameData: { ...record }, levelIdx: position };
+
     return true;
   }
 
@@ -173,6 +184,7 @@ export class EndgameManager extends ManagerHelper {
       const idx = position + 1;
       if (lists && !remoteIndexes.has(idx)) missingLevels.push(createLevel(idx, lists));
     }
+
     let isComplete = true;
     let hideWaiting: Stop = () => {};
     for (const record of missingLevels) {
@@ -181,6 +193,7 @@ export class EndgameManager extends ManagerHelper {
       if (!isComplete) break;
       remoteIndexes.add(record.idx);
     }
+
     hideWaiting();
     if (isComplete && levels === this.levels) localLevels.isUploadLocalData = true;
   }
@@ -199,11 +212,13 @@ export class EndgameManager extends ManagerHelper {
       const response = await hub.canjuService.auchorStage({ uid: hub.canjuData.myUid, way, ...fields });
       return levels === this.levels ? response : null;
     };
+
     let response = await send();
     const isRefused = !!response?.status;
     // The service may have been restarted, so log in and try again. This doesn't apply to `get`, which is also refused
     // if the level doesn't exist.
     if (isRefused && way !== 'get' && (await hub.canjuManager.canjuLogin())) response = await send();
+
     return response?.status === 0 ? response : null;
   }
 }

@@ -27,6 +27,7 @@ beforeEach(() => {
   hall = new FakeHall();
   Object.assign(hub, createPuzzleServices(), { UiWaiting: { showWaiting: vi.fn(() => () => {}) } });
   Object.assign(hub.canjuService, { auchorStage: async (params: Params) => respond(params) });
+
   return hub.endgameManager.wake();
 });
 
@@ -66,6 +67,7 @@ test.each<[string, string[], () => Promise<unknown>]>([
 ])('%s changes no stored level if the puzzle service doesn’t respond', async (_, calls, act) => {
   await manager().getIdxList();
   await manager().getIdxData(1);
+
   const before = { ...stages };
   unanswered = calls;
   expect(await act()).toBeFalsy();
@@ -75,6 +77,7 @@ test.each<[string, string[], () => Promise<unknown>]>([
 
 test('a request for several puzzle levels returns either all of them or none', async () => {
   unanswered = ['get 3'];
+
   const loading = manager().getIdArrData([1, 3, 10]);
   await time.pass(300);
   expect(hub.UiWaiting.showWaiting).toHaveBeenCalledWith('2/3\n加载中...');
@@ -83,6 +86,7 @@ test('a request for several puzzle levels returns either all of them or none', a
   expect((await loading)!.map(({ myPoker }) => myPoker)).toEqual([[11], [13], [15]]);
   expect(sent.filter((call) => call === 'get 1').length).toBe(1);
   stages[12] = '{';
+
   const failing = manager().getIdArrData([1, 12]);
   await time.pass(3000);
   expect([await failing, hall.toasts]).toEqual([null, ['关卡加载失败，请稍后重试']]);
@@ -94,6 +98,7 @@ test('levels stored on the device are uploaded once, and never replace those of 
     'endgame5000010',
     JSON.stringify([{ myPoker: [1] }, null, { myPoker: [2] }, { myPoker: [4] }, { myPoker: [5] }]),
   );
+
   stages = { 3: stageOf(13) };
   unanswered = ['set 5'];
   expect(await manager().getIdxList()).toEqual([1, 3, 4]);
@@ -111,6 +116,7 @@ test('changing the account while a level is being created cancels its upload and
   await manager().getIdxList();
   await manager().setLevelPokerData(0);
   sent = [];
+
   const creating = manager().newSaveData();
   eventMananger.sendEvent(EventName.on_account_change, 1, 2);
   expect([await creating, sent]).toEqual([null, ['list 0']]);

@@ -77,6 +77,7 @@ export class CanjuData {
     const { keyinit, keynum, time_gab, time_now, time_rec } = response;
     const isKeyDue = time_rec > 0 && keynum < keyinit;
     const secondsSinceStart = time_now - time_rec;
+
     Object.assign(this, {
       area_id: area,
       u_nick: nick,
@@ -112,12 +113,15 @@ export class CanjuData {
   /** Counts down one second until the next key, and adds the key when the time is over. */
   powerTime(): void {
     if (this.u_keys >= this.all_key) this.time_left = 0;
+
     if (this.time_left <= 0) {
       this.stop();
       return;
     }
+
     this.time_left--;
     if (this.time_left > 0) return;
+
     this.u_keys++;
     if (this.u_keys < this.all_key) this.time_left = this.time_gap;
   }

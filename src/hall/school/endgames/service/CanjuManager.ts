@@ -30,9 +30,11 @@ export class CanjuManager extends ManagerHelper {
       canjuData.signedIn(response.data, AREA, this.getQueryString('nick'));
       return true;
     }
+
     canjuData.u_token = '';
     // An outdated token invalidates the signature, so try again without it.
     const wasSignedWithToken = !!u_token;
+
     return !!response && wasSignedWithToken && this.canjuLogin();
   }
 

@@ -31,6 +31,7 @@ export function createCanjuService(): CanjuService {
     name,
     (params: Params = {}) => hub.canjuHttp.sendRequest(AppConfig.CANJU_URL + name, params, method),
   ]);
+
   const service = Object.fromEntries(calls) as CanjuService;
   const { setPowerByAd } = service;
   // `setPowerByAd` requests keys, with which players pay for puzzle stages. Without a number, it requests one.

@@ -50,6 +50,7 @@ export class c10ttlDanBadge extends Component {
     const handleChange = (uid: number, danId: number) => {
       if (uid === this.uid && this.node.activeInTree) this.show(danId);
     };
+
     this.stopListening = combineStops(
       eventMananger.AddListener(EventName.on_c10_dan_change, handleChange),
       eventMananger.AddListener(EventName.on_c10_dan_sync, handleChange),
@@ -63,9 +64,11 @@ export class c10ttlDanBadge extends Component {
   async setInfo(uid: number): Promise<void> {
     this.uid = uid;
     this.node.active = false;
+
     const isCurrent = trackLatest(this);
     const response = await hub.c10ttlDanManager.getUserDanDetail(uid, 0);
     if (!response || !isCurrent()) return;
+
     this.show(response.cur_dan_id);
     eventMananger.sendEvent(EventName.on_c10_dan_sync, uid, response.cur_dan_id, response.cur_score);
   }
@@ -74,8 +77,10 @@ export class c10ttlDanBadge extends Component {
     const row = danOf(danId);
     this.node.active = !!row;
     if (!row) return;
+
     const partsNode = this.node.child('parts') ?? buildNode(parts, 'parts', this.node);
     const { spr_dan, label_dan } = fieldsOf(partsNode, parts);
+
     showDanIcon(spr_dan, row.danIcon2);
     label_dan.assign({ text: this.hasName ? row.danName : '', color: this.ink });
   }

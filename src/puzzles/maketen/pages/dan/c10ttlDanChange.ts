@@ -65,6 +65,7 @@ export class c10ttlDanChange extends formOf(layout) {
   private async animateChange(change: MakeTenDanChange): Promise<void> {
     const isCurrent = this.trackOpening();
     await this.wait(1);
+
     let shownDan = change.old_dan_id;
     for (const progressMove of progressMoves(change, neededScoreOf)) {
       if (!isCurrent()) return;
@@ -77,6 +78,7 @@ export class c10ttlDanChange extends formOf(layout) {
       }
       await this.animateProgress(progressMove);
     }
+
     await this.wait(1);
     if (isCurrent()) this.hide();
   }
@@ -105,6 +107,7 @@ export class c10ttlDanChange extends formOf(layout) {
     const neededScore = neededScoreOf(dan);
     const bar = this.dan.child('pbbar')!.component(ProgressBar)!;
     const label = this.dan.child('progress')!.component(Label)!;
+
     await tween(this.dan)
       .count(1, from, to, (score) => {
         bar.progress = Math.min(1, score / neededScore);

@@ -74,6 +74,7 @@ export class c10ttlDanManager extends ManagerHelper {
   async showDanChange(): Promise<void> {
     const change = this.danChangeDataS2C;
     if (!change) return;
+
     this.danChangeDataS2C = null;
     const form = await hub.uiManager.getUiFrmPromise('c10ttlDanChange');
     form?.show(change);

@@ -106,6 +106,7 @@ export class c10ttlDanRank extends formOf(layout) {
       this.note.showState('failed', this.view.count);
       return;
     }
+
     const { rank_list: entries = [], user_rank: ownEntry } = response;
     this.note.showState('loaded', entries.length);
     this.list(entries);
@@ -119,6 +120,7 @@ export class c10ttlDanRank extends formOf(layout) {
       highlightFirst(node, entry.rank);
       showEntry(node, entry);
     };
+
     // Keep the scroll position if the list is only being reloaded.
     const scrollsToTop = !this.view.count;
     this.view.setAdapterV2(entries, fillRow, scrollsToTop);
@@ -128,6 +130,7 @@ export class c10ttlDanRank extends formOf(layout) {
 function showEntry(node: Node, { rank, user_id, grade, all_score }: TenRanked): void {
   const parts = fieldsOf(node, plainRow);
   const dan = danOf(grade);
+
   showRank(parts.place, rank);
   parts.label_dan.text = dan?.danName ?? '';
   parts.label_danscore.text = `${all_score}`;

@@ -22,5 +22,6 @@ export function progressMoves(
     path.push({ dan, from, to: direction > 0 ? needOf(dan) : 0 });
     from = direction > 0 ? 0 : needOf(dan + direction);
   }
+
   return [...path, { dan: cur_dan_id, from, to: cur_score }];
 }

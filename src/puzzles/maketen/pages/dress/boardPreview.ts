@@ -29,6 +29,7 @@ export class BoardPreview {
   show({ cloth, back }: DressRow, areAllUp: boolean): void {
     this.cloth.picture = clothPicture(cloth);
     this.field.picture = fieldPicture(cloth);
+
     const picture = backPicture(back);
     for (const [index, view] of this.tiles.entries()) {
       // Take every seventh value, so that neighboring tiles look different.

@@ -131,9 +131,11 @@ export class c10ttlDress extends formOf(layout) {
 
   private draw(): void {
     repeat(this.dresses, dressCell, this.entries, (node, entry, index) => this.showEntry(node, entry, index));
+
     const { row, state } = this.chosen;
     const isOwned = isDressOwned(row, state);
     const isEquipped = row === c10ttlDressConfig.own();
+
     this.btn_use.active = isOwned && !isEquipped;
     this.in_use.active = isEquipped;
     this.btn_buy.active = !isOwned;
@@ -144,6 +146,7 @@ export class c10ttlDress extends formOf(layout) {
   private showEntry(node: Node, { row, state }: Entry, index: number): void {
     const { icon, name, price, red_point } = fieldsOf(node, dressCell);
     const dress = D.itemDress[row.dress_id];
+
     node.component(Sprite)!.picture = listRow(index === this.selectIndex ? 'chosen' : 'plain');
     icon.picture = backPicture(row.back);
     name.text = dress?.dressName ?? dress?.dressAlias ?? '';
@@ -154,22 +157,27 @@ export class c10ttlDress extends formOf(layout) {
 
   private on_Select(index: number): void {
     this.selectIndex = index;
+
     const { state } = this.chosen;
     if (state?.new_flag === 1) {
       state.new_flag = 0;
       void hub.userBagManager.lookAtDress(state.dress_id);
     }
+
     this.draw();
   }
 
   private async use(): Promise<void> {
     const { state } = this.chosen;
     if (!state) return;
+
     const isCurrent = this.trackOpening();
     const response = await hub.userBagManager.useDress({ equip_type: state.dress_type, equip_id: state.dress_id });
     if (!response) return;
+
     eventMananger.sendEvent(EventName.on_bag_use_dressup);
     if (!isCurrent()) return;
+
     hub.UiToast.showToast('使用成功');
     this.draw();
   }

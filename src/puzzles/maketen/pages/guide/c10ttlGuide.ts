@@ -90,6 +90,7 @@ export class c10ttlGuide extends formOf(layout) {
     this.cloth.node.addComponent(BlockInput);
     this.grid = new Grid(this.field.node, this.cells, this.numbers);
     this.demoTile = new TileView(this.way);
+
     const form = this;
     this.supplySlot = new SupplySlot(this.slot, this.supply, this.grid, {
       get game() {
@@ -105,9 +106,11 @@ export class c10ttlGuide extends formOf(layout) {
       onTileTapped: () => playSound('blocked'),
       dropSupplyOn: (column) => this.tap('drop', column),
     });
+
     const showDropAgain = () => {
       if (this.step?.act === 'drop' && !this.isMoving) this.showStep();
     };
+
     listenTouch(this.slot, {
       start: () => {
         // The player is dragging the tile, so the pointing hand isn't needed.
@@ -119,6 +122,7 @@ export class c10ttlGuide extends formOf(layout) {
       },
       cancel: showDropAgain,
     });
+
     listenTouch(this.field.node, {
       start: (touch) => {
         const cell = this.grid.cellAt(touch.in(this.cells));
@@ -151,11 +155,13 @@ export class c10ttlGuide extends formOf(layout) {
   private showStep(): void {
     const { step } = this;
     const game = this.game!;
+
     this.tips.text = step?.says ?? PRAISE_TEXT;
     transformOf(this.words).height = 46 + LINE_HEIGHT * this.tips.text.split('\n').length;
     this.left_num.text = `剩余 ${game.reserve.length}`;
     this.supplySlot.showSupplyOf(game);
     this.supplySlot.setHighlighted(!!game.supply);
+
     const isGridTileChosen = this.chosen && this.chosen !== game.supply;
     this.grid.highlightTiles(isGridTileChosen ? [this.chosen!] : []);
     this.hideHand();
@@ -167,6 +173,7 @@ export class c10ttlGuide extends formOf(layout) {
     const hand = this.hand.node;
     const isSupplyStep = act === 'draw' || act === 'drop';
     const target = isSupplyStep ? this.positionOf() : this.positionOf(column ?? 1);
+
     hand.active = true;
     hand.setPosition(target.x, target.y);
     if (act === 'drop') this.showDrag(target);
@@ -184,9 +191,11 @@ export class c10ttlGuide extends formOf(layout) {
     const topTile = this.positionOf(0);
     const landingPlace = { x: topTile.x, y: topTile.y + 80 * BOARD_SCALE };
     const supply = this.game!.supply!;
+
     this.grid.showLandings(supply, 0);
     this.demoTile.showTile(supply, this.grid.backPicture);
     this.demoTile.node.setScale(BOARD_SCALE).setPosition(from.x, from.y);
+
     for (const node of [this.demoTile.node, this.hand.node])
       tween(node)
         .delay(0.3)
@@ -227,10 +236,12 @@ export class c10ttlGuide extends formOf(layout) {
     playSound(step.act === 'pair' ? 'peng_pai' : 'select');
     await this[step.act](this.game!, step.column ?? 0);
     if (!isCurrent()) return;
+
     this.isMoving = false;
     this.stepIndex++;
     this.showStep();
     if (this.step) return;
+
     await this.wait(1.5);
     if (isCurrent()) this.praise();
   }
@@ -263,10 +274,12 @@ export class c10ttlGuide extends formOf(layout) {
   protected async pair(game: Game, column: number): Promise<void> {
     const pair = [this.chosen!, openTopOf(game.columns[column]!)!];
     this.chosen = null;
+
     const { removedTiles, turnedUpTiles, newTiles } = removePair(game, pair);
     for (const { tile } of removedTiles) this.grid.removeTile(tile);
     this.grid.highlightTiles([]);
     this.supplySlot.showSupplyOf(game);
+
     const bottomRow = game.columns[0]!.length - 1;
     const dropAnimations = newTiles.map(({ tile, column }) =>
       this.grid.dropTile(tile, { column, row: bottomRow }, 0.4),
@@ -282,10 +295,12 @@ export class c10ttlGuide extends formOf(layout) {
       tip.setTitle('恭喜');
       tip.setMessage('所有牌张都被翻开就算胜利，你的实力很强啊！\n你已经可以正式开始游戏了！');
       tip.setBtnText('开始游戏', '再学一次');
+
       const closeThen = (action: () => void) => () => {
         tip.hide();
         action();
       };
+
       tip.setOkClickListener(closeThen(() => this.play()));
       tip.setCancelClickListener(closeThen(() => this.reload()));
       tip.setCloseBtnFunc(closeThen(() => this.leave()));

@@ -26,6 +26,7 @@ test('following the steps of the make-ten tutorial wins its game', () => {
       removePair(game, [chosen!, top!]);
     }
   }
+
   expect(isWon(game)).toBe(true);
   expect(game.columns.map((tiles) => tiles.flatMap((tile) => tile?.value ?? []))).toEqual([[10, 35], [18], [37]]);
 });

@@ -53,6 +53,7 @@ export function lessonGame(): Game {
     endless: null,
     lastId: 0,
   };
+
   game.columns = COLUMN_VALUES.map((values) => values.map((value) => newTile(game, value)));
   return game;
 }

@@ -103,6 +103,7 @@ export class c10ttlShop extends formOf(layout) {
       this.note.showState('failed', this.view.count);
       return;
     }
+
     const pairs = pairGoods(response.goods_list).filter(([{ goods_id }]) => itemOf(goods_id));
     this.note.showState('loaded', pairs.length);
     this.view.setAdapterV2(pairs, (node, _, pair) => this.fill(node, pair), false);
@@ -111,6 +112,7 @@ export class c10ttlShop extends formOf(layout) {
   private fill(node: Node, [forDiamonds, forAdvert]: [ShopEntry, ShopEntry]): void {
     const parts = fieldsOf(node, goodsCell);
     const item = itemOf(forDiamonds.goods_id)!;
+
     parts.name.text = item.itemName;
     parts.desc.text = item.itemDes ?? '';
     parts.own.text = `剩余${hub.userBagManager.getValidItemCountById(item.itemId)}张`;

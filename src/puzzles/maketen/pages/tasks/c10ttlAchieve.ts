@@ -73,6 +73,7 @@ export class c10ttlAchieve extends formOf(layout) {
       this.note.showState('failed', this.view.count);
       return;
     }
+
     const achievements = listedTasks(response.task_list, D.taskList);
     this.note.showState('loaded', achievements.length);
     this.view.setAdapterV2(firstOfKind(achievements), (node, _, task) =>

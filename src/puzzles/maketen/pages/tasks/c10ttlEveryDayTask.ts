@@ -103,10 +103,13 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
       this.none.showState('failed', this.view.count);
       return;
     }
+
     const tasks = listedTasks(response.task_list, D.taskList);
     const chests = response.active_point_list ?? [];
+
     this.none.showState('loaded', tasks.length);
     this.draw(tasks, response.active_point, chests);
+
     const isChestReady = chests[0]?.status === ChestStatus.ready;
     const hasReward = isChestReady || tasks.some(({ status }) => status === TaskStatus.FINISHED);
     if (!hasReward) hub.redPointHelper.setModuleValChange(PERIODS[this.type].dot, 0);
@@ -130,6 +133,7 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
     const [nextChest] = chests;
     const chestRow = nextChest && D.activePoint[nextChest.id];
     const maxPoints = chests.reduce((sum, { id }) => sum + (D.activePoint[id]?.activeRank ?? 0), 0);
+
     this.points.text = `活跃值 ${points}/${maxPoints}`;
     this.bar.progress = maxPoints ? Math.min(1, points / maxPoints) : 0;
     this.box.picture = pictureAt(nextChest?.status ? 'art://item-box-open' : 'art://item-box-closed');

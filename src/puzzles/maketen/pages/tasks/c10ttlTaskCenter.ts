@@ -71,6 +71,7 @@ export class c10ttlTaskCenter extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
+
     const page = buildNode(taskPage, 'tasks', this.content);
     this.tasks = page.addComponent(c10ttlEveryDayTask);
     this.tasks.init(page);
@@ -91,6 +92,7 @@ export class c10ttlTaskCenter extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const listedActivities = await hub.activityManager.checkStaticActive(SCENE_TYPE.MAKE_TEN_TASKS);
     if (!isCurrent()) return;
+
     this.activities = (listedActivities ?? []).filter(isOffered);
     const activityTabs = this.activities.map(({ act_id: id, act_type, act_name }) => ({
       id,
@@ -98,8 +100,10 @@ export class c10ttlTaskCenter extends formOf(layout) {
       dot: `act_${id}`,
     }));
     this.tabs.show([...activityTabs, ...TASK_TABS]);
+
     const lastTappedId = this.tappedId;
     const pageIds = [...this.activities.filter(isPage).map(({ act_id }) => act_id), DAILY, WEEKLY];
+
     this.tabs.choose(pageIds.includes(lastTappedId) ? lastTappedId : pageIds[0]!);
     // `choose` has also changed `tappedId`, so restore it. If the player's page is only missing because of a slow
     // connection, it opens again next time.
@@ -112,6 +116,7 @@ export class c10ttlTaskCenter extends formOf(layout) {
       this.openWindow(id);
       return;
     }
+
     this.tappedId = this.shownId = id;
     this.hidePages();
     if (activity) void this.pages.show(activity.act_type, { act_id: id, redPoint });

@@ -39,6 +39,7 @@ export const propsOfRow = ({ itemId = [], itemCount = [] }: { itemId?: number[];
 export function showTenTask(node: Node, task: ListedTask, actions: { claim: () => void; goTo: () => void }): void {
   const { row, progress } = task;
   const parts = fieldsOf(node, tenTask);
+
   parts.name.text = `${row.taskDes}(${progress}/${row.Parameter1})`;
   parts.logo.active = !!row.taskValue;
   parts.num.text = `+${row.taskValue}`;
