@@ -54,7 +54,7 @@ type Player = HandScores['players'][number];
 const [SMALL_SCALE, MAX_REACH] = [0.6, 620];
 
 /** Size of the coin in front of an amount, and distance between two lines, relative to the font size. */
-const [COIN_SCALE, LINE_HEIGHT] = [0.85, 0.95];
+const [COIN_SCALE, LINE_HEIGHT] = [0.85, 1.1];
 /** How long the name of a winning hand is shown, and how long the amounts that players win or lose, in seconds. */
 const [SIGN_TIME, SCORES_TIME] = [1.3, 1.5];
 /**
@@ -86,6 +86,9 @@ function reportNewBalances(players: readonly Player[]): void {
 /** Announces the winners and their hands, then shows how the coins change hands. */
 @window('ui_game_base://uigamegoldscore', scoreLayout)
 export class uigamegoldscore extends formOf(scoreLayout) {
+  /** Whether a doubled gain is shown as two amounts: the gain itself, and what the doubling has added. */
+  protected readonly splitsDoubledGains: boolean = true;
+
   override reload(): void {
     this.root.removeChildren();
     this.hideAnnouncedName();
@@ -204,6 +207,11 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     for (const player of players) if (player.real_score) this.showSum(player);
   }
 
+  /** Formats the amount that a player wins or loses. */
+  protected formatSum(amount: number): string {
+    return formatHandResult(amount);
+  }
+
   /** Returns the note behind the amount that a player wins or loses, such as "(破产)" if they are out of coins. */
   protected sumNoteOf({ is_kick }: Player, score: number): string {
     return noteFor(score, is_kick);
@@ -220,22 +228,21 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     if (!isAtDesk) return null;
 
     const isGain = totalAmount > 0;
-    // A doubled gain is shown as two amounts: the gain itself, and what the doubling has added.
-    const isDoubled = doubling > 0 && isGain;
-    const amount = isDoubled ? Math.round(totalAmount / 2) : totalAmount;
+    const isSplit = this.splitsDoubledGains && doubling > 0 && isGain;
+    const amount = isSplit ? Math.round(totalAmount / 2) : totalAmount;
     const addedByDoubling = totalAmount - amount;
     const style = amountStyle(isGain, view);
     const lineHeight = LINE_HEIGHT * style.fontSize;
     // Further lines of the player's own sums go up, away from their tiles.
     const offsetY = line * (view === 0 ? lineHeight : -lineHeight);
     const sumNode = this.addSumLabel(
-      `${formatHandResult(amount)}${this.sumNoteOf(player, amount)}`,
+      `${this.formatSum(amount)}${this.sumNoteOf(player, amount)}`,
       view,
       offsetY,
       style,
     );
 
-    if (isDoubled) {
+    if (isSplit) {
       const doublingStyle = {
         ...style,
         fontSize: 0.7 * style.fontSize,
@@ -243,7 +250,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
         colors: null,
         outlineWidth: 7,
       };
-      this.addSumLabel(`${formatHandResult(addedByDoubling)}(加倍)`, view, -lineHeight, doublingStyle);
+      this.addSumLabel(`${this.formatSum(addedByDoubling)}(加倍)`, view, -lineHeight, doublingStyle);
     }
 
     return sumNode;

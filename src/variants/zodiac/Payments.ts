@@ -6,6 +6,7 @@ import { registerSounds } from '../../engine/sound/sounds.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { roomOf } from '../../table/client/roomOf.ts';
+import { formatSigned } from '../../table/coins/amounts.ts';
 import { uigamehzxlHuType } from '../../table/flow/uigamehzxlHuType.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
@@ -27,6 +28,14 @@ const LOSS_TIME = 0.45;
  * losses into gains of the same amount.
  */
 export class Payments extends uigamehzxlHuType {
+  // A player may have several gains at once, each in a line of its own.
+  protected override readonly splitsDoubledGains = false;
+
+  /** Shortens large amounts, which are common at these tables. */
+  protected override formatSum(amount: number): string {
+    return formatSigned(amount);
+  }
+
   protected override showAmounts(scores: HandScores): void {
     // A replay only contains each player's total, not the separate payments.
     if (globalData.IsReplaying) {
@@ -63,17 +72,17 @@ export class Payments extends uigamehzxlHuType {
   }
 
   /**
-   * Only notes that the player has run out of coins. If a payment has reached the maximum, the color of the winner's
-   * gain already shows that.
+   * Notes that the player has run out of coins or that a gain is doubled. If a payment has reached the maximum, the
+   * color of the winner's gain already shows that.
    */
-  protected override sumNoteOf({ is_kick }: PlayerPayment): string {
-    return is_kick ? '(破产)' : '';
+  protected override sumNoteOf({ is_kick, is_double }: PlayerPayment, score: number): string {
+    return `${is_kick ? '(破产)' : ''}${is_double && score > 0 ? '(加倍)' : ''}`;
   }
 
   private turnIntoGain(loss: Node, player: PlayerPayment, line: number): void {
     this.scheduleOnce(() => {
       loss.active = false;
-      const gain = this.showSum({ ...player, real_score: -player.real_score }, line);
+      const gain = this.showSum({ ...player, real_score: -player.real_score, is_double: 0 }, line);
       const isFirstLine = line === 0;
       if (gain && isFirstLine) buildNode(image('art://bell-gold', { at: [0, 64], size: [72, 72] }), 'bell', gain);
       hub.AudioHelper.Self?.playClip(BELL_SOUND);

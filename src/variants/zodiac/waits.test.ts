@@ -83,3 +83,13 @@ test.each([
     expect(form.root.children.map((sum) => sum.component(Label)!.text)).toEqual(sums);
   },
 );
+
+test('a player’s doubled gains each take only one line, so that none of them covers the next one', async () => {
+  const gain = (real_score: number) => [{ user_id: 0, real_score, is_double: 1 }];
+  const deskPlayers = [{ uid: 0, site: 0 }];
+  Object.assign(globalData, { gameData: new zodiacData(), mySite: 0, deskPlayers, IsReplaying: false });
+  const form = (await hub.uiManager.getUiFrmPromise('uigame12xzHuType' as 'uigamegoldscore'))!;
+  form.show();
+  void form.showScore({ players: gain(320_000), players2: [gain(160_000), gain(160_000)] } as never);
+  expect(form.root.children.map((sum) => sum.component(Label)!.text)).toEqual(['+16万(加倍)', '+16万(加倍)']);
+});
