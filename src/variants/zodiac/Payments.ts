@@ -53,22 +53,25 @@ export class Payments extends uigamehzxlHuType {
   /** Shows what a player gains or loses in a payment. `lineCounts` contains how many lines each player has already. */
   private showPayment(player: PlayerPayment, payment: readonly PlayerPayment[], lineCounts: Map<number, number>): void {
     const isGuarded = player.real_score < 0 && useBell(player);
-    for (const part of splitPayment(player, payment)) {
+    const isOwn = player.user_id === globalData.myUid;
+    const parts = splitPayment(player, payment);
+    for (const part of parts) {
       const line = lineCounts.get(player.user_id) ?? 0;
       lineCounts.set(player.user_id, line + 1);
-      this.showPart(part, line, isGuarded);
+      const sumNode = this.showPart(part, line);
+      if (!sumNode || !isGuarded) continue;
+      // The player's own lines go up, those of the others go down.
+      const isLowest = isOwn ? line === 0 : part === parts.at(-1);
+      this.turnIntoGain(sumNode, part, line, isLowest);
     }
   }
 
-  /**
-   * Shows one amount of a payment in its own line. If `isGuarded` is set because the player has used a golden bell, a
-   * loss turns into a gain after a moment.
-   */
-  private showPart(part: PlayerPayment, line: number, isGuarded: boolean): void {
+  /** Shows one amount of a payment in its own line. */
+  private showPart(part: PlayerPayment, line: number): Node | null {
     const sumNode = this.showSum(part, line);
-    if (!sumNode) return;
-    if (reachesCap(part.real_score / stakeOfRoom())) Object.assign(sumNode.component(Label)!, MAX_STYLE);
-    if (isGuarded) this.turnIntoGain(sumNode, part, line);
+    const hasReachedCap = reachesCap(part.real_score / stakeOfRoom());
+    if (sumNode && hasReachedCap) Object.assign(sumNode.component(Label)!, MAX_STYLE);
+    return sumNode;
   }
 
   /**
@@ -79,12 +82,12 @@ export class Payments extends uigamehzxlHuType {
     return `${is_kick ? '(破产)' : ''}${is_double && score > 0 ? '(加倍)' : ''}`;
   }
 
-  private turnIntoGain(loss: Node, player: PlayerPayment, line: number): void {
+  /** Turns a loss into a gain after a moment, because the player has used a golden bell. The bell appears below it. */
+  private turnIntoGain(loss: Node, player: PlayerPayment, line: number, hasBell: boolean): void {
     this.scheduleOnce(() => {
       loss.active = false;
       const gain = this.showSum({ ...player, real_score: -player.real_score, is_double: 0 }, line);
-      const isFirstLine = line === 0;
-      if (gain && isFirstLine) buildNode(image('art://bell-gold', { at: [0, 64], size: [72, 72] }), 'bell', gain);
+      if (gain && hasBell) buildNode(image('art://bell-gold', { at: [0, -64], size: [72, 72] }), 'bell', gain);
       hub.AudioHelper.Self?.playClip(BELL_SOUND);
     }, LOSS_TIME);
   }
