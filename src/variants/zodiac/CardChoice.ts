@@ -175,6 +175,8 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
     this.trackOpening('cards');
     this.onPick = null;
     this.countdown.stop();
+    // With auto-play, the player is still being asked to choose a card.
+    if (this.isOwnChoice) this.tip.text = '';
     this.highlightCard(chosenIndex);
     await this.turnOver(chosenIndex, values[chosenIndex]!);
     await this.wait(REVEAL_PAUSE);
