@@ -1,4 +1,5 @@
 import { shuffleArray } from '../../core/tools/random.ts';
+import { loadsBelow } from '../../engine/assets/preloading.ts';
 import type { Node } from '../../engine/Node.ts';
 import { registerSounds } from '../../engine/sound/sounds.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
@@ -127,6 +128,8 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
 
     for (const [index, value] of values.entries()) {
       const card = buildNode(this.face.card, `${index}`, this.cards);
+      // Also loads the front, which is hidden until the card is turned over.
+      loadsBelow(card);
       this.face.show(card, value);
       card.setScale(0.4);
       tween(card).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();
