@@ -103,8 +103,13 @@ const CHECK_NAMES: readonly string[] = ['查花猪', '查大叫', '退税'];
 /** Ordinary wins and payments, which are only announced for a moment. */
 const PLAIN_NAMES: readonly string[] = ['胡', '平胡', '自摸', '刮风', '下雨', '呼叫转移', ...CHECK_NAMES];
 
-/** Addresses of the pictures for ordinary wins and payments, which are only shown for a moment. */
-export const BRIEF_SIGNS: readonly string[] = PLAIN_NAMES.flatMap((name) => winSignPicture(name) ?? []);
+/**
+ * Addresses of the pictures that are only shown for a moment: those for ordinary wins and payments, and the one for a
+ * discard on which several players win.
+ */
+export const BRIEF_SIGNS: readonly string[] = [...PLAIN_NAMES, '一炮多响'].flatMap(
+  (name) => winSignPicture(name) ?? [],
+);
 
 export const isPlainName = (name: string): boolean => PLAIN_NAMES.includes(name);
 /** Names of the pictures that are already shown at the moment when a player wins. */
