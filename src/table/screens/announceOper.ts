@@ -1,4 +1,6 @@
 import { Skeleton } from '../../engine/animation/Skeleton.ts';
+import { pictureAt } from '../../engine/assets/pictures.ts';
+import { preloadAssets, waitForLoads } from '../../engine/assets/preloading.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
@@ -12,6 +14,7 @@ import { callFigureOf, winEffectOf } from '../shows/dressedCalls.ts';
 import { announcementOf } from '../table.ts';
 import { showSign, signNameOf } from './callSigns.ts';
 import type { UiGameMain } from './UiGameMain.ts';
+import { PICTURE_TIMEOUT } from './winNamePicture.ts';
 
 /**
  * How long the sign that announces a move stays on the table, in seconds. The time to appear and to fade out isn't
@@ -30,8 +33,14 @@ const WIN_SIGN = 'hu';
  */
 export const MIDDLE_VIEW = 4;
 
-/** Shows the sign for a player's move. Resolves when it starts to fade out. */
+/**
+ * Shows the sign for a player's move as soon as its picture has loaded, or without waiting any longer on a slow
+ * connection. Resolves when it starts to fade out.
+ */
 export async function announceSign(main: UiGameMain, view: View, sign: string, seconds: number): Promise<void> {
+  const loads = preloadAssets(pictureAt(sign)!);
+  if (loads.length) await waitForLoads(loads, PICTURE_TIMEOUT);
+  if (!main.node.isValid) return;
   showSign(main.announcementNodeOf(view), sign, seconds);
   await main.wait(0.2 + seconds);
 }

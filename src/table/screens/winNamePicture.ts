@@ -5,7 +5,7 @@ import { withTimeout } from '../../engine/withTimeout.ts';
 import { winSignPicture } from './winSigns.ts';
 
 /** Maximum time to wait for the picture of an announced name, in milliseconds. */
-const PICTURE_TIMEOUT = 500;
+export const PICTURE_TIMEOUT = 500;
 
 /**
  * Returns the picture with the name of a winning hand. Null if there is none or if it doesn't load in time; the name is
