@@ -19,6 +19,8 @@ const PICTURE_SIDES: Record<'normal' | EntranceVariant, number> = {
   big: 116,
 };
 const PLATE_HEIGHT = 28;
+/** How far the plate with the activity's name covers the bottom of the picture. */
+const PLATE_OVERLAP = 4;
 const TIME_HEIGHT = 24;
 const timeStyle = { fontSize: 20, weight: 700, color: INK.cream, outline: NIGHT, outlineWidth: 5 } as const;
 
@@ -37,14 +39,14 @@ export function entryButton(
 ): Element<'Button' | 'UITransform'> {
   const side = PICTURE_SIDES[variant];
   const width = Math.max(92, side + 8);
+
+  // From top to bottom: the picture, the plate with the name, and the countdown if there is one.
   const timeHeight = kind.countsDown ? TIME_HEIGHT : 0;
-  const height = side + PLATE_HEIGHT - 4 + timeHeight;
-  const picture = { at: [0, (height - side) / 2], size: [side, side] } as const;
-  const plate = {
-    at: [0, timeHeight + (PLATE_HEIGHT - height) / 2],
-    size: [width, PLATE_HEIGHT],
-    round: true,
-  } as const;
+  const height = side - PLATE_OVERLAP + PLATE_HEIGHT + timeHeight;
+  const top = height / 2;
+  const bottom = -height / 2;
+  const picture = { at: [0, top - side / 2], size: [side, side] } as const;
+  const plate = { at: [0, bottom + timeHeight + PLATE_HEIGHT / 2], size: [width, PLATE_HEIGHT], round: true } as const;
 
   return element<'Button'>({ size: [width, height] }, (node) => {
     // In the window for returning players, the bar marks the activity whose page is shown next to it.
@@ -63,14 +65,15 @@ export function entryButton(
       // Shown over the picture: `sprite1` until the player has played enough hands, then `sprite2`.
       for (const name of ['sprite1', 'sprite2']) {
         const stagePicture = buildNode(image(`art://${kind.icon}`, { ...picture, hidden: true }), name, node);
-        const at = [0, plate.at[1] - picture.at[1]] as const;
-        buildNode(badge('', 'red', { ...plate, at }), 'plate', stagePicture);
-        buildNode(text('', { at, fontSize: 20, weight: 700, color: INK.cream }), 'tip', stagePicture);
+        // These plates cover the one with the name. Their position is relative to the picture.
+        const plateAt = [0, plate.at[1] - picture.at[1]] as const;
+        buildNode(badge('', 'red', { ...plate, at: plateAt }), 'plate', stagePicture);
+        buildNode(text('', { at: plateAt, fontSize: 20, weight: 700, color: INK.cream }), 'tip', stagePicture);
       }
     }
 
-    if (kind.countsDown) addCountdown(node, (TIME_HEIGHT - height) / 2 - 2);
-    buildNode(dot({ at: [width / 2 - 12, height / 2 - 8] }), 'redPoint', node);
+    if (kind.countsDown) addCountdown(node, bottom + TIME_HEIGHT / 2 - 2);
+    buildNode(dot({ at: [width / 2 - 12, top - 8] }), 'redPoint', node);
     node.addComponent(Button);
   });
 }

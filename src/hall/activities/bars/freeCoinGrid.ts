@@ -16,7 +16,11 @@ export function freeCoinGrid(
   fixedCards: Kids = {},
 ): Element<'FreeCoinBar' | 'UITransform'> {
   const [width] = gridProps.size;
-  const spacingX = Math.floor((width - EDGE_SPACE - COLUMNS * CARD_SIZE[0]) / (COLUMNS - 1));
+  const [cardWidth] = CARD_SIZE;
+
+  // The cards of a row share the width that they leave free as gaps between them.
+  const freeWidth = width - EDGE_SPACE - COLUMNS * cardWidth;
+  const spacingX = Math.floor(freeWidth / (COLUMNS - 1));
   const layout = { kind: 'grid', spacingX, spacingY: 14, padding: [2, 8, 2, 8] } as const;
   const cards = autoLayout({ size: [width, 0], layout }, fixedCards);
 

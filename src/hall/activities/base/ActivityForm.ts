@@ -191,29 +191,32 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
    */
   protected async claim(fields: Claim = {}, options: ClaimOptions = {}): Promise<ClaimReply | null> {
     const { act_id } = this.parms;
-    if (this.claimingActId === act_id) return null;
+    const isAlreadyClaiming = this.claimingActId === act_id;
+    if (isAlreadyClaiming) return null;
 
     this.claimingActId = act_id;
-    const { connections } = hub.msgHelper;
+    const { connections: connectionsBefore } = hub.msgHelper;
     const response = await sendClaim({ act_id, ...fields }, options);
-
     this.claimingActId = null;
     hub.activityManager.clearDetailCache(act_id);
-    if (!this.isValid || act_id !== this.parms.act_id) return null;
+
+    // In the meantime, the window may have been destroyed, or opened for another activity.
+    const belongsToClaim = this.isValid && act_id === this.parms.act_id;
+    if (!belongsToClaim) return null;
 
     // A claim that was sent again after a reconnect is refused if the first one was granted. A push message announces
     // that reward, so no error is shown.
-    const hasReconnected = connections !== hub.msgHelper.connections;
+    const hasReconnected = hub.msgHelper.connections !== connectionsBefore;
     const reply = hasReconnected ? successOrNull(response) : successOrShowRefusal(response);
-    if (reply) {
-      this.handleGrantedClaim(reply);
-      return this.isRunning ? reply : null;
+
+    if (!reply) {
+      this.parms.detail_data = null;
+      if (this.isRunning) void this.loadAndShowDetails();
+      return null;
     }
 
-    this.parms.detail_data = null;
-    if (this.isRunning) void this.loadAndShowDetails();
-
-    return null;
+    this.handleGrantedClaim(reply);
+    return this.isRunning ? reply : null;
   }
 
   private handleGrantedClaim(reply: ClaimReply): void {
@@ -228,12 +231,22 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     const detail = this.parms.detail_data ?? (await this.loadWithOverlay());
     if (!isCurrent() || !this.isRunning) return;
 
+    if (detail) {
+      this.setActUi(detail);
+      return;
+    }
+
     // The details are null if the activity has ended, and undefined if the request failed.
     const hasEnded = detail === null;
-    if (detail) this.setActUi(detail);
-    else if (hasEnded) this.closeEndedActivity();
-    // Without a connection, the details are requested again after the next login.
-    else if (!this.currActiveData && globalData.loginState) this.offerRetry();
+    if (hasEnded) {
+      this.closeEndedActivity();
+      return;
+    }
+
+    // After a failed request, the window keeps showing the details that it already has. Without a connection, they are
+    // requested again after the next login.
+    const isEmpty = !this.currActiveData;
+    if (isEmpty && globalData.loginState) this.offerRetry();
   }
 
   /** Fetches the details, with a waiting message if the window shows nothing yet. */
@@ -255,9 +268,8 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     }
 
     if (!this.#note) {
-      this.#note = buildNode(answerNote('', { at: [page.x, page.y] }), 'note', page.parent!).ensureComponent(
-        AnswerNote,
-      );
+      const noteNode = buildNode(answerNote('', { at: [page.x, page.y] }), 'note', page.parent!);
+      this.#note = noteNode.ensureComponent(AnswerNote);
       this.#note.retried.on(() => void this.refresh());
     }
 

@@ -26,8 +26,13 @@ export class HostedPages {
     this.shown = act_id;
 
     const page = await this.pageOf(act_id, type);
-    const isOutdated = this.shown !== act_id || this.currentPage !== null;
-    if (!page || isOutdated) return;
+    if (!page) return;
+
+    // While the page was loading, another one may have been requested, or the same page again, which then is already
+    // visible.
+    const isStillRequested = this.shown === act_id;
+    const isAlreadyVisible = this.currentPage !== null;
+    if (!isStillRequested || isAlreadyVisible) return;
 
     this.currentPage = page;
     page.show({ ...parms, type, parent: this.holder });
@@ -45,6 +50,7 @@ export class HostedPages {
     if (existing) return existing;
 
     const page = this.createPage(type).then((createdPage) => {
+      // If the page couldn't be loaded, the next call tries again.
       if (!createdPage) this.pages.delete(actId);
       return createdPage;
     });

@@ -23,7 +23,9 @@ export function activityWindow<Address extends string>(
   const frameSize = [width + FRAME.extraWidth, height + FRAME.extraHeight] as const;
   const framedPage = { ...page, place: { ...page.place, at: [0, -FRAME.pageOffset] as const } };
   const frame = dialog({ size: frameSize, title }, { page: framedPage, 'btn_close@': closeBtn() });
+
   if (hostedAt) registerAssets('prefab', { [hostedAt]: page });
+
   return window(address, frame);
 }
 

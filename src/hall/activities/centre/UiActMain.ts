@@ -85,6 +85,8 @@ export class UiActMain extends formOf(layout) implements ActivityWindow {
     this.active_redPoint = addRedDot(Tag.ACTIVE);
     this.welfare_redPoint = addRedDot(Tag.WELFARE);
     this.notice_redPoint = addRedDot(Tag.NOTICE);
+
+    // Empty categories are hidden, so the layout moves the others together.
     this.tags.node.addComponent(Layout, { spacingX: 7, align: 'start', fit: false });
     this.tags.chosen.on((_, tag) => {
       this.initToggles(this.lists[tag]!);
@@ -105,17 +107,19 @@ export class UiActMain extends formOf(layout) implements ActivityWindow {
     this.hideLastShowActUi();
     this.lists = listsOf(lists);
 
-    const firstIndex = firstTag(lists);
-    for (const [index, toggle] of this.tags.toggles.entries()) {
-      toggle.node.active = this.lists[index]!.length > 0;
-      toggle.setSilently(index === firstIndex);
+    const selectedTag = firstTag(lists);
+    for (const [tag, toggle] of this.tags.toggles.entries()) {
+      toggle.node.active = this.lists[tag]!.length > 0;
+      toggle.setSilently(tag === selectedTag);
     }
 
-    const isEmpty = firstIndex < 0;
+    const isEmpty = selectedTag < 0;
     this.empty.active = isEmpty;
     this.act_toggle_group.node.active = !isEmpty;
+
+    // The page of the activity opens when the window's opening animation has ended.
     this.activityToShow = 0;
-    if (!isEmpty) this.initToggles(this.lists[firstIndex]!, lists.default_actid);
+    if (!isEmpty) this.initToggles(this.lists[selectedTag]!, lists.default_actid);
   }
 
   override onPlayShowEnd(): void {

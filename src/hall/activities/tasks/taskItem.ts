@@ -38,14 +38,17 @@ export function showTaskButtons(
   { status, row }: ListedTask,
   handlers: { claim: () => void; goTo: () => void },
 ): void {
-  const isRunning = status === TaskStatus.RUNNING;
-  const link = Math.max(0, row.goto ?? 0);
-
   getBtn.active = status === TaskStatus.FINISHED;
-  haveGot.active = status === TaskStatus.CLAIMED;
-  goTo.active = isRunning && link > 0;
-  cannotGet.active = isRunning && !link;
   UIEventListener.Get(getBtn).Click(handlers.claim);
+
+  haveGot.active = status === TaskStatus.CLAIMED;
+
+  // An unfinished task shows a button that leads to where it can be done, or a plain text if there is no such place.
+  const isRunning = status === TaskStatus.RUNNING;
+  const link = row.goto ?? 0;
+  const hasLink = link > 0;
+  cannotGet.active = isRunning && !hasLink;
+  goTo.active = isRunning && hasLink;
   // Ignores a quick second tap. Once a reward is claimed, the next task moves up, so a second tap on 领取 would hit this
   // button and leave the window.
   UIEventListener.withSharedCooldown(goTo).Click(() => {

@@ -39,10 +39,14 @@ export function listedTasks(tasks: readonly Task[], rows: Record<number, TaskRow
     if (row) knownTasks.push({ ...task, row });
   }
 
+  // Some tasks only appear once the task before them has been claimed.
   const claimedIds = new Set(knownTasks.filter((task) => task.status === TaskStatus.CLAIMED).map((task) => task.id));
-  const available = knownTasks.filter(({ row }) => !row.Fid || claimedIds.has(row.Fid));
-  const withStatus = (status: number) => available.filter((task) => task.status === status);
-  const running = withStatus(TaskStatus.RUNNING).sort((a, b) => progressRatio(b) - progressRatio(a));
+  const visibleTasks = knownTasks.filter(({ row }) => !row.Fid || claimedIds.has(row.Fid));
 
-  return [...withStatus(TaskStatus.FINISHED), ...running, ...withStatus(TaskStatus.CLAIMED)];
+  const finished = visibleTasks.filter((task) => task.status === TaskStatus.FINISHED);
+  const running = visibleTasks.filter((task) => task.status === TaskStatus.RUNNING);
+  const claimed = visibleTasks.filter((task) => task.status === TaskStatus.CLAIMED);
+  running.sort((a, b) => progressRatio(b) - progressRatio(a));
+
+  return [...finished, ...running, ...claimed];
 }
