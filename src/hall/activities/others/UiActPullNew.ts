@@ -113,11 +113,15 @@ export class UiActPullNew extends activityFormOf(page) {
     const stage = currentStage(data);
     if (!stage) return;
 
-    const { isFinished, places, count, items = [] } = stage;
+    const { isFinished, places, count, invited, items = [] } = stage;
     this.showReward(isFinished ? undefined : items[0]);
     this.getRewarBtn.active = !isFinished;
-    this.haveInvite.text = `已成功邀请数量：<color=#C2352A>${Math.min(count, places)}</color>/${places}`;
-    void this.fillPlaces(stage.invited, places);
+
+    const shownCount = Math.min(count, places);
+    this.haveInvite.text = `已成功邀请数量：<color=#C2352A>${shownCount}</color>/${places}`;
+    void this.fillPlaces(invited, places);
+
+    // After the last stage, the hall may have to hide the activity's button.
     if (isFinished) void hub.activityManager.checkStaticActive();
   }
 
@@ -136,10 +140,12 @@ export class UiActPullNew extends activityFormOf(page) {
   /** Shows a slot for each player who has to be invited, and fills it once they have accepted. */
   private async fillPlaces(invited: number[], places: number): Promise<void> {
     const container = this.userContent.node;
-    const columns = Math.min(places, MAX_COLUMNS);
 
     // Makes the container as wide as its first row, so that this row is centered.
-    transformOf(container).width = columns * (SLOT_SIZE[0] + SLOT_GAP) - SLOT_GAP;
+    const columns = Math.min(places, MAX_COLUMNS);
+    const [slotWidth] = SLOT_SIZE;
+    transformOf(container).width = columns * slotWidth + (columns - 1) * SLOT_GAP;
+
     repeat(container, slot, Array(places).fill(null), (node) => {
       showPlayer(node, null);
       UIEventListener.Get(node).Click(() => this.invite(node));

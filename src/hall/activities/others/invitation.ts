@@ -24,7 +24,10 @@ export interface InvitationData {
 export function currentStage({ total_num, task_list }: InvitationData) {
   const isCompleted = ({ goal, status }: Stage) => total_num >= goal && status === StageState.CLAIMED;
   const openIndex = task_list.findIndex((stage) => !isCompleted(stage));
-  const index = openIndex < 0 ? task_list.length - 1 : openIndex;
+
+  // Once all stages are completed, the last one stays visible.
+  const isFinished = openIndex < 0;
+  const index = isFinished ? task_list.length - 1 : openIndex;
   const stage = task_list[index];
   if (!stage) return null;
 
@@ -35,7 +38,7 @@ export function currentStage({ total_num, task_list }: InvitationData) {
   return {
     ...stage,
     index,
-    isFinished: openIndex < 0,
+    isFinished,
     places: stage.goal - previousGoal,
     count: total_num - previousGoal,
     invited: (stage.uids ?? []).slice(earlierCount),

@@ -17,22 +17,31 @@ export interface SecondCoinData {
   gift_id: number;
 }
 
+const ruleOf = (room: number) => roomRow(room)?.playId;
+
 /**
- * Returns the rule set that the player should try with the trial money, or null. At a table it depends on the room, in
- * the hall on the selected rule set.
+ * Returns the rule set that the player should try with the trial money, or null. `roomId` is the room of the player's
+ * table, or 0 in the hall, where `selectedRule` counts instead.
  */
 export function offeredRule(data: SecondCoinData, roomId: number, selectedRule: number): RuleRow | null {
-  const { status, trigger_room_list: offers = [] } = data;
   const isAtTable = roomId !== 0;
-  const isOpen = isAtTable ? status === MoneyState.OPEN : status !== MoneyState.CLAIMED;
-  const ruleOf = (room: number) => roomRow(room)?.playId;
-  const currentRule = isAtTable ? ruleOf(roomId) : selectedRule;
-  if (!isOpen || currentRule === undefined) return null;
+  const offer = isAtTable ? offerAtTable(data, roomId) : offerInHall(data, selectedRule);
+  if (!offer) return null;
 
-  const offer = offers.find(
-    ({ room_id: shownIn, recommend_room_id: promoted }) => ruleOf(isAtTable ? shownIn : promoted) === currentRule,
-  );
-  const promotedRule = offer && ruleRow(ruleOf(offer.recommend_room_id) ?? 0);
-
+  const promotedRule = ruleRow(ruleOf(offer.recommend_room_id) ?? 0);
+  // A rule set without a link can't be opened from here.
   return promotedRule?.goto ? promotedRule : null;
+}
+
+/** At a table, the player is offered another rule set, which depends on the one being played. */
+function offerAtTable({ status, trigger_room_list: offers = [] }: SecondCoinData, roomId: number) {
+  const playedRule = ruleOf(roomId);
+  if (status !== MoneyState.OPEN || playedRule === undefined) return undefined;
+  return offers.find(({ room_id }) => ruleOf(room_id) === playedRule);
+}
+
+/** In the hall, a rule set is offered to players who have selected it. */
+function offerInHall({ status, trigger_room_list: offers = [] }: SecondCoinData, selectedRule: number) {
+  if (status === MoneyState.CLAIMED) return undefined;
+  return offers.find(({ recommend_room_id }) => ruleOf(recommend_room_id) === selectedRule);
 }

@@ -78,13 +78,13 @@ export class UiActSubsidy extends activityFormOf(page) {
       return;
     }
 
+    // The extra claims, for watching advertisements or sharing, follow once the regular ones are used up.
     const isRegular = data.state === ReliefState.CLAIM;
-    const advertClaim = isRegular ? null : nextExtraClaim(data, 'advert');
-    const shareClaim = isRegular || !canShare(this.shareOptions) ? null : nextExtraClaim(data, 'share');
-
+    const canClaimByShare = !isRegular && canShare(this.shareOptions);
     this.btn_get.active = isRegular;
-    this.showExtraButton(this.btn_ad, advertClaim);
-    this.showExtraButton(this.btn_share, shareClaim);
+    this.showExtraButton(this.btn_ad, isRegular ? null : nextExtraClaim(data, 'advert'));
+    this.showExtraButton(this.btn_share, canClaimByShare ? nextExtraClaim(data, 'share') : null);
+
     this.showMultiplier(data);
     this.spine.play(data.currency === Currency.CRYSTALS ? TreasureAnimation.CRYSTALS : TreasureAnimation.COINS, true);
     this.drawAmount();
@@ -93,12 +93,14 @@ export class UiActSubsidy extends activityFormOf(page) {
 
   /** Offers the player a multiple of the relief coins for watching an advertisement or sharing. */
   private showMultiplier({ state, advert, multiple }: ReliefData): void {
-    const isPossible = advert === MultiplyBy.ADVERT || (advert === MultiplyBy.SHARE && canShare(this.shareOptions));
+    const requiresShare = advert === MultiplyBy.SHARE;
+    const isPossible = requiresShare ? canShare(this.shareOptions) : advert === MultiplyBy.ADVERT;
     const isOffered = state === ReliefState.CLAIM && isPossible;
-    const caption = `${advert === MultiplyBy.SHARE ? '分享' : '看广告'}领取${multiple}倍奖励`;
     this.toggle_ad.node.active = isOffered;
     this.toggle_ad.setSilently(isOffered);
-    this.toggle_ad.node.child('label')!.component(Label)!.assign({ text: caption });
+
+    const label = this.toggle_ad.node.child('label')!.component(Label)!;
+    label.text = `${requiresShare ? '分享' : '看广告'}领取${multiple}倍奖励`;
   }
 
   protected override onClaimed(_reply: ClaimReply): void {

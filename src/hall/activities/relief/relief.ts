@@ -48,8 +48,10 @@ const claimsLeft = ({ advert_extra, use_extra = 0 }: ExtraClaim) => advert_extra
 export function nextExtraClaim({ extra = [] }: ReliefData, kind: 'advert' | 'share') {
   const isOfKind = (grant: ExtraClaim) => isAdvert(grant) === (kind === 'advert');
   const extra_index = extra.findIndex((grant) => isOfKind(grant) && claimsLeft(grant) > 0);
-  const grant = extra[extra_index];
-  return grant ? { extra_index, is_extra: grant.is_extra ?? 0, left: claimsLeft(grant) } : null;
+  if (extra_index < 0) return null;
+
+  const grant = extra[extra_index]!;
+  return { extra_index, is_extra: grant.is_extra ?? 0, left: claimsLeft(grant) };
 }
 
 const isInCrystals = ({ currency }: ReliefData) => currency === Currency.CRYSTALS;
@@ -98,11 +100,14 @@ const LIMIT_ROW = 26;
 export function countText(data: ReliefData, vipLevel: number): string {
   const { residue_degree: allClaimsLeft, extra: extraClaims } = data;
   const { globalInt32: limit, globalString: unlimitedText } = D.Client_Config[LIMIT_ROW] ?? {};
-  if (limit && unlimitedText && data.times_limit >= limit) return unlimitedText;
+  const isUnlimited = limit && data.times_limit >= limit;
+  if (isUnlimited && unlimitedText) return unlimitedText;
 
   const extraCount = (extraClaims ?? []).reduce((sum, { advert_extra: count }) => sum + count, 0);
+  // `|| 0` replaces NaN, which results if the server leaves out one of the numbers.
   const remaining = Math.max(0, allClaimsLeft - extraCount) || 0;
-  if (vipLevel <= 0) return `剩余${remaining}次`;
 
+  if (vipLevel <= 0) return `剩余${remaining}次`;
+  // Names the VIP level only if it adds claims.
   return data.vip_times > 0 ? `贵族${vipLevel}剩${remaining}次` : `剩${remaining}次`;
 }

@@ -69,12 +69,15 @@ export class uiActSubsidy_bgbjg extends formOf(layout) {
 
     const { take_subsidies_num: takenCount, total_subsidies_num: total } = count;
     const { amount, advertFactor } = this.config;
-
     this.money_num.text = hub.BattleUtils.numToTxtForM(amount);
-    setText(this.buy, advertFactor ? '看广告领取' : '免费领取');
-    this.txt_num.text = advertFactor
-      ? `看广告领取<color=#C2352A>${advertFactor}倍</color>奖励（${takenCount}/${total}）`
-      : `剩余<color=#C2352A>${total - takenCount}</color>次`;
+
+    if (advertFactor) {
+      setText(this.buy, '看广告领取');
+      this.txt_num.text = `看广告领取<color=#C2352A>${advertFactor}倍</color>奖励（${takenCount}/${total}）`;
+    } else {
+      setText(this.buy, '免费领取');
+      this.txt_num.text = `剩余<color=#C2352A>${total - takenCount}</color>次`;
+    }
   }
 
   /** Sets what happens after the coins have arrived. Each opening clears this, so it has to be set again. */
@@ -90,10 +93,15 @@ export class uiActSubsidy_bgbjg extends formOf(layout) {
 
   private onTap(): void {
     if (this.isClaiming) return;
+
     const { take_subsidies_num: takenCount, total_subsidies_num: total } = this.count;
-    const claimAfterAdvert = () => void this.claim(ClaimType.AFTER_ADVERT);
-    if (takenCount >= total) hub.UiToast.showToast('今日奖励已领取完毕');
-    else if (this.config.advertFactor) watchAd(AdSceneType.ad_5, claimAfterAdvert, { owner: this });
+    if (takenCount >= total) {
+      hub.UiToast.showToast('今日奖励已领取完毕');
+      return;
+    }
+
+    const requiresAdvert = this.config.advertFactor;
+    if (requiresAdvert) watchAd(AdSceneType.ad_5, () => void this.claim(ClaimType.AFTER_ADVERT), { owner: this });
     else void this.claim(ClaimType.FREE);
   }
 
