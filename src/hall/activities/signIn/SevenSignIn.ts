@@ -137,9 +137,10 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
     this.accumulateRoot.active = steps.length > 0;
 
     const stepViews = steps.map((record) => {
-      const dayState = dayStateOf(record);
-      const state = dayState === 'claimed' || dayState === 'open' ? dayState : 'locked';
       const { day } = record;
+      const dayState = dayStateOf(record);
+      // Missed rewards look like locked ones, because the bar only knows three states.
+      const state = dayState === 'claimed' || dayState === 'open' ? dayState : 'locked';
       return { at: day / totalDays, title: dayTitle(day), ...rewardView(record), count: '', state } as const;
     });
     this.steps.show(stepViews, signedDays / totalDays);
@@ -154,7 +155,8 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
   /** A missed day is lost if it can only be made up by sharing, and sharing isn't possible. */
   private daysOf(data: SevenDaysData): DayRecord[] {
     const isLost = data.countersign_type === PayMethod.SHARE && !canShare(this.makeUpShare);
-    return dayRecords(isLost ? { ...data, countersign_type: PayMethod.NONE } : data, D.rewardConfig);
+    const shownData = isLost ? { ...data, countersign_type: PayMethod.NONE } : data;
+    return dayRecords(shownData, D.rewardConfig);
   }
 
   private get makeUpShare(): ShareWay {
@@ -171,12 +173,14 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
     const { day, select: isToday, buqian_state: makeUpMethod } = record;
     const { notes, usesPlainNumbers } = this.skin;
     const state = dayStateOf(record);
+
     const costsDiamonds = state === 'makeUp' && makeUpMethod === PayMethod.DIAMONDS;
+    const note = costsDiamonds ? `${this.currDetailData.jewel_num}钻石补签` : notes[state];
 
     showDay(cell, {
       title: usesPlainNumbers ? `${day}` : dayTitle(day),
       ...rewardView(record),
-      note: costsDiamonds ? `${this.currDetailData.jewel_num}钻石补签` : notes[state],
+      note,
       tone: isToday ? 'today' : 'plain',
       stamp: DAY_STAMPS[state],
       isOpen: state === 'open',
@@ -186,7 +190,12 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
 
   private async onRewardClick(record: DayRecord): Promise<void> {
     const wantsReminder = this.dingyue.node.active && this.dingyue.isChecked;
-    if (wantsReminder && isClaimable(record) && (await askForReminder())) this.drawReminder(this.currDetailData);
+    if (wantsReminder && isClaimable(record)) {
+      const hasAgreed = await askForReminder();
+      // Hides the box for the reminder, which is no longer needed.
+      if (hasAgreed) this.drawReminder(this.currDetailData);
+    }
+
     if (this.isRunning) this.claimOrExplain(record);
   }
 
@@ -211,8 +220,15 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
     const { jewel_num: costNum } = this.currDetailData;
     const way = await payDiamonds({ costNum, desc: '补签', desc2: '充值成功后,自动为您补签' });
     if (!way) return;
-    const isPaid = way === 'diamonds' || (await this.payment.order(way.shopItem, way.act_data));
-    if (isPaid) await this.getReward(record);
+
+    const needsTopUp = way !== 'diamonds';
+    if (needsTopUp) {
+      const isPaid = await this.payment.order(way.shopItem, way.act_data);
+      if (!isPaid) return;
+    }
+
+    // The server takes the diamonds when the reward is claimed.
+    await this.getReward(record);
   }
 
   /** Claims a reward. `claim_type` is a value of `ClaimType`. */
@@ -225,15 +241,28 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
     const reply = await this.claim({ ...rewardFields, claim_type }, { spends });
     if (!reply) return;
 
+    const props = reply.reward_new ?? [];
+    if (claim_type !== ClaimType.REWARD) {
+      // The reward has just been multiplied, which is possible only once.
+      this.showReward(record, props, 'plain');
+      return;
+    }
+
     const defaultOffer = this.skin.alwaysShowsPopup ? 'plain' : null;
-    const offer = claim_type === ClaimType.REWARD ? (multiplierOffer(record) ?? defaultOffer) : 'plain';
-    if (offer) this.showReward(record, reply.reward_new ?? [], offer);
+    const offer = multiplierOffer(record) ?? defaultOffer;
+    if (offer) this.showReward(record, props, offer);
   }
 
   /** Opens a popup with the reward, and with a button that multiplies it if that is offered. */
   private showReward(record: DayRecord, props: Reward[], offer: 'plain' | 'ad' | 'share'): void {
-    const { advert, share } = MULTIPLIERS[record.type === RecordType.DAY ? RecordType.DAY : RecordType.STEP];
+    const { type, fanbei_rate: factor } = record;
+    const { advert, share } = type === RecordType.DAY ? MULTIPLIERS[RecordType.DAY] : MULTIPLIERS[RecordType.STEP];
     const shareOptions = { point: share };
+
+    let popType: PopType = PopType.normal;
+    if (offer === 'ad') popType = PopType.ad;
+    if (offer === 'share' && canShare(shareOptions)) popType = PopType.share;
+
     const claimMultiplied = () => void this.getReward(record, ClaimType.MULTIPLIED);
     const popup = {
       props,
@@ -241,10 +270,8 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
       shareCallback: () => shareFor(this, shareOptions, claimMultiplied),
     };
 
-    const possibleOffer = offer === 'share' && !canShare(shareOptions) ? 'plain' : offer;
-    const popType = { plain: PopType.normal, ad: PopType.ad, share: PopType.share }[possibleOffer];
     const isReplaced = props.some(({ replacement }) => replacement);
-    const { fanbei_rate: factor } = record;
+    // The popup's button names only what is added to the reward that the player already has.
     hub.UiPropRewards.showProp(popup, popType, isReplaced, factor - 1);
   }
 }

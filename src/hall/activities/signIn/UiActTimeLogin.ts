@@ -102,22 +102,26 @@ export class UiActTimeLogin extends activityFormOf(page) {
 
   private drawSlot(node: Node, slot: Slot, data: TimeLoginData): void {
     const parts = fieldsOf(node, slotCell);
-    const state = this.stateOf(slot, data);
-    const canMultiply = state === 'open' && this.isMultiplierOffered(data);
-    const isMultiplied = () => canMultiply && parts.dyToggle.isChecked;
-    const methodName = data.times_type === PayMethod.SHARE ? '分享' : '看广告';
-
     parts.time.text = `${slot.stime}-${slot.etime}`;
     showProps(parts.layout, slot.prop);
+
+    // A button if there is something to claim, otherwise a text.
+    const state = this.stateOf(slot, data);
+    const stateText = STATE_TEXTS[state];
+    parts.state.text = stateText ?? '';
+    parts.getRewardBtn.active = !stateText;
+
+    // A box with which the player chooses to get a multiple of the reward, for an advertisement or a share.
+    const canMultiply = state === 'open' && this.isMultiplierOffered(data);
+    const methodName = data.times_type === PayMethod.SHARE ? '分享' : '看广告';
     parts.dyToggle.node.active = canMultiply;
     parts.words.text = canMultiply ? `${methodName}领${data.times_num}倍` : '';
-    parts.state.text = STATE_TEXTS[state] ?? '';
-    parts.getRewardBtn.active = !STATE_TEXTS[state];
 
+    const isMultiplied = () => canMultiply && parts.dyToggle.isChecked;
     const updateButtonText = () => {
-      const makeUpText = data.reissue_type === PayMethod.SHARE ? '分享补领' : '广告补领';
-      const claimText = isMultiplied() ? '翻倍领奖' : '普通领奖';
-      setText(parts.getRewardBtn, state === 'late' ? makeUpText : claimText);
+      let buttonText = isMultiplied() ? '翻倍领奖' : '普通领奖';
+      if (state === 'late') buttonText = data.reissue_type === PayMethod.SHARE ? '分享补领' : '广告补领';
+      setText(parts.getRewardBtn, buttonText);
     };
 
     updateButtonText();

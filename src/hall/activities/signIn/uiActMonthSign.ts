@@ -132,16 +132,18 @@ export class uiActMonthSign extends activityFormOf(page) {
     this.drawnAt = serverTime.now();
 
     const days = daysOf(data);
-    const isOpen = days.some(({ status }) => status === DayState.TODAY);
-
     this.leji_desc.text = `您已累计签到：<color=#C2352A>${data.days}</color>天`;
-    this.adv_toggle.node.active = !!data.times_type;
 
     const toggleLabel = this.adv_toggle.node.child('label')!.component(Label)!;
     toggleLabel.text = `${this.multiplierName}领取${data.ad_times}倍`;
+    this.adv_toggle.node.active = !!data.times_type;
+
+    // Once the player has signed in today, a button that starts a game replaces the one for signing in.
+    const isOpen = days.some(({ status }) => status === DayState.TODAY);
     this.btn_sign.active = isOpen;
     this.btn_fast_enter.active = !isOpen;
     this.setSignDesc();
+
     this.drawDays(days);
     this.drawSteps(data);
 
@@ -171,8 +173,9 @@ export class uiActMonthSign extends activityFormOf(page) {
     const view = this.day_scrollView;
     const today = currentDay(days);
     view.setAdapterV2(days, (cell, _, day) => this.drawDay(cell, day, dayTone(day, today)), false);
-    if (this.isScrolled) return;
 
+    // Scrolls to the current week, but only when the window opens.
+    if (this.isScrolled) return;
     this.isScrolled = true;
     const week = Math.floor((today - 1) / DAYS_PER_WEEK);
     // Waits for the next frame, because only then does the list know its length.
@@ -189,45 +192,45 @@ export class uiActMonthSign extends activityFormOf(page) {
 
   private drawSteps(data: MonthData): void {
     const steps = stepsOf(data);
-    const stepViews = steps.map(({ number, status, prop: [reward] = [] }, index): Milestone => {
-      const state = STEP_STATES[status] ?? 'locked';
-      const icon = iconOf(reward?.prop_id ?? 0);
-      return {
+    const stepViews = steps.map(
+      ({ number, status, prop: [reward] = [] }, index): Milestone => ({
         at: (index + 1) / steps.length,
         title: `${number}天`,
-        icon,
+        icon: iconOf(reward?.prop_id ?? 0),
         count: reward ? amountText(reward) : '',
-        state,
-      };
-    });
+        state: STEP_STATES[status] ?? 'locked',
+      }),
+    );
     this.steps.show(stepViews, barProgress(data.days, steps));
   }
 
   /** Claims a reward. If the box is ticked, the player gets a multiple of it for an advertisement or a share. */
   private claimMultiplied(kind: number, entry: MonthEntry): void {
     const { drawnAt } = this;
-    const { times_type } = this.currDetailData;
-    const claimEntry = () => {
+    const { times_type: method } = this.currDetailData;
+    const claimUnlessOutdated = () => {
       // An advertisement may run past midnight. The claim of a day's reward would then make up that day as a missed
       // one, and the player would pay for it.
       const wouldMakeUp = kind === RecordType.DAY && !isToday(drawnAt);
-      if (!wouldMakeUp) this.claimEntry(kind, entry, this.isMultiplied ? times_type : Multiplier.NONE);
+      if (wouldMakeUp) return;
+      this.claimEntry(kind, entry, this.isMultiplied ? method : Multiplier.NONE);
     };
 
-    if (!this.isMultiplied) claimEntry();
-    else if (times_type === Multiplier.ADVERT) void watchAdUnlessExempt(this, AdSceneType.ad_6, claimEntry);
-    else this.share(claimEntry);
+    if (!this.isMultiplied) claimUnlessOutdated();
+    else if (method === Multiplier.ADVERT) void watchAdUnlessExempt(this, AdSceneType.ad_6, claimUnlessOutdated);
+    else this.share(claimUnlessOutdated);
   }
 
   private makeUp(day: MonthEntry): void {
     const { r_type: makeUpMethod } = this.currDetailData;
     const { cost } = this;
     const claimEntry = () => this.claimEntry(RecordType.DAY, day);
-    const askForItem = () =>
+    const askWhetherToPay = () =>
       hub.uiManager.getUiFrm('uiActBuqian', (question) => question.show({ ...cost, okCallBack: claimEntry }));
+
     if (makeUpMethod === MakeUp.ADVERT) void watchAdUnlessExempt(this, AdSceneType.ad_7, claimEntry);
     else if (makeUpMethod === MakeUp.SHARE) this.share(claimEntry);
-    else if (cost) askForItem();
+    else if (cost) askWhetherToPay();
     else claimEntry();
   }
 

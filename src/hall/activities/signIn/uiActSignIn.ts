@@ -76,13 +76,17 @@ export class uiActSignIn extends activityFormOf(page) {
   protected override draw(data: SignData): void {
     const { sign_days: signedDays, sign_today, sign_reward: rewardIds } = data;
     const isOpen = sign_today === 1;
-    if (!isOpen && signedDays >= DAYS_PER_ROUND) {
+    const isRoundOver = !isOpen && signedDays >= DAYS_PER_ROUND;
+    if (isRoundOver) {
+      // A player who has just claimed the last reward knows this already.
       if (!this.isGotReward) hub.UiToast.showToast('七天奖励已领完，明天开始新一轮');
       this.leave();
       return;
     }
 
     repeat(this.days_content, dayCard, rewardIds, (cell, _, index) => this.drawDay(cell, index + 1, data));
+
+    // Shows a button if today's reward can be claimed, otherwise the next reward with a countdown.
     this.rewardRoot.active = isOpen;
     this.tipsRoot.active = !isOpen;
     if (!isOpen) this.showNextReward(rewardIds[signedDays]);
@@ -109,12 +113,20 @@ export class uiActSignIn extends activityFormOf(page) {
     const row = D.rewardConfig[rewardIds[day - 1] ?? 0];
     if (!row) return;
 
-    const isCurrent = day === Math.min(DAYS_PER_ROUND, signedDays + 1);
+    const currentDay = Math.min(DAYS_PER_ROUND, signedDays + 1);
+    const isCurrent = day === currentDay;
+    const isSigned = day <= signedDays;
     const isOpen = isCurrent && sign_today === 1;
-    const { reward_name: words = '', reward_icon: icon } = row;
-    const tone = isCurrent ? 'today' : 'plain';
 
-    showDay(cell, { title: dayTitle(day), icon, words, tone, isOpen, stamp: day <= signedDays ? SIGNED : undefined });
+    const { reward_name: words = '', reward_icon: icon } = row;
+    showDay(cell, {
+      title: dayTitle(day),
+      icon,
+      words,
+      tone: isCurrent ? 'today' : 'plain',
+      isOpen,
+      stamp: isSigned ? SIGNED : undefined,
+    });
     UIEventListener.Get(cell).Click(() => {
       if (isOpen) void this.claim();
     });

@@ -60,29 +60,38 @@ function linkOf(task: GradedTask, { goTo, toPlatform }: TaskActions): (() => voi
 }
 
 export function showTask(node: Node, task: GradedTask, actions: TaskActions): void {
-  const { claim, textOf = taskText } = actions;
+  const { textOf = taskText } = actions;
   const parts = fieldsOf(node, taskRow);
-  const state = taskState(task);
   const { progress, target } = taskProgress(task);
-  const isRunning = state === Grade.RUNNING;
-  const openTask = linkOf(task, actions);
 
   parts.name.text = textOf(task);
   parts.bar.progress = target ? Math.min(1, progress / target) : 0;
   parts.progress.text = includesProgress(task) ? '' : `${Math.min(progress, target)}/${target}`;
-  parts.btn_get.active = state === Grade.OPEN;
-  parts.btn_alreadyget.active = state === Grade.CLAIMED;
-  parts.btn_togame.active = isRunning && !!openTask;
-  parts.btn_notget.active = isRunning && !openTask;
+  showButtons(node, task, actions);
+  showTaskRewards(parts.rewards.node, task);
+}
+
+/** Shows the one button or text on the right that fits the state of the task. */
+function showButtons(node: Node, task: GradedTask, actions: TaskActions): void {
+  const { btn_get, btn_alreadyget, btn_togame, btn_notget } = fieldsOf(node, taskRow);
+  const state = taskState(task);
+
+  btn_get.active = state === Grade.OPEN;
+  UIEventListener.Get(btn_get).Click(() => actions.claim(task));
+
+  btn_alreadyget.active = state === Grade.CLAIMED;
+  UIEventListener.withSharedCooldown(btn_alreadyget).Click(() => hub.UiToast.showToast('该任务奖励已经领取'));
+
+  const isRunning = state === Grade.RUNNING;
+  const openTask = linkOf(task, actions);
+  btn_notget.active = isRunning && !openTask;
+  btn_togame.active = isRunning && !!openTask;
 
   const isSharing = D.systemUI[task.jump ?? 0]?.uiName === 'toShare';
-  setText(parts.btn_togame, isSharing ? '去分享' : '前往');
-  UIEventListener.Get(parts.btn_get).Click(() => claim(task));
-  UIEventListener.withSharedCooldown(parts.btn_alreadyget).Click(() => hub.UiToast.showToast('该任务奖励已经领取'));
+  setText(btn_togame, isSharing ? '去分享' : '前往');
   // Ignores a quick second tap. Once a reward is claimed, the next task moves up, so a second tap on 领取 would hit this
   // button and leave the window.
-  UIEventListener.withSharedCooldown(parts.btn_togame).Click(() => openTask?.());
-  showTaskRewards(parts.rewards.node, task);
+  UIEventListener.withSharedCooldown(btn_togame).Click(() => openTask?.());
 }
 
 function showTaskRewards(container: Node, task: GradedTask): void {
