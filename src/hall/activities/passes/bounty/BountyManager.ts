@@ -131,13 +131,12 @@ export class BountyManager extends PassManager {
   async getTaskStates(maxAge = 0): Promise<HallReply<'getTasks'> | null> {
     const { currSubIndex: sub_type } = this;
     const load = () => bountyService.getTaskStates({ task_type: TASK_TYPE, sub_type });
-    const reply = await this.fetchCached(
-      'getTaskStatesInfo',
-      `TaskStates_${globalData.myUid}_${sub_type}`,
-      load,
-      maxAge,
-    );
-    if (reply && sub_type === this.currSubIndex) this.currTaskState = reply.task_list ?? [];
+    const cacheId = `TaskStates_${globalData.myUid}_${sub_type}`;
+    const reply = await this.fetchCached('getTaskStatesInfo', cacheId, load, maxAge);
+
+    // In the meantime, the player may have selected another group.
+    const isStillSelected = sub_type === this.currSubIndex;
+    if (reply && isStillSelected) this.currTaskState = reply.task_list ?? [];
 
     return reply;
   }
@@ -162,7 +161,8 @@ export class BountyManager extends PassManager {
     );
     if (!reply) {
       // A reward that was claimed elsewhere is refused, so the state is fetched again.
-      if (await this.getRewardStates()) eventMananger.sendEvent(EventName.on_bounty_rewardstatechanged);
+      const currentStates = await this.getRewardStates();
+      if (currentStates) eventMananger.sendEvent(EventName.on_bounty_rewardstatechanged);
       return null;
     }
 
@@ -174,7 +174,9 @@ export class BountyManager extends PassManager {
 
   private markRewardsClaimed(rewardIds: readonly number[], track: number): void {
     const includesFree = track !== Track.PAID;
+    // A claim for both tracks only gives the free rewards to players without the season's card.
     const includesPaid = track === Track.PAID || (track === Track.BOTH && this.hasCard);
+
     for (const reward of this.currRewardState) {
       if (!rewardIds.includes(reward.rewardid)) continue;
       if (includesFree) markClaimed(reward, Track.FREE);
@@ -204,16 +206,22 @@ export class BountyManager extends PassManager {
    * claim.
    */
   checkLevelUP(gainedExp: number): void {
+    if (this.isAtTopLevel) {
+      hub.UiToast.showToast('领取积分成功!');
+      return;
+    }
+
     const { current_exp, next_exp } = this.user;
     const isNextLevelReached = current_exp + gainedExp >= next_exp;
-    if (this.isAtTopLevel) hub.UiToast.showToast('领取积分成功!');
-    else if (!isNextLevelReached) hub.UiToast.showToast('领取积分成功');
-    else {
-      this.needRefreshReward = true;
-      const message = '您的等级提升了，请前往领取奖励';
-      const openRewards = () => eventMananger.sendEvent(EventName.on_bounty_showrewardtab);
-      showQuestion({ message, ok: '确定', cancel: '取消' }, openRewards);
+    if (!isNextLevelReached) {
+      hub.UiToast.showToast('领取积分成功');
+      return;
     }
+
+    this.needRefreshReward = true;
+    const message = '您的等级提升了，请前往领取奖励';
+    const openRewards = () => eventMananger.sendEvent(EventName.on_bounty_showrewardtab);
+    showQuestion({ message, ok: '确定', cancel: '取消' }, openRewards);
   }
 
   updateTaskRedPiontData(tasks: readonly number[]): void {
@@ -236,12 +244,13 @@ export class BountyManager extends PassManager {
       return null;
     }
 
+    if (this.hasCard || this.checkBountyOver(true)) return null;
+
     const hasPrice = !FREE_CURRENCIES.includes(goods.currency);
-    if (this.hasCard || this.checkBountyOver(true) || !hasPrice) return null;
+    if (!hasPrice) return null;
 
     const { goods_id, goods_name } = goods;
     const words = { ...purchaseTexts(goods), desc: `兑换${highlightGoods(goods_name)}` };
-
     return hub.shopManager.buy(goods_id, { words });
   }
 

@@ -200,11 +200,11 @@ export class UiBountyMain extends formOf(layout) {
     if (!this.node.active || !bountyManager.currRewardState.length) return;
 
     const { user, levels, hasCard, currGoodsInfo: goods } = bountyManager;
-    const { user_lv, current_exp, next_exp } = user;
-
     this.actions.active = true;
     this.btn_buy_card.active = !hasCard && !!goods;
     if (goods) showPrice(this.btn_buy_card, goods, { after: '解锁' });
+
+    const { user_lv, current_exp, next_exp } = user;
     this.track.show({
       levels,
       playerLevel: user_lv,

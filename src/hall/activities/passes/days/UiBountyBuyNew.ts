@@ -50,21 +50,23 @@ export class UiBountyBuyNew extends formOf(layout) {
   }
 
   override reload({ data, buy }: BagOffer): void {
-    const { gift_bag_list: days, shop_id, shop_buy_status } = data;
-    const goods = D.shopGoods[shop_id];
-
+    const { gift_bag_list: days, shop_id, shop_buy_status: isBought } = data;
     repeat(this.reward, bagLayout, days, (cell, { senior_shop_id }, index) =>
       showBag(cell, { day: index + 1, rewardId: senior_shop_id, isPaid: true }),
     );
 
-    this.all.text = `共得${mergeProps(paidProps(data)).map(namedAmountOf).join('、')}`;
-    this.btn_buy.active = !!goods && !shop_buy_status;
+    const allItems = mergeProps(paidProps(data));
+    this.all.text = `共得${allItems.map(namedAmountOf).join('、')}`;
+
+    const goods = D.shopGoods[shop_id];
+    this.btn_buy.active = !!goods && !isBought;
     if (!goods) return;
 
+    // What the bags would cost without the discount. Money is given in cents.
     const { currency, dash_price = 0 } = goods;
     const worth = currency === ShopCurrency.money ? `${dash_price / 100}元` : `${dash_price}钻石`;
-
     this.lb_price.text = dash_price ? `总价值${worth}` : '';
+
     showPrice(this.btn_buy, goods, { after: '立即解锁' });
     UIEventListener.Get(this.btn_buy).Click(() => {
       this.hide();

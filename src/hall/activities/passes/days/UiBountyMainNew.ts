@@ -122,9 +122,14 @@ export class UiBountyMainNew extends activityFormOf(page) {
     const days = data.gift_bag_list;
     const earlierDays = days.slice(0, -1);
     this.scrollView.setAdapterV2(earlierDays, (cell, index, bags) => this.drawDay(cell, index + 1, bags), false);
-    repeat(this.finalDay, lastColumn, days.slice(-1), (cell, bags) => this.drawDay(cell, days.length, bags));
-    if (!this.hasScrolled) this.scrollView.scrollView!.scrollTo({ x: COLUMN_STEP * focusedDayIndex(data) });
+
+    // A list with the last day, or an empty one if there are no days.
+    const lastDay = days.slice(-1);
+    repeat(this.finalDay, lastColumn, lastDay, (cell, bags) => this.drawDay(cell, days.length, bags));
+
+    if (this.hasScrolled) return;
     this.hasScrolled = true;
+    this.scrollView.scrollView!.scrollTo({ x: COLUMN_STEP * focusedDayIndex(data) });
   }
 
   protected override keepsRedDot(data: DayPassData): boolean {
@@ -141,31 +146,35 @@ export class UiBountyMainNew extends activityFormOf(page) {
 
   private drawDay(cell: Node, day: number, bags: DayBags): void {
     const hasUnlockedBags = isUnlocked(this.data);
-    const onBagClick = (status: number, claimBag: () => void) => {
-      if (status === BagState.LATER) hub.UiToast.showToast(`第${day}天才能可领取奖励哦`);
-      if (status === BagState.OPEN) claimBag();
+    const showTooEarly = () => hub.UiToast.showToast(`第${day}天才能可领取奖励哦`);
+
+    const tapFree = () => {
+      const { free_shop_draw_status: status, free_shop_id: bagId } = bags;
+      if (status === BagState.LATER) showTooEarly();
+      if (status === BagState.OPEN) void this.claimBag(day, BagType.FREE, bagId);
     };
 
-    const claimFreeBag = () => void this.claimBag(day, BagType.FREE, bags.free_shop_id);
-    const claimPaidBag = () => {
-      if (hasUnlockedBags) void this.claimBag(day, BagType.PAID, bags.senior_shop_id);
+    const tapPaid = () => {
+      const { senior_shop_draw_status: status, senior_shop_id: bagId } = bags;
+      if (status === BagState.LATER) showTooEarly();
+      if (status !== BagState.OPEN) return;
+      if (hasUnlockedBags) void this.claimBag(day, BagType.PAID, bagId);
       else this.showOffer();
     };
 
-    showColumn(cell, {
-      day,
-      bags,
-      isUnlocked: hasUnlockedBags,
-      tapFree: () => onBagClick(bags.free_shop_draw_status, claimFreeBag),
-      tapPaid: () => onBagClick(bags.senior_shop_draw_status, claimPaidBag),
-    });
+    showColumn(cell, { day, bags, isUnlocked: hasUnlockedBags, tapFree, tapPaid });
   }
 
   async claimBag(day: number, bagType: number, bagId: number): Promise<void> {
     if (this.checkOver()) return;
 
     const wantsReminder = this.dingyue.node.active && this.dingyue.isChecked;
-    if (wantsReminder && (await askForReminder(REMINDER_ID))) this.drawReminder();
+    if (wantsReminder) {
+      const hasAgreed = await askForReminder(REMINDER_ID);
+      // Hides the box for the reminder, which is no longer needed.
+      if (hasAgreed) this.drawReminder();
+    }
+
     if (!this.isRunning) return;
 
     const reply = await this.claim({ cycle_day_index: day, gift_bag_type: bagType, gift_bag_id: bagId });
@@ -173,11 +182,13 @@ export class UiBountyMainNew extends activityFormOf(page) {
     if (reply && bagType === BagType.FREE) this.showReward(reply.reward ?? []);
   }
 
+  /** Shows the contents of a free bag. If the paid bags are still locked, the popup also offers to unlock them. */
   private showReward(props: Reward[]): void {
     if (isUnlocked(this.data) || !props.length) {
       hub.UiPropRewards.showProp({ props });
       return;
     }
+
     const offer = { props, props_all: paidProps(this.data), goods: this.data.shop_id, buy: () => this.buy() };
     hub.userManager.queuePopups(() => popup('UiBountyRewards', (form) => form.show(offer)));
   }

@@ -75,18 +75,21 @@ interface DayView {
 
 export function showColumn(node: Node, { day, bags, isUnlocked, tapFree, tapPaid }: DayView): void {
   const { free, card, lockicon_c } = fieldsOf(node, sampleColumn);
-  const [freeBag, paidBag] = [free.child('bag')!, card.child('bag')!];
 
+  const freeBag = free.child('bag')!;
   showBag(freeBag, { day, rewardId: bags.free_shop_id, status: bags.free_shop_draw_status, isPaid: false });
+  UIEventListener.Get(freeBag).Click(tapFree);
+
+  const paidBag = card.child('bag')!;
+  const isLocked = !isUnlocked;
   showBag(paidBag, {
     day,
     rewardId: bags.senior_shop_id,
     status: bags.senior_shop_draw_status,
     isPaid: true,
-    isLocked: !isUnlocked,
+    isLocked,
   });
-
-  lockicon_c.active = !isUnlocked && paidBag.active;
-  UIEventListener.Get(freeBag).Click(tapFree);
+  // `showBag` hides a bag whose contents are unknown.
+  lockicon_c.active = isLocked && paidBag.active;
   UIEventListener.Get(paidBag).Click(tapPaid);
 }

@@ -69,21 +69,25 @@ export class SeasonDots {
     pass.switchActivity(actId);
 
     const isConfigOutdated = !pass.currConfig || pass.checkOver();
-    if (isConfigOutdated && !(await pass.getConfig())) return;
-    if (!(await pass.getUserStates())) return;
+    if (isConfigOutdated) {
+      const config = await pass.getConfig();
+      if (!config) return;
+    }
 
+    const user = await pass.getUserStates();
+    if (!user) return;
     pass.levelredpoint = countOpenRewards(pass.levels);
-    if (!(await pass.getTaskStates())) return;
 
+    const tasks = await pass.getTaskStates();
+    if (!tasks) return;
     pass.taskredpoint_1 = countClaimable(pass.currTaskList_1);
     pass.taskredpoint_2 = countClaimable(pass.currTaskList_2);
 
     const shop = await hub.shopService.getShopList({ shop_id: ShopType.QSLItem });
     if (!shop || !pass.isActivity(actId)) return;
-
     pass.shopredpoint = shop.goods_list.filter((entry) => this.canBuy(entry)).length;
-    eventMananger.sendEvent(EventName.on_qsl_redpointchange);
 
+    eventMananger.sendEvent(EventName.on_qsl_redpointchange);
     const totalCount = pass.levelredpoint + pass.taskredpoint_1 + pass.taskredpoint_2 + pass.shopredpoint;
     hub.redPointHelper.setActCount(actId, totalCount);
   }

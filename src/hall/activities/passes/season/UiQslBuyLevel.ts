@@ -106,15 +106,16 @@ export class UiQslBuyLevel extends formOf(layout) {
   setData(target: number): void {
     if (target > this.maxlevel) return;
 
+    this.targetlevel = target;
+    const levelRange = this.maxlevel - this.minlevel;
+    this.Slider.progress = levelRange ? (target - this.minlevel) / levelRange : 1;
+
     const { qslManager } = hub;
     const currentLevel = qslManager.user.user_lv;
-    this.targetlevel = target;
-
-    const steps = this.maxlevel - this.minlevel;
-    this.Slider.progress = steps ? (target - this.minlevel) / steps : 1;
     this.lb_desc1.text = brownText(`升至${target}级，可解锁以下奖励`);
     this.lb_desc2.text = brownText(`买${target - currentLevel}级，升至${target}级`);
 
+    // Both lists start with level 1, so these parts begin with the level after the player's.
     const boughtLevels = qslManager.currLevelList.slice(currentLevel, target);
     this.targetcost = boughtLevels.reduce((sum, { cost }) => sum + cost, 0);
     this.lb_buy.text = `${this.targetcost}`;
@@ -146,15 +147,19 @@ export class UiQslBuyLevel extends formOf(layout) {
     const { targetlevel: target, targetcost: costNum } = this;
     const desc2 = '\n充值完成后，将自动帮你购买等级';
     const payment = await payDiamonds({ costNum, desc: `提升等级至${target}级`, desc2 });
-    const hasEnoughDiamonds = payment === 'diamonds';
-    if (hasEnoughDiamonds && isCurrent()) {
+    if (!isCurrent()) return;
+
+    if (payment === 'diamonds') {
       await this.buyLevel(target);
       // The buy button is where the player has just tapped to confirm, so another tap could follow by accident.
       if (isCurrent()) await this.wait(BUTTON_PAUSE);
+      if (isCurrent()) this.isBuying = false;
+      return;
     }
 
-    if (isCurrent()) this.isBuying = false;
-    if (!payment || hasEnoughDiamonds || !isCurrent()) return;
+    this.isBuying = false;
+    const hasDeclined = !payment;
+    if (hasDeclined) return;
 
     // The player has too few diamonds and buys some first.
     const { act_id = 0 } = hub.qslManager.currActiveData ?? {};

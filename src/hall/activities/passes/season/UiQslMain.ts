@@ -125,9 +125,12 @@ export class UiQslMain extends formOf(layout) {
   override reload(parms: Pick<ActBtnData, 'act_id' | 'detail_data'>): void {
     this.parms = parms;
     this.isGotReward = false;
-    Object.assign(hub.qslManager, { currTabIndex: Tab.LEVELS, currSubIndex: DAILY_TASKS });
     slideIn([{ group: this.top, fromY: 160 }]);
+
+    hub.qslManager.currSubIndex = DAILY_TASKS;
     this.selectTab(Tab.LEVELS);
+
+    // The pages stay hidden until the season is loaded.
     this.center.active = false;
     void this.loadAndShow();
   }
@@ -245,15 +248,14 @@ export class UiQslMain extends formOf(layout) {
     const { user, currActiveData, currConfig, isAtTopLevel } = hub.qslManager;
     const { user_lv, user_exp } = user;
     const requiredExp = hub.qslManager.getNextLevel(user_lv)?.exp ?? 0;
-
-    countDownTo(this, this.leftTime, currConfig?.time_end ?? 0, { write: formatTimeLeft });
     showLevel(this, { level: user_lv, exp: user_exp, need: requiredExp, isTop: isAtTopLevel });
     this.btn_buylevel.active = !isAtTopLevel;
 
     const formatDay = (seconds = 0) => formatDate('M月d日', seconds * 1000);
     const period = `${formatDay(currActiveData?.act_time1)} - ${formatDay(currActiveData?.act_time2)}`;
-
     this.actTime.text = `<color=#0b5588>活动时间：${period}</c>`;
+    countDownTo(this, this.leftTime, currConfig?.time_end ?? 0, { write: formatTimeLeft });
+
     this.showFinalPrize();
   }
 
@@ -261,13 +263,15 @@ export class UiQslMain extends formOf(layout) {
     const { qslManager } = hub;
     const [prize] = qslManager.packageData(qslManager.currConfig?.finalrewardid);
     const item = D.itemList[prize?.prop_id ?? 0];
-    const dress = dressOf(item);
 
+    // The prize may be a skin. If it is one for the table, the player can preview it.
+    const dress = dressOf(item);
     this.dressPrefab = dress?.dressPrefab ?? '';
     this.btn_previewDress.active = dress?.dressType === kOrnamentType.DESKTOP;
     if (!item) return;
 
-    const picture = dress?.dressPreview?.includes('://') ? dress.dressPreview : item.itemIcon;
+    const hasPreviewPicture = dress?.dressPreview?.includes('://');
+    const picture = hasPreviewPicture ? dress?.dressPreview : item.itemIcon;
     void showFittedPicture(this.sp_finalreward, picture, PRIZE_SIZE);
     this.lb_finalreward.text = item.itemName;
   }

@@ -20,13 +20,22 @@ export class UiQslPropReward extends RewardOffer {
   override reload({ props }: { props: Reward[] }): void {
     const { qslManager } = hub;
     const { currGoodsInfo: goods, isBuy } = qslManager;
+    const rewards = sortItems(props) as Reward[];
     const paidRewards = qslManager.packageData_v2(qslManager.getAllCardItemInfo());
-    const words = `解锁${PAID_TRACK}还可获得`;
-    const offer =
-      goods && !isBuy && paidRewards.length
-        ? { words, props: paidRewards, goods, after: '解锁', buy: () => buyInSeason(goods.goods_id) }
-        : null;
-    this.showRewards(sortItems(props) as Reward[], offer);
+
+    const canOffer = !isBuy && paidRewards.length > 0;
+    if (!goods || !canOffer) {
+      this.showRewards(rewards, null);
+      return;
+    }
+
+    this.showRewards(rewards, {
+      words: `解锁${PAID_TRACK}还可获得`,
+      props: paidRewards,
+      goods,
+      after: '解锁',
+      buy: () => buyInSeason(goods.goods_id),
+    });
   }
 
   @listen_method(EventName.on_qsl_buy)

@@ -58,6 +58,9 @@ export class ShopPage {
     const isLocked = hub.qslManager.user.user_lv < cond_value;
     const lacksCoins = this.coins < goodsRow.goods_price;
     const isSoldOut = !isWithinLimit(entry);
+    // A skin that the player's level doesn't unlock yet isn't marked as owned.
+    const isAlreadyOwned = !isLocked && isOwned(entry);
+
     const buyOrExplain = () => {
       if (isSoldOut) hub.UiToast.showToast(refusalReason(entry) ?? '');
       else if (isLocked) hub.UiToast.showToast(`${SEASON_PASS}等级不足，请升级`);
@@ -65,13 +68,12 @@ export class ShopPage {
       else void this.buy(goods_id);
     };
 
-    // A skin that the player's level doesn't unlock yet isn't marked as owned.
-    const isAlreadyOwned = !isLocked && isOwned(entry);
-    const viewOptions = { isLocked, extra: isLocked ? `${cond_value}级解锁` : '', buy: buyOrExplain };
-    showPack(cell, { ...entry, can_buy: Number(!isAlreadyOwned) }, viewOptions);
+    const shownEntry = { ...entry, can_buy: isAlreadyOwned ? 0 : 1 };
+    showPack(cell, shownEntry, { isLocked, extra: isLocked ? `${cond_value}级解锁` : '', buy: buyOrExplain });
 
     const { btnBuy, goodsIcon } = fieldsOf(cell, packCell);
-    showPrice(btnBuy, goodsRow, { isGreyedOut: isLocked || lacksCoins || isSoldOut || isAlreadyOwned });
+    const canBuy = !isLocked && !lacksCoins && !isSoldOut && !isAlreadyOwned;
+    showPrice(btnBuy, goodsRow, { isGreyedOut: !canBuy });
     UIEventListener.Get(goodsIcon.node).Click(() => showGoodsTip(goods_id, goodsIcon.node));
   }
 

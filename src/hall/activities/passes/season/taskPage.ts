@@ -90,6 +90,7 @@ export class TaskPage {
     const tasks = sortTasks(taskLists[selectedTab] ?? []);
     if (tasks.length) retErrNode.showState('loaded', tasks.length);
     list.setAdapterV2(tasks, (node, _, task) => this.showRow(node, task), false);
+
     btn_buycard.active = !qslManager.isBuy;
     btn_getall.active = !qslManager.isGetAllTaskReward();
     blinkHint(taskFinger, qslManager.canShowFingerAnim('taskfinger'));

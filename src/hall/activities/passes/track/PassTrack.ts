@@ -34,9 +34,16 @@ function cellWidthOf(trackWidth: number): number {
   return listWidth / visibleLevels;
 }
 
+/** From left to right: the names of the two tracks, the list of levels, and the next big reward. */
 const buildLayout = (width: number, height: number, paid: string) => {
   const { cardHeight, cardY } = cardLayoutIn(height);
+  const left = -width / 2;
+  const right = width / 2;
+  const labelX = left + LABEL_WIDTH / 2;
   const listWidth = listWidthOf(width);
+  const listX = left + LABEL_WIDTH + GAP + listWidth / 2;
+  const bigRewardX = right - CELL_WIDTH / 2;
+
   const label = { size: [LABEL_WIDTH, cardHeight] } as const;
   const words = { font: 'title', fontSize: 26, color: '#7C0F18' } as const;
 
@@ -44,14 +51,14 @@ const buildLayout = (width: number, height: number, paid: string) => {
     {},
     {
       free: rowCard(
-        { ...label, at: [(LABEL_WIDTH - width) / 2, cardY] },
+        { ...label, at: [labelX, cardY] },
         {
           medal: image('art://item-medal-silver', { at: [0, 22], size: [72, 72] }),
           words: text('免费', { ...words, at: [0, -38] }),
         },
       ),
       paid: rowCard(
-        { ...label, at: [(LABEL_WIDTH - width) / 2, -cardY], state: 'chosen' },
+        { ...label, at: [labelX, -cardY], state: 'chosen' },
         {
           medal: image('art://item-medal-gold', { at: [0, 30], size: [72, 72] }),
           words: text(paid, { ...words, at: [0, -26] }),
@@ -59,14 +66,14 @@ const buildLayout = (width: number, height: number, paid: string) => {
         },
       ),
       'levels@ListView': list({
-        at: [LABEL_WIDTH + GAP + (listWidth - width) / 2, 0],
+        at: [listX, 0],
         size: [listWidth, height],
         item: levelCell([cellWidthOf(width), height]),
         horizontal: true,
         gap: 0,
       }),
-      beside: group({ at: [(width - CELL_WIDTH) / 2, 0] }, { 'nextReward@': levelCell([CELL_WIDTH, height]) }),
-      'flag@': flag('大奖', 'red', { at: [width / 2 - CELL_WIDTH + 12, height / 2 - 12] }),
+      beside: group({ at: [bigRewardX, 0] }, { 'nextReward@': levelCell([CELL_WIDTH, height]) }),
+      'flag@': flag('大奖', 'red', { at: [right - CELL_WIDTH + 12, height / 2 - 12] }),
     },
   );
 };
@@ -174,7 +181,10 @@ export class PassTrack extends Component {
     const { levels } = this.parts;
     const visibleEnd = levels.scrollView!.offset.x + levels.viewLength;
     const firstHiddenLevel = Math.round(visibleEnd / this.cellWidth);
-    return nextBigReward(this.view.levels, firstHiddenLevel, this.endsBeside ? 0 : this.view.playerLevel);
+
+    // With `endsBeside`, the reward can be claimed here, so levels that the player has reached aren't skipped.
+    const skippedUpTo = this.endsBeside ? 0 : this.view.playerLevel;
+    return nextBigReward(this.view.levels, firstHiddenLevel, skippedUpTo);
   }
 
   private showBigReward(index: number): void {

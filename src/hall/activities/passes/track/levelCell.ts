@@ -83,16 +83,18 @@ export function showLevel(node: Node, level: Level | undefined, view: LevelView,
   const parts = fieldsOf(node, sampleCell);
   const isReached = level.level <= view.playerLevel;
   const isCurrent = level.level === view.playerLevel && !isPreview;
-  const otherColor = isReached ? 'gold' : 'bronze';
 
-  parts.badge.picture = badgePlate(isCurrent ? 'red' : otherColor, 32, true);
+  // The badge with the number is red for the player's level, gold below it and bronze above it.
+  let badgeColor: 'red' | 'gold' | 'bronze' = isReached ? 'gold' : 'bronze';
+  if (isCurrent) badgeColor = 'red';
+  parts.badge.picture = badgePlate(badgeColor, 32, true);
   parts.lb_lv.text = `${level.level}级`;
-  parts.lb_lv.color = isReached && !isCurrent ? '#5E2A06' : INK.cream;
+  parts.lb_lv.color = badgeColor === 'gold' ? '#5E2A06' : INK.cream;
 
   const freeSide = { card: parts.freeNode, glow: parts.freeGlow, redDot: parts.freePoint, prizes: parts.freePrizes };
-  const paidSide = { card: parts.cardNode, glow: parts.cardGlow, redDot: parts.cardPoint, prizes: parts.cardPrizes };
-
   showSide(freeSide, level, Track.FREE, view, isPreview);
+
+  const paidSide = { card: parts.cardNode, glow: parts.cardGlow, redDot: parts.cardPoint, prizes: parts.cardPrizes };
   showSide(paidSide, level, Track.PAID, view, isPreview);
 }
 
@@ -110,12 +112,13 @@ function showSide(nodes: SideNodes, level: Level, track: Track, view: LevelView,
   const isClaimed = rewards.state === RewardStatus.CLAIMED && !isPreview;
   const isLocked = track === Track.PAID && !view.isPaid;
   const isReached = level.level <= view.playerLevel;
-  const claim = () => view.claim(level, track);
 
   nodes.card.opacity = rewards.props.length ? 255 : 90;
   nodes.glow.active = isClaimable;
   nodes.redDot.active = isClaimable;
 
+  // A tap on a reward claims it, or else shows its description. A tap next to it says why it can't be claimed.
+  const claim = () => view.claim(level, track);
   const prizeView = { isClaimed, isLocked, tap: isClaimable ? claim : undefined };
   showPrizes(nodes.prizes, rewards.props, prizeView, rewardSizeIn(nodes.card, rewards));
   UIEventListener.Get(nodes.card).Click(() => {

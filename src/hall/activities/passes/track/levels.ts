@@ -40,8 +40,8 @@ export const claimableLevels = (levels: readonly Level[]): Level[] => levels.fil
  */
 export function focusIndex(levels: readonly Level[], playerLevel: number): number {
   const claimableIndex = levels.findIndex(isClaimable);
-  const reachedIndex = Math.max(0, playerLevel - 1);
-  return claimableIndex >= 0 ? claimableIndex : reachedIndex;
+  if (claimableIndex >= 0) return claimableIndex;
+  return Math.max(0, playerLevel - 1);
 }
 
 /**
