@@ -45,17 +45,17 @@ export class GiftForm extends ActivityForm {
 
   /** Makes the button sell these goods. Hides it if there are no such goods or if they can't be bought now. */
   protected bindGoods(button: BtnBuyComp, goodsId: number, options: BuyOptions = {}): void {
-    const { activity } = this;
-    const { sharePoint: point, shareType: type, isHidden = false, ...otherFields } = options;
+    const { sharePoint, shareType, isHidden = false, ...otherFields } = options;
     const goods = D.shopGoods[goodsId];
-
     button.node.active = !!goods && !isHidden;
+
+    const { activity } = this;
     button.setData({
       goodsid: goodsId,
       btnStr: '',
       ...activity,
       buy_type: BUY_TYPES[goods?.currency ?? -1] ?? 0,
-      share: { point, type, activity },
+      share: { point: sharePoint, type: shareType, activity },
       ...otherFields,
     });
     // The button needs no tips, because the benefits of the goods are explained elsewhere.
@@ -73,7 +73,8 @@ export class GiftForm extends ActivityForm {
    * goods of their own.
    */
   protected async watchAd(scene: number, fields: Claim): Promise<void> {
-    if (await watchWholeAdvert({ advert: { scene, owner: this } })) await this.claim(fields);
+    const isWatched = await watchWholeAdvert({ advert: { scene, owner: this } });
+    if (isWatched) await this.claim(fields);
   }
 
   /**
@@ -83,7 +84,10 @@ export class GiftForm extends ActivityForm {
   protected updateAfterPurchase(actId: number, keepsOpen = this.staysOpen): void {
     hub.activityManager.clearDetailCache(actId);
     refreshButtons(actId);
-    if (!this.isRunning || actId !== this.parms.act_id) return;
+
+    const belongsToWindow = actId === this.parms.act_id;
+    if (!this.isRunning || !belongsToWindow) return;
+
     this.isGotReward = true;
     if (keepsOpen || this.isHosted) void this.refresh();
     else this.leave();

@@ -52,10 +52,12 @@ export function showProps(area: Node, props: readonly Prop[]): void {
   const knownProps = props.filter(({ prop_id }) => D.itemList[prop_id]);
   const grid = bestGrid(knownProps.length, transformOf(area));
   const cell = createCell(grid.side);
+
+  // `repeat` reuses the cells from the last call, which only works if they have the right size.
   const firstCell = area.children[0];
   const hasCellsOfOtherSize = firstCell && transformOf(firstCell).width !== grid.side;
-
   if (hasCellsOfOtherSize) area.removeChildren();
+
   repeat(area, cell, knownProps, (node, prop, index) => {
     const { x, y } = positionInGrid(index, knownProps.length, grid);
     node.setPosition(x, y);
@@ -71,11 +73,16 @@ interface Grid {
 
 /** Returns the position of a cell in a grid whose rows are centered. */
 function positionInGrid(index: number, cellCount: number, { columns, side }: Grid): { x: number; y: number } {
-  const [column, row] = [index % columns, Math.floor(index / columns)];
+  const column = index % columns;
+  const row = Math.floor(index / columns);
   const rows = Math.ceil(cellCount / columns);
+  // The last row may be shorter than the others.
   const cellsInRow = Math.min(columns, cellCount - row * columns);
+
+  const middleColumn = (cellsInRow - 1) / 2;
+  const middleRow = (rows - 1) / 2;
   const pitch = side + CELL_GAP;
-  return { x: (column - (cellsInRow - 1) / 2) * pitch, y: ((rows - 1) / 2 - row) * pitch };
+  return { x: (column - middleColumn) * pitch, y: (middleRow - row) * pitch };
 }
 
 /** Returns the grid in which this many cells are as large as possible. */
@@ -96,10 +103,12 @@ function largestSide(cellCount: number, columns: number, area: { width: number; 
 }
 
 function showItem({ reward, btn_look }: FieldsOf<ReturnType<typeof createCell>>, prop: Prop): void {
-  const item = D.itemList[prop.prop_id]!;
-  const dress = dressOf(item);
   showReward(reward, prop);
   UIEventListener.Get(reward).Click(() => showItemTip(prop.prop_id, reward));
+
+  // Some skins can be previewed.
+  const item = D.itemList[prop.prop_id]!;
+  const dress = dressOf(item);
   btn_look.active = !!dress?.dressPrefab && isPreviewed(dress);
   UIEventListener.Get(btn_look).Click(() => previewDress(item.effectParameter!));
 }

@@ -42,32 +42,38 @@ export function giftBackground(
   { color, motif, light = [0, 0] }: BackgroundLook,
 ): Picture {
   const [bright, main, deep, dark] = BACKGROUND_COLORS[color];
-  const at = [w / 2 + light[0], h / 2 - light[1]] as const;
+  // On the canvas, positions start at the upper left corner, and y points down.
+  const lightX = w / 2 + light[0];
+  const lightY = h / 2 - light[1];
+  const wholeArea = [0, 0, w, h] as const;
+  const wholeAreaPath = `M0 0H${w}V${h}H0Z`;
+
   return skin(`gift/${color}/${motif}/${w}/${h}/${light}`, () => ({
     width: w,
     height: h,
     shadow: [34, 20, 50],
     paint: (canvas) => {
+      // The shadow, a dark edge, and the golden border. The next steps paint over the middle of each box.
       drawBox(canvas, 0, 14, w, h, 30, PLUM, { alpha: 0.6, blur: 10 });
       drawBox(canvas, 0, 0, w, h, 30, dark);
       drawBox(canvas, 3, 3, w - 6, h - 6, 27, diagonalGradient(GOLD[0], GOLD[1], GOLD[3]));
+
+      // Nothing until `restore` covers the border.
       canvas.save();
       canvas.beginPath();
       canvas.roundRect(6.5, 6.5, w - 13, h - 13, 24);
       canvas.clip();
 
-      const glow = radialGradient([at[0] / w, at[1] / h, 0.75], [0, bright], [0.34, main], [1, deep]);
-      drawShape(canvas, `M0 0H${w}V${h}H0Z`, [0, 0, w, h], glow);
-      MOTIFS[motif](canvas, w, h, at);
-      drawShape(
-        canvas,
-        `M0 0H${w}V${h}H0Z`,
-        [0, 0, w, h],
-        verticalGradient([0.6, withAlpha(dark, 0)], [1, withAlpha(dark, 0.55)]),
-      );
+      const glow = radialGradient([lightX / w, lightY / h, 0.75], [0, bright], [0.34, main], [1, deep]);
+      drawShape(canvas, wholeAreaPath, wholeArea, glow);
+      MOTIFS[motif](canvas, w, h, [lightX, lightY]);
+      const darkerBottom = verticalGradient([0.6, withAlpha(dark, 0)], [1, withAlpha(dark, 0.55)]);
+      drawShape(canvas, wholeAreaPath, wholeArea, darkerBottom);
 
       canvas.restore();
-      drawShape(canvas, notchedRect(15, 15, w - 30, h - 30, 12), [0, 0, w, h], '#FFF4C9', { line: 1.8, alpha: 0.45 });
+
+      const fineLine = notchedRect(15, 15, w - 30, h - 30, 12);
+      drawShape(canvas, fineLine, wholeArea, '#FFF4C9', { line: 1.8, alpha: 0.45 });
     },
   }));
 }

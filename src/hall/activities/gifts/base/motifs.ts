@@ -13,9 +13,11 @@ function scatter(count: number, paint: (x: number, y: number, size: number) => v
   for (let i = 1; i <= count; i++) paint((i * 0.7548) % 1, (i * 0.5698) % 1, (i * 0.618) % 1);
 }
 
+/** Calls `paint` for points in rows with this distance. Every other row is shifted by half of it. */
 function repeatPattern(width: number, height: number, step: number, paint: (x: number, y: number) => void): void {
   for (let row = 0; row * step < height + step; row++) {
-    for (let x = (row % 2) * (step / 2); x < width + step; x += step) paint(x, row * step);
+    const firstX = row % 2 ? step / 2 : 0;
+    for (let x = firstX; x < width + step; x += step) paint(x, row * step);
   }
 }
 
@@ -69,7 +71,11 @@ export const MOTIFS = {
     const side = 62;
     for (let x = 0; x < width; x += side) {
       for (let y = 0; y < height; y += side) {
-        const path = `M${x} ${y}h${side}v${side}h${-side}ZM${x + 18} ${y}v18h-18M${x + side - 18} ${y + side}v-18h18`;
+        // A square with a smaller one in two of its corners.
+        const square = `M${x} ${y}h${side}v${side}h${-side}Z`;
+        const upperLeftCorner = `M${x + 18} ${y}v18h-18`;
+        const lowerRightCorner = `M${x + side - 18} ${y + side}v-18h18`;
+        const path = square + upperLeftCorner + lowerRightCorner;
         drawShape(canvas, path, [0, 0, 1, 1], WHITE, { line: 2.5, alpha: 0.1 });
       }
     }
@@ -101,10 +107,11 @@ export const MOTIFS = {
       }
     }),
   bands: (canvas, width, height) => {
-    for (let x = -height; x < width; x += 88) {
-      drawShape(canvas, `M${x} ${height}L${x + height} 0h44L${x + 44} ${height}Z`, [0, 0, 1, 1], WHITE, {
-        alpha: 0.08,
-      });
+    // The bands rise to the right at 45 degrees. The spaces between them are as wide as the bands.
+    const bandWidth = 44;
+    for (let x = -height; x < width; x += 2 * bandWidth) {
+      const band = `M${x} ${height}L${x + height} 0h${bandWidth}L${x + bandWidth} ${height}Z`;
+      drawShape(canvas, band, [0, 0, 1, 1], WHITE, { alpha: 0.08 });
     }
   },
   hills: (canvas, width, height) => {

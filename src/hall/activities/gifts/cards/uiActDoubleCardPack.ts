@@ -2,6 +2,7 @@ import { D } from '../../../../core/config/D.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { serverTime } from '../../../../core/tools/serverTime.ts';
 import { formatTime_obj } from '../../../../core/tools/times.ts';
+import type { Node } from '../../../../engine/Node.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
@@ -46,22 +47,28 @@ export class uiActDoubleCardPack extends giftFormOf(page) {
   protected override readonly staysOpen = true;
 
   protected override draw({ double_cards = [] }: { double_cards?: RoomCards[] }): void {
+    // The level of the room for which the window was opened, or of the player's own room. If neither is known, the first
+    // packs are shown.
     const { room_lv: requestedLevel } = (this.parms.parms ?? {}) as { room_lv?: string };
     const currentRoomLevel = D.roomRule[globalData.goldSiteID]?.roomlve;
-    const level = Number(requestedLevel ?? currentRoomLevel ?? double_cards[0]?.room_id[0]);
+    const firstOfferedLevel = double_cards[0]?.room_id[0];
+    const level = Number(requestedLevel ?? currentRoomLevel ?? firstOfferedLevel);
+
     const cards = double_cards.find(({ room_id: levels }) => levels.includes(level))?.shop_id;
     if (!cards) {
       this.leave();
       return;
     }
 
-    repeat(this.cards, cardLayout, cards.slice(0, 3), (node, { shop_id: goodsId, buy, expire_time }) => {
-      const isBought = !!buy;
-      const bonus = D.shopGoods[goodsId]?.goods_info;
-      const note = isBought && expire_time ? timeLeftText(expire_time) : '';
-      const button = showPack(node, goodsId, { bonus, note, done: isBought ? '已购买' : '' });
-      this.bindGoods(button, goodsId, { isHidden: isBought });
-    });
+    repeat(this.cards, cardLayout, cards.slice(0, 3), (node, card) => this.showCard(node, card));
+  }
+
+  private showCard(node: Node, { shop_id: goodsId, buy, expire_time }: RoomCard): void {
+    const isBought = !!buy;
+    const bonus = D.shopGoods[goodsId]?.goods_info;
+    const note = isBought && expire_time ? timeLeftText(expire_time) : '';
+    const button = showPack(node, goodsId, { bonus, note, done: isBought ? '已购买' : '' });
+    this.bindGoods(button, goodsId, { isHidden: isBought });
   }
 }
 

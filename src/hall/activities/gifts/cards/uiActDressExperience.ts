@@ -68,6 +68,7 @@ export class uiActDressExperience extends giftFormOf(page) {
     const items = giftId ? [...skins, giftId] : skins;
 
     repeat(this.item_root, itemCard, items, (node, itemId, index) => {
+      // The gift comes after the skins. If there are no skins, it is shown like one of them.
       const isGift = index > 0 && index === skins.length;
       if (isGift) showCard(node, itemId, { suffix: `x${giftCount}`, mark: '赠送' });
       else showCard(node, itemId, { suffix: '', mark: validityOf(itemId) });

@@ -81,10 +81,11 @@ export class uiActMonthCard extends giftFormOf(page) {
     const now = serverTime.now() / 1000;
     const isOwned = ({ buy, expire_time }: Card) => buy === 1 && expire_time > now;
 
-    this.isOpen ||= cards.some(isOwned);
+    if (cards.some(isOwned)) this.isOpen = true;
     this.content.active = this.isOpen;
     this.btn_continu.active = !this.isOpen;
     if (!this.isOpen) this.scheduleOnce(() => this.revealCards(), 1);
+
     repeat(this.content, offerCard, cards.slice(0, 2), (node, card) => this.showCard(node, card, isOwned(card)));
   }
 
@@ -96,9 +97,12 @@ export class uiActMonthCard extends giftFormOf(page) {
     if (goods?.goods_icon) void hub.util_ui.setStatic(parts.icon, { url: goods.goods_icon });
     parts.desc.text = goods?.goods_info ?? '';
     parts.term.text = validityText(shop_id);
-    parts.had.active = parts.left.node.active = isOwned;
-    this.bindGoods(parts.btn_node, shop_id, { isHidden: isOwned });
+
+    // A card that the player has shows how long it is still valid, instead of the buy button.
+    parts.had.active = isOwned;
+    parts.left.node.active = isOwned;
     parts.left.color = type === WEEKLY ? TERM_COLORS.week : TERM_COLORS.month;
+    this.bindGoods(parts.btn_node, shop_id, { isHidden: isOwned });
     if (isOwned) this.startCountdown(parts.left, expire_time);
   }
 

@@ -67,15 +67,17 @@ export class uiActSuperMonthCard extends giftFormOf(page) {
   protected override draw({ reward_conf, buy, receive, expire_time }: SuperCard): void {
     const { shop_id: goodsId, prop: dailyReward } = reward_conf;
     const goods = D.shopGoods[goodsId];
-    const isBought = !!buy;
-    const isClaimedToday = !!receive;
-
-    this.bindGoods(this.btn_buy, goodsId, { btnStr: '开通', isHidden: isBought });
-    this.btn_getaward.active = isBought && !isClaimedToday;
-    this.btn_n_getaward.active = isBought && isClaimedToday;
     this.giftNum.text = goods?.goods_name ?? '';
     this.lb_tips.text = goods?.goods_info?.replace('|', '\n') ?? '';
     this.daygiftNum.text = dailyReward[0] ? dailyText(dailyReward[0]) : '';
+
+    // One of three buttons: buy the card, claim today's reward, or a greyed-out one if it has been claimed.
+    const isBought = !!buy;
+    const isClaimedToday = !!receive;
+    this.bindGoods(this.btn_buy, goodsId, { btnStr: '开通', isHidden: isBought });
+    this.btn_getaward.active = isBought && !isClaimedToday;
+    this.btn_n_getaward.active = isBought && isClaimedToday;
+
     this.startCountdown(isBought, expire_time);
   }
 

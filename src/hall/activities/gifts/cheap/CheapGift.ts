@@ -40,12 +40,16 @@ export abstract class CheapGift extends giftFormOf(cardsTemplate) {
 
   protected override draw({ goods_list: availablePacks, goods_list_new: allPacks = [] }: CheapData): void {
     // A page stays open when everything is sold out, because closing it would close the window around it, too.
-    if (!availablePacks?.length && !this.isHosted) {
+    const isSoldOut = !availablePacks?.length;
+    if (isSoldOut && !this.isHosted) {
       this.closeSoldOut();
       return;
     }
 
-    this.card ??= packCard(this.color, undefined, this.hasLimits ? undefined : 18);
+    // Without the line with the limit, there is more space below the items, so they are placed lower.
+    const itemsY = this.hasLimits ? undefined : 18;
+    this.card ??= packCard(this.color, undefined, itemsY);
+
     const offeredPacks = allPacks.slice(0, 3).filter(isOffered);
     this.none.active = !offeredPacks.length;
     repeat(this.itemLayout, this.card, offeredPacks, (node, pack) => this.showCard(node, pack));
@@ -54,9 +58,12 @@ export abstract class CheapGift extends giftFormOf(cardsTemplate) {
   private showCard(node: Node, pack: CheapGoods): void {
     const { goods_id, total_buy_count: total, remain_buy_count: left = 0 } = pack;
     const goods = D.shopGoods[goods_id];
-    const done = isAvailable(pack) || !goods ? '' : soldOutText(goods);
+    const bonus = goods ? bonusText(goods) : undefined;
     const note = this.hasLimits ? purchasesLeftOfTotalText(left, total, goods?.limit_type) : '';
-    const button = showPack(node, goods_id, { bonus: goods && bonusText(goods), note, done });
+    // A stamp with this text replaces the buy button.
+    const done = goods && !isAvailable(pack) ? soldOutText(goods) : '';
+
+    const button = showPack(node, goods_id, { bonus, note, done });
     this.bindGoods(button, goods_id, {
       btnStr: this.buttonText,
       sharePoint: SharePointType.type_18,

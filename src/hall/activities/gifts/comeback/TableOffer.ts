@@ -32,12 +32,18 @@ class TableOffer extends GiftForm {
 
     const listenWhileOpen = <Name extends EventKey>(event: Name, handler: Listener<Name>) =>
       eventMananger.AddListener(event, (...args) => this.isRunning && handler(...args), this);
+
     this.stopListeners = [
+      // The player is about to pay.
       listenWhileOpen(EventName.reqPaymentToS, () => this.announcePayment()),
-      listenWhileOpen(EventName.fly_gotoPay, (end: number) => {
-        this.waitEnd = end;
-        this.startCountdown(end);
+
+      // The server has replied how long the other players wait for the payment.
+      listenWhileOpen(EventName.fly_gotoPay, (waitEnd: number) => {
+        this.waitEnd = waitEnd;
+        this.startCountdown(waitEnd);
       }),
+
+      // A player is out of the hand. If it is this one, new coins would come too late.
       onPush(Hall.playerOutOfCoins, ({ op_user_id }) => {
         const isOwnPlayer = op_user_id === globalData.myUid;
         if (this.isAtTable && isOwnPlayer) this.leave();
@@ -74,8 +80,8 @@ class TableOffer extends GiftForm {
 
   /** Tells the server that the player has gone to pay, so that the other players at the table wait. */
   private announcePayment(): void {
-    if (this.isAtTable && globalData.deskStateType === DeskState.playing)
-      void hub.activityService.goldFlyToShop(globalData.deskID);
+    const isHandRunning = globalData.deskStateType === DeskState.playing;
+    if (this.isAtTable && isHandRunning) void hub.activityService.goldFlyToShop(globalData.deskID);
   }
 }
 

@@ -61,16 +61,16 @@ const offerTemplate = createOffer(0);
 abstract class ComeBackOffer extends tableOfferOf(offerTemplate) {
   override init(node: Node): void {
     super.init(node);
-    const fields = { buy_type: BuyType.FREE };
-    // Browsers can't show advertisements, so the reward is claimed without one.
     UIEventListener.Get(this.ad_refresh_btn).Click(() => {
-      void (env.browser ? this.claim(fields) : this.watchAd(AdSceneType.ad_26, fields));
+      const fields = { buy_type: BuyType.FREE };
+      // Browsers can't show advertisements, so the reward is claimed without one.
+      if (env.browser) void this.claim(fields);
+      else void this.watchAd(AdSceneType.ad_26, fields);
     });
   }
 
   protected override draw(data: ComeBack): void {
     const { status, currency, adv_times_allow: isAdvertOffered, goods_id = [], goods_time: endTime } = data;
-    const [goodsForDiamonds = 0, goodsForMoney = 0] = goods_id;
     if (status === OfferStatus.NONE) {
       this.closeWithoutOffer();
       return;
@@ -82,9 +82,13 @@ abstract class ComeBackOffer extends tableOfferOf(offerTemplate) {
     this.totalGetLabel.text = sum;
     this.addDes.text = lines.join('　');
     this.vip.text = vipUpgradeText(data);
+
+    // The player can get the same offer in up to three ways.
+    const [goodsForDiamonds = 0, goodsForMoney = 0] = goods_id;
     this.ad_refresh_btn.active = !!isAdvertOffered;
     this.bindGoods(this.diamond_refresh_btn, goodsForDiamonds);
     this.bindGoods(this.buy_btn, goodsForMoney);
+
     this.startCountdown(endTime);
   }
 

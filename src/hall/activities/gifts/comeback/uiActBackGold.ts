@@ -73,10 +73,15 @@ export class uiActBackGold extends giftFormOf(page) {
 
   protected override draw(data: BackGold): void {
     const { goods_id, currency, gold_num: lostAmount, multiple: thousandths, recv_type } = data;
-    this.caption.text = `${currencyName(currency)}回笼`;
-    this.backnum.text = `返还${Math.floor(thousandths / 10)}%`;
-    this.goldnum.text = amountText(Math.floor((lostAmount * thousandths) / 1000), currency);
-    this.goldunit.text = currencyName(currency);
+    const unit = currencyName(currency);
+    const percent = Math.floor(thousandths / 10);
+    const returnedAmount = Math.floor((lostAmount * thousandths) / 1000);
+    this.caption.text = `${unit}回笼`;
+    this.backnum.text = `返还${percent}%`;
+    this.goldnum.text = amountText(returnedAmount, currency);
+    this.goldunit.text = unit;
+
+    // Only one of the buttons is shown.
     this.btn_share.active = recv_type === ReceiveBy.SHARE && canShare(this.shareOptions);
     this.btn_ad.active = recv_type === ReceiveBy.ADVERT;
     this.bindGoods(this.btn_buy, goods_id, { isHidden: recv_type < ReceiveBy.PAYMENT });

@@ -61,10 +61,12 @@ export class uiActKingBack_New extends giftFormOf(page) {
       return;
     }
 
-    const isInCrystals = D.shopGoods[offers[0]!.shop_id]!.goods_reward === globalData.secondGoldID;
+    // All offers are in the same currency.
+    const firstGoods = D.shopGoods[offers[0]!.shop_id]!;
+    const isInCrystals = firstGoods.goods_reward === globalData.secondGoldID;
     const unit = currencyName(isInCrystals ? Currency.CRYSTALS : Currency.COINS);
-
     this.bonus.text = bonusText(vip_add, VipPower.COMEBACK, unit);
+
     repeat(this.rows.content!, offerRow, offers, (node, { shop_id, shop_num = '', shop_des = '' }) => {
       const parts = fieldsOf(node, offerRow);
       const goods = D.shopGoods[shop_id]!;

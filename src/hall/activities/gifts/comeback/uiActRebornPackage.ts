@@ -104,13 +104,16 @@ export class uiActRebornPackage extends tableOfferOf(page) {
     ];
 
     const knownPacks = packs.filter(({ goodsId }) => D.shopGoods[goodsId]);
+
+    // All packs contain the same currency.
     const firstContent = contentOf(knownPacks[0]?.goodsId ?? 0) ?? [];
     const isInCrystals = firstContent[CURRENCY_INDEX]?.prop_id === globalData.secondGoldID;
     const unit = currencyName(isInCrystals ? Currency.CRYSTALS : Currency.COINS);
-
     this.vip_returnGoldLabel.text = bonusText(vip_add, VipPower.REBORN, unit);
+
     repeat(this.itemLayout, packLayout, knownPacks, (node, { goodsId, bonus }) => {
       const button = showPack(node, goodsId, { bonus });
+      // Replaces the contents that `showPack` has shown, because they don't include the VIP bonus.
       showProps(fieldsOf(node, packLayout).rewards, withBonus(contentOf(goodsId) ?? [], vip_add));
       this.bindGoods(button, goodsId);
     });
@@ -134,11 +137,14 @@ function withBonus(props: readonly Prop[], percent: number): Prop[] {
  */
 function possibleWinText(): string {
   const gamesWithValues: number[] = [GAME_ID.dbxl_ma_jiang, GAME_ID._12sx_ma_jiang];
+  if (!gamesWithValues.includes(globalData.gameID)) return '';
+
   const { isTing: isReady, tingArr: winningTilesByDiscard } = (globalData.gameData ?? {}) as ReadyHand;
-  const room = D.roomRule[globalData.goldSiteID] as { golddeposit?: number } | undefined;
   const winningTiles = winningTilesByDiscard?.get(NO_DISCARD)?.paiArr;
-  const areValuesKnown = gamesWithValues.includes(globalData.gameID);
-  if (!areValuesKnown || !isReady || !winningTiles || !room) return '';
+  if (!isReady || !winningTiles) return '';
+
+  const room = D.roomRule[globalData.goldSiteID] as { golddeposit?: number } | undefined;
+  if (!room) return '';
 
   return winEstimateText(winningTiles, room.golddeposit || DEFAULT_STAKE);
 }

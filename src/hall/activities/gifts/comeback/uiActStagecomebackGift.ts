@@ -67,14 +67,15 @@ export class uiActStagecomebackGift extends giftFormOf(page) {
 
     const { goods_reward, goods_nums, limit_type } = goods;
     const isInCrystals = goods_reward === globalData.secondGoldID;
-
+    const bonusPercent = payoutPercent(entry) - 100;
     this.icon0.active = !isInCrystals;
     this.icon1.active = isInCrystals;
-    this.giftNum.text = amountWithBonus(goods_nums, goods_reward, payoutPercent(entry) - 100);
+    this.giftNum.text = amountWithBonus(goods_nums, goods_reward, bonusPercent);
     this.vip.text = vipUpgradeText(entry);
 
-    const limit = `${limitPrefix(limit_type)}<color=#FFFB90>${entry.remain_buy_count ?? 0}</color>次`;
-    this.countbg.text = entry.total_buy_count > 0 ? limit : '';
+    const { total_buy_count: limit, remain_buy_count: remaining = 0 } = entry;
+    this.countbg.text = limit > 0 ? `${limitPrefix(limit_type)}<color=#FFFB90>${remaining}</color>次` : '';
+
     this.discountComp.setData(goods);
     this.bindGoods(this.btn_buy, entry.goods_id, { btnStr: '抢购', sharePoint: SharePointType.type_17 });
     this.closeAtEnd(this.left, entry.exp_time);

@@ -24,9 +24,9 @@ export function bonusText(vipAdd: number, power: number, unit: string): string {
   const nextRow = D.vipGrow[nextLevelWithBonus];
   if (nextLevelWithBonus <= vip_level || !nextRow) return '';
 
+  // VIP experience is the money that the player has paid, in cents.
   const missingYuan = (nextRow.vipValue - vip_exp) / 100;
   const nextBonus = nextRow.vipPower?.[power] ?? 0;
-
   return `再充${missingYuan}元加送${nextBonus}%${unit}`;
 }
 

@@ -72,15 +72,16 @@ export class uiActTofraGift extends giftFormOf(page) {
 
   protected override draw({ goods_back: goodsId = 0, is_code }: AnchorGift): void {
     const { act_time1 = 0, act_time2 = 0 } = this.currActiveData!;
-    const goods = D.shopGoods[goodsId];
-    const hasEnteredCode = is_code === 1;
-
-    this.goodsId = goodsId;
     this.actTime.text = act_time1 ? `活动时间: ${formatDay(act_time1)}-${formatDay(act_time2)}` : '';
+
+    const hasEnteredCode = is_code === 1;
     this.btnCode.active = !hasEnteredCode;
-    this.btnBuy.active = !!goods;
+
+    const goods = D.shopGoods[goodsId];
+    this.goodsId = goodsId;
     this.giftName.text = goods?.goods_name ?? '';
     this.discountnew.setData(goods ?? { discount: '' });
+    this.btnBuy.active = !!goods;
     if (goods) showPrice(this.btnBuy, goods);
     void showContent(this.rewards, goodsId);
   }

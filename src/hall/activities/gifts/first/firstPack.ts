@@ -1,5 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import { inOneLine } from '../../../../core/tools/texts.ts';
+import type { Prop } from '../../../../core/wire/Prop.ts';
+import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { contentOf } from '../../../../services/shop/contentOf.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
@@ -100,19 +102,25 @@ export class uiActFirstPay extends giftFormOf(labelledPage) {
       return;
     }
 
-    this.lb_goodsname.text = goods.goods_name;
     this.figure.active = !url;
     this.picture.node.active = !!url;
     if (url) void hub.util_ui.setStatic(this.picture, { url });
+
+    this.lb_goodsname.text = goods.goods_name;
     this.discountComp.setData(goods, DISCOUNT_SIZES);
     this.bindGoods(this.btn_buy, shop_id, { btnStr: '购买' });
+
     repeat(this.itemLayout, itemPanel, content, (node, prop, index) => {
-      const parts = fieldsOf(node, itemPanel);
-      const labelText = inOneLine(label.find(({ label_num }) => label_num === index + 1)?.label_text ?? '');
-      showProps(parts.item, [prop]);
-      parts.name.text = D.itemList[prop.prop_id]?.itemName ?? '';
-      setFlag(parts.tips, labelText);
+      const itemLabel = label.find(({ label_num }) => label_num === index + 1);
+      showLabelledItem(node, prop, itemLabel?.label_text ?? '');
     });
     fadeInOneByOne(this.itemLayout.children);
   }
+}
+
+function showLabelledItem(node: Node, prop: Prop, labelText: string): void {
+  const parts = fieldsOf(node, itemPanel);
+  showProps(parts.item, [prop]);
+  parts.name.text = D.itemList[prop.prop_id]?.itemName ?? '';
+  setFlag(parts.tips, inOneLine(labelText));
 }

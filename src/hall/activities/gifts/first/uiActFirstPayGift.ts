@@ -25,7 +25,6 @@ import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, pulsingPicture } from '../base/giftPage.ts';
 import {
   ACTIVATED_ELSEWHERE,
-  type ActivationWay,
   activationWays,
   claimableDay,
   DayState,
@@ -123,20 +122,20 @@ export class uiActFirstPayGift extends giftFormOf(page) {
 
   /** Shows the buttons that activate the gift, or the one that claims the reward of a day. */
   private showButtons(data: FirstDays): void {
+    // Until the gift is activated, there is a button for each way to do so.
     const ways = activationWays(data, D.shopGoods[data.special]?.currency);
-    const isOffered = (way: ActivationWay) => ways.includes(way);
-
-    this.bindGoods(this.btn_buy, data.special, { isHidden: !isOffered('buy') });
+    this.bindGoods(this.btn_buy, data.special, { isHidden: !ways.includes('buy') });
     this.discountNode.setData({ discount: this.btn_buy.node.active ? '1折' : '' });
-    this.btn_share.active = isOffered('share');
-    this.btn_play_ad.active = isOffered('advert');
-    this.btn_free.active = isOffered('free') || isOffered('goto');
+    this.btn_share.active = ways.includes('share');
+    this.btn_play_ad.active = ways.includes('advert');
+    this.btn_free.active = ways.includes('free') || ways.includes('goto');
 
+    // Afterwards, a button claims the reward of a day, or says that the next one can be claimed tomorrow.
+    const isActivated = !ways.length;
     const canClaim = claimableDay(data) > 0;
     const hasUnclaimedDays = daysOf(data).some(({ state }) => state !== DayState.CLAIMED);
-
     this.btn_get.active = canClaim;
-    this.btn_getCant.active = !ways.length && !canClaim && hasUnclaimedDays;
+    this.btn_getCant.active = isActivated && !canClaim && hasUnclaimedDays;
   }
 
   private showDays(data: FirstDays): void {
@@ -144,20 +143,26 @@ export class uiActFirstPayGift extends giftFormOf(page) {
     const rows = Math.ceil(days.length / MAX_DAYS_PER_ROW);
     const columns = Math.ceil(days.length / rows);
 
-    transformOf(this.reward_list).width = columns * (DAY_SIZE[0] + DAY_GAP) - DAY_GAP;
+    // The grid breaks its rows where its width ends.
+    const [dayWidth] = DAY_SIZE;
+    transformOf(this.reward_list).width = columns * dayWidth + (columns - 1) * DAY_GAP;
     this.reward_list.setScale(Math.min(1, FULL_SIZE_ROWS / rows));
-    repeat(this.reward_list, dayCell, days, (node, { day: dayNumber, state, props }) => {
-      const parts = fieldsOf(node, dayCell);
-      const isClaimed = state === DayState.CLAIMED;
 
-      parts.plate.picture = dayPlate(state === DayState.OPEN ? 'today' : 'plain');
-      parts.dayTitle.text = `第${dayNumber}天`;
-      parts.lb_price.text = props[0]?.day_title ?? '';
-      parts.hadget.active = isClaimed;
-      node.opacity = isClaimed ? 190 : 255;
-      showProps(parts.props, propsOf(props));
-      UIEventListener.Get(node).Click(() => this.claimDay(dayNumber));
-    });
+    repeat(this.reward_list, dayCell, days, (node, day) => this.showDay(node, day));
+  }
+
+  private showDay(node: Node, { day: dayNumber, state, props }: ReturnType<typeof daysOf>[number]): void {
+    const parts = fieldsOf(node, dayCell);
+    parts.plate.picture = dayPlate(state === DayState.OPEN ? 'today' : 'plain');
+    parts.dayTitle.text = `第${dayNumber}天`;
+    parts.lb_price.text = props[0]?.day_title ?? '';
+    showProps(parts.props, propsOf(props));
+
+    const isClaimed = state === DayState.CLAIMED;
+    parts.hadget.active = isClaimed;
+    node.opacity = isClaimed ? 190 : 255;
+
+    UIEventListener.Get(node).Click(() => this.claimDay(dayNumber));
   }
 
   protected override keepsRedDot(data: FirstDays): boolean {

@@ -12,8 +12,9 @@ export interface LevelGoods {
 
 /** Returns whether the goods can be bought by a player with this account level. */
 export function purchaseState(entry: LevelGoods, playerLevel: number): 'locked' | 'sold' | 'open' {
+  if (entry.level > playerLevel) return 'locked';
+
   const { total_buy_count: limit, current_buy_count: boughtCount } = entry;
   const isLimitReached = limit > 0 && boughtCount >= limit;
-  if (entry.level > playerLevel) return 'locked';
   return isLimitReached || !entry.can_buy ? 'sold' : 'open';
 }

@@ -48,16 +48,20 @@ export class uiActLevelGift extends giftFormOf(page) {
     const { goods_id, level: requiredLevel, total_buy_count: total, current_buy_count: bought = 0 } = entry;
     const state = purchaseState(entry, me().account_level);
     const goods = D.shopGoods[goods_id];
-    const doneTexts = { locked: `${requiredLevel}级领取`, sold: goods ? soldOutText(goods) : '', open: '' };
-    const done = doneTexts[state];
+
+    // If the goods can't be bought, a stamp with this text replaces the buy button.
+    let done = '';
+    if (state === 'locked') done = `${requiredLevel}级领取`;
+    if (state === 'sold' && goods) done = soldOutText(goods);
+
     const note = state === 'open' && total > 0 ? `限购次数：${total - bought}/${total}` : '';
     const button = showPack(node, goods_id, { bonus: `${requiredLevel}级`, note, done });
-
     this.bindGoods(button, goods_id, {
       price: entry.real_price,
       sharePoint: SharePointType.type_19,
       isHidden: !!done,
     });
+    // The note is shown below the button, which moves up for it.
     button.node.y = note ? 14 : 0;
   }
 

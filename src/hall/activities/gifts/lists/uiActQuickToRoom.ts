@@ -78,17 +78,19 @@ export class uiActQuickToRoom extends giftFormOf(page) {
   private showPack(node: Node, { goods_id, total_buy_count: total, remain_buy_count: remaining = 0 }: RoomPack): void {
     const parts = fieldsOf(node, slot);
     const goods = D.shopGoods[goods_id]!;
-    const isAvailable = !total || remaining > 0;
-
     parts.title.text = goods.goods_name;
-    parts.desc.text = goods.goods_info ?? '';
-    parts.countbg.text = purchasesLeftText(remaining, total, goods.limit_type);
-    parts.countbg.node.y = goods.goods_info ? 0 : 14;
-    parts.discountNode.setData(goods);
-    parts.sold.active = !isAvailable;
-    setText(parts.sold, soldOutText(goods));
     if (goods.goods_icon) void hub.util_ui.setStatic(parts.icon, { url: goods.goods_icon });
     void showCoins(parts.count, goods_id);
+    parts.discountNode.setData(goods);
+
+    parts.desc.text = goods.goods_info ?? '';
+    parts.countbg.text = purchasesLeftText(remaining, total, goods.limit_type);
+    // Without a description, the line below it moves up.
+    parts.countbg.node.y = goods.goods_info ? 0 : 14;
+
+    const isAvailable = !total || remaining > 0;
+    parts.sold.active = !isAvailable;
+    setText(parts.sold, soldOutText(goods));
 
     const { act_id } = this.currActiveData!;
     // Invitations carry the type of another activity, the one that sells cheap packs.

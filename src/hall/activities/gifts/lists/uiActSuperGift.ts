@@ -95,7 +95,9 @@ export class uiActSuperGift extends giftFormOf(page) {
     const { goods_id, can_buy, total_buy_count: total, remain_buy_count: left = 0 } = pack;
     const goods = D.shopGoods[goods_id];
     const note = can_buy && total ? `限购次数:${left}/${total}` : '';
-    const button = showPack(node, goods_id, { note, done: can_buy || !goods ? '' : soldOutText(goods) });
+    const done = !can_buy && goods ? soldOutText(goods) : '';
+    const button = showPack(node, goods_id, { note, done });
+    // Replaces the contents that `showPack` has shown, because they don't include the extra items.
     void showWithExtras(fieldsOf(node, card).rewards, goods_id, extraItems);
     this.bindGoods(button, goods_id, { price: pack.real_price, isHidden: !can_buy });
   }

@@ -62,11 +62,17 @@ function arrangeChoices(nodes: readonly Node[]): void {
   const hasTwoRows = nodes.length > SINGLE_ROW_COUNT;
   const rows = hasTwoRows ? 2 : 1;
   const columns = Math.ceil(nodes.length / rows);
+
+  // In two rows, the items are smaller and closer together.
   const columnPitch = Math.min(hasTwoRows ? 110 : 140, ROW_WIDTH / columns);
   const scale = Math.min(hasTwoRows ? 0.8 : 1.2, columnPitch / FULL_SIZE_PITCH);
+
+  const middleColumn = (columns - 1) / 2;
+  const middleRow = (rows - 1) / 2;
   for (const [index, node] of nodes.entries()) {
-    const [column, row] = [index % columns, Math.floor(index / columns)];
-    node.setPosition((column - (columns - 1) / 2) * columnPitch, ((rows - 1) / 2 - row) * ROW_PITCH);
+    const column = index % columns;
+    const row = Math.floor(index / columns);
+    node.setPosition((column - middleColumn) * columnPitch, (middleRow - row) * ROW_PITCH);
     node.setScale(scale);
   }
 }
@@ -134,14 +140,15 @@ export class uiActOptionalGift extends giftFormOf(page) {
     const { prop, num } = this.pack;
     if (num <= 0) hub.UiToast.showToast('可购买礼包数量配置异常！！！');
     if (!prop.length) hub.UiToast.showToast('可选择购买的礼包数量配置异常！！！');
+
     repeat(this.choose_gift_root, choice, prop, (node, { id, num: prop_num }) => {
       const parts = fieldsOf(node, choice);
       showReward(parts.cell, { prop_id: id, prop_num });
       parts.lb_name.text = D.itemList[id]?.itemName ?? '';
       UIEventListener.Get(node).Click(() => this.show_buy_gift(id));
     });
-
     arrangeChoices(this.choose_gift_root.children.slice(0, prop.length));
+
     this.lb_leftcount.text = limitText(this.currDetailData, index);
     this.updateChosenItems();
   }
@@ -162,13 +169,20 @@ export class uiActOptionalGift extends giftFormOf(page) {
   async onClick_Buy(): Promise<void> {
     const { pack, chosen, select_gift_idx: index } = this;
     const missingCount = pack.num - chosen.length;
-    if (missingCount > 0) hub.UiToast.showToast(`还需放入${missingCount}件道具`);
-    if (missingCount !== 0 || !pack.num) return;
+    if (missingCount > 0) {
+      hub.UiToast.showToast(`还需放入${missingCount}件道具`);
+      return;
+    }
 
+    // A pack for 0 items is a mistake in the server's configuration.
+    const isComplete = missingCount === 0 && pack.num > 0;
+    if (!isComplete) return;
+
+    // Ignores further taps until the player has chosen how to pay and the purchase has been sent.
     const payment = await this.purchases.run(async () => {
-      const result = await payDiamonds({ costNum: pack.price, desc2: '充值完成后，将自动帮你购买商品' });
-      if (result === 'diamonds' && this.isRunning) await this.sendPurchase(index, chosen);
-      return result;
+      const choice = await payDiamonds({ costNum: pack.price, desc2: '充值完成后，将自动帮你购买商品' });
+      if (choice === 'diamonds' && this.isRunning) await this.sendPurchase(index, chosen);
+      return choice;
     });
 
     const needsTopUp = payment && payment !== 'diamonds';
@@ -205,6 +219,7 @@ export class uiActOptionalGift extends giftFormOf(page) {
 
   private updateChosenItems(): void {
     const { pack, chosen } = this;
+    // One entry for each slot; undefined for those that are still empty.
     const itemsInSlots = Array.from({ length: pack.num }, (_, index) =>
       pack.prop.find(({ id }) => id === chosen[index]),
     );

@@ -62,15 +62,18 @@ export function goodsAmountText(data: PayBack): string {
  * the offered amount and the base amount together. Returns null if the offer costs more.
  */
 export function discountOf(data: PayBack, { goods_price }: Pick<GoodsRow, 'goods_price'>): number | null {
-  const { gold_num = 0, multiple = 1, vip_add = 0, currency } = data;
+  const { gold_num: baseAmount = 0, multiple = 1, vip_add = 0, currency } = data;
   const vipBonus = Math.max(0, vip_add) / 100;
-  const bonusAmount = gold_num * (multiple + vipBonus);
-  const totalAmount = displayedAmount(bonusAmount + gold_num, currency);
-  const usualPrice = totalAmount / (currency === Currency.CRYSTALS ? CRYSTALS_PER_DIAMOND : COINS_PER_DIAMOND);
+  const offeredAmount = baseAmount * (multiple + vipBonus);
+  const totalAmount = displayedAmount(offeredAmount + baseAmount, currency);
+
+  const amountPerDiamond = currency === Currency.CRYSTALS ? CRYSTALS_PER_DIAMOND : COINS_PER_DIAMOND;
+  const usualPrice = totalAmount / amountPerDiamond;
   const tenths = (10 * goods_price) / usualPrice;
+
+  // Rounded down to one decimal place.
   const rounded = Math.floor(10 * tenths) / 10;
   const isMoreExpensive = rounded > 10;
-
   return isMoreExpensive ? null : Math.max(0.1, rounded);
 }
 
@@ -82,13 +85,14 @@ export function claimMethod(
   currency: number | undefined,
   canShare: boolean,
 ): 'buy' | 'share' | 'advert' | null {
-  const { adv_times: advertUses = [0, 0], share_times: shareUses = [0, 0] } = data;
-  const isSharingOffered = data.share_times_allow === 1 && hasUsesLeft(shareUses);
-  const isAdvertOffered = data.adv_times_allow === 1 && hasUsesLeft(advertUses);
   if (currency === undefined) return null;
   if (currency === ShopCurrency.diamond || currency === ShopCurrency.money) return 'buy';
+
+  const { adv_times: advertUses = [0, 0], share_times: shareUses = [0, 0] } = data;
+  const isSharingOffered = data.share_times_allow === 1 && hasUsesLeft(shareUses);
   if (canShare && isSharingOffered) return 'share';
 
+  const isAdvertOffered = data.adv_times_allow === 1 && hasUsesLeft(advertUses);
   return isAdvertOffered ? 'advert' : null;
 }
 

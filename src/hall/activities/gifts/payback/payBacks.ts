@@ -95,13 +95,13 @@ abstract class PayBackOffer extends giftFormOf(sampleOffer) {
       return;
     }
 
-    const goods = D.shopGoods[goods_id];
     const sum = this.amountText(data);
-
+    this.back_num.text = sum;
     this.jinbi.active = currency !== Currency.CRYSTALS;
     this.douzi.active = currency === Currency.CRYSTALS;
-    this.back_num.text = sum;
-    this.showVip(goods ? this.vipText(data) : '', this.vipLevel(data));
+
+    const areGoodsKnown = !!D.shopGoods[goods_id];
+    this.showVip(areGoodsKnown ? this.vipText(data) : '', this.vipLevel(data));
     this.showButtons(data, `${sum}${currencyName(currency)}`);
     this.discountComp.node.active = false;
     this.closeAtEnd(this.left, goods_time);
@@ -112,10 +112,10 @@ abstract class PayBackOffer extends giftFormOf(sampleOffer) {
     const { goods_id, adv_times, share_times } = data;
     const method = claimMethod(data, D.shopGoods[goods_id]?.currency, canShare(this.shareOptions));
     const words = { desc: `购买${highlightGoods(offeredAmount)}`, desc2: '充值成功后,将为您自动购买当前商品。' };
-
     this.bindGoods(this.btn_buy, goods_id, { words, isHidden: method !== 'buy' });
     this.btn_share.active = method === 'share';
     this.btn_ad.active = method === 'advert';
+
     this.count.text = '';
     if (method === 'share') this.count.text = usesLeftText(share_times);
     if (method === 'advert') this.count.text = usesLeftText(adv_times);
@@ -154,8 +154,10 @@ const doublePage = giftPage(
 export class uiActPayBackDouble extends PayBackOffer {
   protected override draw(data: PayBack): void {
     super.draw(data);
+
     const goods = D.shopGoods[data.goods_id];
-    const discount = goods && this.btn_buy.node.active ? discountOf(data, goods) : null;
+    const isForSale = this.btn_buy.node.active;
+    const discount = goods && isForSale ? discountOf(data, goods) : null;
     const sizes = { numsize: [32, 32, 30, 24], descsize: [26, 26, 24, 18] };
     this.discountComp.setData_v3(goods, discount !== null, discount ?? '', sizes);
     this.showAnniversary();

@@ -83,14 +83,16 @@ function showRefill(node: Node, goodsId: number): void {
   const { icon, count, tips } = fieldsOf(node, itemCard);
   const [refill, ...gifts] = contentOf(goodsId) ?? [];
   const refillItem = D.itemList[refill?.prop_id ?? 0];
-  const { itemType, effectParameter: balance = 0, duringTime = 0, timeValue: uses = 0, itemIcon } = refillItem ?? {};
-  const isInCrystals = itemType === INFINITE_TYPE.INFINITE_SUIBEI;
-  const giftText = gifts.length ? `\n另送${gifts.map(namedAmountOf).join('、')}` : '';
-  const amountKind = isInCrystals ? AmountKind.CRYSTALS : AmountKind.COINS;
 
+  const { itemType, itemIcon, effectParameter: balance = 0 } = refillItem ?? {};
+  const isInCrystals = itemType === INFINITE_TYPE.INFINITE_SUIBEI;
+  const amountKind = isInCrystals ? AmountKind.CRYSTALS : AmountKind.COINS;
   count.text = `补足${format(balance, 2, amountKind, LARGEST_UNIT)}`;
-  tips.text = `${shortDurationText(duringTime)}补充${uses}次${giftText}`;
   if (itemIcon) void hub.util_ui.setStatic(icon, { url: itemIcon });
+
+  const { duringTime: duration = 0, timeValue: uses = 0 } = refillItem ?? {};
+  const giftText = gifts.length ? `\n另送${gifts.map(namedAmountOf).join('、')}` : '';
+  tips.text = `${shortDurationText(duration)}补充${uses}次${giftText}`;
 }
 
 /** Sells items that top up the balance whenever it is low. */
@@ -116,11 +118,12 @@ export class uiActInfinitePlay extends giftFormOf(page) {
   private showItem(node: Node, { id, end, count }: OwnedRefill): void {
     const parts = fieldsOf(node, itemCard);
     const goods = D.shopGoods[id]!;
-    const isOwned = end > globalData.getServerTime() / 1000;
-
     parts.name.text = goods.goods_name;
     parts.discountComp.setData(goods);
     showRefill(node, id);
+
+    // A refill that the player has shows how long it still works, instead of the buy button.
+    const isOwned = end > globalData.getServerTime() / 1000;
     this.bindGoods(parts.btn_buy, id, { isHidden: isOwned });
     parts.left.node.active = isOwned;
 

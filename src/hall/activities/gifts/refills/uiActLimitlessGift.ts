@@ -97,19 +97,27 @@ export class uiActLimitlessGift extends giftFormOf(page) {
     const { enjoy_arr: refills, add_prop: addedItems } = data;
     const currentLevel = D.roomRule[globalData.goldSiteID]?.roomlve;
     const level = Number(this.triggerLevel ?? currentLevel ?? refills[0]?.level);
-    const refill = refills.find((one) => one.level === level);
     const { end, count } = remainingRefill(data, level, serverTime.now() / 1000);
-    const hasJustBeenToppedUp = addedItems.length > 0;
 
-    if (hasJustBeenToppedUp) this.showGranted(addedItems, end, count);
-    if (hasJustBeenToppedUp || !refill || !this.isOffered(data, level)) this.leave();
-    else this.showRefill(refill, end);
+    const hasJustBeenToppedUp = addedItems.length > 0;
+    if (hasJustBeenToppedUp) {
+      this.showGranted(addedItems, end, count);
+      this.leave();
+      return;
+    }
+
+    const refill = refills.find((one) => one.level === level);
+    if (refill && this.isOffered(data, level)) this.showRefill(refill, end);
+    else this.leave();
   }
 
   private isOffered(data: LimitlessData, level: number): boolean {
     // A player who taps the activity's button sees the offer in any case.
     const hasOpenedAutomatically = !!this.triggerLevel;
-    return !hasOpenedAutomatically || (!purchasedRefill(data, level) && this.isBalanceLow(data, level));
+    if (!hasOpenedAutomatically) return true;
+
+    const isAlreadyBought = !!purchasedRefill(data, level);
+    return !isAlreadyBought && this.isBalanceLow(data, level);
   }
 
   /** The level of the room for which the window has opened automatically. */
@@ -127,12 +135,11 @@ export class uiActLimitlessGift extends giftFormOf(page) {
     const { shop_id: goodsId, prop, time: duration, supply_num: uses, free_double_num: freeDoublings } = refill;
     const [{ prop_id, prop_num }] = prop as [Refill['prop'][0]];
     const isInCrystals = prop_id === globalData.secondGoldID;
-
+    const amountKind = isInCrystals ? AmountKind.CRYSTALS : AmountKind.COINS;
     this.icon0.active = !isInCrystals;
     this.icon1.active = isInCrystals;
-
-    const amountKind = isInCrystals ? AmountKind.CRYSTALS : AmountKind.COINS;
     this.label_gold.text = `补足${format(Number(prop_num), 0, amountKind)}`;
+
     this.label_allcount.text = `${durationText(duration)}内${uses}次`;
     this.free_double_num.text = freeDoublings ? `${freeDoublings}次开局加倍` : '余额不足时自动补足';
     this.zhekou.setData(D.shopGoods[goodsId] ?? { discount: '' });

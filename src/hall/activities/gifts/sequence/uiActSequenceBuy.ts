@@ -97,17 +97,19 @@ export class uiActSequenceBuy extends sequenceFormOf(page) {
   private showDay(node: Node, goodsId: number, index: number, { isBought, tip }: PackState): void {
     const parts = fieldsOf(node, dayCard);
     const goods = D.shopGoods[goodsId];
-    const url = goods?.goods_icon;
-
     parts.number.text = `第${index + 1}天`;
     parts.giftName.text = goods?.goods_name ?? '';
     parts.discountNode.setData(goods ?? { discount: '' });
     parts.btn_alreadyBuy.active = isBought;
+
+    // The picture of the goods, or their contents if they have none.
+    const url = goods?.goods_icon;
     parts.bg.node.active = !!url;
     parts.bg.grey = !!tip;
     parts.rewards.active = !url;
     if (url) void hub.util_ui.setStatic(parts.bg, { url });
     else void showContent(parts.rewards, goodsId);
+
     this.bindChainGoods(parts.btn_buy, goodsId, tip);
     UIEventListener.Get(node).Click(() => void parts.btn_buy.onClick_Buy(goodsId));
   }

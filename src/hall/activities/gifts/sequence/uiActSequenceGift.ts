@@ -1,3 +1,4 @@
+import type { Node } from '../../../../engine/Node.ts';
 import { group, image } from '../../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
@@ -33,16 +34,23 @@ const page = giftPage(
 export class uiActSequenceGift extends sequenceFormOf(page) {
   protected override draw({ goods_list = [] }: { goods_list?: SequencePack[] }): void {
     const packs = goods_list.slice(0, PACK_COUNT);
-    repeat(this.content, card, packs, (node, { goods_id, buy_limit: limit, buy_time: boughtCount = 0 }, index) => {
-      const { isBought, tip, opener } = stepPackState(goods_list, index);
-      const remainingText = `剩余购买次数：${limit - boughtCount}/${limit}`;
-      const note = tip ? `需购买<color=#B4600E>${opener}</c>后解锁` : remainingText;
-      const button = showPack(node, goods_id, { note: isBought ? '' : note, done: isBought ? '已购买' : '' });
+    repeat(this.content, card, packs, (node, pack, index) => {
       const stepsFromMiddle = index - (PACK_COUNT - 1) / 2;
-
       node.setPosition(stepsFromMiddle * CARD_OFFSET.x, stepsFromMiddle * CARD_OFFSET.y);
-      this.bindChainGoods(button, goods_id, tip);
-      if (isBought) button.node.active = false;
+      this.showStep(node, pack, stepPackState(goods_list, index));
     });
+  }
+
+  private showStep(node: Node, pack: SequencePack, state: ReturnType<typeof stepPackState>): void {
+    const { goods_id, buy_limit: limit, buy_time: boughtCount = 0 } = pack;
+    const { isBought, tip, opener } = state;
+
+    let note = `剩余购买次数：${limit - boughtCount}/${limit}`;
+    if (tip) note = `需购买<color=#B4600E>${opener}</c>后解锁`;
+    if (isBought) note = '';
+
+    const button = showPack(node, goods_id, { note, done: isBought ? '已购买' : '' });
+    this.bindChainGoods(button, goods_id, tip);
+    if (isBought) button.node.active = false;
   }
 }

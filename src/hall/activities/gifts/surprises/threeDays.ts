@@ -38,11 +38,13 @@ export function giftDays({ user_info: info, prize_confs }: ThreeDaysData): GiftD
     info.day_three_receive_status,
     info.big_reward_receive_statue,
   ];
-
   const states = statuses.map((status, index) => stateOf(status, index, todayIndex));
+
+  // The grand prize is lost if a day was missed. This is only shown after the last day, or once its reward is claimed.
   const isLastDayTaken = todayIndex === LAST_DAY_INDEX && states[LAST_DAY_INDEX] === 'taken';
   const areAllDaysOver = todayIndex > LAST_DAY_INDEX || isLastDayTaken;
-  const isGrandPrizeLost = areAllDaysOver && states.includes('missed') && !statuses[GRAND_INDEX];
+  const hasGrandPrize = !!statuses[GRAND_INDEX];
+  const isGrandPrizeLost = areAllDaysOver && states.includes('missed') && !hasGrandPrize;
 
   return states.map((state, index) => ({
     day: index + 1,
@@ -54,6 +56,8 @@ export function giftDays({ user_info: info, prize_confs }: ThreeDaysData): GiftD
 
 function stateOf(status: number, index: number, todayIndex: number): DayState {
   if (status) return STATES[status] ?? 'later';
+
+  // The player hasn't got the reward yet.
   if (index < todayIndex) return 'missed';
   const isTodaysReward = index === todayIndex && index !== GRAND_INDEX;
   return isTodaysReward ? 'play' : 'later';

@@ -101,20 +101,23 @@ export class uiActThreeDaysGift extends giftFormOf(page) {
 
   private showDay(node: Node, { day: dayNumber, prizeId, state, isLost }: GiftDay): void {
     const parts = fieldsOf(node, dayLayout);
-    const stateText = STATE_TEXTS[state] ?? '';
-
     showPrize(node, dayNumber, prizeId);
+
     parts.btn_get.active = state === 'open';
-    parts.btn_togame.active = state === 'play';
-    parts.btn_expire.active = state !== 'open' && state !== 'play';
-    setText(parts.btn_expire, isLost ? '已无法获得' : stateText);
-    parts.stamp.active = state === 'taken' || state === 'missed';
-    setText(parts.stamp, stateText);
     UIEventListener.Get(parts.btn_get).Click(() => void this.claim({ day_index: dayNumber }));
+
+    parts.btn_togame.active = state === 'play';
     UIEventListener.Get(parts.btn_togame).Click(() => {
       eventMananger.sendEvent(EventName.on_fastgame);
       this.leave();
     });
+
+    // In all other states, a gray button says why there is nothing to do.
+    const stateText = STATE_TEXTS[state] ?? '';
+    parts.btn_expire.active = state !== 'open' && state !== 'play';
+    setText(parts.btn_expire, isLost ? '已无法获得' : stateText);
+    parts.stamp.active = state === 'taken' || state === 'missed';
+    setText(parts.stamp, stateText);
 
     for (const part of [node, parts.btn_expire]) {
       UIEventListener.Get(part).Click(() => {
@@ -133,13 +136,13 @@ function showPrize(node: Node, dayNumber: number, prizeId: number): void {
   words.text = reward_info.replaceAll('+', '\n');
   // The grand prize has a picture of its own.
   if (!isGrandPrize && url) void hub.util_ui.setStatic(ico, { url });
+  UIEventListener.Get(ico.node).Click(() => showRewardTip(prizeId, ico.node));
 
+  // If the first item is a skin, the player may be able to preview it.
   const dressId = D.itemList[prop_ids[0] ?? 0]?.effectParameter ?? 0;
   const dress = D.itemDress[dressId];
-
   btn_look.active = dayNumber >= FIRST_PREVIEWED_DAY && !!dress && isPreviewed(dress);
   UIEventListener.Get(btn_look).Click(() => previewPrize(dressId));
-  UIEventListener.Get(ico.node).Click(() => showRewardTip(prizeId, ico.node));
 }
 
 const STATE_TEXTS: Partial<Record<DayState, string>> = { later: '未解锁', taken: '已领取', missed: '已过期' };

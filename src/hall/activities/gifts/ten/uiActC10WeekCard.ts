@@ -54,14 +54,14 @@ export class uiActC10WeekCard extends giftFormOf(page) {
     // The first item is the card itself.
     const items = rewardOf(data.shop_id).slice(1).map(toOfferItem);
     const smallItems = items.slice(0, -1);
-
+    const largeItem = items.slice(-1);
     showOfferItems(this.layout_left, smallItems, Math.min(1, FULL_SIZE_COUNT / smallItems.length));
-    showOfferItems(this.layout_right, items.slice(-1), 1.3);
+    showOfferItems(this.layout_right, largeItem, 1.3);
 
+    // While the player has a valid card, its remaining time replaces the buy button.
     const expireTime = cardExpiry(data, serverTime.now() / 1000);
     const isOwned = expireTime > 0;
     const goods = goodsWithReward(data.shop_id, rowsOf(D.shopGoods));
-
     this.bindGoods(this.btn_buy, goods?.goods_id ?? 0, { isHidden: isOwned });
     this.btn_time.active = isOwned;
 

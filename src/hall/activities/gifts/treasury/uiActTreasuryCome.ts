@@ -132,11 +132,13 @@ export class uiActTreasuryCome extends giftFormOf(page) {
     this.showRefreshButtons(data);
 
     const coins = coinsWithDiscount(D.shopGoods[data.cur_shop]?.goods_nums ?? 0, data);
-    if (this.isRefreshing) this.countUp(coins, () => this.showPrice(data));
-    else {
-      this.showCoins(coins);
-      this.showPrice(data);
+    if (this.isRefreshing) {
+      this.countUp(coins, () => this.showPrice(data));
+      return;
     }
+
+    this.showCoins(coins);
+    this.showPrice(data);
   }
 
   protected override keepsRedDot(data: TreasuryData): boolean {
@@ -146,18 +148,19 @@ export class uiActTreasuryCome extends giftFormOf(page) {
   /** Shows the ways to refresh the offer, or why there are none. */
   private showRefreshButtons(data: TreasuryData): void {
     const refreshes = availableRefreshes(data);
-    const isSoldOut = purchasesLeft(data) === 0;
-    const [item, cost] = data.cost_item;
-
     this.btnFreeRefresh.active = refreshes.includes(Refresh.FREE);
     this.btnADRefresh.active = refreshes.includes(Refresh.ADVERT);
     this.btnItemRefresh.active = refreshes.includes(Refresh.ITEM);
+
+    const [item, cost] = data.cost_item;
+    this.costLabel.text = `${cost}刷新`;
+    void showItemIcon(this.costIcon, item);
+
+    const isSoldOut = purchasesLeft(data) === 0;
     this.btnNextRefresh.node.active = !refreshes.length;
     this.btnNextRefresh.text = isSoldOut ? '今日已售罄，明日再来' : '今日已无刷新次数，明日再来';
     // If there is no buy button above the text, the text moves up into the free space.
     this.btnNextRefresh.node.y = isSoldOut ? -90 : -164;
-    this.costLabel.text = `${cost}刷新`;
-    void showItemIcon(this.costIcon, item);
   }
 
   private showCoins(count: number): void {
@@ -200,8 +203,14 @@ export class uiActTreasuryCome extends giftFormOf(page) {
     const [, costNum] = (this.currDetailData as TreasuryData).cost_item;
     const payment = await payDiamonds({ costNum, desc: '刷新', desc2: '\n充值完成后，将自动帮你刷新' });
     if (!payment) return;
-    const canPay = payment === 'diamonds' || (await this.topUp.order(payment.shopItem, payment.act_data));
-    if (canPay) void this.refreshOffer(Refresh.ITEM);
+
+    const needsTopUp = payment !== 'diamonds';
+    if (needsTopUp) {
+      const isToppedUp = await this.topUp.order(payment.shopItem, payment.act_data);
+      if (!isToppedUp) return;
+    }
+
+    void this.refreshOffer(Refresh.ITEM);
   }
 
   private async refreshOffer(kind: Refresh): Promise<void> {
@@ -212,7 +221,10 @@ export class uiActTreasuryCome extends giftFormOf(page) {
     const fields = { act_id, refresh: 1, wealth_god_type: kind };
     const response = await request(Hall.getActivityDetail, fields, { spends: true });
     hub.activityManager.clearDetailCache(act_id);
-    if (!this.isRunning || !this.isRefreshing || act_id !== this.parms.act_id) return;
+
+    // Closing the window ends the refresh, even if the window has been opened again in the meantime.
+    const isStillExpected = this.isRefreshing && act_id === this.parms.act_id;
+    if (!this.isRunning || !isStillExpected) return;
 
     const detail = successOrShowRefusal(response);
     if (!detail) {
