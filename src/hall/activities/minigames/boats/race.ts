@@ -49,8 +49,10 @@ const FIRST_BOAT_PROGRESS = 1;
  */
 export function courseProgress(lane: number): number {
   if (lane >= LANES) return 0;
-  const lanesAhead = (LAST_LANE - lane) / LAST_LANE;
-  return (FIRST_BOAT_PROGRESS - LAST_BOAT_PROGRESS) * lanesAhead + LAST_BOAT_PROGRESS;
+
+  // 0 for the last lane, 1 for the first.
+  const lead = (LAST_LANE - lane) / LAST_LANE;
+  return (FIRST_BOAT_PROGRESS - LAST_BOAT_PROGRESS) * lead + LAST_BOAT_PROGRESS;
 }
 
 /** Returns the player's lane. A player whose boat isn't among those shown gets the last lane. */

@@ -142,10 +142,12 @@ class Race extends miniGameFormOf(dayLayout) {
     this.actTime.text = periodText(this.currActiveData!, 'MM.dd');
     this.mydis.text = `已前进${data.dis}米`;
     this.least.text = data.rank_min ? `前进距离达到${data.rank_min}米才会上榜` : '';
+    this.btn_goplay.active = !!data.quick_goto;
     this.showRanks(data);
     this.showSteps(data);
-    this.btn_goplay.active = !!data.quick_goto;
-    if (data.dis !== this.drawnDistance) this.showCourse(data);
+
+    const hasMoved = data.dis !== this.drawnDistance;
+    if (hasMoved) this.showCourse(data);
     this.drawnDistance = data.dis;
 
     const hasSeenIntro = storage.get(this.storageKeys.intro);
@@ -162,14 +164,16 @@ class Race extends miniGameFormOf(dayLayout) {
   private showCourse({ dis, rank, show_boat = [] }: RaceData): void {
     const uid = globalData.myUid;
     const lane = laneOf(show_boat, uid);
-    const lastVisit = this.loadLastVisit();
-    this.showMarks(distanceMarks(lastVisit.dis, dis).slice(-MARK_ROW.shown));
-
     const others = show_boat.filter((racer) => racer.uid !== uid);
     this.showBoats(others, { uid, dis, rank }, lane);
 
+    const lastVisit = this.loadLastVisit();
+    const allMarks = distanceMarks(lastVisit.dis, dis);
+    this.showMarks(allMarks.slice(-MARK_ROW.shown));
+
     const movement = boatMovement({ dis, lane }, lastVisit);
     if (movement) void this.slideBoat(this.lanes.children[lane]!, movement);
+
     storage.set(this.storageKeys.distance, `${dis}`);
     storage.set(this.storageKeys.lane, `${lane}`);
   }
@@ -185,11 +189,13 @@ class Race extends miniGameFormOf(dayLayout) {
   private showBoats(others: Racer[], own: Racer, ownLane: number): void {
     const remainingRacers = [...others];
     for (const [lane, node] of this.lanes.children.entries()) {
-      const racer = lane === ownLane ? own : remainingRacers.shift();
       stopTweens(node);
-      node.active = !!racer;
       node.setPosition(courseX(courseProgress(lane)), LANE.top - lane * LANE.pitch);
-      if (racer) showBoat(node, racer, lane === ownLane, this.look);
+
+      const isOwnLane = lane === ownLane;
+      const racer = isOwnLane ? own : remainingRacers.shift();
+      node.active = !!racer;
+      if (racer) showBoat(node, racer, isOwnLane, this.look);
     }
   }
 
@@ -201,6 +207,7 @@ class Race extends miniGameFormOf(dayLayout) {
     tag.node.active = false;
     boat.x = courseX(from);
     await tween(boat).delay(1).to(1, { x: finalX }).ended();
+
     tag.node.active = true;
     figure.play(BoatAnimation.IDLE, true);
     if (this.isRunning) hub.UiToast.showToast(`你前进了${gain}米`, 2);
@@ -226,26 +233,31 @@ class Race extends miniGameFormOf(dayLayout) {
   private readonly showIntro = (): void => {
     storage.set(this.storageKeys.intro, '1');
     if (this.currActiveData?.act_rule) this.showRule();
-    const setFingerVisible = (isVisible: boolean) => () => {
-      this.finger.active = isVisible;
+
+    // The finger appears every few seconds until the window closes.
+    const hideFinger = () => {
+      this.finger.active = false;
     };
-    tween(this.finger).call(setFingerVisible(false)).delay(2).call(setFingerVisible(true)).delay(3).forever().start();
+    const showFinger = () => {
+      this.finger.active = true;
+    };
+    tween(this.finger).call(hideFinger).delay(2).call(showFinger).delay(3).forever().start();
   };
 
   // ---- ranking and rewards
 
   private showRanks({ top_10 = [], rank, dis, rank_rewards = [] }: RaceData): void {
     const showRow = (node: Node, uid: number, distance: number, place: number) => {
-      showRankedPlayer(node, { uid, distance, place, rewardId: rewardForPlace(rank_rewards, place || UNRANKED) });
+      const rewardId = rewardForPlace(rank_rewards, place || UNRANKED);
+      showRankedPlayer(node, { uid, distance, place, rewardId });
     };
+    const showRacer = (node: Node, index: number, racer: Racer) => showRow(node, racer.uid, racer.dis ?? 0, index + 1);
+
     // The list keeps its scroll position when it is drawn again, such as after a claim.
     const isFirstDraw = !this.ranks.count;
+    this.ranks.setAdapterV2(top_10, showRacer, isFirstDraw);
 
-    this.ranks.setAdapterV2(
-      top_10,
-      (node, index, racer) => showRow(node, racer.uid, racer.dis ?? 0, index + 1),
-      isFirstDraw,
-    );
+    // The player's own row below the list.
     showRow(this.myself, globalData.myUid, dis, rank + 1);
   }
 
@@ -291,12 +303,13 @@ interface RankedPlayer {
 
 function showRankedPlayer(node: Node, { uid, distance, place, rewardId }: RankedPlayer): void {
   const parts = fieldsOf(node, rankRow);
-  const reward = D.rewardConfig[rewardId];
-
   showRankPlace(parts.place.node, place, place ? `${place}` : '暂无');
+  // The text for players without a rank is longer than a number.
   if (!place) parts.place.node.child('place')!.component(Label)!.assign({ fontSize: 18 });
   void showPlayer(uid, { name: parts.name });
   parts.dis.text = `${distance}米`;
+
+  const reward = D.rewardConfig[rewardId];
   parts.icon.node.active = !!reward;
   if (reward?.reward_icon) void hub.util_ui.setStatic(parts.icon, { url: reward.reward_icon });
   UIEventListener.Get(parts.icon.node).Click(() => showRewardTip(rewardId, parts.icon.node));

@@ -18,22 +18,20 @@ const lakePicture = (colors: readonly [string, string, string]): Picture =>
     width: WIDTH,
     height: DEPTH,
     paint: (canvas) => {
-      drawBox(
-        canvas,
-        0,
-        0,
-        WIDTH,
-        DEPTH,
-        0,
-        verticalGradient([0, colors[0]], [0.12, colors[1]], [0.7, colors[2]], [1, colors[2]]),
-      );
+      const [shallow, middle, deep] = colors;
+      const water = verticalGradient([0, shallow], [0.12, middle], [0.7, deep], [1, deep]);
+      drawBox(canvas, 0, 0, WIDTH, DEPTH, 0, water);
 
       for (let line = 0; line <= LANES; line++) {
-        const y = SHORE_Y - LANE.top - LANE.pitch / 2 + line * LANE.pitch;
+        // On the canvas, y starts at the shore and points down. The buoys are halfway between two lanes.
+        const firstLaneY = SHORE_Y - LANE.top;
+        const y = firstLaneY - LANE.pitch / 2 + line * LANE.pitch;
         const isOddLine = line % 2 === 1;
         const buoyColor = isOddLine ? '#FFF3CF' : '#FF8A6B';
+
         for (let x = isOddLine ? 12 : 0; x < WIDTH; x += BUOY_DISTANCE) {
           drawBox(canvas, x, y, 16, 6, 3, buoyColor, { alpha: 0.85 });
+          // Its reflection on the water.
           drawBox(canvas, x + 2, y + 8, 26, 2, 1, '#FFFFFF', { alpha: 0.28 });
         }
       }

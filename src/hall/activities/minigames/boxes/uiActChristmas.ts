@@ -89,7 +89,9 @@ export class uiActChristmas extends miniGameFormOf(page) {
     const data = this.currDetailData as BlindData;
     const skins = await hub.userBagManager.getUserDressUp(0, 0);
     const isPageChanged = page !== this.selectType;
-    if (!skins || !isCurrent() || isPageChanged || this.isBusy) return;
+    if (!skins || !isCurrent() || isPageChanged) return;
+    // While a light moves over the items, they must not change.
+    if (this.isBusy) return;
 
     const ownedSkins = new Set(skins.data.map(({ dress_id }) => dress_id));
     this.contents = boxContents(boxReward(data, page), ownedSkins);
@@ -123,10 +125,14 @@ export class uiActChristmas extends miniGameFormOf(page) {
 
     const item = D.itemList[itemId];
     const canBePreviewed = !!dressOf(item)?.dressPrefab;
+    if (!canBePreviewed) {
+      hub.UiToast.showToast('无法预览');
+      return;
+    }
+
     const skinId = item?.effectParameter ?? 0;
     const previewWindow = this.selectType === Page.SCENE ? SHOPPINGMALL_HALL_SCENE : BACKPACK;
-    if (canBePreviewed) previewDress(skinId, previewWindow);
-    else hub.UiToast.showToast('无法预览');
+    previewDress(skinId, previewWindow);
   }
 
   // ---- buying a box
@@ -143,16 +149,18 @@ export class uiActChristmas extends miniGameFormOf(page) {
   }
 
   protected override onBought({ goods: [goodsId], reward: props }: Sale): void {
-    const showPrize = () => hub.UiPropRewards.showProp({ props });
     this.isGotReward = true;
+    const showPrize = () => hub.UiPropRewards.showProp({ props });
 
-    if (!this.isRunning || this.isBusy || !this.currActiveData) {
+    const canAnimate = this.isRunning && !this.isBusy && !!this.currActiveData;
+    if (!canAnimate) {
       showPrize();
       return;
     }
 
-    const isBoxShown = goodsId === boxGoods(this.currDetailData, this.selectType);
+    // The player stays on this page until the light has stopped. `draw` enables the tabs again.
     for (const toggle of this.pages.toggles) toggle.interactable = false;
+    const isBoxShown = goodsId === boxGoods(this.currDetailData, this.selectType);
     void this.makeMove({
       // Nothing has to be sent, because the box has already been paid for and opened.
       send: async () => ({ props }),
@@ -168,11 +176,16 @@ export class uiActChristmas extends miniGameFormOf(page) {
    * new one.
    */
   private async runLightTo(props: Prop[], isCurrent: () => boolean): Promise<void> {
-    const missingItems = this.contents
-      .map(({ itemid, ishave }, index) => ({ itemid, ishave, cell: this.items.children[index]! }))
-      .filter(({ ishave }) => !ishave);
-    const wonIndex = missingItems.findIndex(({ itemid }) => props.some(({ prop_id }) => prop_id === itemid));
-    const lights = missingItems.map(({ cell }) => fieldsOf(cell, contentCell).select);
+    const lights: Node[] = [];
+    let wonIndex = -1;
+    for (const [index, { itemid, ishave }] of this.contents.entries()) {
+      if (ishave) continue;
+
+      const isWon = props.some(({ prop_id }) => prop_id === itemid);
+      if (isWon && wonIndex < 0) wonIndex = lights.length;
+      lights.push(fieldsOf(this.items.children[index]!, contentCell).select);
+    }
+
     if (wonIndex >= 0) await runPrizeLight(lights, wonIndex, LIGHT_SLOWNESS, isCurrent);
   }
 }

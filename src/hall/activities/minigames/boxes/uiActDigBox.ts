@@ -114,16 +114,19 @@ export class uiActDigBox extends miniGameFormOf(page) {
   }
 
   protected override draw(data: DigBoxData): void {
-    const payType = nextPayType(data, canShare(SHARE));
     this.drawPrizes(data);
     turnOffLights(this.lights);
     this.drawStages(data);
+
+    // One button for the way in which the next dig is paid for, or a note that says why there is none.
+    const payType = nextPayType(data, canShare(SHARE));
     for (const [type, button] of Object.entries(this.buttons)) button.active = Number(type) === payType;
     setSubtitle(this.btn_diamond, `${data.jewel_num}钻石`);
 
     const isEmpty = data.prize.every(({ is_receive }) => is_receive === PrizeState.WON);
-    const noDigsText = payType ? '' : '次数不足，请明日再来';
-    this.note.text = isEmpty ? '宝箱已经挖空了' : noDigsText;
+    this.note.text = '';
+    if (!payType) this.note.text = '次数不足，请明日再来';
+    if (isEmpty) this.note.text = '宝箱已经挖空了';
   }
 
   protected override keepsRedDot(data: DigBoxData): boolean {
@@ -133,17 +136,10 @@ export class uiActDigBox extends miniGameFormOf(page) {
   private drawPrizes({ prize }: DigBoxData): void {
     const [cellWidth, cellHeight] = CELL_SIZE;
     repeat(this.box, prizeCell, prize.slice(0, COLUMNS * COLUMNS), (node, entry, index) => {
-      const { icon, name, gotten } = fieldsOf(node, prizeCell);
-      const item = D.itemList[entry.prop_id];
-      const [column, row] = [index % COLUMNS, Math.floor(index / COLUMNS)];
-
+      const column = index % COLUMNS;
+      const row = Math.floor(index / COLUMNS);
       node.setPosition(column * (cellWidth + GAP), -row * (cellHeight + GAP));
-      node.active = !!item;
-      void showItemIcon(icon, entry.prop_id);
-
-      const count = Number(entry.prop_num) > 1 ? `x${amountOf(entry)}` : '';
-      name.text = (item?.itemName ?? '') + count;
-      gotten.active = entry.is_receive === PrizeState.WON;
+      showPrize(node, entry);
     });
   }
 
@@ -184,29 +180,44 @@ export class uiActDigBox extends miniGameFormOf(page) {
    * the won one.
    */
   private async runLightTo({ act_data = '' }: ClaimReply, isCurrent: () => boolean): Promise<void> {
-    const { prize } = this.currDetailData as DigBoxData;
-    const { reward_inx = 0 } = parseActivityData<DigBoxData>({ act_data } as never);
-    const isRemaining = (index: number) =>
-      prize[index]?.is_receive === PrizeState.LEFT && !!this.box.children[index]?.active;
-    const remainingIndexes = [...prize.keys()].filter(isRemaining);
-    const wonIndex = remainingIndexes.indexOf(reward_inx);
+    const { reward_inx: wonPrize = 0 } = parseActivityData<DigBoxData>({ act_data } as never);
+
+    const { prize: prizes } = this.currDetailData as DigBoxData;
+    const isVisible = (index: number) => !!this.box.children[index]?.active;
+    const isRemaining = (index: number) => prizes[index]?.is_receive === PrizeState.LEFT && isVisible(index);
+    const remainingPrizes = [...prizes.keys()].filter(isRemaining);
+
     const { lights } = this;
-    const remainingLights = remainingIndexes.map((index) => lights[index]!);
-    if (wonIndex >= 0) await runPrizeLight(remainingLights, wonIndex, LIGHT_SLOWNESS, isCurrent);
+    const remainingLights = remainingPrizes.map((index) => lights[index]!);
+    const wonLight = remainingPrizes.indexOf(wonPrize);
+    if (wonLight >= 0) await runPrizeLight(remainingLights, wonLight, LIGHT_SLOWNESS, isCurrent);
   }
+}
+
+/** Shows a prize on its cell. Unknown items are hidden. */
+function showPrize(node: Node, prize: DigBoxData['prize'][number]): void {
+  const { icon, name, gotten } = fieldsOf(node, prizeCell);
+  const item = D.itemList[prize.prop_id];
+  node.active = !!item;
+  void showItemIcon(icon, prize.prop_id);
+
+  const count = Number(prize.prop_num) > 1 ? `x${amountOf(prize)}` : '';
+  name.text = (item?.itemName ?? '') + count;
+  gotten.active = prize.is_receive === PrizeState.WON;
 }
 
 function showStage(node: Node, { num, reward_id, is_receive }: Stage): void {
   const parts = fieldsOf(node, stageCell);
   const reward = D.rewardConfig[reward_id];
   const iconUrl = reward?.reward_icon || iconOf(reward?.prop_ids[0] ?? 0);
-  const isClaimed = is_receive === StageState.CLAIMED;
-  const isClaimable = is_receive === StageState.OPEN;
-  const unclaimedText = isClaimable ? '可领取' : `挖${num}次获得`;
-
   if (iconUrl) void hub.util_ui.setStatic(parts.icon, { url: iconUrl });
   parts.info.text = reward?.reward_info || reward?.reward_name || '';
-  parts.desc.text = isClaimed ? '已领取' : unclaimedText;
+
+  const isClaimed = is_receive === StageState.CLAIMED;
+  const isClaimable = is_receive === StageState.OPEN;
+  parts.desc.text = `挖${num}次获得`;
+  if (isClaimable) parts.desc.text = '可领取';
+  if (isClaimed) parts.desc.text = '已领取';
   parts.point.active = isClaimable;
   node.opacity = isClaimed ? 140 : 255;
 }

@@ -95,9 +95,12 @@ class CollectionPage extends activityFormOf(page) {
   }
 
   protected override draw({ table }: CollectionData): void {
-    this.curTableIdx = Math.min(this.curTableIdx, Math.max(0, table.length - 1));
     const { act_time1 = 0, act_time2 = 0 } = this.currActiveData!;
     this.act_time.text = formatDate('M月活动\n', 1000 * act_time1) + formatDate('截止yyyy.MM.dd结束', 1000 * act_time2);
+
+    // There may be fewer groups than before.
+    const lastIndex = Math.max(0, table.length - 1);
+    this.curTableIdx = Math.min(this.curTableIdx, lastIndex);
     repeat(this.tabs, groupTab, table, (node, taskGroup, index) => this.drawTab(node, taskGroup, index));
     fitToRow(this.groups, this.tabs);
     if (table.length) this.drawGroup(this.group);
@@ -120,6 +123,8 @@ class CollectionPage extends activityFormOf(page) {
     }
 
     node.child('redPoint')!.active = hasClaimableReward(taskGroup);
+
+    // The tab doesn't switch by itself, because `draw` shows the selected group.
     node.ensureComponent(Toggle).interactable = false;
     node.ensureComponent(Toggle).setSilently(index === this.curTableIdx);
     UIEventListener.forQuickTaps(node).Click(() => {
@@ -153,18 +158,22 @@ class CollectionPage extends activityFormOf(page) {
     } = taskGroup;
 
     const gift = D.rewardConfig[final_reward];
-    const total = gradeCount(taskGroup);
-    const isClaimed = status === Grade.CLAIMED;
-
+    this.giftName.text = `收集大礼：${gift?.reward_name ?? ''}`;
     if (gift?.reward_icon) void hub.util_ui.setStatic(this.giftIcon, { url: gift.reward_icon });
     else this.giftIcon.picture = null;
-    this.giftName.text = `收集大礼：${gift?.reward_name ?? ''}`;
-    this.bar.progress = total ? Math.min(1, points / total) : 0;
-    this.points.text = `${points}/${total}`;
+
     this.btn_get_final_reward.active = status === Grade.OPEN;
     this.btn_not_get_final_reward.active = status === Grade.RUNNING;
+
+    // Once the gift is claimed, the date of the claim replaces the progress.
+    const isClaimed = status === Grade.CLAIMED;
     this.giftDate.text = isClaimed ? formatDate('yyyy.MM.dd', 1000 * all_task_time) : '';
-    for (const part of [this.bar, this.points]) part.node.active = !isClaimed;
+
+    const total = gradeCount(taskGroup);
+    this.bar.node.active = !isClaimed;
+    this.bar.progress = total ? Math.min(1, points / total) : 0;
+    this.points.node.active = !isClaimed;
+    this.points.text = `${points}/${total}`;
   }
 
   private claimTask(task: CollectionTask): void {
@@ -195,10 +204,12 @@ function showIcon(node: Node, url = ''): void {
   const { name, bar } = fieldsOf(node, taskRow);
   const icon = node.child('icon') ?? buildNode(taskIcon, 'icon', node);
   const hadIcon = icon.active;
-
-  icon.active = !!url;
+  const hasIcon = !!url;
+  icon.active = hasIcon;
   if (url) void hub.util_ui.setStatic(icon.ensureComponent(Sprite), { url });
-  if (hadIcon === icon.active) return;
+
+  // Rows are used again for other tasks, so the text may already have the right place.
+  if (hadIcon === hasIcon) return;
 
   const shift = url ? ICON_WIDTH : -ICON_WIDTH;
   name.node.x += shift;

@@ -116,9 +116,10 @@ export class DiceBoard extends Component {
     const { track, amountPrefix } = this;
     const positions = Array.from({ length: cellCount(track) }, (_, index) => cellPosition(track, index));
     const allRewards = startReward ? [...rewards, { id: 0, reward: startReward }] : rewards;
+
     repeat(this.node.child('cells')!, cell, positions, (node, [column, row], index) => {
-      const reward = allRewards.find(({ id: cellIndex = 0 }) => cellIndex === index);
       this.placeCell(node, column, row);
+      const reward = allRewards.find(({ id: cellIndex = 0 }) => cellIndex === index);
       if (index === 0) fillStartCell(node, reward, amountPrefix);
       else fillCell(node, reward, amountPrefix);
     });
@@ -127,7 +128,9 @@ export class DiceBoard extends Component {
   private placeCell(node: Node, column: number, row: number): void {
     const { columns, rows } = this.track;
     const [pitchX, pitchY] = this.pitch;
-    node.setPosition((column - (columns - 1) / 2) * pitchX, ((rows - 1) / 2 - row) * pitchY);
+    const middleColumn = (columns - 1) / 2;
+    const middleRow = (rows - 1) / 2;
+    node.setPosition((column - middleColumn) * pitchX, (middleRow - row) * pitchY);
   }
 
   /** Puts the piece on a cell, without an animation. */
@@ -202,11 +205,13 @@ const cellGround = (kind: keyof typeof GROUNDS): Picture =>
     shadow: [4, 2, 8],
     paint: (canvas) => {
       const [light, dark, rim] = GROUNDS[kind];
+      // The shadow, the rim, and the surface with a fine line near its edge.
       drawBox(canvas, 0, 5, CELL_SIZE, CELL_SIZE, 18, '#12071F', { alpha: 0.35, blur: 3 });
       drawBox(canvas, 0, 0, CELL_SIZE, CELL_SIZE, 18, rim);
       drawBox(canvas, 3, 3, CELL_SIZE - 6, CELL_SIZE - 10, 15, verticalGradient(light, dark));
       drawBox(canvas, 7, 7, CELL_SIZE - 14, CELL_SIZE - 18, 11, '#FFFFFF', { line: 1.5, alpha: 0.7 });
-      if (kind === 'plain')
-        drawShape(canvas, WAVES, [0, 0, CELL_SIZE, CELL_SIZE], '#5E9DBF', { line: 3.5, alpha: 0.45 });
+
+      if (kind !== 'plain') return;
+      drawShape(canvas, WAVES, [0, 0, CELL_SIZE, CELL_SIZE], '#5E9DBF', { line: 3.5, alpha: 0.45 });
     },
   }));

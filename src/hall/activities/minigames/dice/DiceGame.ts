@@ -59,8 +59,9 @@ class DiceGame extends MiniGame {
   }
 
   protected override draw({ current_id, next_id, normal_list = [], start_point_reward }: DiceData): void {
-    const hasArrived = next_id === current_id || next_id === this.reachedCell;
     this.board.showRewards(normal_list, start_point_reward);
+
+    const hasArrived = next_id === current_id || next_id === this.reachedCell;
     this.board.placePiece(hasArrived ? next_id : current_id);
     if (!hasArrived) this.finishInterruptedMove(current_id, next_id);
   }
@@ -86,8 +87,13 @@ class DiceGame extends MiniGame {
   /** Sends a roll. The server must first know that the piece has arrived after the previous roll. */
   private async sendRoll(fields: object): Promise<HallReply<'reportActivityAction'> | null> {
     const { current_id, next_id }: DiceData = this.currDetailData;
-    const isArrivalKnown = next_id === current_id || (await this.reportArrival(next_id));
-    return isArrivalKnown ? this.sendAction(ActivityAction.ROLL, fields) : null;
+    const isArrivalKnown = next_id === current_id;
+    if (!isArrivalKnown) {
+      const isConfirmed = await this.reportArrival(next_id);
+      if (!isConfirmed) return null;
+    }
+
+    return this.sendAction(ActivityAction.ROLL, fields);
   }
 
   protected override onRefused(errId: number): void {
@@ -124,6 +130,7 @@ class DiceGame extends MiniGame {
     hub.AudioHelper.Self?.playClip('hall_dice://land');
     // Uses a tween for the delay, because tweens go on even if the window is hidden.
     await tween(this.die).delay(0.4).ended();
+
     await this.board.movePiece(points);
     this.reachedCell = cell;
     await this.reportArrival(cell);

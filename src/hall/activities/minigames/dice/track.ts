@@ -12,15 +12,23 @@ export const cellCount = ({ columns, rows }: Track): number => 2 * (columns + ro
 
 /** Returns the column and row of a cell, counted from the upper left. */
 export function cellPosition(track: Track, cell: number): [column: number, row: number] {
-  const [lastColumn, lastRow] = [track.columns - 1, track.rows - 1];
-  // The corners, as numbers of cells from the upper left one.
+  const lastColumn = track.columns - 1;
+  const lastRow = track.rows - 1;
+
+  // The corners and the cell itself, as numbers of steps from the upper left corner.
   const upperRight = lastColumn;
   const lowerRight = upperRight + lastRow;
   const lowerLeft = lowerRight + lastColumn;
   const offset = (cell + track.start) % cellCount(track);
-  if (offset <= upperRight) return [offset, 0];
-  if (offset <= lowerRight) return [lastColumn, offset - upperRight];
-  if (offset <= lowerLeft) return [lowerLeft - offset, lastRow];
+
+  const isOnTopEdge = offset <= upperRight;
+  if (isOnTopEdge) return [offset, 0];
+
+  const isOnRightEdge = offset <= lowerRight;
+  if (isOnRightEdge) return [lastColumn, offset - upperRight];
+
+  const isOnBottomEdge = offset <= lowerLeft;
+  if (isOnBottomEdge) return [lowerLeft - offset, lastRow];
 
   return [0, cellCount(track) - offset];
 }

@@ -150,13 +150,14 @@ export class uiActMonopoly extends diceGameOf(layout) {
   protected override showItemCounts(): void {
     const { prop_id: normalDie, step_prop_id: specialDie, daily_tasks = [] }: MonopolyData = this.currDetailData;
     const normalDice = countOf(normalDie);
-    const specialDice = countOf(specialDie);
-    const claimableTasks = daily_tasks.filter(({ status }) => status.includes(Grade.OPEN));
-
     setNumber(this.touzi_n, normalDice);
-    setNumber(this.touzi_s, specialDice);
     this.touzi_n_redPoint.active = normalDice > 0;
+
+    const specialDice = countOf(specialDie);
+    setNumber(this.touzi_s, specialDice);
     this.touzi_s_redPoint.active = specialDice > 0;
+
+    const claimableTasks = daily_tasks.filter(({ status }) => status.includes(Grade.OPEN));
     this.setRedDotCount(claimableTasks.length + normalDice + specialDice);
   }
 

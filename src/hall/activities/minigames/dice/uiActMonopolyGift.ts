@@ -93,13 +93,13 @@ export class uiActMonopolyGift extends formOf(layout) {
 
     const isKnown = (entry: ShopEntry | null): entry is ShopEntry => !!entry && !!D.shopGoods[entry.goods_id];
     const packs = (reply?.goods_info ?? []).filter(isKnown);
-    if (packs.length) {
-      repeat(this.giftItems, slot, packs.slice(0, MAX_PACKS), (node, pack) => this.fillSlot(node, pack));
+    if (!packs.length) {
+      hub.UiToast.showToast(luxury.length ? '获取商品数据失败' : '所有商品已售罄');
+      this.hide();
       return;
     }
 
-    hub.UiToast.showToast(luxury.length ? '获取商品数据失败' : '所有商品已售罄');
-    this.hide();
+    repeat(this.giftItems, slot, packs.slice(0, MAX_PACKS), (node, pack) => this.fillSlot(node, pack));
   }
 
   private fillSlot(node: Node, entry: ShopEntry): void {

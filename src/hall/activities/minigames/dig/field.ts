@@ -84,10 +84,12 @@ const meadow = (): Picture =>
       drawBox(canvas, 3, 3, FIELD_SIZE - 6, FIELD_SIZE - 6, 27, verticalGradient(GOLD[1], GOLD[2]));
       drawBox(canvas, 9, 9, FIELD_SIZE - 18, FIELD_SIZE - 18, 22, '#5FC48A');
 
-      for (let at = 0; at < HOLE_COUNT; at++) {
-        const [column, row] = [at % COLUMNS, Math.floor(at / COLUMNS)];
+      const squareSide = HOLE_PITCH - 4;
+      for (let index = 0; index < HOLE_COUNT; index++) {
+        const column = index % COLUMNS;
+        const row = Math.floor(index / COLUMNS);
         const color = (column + row) % 2 ? '#8ADBA2' : '#A6E8B0';
-        drawBox(canvas, 16 + column * HOLE_PITCH, 16 + row * HOLE_PITCH, HOLE_PITCH - 4, HOLE_PITCH - 4, 16, color);
+        drawBox(canvas, 16 + column * HOLE_PITCH, 16 + row * HOLE_PITCH, squareSide, squareSide, 16, color);
       }
     },
   }));
@@ -105,19 +107,22 @@ export const field = (place: NodeProps) =>
 
 /** Creates the places where the player can dig, and arranges them in a grid. */
 export function buildHoles(holes: Node): void {
-  const centre = (COLUMNS - 1) / 2;
+  // There are as many rows as columns.
+  const middle = (COLUMNS - 1) / 2;
   repeat(holes, holeLayout, Array.from({ length: HOLE_COUNT }), (node, _, index) => {
-    const [column, row] = [index % COLUMNS, Math.floor(index / COLUMNS)];
-    node.setPosition((column - centre) * HOLE_PITCH, (centre - row) * HOLE_PITCH);
+    const column = index % COLUMNS;
+    const row = Math.floor(index / COLUMNS);
+    node.setPosition((column - middle) * HOLE_PITCH, (middle - row) * HOLE_PITCH);
   });
 }
 
 /** Shows the item that was dug up in a place, or a mound if the place is still covered. */
 export function showHole(node: Node, foundItem: Prop | undefined): void {
   const { bg, icon, num } = fieldsOf(node, holeLayout);
-  const url = foundItem && iconOf(foundItem.prop_id);
-  bg.picture = pictureAt(`art://item-${foundItem ? 'hole' : 'mound'}`);
+  bg.picture = pictureAt(foundItem ? 'art://item-hole' : 'art://item-mound');
   num.text = foundItem ? amountOf(foundItem) : '';
+
+  const url = foundItem && iconOf(foundItem.prop_id);
   if (url) void hub.util_ui.setStatic(icon, { url });
   else icon.picture = null;
 }

@@ -69,9 +69,11 @@ export function showGrandPrize(node: Node, gift: Gift | undefined): void {
   node.active = !!gift;
   if (!gift) return;
 
-  const dress = dressOf(D.itemList[gift.prop_id]);
   showPicture(parts, gift);
   parts.name.text = giftName(gift);
+
+  // Only skins for tables can be previewed.
+  const dress = dressOf(D.itemList[gift.prop_id]);
   parts.btn_preview.active = dress?.dressType === kOrnamentType.DESKTOP;
 }
 

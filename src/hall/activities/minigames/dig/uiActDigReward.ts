@@ -81,9 +81,11 @@ export class uiActDigReward extends miniGameFormOf(layout) {
   override init(node: Node): void {
     super.init(node);
     buildHoles(this.holes);
-    // No click sound, because digging has a sound of its own.
-    for (const [index, node] of this.holes.children.entries())
+    for (const [index, node] of this.holes.children.entries()) {
+      // No click sound, because digging has a sound of its own.
       UIEventListener.Get(node).Click(() => this.dig(index), NO_SOUND);
+    }
+
     UIEventListener.Get(this.digitem).Click(() => this.buyHoes());
     UIEventListener.Get(this.digad).Click(() => this.claimFreeHoe());
     UIEventListener.Get(this.overtips).Click(() => {
@@ -108,20 +110,24 @@ export class uiActDigReward extends miniGameFormOf(layout) {
 
   protected override draw(data: DigData): void {
     const { level, opened_hole, big_gifts, dig_type } = data;
-    const gift = currentGift(data);
+    this.actTime.text = periodText(this.currActiveData!, 'MM.dd');
 
     this.hoe.node.active = false;
     showAllHoles(this.holes);
     this.drawHoles(data);
-    if (!opened_hole.length) showNewLayer(this.holes);
-    this.actTime.text = periodText(this.currActiveData!, 'MM.dd');
-    this.level.text = `当前：第${level}层`;
-    showGrandPrize(this.final, gift);
-    this.gifts.setAdapterV2(big_gifts, (node, _, layerGift) => showGift(node, layerGift, isGiftWon(data, layerGift)));
+    const isNewLayer = !opened_hole.length;
+    if (isNewLayer) showNewLayer(this.holes);
 
+    const gift = currentGift(data);
+    showGrandPrize(this.final, gift);
+    this.cost.text = dig_type === DigType.FREE ? '本次免费' : `每次消耗${gift?.cost_chu_num ?? ''}把锄头`;
+
+    // The list of all grand prizes, scrolled to that of the current layer.
+    this.level.text = `当前：第${level}层`;
+    this.gifts.setAdapterV2(big_gifts, (node, _, layerGift) => showGift(node, layerGift, isGiftWon(data, layerGift)));
     const giftRow = Math.floor((level - 1) / GIFT_COLUMNS);
     this.gifts.scrollView!.scrollTo({ y: giftRow * GIFT_ROW_PITCH });
-    this.cost.text = dig_type === DigType.FREE ? '本次免费' : `每次消耗${gift?.cost_chu_num ?? ''}把锄头`;
+
     this.shownHoes = -1;
   }
 
@@ -152,17 +158,26 @@ export class uiActDigReward extends miniGameFormOf(layout) {
     const gift = this.currActiveData && currentGift(data);
     if (this.isBusy || this.isChangingLayer || !gift) return;
 
-    const { dig_type, chu_id: hoe } = data;
-    const { cost_chu_num: hoesPerDig } = gift;
-    const isCovered = !openedHoleAt(data, index);
-    const hasEnoughHoes = dig_type !== DigType.FOR_HOES || countOf(hoe) >= hoesPerDig;
-    if (isGameWon(data)) hub.UiToast.showToast('你已经通关');
-    else if (isLayerWon(data)) {
+    if (isGameWon(data)) {
+      hub.UiToast.showToast('你已经通关');
+      return;
+    }
+
+    if (isLayerWon(data)) {
       // The next layer hasn't been loaded yet.
       hub.UiToast.showToast('请求最新数据中，请稍后再试');
       void this.refresh();
-    } else if (isCovered && !hasEnoughHoes) this.buyHoes();
-    else if (isCovered) void this.makeDigMove(index);
+      return;
+    }
+
+    const isAlreadyOpen = !!openedHoleAt(data, index);
+    if (isAlreadyOpen) return;
+
+    const { dig_type, chu_id: hoe } = data;
+    const { cost_chu_num: hoesPerDig } = gift;
+    const hasEnoughHoes = dig_type !== DigType.FOR_HOES || countOf(hoe) >= hoesPerDig;
+    if (hasEnoughHoes) void this.makeDigMove(index);
+    else this.buyHoes();
   }
 
   private makeDigMove(index: number): Promise<void> {

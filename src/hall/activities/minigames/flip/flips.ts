@@ -54,8 +54,12 @@ function isUsedUp({ money = [], use_num }: FlipData): boolean {
  */
 export function flipHint(data: FlipData, errId = 0): string {
   const nextTier = sortedTiers(data).find(({ num }) => num > data.all_pay);
-  // Payments may include fractions of a yuan.
-  if (nextTier) return `再充值${Number((nextTier.num - data.all_pay).toFixed(2))}元即可获得${nextTier.tnum}次翻牌机会`;
+  if (nextTier) {
+    // Payments may include fractions of a yuan.
+    const missingYuan = Number((nextTier.num - data.all_pay).toFixed(2));
+    return `再充值${missingYuan}元即可获得${nextTier.tnum}次翻牌机会`;
+  }
+
   if (errId) return D.errorCode[errId]?.errorInfo ?? '';
   return isUsedUp(data) ? USED_UP_TEXT : '';
 }
@@ -68,7 +72,9 @@ const USED_UP_TEXT = '今日翻牌次数已用完，请明日再来';
  */
 export function flipRefusal(data: FlipData, errId: number): { question: string } | { reason: string } | null {
   const isNewDay = errId === MiniGameError.RESET;
-  if (!isNewDay && errId !== MiniGameError.NO_TURN) return null;
+  const isAboutFlips = isNewDay || errId === MiniGameError.NO_TURN;
+  if (!isAboutFlips) return null;
+
   if (isNewDay && flipsLeft(data)) return { question: '活动数据已重置,请重新获取翻牌次数' };
   if (isNewDay && isUsedUp(data)) return { reason: USED_UP_TEXT };
   return { reason: flipHint(data, errId) };

@@ -97,9 +97,10 @@ export class uiActSecretReward extends miniGameFormOf(layout) {
 
     for (let index = 0; index < CARD_COUNT; index++) {
       const cardNode = buildNode(card, `${index}`, this.cards);
-      const [column, row] = [index % COLUMNS, Math.floor(index / COLUMNS)];
-      const columnFromCentre = column - (COLUMNS - 1) / 2;
-      cardNode.setPosition(columnFromCentre * CARD_GRID.pitchX, CARD_GRID.firstRowY - row * CARD_GRID.pitchY);
+      const column = index % COLUMNS;
+      const row = Math.floor(index / COLUMNS);
+      const columnsFromMiddle = column - (COLUMNS - 1) / 2;
+      cardNode.setPosition(columnsFromMiddle * CARD_GRID.pitchX, CARD_GRID.firstRowY - row * CARD_GRID.pitchY);
       UIEventListener.Get(cardNode).Click(() => this.onCardClick(index));
     }
   }
@@ -154,16 +155,18 @@ export class uiActSecretReward extends miniGameFormOf(layout) {
   }
 
   private async turnCard(index: number, value: number): Promise<void> {
+    // The cards that were face up before this flip.
     const { flip_statue: cardValues = [] }: FlipData = this.currDetailData;
     const matchingCards = cardsOfSameGroup(cardValues, value);
-    const { tile } = fieldsOf(this.cards.children[index]!, card);
 
+    const { tile } = fieldsOf(this.cards.children[index]!, card);
     await waitForTileFace(cardTile(value));
     hub.AudioHelper.Self?.playClip(TURN_SOUND);
     await turnOver(tile, () => showFlatTile(tile, cardTile(value)));
-    if (!matchingCards.length) return;
 
-    await Promise.all([...matchingCards, index].map((cardIndex) => this.lightUpCard(cardIndex)));
+    if (!matchingCards.length) return;
+    const wholeGroup = [...matchingCards, index];
+    await Promise.all(wholeGroup.map((cardIndex) => this.lightUpCard(cardIndex)));
   }
 
   private lightUpCard(index: number): Promise<void> {
@@ -213,8 +216,10 @@ export class uiActSecretReward extends miniGameFormOf(layout) {
 
   private readonly shuffleDigits = () => {
     const isFull = this.rewardPoolScore / TEN_THOUSAND >= MAX_JACKPOT;
-    for (const node of this.digits.children)
-      node.component(Label)!.text = isFull ? '9' : `${Math.floor(Math.random() * 10)}`;
+    for (const node of this.digits.children) {
+      const digit = isFull ? 9 : Math.floor(Math.random() * 10);
+      node.component(Label)!.text = `${digit}`;
+    }
   };
 
   private readonly growJackpot = () => {

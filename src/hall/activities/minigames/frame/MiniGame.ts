@@ -128,15 +128,22 @@ export class MiniGame extends ActivityForm {
     try {
       const reply = await send();
       hub.activityManager.clearDetailCache(act_id);
+
       if (reply && showResult && move.isCurrent()) {
+        // Goes on when the animation has ended or the player has hidden the window, whichever comes first.
         await Promise.race([showResult(reply, move.isCurrent), this.waitUntilHidden()]);
       }
       if (reply) showPrize?.(reply);
+
+      // The response to some moves contains the game's new state. Otherwise, it is fetched.
       if (this.isRunning) detail = this.detailFrom(reply) ?? (await hub.activityService.getActiveDetail(act_id));
     } finally {
+      // If the window has been opened for another activity, a move of that one may be running by now.
       if (this.runningMove === move) this.runningMove = null;
     }
-    if (!this.isRunning || act_id !== this.parms.act_id) return;
+
+    const belongsToWindow = act_id === this.parms.act_id;
+    if (!this.isRunning || !belongsToWindow) return;
 
     if (detail) this.setActUi(detail);
     else void this.refresh();
@@ -189,10 +196,11 @@ export class MiniGame extends ActivityForm {
     const way = await payDiamonds({ costNum, desc, desc2: topUpNote });
     if (!way) return;
 
-    if (way !== 'diamonds') {
+    const needsTopUp = way !== 'diamonds';
+    if (needsTopUp) {
       const moveFollows = !!topUpNote;
       // If no move follows, `window_flag` asks the server to show the diamonds that were bought.
-      const param = { ...this.activity, ...(moveFollows ? {} : { window_flag: 1 }) };
+      const param = moveFollows ? this.activity : { ...this.activity, window_flag: 1 };
       const isToppedUp = await this.topUp.order(way.shopItem, way.act_data, param);
       if (!isToppedUp || !moveFollows) return;
     }
@@ -204,6 +212,7 @@ export class MiniGame extends ActivityForm {
     // The game's window may already be closed: its prize popup can stay open and send another request, to multiply the
     // prize.
     if (!this.isRunning) return successOrShowRefusal(reply);
+
     const granted = successOrNull(reply);
     if (reply && !granted) this.onRefused(reply.err_id ?? 0);
     return granted;

@@ -15,8 +15,10 @@ interface Run {
 /** Moves a light around a ring of cells, slower and slower. */
 export function runLight({ cells, from, steps, seconds, lightUp, isVisible }: Run): Promise<void> {
   let lastStep = -1;
+  /** Called for every frame with the steps that the light has covered, which may be several more than before. */
   const lightCellsUpTo = (position: number) => {
-    while (isVisible() && lastStep < Math.floor(position)) {
+    const currentStep = Math.floor(position);
+    while (isVisible() && lastStep < currentStep) {
       lastStep++;
       lightUp((from + lastStep) % cells);
     }

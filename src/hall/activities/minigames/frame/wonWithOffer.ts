@@ -18,9 +18,12 @@ interface Offer {
  * `onAccepted` when the player accepts.
  */
 export function showPrizeWithOffer(props: Reward[], { multiple, advert, share }: Offer, onAccepted: () => void): void {
-  const canBePaid = advert || (share && canShare(share));
+  const isMultiplied = multiple > 1;
   let popType: PopType = PopType.normal;
-  if (multiple > 1 && canBePaid) popType = advert ? PopType.ad : PopType.share;
+  if (isMultiplied && advert) popType = PopType.ad;
+  else if (isMultiplied && share && canShare(share)) popType = PopType.share;
+
   const popup = { props, adCallback: onAccepted, shareCallback: onAccepted };
+  // The popup's button names only what is added to the prize that the player already has.
   hub.UiPropRewards.showProp(popup, popType, false, multiple - 1);
 }

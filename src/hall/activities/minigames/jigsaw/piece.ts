@@ -17,12 +17,16 @@ const KNOB = 17;
  */
 function sidePath(length: number, side: Side, [dx, dy]: readonly [number, number]): string {
   const lineAlong = (distance: number) => `l${dx * distance} ${dy * distance}`;
-  if (!side) return lineAlong(length);
+  const isStraight = side === 0;
+  if (isStraight) return lineAlong(length);
 
-  const lineOutwards = (distance: number) => `l${dy * side * distance} ${-dx * side * distance}`;
+  // A straight line to the middle, then a short neck, and at its end a circle that is open towards the neck.
   const neckLength = KNOB * 0.45;
   const neckWidth = 2 * KNOB * 0.7;
   const cornerToNeck = lineAlong((length - neckWidth) / 2);
+
+  // For a notch, the same lines lead into the piece, and the circle runs the other way round.
+  const lineOutwards = (distance: number) => `l${dy * side * distance} ${-dx * side * distance}`;
   const isClockwise = side > 0 ? 1 : 0;
   const knob = `a${KNOB} ${KNOB} 0 1 ${isClockwise} ${dx * neckWidth} ${dy * neckWidth}`;
 
@@ -52,8 +56,12 @@ export function pieceCover(
   width: number,
   height: number,
 ): Picture {
-  const { top, right, bottom, left } = sidesOf(index % columns, Math.floor(index / columns), columns, rows);
+  const column = index % columns;
+  const row = Math.floor(index / columns);
+  const { top, right, bottom, left } = sidesOf(column, row, columns, rows);
+  // Space around the piece for its knobs.
   const margin = 2 * KNOB + 4;
+
   return skin(`jigsaw/${index}/${columns}/${rows}/${width}/${height}`, () => ({
     width,
     height,

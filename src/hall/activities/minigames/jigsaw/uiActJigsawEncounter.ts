@@ -91,15 +91,21 @@ export class uiActJigsawEncounter extends miniGameFormOf(page) {
 
   private showCovers(data: JigsawData): void {
     const nextIndex = nextPiece(data);
-    repeat(this.puzzle, cover, data.conf?.puzzle ?? [], (node, _, index) => {
-      const parts = fieldsOf(node, cover);
-      const [column, row] = [index % COLUMNS, Math.floor(index / COLUMNS)];
+    const middleColumn = (COLUMNS - 1) / 2;
+    const middleRow = (ROWS - 1) / 2;
 
+    repeat(this.puzzle, cover, data.conf?.puzzle ?? [], (node, _, index) => {
+      const column = index % COLUMNS;
+      const row = Math.floor(index / COLUMNS);
+      node.setPosition((column - middleColumn) * PIECE_WIDTH, (middleRow - row) * PIECE_HEIGHT);
+      node.active = !isUncovered(data, index);
+
+      // Undoes an animation in which the cover has disappeared.
       stopTweens(node);
-      node.setPosition((column - (COLUMNS - 1) / 2) * PIECE_WIDTH, ((ROWS - 1) / 2 - row) * PIECE_HEIGHT);
       node.setScale(1);
       node.opacity = 255;
-      node.active = !isUncovered(data, index);
+
+      const parts = fieldsOf(node, cover);
       parts.cover.picture = pieceCover(index, [COLUMNS, ROWS], PIECE_WIDTH, PIECE_HEIGHT);
       parts.mark.opacity = index === nextIndex ? 255 : 90;
     });
@@ -129,15 +135,21 @@ export class uiActJigsawEncounter extends miniGameFormOf(page) {
     const { conf, active } = data;
     const nextIndex = nextPiece(data);
     const cost = conf?.puzzle[nextIndex];
-    const item = D.itemList[cost?.prop_id ?? 0];
-    const ownedCount = active?.puzzle_state[nextIndex]?.num ?? 0;
-
     this.btnUnlock.active = !!cost;
-    this.done.node.active = !cost;
     this.icon.node.active = !!cost;
-    this.percent.text = cost ? `${Math.min(ownedCount, cost.prop_num)}/${cost.prop_num}` : '';
-    this.getInfo.text = cost ? (item?.getInfo ?? '') : '';
     void showItemIcon(this.icon, cost?.prop_id ?? 0);
+
+    const isComplete = !cost;
+    this.done.node.active = isComplete;
+    if (isComplete) {
+      this.percent.text = '';
+      this.getInfo.text = '';
+      return;
+    }
+
+    const ownedCount = active?.puzzle_state[nextIndex]?.num ?? 0;
+    this.percent.text = `${Math.min(ownedCount, cost.prop_num)}/${cost.prop_num}`;
+    this.getInfo.text = D.itemList[cost.prop_id]?.getInfo ?? '';
   }
 
   private unlock(): Promise<void> {

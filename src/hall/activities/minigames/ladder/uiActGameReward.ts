@@ -125,21 +125,25 @@ export class uiActGameReward extends activityFormOf(page) {
   override reload(parms: ActivityParms): void {
     this.hasScrolled = false;
     // Always fetches the details again, because the player may have played more games in the meantime.
-    super.reload(Object.assign(parms, { detail_data: null }));
+    parms.detail_data = null;
+    super.reload(parms);
   }
 
   protected override draw(data: LadderData): void {
     const rows = ladderRows(data);
     const { game_count = 0, is_unlock_superior } = data.u_data;
-    const goods = D.shopGoods[data.goods_id];
-    const canClaimAny = rows.some(hasClaimableReward);
-
-    this.count.text = `已完成对局：${Math.min(game_count, rows.at(-1)?.desk_num ?? 0)}局`;
+    const lastGoal = rows.at(-1)?.desk_num ?? 0;
+    this.count.text = `已完成对局：${Math.min(game_count, lastGoal)}局`;
     this.drawRows(rows, game_count);
+
+    const goods = D.shopGoods[data.goods_id];
     this.sale.node.active = is_unlock_superior === Track.FOR_SALE && !!goods;
     if (goods) showPrice(this.btn_buy, goods);
+
+    const canClaimAny = rows.some(hasClaimableReward);
     this.btn_all.active = canClaimAny;
     this.btn_battle.active = !canClaimAny;
+
     this.drawTime(this.currActiveData?.act_time2 ?? 0);
   }
 
@@ -152,11 +156,13 @@ export class uiActGameReward extends activityFormOf(page) {
     transformOf(this.ladder.content!).width = width;
     transformOf(this.groove).width = width;
     transformOf(this.way).width = width * barProgress(rows, games);
-    repeat(this.columns, column, rows, (node, row, at) => {
-      node.x = (at + 0.5) * COLUMN_WIDTH;
+
+    repeat(this.columns, column, rows, (node, row, level) => {
+      node.x = (level + 0.5) * COLUMN_WIDTH;
       setText(fieldsOf(node, column).games, `${row.desk_num}局`);
-      for (const [i, levelReward] of row.itemlist.entries()) this.drawReward(node.child(`${i}`)!, levelReward);
+      for (const [index, levelReward] of row.itemlist.entries()) this.drawReward(node.child(`${index}`)!, levelReward);
     });
+
     if (!this.hasScrolled) this.scrollToLevel(levelToShow(rows, games), rows.length);
   }
 

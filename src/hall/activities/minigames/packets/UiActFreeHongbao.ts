@@ -165,20 +165,25 @@ export class UiActFreeHongbao extends activityFormOf(page) {
 
   protected override draw(data: EnvelopeData): void {
     const { isGuest } = this;
-    const closed = isClosed(data, globalData.myUid, isGuest);
+    const isEnvelopeClosed = isClosed(data, globalData.myUid, isGuest);
+    if (!isGuest && isEnvelopeClosed) this.setRedDotCount(1);
 
-    this.closed.active = closed && !this.isDetailOpen;
-    this.opened.active = !this.closed.active;
+    // Either the closed envelope, or the list of players who have opened it.
+    const showsEnvelope = isEnvelopeClosed && !this.isDetailOpen;
+    this.closed.active = showsEnvelope;
+    this.opened.active = !showsEnvelope;
     this.backBtn.active = this.isDetailOpen;
+
     this.openBtn.active = isGuest;
-    this.shareBtn.active = this.detailBtn.active = !isGuest;
-    if (!isGuest && closed) this.setRedDotCount(1);
+    this.shareBtn.active = !isGuest;
+    this.detailBtn.active = !isGuest;
 
     const picture = pictureAt(data.shop_id === DIAMONDS ? 'art://item-diamond' : 'art://item-coin');
-    for (const icon of [this.rangeIcon, this.ownIcon]) icon.picture = picture;
+    this.rangeIcon.picture = picture;
+    this.ownIcon.picture = picture;
+    const itemName = D.itemList[data.shop_id]?.itemName ?? '';
+    this.rangeText.text = `${numberFormat(data.min)}-${numberFormat(data.max)}${itemName}`;
 
-    const name = D.itemList[data.shop_id]?.itemName ?? '';
-    this.rangeText.text = `${numberFormat(data.min)}-${numberFormat(data.max)}${name}`;
     this.from.text = isGuest ? '送来一个红包' : '您有一个红包可以分享';
     this.drawOwner();
     this.drawOwnShare(data);
@@ -200,14 +205,14 @@ export class UiActFreeHongbao extends activityFormOf(page) {
   }
 
   private drawReceivers({ receive_detail: receivers = [] }: EnvelopeData): void {
-    const best = luckiestIndex(receivers);
-    const isEmpty = receivers.length >= MAX_RECEIVERS;
-    const emptyText = this.isGuest ? '来晚了，红包已经领完' : '红包已领完，明天再来分享';
-
+    const isEnvelopeEmpty = receivers.length >= MAX_RECEIVERS;
     this.progress.text = `已领取：${receivers.length}/${MAX_RECEIVERS}`;
-    this.note.text = isEmpty ? emptyText : '分享到群里，好友都能来领';
-    this.shareBtn2.active = !isEmpty;
+    this.shareBtn2.active = !isEnvelopeEmpty;
+    this.note.text = '分享到群里，好友都能来领';
+    if (isEnvelopeEmpty) this.note.text = this.isGuest ? '来晚了，红包已经领完' : '红包已领完，明天再来分享';
+
     this.empty.node.active = !receivers.length;
+    const best = luckiestIndex(receivers);
     repeat(this.receivers, receiverRow, receivers, (node, receiver, index) =>
       showReceiver(node, receiver, index === best),
     );

@@ -67,11 +67,12 @@ export class UiActHongyunfudai extends miniGameFormOf(page) {
   protected override draw(data: BagData): void {
     const bag = currentBag(data);
     const { bag_list, receive_step } = data;
-
+    const color = BAG_COLORS[receive_step % BAG_COLORS.length];
     this.title.text = bag ? `第${receive_step + 1}个福袋，共${bag_list.length}个` : '福袋已经全部打开';
-    this.bag.picture = pictureAt(`hall_packets://item-lucky-bag-${BAG_COLORS[receive_step % BAG_COLORS.length]}`);
+    this.bag.picture = pictureAt(`hall_packets://item-lucky-bag-${color}`);
     this.bag.grey = !bag;
     showRewards(this.items, rewardOf(bag?.reward_id), 90);
+
     this.btn_open.active = !!bag;
     setSubtitle(this.btn_open, openingCondition(bag));
     this.btn_open.component(Sprite)!.grey = isUnavailable(bag);
@@ -115,10 +116,10 @@ export class UiActHongyunfudai extends miniGameFormOf(page) {
   private showBagContents(bag: Bag, { reward_new = [] }: ClaimReply): void {
     const offer = repeatOffer(bag);
     const price: Price = {};
-
     if (offer?.after_type === MoreBy.ADVERT) price.advert = AdSceneType.ad_30;
     if (offer?.after_type === MoreBy.SHARE) price.share = { point: SharePointType.type_41 };
 
+    // Only called if the player accepts an offer.
     const claimAgain = () =>
       void this.makeMove({
         send: () => this.requestPrize({ after_id: offer!.after_type, take_type: 0 }),

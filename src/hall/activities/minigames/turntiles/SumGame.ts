@@ -73,10 +73,14 @@ class SumGame extends MiniGame {
    */
   protected watchAdvert(scene: number, onWatched: () => void, onMissed?: () => void): void {
     if (this.isBusy) return;
+
     if (hub.liveHelper.isLiveing) {
       hub.UiToast.showToast('直播期间已为您跳过广告');
       onWatched();
-    } else watchAd(scene, onWatched, { owner: this, skipped: this.skippedMessage, onMissed });
+      return;
+    }
+
+    watchAd(scene, onWatched, { owner: this, skipped: this.skippedMessage, onMissed });
   }
 
   /**
@@ -86,6 +90,7 @@ class SumGame extends MiniGame {
   protected collect({ diamonds, advert, scene, ...sum }: CollectOptions): void {
     const receiveAmount = () => void this.receiveAmount(scene);
     const purpose = `购买${highlightGoods(amountText(sum) + currencyName(sum.currency))}`;
+
     if (diamonds) this.payThen({ diamonds, purpose, topUpNote: '充值成功后将自动兑换活动奖励' }, receiveAmount);
     else if (advert) this.watchAdvert(advert, receiveAmount);
     else receiveAmount();

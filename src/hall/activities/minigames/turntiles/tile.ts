@@ -40,12 +40,14 @@ export function showTile(node: Node, value: number, look: TileLook): void {
   tile.y = 0;
   showFlatTile(body.node, look === 'back' ? 0 : value);
 
-  for (const sprite of [body, body.node.child('face')!.ensureComponent(Sprite)]) {
-    sprite.color = look === 'missed' ? '#A89D97' : '#ffffff';
-  }
+  const face = body.node.child('face')!.ensureComponent(Sprite);
+  const color = look === 'missed' ? '#A89D97' : '#ffffff';
+  body.color = color;
+  face.color = color;
 
   stopTweens(glow);
-  Object.assign(glow, { active: look === 'hit', opacity: 255 });
+  glow.active = look === 'hit';
+  glow.opacity = 255;
   if (glow.active) tween(glow).to(0.8, { opacity: 110 }).to(0.8, { opacity: 255 }).forever().start();
 }
 
@@ -59,7 +61,9 @@ export async function turnOverTile(node: Node, value: number, look: TileLook): P
   const { tile } = fieldsOf(node, sampleTile);
   const showFace = () => {
     showTile(node, value, look);
-    Object.assign(tile, { y: 60, scaleX: 0 });
+    // `showTile` has put the tile back in its place, but the animation isn't over yet.
+    tile.y = 60;
+    tile.scaleX = 0;
   };
 
   await waitForTileFace(value);

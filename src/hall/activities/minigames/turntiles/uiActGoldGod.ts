@@ -125,6 +125,7 @@ export class uiActGoldGod extends sumGameOf(page) {
     if (canTurn) this.revealedTiles = [];
     // If no extra turn is available, one that was earned has been used, even if the response to it was lost.
     if (!canGetExtraTurn(data)) this.extraTurnAfter = NO_EXTRA_TURN;
+
     repeat(this.hand, handTile, sortHand(hand), (node, tile) => {
       showTile(node, tile, 'plain');
       markTile(node, row.includes(tile));
@@ -153,19 +154,22 @@ export class uiActGoldGod extends sumGameOf(page) {
   private drawButtons(data: GoldGodData): void {
     const { can_fan: canTurn, baopai: row, addition: wonAmount } = data;
     const isOver = !canTurn && !this.hasExtraTurn;
+    const canEarnTurn = isOver && canGetExtraTurn(data);
     const areAllTilesTurned = row.every((tile) => tile);
-
-    this.btn_reborn.active = isOver && canGetExtraTurn(data);
     // Hide the button while there is nothing to collect, because collecting may cost an advertisement.
-    this.btn_collect.active = wonAmount > 0 && (isOver || areAllTilesTurned);
-    this.more.active = !this.btn_reborn.active && !this.btn_collect.active;
+    const canCollect = wonAmount > 0 && (isOver || areAllTilesTurned);
+
+    this.btn_reborn.active = canEarnTurn;
+    this.btn_collect.active = canCollect;
+    this.more.active = !canEarnTurn && !canCollect;
 
     const diamonds = priceInDiamonds(data);
-    const advertText = costsAdvert(data) ? '看广告' : '';
-    setSubtitle(this.btn_collect, diamonds ? `${diamonds}钻石` : advertText);
+    let priceText = costsAdvert(data) ? '看广告' : '';
+    if (diamonds) priceText = `${diamonds}钻石`;
+    setSubtitle(this.btn_collect, priceText);
 
-    const endText = canGetExtraTurn(data) ? '还有一次翻牌机会！' : '这次没有翻中，下次再来吧';
-    this.title.text = isOver ? endText : '翻出手牌里有的牌，奖励不断累积';
+    this.title.text = '翻出手牌里有的牌，奖励不断累积';
+    if (isOver) this.title.text = canEarnTurn ? '还有一次翻牌机会！' : '这次没有翻中，下次再来吧';
   }
 
   private drawSum({ addition, currency }: Pick<GoldGodData, 'addition' | 'currency'>): void {
@@ -174,8 +178,9 @@ export class uiActGoldGod extends sumGameOf(page) {
     this.title.node.active = !addition;
     this.sum.node.active = addition > 0;
     this.icon.picture = pictureAt(currencyIcon(currency));
-    if (previousAmount === addition) return;
 
+    // Counts up to the new amount.
+    if (previousAmount === addition) return;
     jumpNumberAction(1, previousAmount, addition, (amount) => {
       const isOutdated = this.shownAmount !== addition;
       if (!isOutdated) this.amount.text = amountText({ amount: Math.floor(amount), currency });
@@ -214,10 +219,10 @@ export class uiActGoldGod extends sumGameOf(page) {
   private async showTurned(index: number, result: TurnResult): Promise<void> {
     const { shoupai: hand, currency } = this.currDetailData as GoldGodData;
     const { pai_val: hitTile, miss_pai: missedTile, addition = 0, baopai: wholeRow = [] } = result;
-    const turnedNode = this.row.children[index]!;
     const isHit = !!hitTile;
     const tile = isHit ? hitTile : tileFace(missedTile);
 
+    const turnedNode = this.row.children[index]!;
     await turnOverTile(turnedNode, tile, isHit ? 'hit' : 'missed');
     hub.AudioHelper.Self?.playClip(AudioName.desk_chupai2);
 
@@ -226,9 +231,14 @@ export class uiActGoldGod extends sumGameOf(page) {
     }
 
     this.drawSum({ addition, currency });
-    const isGameOver = !isHit && !result.reborn_flag;
-    if (isHit) this.playBurst(turnedNode, currency);
-    else if (isGameOver) await this.revealTiles(wholeRow);
+    if (isHit) {
+      this.playBurst(turnedNode, currency);
+      return;
+    }
+
+    // After a miss, the game is over unless the player can get an extra turn.
+    const isGameOver = !result.reborn_flag;
+    if (isGameOver) await this.revealTiles(wholeRow);
   }
 
   private playBurst({ x }: Node, currency: number): void {
@@ -242,13 +252,16 @@ export class uiActGoldGod extends sumGameOf(page) {
     this.revealedTiles = tiles;
     await this.waitForSeconds(1);
 
-    const faceDownIndexes = [...row.keys()].filter((index) => this.row.children[index] && !row[index]);
-    // `row` was loaded before the last turn. The tile of that turn is already face up on the screen, so leave it out.
-    const indexesToReveal = faceDownIndexes.filter((index) => tiles[index] !== undefined && !isMissed(tiles[index]));
-    const animations = indexesToReveal.map((index) => {
-      const tile = tiles[index]!;
-      return turnOverTile(this.row.children[index]!, tile, hand.includes(tile) ? 'plain' : 'missed');
-    });
+    const animations: Promise<void>[] = [];
+    for (const [index, turnedTile] of row.entries()) {
+      const node = this.row.children[index];
+      const tile = tiles[index];
+      if (turnedTile || !node || tile === undefined) continue;
+      // `row` was loaded before the last turn. The tile of that turn is already face up on the screen, so leave it out.
+      if (isMissed(tile)) continue;
+
+      animations.push(turnOverTile(node, tile, hand.includes(tile) ? 'plain' : 'missed'));
+    }
 
     await Promise.all(animations);
     await this.waitForSeconds(0.6);

@@ -130,22 +130,25 @@ export class uiActHaiLao extends sumGameOf(page) {
 
     const hasFreeTurn = !wonAmount && data.use_times < data.all_times;
     this.setRedDotCount(hasFreeTurn ? 1 : 0);
-    this.btn_ad.active = wonAmount > 0 && costsAdvert(data);
-    this.btn_diamond.active = wonAmount > 0 && !costsAdvert(data);
+
+    // Two buttons that collect the won amount: one for an advertisement, and one for diamonds or for free.
+    const hasWon = wonAmount > 0;
+    this.btn_ad.active = hasWon && costsAdvert(data);
+    this.btn_diamond.active = hasWon && !costsAdvert(data);
     setSubtitle(this.btn_diamond, data.recv_cost ? `${data.recv_cost}钻石` : '');
-    this.startIdleCountdown(wonAmount > 0);
+
+    this.startIdleCountdown(hasWon);
   }
 
   private drawTurns({ all_times, use_times, extra_tm: earnableTurns, gold_num }: HaiLaoData): void {
     const { turnsLeft } = this;
-    const hasWon = gold_num > 0;
-    const canEarnTurn = all_times + earnableTurns > use_times;
     const highlight = (words: string) => `<size=36><color=${INK.warning}>${words}</color></size>`;
-
     this.turns.text = turnsLeft
       ? `您有${highlight(`${turnsLeft}次`)}翻牌机会，本次翻牌${highlight('免费')}`
       : '你的海捞机次数已用完';
 
+    const hasWon = gold_num > 0;
+    const canEarnTurn = all_times + earnableTurns > use_times;
     this.turns.node.active = !hasWon;
     this.btn_again.active = !hasWon && !turnsLeft && canEarnTurn;
     this.hint.active = !hasWon && turnsLeft > 0;
@@ -170,8 +173,10 @@ export class uiActHaiLao extends sumGameOf(page) {
    */
   private startIdleCountdown(isWon: boolean): void {
     this.stopCountdown();
-    this.time.node.active = !isWon && !this.isHosted;
-    if (!this.time.node.active) return;
+
+    const closesWhenIdle = !isWon && !this.isHosted;
+    this.time.node.active = closesWhenIdle;
+    if (!closesWhenIdle) return;
 
     const showSeconds = (left: number) => {
       this.time.text = `${left}S`;
@@ -242,10 +247,13 @@ export class uiActHaiLao extends sumGameOf(page) {
 
   private collectSum(): void {
     const data = this.currDetailData as HaiLaoData;
-    const price = costsAdvert(data)
-      ? { advert: AdSceneType.ad_32, diamonds: 0 }
-      : { advert: 0, diamonds: data.recv_cost };
-    this.collect({ amount: data.gold_num, currency: data.currency, ...price });
+    const isPaidByAdvert = costsAdvert(data);
+    this.collect({
+      amount: data.gold_num,
+      currency: data.currency,
+      advert: isPaidByAdvert ? AdSceneType.ad_32 : 0,
+      diamonds: isPaidByAdvert ? 0 : data.recv_cost,
+    });
   }
 }
 

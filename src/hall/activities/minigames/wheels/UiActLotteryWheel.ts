@@ -142,6 +142,8 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
     this.showReminder(!!data.enable_subs);
     this.updateLocks();
     this.showTotals(data);
+
+    // The rules are either a picture on this page, or a text in a window of its own.
     this.rules.active = false;
     if (data.url) this.btn_rule.active = true;
     UIEventListener.Get(this.btn_rule).Click(() => this.showRules(data.url));
@@ -198,7 +200,11 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
   private async spinFree(): Promise<void> {
     const wantsReminder = this.dingyue.node.active && this.dingyue.isChecked;
     if (!wantsReminder) return this.spin();
-    if (this.isBusy || !(await requestMessages(REMINDER_ID))) return;
+    if (this.isBusy) return;
+
+    const hasAgreed = await requestMessages(REMINDER_ID);
+    if (!hasAgreed) return;
+
     userHelper.last_wheel_time = serverTime.now();
     await this.spin({ withReminder: true });
   }
@@ -236,12 +242,10 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
     const { times_type: spinOffer, total_timestype: extraRewardOffer, times_num: multiple = 1 } = data;
     const isSpin = kind === ClaimType.SPIN;
     const offer = isSpin ? spinOffer : extraRewardOffer;
-    const prices: Record<number, Price> = {
-      [Offer.ADVERT]: { advert: isSpin ? AdSceneType.ad_11 : AdSceneType.ad_12 },
-      [Offer.SHARE]: { share: { point: isSpin ? SharePointType.type_31 : SharePointType.type_32 } },
-    };
 
-    const price = prices[offer ?? 0] ?? {};
+    const price: Price = {};
+    if (offer === Offer.ADVERT) price.advert = isSpin ? AdSceneType.ad_11 : AdSceneType.ad_12;
+    if (offer === Offer.SHARE) price.share = { point: isSpin ? SharePointType.type_31 : SharePointType.type_32 };
     showPrizeWithOffer(reward_new, { multiple, ...price }, () => this.payThen(price, () => void this.claimAgain()));
   }
 
@@ -254,35 +258,30 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
 
   // ---- locked prizes, extra rewards and rules
 
+  /** Shows locks on the prizes that players can only win if they want to be reminded of the next free spin. */
   private updateLocks(): void {
     const { reward: allPrizes, subs_reward: unlockedPrizes = 0 }: LotteryData = this.currDetailData;
     const prizeIds = D.rewardConfig[allPrizes]?.prop_ids ?? [];
     const prizesWithoutReminder = D.rewardConfig[unlockedPrizes]?.prop_ids;
-    const isAnyLocked = !this.dingyue.isChecked && prizesWithoutReminder !== undefined;
+
+    const wantsReminder = this.dingyue.isChecked;
     for (const [index, lock] of this.locks.children.entries()) {
-      lock.active = isAnyLocked && !prizesWithoutReminder.includes(prizeIds[index]!);
+      const isAlwaysOpen = !prizesWithoutReminder || prizesWithoutReminder.includes(prizeIds[index]!);
+      lock.active = !wantsReminder && !isAlwaysOpen;
     }
   }
 
   private showTotals(data: LotteryData): void {
     const { total_rewardtype = TotalKind.NONE, total_count = 0, total_reward = [] } = data;
     const hasTotals = total_rewardtype !== TotalKind.NONE;
-    const unit = total_rewardtype === TotalKind.DAYS ? '天数' : '次数';
-
     this.totals.active = hasTotals;
     this.cat.active = !hasTotals;
+
+    const unit = total_rewardtype === TotalKind.DAYS ? '天数' : '次数';
     this.total_count.text = withCount(`当前抽奖${unit} `, total_count);
     this.steps.setAdapterV2(total_reward, (node, _, { id, times }) => {
-      const { cell, name, needs, tick, point } = fieldsOf(node, stepLayout);
-      const [prop] = rewardOf(id);
-      const state = stepState(times, data);
-
-      if (prop) showReward(cell, prop);
-      name.text = inOneLine(D.rewardConfig[id]?.reward_name ?? '');
-      needs.text = withCount(`累积抽奖${unit} `, times);
-      tick.active = state === 'claimed';
-      point.active = state === 'open';
-      node.opacity = state === 'claimed' ? 150 : 255;
+      const requirement = withCount(`累积抽奖${unit} `, times);
+      showStep(node, id, requirement, stepState(times, data));
       UIEventListener.Get(node).Click(() => void this.claimStep(times));
     });
   }
@@ -301,9 +300,25 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
   }
 
   private showRules(url: string | undefined): void {
-    if (url) {
-      this.rules.active = true;
-      void hub.util_ui.setStatic(this.picture, { url });
-    } else this.showRule();
+    if (!url) {
+      this.showRule();
+      return;
+    }
+
+    this.rules.active = true;
+    void hub.util_ui.setStatic(this.picture, { url });
   }
+}
+
+/** Shows an extra reward. `rewardId` is a row of `rewardConfig`. */
+function showStep(node: Node, rewardId: number, requirement: string, state: ReturnType<typeof stepState>): void {
+  const { cell, name, needs, tick, point } = fieldsOf(node, stepLayout);
+  const [prop] = rewardOf(rewardId);
+  if (prop) showReward(cell, prop);
+  name.text = inOneLine(D.rewardConfig[rewardId]?.reward_name ?? '');
+  needs.text = requirement;
+
+  tick.active = state === 'claimed';
+  point.active = state === 'open';
+  node.opacity = state === 'claimed' ? 150 : 255;
 }

@@ -141,12 +141,12 @@ export class uiActC10Wheel extends miniGameFormOf(page) {
 
   private showPrizes(prizes: ReturnType<typeof wheelPrizes>): void {
     repeat(this.cells, cell, CELL_POSITIONS, (node, { column, row }, cellIndex) => {
-      const prize = prizes[cellIndex];
       const { icon, name, light } = fieldsOf(node, cell);
-
+      node.setPosition(column * CELL_STEP[0], row * CELL_STEP[1]);
       stopTweens(light);
       light.opacity = 0;
-      node.setPosition(column * CELL_STEP[0], row * CELL_STEP[1]);
+
+      const prize = prizes[cellIndex];
       node.active = !!prize;
       if (!prize) return;
 
@@ -209,8 +209,10 @@ export class uiActC10Wheel extends miniGameFormOf(page) {
   private spin(take_type: number): Promise<void> {
     return this.makeMove({
       send: () => this.requestPrize({ take_type }),
-      showResult: ({ reward_new = [] }, isCurrent) =>
-        this.runToPrize(prizeCell(wheelPrizes(this.currDetailData.reward), reward_new[0]), isCurrent),
+      showResult: ({ reward_new = [] }, isCurrent) => {
+        const wonCell = prizeCell(wheelPrizes(this.currDetailData.reward), reward_new[0]);
+        return this.runToPrize(wonCell, isCurrent);
+      },
       showPrize: ({ reward_new = [] }) => hub.UiPropRewards.showProp({ props: reward_new }),
     });
   }
