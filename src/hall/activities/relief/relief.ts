@@ -100,7 +100,7 @@ const LIMIT_ROW = 26;
 export function countText(data: ReliefData, vipLevel: number): string {
   const { residue_degree: allClaimsLeft, extra: extraClaims } = data;
   const { globalInt32: limit, globalString: unlimitedText } = D.Client_Config[LIMIT_ROW] ?? {};
-  const isUnlimited = limit && data.times_limit >= limit;
+  const isUnlimited = !!limit && data.times_limit >= limit;
   if (isUnlimited && unlimitedText) return unlimitedText;
 
   const extraCount = (extraClaims ?? []).reduce((sum, { advert_extra: count }) => sum + count, 0);

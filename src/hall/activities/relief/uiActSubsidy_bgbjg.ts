@@ -100,7 +100,7 @@ export class uiActSubsidy_bgbjg extends formOf(layout) {
       return;
     }
 
-    const requiresAdvert = this.config.advertFactor;
+    const requiresAdvert = !!this.config.advertFactor;
     if (requiresAdvert) watchAd(AdSceneType.ad_5, () => void this.claim(ClaimType.AFTER_ADVERT), { owner: this });
     else void this.claim(ClaimType.FREE);
   }

@@ -9,7 +9,7 @@ import { progress } from '../../../ui/kit/elements/inputs.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
-import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { showItemTip } from '../../widgets/itemTip.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
@@ -67,13 +67,13 @@ export function showTask(node: Node, task: GradedTask, actions: TaskActions): vo
   parts.name.text = textOf(task);
   parts.bar.progress = target ? Math.min(1, progress / target) : 0;
   parts.progress.text = includesProgress(task) ? '' : `${Math.min(progress, target)}/${target}`;
-  showButtons(node, task, actions);
+  showButtons(parts, task, actions);
   showTaskRewards(parts.rewards.node, task);
 }
 
 /** Shows the one button or text on the right that fits the state of the task. */
-function showButtons(node: Node, task: GradedTask, actions: TaskActions): void {
-  const { btn_get, btn_alreadyget, btn_togame, btn_notget } = fieldsOf(node, taskRow);
+function showButtons(parts: FieldsOf<typeof taskRow>, task: GradedTask, actions: TaskActions): void {
+  const { btn_get, btn_alreadyget, btn_togame, btn_notget } = parts;
   const state = taskState(task);
 
   btn_get.active = state === Grade.OPEN;

@@ -58,7 +58,7 @@ export function giftBackground(
       drawBox(canvas, 0, 0, w, h, 30, dark);
       drawBox(canvas, 3, 3, w - 6, h - 6, 27, diagonalGradient(GOLD[0], GOLD[1], GOLD[3]));
 
-      // Nothing until `restore` covers the border.
+      // Until `restore`, nothing is painted over the border.
       canvas.save();
       canvas.beginPath();
       canvas.roundRect(6.5, 6.5, w - 13, h - 13, 24);

@@ -81,7 +81,7 @@ export class uiActBackGold extends giftFormOf(page) {
     this.goldnum.text = amountText(returnedAmount, currency);
     this.goldunit.text = unit;
 
-    // Only one of the buttons is shown.
+    // At most one of the buttons is shown.
     this.btn_share.active = recv_type === ReceiveBy.SHARE && canShare(this.shareOptions);
     this.btn_ad.active = recv_type === ReceiveBy.ADVERT;
     this.bindGoods(this.btn_buy, goods_id, { isHidden: recv_type < ReceiveBy.PAYMENT });

@@ -61,7 +61,7 @@ export class uiActKingBack_New extends giftFormOf(page) {
       return;
     }
 
-    // All offers are in the same currency.
+    // The currency of the first offer is shown for all of them.
     const firstGoods = D.shopGoods[offers[0]!.shop_id]!;
     const isInCrystals = firstGoods.goods_reward === globalData.secondGoldID;
     const unit = currencyName(isInCrystals ? Currency.CRYSTALS : Currency.COINS);

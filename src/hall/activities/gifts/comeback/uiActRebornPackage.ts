@@ -105,7 +105,7 @@ export class uiActRebornPackage extends tableOfferOf(page) {
 
     const knownPacks = packs.filter(({ goodsId }) => D.shopGoods[goodsId]);
 
-    // All packs contain the same currency.
+    // The text about the bonus names the currency of the first pack.
     const firstContent = contentOf(knownPacks[0]?.goodsId ?? 0) ?? [];
     const isInCrystals = firstContent[CURRENCY_INDEX]?.prop_id === globalData.secondGoldID;
     const unit = currencyName(isInCrystals ? Currency.CRYSTALS : Currency.COINS);
@@ -113,7 +113,7 @@ export class uiActRebornPackage extends tableOfferOf(page) {
 
     repeat(this.itemLayout, packLayout, knownPacks, (node, { goodsId, bonus }) => {
       const button = showPack(node, goodsId, { bonus });
-      // Replaces the contents that `showPack` has shown, because they don't include the VIP bonus.
+      // Replaces the contents that `showPack` loads, because they don't include the VIP bonus.
       showProps(fieldsOf(node, packLayout).rewards, withBonus(contentOf(goodsId) ?? [], vip_add));
       this.bindGoods(button, goodsId);
     });

@@ -97,7 +97,7 @@ export class uiActSuperGift extends giftFormOf(page) {
     const note = can_buy && total ? `限购次数:${left}/${total}` : '';
     const done = !can_buy && goods ? soldOutText(goods) : '';
     const button = showPack(node, goods_id, { note, done });
-    // Replaces the contents that `showPack` has shown, because they don't include the extra items.
+    // Replaces the contents that `showPack` loads, because they don't include the extra items.
     void showWithExtras(fieldsOf(node, card).rewards, goods_id, extraItems);
     this.bindGoods(button, goods_id, { price: pack.real_price, isHidden: !can_buy });
   }
