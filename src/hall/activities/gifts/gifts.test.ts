@@ -122,22 +122,28 @@ test.each(gifts.map((gift) => [gift.act_name, gift] as const))(
       return one.isRunning && (currency === ShopCurrency.diamond || currency === ShopCurrency.money);
     });
 
-    const before = countSales();
-    if (button) {
-      const { currency, goods_price } = D.shopGoods[button.currParam!.goodsid]!;
-      const diamonds = Number(player.user.holy_bean);
-      const tap = () => button.node.component(UIEventListener)!.click();
-      tap();
-      await client.time.pass(10);
-      tap();
-      await client.time.pass(600);
-      if (currency === ShopCurrency.diamond) await confirmSpending();
-      if (currency === ShopCurrency.money) payLastOrder();
-      else expect(player.user.holy_bean).toBe(diamonds - goods_price);
-      await client.time.pass(2000);
-      expect(countSales() - before).toBe(1);
-      expect(form.isGotReward).toBe(true);
+    // Some gifts aren't sold, but given for an advertisement, for example.
+    if (!button) return;
+
+    const salesBefore = countSales();
+    const diamondsBefore = Number(player.user.holy_bean);
+    const tap = () => button.node.component(UIEventListener)!.click();
+    tap();
+    await client.time.pass(10);
+    tap();
+    await client.time.pass(600);
+
+    const { currency, goods_price } = D.shopGoods[button.currParam!.goodsid]!;
+    if (currency === ShopCurrency.money) {
+      payLastOrder();
+    } else {
+      await confirmSpending();
+      expect(player.user.holy_bean).toBe(diamondsBefore - goods_price);
     }
+
+    await client.time.pass(2000);
+    expect(countSales() - salesBefore).toBe(1);
+    expect(form.isGotReward).toBe(true);
   },
 );
 
