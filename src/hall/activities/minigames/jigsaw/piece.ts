@@ -38,9 +38,12 @@ function sidePath(length: number, side: Side, [dx, dy]: readonly [number, number
  * of the picture are straight.
  */
 function sidesOf(column: number, row: number, columns: number, rows: number) {
-  const bottomSide = (column: number, row: number): Side => ((column + row) % 2 ? 1 : -1);
   const opposite = (side: Side): Side => (side > 0 ? -1 : 1);
+  // Knobs and notches alternate like the colors of a chessboard.
+  const bottomSide = (column: number, row: number): Side => ((column + row) % 2 ? 1 : -1);
   const rightSide = (column: number, row: number) => opposite(bottomSide(column, row));
+
+  // The top and the left side have to fit the neighbor's bottom and right side.
   return {
     top: row > 0 ? opposite(bottomSide(column, row - 1)) : 0,
     right: column < columns - 1 ? rightSide(column, row) : 0,

@@ -57,30 +57,26 @@ export interface Row {
   itemlist: LevelReward[];
 }
 
+/** Returns each level with its three rewards: first the free one, then the two paid ones. */
 export function ladderRows({ confs, u_data }: LadderData): Row[] {
-  const isOpen = u_data.is_unlock_superior === Track.OPEN;
-  return confs.map((level, index) => {
-    const free = {
-      id: level.id,
-      status: u_data.normal_info?.[index]?.is_receive ?? RewardState.AHEAD,
-      unlocked: true,
-      reward_type: RewardKind.FREE,
-    };
+  const hasPaidAccess = u_data.is_unlock_superior === Track.OPEN;
 
-    const superior = {
-      ...free,
-      status: u_data.superior_info?.[index]?.is_receive ?? RewardState.AHEAD,
-      unlocked: isOpen,
-      reward_type: RewardKind.SUPERIOR,
-    };
+  return confs.map((level, index) => {
+    const { id, desk_num } = level;
+    const freeStatus = u_data.normal_info?.[index]?.is_receive ?? RewardState.AHEAD;
+    const free = { id, status: freeStatus, unlocked: true, reward_type: RewardKind.FREE };
+
+    // The server reports one state for both paid rewards of a level.
+    const paidStatus = u_data.superior_info?.[index]?.is_receive ?? RewardState.AHEAD;
+    const paid = { id, status: paidStatus, unlocked: hasPaidAccess, reward_type: RewardKind.SUPERIOR };
 
     return {
-      id: level.id,
-      desk_num: level.desk_num,
+      id,
+      desk_num,
       itemlist: [
         { prop_id: level.reward, prop_num: level.reward_num, ...free },
-        { prop_id: level.reward_higha, prop_num: level.reward_higha_num, ...superior },
-        { prop_id: level.reward_highb, prop_num: level.reward_highb_num, ...superior },
+        { prop_id: level.reward_higha, prop_num: level.reward_higha_num, ...paid },
+        { prop_id: level.reward_highb, prop_num: level.reward_highb_num, ...paid },
       ],
     };
   });
