@@ -28,8 +28,14 @@ export class ActivityBtnEnter_ActUserBack extends ActivityBtnEnter {
 
   protected override async open(entry: ActBtnData, window: WindowName, fields: object): Promise<boolean> {
     const isPage = ActUserBackUiConFig[entry.type]?.component === window;
-    entry.act_scene = isPage ? entry.scene_id : undefined;
-    return super.open(entry, isPage ? 'uiActRegressionUser' : window, fields);
+    if (!isPage) {
+      entry.act_scene = undefined;
+      return super.open(entry, window, fields);
+    }
+
+    // Instead of a window of its own, the activity gets a page in the window for returning players.
+    entry.act_scene = entry.scene_id;
+    return super.open(entry, 'uiActRegressionUser', fields);
   }
 
   override async onClickActivityBtn(button: Node): Promise<void> {

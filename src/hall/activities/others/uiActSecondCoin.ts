@@ -92,6 +92,7 @@ export class uiActSecondCoin extends activityFormOf(page) {
       this.needjump = false;
       hub.activityManager.clearTaskShowList();
       leaveDeskIfNeeded();
+      // Closes the table, then opens the promoted rule set.
       eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => navTo(gotoid));
     }
 

@@ -111,13 +111,14 @@ export class uiActVipSignin extends activityFormOf(page) {
     this.showSigned(true);
     this.clearRedDot();
 
-    const coins = Number(reward.findLast(({ prop_id }) => prop_id === COINS)?.prop_num ?? 0);
-    if (coins <= 0) return;
+    const wonCoins = reward.findLast(({ prop_id }) => prop_id === COINS);
+    const amount = Number(wonCoins?.prop_num ?? 0);
+    if (amount <= 0) return;
 
-    const digits = digitsOf(coins);
+    const digits = digitsOf(amount);
     for (const [place, digit] of digits.entries()) this.spinWheel(place, digit);
-    this.pendingRewards = reward;
 
+    this.pendingRewards = reward;
     const spinSeconds = SECONDS_BETWEEN_STOPS * digits.length;
     if (this.isRunning) this.scheduleOnce(() => this.showWonPopup(), spinSeconds + 1);
     else this.showWonPopup();

@@ -126,22 +126,22 @@ export class TokenShop {
 
   private showGoods(cell: Node, entry: ShopEntry): void {
     const { goods_id } = entry;
-    const { goods_price } = D.shopGoods[goods_id]!;
     const parts = fieldsOf(cell, goodsCell);
-    const isSoldOut = isLimitReached(entry);
-    const isTooExpensive = () => this.tokenCount < goods_price;
-
     showContent(cell, goods_id);
     parts.limit.text = remainingPurchasesText(entry);
 
+    // The buy button shows the price, on a gray plate if the player can't buy the goods.
+    const { goods_price } = D.shopGoods[goods_id]!;
+    const isSoldOut = isLimitReached(entry);
+    const isTooExpensive = () => this.tokenCount < goods_price;
     const plate = isSoldOut || isTooExpensive() ? 'off' : 'gold';
     const { text: color, outline } = PLATES[plate];
-
     parts.buy.component(Sprite)!.picture = buttonPlate(plate, BUTTON_SIZE[1]);
     parts.price.assign({ text: String(goods_price), color, outline: outline ?? undefined });
 
     const tokenIcon = D.itemList[this.token]?.itemIcon;
     if (tokenIcon) void hub.util_ui.setStatic(parts.token, { url: tokenIcon });
+
     UIEventListener.Get(parts.buy).Click(() => {
       if (isSoldOut) hub.UiToast.showToast(refusalReason(entry) ?? '');
       else if (isTooExpensive()) hub.UiToast.showToast('货币不足');
