@@ -27,11 +27,11 @@ interface MenuCard {
 
 /** Card in the streamers' menu that acts as a single button. */
 function menuCard({ name, words, picture, colors }: MenuCard): Element<'Button' | 'Sprite' | 'UITransform'> {
-  const base = pictureBtn(cardSkin(colors, ...CARD_SIZE, 130), { size: CARD_SIZE });
-  const build = (node: Node) => {
-    base.build(node);
+  const button = pictureBtn(cardSkin(colors, ...CARD_SIZE, 130), { size: CARD_SIZE });
+  const isWidePicture = picture.startsWith('game-');
 
-    const isWidePicture = picture.startsWith('game-');
+  const build = (node: Node) => {
+    button.build(node);
     addKids(node, {
       picture: image(`art://${picture}`, { at: [0, 52], size: isWidePicture ? [212, 180] : [164, 164] }),
       name: title(name, { at: [0, -102], fontSize: 36, outline: colors[3] }),
@@ -39,7 +39,7 @@ function menuCard({ name, words, picture, colors }: MenuCard): Element<'Button' 
     });
   };
 
-  return { ...base, build };
+  return { ...button, build };
 }
 
 const layout = dialog(

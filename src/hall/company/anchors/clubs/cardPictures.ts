@@ -27,19 +27,27 @@ function fanCardDrawing(name: string): Drawing | null {
   const [color = '', face = ''] = name.split('-');
   const glow = GLOWS[color];
   if (!glow || !/^\d+$/.test(face)) return null;
+
   const files = [`/art/face-${face.padStart(2, '0')}.svg`];
-  return { width: WIDTH, height: HEIGHT, source: { files, paint: cardPainter(glow) } };
+  const paint = (canvas: CanvasRenderingContext2D, [portrait]: readonly CanvasImageSource[]) =>
+    paintCard(canvas, glow, portrait);
+  return { width: WIDTH, height: HEIGHT, source: { files, paint } };
 }
 
-const cardPainter =
-  ([light, main]: readonly [string, string]) =>
-  (canvas: CanvasRenderingContext2D, [portrait]: readonly CanvasImageSource[]): void => {
-    drawFrame(canvas, light, main);
-    drawHeart(canvas, light, main);
-    drawDisc(canvas, FACE_X, HEIGHT / 2, FACE_SIZE / 2 + 3, GOLD[1]);
-    const [left, top] = [FACE_X - FACE_SIZE / 2, (HEIGHT - FACE_SIZE) / 2];
-    if (portrait) canvas.drawImage(portrait, left, top, FACE_SIZE, FACE_SIZE);
-  };
+function paintCard(
+  canvas: CanvasRenderingContext2D,
+  [light, main]: readonly [string, string],
+  portrait: CanvasImageSource | undefined,
+): void {
+  drawFrame(canvas, light, main);
+  drawHeart(canvas, light, main);
+
+  // The portrait in a golden ring, which is 3 units wide.
+  const radius = FACE_SIZE / 2;
+  const centerY = HEIGHT / 2;
+  drawDisc(canvas, FACE_X, centerY, radius + 3, GOLD[1]);
+  if (portrait) canvas.drawImage(portrait, FACE_X - radius, centerY - radius, FACE_SIZE, FACE_SIZE);
+}
 
 /** Draws a dark plate with a glowing edge and two small flowers. */
 function drawFrame(canvas: CanvasRenderingContext2D, light: string, main: string): void {

@@ -40,18 +40,23 @@ const isTile = (tile: Tile | null): boolean => Number.isInteger(tile?.paiVal);
 /** Reads a shared win. It comes from another player's client, so any field may be missing or invalid. */
 export function parseSharedWin(data: string): ReadWin {
   const win = readJsonText<Partial<SharedWin>>(data) ?? {};
-  const melds = arrayOrEmpty(win.cpg_Arr).map((meld) => arrayOrEmpty(meld?.gangpai_arr).filter(isTile));
+
+  const tiles: (Tile | null)[] = [];
+  for (const meld of arrayOrEmpty(win.cpg_Arr)) {
+    const meldTiles = arrayOrEmpty(meld?.gangpai_arr).filter(isTile);
+    if (meldTiles.length) tiles.push(...meldTiles, null);
+  }
+  tiles.push(...arrayOrEmpty(win.hand_Arr).filter(isTile));
+
+  const patterns = String(win.extra_data ?? '').split(' ');
   const replay = { room_id: toNumber(win.roomid), desk_id: toNumber(win.deskid), end_time: toNumber(win.endTime) };
+
   return {
     gameid: toNumber(win.gameid),
     huname: String(win.huname ?? ''),
-    patterns: String(win.extra_data ?? '')
-      .split(' ')
-      .filter(Boolean),
-    tiles: [
-      ...melds.filter(({ length }) => length).flatMap((meld) => [...meld, null]),
-      ...arrayOrEmpty(win.hand_Arr).filter(isTile),
-    ],
+    // An empty text, or two spaces in a row, would result in an empty pattern.
+    patterns: patterns.filter(Boolean),
+    tiles,
     replay: win.type === REPLAYABLE ? replay : null,
   };
 }

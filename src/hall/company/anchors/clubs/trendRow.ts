@@ -66,18 +66,22 @@ export const trendRow = rowCard(
  */
 export function showTrend(node: Node, trend: Trend, onLike: () => void): void {
   const { title, time, huname, huItems, tiles, btn_likes, heart, likesNum, btn_play } = fieldsOf(node, trendRow);
-  const win = parseSharedWin(trend.data);
+  const { huname: winName, patterns, tiles: wonTiles, gameid, replay } = parseSharedWin(trend.data);
 
   title.text = D.message[trend.title_id]?.text ?? '';
   time.text = formatDate('yyyy-MM-dd hh:mm:ss', 1000 * trend.create_time);
-  huname.text = win.huname;
-  huItems.text = win.patterns.filter((pattern) => pattern !== win.huname).join(' · ');
-  showTiles(tiles, TILE_WIDTH, win.tiles, win.gameid);
+
+  // The win may be named after one of its patterns. Don't repeat that one.
+  const otherPatterns = patterns.filter((pattern) => pattern !== winName);
+  huname.text = winName;
+  huItems.text = otherPatterns.join(' · ');
+  showTiles(tiles, TILE_WIDTH, wonTiles, gameid);
 
   const isLiked = trend.is_help === 1;
   likesNum.text = `${isLiked ? '已赞' : '点赞'} ${trend.help_num}`;
   heart.color = isLiked ? '#F4503F' : '#6E3A20';
-  btn_play.active = !!win.replay;
   UIEventListener.Get(btn_likes).Click(onLike);
-  UIEventListener.Get(btn_play).Click(() => hub.deskManager.toGlodGameReplay(win.replay!));
+
+  btn_play.active = !!replay;
+  UIEventListener.Get(btn_play).Click(() => hub.deskManager.toGlodGameReplay(replay!));
 }

@@ -98,9 +98,11 @@ export class uiAnchorFansClub extends formOf(layout) {
     const club = this.clubs.find((other) => other.id === card.id);
     if (!club) return;
 
-    const { begin_time, end_time, type } = card;
-    Object.assign(club, { begin_time, end_time, type });
+    club.begin_time = card.begin_time;
+    club.end_time = card.end_time;
+    club.type = card.type;
     this.view.adapter!.setDataSet(this.clubs);
+
     hub.UiToast.showToast('加入粉丝团成功');
     void this.openClub(club);
   }
@@ -110,17 +112,23 @@ export class uiAnchorFansClub extends formOf(layout) {
     const { anchor_uid = 0, anchor_name = '', cover_picture_show = '', fans_dp = '' } = D.fans[club.id] ?? {};
     const isMember = isLeader(club) || isCardValid(club);
 
-    btn_enter.active = isMember;
-    btn_join.active = !isMember;
+    void showPlayer(anchor_uid, { head });
     anchorName.text = anchor_name;
     anchorTitle.text = cover_picture_show;
-    void showPlayer(anchor_uid, { head });
+
+    // The club's card is darkened until the player has joined.
     void hub.util_ui.setStatic(card, { url: fans_dp });
     card.color = isMember ? '#ffffff' : '#9a8f8a';
     term.text = describeTerm(club);
+
+    btn_join.active = !isMember;
     UIEventListener.Get(btn_join).Click(() => askToJoin(club.id));
-    for (const target of [node, btn_enter])
-      UIEventListener.Get(target).Click(() => void this.entering.run(() => this.openClub(club)));
+
+    // Players can also open a club that they haven't joined, with a tap on its row.
+    const openOnce = () => void this.entering.run(() => this.openClub(club));
+    btn_enter.active = isMember;
+    UIEventListener.Get(btn_enter).Click(openOnce);
+    UIEventListener.Get(node).Click(openOnce);
   }
 
   private async openClub(club: Club): Promise<void> {

@@ -44,31 +44,34 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
   override init(node: Node): void {
     super.init(node);
 
-    const tapHandlers = [
-      [this.btn_menu, () => this.setMenuOpen(!this.menu.active)],
-      [this.menu_mask, () => this.setMenuOpen(false)],
-      [this.btn_buy, () => this.buy()],
-      [this.btn_card, () => void this.askToChangeCard()],
-      [this.btn_leave, () => void this.leave()],
-    ] as const;
+    UIEventListener.Get(this.btn_menu).Click(() => this.setMenuOpen(!this.menu.active));
+    UIEventListener.Get(this.menu_mask).Click(() => this.setMenuOpen(false));
+    UIEventListener.Get(this.btn_leave).Click(() => void this.leave());
 
-    for (const [button, onClick] of tapHandlers) UIEventListener.Get(button).Click(onClick);
+    UIEventListener.Get(this.btn_buy).Click(() => this.buy());
+    UIEventListener.Get(this.btn_card).Click(() => void this.askToChangeCard());
     UIEventListener.Get(this.btnClose).Click(() => this.goBack(), AudioName.btnclose);
   }
 
-  override reload({ user_num, logs }: ClubInfo, club: Club): void {
+  override reload({ user_num: memberCount, logs: sharedWins }: ClubInfo, club: Club): void {
     const { fans_name = '', anchor_name = '', anchor_show = '', anchor_uid = 0, fans_show } = D.fans[club.id] ?? {};
     this.club = club;
     this.setMenuOpen(false);
     this.title.text = fans_name;
+
+    // The streamer
+    void showPlayer(anchor_uid, { head: this.head });
     this.authentication.text = anchor_name;
-    this.anchorPeople.text = `成员 ${user_num}人`;
+    this.anchorPeople.text = `成员 ${memberCount}人`;
     this.anchorInfo.text = `<color=#4C5EA7>${anchor_show}</color>`;
     this.about.scrollTo({ y: 0 });
-    void showPlayer(anchor_uid, { head: this.head });
+
+    // The hands that the streamer has shared
+    this.view.setAdapterV2(sharedWins, (node, _, trend) => showTrend(node, trend, () => void this.toggleLike(trend)));
+    this.nothing.active = !sharedWins.length;
+
+    // The club's card
     void hub.util_ui.setStatic(this.cardIcon, { url: fans_show });
-    this.view.setAdapterV2(logs, (node, _, trend) => showTrend(node, trend, () => void this.toggleLike(trend)));
-    this.nothing.active = !logs.length;
     void this.setFansCardState();
   }
 
@@ -108,8 +111,13 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, card: unknown): void {
     if (!isPush(Hall.clubCardChanged, id, card) || !this.node.active) return;
-    const { begin_time, end_time, type } = card;
-    if (card.id === this.club.id) Object.assign(this.club, { begin_time, end_time, type });
+
+    if (card.id === this.club.id) {
+      this.club.begin_time = card.begin_time;
+      this.club.end_time = card.end_time;
+      this.club.type = card.type;
+    }
+
     void this.setFansCardState();
     hub.UiToast.showToast('粉丝灯牌购买成功');
   }
@@ -176,14 +184,13 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
   }
 
   private async toggleLike(trend: Trend): Promise<void> {
-    const { log_id } = trend;
     const isLiked = trend.is_help === 1;
-    const opt = isLiked ? UNLIKE : LIKE;
-    const reply = await this.requestOnce(() => request(Hall.likeClubPost, { id: this.club.id, log_id, opt }));
+    const like = { id: this.club.id, log_id: trend.log_id, opt: isLiked ? UNLIKE : LIKE };
+    const reply = await this.requestOnce(() => request(Hall.likeClubPost, like));
     if (!reply) return;
 
-    const { is_help, help_num } = reply;
-    Object.assign(trend, { is_help, help_num });
+    trend.is_help = reply.is_help;
+    trend.help_num = reply.help_num;
     this.view.notifyUpdate();
   }
 

@@ -86,19 +86,29 @@ export class SnipePopDialog extends formOf(layout) {
     this.updateLayout();
     this.title.text = title;
     this.ribbon.picture = pictureAt(`art://ribbon-${ribbon}`);
-    this.showLines(state ? [] : [WARNING]);
-    if (state) void this.showHunters(uidArr.slice(0, MAX_NAMES), state);
 
-    const write = (left: number) => `自动关闭 ${left} s`;
-    countDownTo(this, this.txt_time, serverTime.now() / 1000 + CLOSE_SECONDS, { write, done: () => this.hide() });
+    if (state) {
+      // Remove the lines of the previous message, because the hunters' names may take a moment to load.
+      this.showLines([]);
+      void this.showHunters(uidArr.slice(0, MAX_NAMES), state);
+    } else {
+      this.showLines([WARNING]);
+    }
+
+    const closeTime = serverTime.now() / 1000 + CLOSE_SECONDS;
+    const write = (secondsLeft: number) => `自动关闭 ${secondsLeft} s`;
+    countDownTo(this, this.txt_time, closeTime, { write, done: () => this.hide() });
   }
 
+  /** Places the dialog in the middle of the screen or, at a chess table, next to the board. */
   private updateLayout(): void {
     const asidePosition = globalData.getMjconfig()?.table?.asideAt;
     const width = asidePosition ? NARROW : WIDE;
+
     this.root.setPosition(...(asidePosition ?? [0, 0]));
     transformOf(this.root).width = width;
     transformOf(this.ribbon.node).width = width - 60;
+    // The button sits in the corner, which has moved with the width.
     this.btn_close.ensureComponent(Widget).align();
   }
 

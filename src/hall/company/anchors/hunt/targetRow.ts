@@ -50,23 +50,24 @@ export const targetRow = rowCard(
 export function showTarget(node: Node, target: HuntTarget, limit: HuntLimit): void {
   const { uid, room_id = 0, online } = target;
   const { head, sex, nick, game, coin, menkan, btn_record, enter, offline } = fieldsOf(node, targetRow);
-  const room = roomRow(room_id);
 
   void showPlayer(uid, { head, name: nick });
   void showSex(uid, sex);
-  game.text = room ? `${room.rulename}` : '暂未出现';
+  UIEventListener.Get(btn_record).Click(() => void showForm('uiActSnipeRecord', target));
 
-  const { item } = currencyOf(room_id);
+  // The room where the streamer plays, with the minimum balance for it.
+  const room = roomRow(room_id);
+  const { item: currency } = currencyOf(room_id);
+  game.text = room ? `${room.rulename}` : '暂未出现';
+  menkan.text = room ? formatItemNum(currency, room.mincoins, -1) : '未知';
   coin.node.active = !!room;
   // Call this even if the streamer is in no room: it cancels a picture that is still loading and would show the icon
   // again.
-  void hub.util_ui.setStatic(coin, { url: room && (D.itemList[item]?.itemIcon ?? 'art://item-coin') });
-  menkan.text = room ? formatItemNum(item, room.mincoins, -1) : '未知';
+  void hub.util_ui.setStatic(coin, { url: room && (D.itemList[currency]?.itemIcon ?? 'art://item-coin') });
 
   const isLive = online === 1;
   enter.active = isLive;
   offline.active = !isLive;
-  UIEventListener.Get(btn_record).Click(() => void showForm('uiActSnipeRecord', target));
   UIEventListener.Get(enter).Click(() => startHunt(target, limit));
 }
 

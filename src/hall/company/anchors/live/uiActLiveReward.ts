@@ -85,8 +85,12 @@ export class uiActLiveReward extends activityFormOf(page) {
     this.day_ju.text = `今日直播局数：${day_ju}`;
     this.day_time.text = liveTimeWords(day_time);
     this.task_view.setAdapterV2(sortTasks(task_list), (node, _, task) => this.showTask(node, task));
-    // Updates the red dot, because a stream that has just ended may have unlocked rewards.
-    this.setRedDotCount(task_list.flatMap(({ status }) => status).filter((grade) => grade === Grade.OPEN).length);
+
+    // Updates the red dot, because a stream that has just ended may have unlocked rewards. A task has several grades,
+    // each with a reward of its own.
+    const grades = task_list.flatMap(({ status }) => status);
+    const claimableCount = grades.filter((grade) => grade === Grade.OPEN).length;
+    this.setRedDotCount(claimableCount);
   }
 
   /** The reward itself arrives as a push message. */
@@ -101,9 +105,11 @@ export class uiActLiveReward extends activityFormOf(page) {
     const { btn_togame, btn_notget } = fieldsOf(node, taskRow);
     const isRunning = taskState(task) === Grade.RUNNING;
 
-    btn_togame.active = isRunning && env.miniGame;
+    // Only mini-game platforms can start a stream. Elsewhere, the row just says that the task isn't complete.
+    const canStartStream = isRunning && env.miniGame;
+    btn_togame.active = canStartStream;
     btn_notget.active = isRunning && !env.miniGame;
-    if (!btn_togame.active) return;
+    if (!canStartStream) return;
 
     setText(btn_togame, '去直播');
     this.startButtons.add(btn_togame);
