@@ -94,26 +94,30 @@ export class PanelBattle extends risingPanelOf(panelLayout) {
 
   setData(record: AssistantData): void {
     const isSameAssistant = record.assistant_id === this.data?.assistant_id;
-    const isPlaying = record.assistant_status1 === AssistantState.PLAYING;
-
     this.data = record;
-    if (!isSameAssistant) this.hasPlayed = false;
+    if (!isSameAssistant) {
+      this.hasPlayed = false;
+      this.setRecordOpen(false, { animate: false });
+    }
+
     // While the assistant is between two tables, keep showing the coins that she has won so far.
+    const isPlaying = record.assistant_status1 === AssistantState.PLAYING;
     if (isPlaying || !this.hasPlayed) this.showCoins(record, isPlaying);
     if (isPlaying) this.hasPlayed = true;
+
     this.showState(record);
     this.refreshTime();
-    if (!isSameAssistant) this.setRecordOpen(false, { animate: false });
-    else if (this.isShowRecord) void this.loadGames();
+    if (this.isShowRecord) void this.loadGames();
   }
 
   /** Shows where the assistant is playing, and the buttons that can be used now. */
   private showState({ assistant_status1: state, assistant_status3, room_id }: AssistantData): void {
     const isPlaying = state === AssistantState.PLAYING;
-    const returnsAfterHand = isPlaying && assistant_status3 === 1;
     const room = roomRow(room_id);
-
     this.lb_changci.text = isPlaying && room ? `[${room.rulename}] ${room.roomname}` : '正在匹配中，请耐心等待...';
+
+    // Once the player has called her back, she still finishes the current hand.
+    const returnsAfterHand = isPlaying && assistant_status3 === 1;
     this.btn_battlestoped.active = returnsAfterHand;
     this.btn_battlestop.active = !returnsAfterHand;
     this.btn_battlewatch.active = state !== AssistantState.MATCHING;
@@ -131,6 +135,7 @@ export class PanelBattle extends risingPanelOf(panelLayout) {
     showAmount(this.box, `+${format(inBags)}`, inBags);
   }
 
+  /** Shows how long the assistant has been out. */
   private refreshTime(): void {
     const { data } = this;
     if (!data || !this.hasPlayed) {
@@ -138,45 +143,56 @@ export class PanelBattle extends risingPanelOf(panelLayout) {
       return;
     }
 
-    const { d, h, m, s } = formatTime_obj(Math.max(0, serverTime.now() / 1000 - data.expire_time));
+    const { expire_time: startTime } = data;
+    const { d, h, m, s } = formatTime_obj(Math.max(0, serverTime.now() / 1000 - startTime));
     this.lb_time.text = `已进行：${24 * d + h}小时${m}分钟${s}秒`;
   }
 
   // ---- hands of this dispatch
 
+  /** Unfolds the panel to list the hands of this dispatch, or folds it again. */
   private setRecordOpen(isOpen: boolean, { animate = true } = {}): void {
     this.isShowRecord = isOpen;
     setText(this.btn_showrecord, isOpen ? '收起' : '记录');
+    this.changeHeight(isOpen ? UNFOLDED_HEIGHT : FOLDED_HEIGHT, animate);
 
-    const size = transformOf(this.panel);
-    const resize = (height: number) => {
-      size.height = this.head.y = height;
-    };
-    const height = isOpen ? UNFOLDED_HEIGHT : FOLDED_HEIGHT;
-
-    stopTweens(this.head);
-    if (animate) tween(this.head).count(FOLD_TIME, size.height, height, resize, { ease: 'sineIn' }).start();
-    else resize(height);
+    // The list appears when its hands have loaded.
     this.record_Scrollview.node.active = false;
     // Ignore the response to an earlier request, because the list may be closed now.
     trackLatest(this);
     if (isOpen) void this.loadGames();
   }
 
+  private changeHeight(height: number, animate: boolean): void {
+    const size = transformOf(this.panel);
+    // The head stays at the panel's upper edge.
+    const resize = (currentHeight: number) => {
+      size.height = this.head.y = currentHeight;
+    };
+
+    stopTweens(this.head);
+    if (animate) tween(this.head).count(FOLD_TIME, size.height, height, resize, { ease: 'sineIn' }).start();
+    else resize(height);
+  }
+
   private async loadGames(): Promise<void> {
-    const { assistant_id, expire_time } = this.data!;
+    const { assistant_id, expire_time: startTime } = this.data!;
     const isCurrent = trackLatest(this);
     const reply = await assistantService.getBattleRecord({ assistant_id });
     if (!isCurrent()) return;
+
     if (!reply) {
       // If the request failed, keep the hands that are already shown.
-      if (this.record_Scrollview.node.active) return;
+      const isListShown = this.record_Scrollview.node.active;
+      if (isListShown) return;
+
       hub.UiToast.showToast('获取战绩失败');
       this.setRecordOpen(false);
       return;
     }
 
-    const games = reply.assistant_record.filter(({ start_time }) => start_time >= expire_time);
+    // The reply also contains hands of earlier dispatches.
+    const games = reply.assistant_record.filter(({ start_time }) => start_time >= startTime);
     this.record_Scrollview.node.active = true;
     this.record_Scrollview.setAdapterV2(sortGames(games), (node, _, game) => showGame(node, game));
   }
@@ -189,11 +205,12 @@ export class PanelBattle extends risingPanelOf(panelLayout) {
   }
 }
 
+/** Calls the assistant back early if the player accepts that this costs her a part of the coins. */
 async function callBack({ assistant_id }: AssistantData): Promise<void> {
   const punishment = D.assistant[assistant_id]?.stopPunish ?? 0;
   const message = `停止派遣会扣除本次派遣剩余金币总额的${punishment}%\n是否确认？`;
-  if (await askToConfirm({ message, ok: '确定', cancel: '取消' }))
-    await assistantService.setBattleStop({ assistant_id });
+  const isConfirmed = await askToConfirm({ message, ok: '确定', cancel: '取消' });
+  if (isConfirmed) await assistantService.setBattleStop({ assistant_id });
 }
 
 export const battlePanel = (place: NodeProps) => risingPanel<'PanelBattle'>(place, panelLayout, PanelBattle);

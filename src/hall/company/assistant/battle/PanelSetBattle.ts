@@ -104,9 +104,12 @@ export class PanelSetBattle extends risingPanelOf(panelLayout) {
     const { isAvailable, label, note } = stake;
     if (!isAvailable) this.slider.progress = 0;
     this.slider.enabled = isAvailable;
-    for (const button of [this.btn_small, this.btn_big]) button.component(Sprite)!.grey = !isAvailable;
-    this.coin.active = !note;
+    this.btn_small.component(Sprite)!.grey = !isAvailable;
+    this.btn_big.component(Sprite)!.grey = !isAvailable;
+
+    // A note takes the place of the stake.
     this.lb_stake.text = label;
+    this.coin.active = !note;
     this.lb_tip.text = note;
   }
 

@@ -13,13 +13,17 @@ const BY_USER_ID = 1;
 export async function watchAssistant({ a_id, room_id, desk_id }: AssistantData): Promise<void> {
   const row = roomRow(room_id);
   if (!row || !globalData.getMjconfig(row.gameid)) return showNotOpenYet();
-  if (!(await assistantService.watchAssistant(a_id, room_id))) return;
+
+  const isAccepted = await assistantService.watchAssistant(a_id, room_id);
+  if (!isAccepted) return;
 
   // The assistant may have moved to another desk since `desk_id` was fetched. Now that she is watched, she stays there.
   const latest = await assistantService.getAssistantInfo({ a_type: BY_USER_ID, assistant_id: a_id });
   globalData.entergame = { ...roomToEnter(row), isNormal: false, play_type: PlayType.WATCHING, a_id };
   globalData.deskID = latest?.assistant_arr[0]?.desk_id ?? desk_id;
-  if (hub.deskManager.enter_game_scene(row.gameid)) return;
+
+  const isTableOpening = hub.deskManager.enter_game_scene(row.gameid);
+  if (isTableOpening) return;
 
   // Reset the desk, because a player who seems to be at one already can't enter another.
   globalData.deskID = 0;

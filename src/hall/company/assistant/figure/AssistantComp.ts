@@ -169,11 +169,13 @@ export class AssistantComp extends Component {
 
   /** Says one of the lines that belong to an animation, if there are any. */
   private speakRandomLine({ txts = [], sounds = [] }: { txts?: string[]; sounds?: string[] }): void {
-    const count = txts.length || sounds.length;
-    if (!count) return;
-    const lineIndex = Math.floor(10 * Math.random()) % count;
+    const lineCount = txts.length || sounds.length;
+    if (!lineCount) return;
+
+    const lineIndex = Math.floor(10 * Math.random()) % lineCount;
+    const sound = sounds[lineIndex];
     this.stopVoice();
-    if (sounds[lineIndex]) hub.AudioHelper.Self?.playAssistantClip(sounds[lineIndex]);
+    if (sound) hub.AudioHelper.Self?.playAssistantClip(sound);
     if (txts.length) this.showText(txts[lineIndex] ?? '', undefined, SPEECH_TIME);
   }
 
@@ -207,16 +209,18 @@ export class AssistantComp extends Component {
     if (seconds > 0) tween(bubbleNode).delay(seconds).call(hide).start();
   }
 
+  /** Makes the bubble higher if the text has more than two lines. */
   private fitBubbleToText(): void {
     const { bubbleNode } = this;
-    const textNode = bubbleNode.child('text')!;
     const [x = 0, y] = this.row?.boneOffset ?? [];
     bubbleNode.setPosition(x, y || DEFAULT_BUBBLE_Y);
 
+    const textNode = bubbleNode.child('text')!;
     const extraHeight = Math.max(0, transformOf(textNode).height - TEXT_HEIGHT);
-    const bubbleHeight = BUBBLE[1] + extraHeight;
+    const [bubbleWidth, minHeight] = BUBBLE;
+    const bubbleHeight = minHeight + extraHeight;
 
-    transformOf(bubbleNode).setSize(BUBBLE[0], bubbleHeight);
+    transformOf(bubbleNode).setSize(bubbleWidth, bubbleHeight);
     textNode.y = bubbleHeight / 2;
   }
 }

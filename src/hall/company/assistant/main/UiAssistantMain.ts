@@ -102,17 +102,18 @@ export class UiAssistantMain extends formOf(layout) {
     ];
   }
 
-  /** Gives each button for the shown assistant its action. */
+  /** Gives each button for the shown assistant its action. The actions are listed by the names of the buttons. */
   private bindAssistantButtons(): void {
-    for (const [name, action] of Object.entries(WINDOW_ACTIONS)) {
-      UIEventListener.Get(this[name as keyof typeof WINDOW_ACTIONS]).Click(
-        () => this.currentAssistant && void action(this.currentAssistant, this),
-      );
+    for (const [name, openWindow] of Object.entries(WINDOW_ACTIONS)) {
+      const button = this[name as keyof typeof WINDOW_ACTIONS];
+      UIEventListener.Get(button).Click(() => {
+        if (this.currentAssistant) void openWindow(this.currentAssistant, this);
+      });
     }
 
-    for (const [name, action] of Object.entries(REQUEST_ACTIONS)) {
+    for (const [name, sendRequest] of Object.entries(REQUEST_ACTIONS)) {
       const button = this[name as keyof typeof REQUEST_ACTIONS];
-      UIEventListener.Get(button).Click(() => void this.runOnce((record) => action(record, this)));
+      UIEventListener.Get(button).Click(() => void this.runOnce((record) => sendRequest(record, this)));
     }
   }
 
@@ -221,15 +222,20 @@ export class UiAssistantMain extends formOf(layout) {
   private drawAssistant(record: AssistantData, view: View): void {
     eventMananger.sendEvent(EventAssistant.on_Set, record.assistant_id, AssistantUIType.Assistent);
 
+    // If the button for the report was already visible, it is pulsing, and that isn't started again.
     const hadReport = this.btn_getreport.active;
     this.applyView(view);
     if (!hadReport) setPulsing(this.btn_getreport, view.shown.btn_getreport);
+
     showQuality(this.quality, D.assistant[record.assistant_id]!.quality);
     repeat(this.cost_startup.node, costLayout, view.costs, showCost);
+
     this.toggle_closeness_ad.component(Toggle)!.setSilently(view.shown.btn_closeness_ad);
     this.btn_coin.component(Sprite)!.grey = !view.canGive;
-    this.btn_buy.node.active = view.goods > 0;
-    if (view.goods) this.btn_buy.setData({ goodsid: view.goods, btnStr: '解锁助理' });
+
+    const isForSale = view.goods > 0;
+    this.btn_buy.node.active = isForSale;
+    if (isForSale) this.btn_buy.setData({ goodsid: view.goods, btnStr: '解锁助理' });
   }
 
   /**
@@ -239,12 +245,15 @@ export class UiAssistantMain extends formOf(layout) {
     const canSetOut = view.shown.btn_gobattle;
     if (!canSetOut) this.isSettingOut = false;
     this.btn_gobattle.active = canSetOut && !this.isSettingOut;
+
     this.panel_setbattle.setData(record);
     this.panel_setbattle.setVisible(this.isSettingOut);
+
     this.panel_battle.setData(record);
     this.panel_battle.setVisible(view.isAway);
   }
 
+  /** Shows or hides nodes, and fills texts and bars. Each entry is named after a field of this window. */
   private applyView({ shown, texts, bars }: View): void {
     for (const [name, on] of Object.entries(shown)) this[name as keyof View['shown']].active = on;
     for (const [name, words] of Object.entries(texts)) this[name as keyof View['texts']].text = words;

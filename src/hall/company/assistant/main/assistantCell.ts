@@ -37,9 +37,16 @@ export function showCell(node: Node, record: AssistantData, isChosen: boolean): 
   void showFittedPicture(parts.head, row?.headShow, [84, 84]);
   parts.head.grey = !owned;
   if (row) showQuality(parts.quality, row.quality);
-  parts.star.text = owned ? `${record.star_lv}星` : priceText(row?.shopID ?? 0);
-  parts.state.text = owned ? STATE_NAMES[record.assistant_status1]! : '未解锁';
-  parts.state_follow.active = owned && isFollower(record);
+
+  if (owned) {
+    parts.star.text = `${record.star_lv}星`;
+    parts.state.text = STATE_NAMES[record.assistant_status1]!;
+    parts.state_follow.active = isFollower(record);
+  } else {
+    parts.star.text = priceText(row?.shopID ?? 0);
+    parts.state.text = '未解锁';
+    parts.state_follow.active = false;
+  }
 }
 
 const STATE_NAMES: Record<number, string> = {

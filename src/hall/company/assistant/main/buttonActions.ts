@@ -38,14 +38,20 @@ const showThanks = () => eventMananger.sendEvent(EventAssistant.on_GetGift, Assi
  * message appears.
  */
 function offerIfMissing(item: number, amount: number): boolean {
-  if (hub.assistantManager.checkEnough(item, amount)) return false;
+  const hasEnough = hub.assistantManager.checkEnough(item, amount);
+  if (hasEnough) return false;
 
   const name = D.itemList[item]?.itemName;
+  if (!name) {
+    hub.UiToast.showToast('您没有足够的资源');
+    return true;
+  }
+
+  // Diamonds are paid with real money, which isn't possible on all platforms.
   const isSold = item !== DIAMONDS || allowPay();
   const shopPage = item === DIAMONDS ? kShopMenu.DIAMOND : kShopMenu.COIN;
-
-  if (name && isSold) offerShop({ name, shopPage, item });
-  else hub.UiToast.showToast(name ? `您的${name}不足` : '您没有足够的资源');
+  if (isSold) offerShop({ name, shopPage, item });
+  else hub.UiToast.showToast(`您的${name}不足`);
 
   return true;
 }
@@ -54,12 +60,17 @@ const raiseStar: ButtonAction = async ({ assistant_id, star_lv }, form) => {
   const nextStar = D.EXPUP[star_lv + 1];
   if (!nextStar) return;
 
-  for (const { item, count } of starCosts(nextStar)) if (offerIfMissing(item, count)) return;
+  for (const { item, count } of starCosts(nextStar)) {
+    if (offerIfMissing(item, count)) return;
+  }
+
   const reply = await assistantService.starUp({ assistant_id });
   if (!reply) return;
 
   void playOnce(form.upstar);
-  if (reply.plus_max_gold > 0) showBubble(`派遣携带金币上限+${format(reply.plus_max_gold)}`, form.box_star, 1.5);
+
+  const { plus_max_gold: limitIncrease } = reply;
+  if (limitIncrease > 0) showBubble(`派遣携带金币上限+${format(limitIncrease)}`, form.box_star, 1.5);
 };
 
 const giveCoins: ButtonAction = async ({ assistant_id, give_coins_now, coins_max }, form) => {
@@ -100,7 +111,8 @@ const watchAdvert =
 /** Shows the energy gained as text, because the energy bar can't show a gain above the limit. */
 async function showEnergyGain({ assistant_id, hp: oldEnergy }: AssistantData, form: UiAssistantMain): Promise<void> {
   const reply = await assistantService.getAssistantInfo({ a_type: 0, assistant_id });
-  const gain = (reply?.assistant_arr[0]?.hp ?? oldEnergy) - oldEnergy;
+  const newEnergy = reply?.assistant_arr[0]?.hp ?? oldEnergy;
+  const gain = newEnergy - oldEnergy;
   if (gain > 0 && form.node.active) showRisingText(form.btn_energy_small, form.node, `体力+${gain}`);
 }
 

@@ -47,18 +47,19 @@ export class UiAssistantRecord extends formOf(layout) {
       assistantService.getAssistantInfo({ a_type: 0 }),
     ]);
     if (!isCurrent()) return;
+
     if (!records) {
       hub.UiToast.showToast('获取战绩失败');
       this.hide();
       return;
     }
 
-    const stars = Object.fromEntries(
-      (assistants?.assistant_arr ?? []).map((assistant) => [assistant.assistant_id, assistant.star_lv]),
-    );
-    const entries = withHeadings(sortGames(records.assistant_record, firstAssistant));
+    // Without the list of assistants, the hands are still shown, but no stars.
+    const starsByKind: Record<number, number> = {};
+    for (const { assistant_id: kind, star_lv } of assistants?.assistant_arr ?? []) starsByKind[kind] = star_lv;
 
+    const entries = withHeadings(sortGames(records.assistant_record, firstAssistant));
     this.obj_empty.active = !entries.length;
-    this.scrollView.setAdapterV2(entries, (node, _, entry) => showEntry(node, entry, stars));
+    this.scrollView.setAdapterV2(entries, (node, _, entry) => showEntry(node, entry, starsByKind));
   }
 }

@@ -14,7 +14,7 @@ import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { showFittedPicture } from '../../../widgets/showFittedPicture.ts';
 import { playAdvert } from '../playAdvert.ts';
-import { reportView } from '../rules/report.ts';
+import { type BagView, reportView } from '../rules/report.ts';
 import { assistantService } from '../service/assistantService.ts';
 import { showBubble } from '../showBubble.ts';
 import { NO_OFFER, type Offer, OfferType, offerFor } from './offer.ts';
@@ -77,9 +77,14 @@ export class UiAssistantResult extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const report = await assistantService.getBattleReport({ assistant_id });
     if (!isCurrent()) return;
-    if (report) return this.showReport({ ...report, assistant_id });
-    hub.UiToast.showToast('获取战报失败');
-    this.hide();
+
+    if (!report) {
+      hub.UiToast.showToast('获取战报失败');
+      this.hide();
+      return;
+    }
+
+    this.showReport({ ...report, assistant_id });
   }
 
   private showReport(report: AssistantReport): void {
@@ -100,31 +105,34 @@ export class UiAssistantResult extends formOf(layout) {
     const { report } = this;
     if (!report) return;
 
+    // The texts and sums are listed by the names of their labels.
     const { texts, sums, bags } = reportView(report, this.acceptedOffer.times);
     for (const [name, words] of Object.entries(texts)) this[name as keyof typeof texts].text = words;
     for (const [name, sum] of Object.entries(sums)) this[name as keyof typeof sums].assign(sum);
     void showFittedPicture(this.sp_role, D.assistant[report.assistant_id]?.avatar, [340, 360]);
-    this.obj_empty.node.active = !bags.length;
-    repeat(this.bcontent, bagCell, bags, (node, { name, picture, content }) => {
-      const parts = fieldsOf(node, bagCell);
-      parts.name.text = name;
-      parts.item.picture = picture ? pictureAt(picture) : null;
-      UIEventListener.Get(node).Click(() => {
-        if (content) showBubble(content, node, 100);
-      });
-    });
 
+    this.obj_empty.node.active = !bags.length;
+    repeat(this.bcontent, bagCell, bags, showBag);
     this.scrollView.scrollTo({ x: 0, y: 0 });
+
     this.drawOffer(offerFor(report));
   }
 
+  /** Shows the checkbox for the offer, with the price and what the player gets for it. */
   private drawOffer({ type, times, diamonds }: Offer): void {
-    const isForDiamonds = type === OfferType.DIAMONDS;
     const offerText = `领取${times}倍派遣奖励`;
     this.offer.active = type !== OfferType.NONE;
-    this.desc.text = isForDiamonds ? `花费${diamonds}` : `看视频${offerText}`;
-    this.sp_consume.active = isForDiamonds;
-    this.lb_toggle.text = isForDiamonds ? offerText : '';
+
+    if (type === OfferType.DIAMONDS) {
+      // The picture of a diamond stands between the two texts.
+      this.desc.text = `花费${diamonds}`;
+      this.sp_consume.active = true;
+      this.lb_toggle.text = offerText;
+    } else {
+      this.desc.text = `看视频${offerText}`;
+      this.sp_consume.active = false;
+      this.lb_toggle.text = '';
+    }
   }
 
   // ---- opening the bags
@@ -170,4 +178,14 @@ export class UiAssistantResult extends formOf(layout) {
     if (result === AdResult.NONE) this.toggle_extra.isChecked = false;
     return result === AdResult.WATCHED;
   }
+}
+
+/** Shows the lucky bags of one kind. A tap shows what is inside. */
+function showBag(node: Node, { name, picture, content }: BagView): void {
+  const parts = fieldsOf(node, bagCell);
+  parts.name.text = name;
+  parts.item.picture = picture ? pictureAt(picture) : null;
+  UIEventListener.Get(node).Click(() => {
+    if (content) showBubble(content, node, 100);
+  });
 }

@@ -17,15 +17,20 @@ export function dueStage(
   { assistant_arr, guidance }: { assistant_arr: AssistantData[]; guidance: number },
   progress: GuideProgress,
 ): number {
+  const isNew = (stage: number) => progress[stage] !== SEEN;
   const owned = assistant_arr.filter(isOwned);
-  const hasUnclaimedReward = guidance === 0;
-  const conditions = {
-    [GuideStage.WELCOME]: true,
-    [GuideStage.CHOICE]: owned.some(({ assistant_id }) => assistant_id !== FIRST_KIND),
-    [GuideStage.DISPATCH]: hasUnclaimedReward,
-    [GuideStage.ENERGY]: owned.some(({ hp }) => hp < LOW_ENERGY),
-  };
-  const stages = Object.values(GuideStage);
 
-  return stages.find((stage) => conditions[stage] && progress[stage] !== SEEN) ?? NONE;
+  if (isNew(GuideStage.WELCOME)) return GuideStage.WELCOME;
+
+  const hasSecondAssistant = owned.some(({ assistant_id }) => assistant_id !== FIRST_KIND);
+  if (isNew(GuideStage.CHOICE) && hasSecondAssistant) return GuideStage.CHOICE;
+
+  // The player gets coins for this tutorial, but only once, even if they use another device.
+  const hasUnclaimedReward = guidance === 0;
+  if (isNew(GuideStage.DISPATCH) && hasUnclaimedReward) return GuideStage.DISPATCH;
+
+  const isEnergyLow = owned.some(({ hp: energy }) => energy < LOW_ENERGY);
+  if (isNew(GuideStage.ENERGY) && isEnergyLow) return GuideStage.ENERGY;
+
+  return NONE;
 }

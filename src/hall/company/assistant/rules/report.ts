@@ -14,7 +14,7 @@ interface Sum {
   color: string;
 }
 
-interface BagView {
+export interface BagView {
   /** The name and the number of the bags, as rich text. */
   name: string;
   picture: string;
@@ -38,6 +38,7 @@ export function reportView(report: AssistantReport, times = 1) {
   const { gold_nums: winnings, gold_num_2: coinsLeft, stop_punish_gold_nums: penalty } = report;
   const { d, h, mm, ss } = formatTime_obj(duration);
   const isMultiplied = times > 1 && winnings > 0;
+  const bagViews = bags.map((bagsOfOneKind) => bagView(report.assistant_id, bagsOfOneKind, times));
 
   return {
     texts: {
@@ -51,7 +52,7 @@ export function reportView(report: AssistantReport, times = 1) {
       lb_zhanji: isMultiplied ? sumView(winnings * times, '(已翻倍)') : sumView(winnings),
       lb_left: sumView(coinsLeft - winnings, penalty > 0 ? `（停止派遣-${format(penalty)}）` : ''),
     },
-    bags: bags.flatMap((bagsOfOneKind) => bagView(report.assistant_id, bagsOfOneKind, times) ?? []),
+    bags: bagViews.filter((bag) => bag !== null),
   };
 }
 

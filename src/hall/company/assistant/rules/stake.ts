@@ -23,11 +23,15 @@ export function stakeOf(
   sliderPosition: number,
 ): Stake {
   const minStake = Math.max(0, record.dispatch_min_gold_nums);
-  const limit = record.dispatch_max_gold_nums;
-  if (coins < minStake || coins <= 0) return { isAvailable: false, stake: 0, label: '', note: NO_COINS_TEXT };
+  const hasTooFewCoins = coins < minStake || coins <= 0;
+  if (hasTooFewCoins) return { isAvailable: false, stake: 0, label: '', note: NO_COINS_TEXT };
 
+  const limit = record.dispatch_max_gold_nums;
   const maxStake = limit === NO_LIMIT ? coins : Math.min(coins, limit);
-  const stake = Math.min(maxStake, minStake + Math.floor(sliderPosition * (maxStake - minStake)));
+  const chosenStake = minStake + Math.floor(sliderPosition * (maxStake - minStake));
+  const stake = Math.min(maxStake, chosenStake);
+
+  // Only explain the limit if it's the assistant's own, and not the player's balance.
   const isAtLimit = sliderPosition >= 1 && maxStake === limit;
 
   return {

@@ -66,40 +66,54 @@ export function assistantView(record: AssistantData, { vip_level, noAdvert, pays
   const star = D.EXPUP[record.star_lv];
   if (!row || !star) return null;
 
+  const owned = isOwned(record);
+  const follows = isFollower(record);
+
+  // Stars: once the assistant has enough experience, the player can pay for her next star.
+  const { xp1: experience, xp2: neededExperience } = record;
   const nextStar = D.EXPUP[record.star_lv + 1];
-  const { star_lv: starCount, xp1: experience, xp2: neededExperience, assistant_status1: state } = record;
+  const isTopStar = record.star_lv >= row.maxLevel;
+  const hasFullExp = experience >= neededExperience;
+  const canRaiseStar = owned && hasFullExp && !isTopStar;
+
+  // Closeness and energy: both can be raised by advertisements, as long as there are some left for today.
   const { give_coins_now: givenCount, coins_max: maxGivenCount } = record;
   const { adv_free_play_tour: closenessAdverts, adv_free_add_hp: energyAdverts } = record;
-  const owned = isOwned(record);
-  const hasFullExp = experience >= neededExperience;
-  const isTopStar = starCount >= row.maxLevel;
-  const canGive = givenCount < maxGivenCount;
-  const hasAdvert = owned && !noAdvert && closenessAdverts > 0;
+  const hasClosenessAdvert = owned && !noAdvert && closenessAdverts > 0;
   const hasEnergyAdvert = owned && !noAdvert && energyAdverts > 0;
 
+  const { assistant_status1: state } = record;
+  const isAway = state === AssistantState.MATCHING || state === AssistantState.PLAYING;
+
   return {
-    canGive,
-    isAway: owned && (state === AssistantState.MATCHING || state === AssistantState.PLAYING),
+    canGive: givenCount < maxGivenCount,
+    isAway: owned && isAway,
     /** Id of the goods that unlock the assistant, or 0. */
     goods: !owned && D.shopGoods[row.shopID] ? row.shopID : 0,
     /** Price of the assistant's next star, once she has enough experience. */
-    costs: owned && hasFullExp && !isTopStar && nextStar ? starCosts(nextStar) : [],
+    costs: canRaiseStar && nextStar ? starCosts(nextStar) : [],
     shown: {
       unlock_state: !owned,
+      btn_active1: owned && !follows,
+      btn_active2: owned && follows,
+
       experience: owned,
-      energy: owned,
-      btn_active1: owned && !isFollower(record),
-      btn_active2: owned && isFollower(record),
       btn_expup: owned && !hasFullExp,
-      btn_starup: owned && hasFullExp && !isTopStar,
+      btn_starup: canRaiseStar,
       star_desc: owned && hasFullExp && isTopStar,
+
+      // If there is an advertisement, the player can switch between it and paying coins.
       btn_item: owned,
-      toggle_closeness_ad: hasAdvert,
-      btn_closeness_ad: hasAdvert && !paysCoins,
-      btn_coin: owned && (!hasAdvert || !!paysCoins),
+      toggle_closeness_ad: hasClosenessAdvert,
+      btn_closeness_ad: hasClosenessAdvert && !paysCoins,
+      btn_coin: owned && (!hasClosenessAdvert || !!paysCoins),
+
+      // The advertisement takes the place of the button for items, which then appears above it.
+      energy: owned,
       btn_energy: owned && !hasEnergyAdvert,
       btn_energy_small: hasEnergyAdvert,
       btn_energy_ad: hasEnergyAdvert,
+
       btn_record: owned,
       btn_gobattle: owned && state === AssistantState.IDLE,
       btn_getreport: owned && state === AssistantState.BACK,

@@ -133,15 +133,22 @@ export class UiAssistantGuide extends formOf(layout) {
   }
 
   private placeText(part: Node): void {
-    const { x, y, width, height } = transformOf(part).worldBox;
-    const middle = this.node.toLocal({ x: x + width / 2, y: y + height / 2, z: 0 });
+    const partBox = transformOf(part).worldBox;
+    const partCenter = this.node.toLocal({
+      x: partBox.x + partBox.width / 2,
+      y: partBox.y + partBox.height / 2,
+      z: 0,
+    });
+    const partArea = { ...partCenter, width: partBox.width, height: partBox.height };
     const talk = transformOf(this.talk);
-    const position = placeNextTo({ ...middle, width, height }, talk, transformOf(this.node));
-    // Near the top of the screen, keep the text clear of the skip button.
-    const { x: left, y: bottom } = transformOf(this.btn_skip).worldBox;
-    const skipCorner = this.node.toLocal({ x: left, y: bottom, z: 0 });
+    const position = placeNextTo(partArea, talk, transformOf(this.node));
+
+    // Near the top of the screen, keep the text clear of the skip button in the right corner.
+    const skipBox = transformOf(this.btn_skip).worldBox;
+    const skipCorner = this.node.toLocal({ x: skipBox.x, y: skipBox.y, z: 0 });
     const isNearSkip = position.y + talk.height / 2 > skipCorner.y;
     const maxX = isNearSkip ? skipCorner.x - SKIP_GAP - talk.width / 2 : position.x;
+
     this.talk.setPosition(Math.min(position.x, maxX), position.y);
   }
 
@@ -159,13 +166,19 @@ export class UiAssistantGuide extends formOf(layout) {
     const isCurrent = this.trackOpening();
     this.unschedule(this.showNextStep);
 
-    const message = '完成派遣教程会获得一定数量的金币奖励\n你确认要跳过教程吗？';
     const hasReward = this.stage === GuideStage.DISPATCH;
-    const isConfirmed = !hasReward || (await askToConfirm({ message, ok: '确定', cancel: '取消' }));
-    if (!isCurrent()) return;
+    if (hasReward) {
+      const message = '完成派遣教程会获得一定数量的金币奖励\n你确认要跳过教程吗？';
+      const isConfirmed = await askToConfirm({ message, ok: '确定', cancel: '取消' });
+      if (!isCurrent()) return;
 
-    if (isConfirmed) await this.finish({ isSeenToEnd: false });
-    else this.scheduleNext();
+      if (!isConfirmed) {
+        this.scheduleNext();
+        return;
+      }
+    }
+
+    await this.finish({ isSeenToEnd: false });
   }
 
   private async finish({ isSeenToEnd }: { isSeenToEnd: boolean }): Promise<void> {

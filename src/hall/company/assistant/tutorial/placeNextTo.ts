@@ -19,14 +19,21 @@ export function placeNextTo(part: Size & { x: number; y: number }, size: Size, s
   const maxY = (screen.height - size.height) / 2 - EDGE;
   const offsetX = (part.width + size.width) / 2 + GAP;
   const offsetY = (part.height + size.height) / 2 + GAP;
-  const { x, y } = part;
-  const places = [
-    { x, y: y + offsetY, fits: y + offsetY <= maxY },
-    { x, y: y - offsetY, fits: y - offsetY >= -maxY },
-    { x: x - offsetX, y, fits: x - offsetX >= -maxX },
-    { x: x + offsetX, y, fits: x + offsetX <= maxX },
-  ];
-  const place = places.find(({ fits }) => fits) ?? places[0]!;
 
+  const { x, y } = part;
+  const above = { x, y: y + offsetY };
+  const below = { x, y: y - offsetY };
+  const left = { x: x - offsetX, y };
+  const right = { x: x + offsetX, y };
+
+  let place = above;
+  const fitsAbove = above.y <= maxY;
+  if (!fitsAbove) {
+    if (below.y >= -maxY) place = below;
+    else if (left.x >= -maxX) place = left;
+    else if (right.x <= maxX) place = right;
+  }
+
+  // If it fits nowhere, it covers a part of what it explains.
   return { x: clamp(place.x, -maxX, maxX), y: clamp(place.y, -maxY, maxY) };
 }
