@@ -90,16 +90,20 @@ export class ActivityColumn {
   private arrangeButtons(): { width: number; height: number } {
     const { buttons } = this;
     const { strip } = this.parts;
-    const columnCount = this.isbig ? Math.min(Math.ceil(buttons.length / ROWS_PER_COLUMN), MAX_COLUMNS) : 1;
-    const width = COLUMN.width * columnCount;
 
+    // The buttons form as many columns as fit into the strip's width.
+    const panelColumns = Math.min(Math.ceil(buttons.length / ROWS_PER_COLUMN), MAX_COLUMNS);
+    const width = COLUMN.width * (this.isbig ? panelColumns : 1);
     transformOf(strip).width = width;
     strip.ensureComponent(Layout).arrange();
-    if (!this.isbig) return { width, height: columnHeight(this.fittingButtons(buttons)) };
+
+    if (!this.isbig) {
+      // Cut off the buttons that don't fit.
+      return { width, height: columnHeight(this.fittingButtons(buttons)) };
+    }
 
     const fullHeight = transformOf(strip).height;
     const hasToScroll = fullHeight > HEIGHT - 2 * PADDING;
-
     return { width, height: hasToScroll ? SCROLLING_HEIGHT : fullHeight };
   }
 
@@ -108,16 +112,22 @@ export class ActivityColumn {
    */
   private placeParts({ width, height }: { width: number; height: number }): void {
     const { features, back, view, arrow } = this.parts;
+
+    // Distance from the upper end of the column. A panel that is too high moves up, in front of the feature buttons.
     const lowestTop = HEIGHT - height - (this.isbig ? PADDING : 0);
     const top = Math.min(this.featuresHeight, lowestTop);
+    // If the panel covers all feature buttons, hide them, as they would shine through.
+    const isFeatureVisible = top >= FEATURE_HEIGHT;
+    features.active = !this.isbig || isFeatureVisible;
 
-    // The opened panel may cover the feature buttons. If it covers all of them, hide them, as they would shine through.
-    features.active = !this.isbig || top >= FEATURE_HEIGHT;
-    transformOf(view).setSize(width, height);
     view.y = -top;
-    transformOf(back).setSize(width + 2 * PADDING, height + 2 * PADDING);
+    transformOf(view).setSize(width, height);
+
     back.y = PADDING - top;
-    arrow.setPosition(width + ARROW_DISTANCE, -top - height / 2);
+    transformOf(back).setSize(width + 2 * PADDING, height + 2 * PADDING);
+
+    const middle = -top - height / 2;
+    arrow.setPosition(width + ARROW_DISTANCE, middle);
   }
 
   /** Activity buttons that are hidden because the panel is closed. */

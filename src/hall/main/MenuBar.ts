@@ -43,20 +43,23 @@ export class MenuBar {
     const visibleEntries = this.entries.filter(({ active }) => active);
     const capacity = Math.floor((availableWidth + ENTRY.gap) / ENTRY_STEP);
     const isFull = visibleEntries.length > capacity;
-    // One place is needed for the entry that opens the panel.
-    const movedEntries = isFull ? visibleEntries.slice(capacity - 1) : [];
 
+    // If there are too many entries, move the last ones to the panel. One place is needed for the entry that opens it.
+    const movedEntries = isFull ? visibleEntries.slice(capacity - 1) : [];
+    const remainingEntries = this.entries.filter((entry) => !movedEntries.includes(entry));
     setOrder(overflow, movedEntries);
-    setOrder(bar, [...this.entries.filter((entry) => !movedEntries.includes(entry)), moreButton]);
+    setOrder(bar, [...remainingEntries, moreButton]);
     moreButton.active = isFull;
     if (!isFull) this.setOpen(false);
 
+    // In the bar, a thin line divides each entry from the next one.
     const lastEntry = isFull ? moreButton : visibleEntries.at(-1);
     for (const entry of visibleEntries) {
       const hasDivider = entry !== lastEntry && !movedEntries.includes(entry);
       entry.child('line_dt_jg')!.active = hasDivider;
     }
 
+    // The panel's right edge is above the end of the bar.
     this.resizePanel(movedEntries.length);
     overflow.x = bar.x + capacity * ENTRY_STEP;
   }

@@ -118,13 +118,15 @@ export class UiHallMain extends formOf(mainLayout) {
   }
 
   private listen(): void {
-    for (const [name, feature] of featureList) UIEventListener.Get(this[name]).Click(() => openFeature(feature));
+    for (const [buttonName, feature] of featureList) {
+      UIEventListener.Get(this[buttonName]).Click(() => openFeature(feature));
+    }
     UIEventListener.Get(this.btn_fast).Click(() => this.fastStart.tap());
     UIEventListener.Get(this.newplayerGuideRoot).Click(() => this.hideSelGameGuide());
-    this.stops = BY_EVENT.map(([event, refreshes]) =>
-      eventMananger.AddListener(event, () => this.refresh(...refreshes)),
-    );
 
+    for (const [event, refreshes] of BY_EVENT) {
+      this.stops.push(eventMananger.AddListener(event, () => this.refresh(...refreshes)));
+    }
     if (import.meta.env?.MODE !== 'production' && AppConfig.DEBUG) this.stops.push(listenDebugKeys());
     this.stops.push(app.resized.on(() => this.arrange()));
   }
@@ -169,19 +171,25 @@ export class UiHallMain extends formOf(mainLayout) {
   showLocks(): void {
     const { account_level: level } = me();
     const unlocked = newlyUnlocked(level);
-    for (const game of this.games) game.showLock(unlocked, D.accountLevel[level]?.unlockDes ?? '');
+    const tipText = D.accountLevel[level]?.unlockDes ?? '';
+    for (const game of this.games) game.showLock(unlocked, tipText);
 
-    for (const [name, { unlock }] of featureList) {
-      const icon = unlock && this[name].child('icon')?.component(Sprite);
+    for (const [buttonName, { unlock }] of featureList) {
+      // Most features are available at every level.
+      if (!unlock) continue;
+      const icon = this[buttonName].child('icon')?.component(Sprite);
       if (icon) icon.grey = !onOffManager.checkFunctionOpen(unlock);
     }
   }
 
   showButtons(): void {
-    for (const [name, feature] of featureList) this[name].active = isShown(feature);
+    for (const [buttonName, feature] of featureList) this[buttonName].active = isShown(feature);
+
+    // The button for the newest skins has one icon while they can be won, and another one while they are sold.
     const summonPhase = globalData.dressSummon_IsOpen()?.style;
     this.btn_dressicon.active = summonPhase === SummonPhase.DRAW;
     this.btn_dressshop.active = summonPhase === SummonPhase.SHOP;
+
     this.arrange();
   }
 

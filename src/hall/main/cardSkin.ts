@@ -1,6 +1,7 @@
 import type { Picture } from '../../engine/Picture.ts';
 import {
   begonia,
+  type Canvas,
   diagonalGradient,
   drawBox,
   drawDisc,
@@ -23,57 +24,70 @@ const PETALS = [
   [0.98, 0.66, 22],
 ] as const;
 
-/** Texture of a game's card: a gold rim, soft light behind the picture, and a dark plate for the name. */
+const CORNER_RADIUS = 18;
+
+/**
+ * Texture of a game's card: a gold rim, soft light behind the picture, and a dark plate for the name. `plate` is the
+ * plate's height; 0 for none.
+ */
 export function cardSkin(colors: CardColors, width: number, height: number, plate: number): Picture {
-  return skin(`card/${colors[1]}/${width}/${height}/${plate}`, () => ({
-    width,
-    height,
-    shadow: [12, 4, 20],
-    paint: (canvas) => {
-      const r = 18;
-      drawBox(canvas, 3, 11, width - 6, height - 6, r, PLUM, { alpha: 0.5, blur: 5 });
-      drawBox(canvas, 0, 0, width, height, r, '#5A2208');
-      drawBox(
-        canvas,
-        1.8,
-        1.8,
-        width - 3.6,
-        height - 3.6,
-        r - 1.8,
-        diagonalGradient(GOLD[0], GOLD[1], GOLD[3], GOLD[1]),
+  const paint = (canvas: Canvas) => {
+    drawRim(canvas, width, height);
+
+    // Clip everything inside the rim, so that the flowers and the plate end at its rounded corners.
+    const inside = [5, 5, width - 10, height - 10] as const;
+    canvas.save();
+    canvas.beginPath();
+    canvas.roundRect(...inside, CORNER_RADIUS - 5);
+    canvas.clip();
+
+    drawBox(canvas, ...inside, 0, verticalGradient(colors[0], colors[1], colors[2]));
+    drawLight(canvas, width, height, plate);
+
+    for (const [across, along, size] of PETALS) {
+      const flower = begonia(width * across, height * along, size);
+      drawShape(canvas, flower, inside, '#ffffff', { line: 3, alpha: 0.16 });
+    }
+
+    if (plate) {
+      const plateColor = colors[3];
+      const fadingIn = verticalGradient(
+        [0, withAlpha(plateColor, 0)],
+        [0.3, withAlpha(plateColor, 0.82)],
+        [1, plateColor],
       );
+      drawBox(canvas, 0, height - plate, width, plate, 0, fadingIn);
+    }
 
-      const [x, y, w, h] = [5, 5, width - 10, height - 10];
-      canvas.save();
-      canvas.beginPath();
-      canvas.roundRect(x, y, w, h, r - 5);
-      canvas.clip();
-      drawBox(canvas, x, y, w, h, 0, verticalGradient(colors[0], colors[1], colors[2]));
+    canvas.restore();
 
-      const light = radialGradient(
-        [0.5, 0.5, 0.5],
-        [0, withAlpha('#FFF6D0', 0.75)],
-        [0.45, withAlpha('#FFF0B8', 0.25)],
-        [1, withAlpha('#FFF0B8', 0)],
-      );
-      drawDisc(canvas, width / 2, (height - plate) / 2, Math.max(width, height * 0.8) * 0.62, light);
+    // A thin white line along the rim
+    drawBox(canvas, 6, 6, width - 12, height - 12, CORNER_RADIUS - 6, '#ffffff', { alpha: 0.4, line: 1.6 });
+  };
 
-      for (const [across, along, size] of PETALS) {
-        drawShape(canvas, begonia(width * across, height * along, size), [x, y, w, h], '#ffffff', {
-          line: 3,
-          alpha: 0.16,
-        });
-      }
+  return skin(`card/${colors[1]}/${width}/${height}/${plate}`, () => ({ width, height, shadow: [12, 4, 20], paint }));
+}
 
-      if (plate) {
-        const dark = verticalGradient([0, withAlpha(colors[3], 0)], [0.3, withAlpha(colors[3], 0.82)], [1, colors[3]]);
-        drawBox(canvas, 0, height - plate, width, plate, 0, dark);
-      }
+/** Draws the card's shadow, and its gold rim with a dark outline. */
+function drawRim(canvas: Canvas, width: number, height: number): void {
+  const outline = 1.8;
+  const gold = diagonalGradient(GOLD[0], GOLD[1], GOLD[3], GOLD[1]);
 
-      canvas.restore();
-      drawBox(canvas, 6, 6, width - 12, height - 12, r - 6, '#ffffff', { alpha: 0.4, line: 1.6 });
-    },
-  }));
+  drawBox(canvas, 3, 11, width - 6, height - 6, CORNER_RADIUS, PLUM, { alpha: 0.5, blur: 5 });
+  drawBox(canvas, 0, 0, width, height, CORNER_RADIUS, '#5A2208');
+  drawBox(canvas, outline, outline, width - 2 * outline, height - 2 * outline, CORNER_RADIUS - outline, gold);
+}
+
+/** Draws a soft light in the middle of the area above the name plate. */
+function drawLight(canvas: Canvas, width: number, height: number, plate: number): void {
+  const light = radialGradient(
+    [0.5, 0.5, 0.5],
+    [0, withAlpha('#FFF6D0', 0.75)],
+    [0.45, withAlpha('#FFF0B8', 0.25)],
+    [1, withAlpha('#FFF0B8', 0)],
+  );
+  const radius = Math.max(width, height * 0.8) * 0.62;
+  drawDisc(canvas, width / 2, (height - plate) / 2, radius, light);
 }
 
 /** Green dot next to the number of players on a game's card. */

@@ -46,7 +46,9 @@ const CARDS: Record<number, Card> = {
  * hall fills.
  */
 export function gameCards(): Record<string, Element<'Button' | 'Sprite' | 'UITransform'>> {
-  return Object.fromEntries(Object.entries(CARDS).map(([id, card]) => [`btn_game_${id}`, gameCard(card)]));
+  const cards: Record<string, Element<'Button' | 'Sprite' | 'UITransform'>> = {};
+  for (const [id, card] of Object.entries(CARDS)) cards[`btn_game_${id}`] = gameCard(card);
+  return cards;
 }
 
 function gameCard({ name, colors, at, shape }: Card): Element<'Button' | 'Sprite' | 'UITransform'> {

@@ -32,10 +32,16 @@ export const listenDebugKeys = (): Stop => keys.typed.on((key) => SHORTCUTS[key.
 
 /** Returns pairs of random numbers. All numbers together add up to `sum`. */
 function randomPairs(sum: number, pairCount: number): number[][] {
-  // Cut the range from 0 to `sum` at random points, two parts for each pair.
+  // Cut the range from 0 to `sum` at random points, so that there are two parts for each pair.
   const cutCount = pairCount * 2 - 1;
   const cuts = Array.from({ length: cutCount }, () => dovTools.randomInt(0, sum)).sort((a, b) => a - b);
-  const ends = [...cuts, sum];
-  const parts = ends.map((end, index) => end - (ends[index - 1] ?? 0));
+
+  const parts: number[] = [];
+  let start = 0;
+  for (const end of [...cuts, sum]) {
+    parts.push(end - start);
+    start = end;
+  }
+
   return Array.from({ length: pairCount }, (_, index) => parts.slice(index * 2, index * 2 + 2));
 }

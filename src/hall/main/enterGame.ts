@@ -20,7 +20,9 @@ export function enterGame(nodeName: string, isGuiding: boolean): void {
 
   const target = D.systemUI[entry.goto ?? 0];
   const openTarget = () => void dovTools.navTo_ByNodeName(nodeName);
+
   if (target?.uiName === BATTLE_LOBBY) {
+    // New players skip the lobby.
     const firstBattleRoom = globalData.isFirstGuide ? hub.deskManager.getFastRoomInfo_bgbjg() : null;
     if (firstBattleRoom) hub.deskManager.enter_bgbjgGame(firstBattleRoom);
     else openTarget();
@@ -30,14 +32,23 @@ export function enterGame(nodeName: string, isGuiding: boolean): void {
   const firstRoom = isGuiding ? findFirstRoom(target) : undefined;
   if (firstRoom) {
     void hub.deskManager.checkAndEnterGameByRoomId(firstRoom.roomid);
-  } else if (entry.systemid) {
-    checkAccountLevel(entry.systemid, openTarget);
-  } else if (entry.lastruleid?.length) {
+    return;
+  }
+
+  const hasToBeUnlocked = !!entry.systemid;
+  if (hasToBeUnlocked) {
+    checkAccountLevel(entry.systemid!, openTarget);
+    return;
+  }
+
+  const opensRuleSet = !!entry.lastruleid?.length;
+  if (opensRuleSet) {
     const lastRule = lastRuleOf(entry, hub.deskManager.last_roomid);
     if (lastRule) dovTools.navTo(lastRule.goto);
-  } else {
-    openTarget();
+    return;
   }
+
+  openTarget();
 }
 
 /**
@@ -47,8 +58,11 @@ export function enterGame(nodeName: string, isGuiding: boolean): void {
 function findFirstRoom(target: SystemUIRow | undefined): RoomRow | undefined {
   const ruleIds: number[] = (target?.args?.[0]?.rule_ids ?? []).filter(Boolean);
   if (ruleIds.length !== 1) return undefined;
+
   const [onlyRule] = ruleIds;
-  const isSuitable = ({ gameid, playId, roomid }: RoomRow) =>
-    playId === onlyRule && gameid in GameScence && hub.deskManager.isCanJoinByRoomId(roomid);
-  return (rowsOf(D.roomRule) as RoomRow[]).findLast(isSuitable);
+  const rooms = rowsOf(D.roomRule) as RoomRow[];
+  return rooms.findLast(({ gameid, playId, roomid }) => {
+    const belongsToRule = playId === onlyRule && gameid in GameScence;
+    return belongsToRule && hub.deskManager.isCanJoinByRoomId(roomid);
+  });
 }

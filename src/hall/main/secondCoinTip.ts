@@ -24,5 +24,6 @@ export async function showSecondCoinTip(tip: Node, label: Label, room: number): 
   if (!reward || !isRewarded || !isCurrent()) return;
 
   label.text = `首玩送${reward.reward_name}`;
+  // While new players choose their first game, nothing else is offered.
   tip.active = !globalData.isFirstGuide;
 }

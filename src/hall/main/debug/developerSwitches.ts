@@ -18,9 +18,15 @@ function isOn(clipboardKey: string, queryName: string): boolean {
  * Applies the developer's switches. The log panel is not used on Windows or in browsers, which have their own console.
  */
 export function applyDeveloperSwitches(): void {
-  if (import.meta.env?.MODE !== 'production' && (isOn(kPassphrase.Log, 'log') || isOn(kPassphrase.Fps, 'fps')))
+  // The comparisons with `MODE` stay in the conditions, so that release builds don't contain the code behind them.
+  const showsLog = isOn(kPassphrase.Log, 'log');
+  if (import.meta.env?.MODE !== 'production' && (showsLog || isOn(kPassphrase.Fps, 'fps'))) {
     void import('./FrameStats.ts').then(({ showFrameStats }) => showFrameStats());
-  if (!isOn(kPassphrase.Log, 'log')) return;
+  }
+
+  if (!showsLog) return;
+
   AppConfig.DEBUG = true;
-  if (import.meta.env?.MODE !== 'production' && !env.browser && env.os !== 'windows') hub.vConsole.show(true);
+  const hasOwnConsole = env.browser || env.os === 'windows';
+  if (import.meta.env?.MODE !== 'production' && !hasOwnConsole) hub.vConsole.show(true);
 }

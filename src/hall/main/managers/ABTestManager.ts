@@ -45,11 +45,12 @@ export class ABTestManager {
     if (hasNewGroups) globalData.group_data = { char_id, group_list };
 
     const { char_id: testId, group_list: groups }: GroupData = globalData.group_data;
-    const isTested = testId > 0 && groups.length > 0;
+    const isInTest = testId > 0 && groups.length > 0;
     const serverSeconds = Math.floor(globalData.getServerTime() / 1000);
 
-    globalData.char_id = isTested ? testId : 0;
-    globalData.group_id = activeGroups(isTested ? groups : [], serverSeconds);
+    // Players outside the test count as group 0 of each kind.
+    globalData.char_id = isInTest ? testId : 0;
+    globalData.group_id = activeGroups(isInTest ? groups : [], serverSeconds);
     this.applyTables();
   }
 
@@ -69,14 +70,17 @@ export class ABTestManager {
 
   /** Replaces the VIP levels and rooms in the configuration tables by those for the player's A/B test groups. */
   private applyTables(): void {
+    // Keep the original tables, because the groups can change.
     this.gameRule ??= DeepCopy(D.gameRule);
     this.vipGrow ??= DeepCopy(D.vipGrow);
-    D.vipGrow = vipLevelsOf(this.vipGrow, this.getUserCurrGroup(ABTESTTYPE.GROUP_VIP)) ?? D.vipGrow;
 
-    for (const rule of rowsOf(this.gameRule)) {
-      const rooms = roomsFor(rule, globalData.group_id!);
-      const row = D.gameRule[rule.ruleid];
-      if (row && rooms.length) row.roomid = rooms;
+    const vipGroup = this.getUserCurrGroup(ABTESTTYPE.GROUP_VIP);
+    D.vipGrow = vipLevelsOf(this.vipGrow, vipGroup) ?? D.vipGrow;
+
+    for (const originalRule of rowsOf(this.gameRule)) {
+      const rooms = roomsFor(originalRule, globalData.group_id!);
+      const rule = D.gameRule[originalRule.ruleid];
+      if (rule && rooms.length) rule.roomid = rooms;
     }
   }
 }

@@ -52,12 +52,14 @@ export class AdDeveloperHelper {
       action_time,
       user_id: { wechat_app_id, wechat_openid: hub.loginService.getOpenId() },
       action_type,
+      // Only payments have an amount.
       ...(stype === 'pay' && { action_param: { value: money } }),
     };
 
-    const query = `timestamp=${action_time}&nonce=${now}${globalData.myUid}`;
+    // The platform requires a `nonce`, a text that is different for each request.
+    const nonce = `${now}${globalData.myUid}`;
     platform()!.request({
-      url: `${adReports.url}/user_actions/add?${query}`,
+      url: `${adReports.url}/user_actions/add?timestamp=${action_time}&nonce=${nonce}`,
       method: 'POST',
       dataType: 'json',
       data: JSON.stringify({ account_id: adReports.accountId, user_action_set_id, actions: [action] }),

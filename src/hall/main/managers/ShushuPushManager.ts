@@ -41,6 +41,8 @@ export class ShushuPushManager {
     if (!isPush(Hall.recommendationReceived, id, push)) return;
 
     report('c_receivepush_success', push);
+
+    // The operator lists the places where the activity may open. Find one where the player is now.
     const { act_id, temp_id: activityType, pos_list: positions } = push.params ?? {};
     const isPlayerAt = (positionId: number) => this.positions.get(positionId)?.() ?? false;
     const currentPosition = positions?.find(({ pos_id }) => isPlayerAt(Number(pos_id)));

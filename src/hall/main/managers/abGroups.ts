@@ -39,9 +39,16 @@ export function activeGroups(list: readonly TestGroup[], nowInSeconds: number): 
 export function vipLevelsOf(rows: Table<VipLevelRow>, group: number): Table<VipLevelRow> | null {
   const groupRows = rowsOf(rows).filter((row) => row.ABgroup === group);
   if (!groupRows.length) return null;
-  // The ids of VIP levels start at 1 for group 0, at 201 for group 1, and at 301 for group 2.
-  const levelOf = ({ id = 0 }: VipLevelRow) => (id % (100 * (group + 1))) - 1;
-  return Object.fromEntries(groupRows.map((row) => [levelOf(row), row]));
+
+  const levels: Table<VipLevelRow> = {};
+  for (const row of groupRows) {
+    // The ids of VIP levels start at 1 for group 0, at 201 for group 1, and at 301 for group 2.
+    const { id = 0 } = row;
+    const level = (id % (100 * (group + 1))) - 1;
+    levels[level] = row;
+  }
+
+  return levels;
 }
 
 /**

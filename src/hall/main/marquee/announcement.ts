@@ -51,13 +51,22 @@ export const isKnownKind = (kind: number): boolean => kind in GETTERS_BY_KIND;
 /** Returns the text for the news bar. Placeholders are filled by position, so that no value can add another one. */
 export function announcementText({ id, mtype: kind, attr: values }: Announcement): string {
   const getters = GETTERS_BY_KIND[kind] ?? [];
-  const [start = '', ...rest] = `${D.marquee[id]?.text1 ?? ''}`.split('{$}');
-  const parts = rest.map((followingText, i) => {
-    const getValue = getters[i];
-    if (!getValue) return `{$}${followingText}`;
-    const content = getValue(values ?? []);
-    return (content === undefined ? '' : `<color=#ffec70 >${escapeRich(`${content}`)}</c>`) + followingText;
-  });
+  const template = `${D.marquee[id]?.text1 ?? ''}`;
+  const [start = '', ...rest] = template.split('{$}');
 
-  return start + parts.join('');
+  let text = start;
+  for (const [index, followingText] of rest.entries()) {
+    text += placeholderText(getters[index], values ?? []) + followingText;
+  }
+
+  return text;
+}
+
+/** Returns the text for a placeholder. A placeholder for which the kind of announcement has no value stays. */
+function placeholderText(getValue: ValueGetter | undefined, values: (string | number)[]): string {
+  if (!getValue) return '{$}';
+
+  const content = getValue(values);
+  if (content === undefined) return '';
+  return `<color=#ffec70 >${escapeRich(`${content}`)}</c>`;
 }
