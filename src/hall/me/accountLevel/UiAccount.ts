@@ -159,21 +159,26 @@ export class UiAccount extends formOf(layout) {
   }
 
   private showFree(): void {
-    const { currentLv: level, canRecvObj } = hub.accountManager;
-    const rewards = freeReward(level);
-    const isReached = me().account_level >= level;
-    const hasReward = rewards.length > 0;
-    this.freeTitle.text = `${level}级奖励`;
-
+    const { currentLv: level, canRecvObj: claimableLevels } = hub.accountManager;
     const unlocks = D.accountLevel[level]?.unlockDes;
+    this.freeTitle.text = `${level}级奖励`;
     this.unlocks.text = unlocks ? `解锁：${unlocks}` : '';
+
+    const rewards = freeReward(level);
+    const hasReward = rewards.length > 0;
     showRewards(this.freeContent, rewards);
     this.noReward.active = !hasReward;
-    this.freeGet.active = hasReward && isReached && canRecvObj.has(level);
-    this.freeHaveGet.active = hasReward && isReached && !canRecvObj.has(level);
+
+    // Below the reward is a button to claim it, or the reason why there is none.
+    const isReached = me().account_level >= level;
+    const isClaimable = claimableLevels.has(level);
+    this.freeGet.active = hasReward && isReached && isClaimable;
+    this.freeHaveGet.active = hasReward && isReached && !isClaimable;
     this.howToGet.active = hasReward && !isReached;
-    this.goNextGet.active = !hasReward && nextFreeLevel(level) !== undefined;
     setText(this.howToGet, `达到${level}级可领取`);
+
+    // Without a reward, the button leads to the next level that has one.
+    this.goNextGet.active = !hasReward && nextFreeLevel(level) !== undefined;
   }
 
   private showPack(): void {
@@ -190,12 +195,21 @@ export class UiAccount extends formOf(layout) {
     showRewards(this.buyContent, contentOf(pack.goods) ?? []);
     if (goods) showPrice(this.buy, goods);
 
-    const shopEntries = hub.shopManager.allShopData[ShopType.Item];
     const isReached = me().account_level >= pack.level;
-    if (!isReached) this.showPackState(`${pack.level}级可领取`);
-    else if (goods && shopEntries?.[pack.goods]?.can_buy) this.showPackState(null);
-    // Until the shop has responded, it isn't known whether the player has bought the pack.
-    else this.showPackState(shopEntries ? '已领取' : '');
+    if (!isReached) {
+      this.showPackState(`${pack.level}级可领取`);
+      return;
+    }
+
+    const shopEntries = hub.shopManager.allShopData[ShopType.Item];
+    if (!shopEntries) {
+      // Until the shop has responded, it isn't known whether the player has bought the pack.
+      this.showPackState('');
+      return;
+    }
+
+    const canBuy = !!goods && !!shopEntries[pack.goods]?.can_buy;
+    this.showPackState(canBuy ? null : '已领取');
   }
 
   /** Shows why the pack can't be bought, or the button to buy it if there is no reason. */

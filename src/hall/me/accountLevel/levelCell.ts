@@ -52,18 +52,21 @@ export function showLevelCell(node: Node, level: number, isLast: boolean): void 
   const { currentLv: selectedLevel, canRecvObj: claimableLevels } = hub.accountManager;
   const isReached = level <= ownLevel;
   const isSelected = level === selectedLevel;
-  const isClaimable = isReached && claimableLevels.has(level);
-  const hasReward = freeReward(level).length > 0;
 
   parts.lvLabel.text = `${level}`;
   parts.lvLabel2.text = `等级${level}`;
-
-  const { way: lineToNextLevel, gone: goldenLineToNextLevel, yilingqu: giftIcon } = parts;
-  lineToNextLevel.active = !isLast;
-  goldenLineToNextLevel.active = !isLast && level < ownLevel;
   parts.haveSelect.active = isSelected;
   parts.baseNode.setScale(isSelected ? 1.1 : 1);
   parts.baseNode.opacity = isReached ? 255 : 170;
+
+  // The line to the next level is golden if the player has reached that level, too.
+  const { way: line, gone: goldenLine } = parts;
+  line.active = !isLast;
+  goldenLine.active = !isLast && level < ownLevel;
+
+  const { yilingqu: giftIcon } = parts;
+  const hasReward = freeReward(level).length > 0;
+  const isClaimable = isReached && claimableLevels.has(level);
   giftIcon.active = hasReward;
   parts.canGet.active = isClaimable;
   parts.point.active = isClaimable;

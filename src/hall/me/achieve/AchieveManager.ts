@@ -95,6 +95,7 @@ export class AchieveManager {
     const pageIndex = pageOf(nextStage);
     const page = this.achieve_Curr_All[pageIndex];
     if (!page) return;
+
     const seriesOf = ({ id }: Achievement) => D.achieveTask[id]?.achieveSType;
     const otherSeries = page.filter((entry) => seriesOf(entry) !== seriesOf(nextStage));
     this.achieve_Curr_All[pageIndex] = orderAchieve([...otherSeries, nextStage]);
@@ -103,8 +104,12 @@ export class AchieveManager {
   async getAchieveLevelAward(id: number): Promise<HallReply<'claimAchievementLevel'> | null> {
     const reply = successOrShowFailure(await request(Hall.claimAchievementLevel, { id }));
     if (!reply) return this.handleFailure();
-    for (const level of this.achieve_Level) if (level.id === reply.id) level.status = reply.status;
+
+    for (const level of this.achieve_Level) {
+      if (level.id === reply.id) level.status = reply.status;
+    }
     this.achieve_Level = orderAchieve(this.achieve_Level);
+
     return reply;
   }
 
@@ -127,8 +132,12 @@ export class AchieveManager {
     }
 
     let mask = 0;
-    for (const [index, page] of this.achieve_Curr_All.entries()) if (page.some(isReached)) mask |= 1 << index;
+    for (const [index, page] of this.achieve_Curr_All.entries()) {
+      const pageBit = 1 << index;
+      if (page.some(isReached)) mask |= pageBit;
+    }
     if (this.achieve_Level.some(isReached)) mask |= LEVELS_BIT;
+
     this.sendRedDot(mask > 0);
 
     return mask;
@@ -186,8 +195,10 @@ export class AchieveManager {
   private updateLevels(): void {
     for (const level of this.achieve_Level) {
       const neededPoints = D.achieveRank[level.id]?.rankPoint ?? Number.POSITIVE_INFINITY;
-      if (level.status === Status.RUNNING && this.currPoint >= neededPoints) level.status = Status.REACHED;
+      const hasEnoughPoints = this.currPoint >= neededPoints;
+      if (level.status === Status.RUNNING && hasEnoughPoints) level.status = Status.REACHED;
     }
+
     this.achieve_Level = orderAchieve(this.achieve_Level);
   }
 

@@ -69,22 +69,21 @@ export class UiAchieveMain extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
+
     this.dots = this.achieveMenu.node.children.map((tab, index) =>
       buildNode(dot({ at: [80, 20], hidden: true }), `redp${index}`, tab),
     );
-
     this.achieveMenu.chosen.on((_, page) => {
       this.currPage = page;
       this.showPage();
     });
-
     this.note.retried.on(() => void this.load());
-    UIEventListener.Get(this.infoBtn).Click(
-      () => void showForm('uiBackpack_new', wardrobePosition(kBackpackMenu.USER_TITLE)),
-    );
 
-    for (const button of [this.awardBtn, this.itembg])
-      UIEventListener.Get(button).Click(() => void showForm('uiAchieveLevel'));
+    const openTitles = () => void showForm('uiBackpack_new', wardrobePosition(kBackpackMenu.USER_TITLE));
+    const openLevels = () => void showForm('uiAchieveLevel');
+    UIEventListener.Get(this.infoBtn).Click(openTitles);
+    UIEventListener.Get(this.awardBtn).Click(openLevels);
+    UIEventListener.Get(this.itembg).Click(openLevels);
   }
 
   override reload(): void {
@@ -147,13 +146,16 @@ export class UiAchieveMain extends formOf(layout) {
   private showLevel(): void {
     const { achieve_Level, currPoint } = hub.achieveMgr;
     const { reached, next } = currentRanks(achieve_Level);
-    const reachedLevel = reached && D.achieveRank[reached.id];
-    const goal = next && D.achieveRank[next.id];
 
+    // The player's level, points and titles
+    const reachedLevel = reached && D.achieveRank[reached.id];
     void hub.util_ui.setStatic(this.lvicon, { url: reachedLevel?.rankIcon });
     this.achievePoint.text = `${currPoint}点`;
     this.showTitles();
-    // Without any levels, the window that lists them would be blank, so the buttons that open it are hidden.
+
+    // The next level, with its first reward. If there are no levels, the window that lists them would be blank, so the
+    // buttons that open it are hidden.
+    const goal = next && D.achieveRank[next.id];
     this.itembg.active = !!goal;
     this.awardBtn.active = !!goal;
     this.itemspk.active = !!goal && currPoint >= goal.rankPoint;

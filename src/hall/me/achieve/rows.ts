@@ -74,13 +74,15 @@ function showRow(node: Node, rewards: Prop[], view: RowView): void {
   const parts = fieldsOf(node, achievementRow);
   parts.pointLabel.text = view.point;
   parts.nameLabel.text = view.name;
-  parts.desLabel.text = view.description;
   parts.titleNode.active = !!view.title;
   setText(parts.titleNode, view.title ?? '');
+  parts.desLabel.text = view.description;
   parts.progressNode.progress = Math.min(1, view.progress);
   showRewards(parts.itemNode, rewards, 72);
-  parts.getBtn.active = view.status === Status.REACHED;
+
+  // One of these three is visible.
   parts.unfinishNode.active = view.status === Status.RUNNING;
+  parts.getBtn.active = view.status === Status.REACHED;
   parts.finishedNode.active = view.status === Status.CLAIMED;
   UIEventListener.Get(parts.getBtn).Click(() => void requests.run(() => withWaitingOverlay(view.claim())));
 }
@@ -89,19 +91,25 @@ export function showAchievement(node: Node, { id, status, progress: currentValue
   const entry = D.achieveTask[id];
   if (!entry) return;
 
+  const rewards = rewardsOf(entry);
+  const claim = async () => {
+    const reply = await hub.achieveMgr.getAchieveAward(id);
+    if (reply) eventMananger.sendEvent(EventName.getAchieveAward, rewards);
+  };
+
+  // The second currency is shown in smaller units than it is counted in.
   const neededValue = entry.Parameter1;
   const displayFactor = entry.requirement === SECOND_CURRENCY ? globalData.ratio : 1;
-  const rewards = rewardsOf(entry);
+  const progressText = `${currentValue * displayFactor}/${neededValue * displayFactor}`;
+
   showRow(node, rewards, {
     point: `+${entry.Point}`,
     name: entry.achieveName,
-    description: `${entry.achieveDes}(${currentValue * displayFactor}/${neededValue * displayFactor})`,
+    description: `${entry.achieveDes}(${progressText})`,
     title: dressNameOf(entry.titleListId),
     progress: currentValue / neededValue,
     status,
-    claim: async () => {
-      if (await hub.achieveMgr.getAchieveAward(id)) eventMananger.sendEvent(EventName.getAchieveAward, rewards);
-    },
+    claim,
   });
 }
 
@@ -109,17 +117,19 @@ export function showLevel(node: Node, { id, status }: { id: number; status: numb
   const entry = D.achieveRank[id];
   if (!entry) return;
 
-  const { currPoint } = hub.achieveMgr;
   const rewards = rewardsOf(entry);
+  const claim = async () => {
+    const reply = await hub.achieveMgr.getAchieveLevelAward(id);
+    if (reply) eventMananger.sendEvent(EventName.getAchieveLevelAward, rewards);
+  };
+
+  const { currPoint } = hub.achieveMgr;
   showRow(node, rewards, {
     point: `${id}`,
     name: entry.rankName,
     description: `成就点数 ${currPoint}/${entry.rankPoint}`,
     progress: currPoint / entry.rankPoint,
     status,
-    claim: async () => {
-      if (await hub.achieveMgr.getAchieveLevelAward(id))
-        eventMananger.sendEvent(EventName.getAchieveLevelAward, rewards);
-    },
+    claim,
   });
 }

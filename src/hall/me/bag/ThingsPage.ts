@@ -84,17 +84,19 @@ export class ThingsPage implements MenuPage {
     const things = this.source.all();
     this.parts.empty.showState(this.requestState, things.length);
     this.parts.detail.active = things.length > 0;
-    refillList(this.parts.items, `${this.menu}`, things, (node, entry) => {
-      const cell = fieldsOf(node, thingCell);
-      entry.show(cell.goods);
-      cell.goodsLabel.text = entry.name;
-      cell.selectFrame.active = entry.id === this.selectedId;
-      cell.redPoint.active = entry.isNew;
-      UIEventListener.Get(node).Click(() => this.select(entry.id));
-    });
+    refillList(this.parts.items, `${this.menu}`, things, (node, entry) => this.showEntry(node, entry));
 
     const selected = things.find(({ id }) => id === this.selectedId) ?? things[0];
     if (selected) this.select(selected.id);
+  }
+
+  private showEntry(node: Node, entry: BagEntry): void {
+    const cell = fieldsOf(node, thingCell);
+    entry.show(cell.goods);
+    cell.goodsLabel.text = entry.name;
+    cell.selectFrame.active = entry.id === this.selectedId;
+    cell.redPoint.active = entry.isNew;
+    UIEventListener.Get(node).Click(() => this.select(entry.id));
   }
 
   select(id: number): void {

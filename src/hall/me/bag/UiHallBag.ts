@@ -124,11 +124,13 @@ export class UiHallBag extends formOf(layout) {
 
   private showPage(page: number): void {
     const ids = this.pages[page] ?? [];
-    const { userBagManager } = hub;
-
-    if (!ids.includes(userBagManager.currentItemId)) userBagManager.currentItemId = ids[0] ?? 0;
     this.none.active = !ids.length;
     this.detail.active = ids.length > 0;
+
+    // Keep the selected item if it is on this page.
+    const { userBagManager } = hub;
+    if (!ids.includes(userBagManager.currentItemId)) userBagManager.currentItemId = ids[0] ?? 0;
+
     this.scrollView.setAdapterV2(ids, (node, _at, id) => this.showItem(node, D.itemList[id]!));
     this.showDetail();
   }
@@ -136,14 +138,19 @@ export class UiHallBag extends formOf(layout) {
   private showItem(node: Node, row: ItemRow): void {
     const parts = fieldsOf(node, thingCell);
     const owned = ownedItem(row);
-    // Skins have no quantity.
-    const ownedCount = owned && 'num' in owned ? owned.num : 1;
 
-    showReward(parts.goods, { prop_id: row.itemId, prop_num: owned ? ownedCount : '' });
+    // Items that the player doesn't own are faded and have no number.
+    let amount: number | string = '';
+    // Skins have no quantity.
+    if (owned) amount = 'num' in owned ? owned.num : 1;
+    showReward(parts.goods, { prop_id: row.itemId, prop_num: amount });
     parts.goods.opacity = owned ? 255 : 140;
-    parts.goodsLabel.text = owned && isEquipped(row) ? '使用中' : row.itemName;
-    parts.selectFrame.active = row.itemId === hub.userBagManager.currentItemId;
+
+    const isInUse = !!owned && isEquipped(row);
+    parts.goodsLabel.text = isInUse ? '使用中' : row.itemName;
     parts.redPoint.active = owned?.new_flag === 1;
+
+    parts.selectFrame.active = row.itemId === hub.userBagManager.currentItemId;
     UIEventListener.Get(node).Click(() => {
       hub.userBagManager.currentItemId = row.itemId;
       this.showDetail();
@@ -156,7 +163,9 @@ export class UiHallBag extends formOf(layout) {
     if (!row) return;
 
     const owned = ownedItem(row);
-    if (owned?.new_flag === 1 && 'item_id' in owned) void hub.userBagManager.lookAtItem(owned);
+    const isNewItem = owned?.new_flag === 1 && 'item_id' in owned;
+    if (isNewItem) void hub.userBagManager.lookAtItem(owned);
+
     this.thingName.text = row.itemName;
     this.des.text = row.itemDes ?? '';
     void hub.util_ui.setStatic(this.picture, { url: row.itemIcon });
@@ -168,11 +177,13 @@ export class UiHallBag extends formOf(layout) {
   private showButtons(row: ItemRow, isOwned: boolean): void {
     const isUnequippedSkin = isEquipped(row) === false;
     const canBeUsed = row.itemType === ItemType.USABLE || isUnequippedSkin;
-    const goods = D.shopGoods[row.goodsId ?? 0];
-
     this.btn_use.active = isOwned && canBeUsed;
+
+    const goods = D.shopGoods[row.goodsId ?? 0];
     this.btn_buy.active = !isOwned && isForSale(row) && !!goods;
     if (goods) showPrice(this.btn_buy, goods);
+
+    // The text on this button says how else the player can get the item.
     this.btn_get.active = !isOwned && !isForSale(row);
     setText(this.btn_get, row.buttonDes ?? '');
   }

@@ -28,11 +28,15 @@ const PAGE_ITEM_TYPES: number[] = [DESK_CLOTH, TILE_BACK, HEAD_FRAME];
  */
 export function hallBagPages(): number[][] {
   const rows = rowsOf<ItemRow>(D.itemList).sort((a, b) => a.itemId - b.itemId);
-  const hasOwnPage = ({ itemType }: ItemRow) => PAGE_ITEM_TYPES.includes(itemType);
-  const isOwned = ({ itemId }: ItemRow) => hub.userBagManager.getValidItemCountById(itemId) > 0;
-  const pages = PAGE_ITEM_TYPES.map((kind) => rows.filter(({ itemType }) => itemType === kind));
-  const lastPage = rows.filter((row) => !hasOwnPage(row) && row.showType === 1 && isOwned(row));
-  return [...pages, lastPage].map((page) => page.map(({ itemId }) => itemId));
+  const pages = PAGE_ITEM_TYPES.map((type) => rows.filter(({ itemType }) => itemType === type));
+
+  const otherItems = rows.filter(({ itemId, itemType, showType }) => {
+    const hasOwnPage = PAGE_ITEM_TYPES.includes(itemType);
+    const isHidden = showType !== 1;
+    return !hasOwnPage && !isHidden && hub.userBagManager.getValidItemCountById(itemId) > 0;
+  });
+
+  return [...pages, otherItems].map((page) => page.map(({ itemId }) => itemId));
 }
 
 /** Returns the player's own item or skin for this row of the config table, or undefined if they don't own it. */
@@ -53,12 +57,23 @@ export function isEquipped({ itemId, itemType, effectParameter }: ItemRow): bool
 /** Equips an item. Returns false if the request fails or the server refuses. */
 export async function equipItem({ itemId, itemType, effectParameter = 0 }: ItemRow): Promise<boolean> {
   const { deskConfig, paibeiConfig } = hub.userBagManager;
-  if (itemType === DESK_CLOTH) settingHelper.desk_select = deskConfig[itemId] ?? 0;
-  if (itemType === TILE_BACK) settingHelper.pai_select = paibeiConfig[itemId] ?? 0;
+
+  // Table cloths and tile backs are only stored in the settings of this device.
+  if (itemType === DESK_CLOTH) {
+    settingHelper.desk_select = deskConfig[itemId] ?? 0;
+    return true;
+  }
+  if (itemType === TILE_BACK) {
+    settingHelper.pai_select = paibeiConfig[itemId] ?? 0;
+    return true;
+  }
   if (itemType !== HEAD_FRAME) return true;
 
-  const dress = { equip_type: kOrnamentType.HEAD_FRAME, equip_id: effectParameter };
-  if (!(await hub.userBagManager.useDress(dress))) return false;
+  const isAccepted = await hub.userBagManager.useDress({
+    equip_type: kOrnamentType.HEAD_FRAME,
+    equip_id: effectParameter,
+  });
+  if (!isAccepted) return false;
 
   hub.UiToast.showToast('使用成功');
 

@@ -58,24 +58,25 @@ class MailItem extends Component {
     this.parts ??= fieldsOf(this.node, mailRow);
 
     const { parts } = this;
+    this.node.name = `btn_${entry.user_mail_id}`;
+
+    // The selected row has texts of its own, which cover the usual ones.
     const title = fillPlaceholders(entry.title, entry.title_replace);
     const date = formatDate('yyyy-MM-dd', entry.send_time * 1000);
-    const hasUnclaimedItems = entry.prop_state === 1;
-
-    this.node.name = `btn_${entry.user_mail_id}`;
     parts.title.text = title;
     parts.select_title.text = title;
     parts.time.text = date;
     parts.select_time.text = date;
     parts.selectNode.active = entry.user_mail_id === hub.mailManager.currentMailId;
+
+    const hasUnclaimedItems = entry.prop_state === 1;
     parts.readNode.active = entry.state === MailState.DONE;
     parts.giftIcon.active = hasUnclaimedItems;
     parts.noticeIcon.active = !hasUnclaimedItems;
     parts.redPointNode.active = hasUnclaimedItems || entry.state === MailState.UNREAD;
-    UIEventListener.Get(this.node).Click(
-      () => eventMananger.sendEvent(EventName.on_mail_selectChange, entry),
-      AudioName.btnclose,
-    );
+
+    const select = () => eventMananger.sendEvent(EventName.on_mail_selectChange, entry);
+    UIEventListener.Get(this.node).Click(select, AudioName.btnclose);
   }
 }
 

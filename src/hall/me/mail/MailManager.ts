@@ -51,11 +51,12 @@ export class MailManager {
       const reply = successOrShowRefusal(response);
       if (!reply) return done(null);
 
+      // A page may contain mails that are already listed.
       const listedIds = new Set(mails.map((mail) => mail.user_mail_id));
-      const page = reply.data.filter((mail) => !listedIds.has(mail.user_mail_id));
+      const newMails = reply.data.filter((mail) => !listedIds.has(mail.user_mail_id));
+      mails.push(...newMails);
 
-      mails.push(...page);
-      done(page);
+      done(newMails);
     });
   }
 
@@ -101,7 +102,9 @@ export class MailManager {
 
   changeMailState(ids: number[], state: number, done: Done): void {
     void mailService.changeMailState(ids, state).then((reply) => {
-      if (successOrShowFailure(reply)) for (const id of ids) this.markRead(id);
+      if (successOrShowFailure(reply)) {
+        for (const id of ids) this.markRead(id);
+      }
       done(reply);
     });
   }
@@ -118,9 +121,11 @@ export class MailManager {
     const body = this.mailsDetails.get(id);
     // Do nothing if the mail was already marked, or its attachments were claimed, in the meantime.
     if (body?.state !== MailState.UNREAD) return;
-    body.state = body.prop_info.length ? MailState.READ : MailState.DONE;
+
+    const hasAttachments = body.prop_info.length > 0;
+    body.state = hasAttachments ? MailState.READ : MailState.DONE;
     this.setState(id, body.state);
-    if (body.state === MailState.DONE) notifyRedDots();
+    if (!hasAttachments) notifyRedDots();
   }
 
   /** Marks the claimed mails as done. An empty list of ids means that all mails were claimed. */
@@ -128,15 +133,19 @@ export class MailManager {
     const isClaimOfAll = !ids.length;
     if (isClaimOfAll) {
       for (const body of this.mailsDetails.values()) body.state = MailState.DONE;
+      // The red dot counts the mails, so it is notified once for each.
       for (let count = 0; count < reward_count; count++) notifyRedDots();
     }
 
     for (const id of ids) {
       const body = this.mailsDetails.get(id);
       if (body) body.state = MailState.DONE;
-      if (this.setState(id, MailState.DONE)) notifyRedDots();
+
+      const isListed = this.setState(id, MailState.DONE);
+      if (isListed) notifyRedDots();
     }
 
+    // The server deletes some mails as soon as their attachments are claimed.
     for (const id of del_mail_ids) this.mailsDetails.delete(id);
   }
 

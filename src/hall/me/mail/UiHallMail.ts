@@ -135,19 +135,21 @@ export class UiHallMail extends formOf(mailLayout) {
     this.showDetail(true);
     this.title.text = fillPlaceholders(body.title, body.title_replace).slice(0, TITLE_LENGTH);
 
+    // There are two areas for the text, because it has less room if the attachments are shown below it.
     const hasGifts = body.prop_info.length > 0;
-    // The text has less room if the attachments are shown below it.
-    this.leftLayout1.node.active = hasGifts;
-    this.leftLayout2.node.active = !hasGifts;
-
     const textView = hasGifts ? this.leftLayout1 : this.leftLayout2;
     const content = hasGifts ? this.leftContent1 : this.leftContent2;
-
+    this.leftLayout1.node.active = hasGifts;
+    this.leftLayout2.node.active = !hasGifts;
     content.text = fillPlaceholders(body.info, body.info_replace);
     textView.scrollToTop();
+
     this.sendNode.y = hasGifts ? SENDER_Y.gifts : SENDER_Y.plain;
-    this.valid_time.text = timeLeftText(body.valid_time - Math.floor(globalData.getServerTime() / 1000));
     this.sender.text = body.sender || '游戏大厅';
+
+    const secondsLeft = body.valid_time - Math.floor(globalData.getServerTime() / 1000);
+    this.valid_time.text = timeLeftText(secondsLeft);
+
     this.refreshMail();
   }
 
@@ -155,10 +157,12 @@ export class UiHallMail extends formOf(mailLayout) {
   private refreshMail(): void {
     const body = hub.mailManager.mailsDetails.get(this.shownId);
     if (body) {
-      this.lineNode.active = body.prop_info.length > 0;
+      const hasGifts = body.prop_info.length > 0;
+      this.lineNode.active = hasGifts;
       showRewards(this.giftsLayout, body.prop_info, 80);
-      const isClaimable = body.prop_info.length > 0 && body.state !== MailState.DONE;
-      // Attachments that have been claimed are shown faded.
+
+      // Attachments that have been claimed are shown faded. Only then can the mail be deleted.
+      const isClaimable = hasGifts && body.state !== MailState.DONE;
       this.giftsLayout.opacity = isClaimable ? 255 : 110;
       this.btn_get.active = isClaimable;
       this.btn_delete.active = !isClaimable;
@@ -172,8 +176,10 @@ export class UiHallMail extends formOf(mailLayout) {
     hub.mailManager.getMailReward([id], (reply) => {
       if (!reply) return this.reloadAfterError();
       if (!successOrShowRefusal(reply)) return;
+
       // The server deletes some mails as soon as their attachments are claimed.
-      if (!hub.mailManager.mailsDetails.has(id)) this.showList();
+      const isDeleted = !hub.mailManager.mailsDetails.has(id);
+      if (isDeleted) this.showList();
       else if (this.tog_delete.isChecked) this.delete(id);
       else this.refreshMail();
     });

@@ -28,16 +28,18 @@ export class PlatformAccount {
   }
 
   show(isOwn: boolean): void {
-    this.buttonArea.active = isOwn && env.miniGame;
+    const isOnMiniGame = isOwn && env.miniGame;
+    this.buttonArea.active = isOnMiniGame;
     if (this.button) this.button.active = isOwn && env.native && onOffManager.getOnff('hall_syncWehatInfo');
-    if (!this.buttonArea.active) return;
+    if (!isOnMiniGame) return;
 
     hub.miniGame.initUserInfoBtn_wechat(
       (info) => void hub.userManager.updateWxInfo(info),
       screenRectOf(this.buttonArea),
     );
-
     hub.miniGame.showUserinfoBtn_wechat();
+
+    // Update the button whenever a window opens or closes.
     this.stopListening();
     this.stopListening = eventMananger.AddListener(EventName.on_uibase_event, () => this.updateVisibility());
   }
@@ -52,7 +54,9 @@ export class PlatformAccount {
    * window's taps.
    */
   private updateVisibility(): void {
-    if (formAround(this.buttonArea)?.node.name === frontForm()) hub.miniGame.showUserinfoBtn_wechat();
+    const ownWindow = formAround(this.buttonArea)?.node.name;
+    const isInFront = ownWindow === frontForm();
+    if (isInFront) hub.miniGame.showUserinfoBtn_wechat();
     else hub.miniGame.hideUserInfoBtn_wechat();
   }
 }

@@ -92,7 +92,6 @@ export class UiHallInformationflow extends formOf(layout) {
 
   private showPage(page: number): void {
     const { rows, showType } = this;
-    const { keys } = hub.settingService.getRecords(showType);
     const start = page * PAGE_SIZE;
     const end = start + PAGE_SIZE;
 
@@ -101,18 +100,25 @@ export class UiHallInformationflow extends formOf(layout) {
     setArrowEnabled(this.left, page > 0);
     // If this page isn't full, there is no next one.
     setArrowEnabled(this.right, rows.length >= end);
+
+    const { keys } = hub.settingService.getRecords(showType);
     this.records.setAdapterV2(rows.slice(start, end), (node, _index, row) =>
       fillRow(node, formatRecord(showType, keys, row)),
     );
   }
 
   private async showNext(): Promise<void> {
+    if (this.isLoadingMore) return;
+
     const nextPage = this.page + 1;
     const start = nextPage * PAGE_SIZE;
-    const isCurrentPageFull = this.rows.length >= start;
-    if (this.isLoadingMore || !isCurrentPageFull) return;
+    const end = start + PAGE_SIZE;
 
-    const isNextPageComplete = this.rows.length >= start + PAGE_SIZE;
+    // If the current page isn't full, there are no older records.
+    const isCurrentPageFull = this.rows.length >= start;
+    if (!isCurrentPageFull) return;
+
+    const isNextPageComplete = this.rows.length >= end;
     if (!isNextPageComplete) {
       const isCurrent = this.trackOpening();
       await this.loadMore();
@@ -120,7 +126,8 @@ export class UiHallInformationflow extends formOf(layout) {
       this.isLoadingMore = false;
     }
 
-    if (this.rows.length > start) this.showPage(nextPage);
+    const hasNextPage = this.rows.length > start;
+    if (hasNextPage) this.showPage(nextPage);
     else setArrowEnabled(this.right, false);
   }
 

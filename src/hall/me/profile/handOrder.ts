@@ -29,9 +29,14 @@ const suitOf = ({ paiVal, paiflg }: Tile): number => {
  * first place is empty.
  */
 export function handRow({ showPaiArr, lpaiVal: winningValue }: SeatDetails): (Tile | null)[] {
-  const sorted = [...showPaiArr].sort((a, b) => suitOf(a) - suitOf(b) || b.paiVal - a.paiVal);
-  const winningIndex = winningValue > 0 ? sorted.findIndex(({ paiVal }) => paiVal === winningValue) : -1;
-  const tiles = winningIndex < 0 ? sorted : [sorted[winningIndex]!, ...sorted.toSpliced(winningIndex, 1)];
+  const tiles = [...showPaiArr].sort((a, b) => suitOf(a) - suitOf(b) || b.paiVal - a.paiVal);
+
+  const winningIndex = winningValue > 0 ? tiles.findIndex(({ paiVal }) => paiVal === winningValue) : -1;
+  if (winningIndex >= 0) {
+    const [winningTile] = tiles.splice(winningIndex, 1);
+    tiles.unshift(winningTile!);
+  }
+
   // Melds have three tiles each, and a complete hand has a pair besides.
   const isComplete = tiles.length % 3 === 2;
   return isComplete ? tiles : [null, ...tiles];

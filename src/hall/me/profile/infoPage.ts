@@ -126,24 +126,27 @@ export class InfoPage implements Page {
     const { parts } = this;
     this.platform = new PlatformAccount(parts.async_wechat, parts.async_wechat_head);
 
-    for (const button of [parts.bghead, parts.btn_changeHead])
-      UIEventListener.Get(button).Click(() => {
-        if (this.uid === globalData.myUid) openHeadPicker();
-      });
-
-    UIEventListener.Get(parts.btn_level).Click(() => this.showLevelReward());
-    UIEventListener.Get(cardIcon(parts.account).node).Click(() => void showForm('UiAccount'));
-    UIEventListener.Get(cardIcon(parts.vip).node).Click(() => {
-      if (allowPay()) void showForm('UiHallGuiZuVip');
-    });
-
-    UIEventListener.Get(cardIcon(parts.dan).node).Click(() => void showForm('uiDan'));
-    UIEventListener.Get(parts.ipInfoBtn).Click(explainRegion);
+    // Portrait, name and sex, which players can change in their own profile
+    const changeHead = () => {
+      if (this.uid === globalData.myUid) openHeadPicker();
+    };
+    UIEventListener.Get(parts.bghead).Click(changeHead);
+    UIEventListener.Get(parts.btn_changeHead).Click(changeHead);
     UIEventListener.Get(parts.editName).Click(() => this.editName());
     UIEventListener.Get(parts.editNameMask).Click(() => this.resetEditNameActive(false), NO_SOUND);
     UIEventListener.Get(parts.editOk).Click(() => void this.changeName());
     parts.newNameInput.entered.on(() => UIEventListener.Get(parts.editOk).click());
     parts.sexGroup.chosen.on((_, index) => void this.changeSex(index + 1));
+
+    // Cards that show the player's progress
+    UIEventListener.Get(cardIcon(parts.account).node).Click(() => void showForm('UiAccount'));
+    UIEventListener.Get(cardIcon(parts.dan).node).Click(() => void showForm('uiDan'));
+    UIEventListener.Get(cardIcon(parts.vip).node).Click(() => {
+      if (allowPay()) void showForm('UiHallGuiZuVip');
+    });
+
+    UIEventListener.Get(parts.btn_level).Click(() => this.showLevelReward());
+    UIEventListener.Get(parts.ipInfoBtn).Click(explainRegion);
   }
 
   show(uid: number, mustLoad: boolean): void {
@@ -172,16 +175,18 @@ export class InfoPage implements Page {
   showPlayer(): void {
     const { parts, uid } = this;
     const player = hub.userManager.getLocalUserData(uid);
-    const { name, sex, gold_bean, ip_address } = player;
+    const { name, sex, gold_bean: coins, ip_address: region } = player;
 
     void showPerson(player, { head: parts.imghead });
     parts.lbname.text = name;
     parts.lb_uid.text = `${uid}`;
-    parts.lbCoin.text = dovTools.format(gold_bean);
-    parts.ipInfoLabel.node.active = !!ip_address;
-    parts.ipInfoBtn.active = !!ip_address;
-    parts.ipInfoLabel.text = `网协归属地：${ip_address}`;
+    parts.lbCoin.text = dovTools.format(coins);
     parts.sexGroup.chooseSilently(sex === MALE ? 0 : 1);
+
+    const hasRegion = !!region;
+    parts.ipInfoLabel.node.active = hasRegion;
+    parts.ipInfoLabel.text = `网协归属地：${region}`;
+    parts.ipInfoBtn.active = hasRegion;
 
     const own = me();
     void globalData.setUserHeadframe(own.head_frame, parts.icon_Frame);

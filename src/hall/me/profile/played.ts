@@ -3,11 +3,17 @@ import type { Played } from '../../../core/wire/hall/users.ts';
 
 /** Returns the number of hands and the win rate for all rule sets together, weighted by the number of hands. */
 export function overallStats(played: readonly Played[]): { hands: number; rate: string } {
-  const hands = played.reduce((sum, { total_count }) => sum + total_count, 0);
-  const weightedWins = played.reduce((sum, { total_count, win_rate = 0 }) => sum + total_count * win_rate, 0);
-  // Rounded to two decimals because the server's rates are rounded, too. Otherwise, one win in four hands could appear
-  // as 24.9975% instead of 25%.
-  return { hands, rate: `${hands ? Math.round(weightedWins / hands) / 100 : 0}%` };
+  let hands = 0;
+  let weightedRates = 0;
+  for (const { total_count, win_rate = 0 } of played) {
+    hands += total_count;
+    weightedRates += total_count * win_rate;
+  }
+
+  // The server's rates are in hundredths of a percent. They are rounded, so the average is rounded to two decimals, too.
+  // Otherwise, one win in four hands could appear as 24.9975% instead of 25%.
+  const percentage = hands ? Math.round(weightedRates / hands) / 100 : 0;
+  return { hands, rate: `${percentage}%` };
 }
 
 /** Sorts the rule sets by id, with those that have been played first. */

@@ -162,12 +162,15 @@ export class StatsPage implements Page {
   private showBestHand(bestHand: BestHand, game: number, isRanked: boolean): void {
     const { best, max_fan, cards, praise, handCards } = this.parts;
     best.active = true;
-    cards.active = true;
-    praise.active = !isRanked;
     max_fan.text = bestHand.txt || '暂无';
+    // In ranked games, the player's ranks take the place of this picture.
+    praise.active = !isRanked;
+
+    cards.active = true;
     showBestHand(handCards.node, bestHand, { faces: facesOf(game), isLaidOut: game === SORTED_GAME });
     handCards.arrange();
 
+    // Scale the tiles so that they fit into their card.
     const width = Math.max(1, transformOf(handCards.node).width);
     handCards.node.setScale(Math.min(MAX_HAND_SCALE, MAX_HAND_WIDTH / width));
   }

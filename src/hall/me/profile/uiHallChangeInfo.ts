@@ -77,18 +77,22 @@ export class uiHallChangeInfo extends formOf(layout) {
   }
 
   override reload(): void {
-    const { head, third_head } = me();
     this.showName();
     this.showSex();
+
     // Sorted only when the window opens, so that the order stays the same while the player tries different portraits.
-    this.root_heads.setAdapterV2(headsFor(head, third_head, ownHeads()), (node, _at, address) => {
-      const parts = fieldsOf(node, headCell);
-      const isInUse = address === me().head;
-      parts.select.active = isInUse;
-      parts.worn.active = isInUse;
-      void hub.util_ui.setStatic(parts.head, { url: address });
-      UIEventListener.Get(node).Click(() => void this.changeHead(address));
-    });
+    const { head, third_head: externalHead } = me();
+    const heads = headsFor(head, externalHead, ownHeads());
+    this.root_heads.setAdapterV2(heads, (node, _at, address) => this.showHead(node, address));
+  }
+
+  private showHead(node: Node, address: string): void {
+    const parts = fieldsOf(node, headCell);
+    const isInUse = address === me().head;
+    parts.select.active = isInUse;
+    parts.worn.active = isInUse;
+    void hub.util_ui.setStatic(parts.head, { url: address });
+    UIEventListener.Get(node).Click(() => void this.changeHead(address));
   }
 
   private showName(isEditing = false): void {

@@ -78,16 +78,17 @@ export class uiexchangesuibei extends formOf(layout) {
 
   /** Moves the slider, and shows the amounts for this fraction of the balance. */
   private setProgress(progress: number): void {
+    this.line.progress = roundToStep(progress);
+
     const item = ITEMS[this.kinds.current]!;
     const balance = countOf(item);
     const { itemName, itemIcon } = D.itemList[item] ?? {};
-    this.line.progress = roundToStep(progress);
+    this.label_node_remain.text = `${itemName ?? ''}剩余 ${dovTools.format(balance)}`;
+    void hub.util_ui.setStatic(this.icon_1, { url: itemIcon });
 
     const { given, received } = exchangeAmounts(item, balance, this.line.progress);
     this.offered = given;
-    this.label_node_remain.text = `${itemName ?? ''}剩余 ${dovTools.format(balance)}`;
     this.label_exchange1.text = dovTools.format(given, 1);
     this.label_exchange2.text = dovTools.format(received, 1);
-    void hub.util_ui.setStatic(this.icon_1, { url: itemIcon });
   }
 }

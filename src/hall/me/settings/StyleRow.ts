@@ -72,17 +72,22 @@ export class StyleRow {
   fill(styles: readonly Style[]): void {
     for (const node of this.node.children) node.active = false;
 
-    const sorted = sortedStyles(styles);
-    const owned = sorted.filter((style) => style.isOwn);
-    const forSale = sorted.filter((style) => !style.isOwn);
+    // A style's number is its position among all styles, sorted by id. The default style has the number 0.
     const sortedIds = styles.map(({ goods_id }) => goods_id).sort((a, b) => a - b);
     const numberOf = ({ goods_id }: Style) => sortedIds.indexOf(goods_id) + 1;
 
+    const sorted = sortedStyles(styles);
+    const owned = sorted.filter((style) => style.isOwn);
+    const forSale = sorted.filter((style) => !style.isOwn);
+
+    // The toggles stand for the default style and the owned ones.
     this.styleNumbers = [0, ...owned.map(numberOf)];
     this.showToggle(0, this.options.defaultIcon);
     for (const [index, style] of owned.entries()) this.showToggle(index + 1, style.goods_icon);
     for (const [index, style] of forSale.entries()) this.showOffer(index, style);
-    this.group.chooseSilently(this.styleNumbers.indexOf(settingHelper[this.options.setting]));
+
+    const selectedNumber = settingHelper[this.options.setting];
+    this.group.chooseSilently(this.styleNumbers.indexOf(selectedNumber));
   }
 
   private showToggle(index: number, icon?: string): void {

@@ -69,12 +69,15 @@ export class UiHallSetting extends formOf(settingLayout) {
     const isWebPage = !env.native && !env.framed;
     this.btn_kefu.active = isWebPage;
     this.btn_xiufu.active = isWebPage;
-    this.btn_exit.active = env.native;
-    this.btn_zhuxiao.active = env.os === 'ios';
-    this.exitLab.text = QUIT_CHANNELS.includes(AppConfig.channelName) ? '退出游戏' : '切换账号';
     UIEventListener.Get(this.btn_kefu).Click(openService);
     UIEventListener.Get(this.btn_xiufu).Click(repairClient);
+
+    const closesGame = QUIT_CHANNELS.includes(AppConfig.channelName);
+    this.btn_exit.active = env.native;
+    this.exitLab.text = closesGame ? '退出游戏' : '切换账号';
     UIEventListener.Get(this.btn_exit).Click(leaveGame);
+
+    this.btn_zhuxiao.active = env.os === 'ios';
     UIEventListener.Get(this.btn_zhuxiao).Click(() => this.cancelAccount());
   }
 
@@ -129,16 +132,18 @@ export class UiHallSetting extends formOf(settingLayout) {
     const response = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
     // There is no status if the request failed, or if the response is a general server error.
     if (response?.status === undefined || !isCurrent()) return;
-    if (response.status !== 0) {
+
+    const isRefused = response.status !== 0;
+    if (isRefused) {
       hub.UiToast.showToast(response.msg);
       return;
     }
-    if (response.data?.type !== CANCELLATION_PENDING) return;
 
-    const time = formatDate('yyyy.MM.dd hh:mm注销', response.data.time * 1000);
-    this.setCancellationText('注销中', time);
+    const isPending = response.data?.type === CANCELLATION_PENDING;
+    if (isPending) this.setCancellationText('注销中', formatDate('yyyy.MM.dd hh:mm注销', response.data.time * 1000));
   }
 
+  /** `time` is the text below the button's usual one; empty for none. */
   private setCancellationText(text: string, time = ''): void {
     this.cancelLab.text = text;
     this.cancelLab.node.y = time ? 8 : 3;

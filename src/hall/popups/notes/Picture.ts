@@ -98,12 +98,15 @@ export class Picture extends Component {
     if (!this.parts) return;
 
     const { btn_close, add, label, picture } = this.parts;
-    btn_close.active = this.isFilled;
-    picture.node.active = this.isFilled;
-    add.active = !this.isFilled;
-    label.active = !this.isFilled;
+    const { isFilled } = this;
+    picture.node.active = isFilled;
+    btn_close.active = isFilled;
+    add.active = !isFilled;
+    label.active = !isFilled;
+
+    // On the mini-game platform, no preview is shown.
     picture.picture = null;
-    if (this.isFilled && env.browser) void this.showPreview(this.imgBase64);
+    if (isFilled && env.browser) void this.showPreview(this.imgBase64);
   }
 
   /** Fills the frame with the picture. Parts that don't fit are cut off. */

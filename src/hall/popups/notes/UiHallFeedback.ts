@@ -57,10 +57,11 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
   async on_feedback_add_picture(startIndex: number, chosenFiles: ChosenPicture[]): Promise<void> {
     const isCurrent = this.trackOpening();
     const accepted = chosenFiles.slice(0, MAX_PICTURES - startIndex);
+
     // Until the limit is reached, there is always an empty slot for the next picture.
     const slotCount = Math.min(startIndex + accepted.length + 1, MAX_PICTURES);
-
     while (this.pictureArr.length < slotCount) this.addSlot();
+
     await Promise.all(accepted.map((file, index) => this.pictureArr[startIndex + index]!.fill(file)));
     if (isCurrent()) this.updateUploadButton();
   }
@@ -71,8 +72,10 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
     if (!slot) return;
 
     slot.empty();
-    const hasOtherEmptySlot = this.pictureArr.length > this.filled.length + 1;
-    if (hasOtherEmptySlot) {
+
+    // Only one empty slot is needed.
+    const emptyCount = this.pictureArr.length - this.filled.length;
+    if (emptyCount > 1) {
       this.pictureArr.splice(index, 1);
       slot.node.destroy();
     }
@@ -109,11 +112,14 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
    * is missing, a message tells the player what.
    */
   private updateUploadButton(): void {
-    const isReady = this.feedbackText.length >= MIN_TEXT_LENGTH && this.filled.length > 0;
-    const color = isReady ? 'gold' : 'off';
-    const { text, outline } = PLATES[color];
+    const isComplete = this.feedbackText.length >= MIN_TEXT_LENGTH && this.filled.length > 0;
+    const color = isComplete ? 'gold' : 'off';
     this.btn_upload.component(Sprite)!.picture = buttonPlate(color, transformOf(this.btn_upload).height);
-    Object.assign(this.uploadLabel, { color: text, outline, shadow: outline });
+
+    const { text, outline } = PLATES[color];
+    this.uploadLabel.color = text;
+    this.uploadLabel.outline = outline;
+    this.uploadLabel.shadow = outline;
   }
 
   private async send(): Promise<void> {
@@ -125,8 +131,11 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
     const isCurrent = this.trackOpening();
     const uploads = uploadsOf(this.filled);
     const hideWaiting = hub.UiWaiting.showWaiting('上传中', SEND_TIMEOUT);
+
+    // Without the text, the pictures would be of no use.
     const isAccepted = await sendText(this.feedbackText, this.inputPhone.text.trim(), uploads);
     const failedCount = isAccepted ? await sendPictures(uploads) : 0;
+
     hideWaiting();
     if (!isCurrent()) return;
 

@@ -48,12 +48,13 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
 
-    const changeQuantityBy = (step: number) => () => this.setQuantity(limitQuantity(this.currNum + step));
-    UIEventListener.forQuickTaps(this.btn_up_1).Click(changeQuantityBy(1));
-    UIEventListener.forQuickTaps(this.btn_down_1).Click(changeQuantityBy(-1));
-    UIEventListener.forQuickTaps(this.btn_up_10).Click(changeQuantityBy(10));
-    UIEventListener.forQuickTaps(this.btn_down_10).Click(changeQuantityBy(-10));
+    const changeQuantity = (step: number) => this.setQuantity(limitQuantity(this.currNum + step));
+    UIEventListener.forQuickTaps(this.btn_up_1).Click(() => changeQuantity(1));
+    UIEventListener.forQuickTaps(this.btn_down_1).Click(() => changeQuantity(-1));
+    UIEventListener.forQuickTaps(this.btn_up_10).Click(() => changeQuantity(10));
+    UIEventListener.forQuickTaps(this.btn_down_10).Click(() => changeQuantity(-10));
     this.editbox.ended.on((text) => this.setQuantity(parseQuantity(text)));
+
     UIEventListener.Get(this.btn_buy).Click(() => void this.buy());
     UIEventListener.Get(this.digad).Click(() => void this.takeFreeUnit());
   }
@@ -84,15 +85,15 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
 
   private showGoods(goods: GoodsRow): void {
     const { goods_name: name, goods_price: price, goods_icon: icon, goods_reward: itemId, goods_type } = goods;
-    // An empty `goods_type` in the config table is null and means that the goods are an item.
-    const isItem = (goods_type ?? GoodsType.ITEM) === GoodsType.ITEM;
-    const owned = isItem ? hub.userBagManager.getValidItemCountById(itemId) : 0;
-
     this.currGoodsName = name;
     this.currSingleCost = price;
-    this.lb_name.text = captionedValue(isItem ? '道具名称：' : '商品名称：', name);
-    this.lb_have.text = captionedValue('拥有数量：', formatItemNum(itemId, owned));
     void hub.util_ui.setStatic(this.sp_item, { url: icon });
+
+    // An empty `goods_type` in the config table is null and means that the goods are an item.
+    const isItem = (goods_type ?? GoodsType.ITEM) === GoodsType.ITEM;
+    const ownedCount = isItem ? hub.userBagManager.getValidItemCountById(itemId) : 0;
+    this.lb_name.text = captionedValue(isItem ? '道具名称：' : '商品名称：', name);
+    this.lb_have.text = captionedValue('拥有数量：', formatItemNum(itemId, ownedCount));
   }
 
   private setQuantity({ count, fault }: Quantity): void {

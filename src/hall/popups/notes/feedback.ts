@@ -28,13 +28,14 @@ const SEND_PICTURE = 8;
 
 /** Returns the pictures to send, with their names on the server. */
 export function uploadsOf(pictures: { filePath: string; imgBase64: string }[]): Upload[] {
-  const time = Math.floor(clock.now() / 1000);
-  return pictures
-    .filter(({ filePath }) => filePath)
-    .map(({ filePath, imgBase64 }, index) => {
-      const extension = filePath.slice(filePath.lastIndexOf('.'));
-      return { key: `${globalData.myUid}_${time}_${index}${extension}`, filePath, imgBase64 };
-    });
+  const seconds = Math.floor(clock.now() / 1000);
+  const withFile = pictures.filter(({ filePath }) => filePath);
+
+  return withFile.map(({ filePath, imgBase64 }, index) => {
+    const extension = filePath.slice(filePath.lastIndexOf('.'));
+    const key = `${globalData.myUid}_${seconds}_${index}${extension}`;
+    return { key, filePath, imgBase64 };
+  });
 }
 
 /** `source` of the feedback: where the player has written it. */
@@ -75,7 +76,9 @@ const imageNameOf = ({ key }: Upload) => key.slice(0, key.lastIndexOf('.'));
 function uploadFile(upload: Upload): Promise<boolean> {
   const name = imageNameOf(upload);
   const formData = { ...hub.httpHelper.getForm(FEEDBACK_SERVICE, SEND_PICTURE), img_name: name };
+
   return new Promise((resolve) => {
+    // Don't wait forever if the platform calls neither `success` nor `fail`.
     const stopTimer = clock.after(UPLOAD_TIMEOUT * 1000, () => resolve(false));
     const finish = (isUploaded: boolean) => {
       stopTimer();

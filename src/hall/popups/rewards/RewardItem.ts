@@ -55,15 +55,17 @@ export function showCells(content: Node, cells: readonly PlacedCell[], cellSize:
   for (const [index, cell] of cells.entries()) {
     const node = makeCell(content, cell, cellSize, nameWidth);
     node.setPosition(cell.x, cell.y).setScale(0);
-    tween(node)
-      .delay(FIRST_DELAY + index * CELL_DELAY)
-      .to(0.3, { scale: 1 }, { ease: 'backOut' })
-      .start();
-    if (!cell.replacement) continue;
-    const replacementNode = makeCell(content, cell.replacement, cellSize, nameWidth);
-    replacementNode.setPosition(cell.x, cell.y);
-    replacementNode.opacity = 0;
-    startAlternating(node, replacementNode);
+
+    const delay = FIRST_DELAY + index * CELL_DELAY;
+    tween(node).delay(delay).to(0.3, { scale: 1 }, { ease: 'backOut' }).start();
+
+    if (cell.replacement) {
+      // Both cells are in the same place. At first, only the original reward is visible.
+      const replacementNode = makeCell(content, cell.replacement, cellSize, nameWidth);
+      replacementNode.setPosition(cell.x, cell.y);
+      replacementNode.opacity = 0;
+      startAlternating(node, replacementNode);
+    }
   }
 }
 
@@ -119,11 +121,13 @@ function cellLayout(cell: RewardCell, cellSize: number, nameWidth: number) {
 function makeCell(content: Node, cell: RewardCell, cellSize: number, nameWidth: number): Node {
   const layout = cellLayout(cell, cellSize, nameWidth);
   const node = buildNode(layout, 'item', content);
-  const { square, timeComp, time } = fieldsOf(node, layout);
+  const { square, timeComp: durationBadge, time: duration } = fieldsOf(node, layout);
 
   void hub.util_ui.setStatic(square.child('icon')!.component(Sprite)!, { url: cell.icon });
-  hub.util_ui.setItemDressTimeStr(timeComp, time, cell.prop_id);
-  timeComp.active = !!time.text;
+
+  // Skins that expire have a badge that says how long they last.
+  hub.util_ui.setItemDressTimeStr(durationBadge, duration, cell.prop_id);
+  durationBadge.active = !!duration.text;
 
   const quantityLabel = square.child('num')!.component(Label)!;
   quantityLabel.assign({ fontSize: cellSize * 0.21, fit: 'shrink', align: 'right' });
@@ -143,17 +147,19 @@ function quantityText({ name, count }: RewardCell): string {
 
 /** Animates the first number in a text, so that it counts up from 0. */
 function countUp(label: Label, fullText: string): void {
-  const numberMatch = /\d+(?:\.(\d+))?/.exec(fullText);
   label.text = fullText;
+
+  const numberMatch = /\d+(?:\.(\d+))?/.exec(fullText);
   if (!numberMatch) return;
 
-  const [digits, decimals = ''] = numberMatch;
+  // Meanwhile, the number has as many decimals as at the end.
+  const [finalNumber, decimals = ''] = numberMatch;
   const showValue = (value: number) => {
-    label.text = fullText.replace(digits, value.toFixed(decimals.length));
+    label.text = fullText.replace(finalNumber, value.toFixed(decimals.length));
   };
 
   tween(label)
-    .count(0.6, 0, Number(digits), showValue)
+    .count(0.6, 0, Number(finalNumber), showValue)
     .call(() => {
       label.text = fullText;
     })

@@ -44,13 +44,13 @@ export class UiPropRewards extends formOf(layout) {
     this.unscheduleAll();
 
     const rows = cells.length > MAX_PER_ROW ? 2 : 1;
-    const sizes = rows === 1 ? ONE_ROW : TWO_ROWS;
     this.showCells(cells, rows);
 
     const titleText = popType === PopType.accountLevelUp ? '恭喜升级' : '';
     showRewardScreen(this, { effect, buttons, rows, words: titleText });
-    this.btnArr.y = sizes.buttonsY;
+    this.btnArr.y = rows === 1 ? ONE_ROW.buttonsY : TWO_ROWS.buttonsY;
     this.replacement.active = view.isReplaced;
+
     if (lifetime) this.scheduleOnce(view.close, lifetime);
     if (banner) hub.miniGame.addBanner({ adUnitId: banner, width: 350, height: 110 });
   }
@@ -62,7 +62,9 @@ export class UiPropRewards extends formOf(layout) {
     const rowWidth = columnWidth * Math.ceil(cells.length / rows);
     this.reward_content.y = cellsY;
     this.reward_content.setScale(Math.min(1, MAX_WIDTH / rowWidth));
-    showCells(this.reward_content, arrangeInRows(cells, rows, cellSpacing), cellSize, columnWidth - NAME_GAP);
+
+    const placedCells = arrangeInRows(cells, rows, cellSpacing);
+    showCells(this.reward_content, placedCells, cellSize, columnWidth - NAME_GAP);
   }
 
   /**

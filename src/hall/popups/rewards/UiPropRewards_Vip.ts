@@ -42,11 +42,15 @@ const layout = screen({
 @window('hall_player://UiPropRewards_Vip', layout)
 export class UiPropRewards_Vip extends formOf(layout) {
   override reload({ cells, isReplaced, effect, desc, button }: VipRewardView): void {
+    // Scale the row of cells down if it would be wider than the screen.
+    const rowWidth = CELL_WIDTH * cells.length;
     this.reward_content.y = -16;
-    this.reward_content.setScale(Math.min(1, MAX_WIDTH / (CELL_WIDTH * cells.length)));
+    this.reward_content.setScale(Math.min(1, MAX_WIDTH / rowWidth));
     showCells(this.reward_content, arrangeInRows(cells, 1, [CELL_WIDTH, 0]), CELL_SIZE, CELL_WIDTH - 8);
+
     showRewardScreen(this, { effect, buttons: [button] });
     this.btnArr.y = -286;
+
     this.desc.text = desc;
     this.lines.scrollToTop();
     this.replacement.active = isReplaced;

@@ -119,40 +119,45 @@ export class UiVipLevelUpNew extends formOf(layout) {
 
   /** Shows the badge of the old level, if there was one, and then that of the new level. */
   private async setLevelAnim({ from, to }: LevelUpView): Promise<void> {
-    const { spine_from, spine_to } = this;
+    const { spine_from: oldBadge, spine_to: newBadge } = this;
     const hadLevel = from >= 0;
+    newBadge.node.active = false;
+    oldBadge.node.active = hadLevel;
 
-    spine_to.node.active = false;
-    spine_from.node.active = hadLevel;
-
+    // Players see numbers that are higher by one than the levels in the config table.
     if (hadLevel) {
-      showBadge(spine_from, from + 1);
-      spine_from.play(BadgeAnimation.IDLE, true);
+      showBadge(oldBadge, from + 1);
+      oldBadge.play(BadgeAnimation.IDLE, true);
       await this.wait(OLD_BADGE_TIME);
-      spine_from.play(BadgeAnimation.DISAPPEAR);
+      oldBadge.play(BadgeAnimation.DISAPPEAR);
       hub.AudioHelper.Self?.playClip(AudioName.viplevelup);
     }
 
-    spine_to.node.active = true;
-    showBadge(spine_to, to + 1);
-    spine_to.play(BadgeAnimation.APPEAR).playNext(BadgeAnimation.IDLE, true);
+    newBadge.node.active = true;
+    showBadge(newBadge, to + 1);
+    newBadge.play(BadgeAnimation.APPEAR).playNext(BadgeAnimation.IDLE, true);
     await this.wait(NEW_BADGE_TIME);
-    spine_from.node.active = false;
+    oldBadge.node.active = false;
+
     this.showBenefits(this.currparam!);
   }
 
   /** Moves the badge aside to make room for the benefits and rewards of the level. */
   private showBenefits({ lines, rewards }: LevelUpView): void {
     tween(this.anim).to(0.2, { x: -330, y: 160 }).start();
+
     this.cat.active = true;
     this.cat.setScale(0);
     tween(this.cat).delay(0.2).to(0.3, { scale: 1 }, { ease: 'backOut' }).start();
+
     this.right.active = true;
     this.right.ensureComponent(Clip).play('vip/right');
     this.content.removeChildren();
     for (const [index, line] of lines.entries()) this.addLine(line, index);
-    this.rewards.active = rewards.length > 0;
-    this.getLabel.text = rewards.length ? '领取奖励' : '确定';
+
+    const hasRewards = rewards.length > 0;
+    this.rewards.active = hasRewards;
+    this.getLabel.text = hasRewards ? '领取奖励' : '确定';
     // Shrink the row if necessary, because several levels gained at once may bring more rewards than fit.
     this.rawardContent.setScale(Math.min(1, MAX_CELLS / rewards.length));
     showCells(this.rawardContent, arrangeInRows(rewards, 1, [CELL_SPACING, 0]), CELL_SIZE);

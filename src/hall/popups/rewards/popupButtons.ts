@@ -45,16 +45,21 @@ export function showButtons(row: Node, buttons: readonly PopupButton[], sound: s
     const button = buttons.find((candidate) => candidate.node === node.name);
     node.active = !!button;
     if (!button) continue;
+
     const { label, after = 0, isOnce, tap } = button;
+    setText(node, label || BUTTON_STYLES[button.node].label);
+
     const onTap = async () => {
       const isTooEarly = clock.now() < shownAt + after * 1000;
       if (isTooEarly) return;
+
       if (isOnce) node.active = false;
-      const hasFailed = (await tap()) === false;
+      const result = await tap();
+
       // Show the button again, so that the player can try once more.
+      const hasFailed = result === false;
       if (hasFailed && isCurrent()) node.active = true;
     };
-    setText(node, label || BUTTON_STYLES[button.node].label);
     UIEventListener.Get(node).Click(onTap, sound);
   }
 }

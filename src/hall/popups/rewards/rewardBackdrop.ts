@@ -48,14 +48,19 @@ function randomSlip(): Slip {
 function moveSlip(node: Node, { x, y, pace }: Slip, time: number): void {
   // The confetti flies fast at first and then slows down.
   const throwProgress = 1 - (1 - Math.min(time / THROW_SECONDS, 1)) ** 3;
+
+  // Halfway through, it begins to sink.
   const sinkingTime = Math.max(0, time - THROW_SECONDS / 2);
-  const sway = Math.sin(time * pace) * 16;
   const sunkenY = y * throwProgress - sinkingTime * SINK_SPEED * pace;
+
   // Confetti that sinks below the screen reappears at the top.
   const height = app.size.height + 40;
   const distanceFromBottom = wrapAround(sunkenY + height / 2, height);
 
+  const sway = Math.sin(time * pace) * 16;
   node.setPosition(x * throwProgress + sway, distanceFromBottom - height / 2);
+
+  // Changing the height makes it look as if the piece turned over.
   node.setScale(1, Math.cos(time * pace * 3));
   node.angle = (x + time * pace * 40) % 360;
 }

@@ -84,8 +84,13 @@ export class uiwebview extends formOf(layout) {
   }
 
   private handleCommand(command: string): void {
-    if (command === 'closeUnregister') eventMananger.sendEvent(EventName.closeUnregister);
-    if (command === 'close' || command === 'closeUnregister') this.hide();
+    if (command === 'closeUnregister') {
+      eventMananger.sendEvent(EventName.closeUnregister);
+      this.hide();
+      return;
+    }
+
+    if (command === 'close') this.hide();
     else log.debug('unknown command of a page', command);
   }
 }

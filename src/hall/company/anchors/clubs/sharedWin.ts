@@ -41,12 +41,10 @@ const isTile = (tile: Tile | null): boolean => Number.isInteger(tile?.paiVal);
 export function parseSharedWin(data: string): ReadWin {
   const win = readJsonText<Partial<SharedWin>>(data) ?? {};
 
-  const tiles: (Tile | null)[] = [];
-  for (const meld of arrayOrEmpty(win.cpg_Arr)) {
-    const meldTiles = arrayOrEmpty(meld?.gangpai_arr).filter(isTile);
-    if (meldTiles.length) tiles.push(...meldTiles, null);
-  }
-  tiles.push(...arrayOrEmpty(win.hand_Arr).filter(isTile));
+  const melds = arrayOrEmpty(win.cpg_Arr).map((meld) => arrayOrEmpty(meld?.gangpai_arr).filter(isTile));
+  const validMelds = melds.filter((meld) => meld.length > 0);
+  const meldsWithGaps = validMelds.flatMap((meld) => [...meld, null]);
+  const otherTiles = arrayOrEmpty(win.hand_Arr).filter(isTile);
 
   const patterns = String(win.extra_data ?? '').split(' ');
   const replay = { room_id: toNumber(win.roomid), desk_id: toNumber(win.deskid), end_time: toNumber(win.endTime) };
@@ -56,7 +54,7 @@ export function parseSharedWin(data: string): ReadWin {
     huname: String(win.huname ?? ''),
     // An empty text, or two spaces in a row, would result in an empty pattern.
     patterns: patterns.filter(Boolean),
-    tiles,
+    tiles: [...meldsWithGaps, ...otherTiles],
     replay: win.type === REPLAYABLE ? replay : null,
   };
 }

@@ -86,15 +86,18 @@ export class AssistantComp extends Component {
 
   // ---- events
 
+  /** Replaces the figure with that of another assistant. */
   @listen_method(EventAssistant.on_Set)
   async set(kind: number, place: AssistantUIType): Promise<void> {
     if (place !== this.place || kind === this.shownKind) return;
 
+    // End what the previous assistant is saying and doing.
     this.stopVoice();
     this.showText('');
     this.isReacting = false;
     this.shownKind = kind;
 
+    // Nothing is shown until the new figure has loaded.
     const isCurrent = trackLatest(this);
     const { figure: skeleton } = this;
     skeleton.node.active = false;

@@ -38,6 +38,7 @@ function toggledAt(times: readonly number[], { isVisibleAtFirst }: { isVisibleAt
   let isVisible = isVisibleAtFirst;
   const opacity: Record<number, number> = { 0: opacityOf(isVisible) };
   for (const time of times) {
+    // Repeat the old value just before the change; otherwise the part would fade.
     opacity[time - INSTANT] = opacityOf(isVisible);
     isVisible = !isVisible;
     opacity[time] = opacityOf(isVisible);
@@ -76,11 +77,18 @@ const leapHeights = (direction: 1 | -1) => ({
   0.64: 0,
 });
 
+/** Hides a whole drawing, whose parts are listed in `names`. */
+function hideDrawing(pose: string, names: string): Motions {
+  const motions: Motions = {};
+  for (const name of names.split(' ')) motions[`${pose}-${name}`] = HIDDEN;
+  return motions;
+}
+
+/** Returns a character's animations. Each of them moves one of the two drawings and hides the other one. */
 function animationsOf([greeting, happy]: readonly [string, string]): Record<string, AnimationRow> {
-  const hideParts = (pose: string, names: string): Motions =>
-    Object.fromEntries(names.split(' ').map((name) => [`${pose}-${name}`, HIDDEN]));
-  const idleParts = { ...hideParts('happy', happy), ...idleMotions };
+  const idleParts = { ...hideDrawing('happy', happy), ...idleMotions };
   const noMotion: Motion = {};
+
   return {
     standby: {
       seconds: 4,
@@ -109,7 +117,7 @@ function animationsOf([greeting, happy]: readonly [string, string]): Record<stri
         scaleY: { 0: 1, 0.08: 0.94, 0.2: 1.03, 0.32: 0.95, 0.4: 0.95, 0.52: 1.02, 0.64: 0.97, 0.74: 1 },
       },
       parts: {
-        ...hideParts('greeting', greeting),
+        ...hideDrawing('greeting', greeting),
         ...headMotions('happy', { angle: { 0: 0, 0.2: 4, 0.52: -4, 0.8: 0 } }),
         'happy-shadow': { y: leapHeights(-1) },
         'happy-lantern': { y: leapHeights(-1) },

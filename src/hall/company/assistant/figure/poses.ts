@@ -32,6 +32,7 @@ registerPictures({
     const row = PARTS[part];
     if (!row) return null;
 
+    // Draw the whole drawing, moved so that only this part is inside the picture.
     const [left, top, right, bottom] = row.box;
     const paint = (canvas: CanvasRenderingContext2D, [image]: readonly CanvasImageSource[]) =>
       canvas.drawImage(image!, -left, -top, ...SIZE);
@@ -51,6 +52,8 @@ export function partsOf(character: string, pose: string, names: string): Record<
     const { box, pivot } = PARTS[name]!;
     const [left, top, right, bottom] = box;
     const [x, y] = pivot;
+
+    // In the drawings, y grows downwards. In the figure, it grows upwards.
     parts[`${pose}-${name}`] = {
       picture: `assistant://${character}-${pose}/${name}`,
       at: [x - FEET[0], FEET[1] - y],

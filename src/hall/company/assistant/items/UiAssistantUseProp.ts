@@ -118,6 +118,7 @@ export class UiAssistantUseProp extends formOf(layout) {
   private async useItem(item: LoveItemRow): Promise<boolean> {
     const isCurrent = this.trackOpening();
     const { assistant_id, useType: use_type } = this.offer;
+
     if (!countOf(item.id)) {
       this.closeBubble();
       offerShop({ name: '道具', shopPage: kShopMenu.PROP, item: item.id });
@@ -127,14 +128,17 @@ export class UiAssistantUseProp extends formOf(layout) {
     const reply = await assistantService.useProp({ assistant_id, use_type, item_id: item.id });
     if (!reply) return false;
 
+    // The assistant thanks the player, even if they have closed the bubble.
     if (use_type === UseType.GIFT) eventMananger.sendEvent(EventAssistant.on_GetGift, AssistantUIType.Assistent);
     if (!isCurrent()) return false;
 
     this.showGain(item);
-    const isFull = use_type === UseType.EXPERIENCE && reply.xp1 >= reply.xp2;
-    if (isFull) this.closeBubble();
 
-    return !isFull;
+    // With enough experience for the next star, the assistant can't get any more.
+    const hasFullExperience = use_type === UseType.EXPERIENCE && reply.xp1 >= reply.xp2;
+    if (hasFullExperience) this.closeBubble();
+
+    return !hasFullExperience;
   }
 
   private closeBubble(): void {

@@ -222,7 +222,7 @@ export class UiAssistantMain extends formOf(layout) {
   private drawAssistant(record: AssistantData, view: View): void {
     eventMananger.sendEvent(EventAssistant.on_Set, record.assistant_id, AssistantUIType.Assistent);
 
-    // If the button for the report was already visible, it is pulsing, and that isn't started again.
+    // The button for the report pulses. Don't start the animation again if the button was already visible.
     const hadReport = this.btn_getreport.active;
     this.applyView(view);
     if (!hadReport) setPulsing(this.btn_getreport, view.shown.btn_getreport);

@@ -159,14 +159,16 @@ export class UiAssistantResult extends formOf(layout) {
   /** Pays for the offer to multiply the winnings. Returns true if the lucky bags can be opened now. */
   private async pay({ type, times, diamonds: costNum }: Offer): Promise<boolean> {
     if (type === OfferType.ADVERT) return this.watchAdvert();
-    if (type !== OfferType.DIAMONDS) return true;
+
+    const isFree = type !== OfferType.DIAMONDS;
+    if (isFree) return true;
 
     const desc = `领取${times}倍派遣奖励`;
     const payment = await payDiamonds({ costNum, desc, desc2: `\n充值完成后，将自动帮你${desc}` });
     if (!payment) return false;
     if (payment === 'diamonds') return true;
 
-    // The player may abandon the payment, so the button has to work again.
+    // The player has too few diamonds and is buying some. They may abandon that, so the button has to work again.
     this.isPaying = false;
 
     return this.topUp.order(payment.shopItem, payment.act_data);

@@ -66,16 +66,18 @@ function showHead(node: Node, kind: number, stars: number): void {
 }
 
 function showGame(node: Node, game: AssistantGameRecord): void {
-  const { result, time, num, btn_huifang } = fieldsOf(node, entryCell);
+  const { result, time, num, btn_huifang: replayButton } = fieldsOf(node, entryCell);
   const { word, amount, color } = outcomeOf(game);
-  const times = [game.start_time, game.end_time];
-
   result.text = word;
-  time.text = times.map((seconds) => formatDate('yyyy/MM/dd hh:mm:ss', seconds * 1000)).join('-');
   num.text = amount;
   result.color = num.color = color;
-  btn_huifang.active = game.desk_id > 0 && !!globalData.getMjconfig(game.game_id)?.isreplay;
-  UIEventListener.Get(btn_huifang).Click(() => replay(game));
+
+  const timeText = (seconds: number) => formatDate('yyyy/MM/dd hh:mm:ss', seconds * 1000);
+  time.text = `${timeText(game.start_time)}-${timeText(game.end_time)}`;
+
+  const canBeReplayed = game.desk_id > 0 && !!globalData.getMjconfig(game.game_id)?.isreplay;
+  replayButton.active = canBeReplayed;
+  UIEventListener.Get(replayButton).Click(() => replay(game));
 }
 
 /** The record doesn't contain the room, so the first room of the game is used. */

@@ -58,22 +58,21 @@ export function reportView(report: AssistantReport, times = 1) {
 
 /** Returns null if the config table has no such kind of lucky bag for the assistant. */
 function bagView(assistant: number, bags: LuckyBags, times: number): BagView | null {
-  const { prop_id: kind, prop_num, gold_num, drop_prop_info } = bags;
+  const { prop_id: kind, prop_num: bagCount, gold_num: coins, drop_prop_info: items } = bags;
   const { crusadeBonusName: names, crusadeBonusPic: pictures } = D.assistant[assistant] ?? {};
   const name = names?.[kind - 1];
   if (!name) return null;
 
-  const items = drop_prop_info.map((prop) => ({
-    name: D.itemList[prop.prop_id]?.itemName,
-    count: Number(prop.prop_num),
-  }));
+  const contentLines: string[] = [];
+  const addLine = (itemName: string | undefined, count: number) => {
+    if (itemName && count > 0) contentLines.push(`${itemName} x${format(count * times)}`);
+  };
+  addLine('金币', coins);
+  for (const { prop_id, prop_num } of items) addLine(D.itemList[prop_id]?.itemName, Number(prop_num));
 
-  const contentLines = [{ name: '金币', count: gold_num }, ...items]
-    .filter((item) => item.name && item.count > 0)
-    .map((item) => `${item.name} x${format(item.count * times)}`);
-
+  const color = BAG_COLORS[kind - 1] ?? BAG_COLORS.at(-1);
   return {
-    name: `<color=${BAG_COLORS[kind - 1] ?? BAG_COLORS.at(-1)}>${name}</c>x${prop_num * times}`,
+    name: `<color=${color}>${name}</c>x${bagCount * times}`,
     picture: pictures?.[kind - 1] ?? '',
     content: contentLines.join('\n'),
   };

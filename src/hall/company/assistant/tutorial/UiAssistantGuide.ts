@@ -86,10 +86,10 @@ export class UiAssistantGuide extends formOf(layout) {
   private async showStep(step: Step): Promise<void> {
     const { main } = this;
     const isCurrent = this.trackOpening();
-
     this.unschedule(this.showNextStep);
     this.part = undefined;
 
+    // Opening the part may take a moment, for example if it is in another window.
     const part = main && (await step.at(main));
     if (!isCurrent()) return;
     if (!part) {
@@ -100,7 +100,9 @@ export class UiAssistantGuide extends formOf(layout) {
     this.part = part;
     this.light.point(part);
     this.light.node.child('hand')!.active = this.stage === GuideStage.DISPATCH;
-    this.btn_skip.active = this.stepIndex < this.steps.length - 1;
+
+    const isLastStep = this.stepIndex >= this.steps.length - 1;
+    this.btn_skip.active = !isLastStep;
     this.showText(step.words);
     this.scheduleNext();
   }
@@ -108,14 +110,15 @@ export class UiAssistantGuide extends formOf(layout) {
   private showText(words: string): void {
     const label = this.lb_gudietips;
     const size = transformOf(label.node);
-    label.assign({ text: words, fit: 'free' });
 
-    const { width } = size;
-    if (width > LINE_WIDTH) {
+    // Measure the text on a single line first.
+    label.assign({ text: words, fit: 'free' });
+    const { width: fullWidth } = size;
+    if (fullWidth > LINE_WIDTH) {
       label.fit = 'wrap';
       // Make the lines about equally long, so that no single character is left for the last one.
-      const lineCount = Math.ceil(width / LINE_WIDTH);
-      size.width = words.includes('\n') ? LINE_WIDTH : width / lineCount + label.fontSize;
+      const lineCount = Math.ceil(fullWidth / LINE_WIDTH);
+      size.width = words.includes('\n') ? LINE_WIDTH : fullWidth / lineCount + label.fontSize;
     }
 
     this.talk.active = true;

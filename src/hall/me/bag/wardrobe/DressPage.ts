@@ -97,10 +97,12 @@ export class DressPage implements MenuPage {
   private draw(requestState: RequestState): void {
     const { shelf } = this;
     const wearables = shelf?.wearables ?? [];
+
+    // Keep the selected skin if it is still listed. Otherwise, select the equipped one.
     const stillChosen = wearables.find((wearable) => isSameWearable(wearable, this.chosen));
     const equipped = wearables.find(({ isWorn }) => isWorn);
-
     this.chosen = stillChosen ?? equipped ?? wearables[0] ?? null;
+
     this.parts.note.showState(requestState, wearables.length);
     refillList(this.parts.dresses, `${this.menu}/${shelf?.id}`, wearables, (node, wearable) => {
       showDress(node, wearable, isSameWearable(wearable, this.chosen));
@@ -112,12 +114,15 @@ export class DressPage implements MenuPage {
   private showTabs(): void {
     const { shelves } = this;
     const { types, purse, tabs: row } = this.parts;
+    const tabCount = shelves.length;
 
-    for (let index = types.toggles.length; index < shelves.length; index++) addTab(types.node, index);
+    // Tabs are created when they are first needed, and hidden when there are fewer.
+    for (let index = types.toggles.length; index < tabCount; index++) addTab(types.node, index);
     types.refresh();
-    transformOf(row.content!).width = Math.max(TABS_SIZE[0], shelves.length * TAB_STEP - TAB_SIZE.gap);
-    purse.node.active = shelves.length <= TABS_WITH_PURSE;
-    types.node.active = shelves.length > 1;
+    transformOf(row.content!).width = Math.max(TABS_SIZE[0], tabCount * TAB_STEP - TAB_SIZE.gap);
+    purse.node.active = tabCount <= TABS_WITH_PURSE;
+    // A single tab isn't shown.
+    types.node.active = tabCount > 1;
 
     for (const [index, toggle] of types.toggles.entries()) {
       const shelf = shelves[index];

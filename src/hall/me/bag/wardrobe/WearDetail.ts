@@ -56,7 +56,9 @@ export class WearDetail {
 
     // The preview is only drawn again if the skin is a different one. Everything else may have changed, because the
     // same skin may have been bought or equipped since.
-    if (!isSameWearable(wearable, previous)) this.showPreview(wearable);
+    const isOtherSkin = !isSameWearable(wearable, previous);
+    if (isOtherSkin) this.showPreview(wearable);
+
     const { isOwned, isWorn } = wearable;
     this.parts.btnUse.active = isOwned && !isWorn;
     this.parts.inUse.active = isOwned && isWorn;
@@ -76,12 +78,16 @@ export class WearDetail {
     const { term, btnBuy, ways } = this.parts;
     const dress = D.itemDress[wearable.dressId];
     const offers = wearable.canBuy ? offersOf(wearable.dressId) : [];
-    const offer = bestOffer(offers);
-
-    btnBuy.active = !!offer;
-    if (offer) showPrice(btnBuy, offer, { price: offerPrice(offer, dress) });
-    term.text = offer ? '' : dress?.buydescribe || dressStatus(wearable).words;
     ways.text = offers.length > 1 ? `共${offers.length}种获取方式` : '';
+
+    const offer = bestOffer(offers);
+    btnBuy.active = !!offer;
+    if (offer) {
+      showPrice(btnBuy, offer, { price: offerPrice(offer, dress) });
+      term.text = '';
+    } else {
+      term.text = dress?.buydescribe || dressStatus(wearable).words;
+    }
   }
 
   private showPreview({ dressId, voice }: Wearable): void {

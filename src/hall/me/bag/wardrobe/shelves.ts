@@ -54,14 +54,20 @@ export async function shelvesOf(menu: number): Promise<Shelf[] | null> {
 
 /** Sorts a menu's skins by type, with one tab for each type. */
 export function dressShelves({ types = [], includesUnavailable }: Menu, dresses: readonly DressItem[]): Shelf[] {
-  for (const { dress_id } of dresses) if (!D.itemDress[dress_id]) log.error('itemDress has no row', dress_id);
+  for (const { dress_id } of dresses) {
+    if (!D.itemDress[dress_id]) log.error('itemDress has no row', dress_id);
+  }
 
-  const isListed = ({ own_flag, can_buy = 0 }: DressItem) => includesUnavailable || own_flag === 1 || can_buy > 0;
-  const listed = dresses.filter(isListed);
+  const listed = dresses.filter(({ own_flag, can_buy = 0 }) => {
+    const isAvailable = own_flag === 1 || can_buy > 0;
+    return isAvailable || includesUnavailable;
+  });
+
   return types.map((type) => {
     const dressesOfType = listed.filter(({ dress_id }) => D.itemDress[dress_id]?.dressType === type);
     const toWearable = type === kOrnamentType.USER_TITLE ? titleToWearable : dressToWearable;
-    return { id: type, name: TYPE_NAMES[type] ?? '', wearables: dressesOfType.map(toWearable).sort(compareWearables) };
+    const wearables = dressesOfType.map(toWearable).sort(compareWearables);
+    return { id: type, name: TYPE_NAMES[type] ?? '', wearables };
   });
 }
 
@@ -118,20 +124,22 @@ async function voiceShelves(): Promise<Shelf[] | null> {
 function voiceShelf(game: number, record: HallReply<'getVoices'>): Shelf {
   const hasDialect = !!globalData.getMjconfig(game)?.isfangyan;
   const player = { game, hasDialect, prefersDialect: settingHelper.use_fangyan, voicePack: me().voice_pack };
-  const { all, owned, used } = voicesOf(player, record);
+  const { all: voiceIds, owned: ownedIds, used: usedId } = voicesOf(player, record);
+
   // Goods that the shop no longer lists can't be bought, even if the config table still contains them.
   const shopEntries = hub.shopManager.allShopData[ShopType.Makeup] ?? {};
-  const wearables = all.map((id): Wearable => {
+  const isSold = (dressId: number) => offersOf(dressId).some(({ goods_id }) => shopEntries[goods_id]);
+
+  const voices = voiceIds.map((id): Wearable => {
     const dressId = BUILT_IN_DRESSES[id] ?? D.voice[id]!.dressId;
-    const isOwned = owned.includes(id);
-    const canBuy = !isOwned && offersOf(dressId).some(({ goods_id }) => shopEntries[goods_id]);
-    return { dressId, isOwned, isWorn: id === used, isNew: false, canBuy, until: 0, voice: { game, id } };
+    const isOwned = ownedIds.includes(id);
+    const canBuy = !isOwned && isSold(dressId);
+    return { dressId, isOwned, isWorn: id === usedId, isNew: false, canBuy, until: 0, voice: { game, id } };
   });
 
   // Don't put the voice in use first: a tap equips a voice, which would then jump to another position.
-  const listed = wearables
-    .filter(({ isOwned, canBuy }) => isOwned || canBuy)
-    .sort((a, b) => Number(b.isOwned) - Number(a.isOwned));
+  const ownedVoices = voices.filter(({ isOwned }) => isOwned);
+  const voicesForSale = voices.filter(({ canBuy }) => canBuy);
 
-  return { id: game, name: D.gameInfo[game]?.name ?? '', wearables: listed };
+  return { id: game, name: D.gameInfo[game]?.name ?? '', wearables: [...ownedVoices, ...voicesForSale] };
 }

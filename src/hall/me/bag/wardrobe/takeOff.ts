@@ -19,14 +19,16 @@ export async function equipPlainSkin(equip_type: keyof typeof PLAIN_SKINS): Prom
   const plainSkin = PLAIN_SKINS[equip_type];
   const equippedId = me()[WORN_FIELDS[equip_type]];
   const equipped = D.itemDress[equippedId];
-  if (!equipped || equipped.dressPrefab === plainSkin) return;
+  const isPlain = equipped?.dressPrefab === plainSkin;
+  if (!equipped || isPlain) return;
 
+  // The rows are stored under the ids of the skins.
   const plainEntry = Object.entries(D.itemDress).find(
     ([, row]) => row?.dressType === equip_type && row.dressPrefab === plainSkin,
   );
   if (!plainEntry) return;
 
-  const equip_id = Number(plainEntry[0]);
-  const isEquipped = await hub.userBagManager.useDress({ equip_type, equip_id });
-  if (isEquipped) eventMananger.sendEvent(EventName.on_user_dress_changed);
+  const [plainId] = plainEntry;
+  const isAccepted = await hub.userBagManager.useDress({ equip_type, equip_id: Number(plainId) });
+  if (isAccepted) eventMananger.sendEvent(EventName.on_user_dress_changed);
 }

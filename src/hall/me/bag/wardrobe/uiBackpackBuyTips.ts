@@ -75,12 +75,15 @@ export class uiBackpackBuyTips extends formOf(layout) {
       return;
     }
 
+    const canBePaid = offers.some(({ currency }) => PAID_CURRENCIES.includes(currency));
+    this.head.text = canBePaid ? '购买装扮' : '获取装扮';
+
     const item = D.itemList[firstOffer.goods_reward];
-    this.head.text = offers.some(({ currency }) => PAID_CURRENCIES.includes(currency)) ? '购买装扮' : '获取装扮';
     this.goodname.text = shortDressNameOf(dressId) || firstOffer.goods_name;
     this.tips.text = firstOffer.goods_info || item?.itemDes || '';
     this.ground.picture = goodsBackground(backgroundColorOfDress(dressId), BACKGROUND_SIZE);
     void showFittedPicture(this.icon, item?.itemIcon, [210, 150]);
+
     repeat(this.btnGroup.content!, priceRow, offers, (node, offer) => this.showOffer(node, offer));
   }
 
