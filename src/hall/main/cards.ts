@@ -73,6 +73,7 @@ function gameCard({ name, colors, at, shape }: Card): Element<'Button' | 'Sprite
   return element<'Button' | 'Sprite'>({ at, size }, (node) => {
     background.build(node);
     for (const [childName, child] of Object.entries(children)) buildNode(child, childName, node);
+    // `GameButton` looks for the flag's text under this name.
     node.child('newNode')!.child('text')!.name = 'Label';
     node.addComponent(Button);
   });

@@ -24,6 +24,6 @@ export async function showSecondCoinTip(tip: Node, label: Label, room: number): 
   if (!reward || !isRewarded || !isCurrent()) return;
 
   label.text = `首玩送${reward.reward_name}`;
-  // While new players choose their first game, nothing else is offered.
+  // Hidden while a new player chooses their first game.
   tip.active = !globalData.isFirstGuide;
 }

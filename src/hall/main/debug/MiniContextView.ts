@@ -72,10 +72,10 @@ export class MiniContextView extends Component {
 
     const { canvas } = this.context;
     const { worldBox, width, height } = transformOf(this.node);
-
     canvas.width = width;
     canvas.height = height;
 
+    // The client's coordinates start in the middle of the screen, those of the platform at its edge.
     const data = {
       x: worldBox.x * app.scale + app.screen.width / 2,
       y: worldBox.y * app.scale + app.screen.height / 2,

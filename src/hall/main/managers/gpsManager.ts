@@ -22,6 +22,7 @@ export const gpsManager = {
     // For places on opposite sides of the earth, rounding errors can lead to slightly more than 1.
     const haversine = Math.min(1, halfSine(a.latitude, b.latitude) + longitudeTerm);
     const kilometres = 2 * Math.asin(Math.sqrt(haversine)) * EARTH_RADIUS;
+    // In meters, rounded to one decimal.
     return Math.round(kilometres * 10_000) / 10;
   },
 };

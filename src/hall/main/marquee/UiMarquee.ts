@@ -36,6 +36,8 @@ export class UiMarquee extends formOf(layout) {
     if (!announcement) return;
 
     this.richText.text = announcementText(announcement);
+
+    // Move the text until its end has left the bar on the other side.
     const text = this.resetText();
     const distance = transformOf(text).width + transformOf(this.bg).width;
     tween(text)
