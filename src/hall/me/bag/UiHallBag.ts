@@ -139,9 +139,8 @@ export class UiHallBag extends formOf(layout) {
     const parts = fieldsOf(node, thingCell);
     const owned = ownedItem(row);
 
-    // Items that the player doesn't own are faded and have no number.
+    // Items that the player doesn't own are faded and have no number. An owned skin has no quantity and counts as one.
     let amount: number | string = '';
-    // Skins have no quantity.
     if (owned) amount = 'num' in owned ? owned.num : 1;
     showReward(parts.goods, { prop_id: row.itemId, prop_num: amount });
     parts.goods.opacity = owned ? 255 : 140;

@@ -106,18 +106,16 @@ const BUILT_IN_DRESSES: Record<number, number | undefined> = { [STANDARD_VOICE]:
 
 async function voiceShelves(): Promise<Shelf[] | null> {
   const { shopManager, userBagManager } = hub;
+  // The shop's list tells which voices can be bought. The list itself is kept by the shop manager.
   const [record] = await Promise.all([
     userBagManager.getUserVoice(),
     shopManager.allShopData[ShopType.Makeup] ?? shopManager.getShopList(ShopType.Makeup),
   ]);
   if (!record) return null;
 
-  const games = new Set(rowsOf(D.voice).map(({ gameid }) => gameid));
-
-  return [...games]
-    .filter((game) => game > 0)
-    .sort((a, b) => a - b)
-    .map((game) => voiceShelf(game, record));
+  const gamesWithVoices = new Set(rowsOf(D.voice).map(({ gameid }) => gameid));
+  const games = [...gamesWithVoices].filter((game) => game > 0).sort((a, b) => a - b);
+  return games.map((game) => voiceShelf(game, record));
 }
 
 /** Lists the voices for a game that the player owns or can buy. */
