@@ -70,7 +70,8 @@ export class MailManager {
 
     // The body may have been loaded earlier, but still be unread because marking it failed.
     if (body.state === MailState.UNREAD) {
-      const state = body.prop_info.length ? MailState.READ : MailState.DONE;
+      const hasAttachments = body.prop_info.length > 0;
+      const state = hasAttachments ? MailState.READ : MailState.DONE;
       await new Promise((resolve) => this.changeMailState([id], state, resolve));
     }
 
