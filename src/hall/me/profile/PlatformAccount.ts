@@ -28,10 +28,10 @@ export class PlatformAccount {
   }
 
   show(isOwn: boolean): void {
-    const isOnMiniGame = isOwn && env.miniGame;
-    this.buttonArea.active = isOnMiniGame;
+    const hasPlatformButton = isOwn && env.miniGame;
+    this.buttonArea.active = hasPlatformButton;
     if (this.button) this.button.active = isOwn && env.native && onOffManager.getOnff('hall_syncWehatInfo');
-    if (!isOnMiniGame) return;
+    if (!hasPlatformButton) return;
 
     hub.miniGame.initUserInfoBtn_wechat(
       (info) => void hub.userManager.updateWxInfo(info),

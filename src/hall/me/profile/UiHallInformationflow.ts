@@ -79,6 +79,7 @@ export class UiHallInformationflow extends formOf(layout) {
 
   private async load(type: number): Promise<void> {
     const isCurrent = this.trackOpening();
+    // Start with the newest record, because the older ones are requested by its time.
     const newestRecords = await hub.settingService.getUserPrivacyRecordBrief(type, 1);
     await hub.settingService.getUserPrivacyRecordDetails(type, PAGE_SIZE);
     if (!isCurrent()) return;

@@ -14,6 +14,7 @@ export function ownHeads(): string[] {
  * then the others.
  */
 export function headsFor(currentHead: string, externalHead: string, hallHeads: readonly string[]): string[] {
+  // If the external portrait is one of the others, it isn't put in front of the current one.
   const isListedAnyway = externalHead === currentHead || hallHeads.includes(externalHead);
   const firstHeads = isListedAnyway ? [currentHead] : [externalHead, currentHead];
   const withoutDuplicates = new Set([...firstHeads, ...hallHeads]);

@@ -152,11 +152,14 @@ export class InfoPage implements Page {
   show(uid: number, mustLoad: boolean): void {
     this.uid = uid;
 
+    // Players can only change their own profile.
     const isOwn = uid === globalData.myUid;
     this.platform.show(isOwn);
     this.parts.sexGroup.node.active = isOwn;
     this.parts.btn_changeHead.active = isOwn;
+    // If the player is entering a new name, they can go on.
     this.resetEditNameActive(this.parts.editing.active);
+
     this.showPlayer();
     this.showRewardHint();
     if (!mustLoad) return;

@@ -144,6 +144,7 @@ export class BindTelephone implements Page {
     if (!/^\d+$/.test(code)) return toast('请输入正确的验证码');
     if (!isPhoneNumber(phone)) return toast('请输入正确的手机号');
 
+    // First prove with the code that the phone belongs to the player, then bind it to their account.
     const phoneAccount = await hub.httpToH5.tel_login2(phone, code, AppConfig.mchId, AppConfig.appId);
     if (!phoneAccount) return showNoReply();
     if (phoneAccount.code !== 0) return toast('验证码错误');

@@ -10,8 +10,8 @@ export function overallStats(played: readonly Played[]): { hands: number; rate: 
     weightedRates += total_count * win_rate;
   }
 
-  // The server's rates are in hundredths of a percent. They are rounded, so the average is rounded to two decimals, too.
-  // Otherwise, one win in four hands could appear as 24.9975% instead of 25%.
+  // The server's rates are in hundredths of a percent. Round the average to two decimals, because these rates are
+  // rounded, too. Otherwise, one win in four hands could appear as 24.9975% instead of 25%.
   const percentage = hands ? Math.round(weightedRates / hands) / 100 : 0;
   return { hands, rate: `${percentage}%` };
 }

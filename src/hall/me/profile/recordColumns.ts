@@ -52,10 +52,15 @@ const ITEM_INDEX = 2;
 
 /** Formats the fields of a record for the player, in the order of the columns. */
 export function formatRecord(type: number, keys: readonly string[], row: readonly unknown[]): string[] {
+  const columns = COLUMNS[type] ?? [];
   const isSecondCurrency = type === RecordType.ITEMS && row[ITEM_INDEX] === globalData.secondGoldID;
-  return (COLUMNS[type] ?? []).map(({ key }) => {
+
+  return columns.map(({ key }) => {
+    // `keys` names the fields of the row, in the server's order.
     const value = row[keys.indexOf(key)] ?? '';
     if (key === 'num' && isSecondCurrency) return `${Number(value) * globalData.ratio}`;
+
+    // If a config table doesn't contain the value, it is shown as it is.
     return FORMATTERS[key]?.(value as number) || `${value}`;
   });
 }
