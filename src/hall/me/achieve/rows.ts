@@ -97,7 +97,7 @@ export function showAchievement(node: Node, { id, status, progress: currentValue
     if (reply) eventMananger.sendEvent(EventName.getAchieveAward, rewards);
   };
 
-  // The second currency is shown in smaller units than it is counted in.
+  // Stored amounts of the second currency are multiplied by a factor for display.
   const neededValue = entry.Parameter1;
   const displayFactor = entry.requirement === SECOND_CURRENCY ? globalData.ratio : 1;
   const progressText = `${currentValue * displayFactor}/${neededValue * displayFactor}`;
