@@ -104,7 +104,7 @@ export class Picture extends Component {
     add.active = !isFilled;
     label.active = !isFilled;
 
-    // On the mini-game platform, no preview is shown.
+    // A preview is only shown in browsers.
     picture.picture = null;
     if (isFilled && env.browser) void this.showPreview(this.imgBase64);
   }

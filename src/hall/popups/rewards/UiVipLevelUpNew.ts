@@ -124,9 +124,8 @@ export class UiVipLevelUpNew extends formOf(layout) {
     newBadge.node.active = false;
     oldBadge.node.active = hadLevel;
 
-    // Players see numbers that are higher by one than the levels in the config table.
     if (hadLevel) {
-      showBadge(oldBadge, from + 1);
+      showBadge(oldBadge, vipNumber(from));
       oldBadge.play(BadgeAnimation.IDLE, true);
       await this.wait(OLD_BADGE_TIME);
       oldBadge.play(BadgeAnimation.DISAPPEAR);
@@ -134,7 +133,7 @@ export class UiVipLevelUpNew extends formOf(layout) {
     }
 
     newBadge.node.active = true;
-    showBadge(newBadge, to + 1);
+    showBadge(newBadge, vipNumber(to));
     newBadge.play(BadgeAnimation.APPEAR).playNext(BadgeAnimation.IDLE, true);
     await this.wait(NEW_BADGE_TIME);
     oldBadge.node.active = false;
