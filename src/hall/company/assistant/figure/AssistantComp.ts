@@ -233,9 +233,11 @@ export const assistantFigure = (place: NodeProps & { scale: number }): Element<'
   element<'AssistantComp'>({ ...place, scale: 1 }, (node) => {
     const { scale } = place;
     const figure = buildNode(skeleton(null, { scale }), 'spine', node);
-    buildNode(group({ at: [0, 230 * scale], size: [360 * scale, 460 * scale] }, {}), 'btn_click', node);
+    const tapArea = group({ at: [0, 230 * scale], size: [360 * scale, 460 * scale] }, {});
+    buildNode(tapArea, 'btn_click', node);
 
-    // The bubble is a child of the figure, so it stays hidden until the figure has loaded.
+    // The bubble is a child of the figure, so it stays hidden until the figure has loaded. Its own scale cancels out that
+    // of the figure.
     const bubbleNode = buildNode(bubble('', { size: BUBBLE, anchor: [0.5, 0], scale: 1 / scale }), 'node_talk', figure);
     const labelNode = bubbleNode.child('text')!;
 

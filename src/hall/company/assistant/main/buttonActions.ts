@@ -73,10 +73,11 @@ const raiseStar: ButtonAction = async ({ assistant_id, star_lv }, form) => {
   if (limitIncrease > 0) showBubble(`派遣携带金币上限+${format(limitIncrease)}`, form.box_star, 1.5);
 };
 
-const giveCoins: ButtonAction = async ({ assistant_id, give_coins_now, coins_max }, form) => {
-  if (give_coins_now >= coins_max) return;
+const giveCoins: ButtonAction = async ({ assistant_id, give_coins_now: givenCount, coins_max: maxCount }, form) => {
+  const isLimitReached = givenCount >= maxCount;
+  if (isLimitReached) return;
 
-  const price = giftPrice(D.assistant[assistant_id]!, give_coins_now);
+  const price = giftPrice(D.assistant[assistant_id]!, givenCount);
   if (offerIfMissing(COINS, price)) return;
 
   const reply = await assistantService.donation({ assistant_id });
