@@ -38,7 +38,10 @@ export class GameGuide {
     const { root, layer, games, countdown } = this.parts;
     root.active = true;
     setNewsOpacity(DIMMED_OPACITY);
-    for (const game of games.children.slice(0, GAME_COUNT)) game.setParent(layer, true);
+
+    // Bring the games to the front without moving them on the screen.
+    const keepsPosition = true;
+    for (const game of games.children.slice(0, GAME_COUNT)) game.setParent(layer, keepsPosition);
 
     const showCountdown = (secondsLeft: number) => {
       countdown.text = `${secondsLeft}S后自动关闭...`;
@@ -55,8 +58,9 @@ export class GameGuide {
     countdown.unscheduleAll();
 
     const shownGames = [...layer.children];
+    const keepsPosition = true;
     for (const [index, game] of shownGames.entries()) {
-      game.setParent(games, true);
+      game.setParent(games, keepsPosition);
       game.index = index;
     }
 

@@ -60,7 +60,8 @@ export class PlayerPanel {
     const grades = hub.danManager.danOnOff ? await hub.danManager.getMyDanDetail() : null;
     if (!isCurrent()) return;
 
-    const { dan_id = 0, score = 0 } = grades?.length ? bestGrade(grades).cur_season : {};
+    const season = grades?.length ? bestGrade(grades).cur_season : null;
+    const { dan_id = 0, score = 0 } = season ?? {};
     const hasRank = dan_id > 0;
 
     danInfo.active = hasRank;
