@@ -222,10 +222,13 @@ export class InfoPage implements Page {
 
   private async showDan(): Promise<void> {
     const { dan } = this.parts;
-    dan.active = hub.danManager.danOnOff;
+    const isAvailable = hub.danManager.danOnOff;
+    dan.active = isAvailable;
 
     const isCurrent = trackLatest(dan);
-    const grades = dan.active ? await hub.danManager.getMyDanDetail() : null;
+    if (!isAvailable) return;
+
+    const grades = await hub.danManager.getMyDanDetail();
     if (!grades?.length || !isCurrent()) return;
 
     const { dan_id, score } = bestGrade(grades).cur_season;

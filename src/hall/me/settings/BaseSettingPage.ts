@@ -35,6 +35,7 @@ export class BaseSettingPage {
   private readonly options: Option[] = [];
 
   constructor(readonly node: Node) {
+    // Each switch is named after its option.
     for (const child of node.child('toggles')!.children) {
       const setting = OPTIONS[child.name as OptionName];
       const toggle = child.component(Toggle);

@@ -56,7 +56,9 @@ export class SettingService {
       hub.UiToast.showToast('暂无更多');
       return null;
     }
-    return (await this.fetchOlder(recordSet, type, count)) ? recordSet : null;
+
+    const addedCount = await this.fetchOlder(recordSet, type, count);
+    return addedCount > 0 ? recordSet : null;
   }
 
   private async fetchOlder(recordSet: RecordSet, type: number, count: number): Promise<number> {
