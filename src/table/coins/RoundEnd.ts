@@ -48,23 +48,27 @@ export class RoundEnd {
   /** Shows the buttons that this room needs now. Returns false in rooms where each hand is played on its own. */
   showButtons(isLastHand: boolean): boolean {
     const { btnReady, btnhuan, btnNext_Qaun } = this.form;
-    const row = roomRow(globalData.goldSiteID);
-    const isSeries = hasSeveralHands(row);
-    const canStartNewSeries = isSeries && isLastHand && inHours(row?.Opentime);
-
+    const room = roomRow(globalData.goldSiteID);
+    const isSeries = hasSeveralHands(room);
+    const isSeriesOver = isSeries && isLastHand;
     this.isBetweenHands = isSeries && !isLastHand;
-    btnReady.active = false;
-    btnhuan.active = btnNext_Qaun.active = canStartNewSeries;
-    if (!isSeries) return false;
 
-    if (this.isBetweenHands) {
-      globalData.deskStateType = DeskState.playing;
-      if (globalData.gameData?.gold_can_ready) this.askForReady();
-    } else if (!canStartNewSeries) {
+    // A new series can only begin during the room's opening hours.
+    const canStartNewSeries = isSeriesOver && inHours(room?.Opentime);
+    btnReady.active = false;
+    btnNext_Qaun.active = canStartNewSeries;
+    btnhuan.active = canStartNewSeries;
+    if (isSeriesOver && !canStartNewSeries) {
       showQuestion({ message: '限时房间今天已结束，请前往其他场次游戏', ok: '确定' }, () => {});
     }
 
-    return true;
+    if (this.isBetweenHands) {
+      globalData.deskStateType = DeskState.playing;
+      // The desk may have asked whether the player is ready before the settlement opened.
+      if (globalData.gameData?.gold_can_ready) this.askForReady();
+    }
+
+    return isSeries;
   }
 
   /** Shows the button for the next hand with a countdown. Called when the desk waits for the player. */

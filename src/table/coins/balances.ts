@@ -12,16 +12,20 @@ export interface Balance {
  * so that the old ones stay.
  */
 export async function loadDeskBalances(): Promise<Balance[]> {
-  const { goldSiteID, deskPlayers } = globalData;
+  const { goldSiteID: room, deskPlayers } = globalData;
   const uids = deskPlayers.map(({ uid }) => uid);
-  if (!globalData.isSuibeiRule()) {
+
+  const isPlayedForCoins = !globalData.isSuibeiRule();
+  if (isPlayedForCoins) {
     return uids.map((uid) => ({ uid, cur_score: hub.userManager.getLocalUserData(uid).gold_bean }));
   }
 
-  const balances = uids.map(async (uid) => {
-    const reply = successOrNull(await hub.deskService.getGoldDeskFC(goldSiteID, uid));
-    return reply ? [{ uid, cur_score: reply.number }] : [];
-  });
+  // Other players' balances in the second currency are only known to the server.
+  const loadBalance = async (uid: number): Promise<Balance | null> => {
+    const reply = successOrNull(await hub.deskService.getGoldDeskFC(room, uid));
+    return reply ? { uid, cur_score: reply.number } : null;
+  };
 
-  return (await Promise.all(balances)).flat();
+  const balances = await Promise.all(uids.map(loadBalance));
+  return balances.filter((balance) => balance !== null);
 }

@@ -15,23 +15,28 @@ export interface HuntOutcome {
  * succeeded if the hunted player has lost coins. Returns null if the player took part in no hunt.
  */
 export function huntOutcome(players: HandResult['players'], uid: number): HuntOutcome | null {
-  const ownResult = players.find(({ user_id }) => user_id === uid);
-  if (!ownResult) return null;
+  const player = players.find(({ user_id }) => user_id === uid);
+  if (!player) return null;
 
-  const huntersOf = (targetUid: number) =>
-    players.filter(({ target }) => target === targetUid).map(({ user_id }) => user_id);
-  const hasLostCoins = ({ real_score: score }: HandResult['players'][number]) => score < 0;
-  const target = ownResult.target && players.find(({ user_id }) => user_id === ownResult.target);
-  const hasHuntedStreamer = target && target.is_anchor === 1;
-  if (hasHuntedStreamer) {
-    return { type: hasLostCoins(target) ? Hunt.WON : Hunt.LOST, uidArr: huntersOf(target.user_id) };
+  // The player hunted somebody. This only counts if the target is a streamer.
+  const target = player.target && players.find(({ user_id }) => user_id === player.target);
+  if (target && target.is_anchor === 1) {
+    const hasSucceeded = hasLostCoins(target);
+    return { type: hasSucceeded ? Hunt.WON : Hunt.LOST, uidArr: huntersOf(players, target.user_id) };
   }
 
-  const ownHunters = huntersOf(uid);
-  if (!ownHunters.length) return null;
+  // The player was hunted by others.
+  const hunters = huntersOf(players, uid);
+  if (hunters.length > 0) return { type: hasLostCoins(player) ? Hunt.BEATEN : Hunt.HELD_OUT, uidArr: hunters };
 
-  return { type: hasLostCoins(ownResult) ? Hunt.BEATEN : Hunt.HELD_OUT, uidArr: ownHunters };
+  return null;
 }
+
+const hasLostCoins = ({ real_score: score }: HandResult['players'][number]): boolean => score < 0;
+
+/** Returns the ids of the players who hunted this player. */
+const huntersOf = (players: HandResult['players'], uid: number): number[] =>
+  players.filter(({ target }) => target === uid).map(({ user_id }) => user_id);
 
 const TARGET_MARK = { words: '目标', isGood: false };
 const OUTCOME_MARKS: Record<number, { words: string; isGood: boolean } | undefined> = {

@@ -9,10 +9,12 @@ import { roomRow } from '../../services/rooms/roomRows.ts';
  */
 export function hasDeskRecord(): boolean {
   if (globalData.IsReplaying) return false;
-  const { roomround, Showduration } = roomRow(globalData.goldSiteID) ?? {};
-  const hasSeveralHands = (roomround ?? 0) > 100;
+
+  const room = roomRow(globalData.goldSiteID);
+  const hasSeveralHands = (room?.roomround ?? 0) > 100;
+  const isTimeLimited = globalData.isTimeLlimitRoom(room?.Showduration);
   const isAtDesk = globalData.deskStateType <= DeskState.playing;
-  return hasSeveralHands && globalData.isTimeLlimitRoom(Showduration) && isAtDesk;
+  return hasSeveralHands && isTimeLimited && isAtDesk;
 }
 
 /** Opens the list of what all players have won and lost in each hand at this desk. */

@@ -85,12 +85,14 @@ export function expRangeOf(level: number): { base: number; need: number } | null
 
 /**
  * Returns how far the experience bar is filled on each level, from `level` up to the level that the player reaches with
- * `exp`. Completed levels have the value 1.
+ * `exp`. Completed levels have the value 1. The highest level has no bar.
  */
 export function levelBarFills(exp: number, level: number): number[] {
   const range = expRangeOf(level);
   if (!range) return [];
-  const fraction = clamp((exp - range.base) / range.need, 0, 1);
-  const passesLevel = exp > range.base + range.need;
-  return passesLevel ? [fraction, ...levelBarFills(exp, level + 1)] : [fraction];
+
+  const isBeyondLevel = exp > range.base + range.need;
+  if (isBeyondLevel) return [1, ...levelBarFills(exp, level + 1)];
+
+  return [clamp((exp - range.base) / range.need, 0, 1)];
 }

@@ -51,18 +51,20 @@ export async function showRefillCard(
   { claimsRefill }: { claimsRefill: boolean },
 ): Promise<void> {
   const isCurrent = form.trackOpening();
-  const ruletype = roomRow(currentRoom())?.ruletype ?? 0;
-  const type = claimsRefill ? RefillRequest.CLAIM : RefillRequest.QUERY;
-  const reply = await hub.doubleCardHelper.getInfiniteReward(ruletype, type);
+  const ruleType = roomRow(currentRoom())?.ruletype ?? 0;
+  const requestType = claimsRefill ? RefillRequest.CLAIM : RefillRequest.QUERY;
+  const reply = await hub.doubleCardHelper.getInfiniteReward(ruleType, requestType);
   if (!reply) return;
+
   if (reply.type === RefillRequest.CLAIM) {
-    // The coins have been added even if the window has been closed meanwhile.
+    // Shown even if the window has been closed meanwhile, because the coins have been added.
     if (reply.reward?.length) void showForm('uiActLimitlessGift_Get', reply);
     return;
   }
-  if (!isCurrent()) return;
 
+  if (!isCurrent()) return;
+  const hasCard = reply.end_time > 0;
   const secondsLeft = reply.end_time - serverTime.now() / 1000;
-  form.infinite.active = reply.end_time > 0;
+  form.infinite.active = hasCard;
   form.lb_count.text = refillCardText(secondsLeft, reply.count);
 }

@@ -85,10 +85,12 @@ export class uigameBaoPeiUseTip extends formOf(layout) {
     this.lb_use.text = `x${neededCards}张，免输${savedText(neededCards)}吗？`;
     this.lb_owned.text = `x${ownedCards}`;
 
+    // The first button only uses cards that the player has, even if they cover just a part of the loss.
     const usableCards = Math.min(ownedCards, neededCards);
     setText(this.btnok, `使用${usableCards}张`);
     this.setCardButton(this.btnok, usableCards, `免输${savedText(usableCards)}`);
 
+    // The second button covers the whole loss and buys the missing cards. It is hidden if none are missing.
     const missingCards = neededCards - ownedCards;
     this.setCardButton(this.btnallin, missingCards > 0 ? neededCards : 0, `补足${missingCards}张`);
   }
@@ -100,7 +102,7 @@ export class uigameBaoPeiUseTip extends formOf(layout) {
     for (const sprite of [this.spr_use, this.spr_owned]) void hub.util_ui.setStatic(sprite, { url });
   }
 
-  /** Makes the button use this many insurance cards. With 0 cards, the button is hidden. */
+  /** Makes the button use this many insurance cards, and buy those that are missing. With 0 cards, it is hidden. */
   private setCardButton(button: Node, cards: number, words: string): void {
     button.active = cards > 0;
     button.child('sub')!.ensureComponent(Label).text = words;

@@ -69,10 +69,7 @@ const closeTable = (...args: Events['on_gamebf__closeroom']) =>
 /** Lets players who are out of the current hand leave before its end. */
 @window('ui_game_base://uigameHitFly', layout)
 export class uigameHitFly extends formOf(layout) {
-  /**
-   * True until the player first taps the button to continue. The first tap opens activities that offer coins; the next
-   * one looks for a room that accepts the player.
-   */
+  /** True until the player first taps the button to continue. */
   private isFirstTap = true;
 
   override init(node: Node): void {
@@ -103,8 +100,13 @@ export class uigameHitFly extends formOf(layout) {
     this.btn_start.opacity = on ? 255 : 140;
   }
 
+  /**
+   * The first tap opens activities that offer coins. If there are none, the player leaves the table. The next tap looks
+   * for a room that accepts the player.
+   */
   private async continuePlaying(): Promise<void> {
-    if (!this.btn_start.component(Button)!.interactable) return;
+    const isEnabled = this.btn_start.component(Button)!.interactable;
+    if (!isEnabled) return;
 
     this.enableStart(false);
     if (!this.isFirstTap) {
@@ -113,12 +115,12 @@ export class uigameHitFly extends formOf(layout) {
     }
 
     const isCurrent = this.trackOpening();
-    const isOffered = await hub.activityManager.chekGameHitFlyAfterAct();
+    const hasOffer = await hub.activityManager.chekGameHitFlyAfterAct();
     if (!isCurrent()) return;
 
     this.isFirstTap = false;
     this.enableStart(true);
-    if (!isOffered) await this.leaveGame(() => closeTable(showNoRoomMessage));
+    if (!hasOffer) await this.leaveGame(() => closeTable(showNoRoomMessage));
   }
 
   /** Tells the server that the player leaves the hand, then calls `onLeft`, even if the request has failed. */
@@ -140,12 +142,12 @@ export class uigameHitFly extends formOf(layout) {
     this.enableStart(true);
 
     const { style, ok, words } = ROOM_CHANGES[roomChange];
-    const name = roomRow(room)?.roomname ?? '';
+    const roomName = roomRow(room)?.roomname ?? '';
     hub.uiManager.getUiFrm('uihalldoubletip', (tip) => {
       tip.show();
       tip.setTitle('温馨提示', style);
-      tip.setMessage(words(name));
-      tip.setBtnText(ok + name);
+      tip.setMessage(words(roomName));
+      tip.setBtnText(`${ok}${roomName}`);
       tip.setOkClickListener(() => {
         tip.hide();
         this.moveTo(room);

@@ -30,6 +30,8 @@ const WIDTH = 820;
 const MAX_ROWS = 10;
 /** Seconds in which the experience bar fills up to the next level, or to the player's experience. */
 const BAR_FILL_TIME = 0.6;
+/** Time between two rows that leave the list, and how long the last one is waited for, in seconds. */
+const [ROW_DELAY, LAST_ROW_TIME] = [0.1, 0.8];
 /** Minimum height above the player's box from which rewards fly into it, near the lower edge of the list. */
 const LIST_EDGE = 80;
 
@@ -104,11 +106,14 @@ export class uigameProfit extends formOf(layout) {
     this.flying.removeChildren();
     this.btn_sure.active = true;
 
+    // The level is -1 if the player hasn't finished a hand since sitting down.
     const hasLevel = startLevel >= 0;
     this.topBg.active = hasLevel;
     this.showLevel(startLevel);
     this.setProgress(startExp, startLevel);
-    this.showRecords(hands.slice(-MAX_ROWS).reverse());
+
+    const newestHands = hands.slice(-MAX_ROWS).reverse();
+    this.showRecords(newestHands);
   }
 
   private showRecords(hands: readonly HandProfit[]): void {
@@ -133,14 +138,23 @@ export class uigameProfit extends formOf(layout) {
 
   /** Fills the experience bar up to `exp`, starting again for each level that the player passes. */
   private async fillBarTo(exp: number, startLevel: number): Promise<void> {
-    for (const [index, endFraction] of levelBarFills(exp, startLevel).entries()) {
-      const level = startLevel + index;
-      const { base, need } = expRangeOf(level)!;
-      const showFraction = (fraction: number) => this.setProgress(base + Math.floor(need * fraction), level);
-      await tween(this.topBg).count(BAR_FILL_TIME, this.progress.progress, endFraction, showFraction).ended();
-      const isLevelReached = endFraction === 1;
-      if (isLevelReached) this.celebrateLevel(level + 1);
+    let level = startLevel;
+    for (const endFraction of levelBarFills(exp, startLevel)) {
+      await this.fillBar(level, endFraction);
+
+      const isLevelCompleted = endFraction === 1;
+      if (isLevelCompleted) {
+        level++;
+        this.celebrateLevel(level);
+      }
     }
+  }
+
+  /** Fills the bar of this level up to a fraction of its length, while the number above the bar counts up. */
+  private fillBar(level: number, endFraction: number): Promise<void> {
+    const { base, need } = expRangeOf(level)!;
+    const showFraction = (fraction: number) => this.setProgress(base + Math.floor(need * fraction), level);
+    return tween(this.topBg).count(BAR_FILL_TIME, this.progress.progress, endFraction, showFraction).ended();
   }
 
   private celebrateLevel(level: number): void {
@@ -158,12 +172,13 @@ export class uigameProfit extends formOf(layout) {
     this.btn_sure.active = false;
     this.ScrollView_recordlist.scrollToTop(0.1);
 
-    const rows = this.ScrollView_recordlist.content!.children;
     const hasLevel = startLevel >= 0;
-
     if (hasLevel) void this.fillBarTo(exp, startLevel).then(() => this.setProgress(exp, level));
-    for (const [index, row] of rows.entries()) this.scheduleOnce(() => this.collectRow(row), 0.1 * index);
-    await this.wait(rows.length ? 0.1 * rows.length + 0.8 : 0);
+
+    const rows = this.ScrollView_recordlist.content!.children;
+    for (const [index, row] of rows.entries()) this.scheduleOnce(() => this.collectRow(row), ROW_DELAY * index);
+    await this.wait(rows.length > 0 ? ROW_DELAY * rows.length + LAST_ROW_TIME : 0);
+
     globalData.clearProfitData();
     this.hide();
     eventMananger.sendEvent(EventName.on_gamebf__closeroom);
