@@ -26,14 +26,25 @@ type PaymentItem = Pick<FlowLine, 'detail' | 'beishu' | 'hu_type' | 'tile'>;
 
 /**
  * Parses the text of a payment. It has an item for each seat, separated by commas, which consists of the reason, the
- * multiple, the type, and the tile, separated by semicolons.
+ * multiple, the type, and the tile, separated by semicolons. The numbers at the end of an item may be missing.
  */
-export const parsePaymentItems = (text: string): PaymentItem[] =>
-  text.split(',').map((item) => {
-    const [detail = '', ...numbers] = item.split(';');
-    const [beishu = 0, hu_type = UNKNOWN_TYPE, tile = 0] = numbers.map((number) => Number.parseInt(number, 10) || 0);
-    return { detail, beishu, hu_type, tile };
-  });
+export const parsePaymentItems = (text: string): PaymentItem[] => text.split(',').map(parsePaymentItem);
+
+function parsePaymentItem(item: string): PaymentItem {
+  const [reason = '', multiple, type, tile] = item.split(';');
+  return {
+    detail: reason,
+    beishu: parseNumber(multiple, 0),
+    hu_type: parseNumber(type, UNKNOWN_TYPE),
+    tile: parseNumber(tile, 0),
+  };
+}
+
+/** Returns `valueIfMissing` if there is no text, and 0 if the text isn't a number. */
+function parseNumber(text: string | undefined, valueIfMissing: number): number {
+  if (text === undefined) return valueIfMissing;
+  return Number.parseInt(text, 10) || 0;
+}
 
 /** Returns for each seat the entries that a payment adds to its list. `scores` contains what each seat wins or pays. */
 export function paymentLines(scores: readonly number[], text: string): FlowLine[][] {
@@ -45,13 +56,14 @@ export function paymentLines(scores: readonly number[], text: string): FlowLine[
   return items.map((item, seat) => {
     const score = scores[seat] ?? 0;
     if (score > 0) return [{ ...item, score, from: losers }];
-    return score < 0 ? lossLines(score, winners, scores, items) : [];
+    if (score < 0) return lossLines(score, winners, scores, items);
+    return [];
   });
 }
 
 /**
  * Returns the entries for a player who pays: one for each winner, or a single one for penalties that are paid to
- * several players.
+ * several players. `score` is what the player pays in total.
  */
 function lossLines(
   score: number,
@@ -59,12 +71,19 @@ function lossLines(
   scores: readonly number[],
   items: readonly PaymentItem[],
 ): FlowLine[] {
+  // The winner's item says what the player pays for.
   const lossItem = (winner: Seat) => ({ ...items[winner]!, detail: lossText(items[winner]!.detail) });
-  const isShared = winners.some((winner) => SHARED_TYPES.includes(items[winner]!.hu_type));
-  if (isShared) return [{ ...lossItem(winners[0]!), score, from: [...winners] }];
-  const hasOneWinner = winners.length === 1;
-  const lossTo = (winner: Seat) => (hasOneWinner ? score : -scores[winner]!);
-  return winners.map((winner) => ({ ...lossItem(winner), score: lossTo(winner), from: [winner] })).reverse();
+
+  const isSharedPenalty = winners.some((winner) => SHARED_TYPES.includes(items[winner]!.hu_type));
+  if (isSharedPenalty) return [{ ...lossItem(winners[0]!), score, from: [...winners] }];
+
+  // Other players may pay the same winner, so the winner's score can be higher than what this player pays.
+  if (winners.length === 1) return [{ ...lossItem(winners[0]!), score, from: [...winners] }];
+
+  // Several winners are all paid by this player alone, so each winner's score is one payment. The newest line comes
+  // first.
+  const lines = winners.map((winner) => ({ ...lossItem(winner), score: -scores[winner]!, from: [winner] }));
+  return lines.reverse();
 }
 
 /** Returns the reason for a payment as it is shown to the player who pays. */
@@ -75,20 +94,25 @@ function lossText(detail: string): string {
 
 /** Adds up a seat's payments by their reason. Returns the number of payments and their total for each reason. */
 export function sumByReason(lines: readonly FlowLine[]): { name: string; count: number; sum: number }[] {
-  const sums = new Map<string, { name: string; count: number; sum: number }>();
-  for (const { detail, hu_type: paymentType, score } of lines.toReversed()) {
-    const isWon = score > 0;
-    const name = reasonOf(detail, paymentType, isWon);
-    const { count, sum } = sums.get(name) ?? { count: 0, sum: 0 };
-    sums.set(name, { name, count: count + 1, sum: sum + score });
+  const totals = new Map<string, { name: string; count: number; sum: number }>();
+
+  const oldestFirst = lines.toReversed();
+  for (const { detail, hu_type: type, score } of oldestFirst) {
+    const name = reasonOf(detail, type, score > 0);
+    const total = totals.get(name) ?? { name, count: 0, sum: 0 };
+    total.count++;
+    total.sum += score;
+    totals.set(name, total);
   }
 
-  return [...sums.values()];
+  return [...totals.values()];
 }
 
 /** Returns the name of the group to which a payment belongs when payments are added up. */
 function reasonOf(detail: string, type: number, isWon: boolean): string {
   if (type === KONG) return '杠';
   if (type !== WIN) return detail.replace(/^被/, '');
-  return isWon ? '胡' : detail.split(' ')[0]!;
+  if (isWon) return '胡';
+  // The first word says how the other player has won. The patterns of their hand follow.
+  return detail.split(' ')[0]!;
 }

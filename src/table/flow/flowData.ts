@@ -35,8 +35,10 @@ export class flowData extends withPerHandFields(
   override tilesOf(seat: Seat): SeatTiles | undefined {
     const tiles = super.tilesOf(seat);
     const winningTile = this.wonWith[seat];
-    if (!tiles || !winningTile?.value || tiles.drawn.length) return tiles;
-    return { ...tiles, drawn: [winningTile] };
+    if (!tiles || !winningTile?.value) return tiles;
+
+    const isAlreadyIncluded = tiles.drawn.length > 0;
+    return isAlreadyIncluded ? tiles : { ...tiles, drawn: [winningTile] };
   }
 
   override autoAnswer(options: readonly Option[]): Option | undefined {

@@ -43,7 +43,10 @@ async function winAndPlayOn(client: mjClientBase, message: MessageOf<typeof comm
   // There are many wins in a hand, so the device vibrates only for the player's own.
   if (isOwn) await handleWin(client, message);
   else await showWin(client, message);
+
   coverWinners(board);
+
+  // Auto-play is only needed as long as the player still has choices to make.
   if (isOwn && !dataOf(client).asksWinners) endTrusteeship();
 }
 
@@ -56,8 +59,9 @@ async function showEffects(
   message: MessageOf<typeof messages.WIN_EFFECTS>,
   isCurrent = () => true,
 ): Promise<void> {
-  const { site: sharedDiscarder, texiao: effectsBySeat } = message;
-  const hasEffects = !!sharedDiscarder || effectsBySeat.some(({ idxArr }) => idxArr.length > 0);
+  const { site: discarderNumber, texiao: effectsBySeat } = message;
+  const haveSeveralWonOnDiscard = !!discarderNumber;
+  const hasEffects = haveSeveralWonOnDiscard || effectsBySeat.some(({ idxArr }) => idxArr.length > 0);
   if (!hasEffects) return;
 
   const form = await hub.uiManager.getUiFrmPromise('uigamehzxlHuType');
@@ -67,6 +71,21 @@ async function showEffects(
   }
 
   client.sendRequest(requests.WIN_EFFECTS_INDEX, { idx: dataOf(client).data_318 });
+}
+
+/** Restores who has won, and the exchange of tiles at the start of the hand, after a reconnect. */
+function restoreWinners(client: mjClientBase, message: MessageOf<typeof messages.Reconect_SELF>): void {
+  const { playerData } = message;
+  client.data.huSites = [...playerData.keys()].filter((site) => playerData[site]!.huNum);
+  coverWinners(client.board);
+  restoreExchange(client, message);
+}
+
+/** Stores what each player has won with, for the settlement. */
+function storeWinningHands(client: mjClientBase, message: MessageOf<typeof messages.WINNING_HANDS>): void {
+  const texts = message.player_n.map(({ txt: strContent }, pSite) => ({ pSite, strContent }));
+  storeWinnerTexts(client.data, texts);
+  storeWinningTiles(client, message);
 }
 
 export function storeWinningTiles(client: mjClientBase, { player_n }: MessageOf<typeof messages.WINNING_HANDS>): void {
@@ -99,28 +118,12 @@ export const flowSteps: Steps<mjClientBase> = defineSteps(messages, {
   OPT_AGANG: kongStep(messages.OPT_AGANG),
   OPT_BGANG: kongStep(messages.OPT_BGANG),
   OPT_HU: { change: wonTileChanges[messages.OPT_HU], play: winAndPlayOn, holdSeconds: 3 },
-  Reconect_SELF: {
-    change: wonTileChanges[messages.Reconect_SELF],
-    play: (client, message) => {
-      const { playerData } = message;
-      client.data.huSites = [...playerData.keys()].filter((site) => playerData[site]!.huNum);
-      coverWinners(client.board);
-      restoreExchange(client, message);
-    },
-    holdSeconds: 0,
-  },
+  Reconect_SELF: { change: wonTileChanges[messages.Reconect_SELF], play: restoreWinners, holdSeconds: 0 },
   WIN_EFFECTS: { play: showEffects, holdSeconds: 6 },
   SECOND_ECHO_REQUEST: { ackId: messages.SECOND_ECHO_REQUEST },
   ECHO_REQUEST: { ackId: messages.ECHO_REQUEST },
   SHOWN_REQUEST: {},
-  WINNING_HANDS: {
-    play: (client, message) => {
-      const texts = message.player_n.map(({ txt: strContent }, pSite) => ({ pSite, strContent }));
-      storeWinnerTexts(client.data, texts);
-      storeWinningTiles(client, message);
-    },
-    holdSeconds: 0,
-  },
+  WINNING_HANDS: { play: storeWinningHands, holdSeconds: 0 },
   Opt_END: {},
   coinsPaid: {
     ...bloodSteps[Hall.coinsPaid.id],

@@ -13,7 +13,7 @@ import { BRIEF_SECONDS, scoreLayout, uigamegoldscore } from '../screens/uigamego
 import { isPlainName } from '../screens/winSigns.ts';
 import { parsePaymentItems, WIN } from './flow.ts';
 import { flowData } from './flowData.ts';
-import { AnnouncementLevel, kindsToAnnounce, PLAIN_WIN } from './winKinds.ts';
+import { AnnouncementLevel, kindsToAnnounce, PLAIN_WIN, type WinKind } from './winKinds.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -46,15 +46,18 @@ export class uigamehzxlHuType extends uigamegoldscore {
   async showEffects(effects: Effects): Promise<void> {
     const { texiao: effectsBySeat, site: discarderNumber, isPoFeng: hasReachedCap } = effects;
     const winners = [...effectsBySeat.keys()].filter((seat) => effectsBySeat[seat]!.idxArr.length);
+
     const haveSeveralWonOnDiscard = discarderNumber > 0;
-    if ((winners.length > 1 || haveSeveralWonOnDiscard) && !hasReachedCap) {
-      await this.announceSeveralWins(winners, haveSeveralWonOnDiscard ? discarderNumber - 1 : null);
+    const haveSeveralWon = winners.length > 1 || haveSeveralWonOnDiscard;
+    if (haveSeveralWon && !hasReachedCap) {
+      const discarder = haveSeveralWonOnDiscard ? discarderNumber - 1 : null;
+      await this.announceSeveralWins(winners, discarder);
       return;
     }
 
     const isCurrent = this.trackOpening('call');
-    const specialName = specialWinName(effects);
     const [winner] = winners;
+    const specialName = specialWinName(effects);
     if (specialName) {
       if (winner !== undefined) gameSound()?.playHutypeSound(winner, specialName);
       await this.announceName(specialName, true);
@@ -82,20 +85,28 @@ export class uigamehzxlHuType extends uigamegoldscore {
 
   /** Announces the patterns and ways of winning of one winner, one after the other. */
   private async announceKinds(winner: Seat, kindIds: readonly number[], isCurrent: () => boolean): Promise<void> {
-    const isOwn = winner === globalData.mySite;
     const kinds = kindsToAnnounce(kindIds, tableData(flowData).winKinds);
     // Nothing is shown for a plain hand, but its name is spoken, because it may be the only announcement of the win.
     if (!kinds.length) gameSound()?.playHutypeSound(winner, PLAIN_WIN);
 
-    for (const { name, level } of kinds) {
-      gameSound()?.playHutypeSound(winner, name);
-      const isLarge = isOwn || level === AnnouncementLevel.largeForAll;
-      this.placeAnnouncement(isLarge ? undefined : winner, NAME_OFFSET);
-      if (level === AnnouncementLevel.brief) await this.announceName(name, false, BRIEF_SECONDS);
-      else if (!level && isPlainName(name)) await this.showNameAtSeats([winner], name);
-      else await this.announceName(name, isLarge);
+    for (const kind of kinds) {
+      gameSound()?.playHutypeSound(winner, kind.name);
+      await this.showKind(winner, kind);
       if (!isCurrent()) return;
     }
+  }
+
+  /**
+   * Shows the name of a pattern or way of winning, large in the middle of the screen or smaller at the winner's seat.
+   */
+  private showKind(winner: Seat, { name, level }: WinKind): Promise<unknown> {
+    const isOwn = winner === globalData.mySite;
+    const isLarge = isOwn || level === AnnouncementLevel.largeForAll;
+    this.placeAnnouncement(isLarge ? undefined : winner, NAME_OFFSET);
+
+    if (level === AnnouncementLevel.brief) return this.announceName(name, false, BRIEF_SECONDS);
+    if (!level && isPlainName(name)) return this.showNameAtSeats([winner], name);
+    return this.announceName(name, isLarge);
   }
 
   /** Shows the coins for a win. If the win is still being announced, the announcement ends. */

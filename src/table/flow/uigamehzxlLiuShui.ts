@@ -100,13 +100,16 @@ export class uigamehzxlLiuShui extends closesAfterHand(formOf(layout)) {
   }
 }
 
-function showLine(node: Node, { detail, beishu, score, from, tile }: FlowLine): void {
-  const { tile: tileNode, ...row } = fieldsOf(node, item);
-  tileNode.active = tile > 0;
-  if (tile) showFlatTile(tileNode, tile, tableData(flowData).markOf({ value: tile, flag: 0 }));
-  row.huname.assign({ text: detail, ...(detail.length > TWO_LINE_LENGTH ? LONG_NAME_STYLE : NAME_STYLE) });
-  row.beinum.text = `${dovTools.format(beishu, 1)}倍`;
-  row.score.text = formatSigned(score);
-  row.dir.text = from.map(seatPositionText).join(' ');
-  for (const label of Object.values(row)) label.color = scoreColor(score);
+function showLine(node: Node, line: FlowLine): void {
+  const { tile, huname, beinum, score, dir } = fieldsOf(node, item);
+
+  tile.active = line.tile > 0;
+  if (line.tile) showFlatTile(tile, line.tile, tableData(flowData).markOf({ value: line.tile, flag: 0 }));
+
+  const isLongName = line.detail.length > TWO_LINE_LENGTH;
+  huname.assign({ text: line.detail, ...(isLongName ? LONG_NAME_STYLE : NAME_STYLE) });
+  beinum.text = `${dovTools.format(line.beishu, 1)}倍`;
+  score.text = formatSigned(line.score);
+  dir.text = line.from.map(seatPositionText).join(' ');
+  for (const label of [huname, beinum, score, dir]) label.color = scoreColor(line.score);
 }

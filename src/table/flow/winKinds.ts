@@ -5,7 +5,7 @@
 export const AnnouncementLevel = { brief: 1, largeForWinner: 2, largeForAll: 3 } as const;
 
 /** A pattern of the hand, or a way of winning, that is announced with a win. */
-interface WinKind {
+export interface WinKind {
   name: string;
   level?: (typeof AnnouncementLevel)[keyof typeof AnnouncementLevel];
   /** Whether this is a way of winning, not a pattern of the hand. */

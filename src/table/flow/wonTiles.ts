@@ -9,7 +9,10 @@ type Operation = MessageOf<typeof common.OPT_HU>;
 /** Reveals the drawn tile of a player who has won with it. */
 function revealDrawnTile(seat: SeatTiles, sentTile: Operation['paiArr'][number]): void {
   const [drawn] = seat.drawn;
-  if (drawn && !drawn.value) Object.assign(drawn, { value: sentTile.paiVal, flag: sentTile.paiflg });
+  const isHidden = !!drawn && !drawn.value;
+  if (!isHidden) return;
+  drawn.value = sentTile.paiVal;
+  drawn.flag = sentTile.paiflg;
 }
 
 /**
@@ -23,13 +26,17 @@ function moveWonTile(board: Board, message: Operation): void {
   const isSelfDrawn = sentTile.paiOwner === winnerSite;
   if (isSelfDrawn) revealDrawnTile(winner, sentTile);
 
-  const isWinningTile = (tile: Tile) => tile.value === sentTile.paiVal && !!board.latest?.tiles.includes(tile);
-  const hasOtherWinner = board.seats.some((seat) => wonTilesOf(seat).some(isWinningTile));
-  changes[messages.OPT_HU]!(board, message);
+  // The first player who wins on another player's tile gets the tile itself, so it is in their row of won tiles.
+  const isLatestTile = (tile: Tile) => tile.value === sentTile.paiVal && !!board.latest?.tiles.includes(tile);
+  const hasOtherWinner = board.seats.some((seat) => wonTilesOf(seat).some(isLatestTile));
+  const isCopy = hasOtherWinner && !isSelfDrawn;
 
+  // As in other games, the winning tile first becomes the winner's drawn tile.
+  changes[messages.OPT_HU]!(board, message);
   const wonTile = winner.drawn.splice(0)[0]!;
+
   delete wonTile.facing;
-  if (hasOtherWinner && !isSelfDrawn) wonTile.flag = COPIED_FLAG;
+  if (isCopy) wonTile.flag = COPIED_FLAG;
   winner.rows.won = [...wonTilesOf(winner), wonTile];
 }
 
