@@ -14,9 +14,11 @@ const KILOMETRE = 1000;
  * Converts a player's position to degrees. Returns null if the position is out of range or 0, 0, which means unknown.
  */
 function toDegrees({ gps_x, gps_y }: GpsPosition) {
-  const [longitude, latitude] = [gps_x / UNITS_PER_DEGREE, gps_y / UNITS_PER_DEGREE];
-  const isKnown = Math.abs(longitude) <= 180 && Math.abs(latitude) <= 90 && (longitude !== 0 || latitude !== 0);
-  return isKnown ? { longitude, latitude } : null;
+  const longitude = gps_x / UNITS_PER_DEGREE;
+  const latitude = gps_y / UNITS_PER_DEGREE;
+  const isInRange = Math.abs(longitude) <= 180 && Math.abs(latitude) <= 90;
+  const isUnknown = longitude === 0 && latitude === 0;
+  return isInRange && !isUnknown ? { longitude, latitude } : null;
 }
 
 export const hasPosition = (place: GpsPosition): boolean => !!toDegrees(place);
@@ -26,9 +28,12 @@ export const hasPosition = (place: GpsPosition): boolean => !!toDegrees(place);
  * together and cheat.
  */
 export function distanceBetween(first: GpsPosition, second: GpsPosition): { words: string; color: string } {
-  const [from, to] = [toDegrees(first), toDegrees(second)];
+  const from = toDegrees(first);
+  const to = toDegrees(second);
   if (!from || !to) return { words: '未知', color: '#D8D7CE' };
+
   const metres = hub.gpsManager.getDistance(from, to);
   const words = metres >= KILOMETRE ? `${(metres / KILOMETRE).toFixed(2)}km` : `${Math.round(metres)}m`;
-  return { words, color: metres < CLOSE_METRES ? '#FD1037' : '#66F13C' };
+  const areClose = metres < CLOSE_METRES;
+  return { words, color: areClose ? '#FD1037' : '#66F13C' };
 }

@@ -3,6 +3,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { FriendRoomResult } from '../../core/wire/hall/friendsRooms.ts';
+import type { HallContent } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { handleChat } from '../chat/showChat.ts';
@@ -42,35 +43,38 @@ const [BEFORE_FIRST_HAND, AFTER_HAND] = [0, 60];
 export const friendsSteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> =>
   defineSteps(common, {
     ...steps,
-    OPT_READY: extendStep(steps[common.OPT_READY], (_, { pSite: site, ready }: MessageOf<typeof common.OPT_READY>) => {
-      if (ready === ReadyState.ready) hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => bar.set_oneready(site));
-    }),
-    OPT_INIT: extendStep(
-      steps[common.OPT_INIT],
-      (client: mjClientBase, { currJu: handNumber }: MessageOf<typeof common.OPT_INIT>) => {
-        // Closes questions that were asked before the hand, because they are out of date.
-        hub.uiManager.HideFrm('UiHallTip');
-        showRoomBar(client, handNumber);
-      },
-    ),
+    OPT_READY: extendStep(steps[common.OPT_READY], markReady),
+    OPT_INIT: extendStep(steps[common.OPT_INIT], beginHand),
     OPT_REFLASH_SITE: extendStep(steps[common.OPT_REFLASH_SITE], closeWaitingRoom),
     Opt_END: extendStep(steps[common.Opt_END], (client: mjClientBase) => scheduleNextHand(client)),
-    OPT_RECONECT: extendStep(
-      steps[common.OPT_RECONECT],
-      (client: mjClientBase, message: MessageOf<typeof common.OPT_RECONECT>) => {
-        const { currJu: handNumber, maxJu: handCount, playerData, deskState } = message;
-        if (playerData) storePoints(playerData.map(({ jifen: points }) => points));
-        else void fetchPoints();
-        showRoomBar(client, handNumber);
-
-        // Nothing else shows the player that the next hand is waiting for them.
-        const isBetweenHands = deskState >= AFTER_HAND && handNumber < handCount;
-        const isNextHandWaiting = deskState === BEFORE_FIRST_HAND || isBetweenHands;
-        if (isNextHandWaiting) offerNextHand();
-      },
-    ),
+    OPT_RECONECT: extendStep(steps[common.OPT_RECONECT], restoreRoom),
     friendRoomSettled: { play: showResult, holdSeconds: 0 },
   });
+
+/** Marks a player who is ready for the next hand. */
+function markReady(_client: mjClientBase, { pSite: site, ready }: MessageOf<typeof common.OPT_READY>): void {
+  if (ready === ReadyState.ready) hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => bar.set_oneready(site));
+}
+
+function beginHand(client: mjClientBase, { currJu: handNumber }: MessageOf<typeof common.OPT_INIT>): void {
+  // Closes questions that were asked before the hand, because they are out of date.
+  hub.uiManager.HideFrm('UiHallTip');
+  showRoomBar(client, handNumber);
+}
+
+/** Restores the players' points and the buttons of the friend room after a reconnect. */
+function restoreRoom(client: mjClientBase, message: MessageOf<typeof common.OPT_RECONECT>): void {
+  const { currJu: handNumber, maxJu: handCount, playerData, deskState } = message;
+  if (playerData) storePoints(playerData.map(({ jifen: points }) => points));
+  else void fetchPoints();
+
+  showRoomBar(client, handNumber);
+
+  // Nothing else shows the player that the next hand is waiting for them.
+  const isBetweenHands = deskState >= AFTER_HAND && handNumber < handCount;
+  const isNextHandWaiting = deskState === BEFORE_FIRST_HAND || isBetweenHands;
+  if (isNextHandWaiting) offerNextHand();
+}
 
 /** Stores the players' points. `points` contains them by seat, in hundredths. */
 function storePoints(points: readonly number[]): void {
@@ -130,6 +134,8 @@ function offerNextHand(): void {
 /** Handles `friendRoomSettled`: the room has ended, after at least one hand. */
 function showResult({ gameDesk }: mjClientBase, result: FriendRoomResult): void {
   globalData.bfStatus = BfStatus.over;
+
+  // There is no next hand.
   gameDesk.unschedule(offerNextHand);
   closeProfile();
   hideWindows('uiBfdismiss', 'uibfgpsinfo');
@@ -140,6 +146,7 @@ function showResult({ gameDesk }: mjClientBase, result: FriendRoomResult): void 
     bar.SetNextBtnActive(false);
   });
 
+  // The players can end the room before the last hand.
   const { jushu: playedHands, max_jushu: maxHands } = result;
   const isVotedOut = playedHands < maxHands;
   if (isVotedOut) {
@@ -155,23 +162,26 @@ function showResult({ gameDesk }: mjClientBase, result: FriendRoomResult): void 
   });
 }
 
+/** Handles the end of a vote on closing the room. If the room has been closed, the player leaves the table. */
+function endVote({ data }: mjClientBase, { state }: HallContent<'closingVoteEnded'>): void {
+  hub.uiManager.HideFrm('uiBfdismiss');
+  if (state !== DISMISSED_STATE) return;
+
+  globalData.bfStatus = BfStatus.over;
+  const isOwner = data.bfdata?.owner_id === globalData.myUid;
+  // The notice is shown in the hall, because a toast at the table would disappear together with the table.
+  const showNotice = () => {
+    if (!isOwner) hub.UiToast.showToast('该好友房已被解散');
+  };
+  eventMananger.sendEvent(EventName.on_gamebf__closeroom, showNotice);
+}
+
 /**
  * Handlers for messages about friend rooms that take effect at once, even while earlier moves are still being shown.
  */
 export const friendsArrivalHandlers: ArrivalHandlers = defineHandlers(common, {
   closingVoteChanged: (_, vote) => hub.uiManager.getUiFrm('uiBfdismiss', (form) => form.reflushUI(vote)),
-  closingVoteEnded: ({ data }, { state }) => {
-    hub.uiManager.HideFrm('uiBfdismiss');
-    if (state !== DISMISSED_STATE) return;
-
-    globalData.bfStatus = BfStatus.over;
-    const isOwner = data.bfdata?.owner_id === globalData.myUid;
-    // The notice is shown in the hall, because a toast at the table would disappear together with the table.
-    const showNotice = () => {
-      if (!isOwner) hub.UiToast.showToast('该好友房已被解散');
-    };
-    eventMananger.sendEvent(EventName.on_gamebf__closeroom, showNotice);
-  },
+  closingVoteEnded: endVote,
   friendRoomChatReceived: (client, push) => {
     if (push.msg_type !== OTHER_MESSAGE) handleChat(client, push);
   },

@@ -15,8 +15,11 @@ const isOwner = () => hub.stateRoomManger.returnBFdata()?.owner_id === globalDat
 export function wouldEndRoom(): boolean {
   const { bfStatus, mySite, IsReplaying } = globalData;
   if (IsReplaying) return false;
+
+  // Once the first hand has begun, a player can only leave if the room ends. Onlookers can always leave.
   const hasSeat = mySite >= 0;
   if (bfStatus === BfStatus.playing) return hasSeat;
+
   return bfStatus === BfStatus.waiting && isOwner();
 }
 
@@ -28,12 +31,20 @@ export function labelExitButton(button: Node): void {
 /** Leaves the friend room, or asks first whether to leave or end it. Finished rooms and replays close at once. */
 export function leaveFriendsRoom(): void {
   const { bfStatus, IsReplaying } = globalData;
-  const hasOpenVote = hub.uiManager.get_loaded_ui('uiBfdismiss')?.awaitsPlayer;
-  if (IsReplaying || bfStatus === BfStatus.over) closeRoom();
+  if (IsReplaying || bfStatus === BfStatus.over) {
+    closeRoom();
+    return;
+  }
+
   // The player still has to vote, but may have closed the window with the vote. Requesting the end of the room again
   // reopens that window, so that they can refuse.
-  else if (hasOpenVote) void requestRoomEnd();
-  else if (wouldEndRoom()) confirmRoomEnd();
+  const mustPlayerVote = hub.uiManager.get_loaded_ui('uiBfdismiss')?.awaitsPlayer;
+  if (mustPlayerVote) {
+    void requestRoomEnd();
+    return;
+  }
+
+  if (wouldEndRoom()) confirmRoomEnd();
   else confirmLeaving();
 }
 

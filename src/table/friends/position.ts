@@ -20,12 +20,19 @@ const toUnits = (degrees?: string) => (degrees ? Math.floor(Number(degrees) * UN
  * default position.
  */
 export function sendPosition(): void {
-  if (!env.miniGame) return;
+  if (env.miniGame) void hub.posManager.getPosAndUpload(sendPositionToRoom);
+}
 
-  void hub.posManager.getPosAndUpload(async () => {
-    const { longitude, latitude } = hub.posManager.posData ?? {};
-    const { bfID: bf_id, myUid: uid } = globalData;
-    const ownPosition = { bf_id, gps_x: toUnits(longitude), gps_y: toUnits(latitude), uid };
-    if (await hub.stateRoomService.updatePosition(ownPosition)) eventMananger.sendEvent(GmeventName.g_refresh_GPS);
+/** Sends the position that the platform has just reported, then updates the distances on the screen. */
+async function sendPositionToRoom(): Promise<void> {
+  const { longitude, latitude } = hub.posManager.posData ?? {};
+  const { bfID: bf_id, myUid: uid } = globalData;
+  const isSaved = await hub.stateRoomService.updatePosition({
+    bf_id,
+    gps_x: toUnits(longitude),
+    gps_y: toUnits(latitude),
+    uid,
   });
+
+  if (isSaved) eventMananger.sendEvent(GmeventName.g_refresh_GPS);
 }

@@ -19,10 +19,13 @@ export async function showPositions(): Promise<void> {
   const settings = await hub.miniGame.getSetting();
   // Undefined if the player hasn't been asked yet whether the game may use their location.
   const isAllowed = settings?.authSetting['scope.userLocation'];
+  if (isAllowed === false) {
+    offerSettings();
+    return;
+  }
 
-  if (isAllowed !== false) showDistances();
+  showDistances();
   if (isAllowed === undefined) explainPermission();
-  if (isAllowed === false) offerSettings();
 }
 
 /** Tells the player that the game needs access to their position, which the platform will request. */

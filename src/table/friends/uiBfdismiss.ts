@@ -124,14 +124,22 @@ export class uiBfdismiss extends formOf(layout) {
     void showPlayer(applicant, { name: this.applicant });
     for (const [index, slotNode] of this.slots.children.entries()) showVoter(slotNode, voters[index]);
 
-    const refuser = voters.find(({ state }) => state === REFUSED);
     // Only players who haven't voted yet are asked. Onlookers are never asked.
-    const hasPlayerToVote = voters.some(({ uid, state }) => uid === globalData.myUid && !state);
-    this.answers.active = !refuser && hasPlayerToVote;
+    const refuser = voters.find(({ state }) => state === REFUSED);
+    const mustPlayerVote = voters.some(({ uid, state }) => uid === globalData.myUid && !state);
+    this.answers.active = !refuser && mustPlayerVote;
 
-    const haveAllAgreed = voters.every(({ uid, state }) => !uid || state === AGREED);
-    if (refuser) void this.closeAfterRefusal(refuser.uid);
-    else if (haveAllAgreed) this.scheduleOnce(() => this.hide(), 1);
+    // A single refusal ends the vote.
+    if (refuser) {
+      void this.closeAfterRefusal(refuser.uid);
+      return;
+    }
+
+    const haveAllAgreed = voters.every(({ uid, state }) => {
+      const isEmptySeat = !uid;
+      return isEmptySeat || state === AGREED;
+    });
+    if (haveAllAgreed) this.scheduleOnce(() => this.hide(), 1);
   }
 
   private async closeAfterRefusal(uid: number): Promise<void> {
@@ -158,10 +166,13 @@ export class uiBfdismiss extends formOf(layout) {
 function showVoter(slotNode: Node, voter: ClosingVote['room_user'][number] | undefined): void {
   slotNode.active = !!voter?.uid;
   if (!voter?.uid) return;
+
   const { head, name, state } = fieldsOf(slotNode, voterSlot);
   void showPlayer(voter.uid, { head, name });
+
   const { words, color } = VOTE_STATES[voter.state] ?? VOTE_STATES[UNDECIDED];
-  Object.assign(state, { text: words, color });
+  state.text = words;
+  state.color = color;
 }
 
 function sendVote(opt: typeof AGREED | typeof REFUSED): void {

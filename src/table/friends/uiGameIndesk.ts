@@ -119,18 +119,16 @@ export class uiGameIndesk extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
 
-    const clicks: [Node, () => void][] = [
-      [this.btn_leave, () => void withWaitingOverlay(this.standUp())],
-      [this.btn_share, () => void shareInvitation()],
-      [this.btn_ready, () => void withWaitingOverlay(setReady(READY))],
-      [this.btn_unready, () => void withWaitingOverlay(setReady(NOT_READY))],
-      ...VIEWS.map((view): [Node, () => void] => [
-        this.sites.children[view]!,
-        () => void withWaitingOverlay(this.sitDown([view])),
-      ]),
-    ];
+    UIEventListener.Get(this.btn_leave).Click(() => void withWaitingOverlay(this.standUp()));
+    UIEventListener.Get(this.btn_share).Click(() => void shareInvitation());
+    UIEventListener.Get(this.btn_ready).Click(() => void withWaitingOverlay(setReady(READY)));
+    UIEventListener.Get(this.btn_unready).Click(() => void withWaitingOverlay(setReady(NOT_READY)));
 
-    for (const [button, onClick] of clicks) UIEventListener.Get(button).Click(onClick);
+    for (const view of VIEWS) {
+      const sitDownButton = this.sites.children[view]!;
+      UIEventListener.Get(sitDownButton).Click(() => void withWaitingOverlay(this.sitDown([view])));
+    }
+
     addHiddenSeatSlots(this.seats, seatPanel, SEAT_POSITIONS);
     for (const place of this.seats.children) place.addComponent(Button);
   }
@@ -171,25 +169,30 @@ export class uiGameIndesk extends formOf(layout) {
   }
 
   private showSeats({ state, max_site: seatCount, room_user: allSeats }: Seats): void {
-    const isPlaying = state === RoomState.PLAYING;
-    globalData.deskStateType = isPlaying ? DeskState.playing : DeskState.waiting;
-
-    if (isPlaying) {
+    if (state === RoomState.PLAYING) {
+      globalData.deskStateType = DeskState.playing;
       this.hide();
       return;
     }
+
+    globalData.deskStateType = DeskState.waiting;
     // Some messages about a friend room contain no seats.
     if (!allSeats.length) return;
 
     const seats = allSeats.slice(0, seatCount);
     globalData.deskPlayers = seats.map(({ uid, site, score }) => ({ uid, site, score: score / UNITS_PER_POINT }));
 
+    // The player's own seat is stored first, because the others are placed around it on the screen.
     const ownSeat = seats.find(({ uid }) => uid === globalData.myUid);
     this.storeOwnSeat(ownSeat?.site ?? -1);
     this.showButtons(ownSeat);
     for (const view of VIEWS) this.showSeat(view, seats[mjTools.index_2_site(view)], !ownSeat);
+
+    // The room's owner sits down automatically.
     if (!ownSeat && this.isOwner) void this.sitDown(VIEWS);
-    if (seats.some(({ uid }) => uid > 0)) openFriendList();
+
+    const isAnybodySeated = seats.some(({ uid }) => uid > 0);
+    if (isAnybodySeated) openFriendList();
   }
 
   private showButtons(ownSeat: Seat | undefined): void {
@@ -245,13 +248,18 @@ export class uiGameIndesk extends formOf(layout) {
 
   private async takeSeat(views: readonly View[]): Promise<void> {
     const { bfID: bf_id, myUid } = globalData;
+
+    // Both requests run at the same time.
     const seatsRequest = hub.stateRoomService.getPlayerInfo({ bf_id });
     const mustCheckIp = !!this.room?.flg_ip;
     const ownIp = mustCheckIp ? await hub.stateRoomService.getIP() : null;
     const seats = (await seatsRequest)?.room_user;
-    const freeSite = views.map(mjTools.index_2_site).find((site) => seats?.[site]?.uid === 0);
-    if (!seats || freeSite === undefined || !this.node.active) return;
 
+    const freeSite = views.map(mjTools.index_2_site).find((site) => seats?.[site]?.uid === 0);
+    const isWindowOpen = this.node.active;
+    if (!seats || freeSite === undefined || !isWindowOpen) return;
+
+    // Players with the same IP address may sit together and cheat, so the room's owner can forbid it.
     const hasSameIpAsOther = ownIp !== null && seats.some(({ uid, ip }) => uid && uid !== myUid && ip === ownIp);
     if (hasSameIpAsOther) {
       showQuestion({ title: 'IP检测', message: '检测到您与其他玩家IP相同，无法入座', ok: '确定' }, () => {});
@@ -266,6 +274,8 @@ export class uiGameIndesk extends formOf(layout) {
   private async standUp(): Promise<void> {
     const { mySite: site, bfID: roomId } = globalData;
     if (site < 0) return;
+
+    // Without its owner, the room ends.
     if (this.isOwner) {
       confirmRoomEnd('离座将会解散房间并返回大厅，是否确定解散房间？', '确认');
       return;
@@ -285,8 +295,10 @@ async function shareInvitation(): Promise<void> {
   const { bfID: bf_id } = globalData;
   if (!env.miniGame) void copyInvitation();
   void request(Hall.reportFriendRoomShared, { bf_id });
+
   const card = await callApi(AppConfig.HTTPOTHER, CREATE_INVITATION, { bf_id: `${bf_id}` });
-  if (card && env.miniGame) void hub.stateRoomManger.shareStateRoom(card.act_id);
+  const canSendCard = env.miniGame;
+  if (card && canSendCard) void hub.stateRoomManger.shareStateRoom(card.act_id);
 }
 
 /** Outside mini-game platforms, players have to pass the invitation on themselves, so it is copied. */

@@ -49,6 +49,8 @@ const MIN_RULES_TIME = 3;
 /** Size of a line in the list of the room's rules, and the maximum number of lines in a column. */
 const RULE_SIZE = { width: 250, height: 33 };
 const MAX_ROWS = 16;
+/** Space above and below the list of the room's rules. */
+const RULES_PADDING = 18;
 /**
  * Position of the button for the next hand. It isn't in the middle of the table, because the result of the last hand is
  * shown there.
@@ -89,14 +91,10 @@ export class uibfRoomInfo extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
 
-    const clicks: [Node, () => void][] = [
-      [this.btn_next, this.startNextHand],
-      [this.btn_record, () => void this.showRecord()],
-      [this.btn_gps, showPositions],
-      [this.btn_face, () => eventMananger.sendEvent(EventName.on_gamebf_room_chat, 2)],
-    ];
-
-    for (const [button, onClick] of clicks) UIEventListener.Get(button).Click(onClick);
+    UIEventListener.Get(this.btn_next).Click(this.startNextHand);
+    UIEventListener.Get(this.btn_record).Click(() => void this.showRecord());
+    UIEventListener.Get(this.btn_gps).Click(showPositions);
+    UIEventListener.Get(this.btn_face).Click(() => eventMananger.sendEvent(EventName.on_gamebf_room_chat, 2));
     UIEventListener.Get(this.btn_rule).Press((isHeld) => this.showRules(isHeld));
   }
 
@@ -154,20 +152,24 @@ export class uibfRoomInfo extends formOf(layout) {
   setBfRuleinfo({ rule, game_id }: Pick<FriendsRoom, 'rule' | 'game_id'>): void {
     this.btn_rule.active = true;
 
+    // The lines are spread evenly over the columns.
     const lines = ruleLines(rule, game_id, '\n').split('\n');
     const columnCount = Math.ceil(lines.length / MAX_ROWS);
     const rowCount = Math.ceil(lines.length / columnCount);
-    const [width, height] = [columnCount * RULE_SIZE.width, rowCount * RULE_SIZE.height + 36];
 
-    Object.assign(transformOf(this.rules), { width, height });
+    const panelWidth = columnCount * RULE_SIZE.width;
+    const panel = transformOf(this.rules);
+    panel.width = panelWidth;
+    panel.height = rowCount * RULE_SIZE.height + 2 * RULES_PADDING;
+
     this.rules.removeChildren();
 
     for (let column = 0; column < columnCount; column++) {
-      const columnText = lines.slice(column * rowCount, (column + 1) * rowCount).join('\n');
-      // The panel's position is its upper right corner.
-      const centerX = (column + 0.5) * RULE_SIZE.width - width;
+      const columnLines = lines.slice(column * rowCount, (column + 1) * rowCount);
+      // Positions start at the panel's upper right corner, so they are negative.
+      const centerX = (column + 0.5) * RULE_SIZE.width - panelWidth;
       const style = { anchor: [0.5, 1], fontSize: 22, lineHeight: 1.5, color: INK.cream } as const;
-      buildNode(text(columnText, { at: [centerX, -18], ...style }), '', this.rules);
+      buildNode(text(columnLines.join('\n'), { at: [centerX, -RULES_PADDING], ...style }), '', this.rules);
     }
   }
 

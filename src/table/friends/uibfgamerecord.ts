@@ -67,12 +67,17 @@ export class uibfgamerecord extends formOf(layout) {
     }
 
     const handCount = players[0]?.score.length ?? 0;
-    this.content.setAdapterV2(Array.from({ length: handCount }), (rowNode, handIndex) => {
-      const { round_count, scores } = fieldsOf(rowNode, item);
-      round_count.text = `第${handIndex + 1}局`;
-      // An empty seat has no score.
-      const handScores = players.map(({ user_id, score }) => (user_id ? score[handIndex] : undefined));
-      showCells(scores, handScores);
-    });
+    const rows = Array.from({ length: handCount });
+    this.content.setAdapterV2(rows, (rowNode, handIndex) => showHand(rowNode, handIndex, players));
   }
+}
+
+/** Shows in a row what each player has won or lost in a hand. */
+function showHand(rowNode: Node, handIndex: number, players: RoomRecord['list']): void {
+  const { round_count, scores } = fieldsOf(rowNode, item);
+  round_count.text = `第${handIndex + 1}局`;
+
+  // An empty seat has no score.
+  const handScores = players.map(({ user_id, score }) => (user_id ? score[handIndex] : undefined));
+  showCells(scores, handScores);
 }

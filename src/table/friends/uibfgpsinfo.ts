@@ -75,8 +75,9 @@ export class uibfgpsinfo extends formOf(layout) {
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: unknown): void {
-    if (isPush(Hall.friendSeatsChanged, id, message) && message.state !== RoomState.PLAYING && this.node.active)
-      this.showSeats(message.room_user);
+    if (!isPush(Hall.friendSeatsChanged, id, message)) return;
+    const isPlaying = message.state === RoomState.PLAYING;
+    if (!isPlaying && this.node.active) this.showSeats(message.room_user);
   }
 
   @listen_method(EventName.on_gamebf__closeroom)
@@ -85,15 +86,16 @@ export class uibfgpsinfo extends formOf(layout) {
   }
 
   private showSeats(seats: readonly Seat[]): void {
-    this.lines.removeChildren();
-
     const seatsByView = PLAYER_POSITIONS.map((_, view) => seats[mjTools.index_2_site(view)]);
+    for (const [view, seat] of seatsByView.entries()) this.showPlayer(this.heads.children[view]!, seat);
+
+    // Draws a line between every two players.
+    this.lines.removeChildren();
     for (const [view, seat] of seatsByView.entries()) {
-      this.showPlayer(this.heads.children[view]!, seat);
-      if (!seat?.uid) continue;
       for (let otherView = view + 1; otherView < seatsByView.length; otherView++) {
         const otherSeat = seatsByView[otherView];
-        if (otherSeat?.uid) this.drawDistance(view, otherView, distanceBetween(seat, otherSeat));
+        const areOccupied = !!seat?.uid && !!otherSeat?.uid;
+        if (areOccupied) this.drawDistance(view, otherView, distanceBetween(seat, otherSeat));
       }
     }
   }
@@ -113,8 +115,11 @@ export class uibfgpsinfo extends formOf(layout) {
     secondView: number,
     { words, color }: { words: string; color: string },
   ): void {
-    const [[x1, y1], [x2, y2]] = [PLAYER_POSITIONS[firstView]!, PLAYER_POSITIONS[secondView]!];
+    const [x1, y1] = PLAYER_POSITIONS[firstView]!;
+    const [x2, y2] = PLAYER_POSITIONS[secondView]!;
+    /** Returns a point on the line. The fraction 0 is at the first player, 1 at the second. */
     const pointAt = (fraction: number) => [lerp(x1, x2, fraction), lerp(y1, y2, fraction)] as const;
+
     const angle = (Math.atan2(y2 - y1, x2 - x1) * 180) / Math.PI;
     const length = Math.hypot(x2 - x1, y2 - y1);
     buildNode(image(solidColor('#ffffff'), { at: pointAt(0.5), size: [length, 4], angle, color }), 'back', this.lines);

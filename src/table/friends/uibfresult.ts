@@ -105,9 +105,12 @@ export class uibfresult extends formOf(layout) {
     super.init(node);
     this.btn_feedback.active = !env.native;
     addHiddenSeatSlots(this.players, playerCard);
+
     UIEventListener.Get(this.btn_showrecord).Click(() => this.showResult());
+    // While this button is held, the result is hidden, so that players can see the last hand.
     UIEventListener.Get(this.btn_look).Press((isHeld) => {
-      this.result.active = this.bg.active = !isHeld;
+      this.bg.active = !isHeld;
+      this.result.active = !isHeld;
     });
 
     const closeRoom = () => eventMananger.sendEvent(EventName.on_gamebf__closeroom);
@@ -123,7 +126,11 @@ export class uibfresult extends formOf(layout) {
   setbtn_showrecord(isButtonShown: boolean): void {
     this.btn_showrecord.active = isButtonShown;
     this.btn_showrecord.setPosition(...nextButtonPosition());
-    this.result.active = this.btn_look.active = this.bg.active = !isButtonShown;
+
+    const isResultShown = !isButtonShown;
+    this.bg.active = isResultShown;
+    this.btn_look.active = isResultShown;
+    this.result.active = isResultShown;
   }
 
   override reload(room: FriendRoomResult): void {
@@ -136,8 +143,10 @@ export class uibfresult extends formOf(layout) {
     this.lb_room.text = `房号 ${roomNumber}    局数 ${playedHands}/${maxHands}    ${endTime}`;
     this.lb_rule.text = ruleLines(rule, game_id);
 
+    // If all players have 0 points, nobody has won.
     const highestScore = Math.max(...players.map(({ score }) => score));
     const winnerSite = highestScore > 0 ? players.findIndex(({ score }) => score === highestScore) : -1;
+
     for (const [site, cardNode] of this.players.children.entries()) {
       const isOccupied = !!players[site]?.user_id;
       cardNode.active = isOccupied;
@@ -151,10 +160,14 @@ export class uibfresult extends formOf(layout) {
     const { imgHead, flgzhuang: wind, win, name, uid, lbCoin } = fieldsOf(cardNode, playerCard);
 
     void showPlayer(playerId, { head: imgHead, name });
+    const ownerText = playerId === roomOwner ? ' 房主' : '';
+    uid.text = `账号:${playerId}${ownerText}`;
+
+    // Only mahjong players have a wind.
     wind.node.active = !globalData.getMjconfig()?.table?.isWithoutTiles;
     wind.picture = pictureAt(`art://tiles/mark-${WINDS[mjTools.site_2_fengIdx(site)]}`);
+
     win.active = isWinner;
-    uid.text = `账号:${playerId}${playerId === roomOwner ? ' 房主' : ''}`;
     lbCoin.text = formatPoints(score).replace('-', '- ');
     lbCoin.color = score > 0 ? WON_COLOR : LOST_COLOR;
   }

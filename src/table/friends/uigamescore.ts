@@ -77,17 +77,21 @@ export const pointsLayout = screen({
  */
 function fillSlot(slotNode: Node, score: ScoreChange): number {
   const { amount, words } = fieldsOf(slotNode, scoreSlot);
-  showPoints(amount, score.change);
-
-  const lines = [score.txt && `[${score.txt}]`, ...(score.parts ?? [])].filter(Boolean);
-  const lineWidths = lines.map((line) => lineWidthOf(line) + 4 * PADDING);
-  const width = Math.min(MAX_WIDTH, Math.max(MIN_WIDTH, ...lineWidths));
+  const patternLine = score.txt && `[${score.txt}]`;
+  const lines = [patternLine, ...(score.parts ?? [])].filter(Boolean);
   const linesHeight = lines.length * LINE_HEIGHT;
 
-  Object.assign(transformOf(slotNode), { width, height: BOX_HEIGHT + linesHeight });
-  amount.node.y = linesHeight / 2;
-  words.removeChildren();
+  // The box is as wide as its longest line, within limits.
+  const lineWidths = lines.map((line) => lineWidthOf(line) + 4 * PADDING);
+  const width = Math.min(MAX_WIDTH, Math.max(MIN_WIDTH, ...lineWidths));
+  const box = transformOf(slotNode);
+  box.width = width;
+  box.height = BOX_HEIGHT + linesHeight;
 
+  showPoints(amount, score.change);
+  amount.node.y = linesHeight / 2;
+
+  words.removeChildren();
   const firstLineY = (linesHeight - BOX_HEIGHT) / 2 - 0.3 * LINE_HEIGHT;
   for (const [index, line] of lines.entries()) {
     const lineY = firstLineY - index * LINE_HEIGHT;
