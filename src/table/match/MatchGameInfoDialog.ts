@@ -78,16 +78,23 @@ export class MatchGameInfoDialog extends formOf(layout) {
 
   override reload(gameId = 0): void {
     const room = rowsOf(D.roomRule as Record<number, RoomRow>).find(({ gameid }) => gameid === gameId);
-    if (room) this.gameType = room.gameType && RANK_COLORS[room.gameType] ? room.gameType : CARDS_TYPE;
+    if (room) {
+      const gameType = room.gameType ?? CARDS_TYPE;
+      const isKnownType = !!RANK_COLORS[gameType];
+      this.gameType = isKnownType ? gameType : CARDS_TYPE;
+    }
+
     this.ranking = 0;
     this.txtRank.text = '';
-    this.imgRank.node.active = this.danger.active = false;
+    this.danger.active = false;
+    this.imgRank.node.active = false;
     this.btn_rank.active = true;
 
     // Chess shows wins and losses instead of the number of hands.
     const isChess = this.gameType === CHESS_TYPE;
     this.xqZhanJi.node.active = isChess;
     this.txtMJuShu.node.active = !isChess;
+
     this.stopWatching();
     this.stopWatching = watchMatch(this, REFRESH_INTERVAL, (match) => this.showMatch(match));
   }
@@ -113,12 +120,17 @@ export class MatchGameInfoDialog extends formOf(layout) {
     this.ranking = myRank;
 
     const round = match.TurnConf[match.cur_turn - 1];
-    if (!round || !isDJTurnType(round.type)) return;
+    const isDecidedByPoints = !!round && isDJTurnType(round.type);
+    if (!isDecidedByPoints) return;
 
     this.showRank(myRank, playerNum);
-    const hasRankChanged = oldRank > 0 && oldRank !== myRank;
-    if (hasRankChanged) this.rankAni(myRank < oldRank);
 
+    // The old rank is 0 if it is unknown.
+    const hasRankChanged = oldRank > 0 && oldRank !== myRank;
+    const isBetterRank = myRank < oldRank;
+    if (hasRankChanged) this.rankAni(isBetterRank);
+
+    // Players below this score may be eliminated.
     const minimumScore = round.out_line ?? 0;
     this.danger.active = myscore < minimumScore;
   }
@@ -138,7 +150,10 @@ export class MatchGameInfoDialog extends formOf(layout) {
     const [startY, endY] = isUp ? [BOTTOM_Y, TOP_Y] : [TOP_Y, BOTTOM_Y];
 
     stopTweens(arrow);
-    Object.assign(arrow, { active: true, y: startY, angle: isUp ? 0 : 180 });
+    arrow.active = true;
+    arrow.y = startY;
+    arrow.angle = isUp ? 0 : 180;
+
     tween(arrow)
       .to(1.5, { y: endY })
       .call(() => {

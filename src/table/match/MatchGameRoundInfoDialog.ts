@@ -50,6 +50,8 @@ interface Notice {
 const NOTICE_TIME = 2;
 const SECTOR_COUNT = 5;
 const TILE_COUNT = 5;
+/** How long a tile on the waiting screen takes to hop. The next tile hops after it. */
+const HOP_SECONDS = 0.4;
 
 /** Functions that load the text of a tournament's notices, by `MatchNotice`. They return null if there is no text. */
 const noticeLoaders: Record<number, (() => Promise<Notice | null>) | undefined> = {
@@ -135,8 +137,11 @@ export class MatchGameRoundInfoDialog extends formOf(layout) {
 
     const { notice } = this;
     stopTweens(notice);
-    Object.assign(notice.setScale(0.6), { active: true, opacity: 0 });
+    notice.setScale(0.6);
+    notice.active = true;
+    notice.opacity = 0;
     tween(notice).to(0.3, { scale: 1, opacity: 255 }, { ease: 'backOut' }).start();
+
     // Uses `sleep` because the window's own timer runs late on slow devices. The hand already begins behind the notice,
     // so the notice must close in time.
     await sleep(seconds * 1000);
@@ -149,13 +154,16 @@ export class MatchGameRoundInfoDialog extends formOf(layout) {
 
     const tiles = this.Layout.children;
     for (const [index, tile] of tiles.entries()) {
+      const secondsBefore = HOP_SECONDS * index;
+      const secondsAfter = HOP_SECONDS * (tiles.length - index);
+
       stopTweens(tile);
       tile.y = 0;
       tween(tile)
-        .delay(0.4 * index)
-        .to(0.2, { y: 14 })
-        .to(0.2, { y: 0 })
-        .delay(0.4 * (tiles.length - index))
+        .delay(secondsBefore)
+        .to(HOP_SECONDS / 2, { y: 14 })
+        .to(HOP_SECONDS / 2, { y: 0 })
+        .delay(secondsAfter)
         .forever()
         .start();
     }

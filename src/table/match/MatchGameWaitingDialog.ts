@@ -102,16 +102,24 @@ export class MatchGameWaitingDialog extends formOf(layout) {
   private stopWatching: Stop = () => {};
 
   override reload({ matchInfo, action_type }: DialogOptions): void {
+    // Ends what may still be running from the last time that the window was open.
     this.unscheduleAll();
     this.stopWatching();
     stopTweens(this.img_win);
+
     this.cur_lunci = matchInfo.cur_turn;
     this.img_win.active = false;
-    this.img_wait.active = this.roundParent.active = this.facts.active = true;
+    this.setWaitingPartsActive(true);
     this.txt_wait.text = action_type === RECONNECTED ? '待定中' : '等待排名';
     repeat(this.roundParent, turnCell, visibleTurns(matchInfo), (node, turn) => showTurn(node, turn, matchInfo));
+
     this.schedule(() => this.addDot(), DOT_INTERVAL);
     this.stopWatching = watchMatch(this, REFRESH_INTERVAL, (match) => this.showMatch(match));
+  }
+
+  /** Shows or hides everything that the player sees while they wait for the end of the round. */
+  private setWaitingPartsActive(on: boolean): void {
+    for (const part of [this.facts, this.roundParent, this.img_wait]) part.active = on;
   }
 
   private addDot(): void {
@@ -129,8 +137,8 @@ export class MatchGameWaitingDialog extends formOf(layout) {
     }
 
     // Once the next round has begun, the server sends the number of tables in the new round, which isn't shown here.
-    const isRoundOver = currentRound !== this.cur_lunci;
-    if (isRoundOver) return;
+    const hasNextRoundBegun = currentRound !== this.cur_lunci;
+    if (hasNextRoundBegun) return;
 
     this.desknum.text = `<color=#FFFFFF>当前剩余</color><color=#fff65e>${playing_desk_num}</color><color=#FFFFFF>桌还在继续...</color>`;
   }
@@ -147,11 +155,13 @@ export class MatchGameWaitingDialog extends formOf(layout) {
   @listen_method(EventName.MATCH_SHOWVICTORY)
   onVictory([hasWon]: [boolean]): void {
     if (!hasWon || !this.node.active) return;
+
     this.stopWatching();
-    this.img_wait.active = this.roundParent.active = this.facts.active = false;
-    const { img_win } = this;
-    Object.assign(img_win.setScale(0.3), { active: true });
-    tween(img_win).to(0.4, { scale: 1 }, { ease: 'backOut' }).start();
+    this.setWaitingPartsActive(false);
+
+    this.img_win.setScale(0.3);
+    this.img_win.active = true;
+    tween(this.img_win).to(0.4, { scale: 1 }, { ease: 'backOut' }).start();
   }
 
   @listen_method([EventName.MATCH_OVER, EventName.on_match_game_start])
@@ -167,9 +177,11 @@ export class MatchGameWaitingDialog extends formOf(layout) {
 
 /** Returns the numbers of the rounds that are listed: the current one and the next two, or the last three. */
 export function visibleTurns({ cur_turn: currentRound, TurnConf: rounds }: RunningMatch): number[] {
-  const lastStart = rounds.length - VISIBLE_ROUNDS + 1;
-  const firstRound = Math.max(1, Math.min(currentRound, lastStart));
-  return Array.from({ length: Math.min(VISIBLE_ROUNDS, rounds.length) }, (_, index) => firstRound + index);
+  const count = Math.min(VISIBLE_ROUNDS, rounds.length);
+  // Near the end of the tournament, finished rounds fill up the list.
+  const highestFirstRound = rounds.length - VISIBLE_ROUNDS + 1;
+  const firstRound = Math.max(1, Math.min(currentRound, highestFirstRound));
+  return Array.from({ length: count }, (_, index) => firstRound + index);
 }
 
 const recordText = (wins: number, losses: number) =>
@@ -183,6 +195,10 @@ function showTurn(cell: Node, round: number, { TurnConf, promotion_arr: playerCo
   const { current, turn, left } = fieldsOf(cell, turnCell);
   current.active = round === globalData.cur_lunci;
   turn.text = `第${numToStr(round) || round}轮`;
+
+  // The number of players at the start of each round. Rounds are counted from 1.
+  const playerCount = playerCounts[round - 1] ?? 0;
+  const advancingCount = playerCounts[round] ?? 0;
   const isFinal = round >= TurnConf.length;
-  left.text = isFinal ? '冠军决胜' : `${playerCounts[round - 1] ?? 0}进${playerCounts[round] ?? 0}`;
+  left.text = isFinal ? '冠军决胜' : `${playerCount}进${advancingCount}`;
 }

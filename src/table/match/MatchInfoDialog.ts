@@ -121,11 +121,15 @@ export class MatchInfoDialog extends formOf(layout) {
     const isCurrent = this.trackOpening();
     // Keep the id: another tournament may have begun by the time the request is retried.
     const { matchID } = globalData;
-    const match = (await retryUntilReply(() => getExampleMathcInfo(matchID)))?.match;
+    const reply = await retryUntilReply(() => getExampleMathcInfo(matchID));
+    const match = reply?.match;
     if (!match || !isCurrent()) return;
 
     this.showTitle(match);
-    await hub.userManager.getUserListInfo(match.app_user_list.map(({ app_user_id }) => app_user_id));
+
+    // Load the names and portraits, which the rows read from the cache.
+    const userIds = match.app_user_list.map(({ app_user_id }) => app_user_id);
+    await hub.userManager.getUserListInfo(userIds);
     if (!isCurrent()) return;
 
     const users = match.app_user_list.toSorted((a, b) => a.rank - b.rank);
@@ -145,14 +149,16 @@ export class MatchInfoDialog extends formOf(layout) {
 /** Shows a player in a row of the ranking. Sets every part of the row, because rows are reused for other players. */
 function fillRow(rowNode: Node, { app_user_id: uid, rank, score = 0 }: Competitor): void {
   const parts = fieldsOf(rowNode, item);
+  showRankPlace(parts.place, rank);
+  parts.score.text = `${score}`;
+
   const { name, head } = hub.userManager.getLocalUserData(uid);
+  parts.nick.text = name;
+  void showHead(parts.head, head);
+
   const tournament = globalData.CurMatchConfig;
   const rewardId = tournament ? getRewardIdByRank(rank, tournament) : 0;
-
-  showRankPlace(parts.place, rank);
-  parts.nick.text = name;
-  parts.score.text = `${score}`;
-  parts.rewardTips.node.active = !D.rewardConfig[rewardId];
+  const hasReward = !!D.rewardConfig[rewardId];
+  parts.rewardTips.node.active = !hasReward;
   showRewards(parts.rewards, prizesOf(rewardId), PRIZE_SIZE);
-  void showHead(parts.head, head);
 }

@@ -74,14 +74,14 @@ abstract class ResultWindow extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
 
-    const { shareHelper } = hub;
     UIEventListener.Get(this.btn_continue).Click(() => this.enterNext());
     UIEventListener.Get(this.btn_back).Click(() => this.leave());
     UIEventListener.Get(this.btn_bb).Click(() => void showForm('uiBackpack'));
-    UIEventListener.Get(this.btn_capture).Click(() =>
-      shareHelper.doShare(SHARE_POINTS[this.ownRank - 1] ?? SharePointType.type_7),
-    );
 
+    // The window for the first three players has two buttons for sharing. The other window has one.
+    UIEventListener.Get(this.btn_capture).Click(() => {
+      hub.shareHelper.doShare(SHARE_POINTS[this.ownRank - 1] ?? SharePointType.type_7);
+    });
     UIEventListener.Get(this.btn_capture1).Click(() => shareInApp(share_type.type_19));
     UIEventListener.Get(this.btn_capture2).Click(() => shareInApp(share_type.type_18));
   }
@@ -96,9 +96,12 @@ abstract class ResultWindow extends formOf(layout) {
 
     const time = formatDateNew('YYYY年MM月DD日 HH:mm:ss', globalData.getServerTime());
     this.time.text = reward ? `${time} 奖励已通过邮件发放` : time;
+
     setText(this.btn_continue, nextButtonText());
     void this.showWins(tournamentId);
-    if (countOf(FINAL_TICKET) > 0) hub.uiManager.getUiFrm('uimatchtelinfo', (form) => form.show(FINAL_TICKET));
+
+    const hasFinalTicket = countOf(FINAL_TICKET) > 0;
+    if (hasFinalTicket) hub.uiManager.getUiFrm('uimatchtelinfo', (form) => form.show(FINAL_TICKET));
   }
 
   protected abstract showPlace(hasReward: boolean): void;
@@ -112,6 +115,7 @@ abstract class ResultWindow extends formOf(layout) {
     fitPicture(this.figure, FIGURE_SIZE);
   }
 
+  /** Shows after a moment how many tournaments of this kind the player has won so far. */
   private async showWins(matchId: number): Promise<void> {
     const isCurrent = this.trackOpening();
     this.win_root.active = false;
@@ -140,12 +144,15 @@ abstract class ResultWindow extends formOf(layout) {
   private leave(): void {
     this.hide();
 
-    // Keeps the main tournament window from opening in the hall, because players enter the tournaments of streamers
-    // elsewhere.
     const tournament = globalData.CurMatchConfig;
     const isStreamerTournament = !!tournament && isMatchAnchor(tournament);
+    if (isStreamerTournament) {
+      // Keeps the main tournament window from opening in the hall, because players enter the tournaments of streamers
+      // elsewhere.
+      globalData.matchID = 0;
+      globalData.CurMatchConfig = null;
+    }
 
-    if (isStreamerTournament) Object.assign(globalData, { matchID: 0, CurMatchConfig: null });
     returnToHall();
   }
 }
