@@ -42,16 +42,21 @@ export class uiGameUserCharm extends formOf(layout) {
     const seatNode = this.users.children[view];
     if (!charm || !seatNode) return;
 
-    const [name, oppositeName] = charm > 0 ? ['gain', 'loss'] : ['loss', 'gain'];
+    // Each seat shows at most one gain and one loss. A new gain replaces the last one, and so does a new loss.
+    const isGain = charm > 0;
+    const name = isGain ? 'gain' : 'loss';
     seatNode.child(name)?.destroy();
 
+    // A gain and a loss are placed next to each other.
     const [x, y] = positionInFreeArea(view, TEXT_WIDTH);
-    const isOccupied = seatNode.child(oppositeName)?.x === x;
-    const freeX = isOccupied ? x + inwardDirection(seatPlace(view)) * TEXT_WIDTH : x;
-    const badge = buildNode(charmText(charm, [freeX, y - 15]), name, seatNode);
-    tween(badge)
+    const otherText = seatNode.child(isGain ? 'loss' : 'gain');
+    const isPlaceTaken = otherText?.x === x;
+    const freeX = isPlaceTaken ? x + inwardDirection(seatPlace(view)) * TEXT_WIDTH : x;
+
+    const textNode = buildNode(charmText(charm, [freeX, y - 15]), name, seatNode);
+    tween(textNode)
       .to(1.5, { y: y + 35 }, { ease: 'sineOut' })
-      .call(() => badge.destroy())
+      .call(() => textNode.destroy())
       .start();
   }
 }

@@ -59,17 +59,21 @@ export const layout = screen({
 @window('ui_game_base://uiGamerain_windy', layout)
 export class uiGamerain_windy extends formOf(layout) {
   override reload(seat: Seat, code: number): void {
+    const isConcealedKong = code === Opt_Enum_MJ.OPT_AGANG;
+    if (isConcealedKong) this.showRain();
+
     const isOpenKong = code === Opt_Enum_MJ.OPT_MGANG || code === Opt_Enum_MJ.OPT_BGANG;
-    if (code === Opt_Enum_MJ.OPT_AGANG) this.showRain();
-    else if (isOpenKong) this.showWind(mjTools.site_2_index(seat));
+    if (isOpenKong) this.showWind(mjTools.site_2_index(seat));
   }
 
   private showRain(): void {
     hub.AudioHelper.Self?.playClip('audio_eff://game_rainy');
+
     for (let drop = 0; drop < DROP_COUNT; drop++) {
       const x = (Math.random() - 0.5) * RAIN_WIDTH;
       const node = buildNode(image(streak('rain', 90, 3), { at: [x, RAIN_HEIGHT], angle: -75 }), 'drop', this.rain);
-      animateAcross(node, 0.45, Math.random(), { x: x - DROP_DRIFT, y: -RAIN_HEIGHT });
+      const delay = Math.random();
+      animateAcross(node, 0.45, delay, { x: x - DROP_DRIFT, y: -RAIN_HEIGHT });
     }
   }
 
@@ -82,6 +86,7 @@ export class uiGamerain_windy extends formOf(layout) {
     for (let gust = 0; gust < GUST_COUNT; gust++) {
       const y = (gust - GUST_COUNT / 2) * 22;
       const node = buildNode(image(streak('wind', 240, 7), { at: [-GUST_REACH, y] }), 'gust', holder);
+      // The gusts blow in three waves.
       const delay = (gust % 3) * 0.14 + Math.random() * 0.2;
       animateAcross(node, 0.6, delay, { x: GUST_REACH, y: y + 18 });
     }

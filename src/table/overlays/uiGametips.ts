@@ -37,11 +37,14 @@ export class uiGametips extends closesAfterHand(formOf(layout)) {
     desc.text = message;
     transformOf(root).width = transformOf(desc.node).width + 80;
 
+    // At the start of a hand, another notice may be shown in the same place. The tip appears after it.
     const waitSeconds = hub.uiManager.get_loaded_ui('uigameConsumeTip')?.secondsLeft ?? 0;
-    root.setPosition(x, y).opacity = waitSeconds ? 0 : 255;
-
+    root.setPosition(x, y);
+    root.opacity = waitSeconds ? 0 : 255;
     const animation = tween(root).delay(waitSeconds).to(0, { opacity: 255 });
-    if (seconds <= 0) {
+
+    const staysOpen = seconds <= 0;
+    if (staysOpen) {
       animation.start();
       return;
     }

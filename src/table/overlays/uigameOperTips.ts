@@ -53,14 +53,17 @@ export class uigameOperTips extends formOf(tipLayout) {
     const position = TIP_POSITIONS[view];
     if (!position || !message) {
       this.hide();
-      if (view === MIDDLE_VIEW && globalData.getMjconfig()?.isSettlement_Ani) void announceWin(message);
+      const isWinName = view === MIDDLE_VIEW && globalData.getMjconfig()?.isSettlement_Ani;
+      if (isWinName) void announceWin(message);
       return;
     }
 
+    // A title makes the box higher, and moves the text below it down.
     const addedHeight = title ? TITLE_HEIGHT : 0;
     transformOf(this.root).height = BOX_HEIGHT + addedHeight;
     this.root.setPosition(position[0], position[1] + addedHeight / 2);
     this.tips.node.y = -addedHeight / 2;
+
     this.title.text = title;
     this.tips.text = message;
     this.startCountdown();

@@ -52,11 +52,16 @@ export class uigameShowAiPai extends formOf(layout) {
     if (!hands) return;
 
     for (const row of this.root.children) row.removeChildren();
+
     for (const [site, { paiArr: tiles }] of hands.players.entries()) {
+      const isOwnHand = site === globalData.mySite;
       const row = this.root.children[mjTools.site_2_index(site)];
-      if (site === globalData.mySite || !row) continue;
-      const knownValues = tiles.map(({ paiVal: value }) => value).filter((value) => value !== 0);
-      for (const value of knownValues) showFlatTile(buildNode(flatTile(TILE_WIDTH), 'tile', row), value);
+      if (isOwnHand || !row) continue;
+
+      for (const { paiVal: value } of tiles) {
+        const isKnown = value !== 0;
+        if (isKnown) showFlatTile(buildNode(flatTile(TILE_WIDTH), 'tile', row), value);
+      }
     }
   }
 }
