@@ -153,21 +153,26 @@ export class UiGameUserInfo extends formOf(layout) {
 
     this.cur_uid = uid;
     const isOther = uid !== globalData.myUid;
-    const isFriendRoom = globalData.isAmongFriends();
     const canThrow = canThrowItems();
 
+    // In friend rooms, a figure is shown instead of the player's results.
+    const isFriendRoom = globalData.isAmongFriends();
     this.historical.active = !isFriendRoom;
     this.role.node.active = isFriendRoom;
+
+    // Below, other players' profiles have items to throw. The player's own profile has a button instead.
     this.interaction.active = isOther;
     this.btn_vip.active = !isOther && allowPay();
     this.bg_mask.active = !canThrow;
     this.face_content.active = canThrow;
+
     this.showPlayer(hub.userManager.getLocalUserData(uid));
     void this.loadDetails(uid);
 
     const rules = isFriendRoom ? [] : rulesOfGame();
     this.showRuleTabs(rules);
     if (!isFriendRoom) void this.showRecord(rules[0]?.ruleid);
+
     void showDanOf(this.danInfo, uid, this.trackOpening());
     if (isOther && canThrow) void this.showThrowableItems(uid);
   }
@@ -220,19 +225,22 @@ export class UiGameUserInfo extends formOf(layout) {
    */
   private showRuleTabs(rules: readonly { rulename: string }[]): void {
     const { node } = this.game_group;
-    const [width] = TAB_SIZE;
-    const tabSpacing = width + TAB_GAP;
-    const tabNames = rules.length > 1 ? rules.map(({ rulename }) => rulename) : [];
-    node.removeChildren();
+    const hasTabs = rules.length > 1;
+    const [tabWidth] = TAB_SIZE;
+    const tabSpacing = tabWidth + TAB_GAP;
 
-    for (const [index, name] of tabNames.entries()) {
-      const at = [index * tabSpacing + width / 2, 0] as const;
-      buildNode(tab(name, { at, size: TAB_SIZE, isChosen: index === 0, fontSize: 20 }), `${index}`, node);
+    node.removeChildren();
+    const rulesWithTab = hasTabs ? rules : [];
+    for (const [index, { rulename }] of rulesWithTab.entries()) {
+      const at = [index * tabSpacing + tabWidth / 2, 0] as const;
+      buildNode(tab(rulename, { at, size: TAB_SIZE, isChosen: index === 0, fontSize: 20 }), `${index}`, node);
     }
 
-    node.setScale(Math.min(1, MAX_TABS_WIDTH / (rules.length * tabSpacing)));
+    const neededWidth = rules.length * tabSpacing;
+    node.setScale(Math.min(1, MAX_TABS_WIDTH / neededWidth));
     this.game_group.refresh();
-    this.historical.y = tabNames.length ? CARD_Y_WITH_TABS : CARD_Y;
+
+    this.historical.y = hasTabs ? CARD_Y_WITH_TABS : CARD_Y;
   }
 
   private async showRecord(ruleId = 0): Promise<void> {
@@ -240,39 +248,46 @@ export class UiGameUserInfo extends formOf(layout) {
     const record = await loadPlayerRecord(this.cur_uid, ruleId);
     if (!isCurrent()) return;
 
+    // Players without a record have played no hands.
     const { hands = 0, winRate = '0%', highestMultiplier = 0, bestHand = null } = record ?? {};
-    const hasBestResults = highestMultiplier !== null;
-
     this.total_count.text = `${hands}`;
     this.win_rate.text = winRate;
-    this.greatest.active = hasBestResults;
-    this.played.x = hasBestResults ? 0 : CENTER_SHIFT;
+
+    // If the best results are unknown, the other numbers are centered.
+    const areBestResultsKnown = highestMultiplier !== null;
+    this.greatest.active = areBestResultsKnown;
+    this.played.x = areBestResultsKnown ? 0 : CENTER_SHIFT;
+
     this.max_bei.text = `${highestMultiplier}倍`;
     this.max_fan.text = bestHand?.txt || '暂无';
     showBestHand(this.handCards, bestHand);
   }
 
   private showPlayer(player: UserData): void {
-    const { uid, sex, head_frame: portraitFrame, gold_bean: coins } = player;
-    const { account_level: accountLevel, city_grade: townLevel, ip_address: region } = player;
-
     this.lb_name.text = nameAtTable(player);
-    showVip(this.vipspr, uid);
+    showVip(this.vipspr, player.uid);
 
+    const { account_level: accountLevel, city_grade: townLevel } = player;
     const townText = townLevel > 0 ? `   小镇:${townLevel}级` : '';
     this.account.text = `等级:${accountLevel}${townText}`;
-    this.lb_coins.text = dovTools.format(coins);
-    this.ip_address.text = globalData.isAmongFriends() ? `网协归属地：${region || '未知'}` : '';
-    void globalData.setUserHeadframe(portraitFrame, this.frame);
+    this.lb_coins.text = dovTools.format(player.gold_bean);
+
+    const region = player.ip_address || '未知';
+    this.ip_address.text = globalData.isAmongFriends() ? `网协归属地：${region}` : '';
+
+    void globalData.setUserHeadframe(player.head_frame, this.frame);
     void showPerson(player, { head: this.head });
-    if (this.role.node.active) void this.showRole(sex);
+    if (this.role.node.active) void this.showRole(player.sex);
   }
 
   private async showRole(sex: number): Promise<void> {
     const { spine, aniname } = ROLES[sexGetRoleId(sex)] ?? RoleData[1];
     const isCurrent = this.trackOpening('role');
     const figure = await hub.assetHelper.load_res(spine, 'skeleton');
-    if (figure && isCurrent()) Object.assign(this.role, { figure }).play(aniname.daiji, true);
+    if (!figure || !isCurrent()) return;
+
+    this.role.figure = figure;
+    this.role.play(aniname.daiji, true);
   }
 
   @listen_method(EventName.on_user_change)

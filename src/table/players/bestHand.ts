@@ -64,5 +64,8 @@ export function standingTiles(bestHand: BestHand, isLaidOut = false): BestHand['
   const tiles = [...tilesWithWinningOne];
   const winningIndex = tiles.findIndex(({ val: value }) => value === winningValue);
   if (winningIndex >= 0) tiles.splice(winningIndex, 1);
-  return isLaidOut ? tiles : tiles.sort((a, b) => b.flg - a.flg || a.val - b.val);
+  if (isLaidOut) return tiles;
+
+  // Wild tiles have a higher flag than others.
+  return tiles.sort((a, b) => b.flg - a.flg || a.val - b.val);
 }

@@ -18,20 +18,22 @@ export function showBestHand(row: Node, hand: BestHand | null, { faces = ownFace
   row.removeChildren();
   if (!hand) return;
 
-  const { cpgArr: melds, lpaiVal: winningValue, lpaiflg: winningFlag } = hand;
+  const addGap = () => buildNode(flatTile(TILE_WIDTH / 4, { opacity: 0 }), 'gap', row);
   const addTile = ({ val: value, flg: flag }: { val: number; flg: number }) => {
+    // The value 0 shows the back of a tile.
     const shownValue = flag === COVERED_FLAG ? 0 : value;
     const mark = WILD_FLAGS.includes(flag) ? 'lai' : null;
     showFlatTile(buildNode(flatTile(TILE_WIDTH), 'tile', row), shownValue, mark, faces);
   };
 
-  const addGap = () => buildNode(flatTile(TILE_WIDTH / 4, { opacity: 0 }), 'gap', row);
-  for (const { paiArr: meldTiles } of melds) {
-    meldTiles.forEach(addTile);
+  for (const { paiArr: meldTiles } of hand.cpgArr) {
+    for (const tile of meldTiles) addTile(tile);
     addGap();
   }
 
-  standingTiles(hand, isLaidOut).forEach(addTile);
+  for (const tile of standingTiles(hand, isLaidOut)) addTile(tile);
   addGap();
-  addTile({ val: winningValue, flg: winningFlag });
+
+  const winningTile = { val: hand.lpaiVal, flg: hand.lpaiflg };
+  addTile(winningTile);
 }

@@ -12,8 +12,10 @@ import type { View } from '../protocol/seats.ts';
  */
 export function openProfile(uid: number, view: View): void {
   const { matchID, CurMatchConfig, IsReplaying, isguide, gameClient } = globalData;
-  if (hub.storyGuideHelper.isGuideIng || isguide || IsReplaying || isWatching()) return;
+  const isInLesson = hub.storyGuideHelper.isGuideIng || isguide;
+  if (isInLesson || IsReplaying || isWatching()) return;
 
+  // Some games have a profile of their own.
   const isShownByGame = gameClient?.showPlayer?.(view);
   if (isShownByGame) return;
 

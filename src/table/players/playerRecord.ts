@@ -32,7 +32,8 @@ export async function loadPlayerRecord(uid: number, ruleId: number): Promise<Pla
     .map(({ ruleid }) => ruleid)
     .filter((otherId) => otherId !== ruleId);
 
-  const records = successOrNull(await hub.userService.getGameHistorical(uid, [ruleId, ...otherRuleIds]))?.data;
+  const reply = await hub.userService.getGameHistorical(uid, [ruleId, ...otherRuleIds]);
+  const records = successOrNull(reply)?.data;
   const record = records?.find(({ rule_id }) => rule_id === ruleId) ?? records?.[0];
   if (!record) return null;
 

@@ -12,11 +12,14 @@ const FIRST_DAN = { dan_id: 1, score: 0 };
 export async function showDanOf(tag: Node, uid: number, isCurrent: () => boolean): Promise<void> {
   const { gameID } = globalData;
   tag.active = false;
-  if (!hub.danManager.danOnOff || !D.VQrankgame[gameID]) return;
+
+  const hasGameDans = hub.danManager.danOnOff && !!D.VQrankgame[gameID];
+  if (!hasGameDans) return;
 
   const standings = await hub.danManager.getMyDanDetail(MAX_AGE, uid);
   if (!isCurrent()) return;
 
-  const { dan_id, score } = standings?.find(({ game_id }) => game_id === gameID)?.cur_season ?? FIRST_DAN;
+  const standing = standings?.find(({ game_id }) => game_id === gameID);
+  const { dan_id, score } = standing?.cur_season ?? FIRST_DAN;
   showDanTag(tag, dan_id, score);
 }

@@ -65,10 +65,16 @@ const EXCLUSIVE_TEXT = '专属表情';
 function lockText(dressId: number): string | null {
   const { attack_type: requirement, attack_data: needed = 0 } = D.attackConfig[dressId] ?? {};
   const { vip_level: vipLevel, account_level: accountLevel } = me();
-  if (requirement === Requirement.vipLevel && vipLevel < needed) return `贵族${vipNumber(needed)}`;
-  if (requirement === Requirement.accountLevel && accountLevel < needed) return `等级${needed}`;
-  const lacksItem = requirement === Requirement.ownedItem && hub.userBagManager.getValidItemCountById(needed) <= 0;
-  return lacksItem ? EXCLUSIVE_TEXT : null;
+
+  if (requirement === Requirement.vipLevel) return vipLevel < needed ? `贵族${vipNumber(needed)}` : null;
+  if (requirement === Requirement.accountLevel) return accountLevel < needed ? `等级${needed}` : null;
+  if (requirement === Requirement.ownedItem) {
+    // `needed` is the id of the item that the player must own.
+    const ownedCount = hub.userBagManager.getValidItemCountById(needed);
+    return ownedCount <= 0 ? EXCLUSIVE_TEXT : null;
+  }
+
+  return null;
 }
 
 const CURRENCY_NAMES: Record<number, string | undefined> = {
@@ -77,19 +83,21 @@ const CURRENCY_NAMES: Record<number, string | undefined> = {
 };
 
 function priceText({ goods_id, real_price: currentPrice }: ThrowableItem): string {
+  if (currentPrice <= 0) return '免费';
+
   const {
     goods_price: price = 0,
     currency = 0,
     goods_nums: itemCount = 1,
     propcoupon: couponItem,
   } = D.shopGoods[goods_id] ?? {};
-  if (currentPrice <= 0) return '免费';
 
   const ownedCoupons = couponItem ? hub.userBagManager.getValidItemCountById(couponItem) : 0;
   const canPayWithCoupons = itemCount === PACK_SIZE && ownedCoupons > 0;
   if (canPayWithCoupons) return `剩余${ownedCoupons}张`;
-  if (currency === ShopCurrency.money) return `${price / 100}元`;
 
+  // Prices in money are in hundredths of a yuan.
+  if (currency === ShopCurrency.money) return `${price / 100}元`;
   return `${price}${CURRENCY_NAMES[currency] ?? ''}`;
 }
 
@@ -107,12 +115,12 @@ export async function addThrowableItems(parent: Node, target: ThrowTarget, isCur
   const reply = (await hub.userService.getUserExpression()) as { data?: ThrowableItem[] } | null;
   if (!isCurrent()) return;
 
-  parent.removeChildren();
+  const itemsWithPicture = (reply?.data ?? []).filter(({ goods_id }) => THROWN_PICTURES[goods_id]);
   const orderOf = ({ goods_id }: ThrowableItem) => D.shopGoods[goods_id]?.order_idx ?? goods_id;
-  const items = (reply?.data ?? []).filter(({ goods_id }) => THROWN_PICTURES[goods_id]);
+  itemsWithPicture.sort((a, b) => orderOf(a) - orderOf(b));
 
-  items.sort((a, b) => orderOf(a) - orderOf(b));
-  for (const item of items) addItemCell(parent, item, target);
+  parent.removeChildren();
+  for (const item of itemsWithPicture) addItemCell(parent, item, target);
 }
 
 /**
@@ -128,16 +136,19 @@ function addItemCell(parent: Node, item: ThrowableItem, target: ThrowTarget): vo
   const node = buildNode(itemCell, THROWN_PICTURES[goods_id]!, parent);
   const lock = lockText(dress_id);
   const { wait } = showItem(node, item, lock);
+
   // Locked items need no button, because their price label already says what is missing. The button of an exclusive
   // item stays, because a tap on it tells the player what they have to own.
-  if (lock && lock !== EXCLUSIVE_TEXT) return;
+  const isLockedExclusive = lock === EXCLUSIVE_TEXT;
+  if (lock && !isLockedExclusive) return;
 
   const secondsLeft = secondsUntilAvailable(goods_id);
   if (secondsLeft > 0) startCountdown(wait, secondsLeft);
+
   node.addComponent(Button);
-  UIEventListener.Get(node).Click(async () => {
-    if (lock) hub.UiToast.showToast(`拥有${D.shopGoods[goods_id]?.goods_name ?? ''}的玩家才可以使用哦`);
-    else await throwItemAt(target, item);
+  UIEventListener.Get(node).Click(() => {
+    if (isLockedExclusive) hub.UiToast.showToast(`拥有${D.shopGoods[goods_id]?.goods_name ?? ''}的玩家才可以使用哦`);
+    else void throwItemAt(target, item);
   });
 }
 

@@ -75,22 +75,24 @@ export class uigameuserinfoSimple extends formOf(layout) {
   override reload({ uid, idx: view }: { uid: number; idx: View }): void {
     if (!(uid > 0)) return;
 
+    // The card opens next to the player.
     this.uid = uid;
-    const isOwn = uid === globalData.myUid;
     this.seat.view = view;
     this.seat.align();
     this.card.setPosition(...cardPosition(view, CARD_SIZE));
+
+    // Show what is already known, and clear the rest.
     this.lb_name.text = nameAtTable(hub.userManager.getLocalUserData(uid));
     this.lb_record.text = '';
     this.face_list.removeChildren();
     this.things.scrollToTop();
+    const isOwn = uid === globalData.myUid;
     this.bqScv.active = isOwn;
     this.showCharm();
 
     const isCurrent = this.trackOpening();
     void this.showRecord(uid);
     void showDanOf(this.danInfo, uid, isCurrent);
-
     if (!isOwn) {
       const target = { uid, noMoneyText: '货币不足', onThrown: () => this.hide() };
       void addThrowableItems(this.face_list, target, isCurrent);
