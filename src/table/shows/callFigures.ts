@@ -1,4 +1,5 @@
-import { registerAnimations } from '../../engine/animation/figures.ts';
+import type { AnimationRow } from '../../engine/animation/Animated.ts';
+import { type PartRow, registerAnimations } from '../../engine/animation/figures.ts';
 import type { Motion, MotionName } from '../../engine/animation/motions.ts';
 
 /** Moves for which players can equip an animated announcement. */
@@ -30,48 +31,53 @@ const PARTICLE_NAMES = Array.from({ length: PARTICLE_COUNT }, (_, index) => `fly
 /** Returns the movement of a particle. The particles spread evenly, and every other one flies further. */
 function flyAway(index: number): Motion {
   const direction = (index / PARTICLE_COUNT) * Math.PI * 2;
-  const distance = index % 2 ? 120 : 190;
+  const fliesFurther = index % 2 === 0;
+  const distance = fliesFurther ? 190 : 120;
   return {
     x: { 0: 0, 1: Math.cos(direction) * distance },
     y: { 0: 0, 1: Math.sin(direction) * distance * 0.7 },
-    angle: { 0: 0, 1: index % 2 ? 200 : -200 },
+    angle: { 0: 0, 1: fliesFurther ? -200 : 200 },
     opacity: { 0: 0, 0.1: 255, 0.6: 255, 1: 0 },
     ease: 'quadOut',
   };
 }
 
-/** Returns an object with these names as keys, and with a value created for each of them. */
-const recordOf = <Value>(names: readonly string[], createValue: (name: string, index: number) => Value) =>
-  Object.fromEntries(names.map((name, index) => [name, createValue(name, index)]));
+type Motions = Record<string, MotionName | Motion>;
 
-function effectParts({ color, flying, size }: Effect) {
-  const particle = { picture: flying, size: [size, size] as const, glow: flying.includes('light') };
-  return {
-    light: { picture: 'art://light-glow', size: [440, 300] as const, color, glow: true },
-    ...recordOf(PARTICLE_NAMES, () => particle),
-  };
+/** Returns the drawn parts of an announcement, from back to front: the effect, then the signs for all moves. */
+function partsOf(effect: Effect | null): Record<string, PartRow> {
+  const parts: Record<string, PartRow> = {};
+
+  if (effect) {
+    const { color, flying, size } = effect;
+    parts.light = { picture: 'art://light-glow', size: [440, 300], color, glow: true };
+    for (const name of PARTICLE_NAMES) {
+      parts[name] = { picture: flying, size: [size, size], glow: flying.includes('light') };
+    }
+  }
+
+  for (const sign of SIGN_NAMES) parts[sign] = { picture: `art://tiles/call-${sign}` };
+  return parts;
 }
 
-const EFFECT_MOTIONS: Record<string, MotionName | Motion> = {
-  light: 'flash',
-  ...recordOf(PARTICLE_NAMES, (_, index) => flyAway(index)),
-};
+/** Returns how the parts of an announcement move. All signs except the announced one stay hidden. */
+function motionsOf(effect: Effect | null, announcedSign: string): Motions {
+  const motions: Motions = {};
 
-/** Returns the motions of all signs while one of them is announced. */
-const signMotions = (announcedSign: string) =>
-  recordOf(SIGN_NAMES, (sign) => (sign === announcedSign ? ('slam' as const) : HIDDEN_MOTION));
+  if (effect) {
+    motions.light = 'flash';
+    for (const [index, name] of PARTICLE_NAMES.entries()) motions[name] = flyAway(index);
+  }
 
-for (const [name, effect] of Object.entries(EFFECTS)) {
-  registerAnimations({
-    [`ab_effect://spine/caozuo/${name}`]: {
-      parts: {
-        ...(effect && effectParts(effect)),
-        ...recordOf(SIGN_NAMES, (sign) => ({ picture: `art://tiles/call-${sign}` })),
-      },
-      animations: recordOf(SIGN_NAMES, (sign) => ({
-        seconds: DURATION,
-        parts: { ...(effect && EFFECT_MOTIONS), ...signMotions(sign) },
-      })),
-    },
-  });
+  for (const sign of SIGN_NAMES) motions[sign] = sign === announcedSign ? 'slam' : HIDDEN_MOTION;
+  return motions;
 }
+
+/** Registers a figure that can announce each move with an animation named like its sign. */
+function registerAnnouncement(name: string, effect: Effect | null): void {
+  const animations: Record<string, AnimationRow> = {};
+  for (const sign of SIGN_NAMES) animations[sign] = { seconds: DURATION, parts: motionsOf(effect, sign) };
+  registerAnimations({ [`ab_effect://spine/caozuo/${name}`]: { parts: partsOf(effect), animations } });
+}
+
+for (const [name, effect] of Object.entries(EFFECTS)) registerAnnouncement(name, effect);

@@ -34,6 +34,8 @@ interface MovePlan {
 const RIGHT_END = -0.878;
 const HALF_TILE = 0.0675;
 const HAND_Z = -1.5;
+/** Number of tiles in a hand without melds. */
+const FULL_HAND_SIZE = 13;
 
 const movePlans: Record<string, ((tileCount: number) => MovePlan) | undefined> = {
   camera_move_on_lookCenterToTop: (tileCount) => {
@@ -42,6 +44,7 @@ const movePlans: Record<string, ((tileCount: number) => MovePlan) | undefined> =
       startPosition: [middle + 0.9, 0.24, HAND_Z - 0.25],
       startAngles: [0, 100, 0],
       stages: [
+        // From one end of the hand around to its middle.
         {
           move: { seconds: 0.4, to: [middle + 0.6, 0.26, HAND_Z - 0.6] },
           turn: { seconds: 0.4, to: [0, 118.18, -0.07] },
@@ -50,6 +53,7 @@ const movePlans: Record<string, ((tileCount: number) => MovePlan) | undefined> =
           move: { seconds: 0.4, to: [middle + 0.1, 0.4, HAND_Z - 0.9] },
           turn: { seconds: 0.4, to: [-14.55, 189.71, 0.35] },
         },
+        // Up, until the camera looks straight down, and then back a little.
         {
           move: { seconds: 0.2, to: [middle, height * 0.8, HAND_Z] },
           turn: { seconds: 0.3, to: [-90, 360, 0] },
@@ -65,13 +69,16 @@ const movePlans: Record<string, ((tileCount: number) => MovePlan) | undefined> =
   },
   camera_move_on_lookSequenceDropToTop: (tileCount) => {
     const { middle, height, behind } = measureHand(tileCount);
+    const leftEnd = 2 * middle - RIGHT_END;
     const near = { height: height * 0.6, behind: HAND_Z - 0.16 * height };
     return {
       startPosition: [RIGHT_END, near.height, near.behind],
       startAngles: [-75, 180, 0],
       startEvent: 'playDaoAni',
       stages: [
-        { move: { seconds: 1, to: [2 * middle - RIGHT_END, near.height, near.behind] }, ease: 'cubicOut' },
+        // Along the hand, close to the tiles.
+        { move: { seconds: 1, to: [leftEnd, near.height, near.behind] }, ease: 'cubicOut' },
+        // Away from the hand, until all of it is visible.
         { move: { seconds: 0.6, to: [middle, height, behind] }, ease: 'cubicOut', endEvent: 'playCameraSound' },
       ],
     };
@@ -92,28 +99,34 @@ export function shortHandMove(
   moveName: string,
   tileCount: number,
 ): ((cameraNode: Node, film: CameraFilm) => void) | null {
-  const hasMelds = tileCount < 13;
+  const hasMelds = tileCount < FULL_HAND_SIZE;
   const plan = hasMelds ? movePlans[moveName]?.(tileCount) : undefined;
   if (!plan) return null;
 
-  const [startX, startY, startZ] = CAMERA_MOVES[moveName]!.starts[0]!.at;
-  const relativePosition = ([x, y, z]: Vector) => ({ x: x - startX, y: y - startY, z: z - startZ });
+  const usualStart = CAMERA_MOVES[moveName]!.starts[0]!.at;
+  return (cameraNode, film) => playPlan(plan, usualStart, cameraNode, film);
+}
 
-  return (cameraNode, film) => {
-    Object.assign(cameraNode, relativePosition(plan.startPosition), rotationOf(plan.startAngles));
-    if (plan.startEvent) film.triggerAniEvent(plan.startEvent);
+/** Plays the stages of a camera move one after the other. The camera's position is relative to `origin`. */
+function playPlan(plan: MovePlan, origin: Vector, cameraNode: Node, film: CameraFilm): void {
+  const [originX, originY, originZ] = origin;
+  const relativePosition = ([x, y, z]: Vector) => ({ x: x - originX, y: y - originY, z: z - originZ });
 
-    const animation = tween(cameraNode);
-    for (const { move, turn, ease, endEvent } of plan.stages) {
-      const parts: Tween[] = [];
-      if (move) parts.push(tween(cameraNode).to(move.seconds, relativePosition(move.to), { ease }));
-      if (turn) parts.push(tween(cameraNode).to(turn.seconds, rotationOf(turn.to), { ease }));
-      animation.play(...parts);
-      if (endEvent) animation.call(() => film.triggerAniEvent(endEvent));
-    }
+  Object.assign(cameraNode, relativePosition(plan.startPosition), rotationOf(plan.startAngles));
+  if (plan.startEvent) film.triggerAniEvent(plan.startEvent);
 
-    animation.start();
-  };
+  const animation = tween(cameraNode);
+  for (const { move, turn, ease, endEvent } of plan.stages) {
+    // The camera moves and turns at the same time.
+    const parts: Tween[] = [];
+    if (move) parts.push(tween(cameraNode).to(move.seconds, relativePosition(move.to), { ease }));
+    if (turn) parts.push(tween(cameraNode).to(turn.seconds, rotationOf(turn.to), { ease }));
+    animation.play(...parts);
+
+    if (endEvent) animation.call(() => film.triggerAniEvent(endEvent));
+  }
+
+  animation.start();
 }
 
 const rotationOf = ([rotationX, rotationY, angle]: Vector) => ({ rotationX, rotationY, angle });

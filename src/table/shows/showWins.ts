@@ -50,6 +50,7 @@ export async function showWins(client: mjClientBase, wins: Wins, isCurrent = () 
     // The window's background is visible at once, so it has to be loaded first.
     if (cameraForm) await readyToShow(cameraForm.node);
     if (!isCurrent()) return;
+
     if (cameraForm) await filmHand(client, site, cameraForm);
     else await revealHand(client, site);
   }
@@ -75,8 +76,11 @@ async function revealHand({ gameDesk }: mjClientBase, site: Seat): Promise<void>
 
 type CameraForm = import('./uiGameCameraShow.ts').uiGameCameraShow;
 
+/** Moves the camera over a winning hand. The camera move decides when the tiles are turned up. */
 async function filmHand({ gameDesk }: mjClientBase, site: Seat, form: CameraForm): Promise<void> {
   const playSound = (name: string) => hub.AudioHelper.Self?.playClip(name);
+
+  // These events are sent at certain times of the camera move.
   form.registerAniEvent({
     playCameraSound: () => playSound(AudioName.desk_gang),
     playDaoOneAni: () => playSound(AudioName.eff_lightning_buhua),
@@ -89,7 +93,9 @@ async function filmHand({ gameDesk }: mjClientBase, site: Seat, form: CameraForm
   });
 
   form.playAni(site, null, CAMERA_MOVE);
-  await gameDesk.wait(CAMERA_MOVES[CAMERA_MOVE]!.seconds + LOOK_TIME);
+  const moveSeconds = CAMERA_MOVES[CAMERA_MOVE]!.seconds;
+  await gameDesk.wait(moveSeconds + LOOK_TIME);
+
   form.destroyRender(true);
   await gameDesk.wait(FADE_TIME);
 }

@@ -108,23 +108,30 @@ export class uiGameCameraShow extends formOf(layout) {
     this.bg.active = true;
     (this as uiGameCameraShow).show();
 
+    // All moves are defined for the bottom of the table, so the camera's center turns to the player's side.
     const view = mjTools.site_2_index(site);
-    center.setRotation(0, 90 * view, 0).active = true;
+    center.setRotation(0, 90 * view, 0);
+    center.active = true;
     placeCamera(cameraNode, CAMERA_MOVES[moveName]?.starts[view]);
     this.showPicture(view, cameraNode.ensureComponent(Camera));
 
-    const shortMove = site === globalData.ownerSite && shortHandMove(moveName, this.handLength(site));
+    // The hand at the bottom needs a different move if it has melds.
+    const isAtBottom = site === globalData.ownerSite;
+    const shortMove = isAtBottom ? shortHandMove(moveName, this.handLength(site)) : null;
     if (shortMove) shortMove(cameraNode, this);
     else cameraNode.ensureComponent(Clip).play(moveName);
   }
 
   /** Shows the camera's picture on the sprite for the position of the filmed player. */
   private showPicture(view: View, camera: Camera): void {
-    this.currentSprite = [this.sprite0, this.sprite1, this.sprite2, this.sprite3][view] ?? this.sprite0;
-    const { width, height } = transformOf(this.currentSprite.node);
+    const sprites = [this.sprite0, this.sprite1, this.sprite2, this.sprite3];
+    const sprite = sprites[view] ?? this.sprite0;
+    this.currentSprite = sprite;
+
+    const { width, height } = transformOf(sprite.node);
     const picture = cameraPicture(`win camera ${width}x${height}`, width, height);
     camera.target = picture;
-    this.currentSprite.picture = picture;
+    sprite.picture = picture;
   }
 
   /** Lights up the whole picture for a moment, like a flash of lightning. */

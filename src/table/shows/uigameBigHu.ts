@@ -76,7 +76,8 @@ export class uigameBigHu extends formOf(bigHuLayout) {
   private showParts(win: BigWin): void {
     this.inforoot.active = true;
     this.showRole();
-    this.showName(win);
+    this.showName(win.huname);
+
     this.scheduleOnce(() => {
       this.showTiles();
       this.showItems(scoringItems(win.extra_data));
@@ -94,21 +95,25 @@ export class uigameBigHu extends formOf(bigHuLayout) {
     slideIn(this.role.node, -700, -280);
   }
 
-  private showName({ huname }: BigWin): void {
+  /** Shows the name of the winning hand, which appears out of a light. */
+  private showName(name: string): void {
     const { hunamebgani: light } = this;
     light.node.active = true;
     void light.playOnce('animation').then(() => {
       light.node.active = false;
     });
 
-    this.scheduleOnce(() => {
-      this.huname.text = huname;
-      const { node } = this.huname;
-      node.active = true;
-      stopTweens(node);
-      node.setScale(1.6);
-      tween(node).to(0.18, { scale: 1 }, { ease: 'cubicOut' }).start();
-    }, 0.1);
+    this.scheduleOnce(() => this.dropName(name), 0.1);
+  }
+
+  private dropName(name: string): void {
+    this.huname.text = name;
+
+    const { node } = this.huname;
+    node.active = true;
+    stopTweens(node);
+    node.setScale(1.6);
+    tween(node).to(0.18, { scale: 1 }, { ease: 'cubicOut' }).start();
   }
 
   private showTiles(): void {
@@ -125,10 +130,12 @@ export class uigameBigHu extends formOf(bigHuLayout) {
     tween(this.huInfoLayer).to(DEAL_TIME, { opacity: 255 }).start();
 
     for (const [index, itemNode] of this.huItems.children.entries()) {
-      const spark = itemNode.child('ani')!;
-      spark.active = false;
       itemNode.active = index < items.length;
       itemNode.child('txt')!.component(Label)!.text = items[index] ?? '';
+
+      const spark = itemNode.child('ani')!;
+      spark.active = false;
+
       itemNode.x = OUTSIDE_X;
       stopTweens(itemNode);
       tween(itemNode)
@@ -144,6 +151,7 @@ export class uigameBigHu extends formOf(bigHuLayout) {
     growIn(this.btnNext, 0.1);
     if (!canShare) return;
 
+    // The first button makes room for the second.
     this.scheduleOnce(() => {
       this.btnNext.x = SHIFTED_X;
       growIn(this.btnShare, 0.15);
@@ -156,10 +164,10 @@ export class uigameBigHu extends formOf(bigHuLayout) {
    */
   setHandPai(site: Seat, wild: number[] = []): void {
     const { board } = tableData(mjDataBase);
-    this.tiles.removeChildren();
-
     const seat = board.seats[site];
-    if (seat) showTiles(this.tiles, seat, wild.length ? wild : board.wild, { hasWon: true });
+    const markedValues = wild.length > 0 ? wild : board.wild;
+    this.tiles.removeChildren();
+    if (seat) showTiles(this.tiles, seat, markedValues, { hasWon: true });
 
     // Kongs make a hand longer, so it is scaled down to fit.
     const tileCount = this.tiles.children.length;
@@ -185,9 +193,9 @@ export class uigameBigHu extends formOf(bigHuLayout) {
   /** Streamers share the hand with their fans, other players in the usual way. */
   private async share(): Promise<void> {
     const isStreamer = rowsOf(D.fans).some(({ anchor_uid }) => anchor_uid === globalData.myUid);
+    const canShareWithFans = isStreamer && !!globalData.currExchangeData;
     const { dahuData: bigWin } = tableData(mjDataBase);
     const { result } = this;
-    const canShareWithFans = isStreamer && !!globalData.currExchangeData;
     if (!canShareWithFans || !result || !bigWin) {
       void hub.shareHelper.tryShare(share_type.type_6);
       return;

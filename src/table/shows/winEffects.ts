@@ -1,4 +1,5 @@
-import { registerAnimations } from '../../engine/animation/figures.ts';
+import { type PartRow, registerAnimations } from '../../engine/animation/figures.ts';
+import type { Motion, MotionName } from '../../engine/animation/motions.ts';
 import { Particles, registerParticles } from '../../engine/animation/Particles.ts';
 import { Skeleton } from '../../engine/animation/Skeleton.ts';
 import { registerAssets } from '../../engine/assets/assets.ts';
@@ -54,31 +55,24 @@ export const soundOfWin = (name: string): string => WIN_EFFECTS[name]?.sound ?? 
 const EFFECT_SECONDS = 1.9;
 /** Maximum size of the picture in the effect for a win. */
 const MAX_SIGN_SIZE = [150, 150] as const;
-const SLAM = 'slam' as const;
 
+/** Registers an effect, which consists of a light with a picture in it, and of particles that fly out of the light. */
 function registerWinEffect(name: string, { color, sign, flying = 'art://light-spark' }: WinEffect): void {
   const address = `ab_effect://hupai_particle/${name}`;
-  const light = { color, glow: true };
 
-  registerAnimations({
-    [address]: {
-      parts: {
-        light: { picture: 'art://light-glow', size: [460, 460], ...light },
-        rays: { picture: 'art://light-rays-white', size: [420, 420], ...light },
-        ...(sign && { sign: { picture: sign, size: fittedSize(pictureAt(sign)!, MAX_SIGN_SIZE) } }),
-      },
-      animations: {
-        animation: {
-          seconds: EFFECT_SECONDS,
-          parts: {
-            light: 'flash',
-            rays: { angle: { 0: 0, 1: 70 }, scale: { 0: 0.2, 0.2: 1 }, opacity: { 0: 0, 0.15: 230, 0.7: 230, 1: 0 } },
-            ...(sign && { sign: SLAM }),
-          },
-        },
-      },
-    },
-  });
+  const parts: Record<string, PartRow> = {
+    light: { picture: 'art://light-glow', size: [460, 460], color, glow: true },
+    rays: { picture: 'art://light-rays-white', size: [420, 420], color, glow: true },
+  };
+  const motions: Record<string, MotionName | Motion> = {
+    light: 'flash',
+    rays: { angle: { 0: 0, 1: 70 }, scale: { 0: 0.2, 0.2: 1 }, opacity: { 0: 0, 0.15: 230, 0.7: 230, 1: 0 } },
+  };
+  if (sign) {
+    parts.sign = { picture: sign, size: fittedSize(pictureAt(sign)!, MAX_SIGN_SIZE) };
+    motions.sign = 'slam';
+  }
+  registerAnimations({ [address]: { parts, animations: { animation: { seconds: EFFECT_SECONDS, parts: motions } } } });
 
   const isLight = flying.includes('light');
   registerParticles({

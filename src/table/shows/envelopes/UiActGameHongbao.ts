@@ -57,8 +57,9 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     this.cards = CARD_POSITIONS.map((_, index) => cardPartsOf(buildNode(envelopeCard, `${index}`, this.content)));
-    for (const [index, { node }] of this.cards.entries())
+    for (const [index, { node }] of this.cards.entries()) {
       UIEventListener.Get(node).Click(() => void this.chooseCard(index));
+    }
 
     for (const button of [this.confirmBtn, this.btnClose]) {
       UIEventListener.Get(button).Click(() => this.hide(), AudioName.btnclose);
@@ -68,13 +69,17 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
   override reload(entry: Pick<ActBtnData, 'act_id'>): void {
     this.entry = entry;
     this.isClaiming = false;
-    this.title1.active = this.title2.active = this.confirmBtn.active = this.ani.node.active = false;
-    this.block.active = this.btnClose.active = this.tips.node.active = true;
+    for (const part of [this.ani.node, this.confirmBtn, this.title2, this.title1]) part.active = false;
+    for (const part of [this.tips.node, this.btnClose, this.block]) part.active = true;
     this.tips.text = '';
 
+    // The cards show their backs until the prizes have been loaded.
     for (const [index, { node }] of this.cards.entries()) {
+      const { x, y, angle } = CARD_POSITIONS[index]!;
       stopTweens(node);
-      Object.assign(node, CARD_POSITIONS[index]).setScale(1);
+      node.setPosition(x, y);
+      node.angle = angle;
+      node.setScale(1);
       this.showSide(index, false);
     }
 
@@ -102,7 +107,9 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     const isCurrent = this.trackOpening('cards');
     const detail = await hub.activityService.getActiveDetail(this.entry.act_id, { room_id: this.room });
     const activity = readJsonText(detail?.act_data);
-    const gifts = activity?.reward_list?.[activity.step ?? 0]?.gifts;
+    // `step` is the index of the next three prizes in the list.
+    const nextPrizes = activity?.reward_list?.[activity.step ?? 0];
+    const gifts = nextPrizes?.gifts;
     if (!isCurrent() || !gifts) return;
 
     this.gifts = giftsOf(gifts);
@@ -166,12 +173,15 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
 
   /** Shows a card's prize for a moment, then turns the card over and shuffles it with the others. */
   private shuffleCard(index: number): void {
-    const animation = this.dealCard(index)
-      .delay(1)
-      .to(0.1, { ...MIDDLE_POSITION, scale: 1 });
+    const animation = this.dealCard(index);
 
+    // Shows the prize, then gathers the cards in the middle and turns them over.
+    animation.delay(1).to(0.1, { ...MIDDLE_POSITION, scale: 1 });
     this.addFlip(animation, index, false);
+
+    // All cards move together, so only the first one starts the shuffling.
     if (index === 0) animation.call(() => this.stretchCards());
+
     animation
       .delay(0.75)
       .to(0.1, CARD_POSITIONS[index]!)
@@ -237,26 +247,27 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
 
   /** Turns over the chosen card, which shows the prize, and then the others. */
   private reveal(chosenIndex: number, wonPrize: Prop): void {
-    this.tips.node.active = this.btnClose.active = false;
+    this.btnClose.active = false;
+    this.tips.node.active = false;
     this.block.active = true;
 
-    const gifts = arrangeGifts(this.gifts, chosenIndex, wonPrize);
     for (const { node } of this.cards) stopTweens(node);
-    this.showFaces(gifts);
+    this.showFaces(arrangeGifts(this.gifts, chosenIndex, wonPrize));
 
-    const chosenCard = this.cards[chosenIndex]!.node;
     // Adds the chosen card again, so that it is drawn in front of the others.
-    this.content.add(chosenCard);
-    this.turnChosen(chosenIndex);
+    this.content.add(this.cards[chosenIndex]!.node);
 
+    this.turnChosen(chosenIndex);
     for (const index of this.cards.keys()) {
       if (index !== chosenIndex) this.turnOther(index, chosenIndex);
     }
   }
 
+  /** Moves the chosen card to the middle and turns it over. Afterwards, the player can close the window. */
   private turnChosen(index: number): void {
-    const { node } = this.cards[index]!;
-    const animation = tween(node)
+    const animation = tween(this.cards[index]!.node);
+
+    animation
       .to(0.2, { ...MIDDLE_POSITION, scale: 1.1 })
       .to(0.08, { scale: 1.15 })
       .to(0.08, { scale: 1.1 })
@@ -264,7 +275,9 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
       .call(() => this.playBurst())
       .delay(0.1);
 
-    this.addFlip(animation, index, true, { scaleX: 1.2, scaleY: 1.15 })
+    this.addFlip(animation, index, true, { scaleX: 1.2, scaleY: 1.15 });
+
+    animation
       .to(0.1, { scaleX: 1.15 })
       .to(0.2, { scaleX: 1.2 })
       .delay(0.2)
@@ -284,7 +297,8 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
   /** Turns over a card that wasn't chosen. The middle card also moves away, because the chosen one takes its place. */
   private turnOther(index: number, chosenIndex: number): void {
     const isMiddleCard = CARD_POSITIONS[index] === MIDDLE_POSITION;
-    const place = CARD_POSITIONS[isMiddleCard ? chosenIndex : index]!;
+    const placeIndex = isMiddleCard ? chosenIndex : index;
+    const place = CARD_POSITIONS[placeIndex]!;
     const animation = tween(this.cards[index]!.node)
       .to(0.2, { ...place, scale: UNCHOSEN_SCALE })
       .delay(1.5);

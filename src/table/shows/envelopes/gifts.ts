@@ -27,13 +27,15 @@ export const bestInMiddle = ([first, second, ...rest]: readonly Gift[]): Gift[] 
  */
 export function arrangeGifts(gifts: readonly Gift[], chosenIndex: number, wonPrize: Prop): Gift[] {
   const arranged = [...gifts];
-  const prizeIndex = arranged.findIndex(({ row }) => !!row && isPrizeOf(row, wonPrize));
-  if (prizeIndex < 0) arranged[chosenIndex] = giftFor(wonPrize);
-  else {
-    arranged[prizeIndex] = gifts[chosenIndex]!;
-    arranged[chosenIndex] = gifts[prizeIndex]!;
+  const prizeIndex = gifts.findIndex(({ row }) => !!row && isPrizeOf(row, wonPrize));
+  if (prizeIndex < 0) {
+    arranged[chosenIndex] = giftFor(wonPrize);
+    return arranged;
   }
 
+  // The won prize and the one on the chosen card change places.
+  arranged[prizeIndex] = gifts[chosenIndex]!;
+  arranged[chosenIndex] = gifts[prizeIndex]!;
   return arranged;
 }
 

@@ -23,10 +23,16 @@ export class JackpotTile {
     this.tile = node.child('tile')!;
     this.light = node.child('light')!;
     this.words = node.child('lb_value')!.component(Label)!;
-    this.light.active = this.words.node.active = false;
+
+    // The parts may still look as in the last game.
+    this.words.node.active = false;
+    this.light.active = false;
     showFlatTile(this.tile, 0);
-    for (const moved of [node, this.tile]) stopTweens(moved);
+    stopTweens(node);
+    stopTweens(this.tile);
     this.tile.setScale(1);
+
+    // The tiles appear one after the other.
     node.setScale(0);
     tween(node)
       .delay(0.08 * index)

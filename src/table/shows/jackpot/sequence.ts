@@ -15,6 +15,8 @@ export const FIRST_BONUS_VALUE = 50;
  */
 export function getMjValueByType(jackpot: Jackpot): number[] {
   const { reward_type: wonType, question_type: extraTileKind, question_value: extraPercentage } = jackpot;
+
+  // Of the two tiles that each jackpot can have here, those of the won one are always shown, and others by chance.
   const shownTypes: number[] = [];
   const spareTypes: number[] = [];
   for (const type of [...JACKPOT_TYPES, ...JACKPOT_TYPES]) {
@@ -23,10 +25,16 @@ export function getMjValueByType(jackpot: Jackpot): number[] {
     else spareTypes.push(type);
   }
 
-  while (shownTypes.length < MIN_TILES) shownTypes.push(...spareTypes.splice(randomInt(0, spareTypes.length), 1));
+  // If there are too few, some of the others are shown after all.
+  while (shownTypes.length < MIN_TILES) {
+    const randomIndex = randomInt(0, spareTypes.length);
+    shownTypes.push(...spareTypes.splice(randomIndex, 1));
+  }
+
   const values = shuffleArray(shownTypes);
   if (extraTileKind === EXTRA_TRY) values.push(PLAY_AGAIN);
   if (extraTileKind === EXTRA_PERCENTAGE) values.splice(randomInt(0, values.length), 0, extraPercentage);
 
+  // The third tile of the won jackpot ends the game.
   return [...values, wonType];
 }

@@ -81,9 +81,9 @@ export class uigamejackpot extends formOf(jackpotLayout) {
 
   /** Ends the jackpot game, so that only the icon with the fill level is left. */
   initLayer(): void {
+    // Players who haven't turned over their tiles in time still get the coins.
     const { wonJackpot } = this;
     const hasUnturnedTiles = this.seletRoot.active;
-    // Players who haven't turned over their tiles in time still get the coins.
     if (wonJackpot && hasUnturnedTiles) {
       const { reward_type: jackpotType, prop_num: amount } = wonJackpot;
       hub.UiToast.showToast(`${dovTools.getBigRewardText(jackpotType)} +${this.amountText(amount)}`);
@@ -118,13 +118,15 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     if (!pool) return;
 
     const { complete_gold: collectedAmount, need_gold: fullAmount } = pool;
-    this.showFillLevel(fullAmount > 0 ? collectedAmount / fullAmount : 0, isAfterHand);
+    const ratio = fullAmount > 0 ? collectedAmount / fullAmount : 0;
+    this.showFillLevel(ratio, isAfterHand);
   }
 
   private showFillLevel(ratio: number, isAnimated: boolean): void {
     const { bar } = this;
     stopTweens(bar);
 
+    // A bar that was full fills up again from the beginning.
     const wasFull = bar.progress >= 1;
     if (wasFull) bar.progress = 0;
 
@@ -156,12 +158,14 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   /** Lets the player turn over the tiles of a jackpot that they have won, at once or after the current hand. */
   setData(jackpot: Jackpot): void {
     const { deskStateType } = globalData;
+    const isAtDesk = deskStateType === DeskState.waiting || deskStateType === DeskState.playing;
+    // When several hands are played in a row, the desk counts as playing even between them.
+    const isSettlementOpen = hub.uiManager.getUIVisible('uiGamediss');
+    const isDuringHand = isAtDesk && !isSettlementOpen;
+
     // A player who has changed desks may still win the jackpot of the old desk. The jackpot's tiles would cover their
     // current hand, so they are shown after it.
-    const isAtRunningHand = deskStateType === DeskState.waiting || deskStateType === DeskState.playing;
-    // When several hands are played in a row, the desk counts as playing even between them.
-    const isBetweenHands = hub.uiManager.getUIVisible('uiGamediss');
-    if (isAtRunningHand && !isBetweenHands) this.pendingJackpot = jackpot;
+    if (isDuringHand) this.pendingJackpot = jackpot;
     else this.startGame(jackpot);
   }
 
@@ -171,16 +175,20 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     this.endGame();
     this.wonJackpot = jackpot;
     this.remainingValues = getMjValueByType(jackpot);
+
+    // At first, only the chest is visible.
     this.setOnTop(true);
-    this.iconRoot.active = this.board.active = false;
-    this.seletRoot.active = this.chest.node.active = true;
-    this.chest.picture = pictureAt('art://item-box-closed');
+    this.board.active = false;
+    this.iconRoot.active = false;
+    this.chest.node.active = true;
+    this.seletRoot.active = true;
 
     const openChest = () => {
       playSound('box');
       this.chest.picture = pictureAt('art://item-box-open');
     };
 
+    this.chest.picture = pictureAt('art://item-box-closed');
     tween(this.chest.node.setScale(0))
       .to(0.5, { scale: 1 }, { ease: 'backOut' })
       .call(openChest)
@@ -205,11 +213,12 @@ export class uigamejackpot extends formOf(jackpotLayout) {
 
   /** Points at a random tile. From now on, the player can touch the tiles. */
   private showFinger(): void {
-    const { node } = this.tiles[randomInt(0, this.tiles.length)]!;
-    const finger = this.fingerRoot;
     this.isTouchMj = true;
+
+    const { node: tileNode } = this.tiles[randomInt(0, this.tiles.length)]!;
+    const finger = this.fingerRoot;
     finger.active = true;
-    finger.setPosition(this.list.x + node.x + 44, this.list.y + node.y - 48);
+    finger.setPosition(this.list.x + tileNode.x + 44, this.list.y + tileNode.y - 48);
     tween(finger).by(0.3, { x: 8, y: -8 }).by(0.3, { x: -8, y: 8 }).forever().start();
   }
 
@@ -217,24 +226,31 @@ export class uigamejackpot extends formOf(jackpotLayout) {
    * Turns over the touched tile. The order of the values is fixed, so it doesn't matter which tile the player touches.
    */
   touch(index: number): void {
-    const tile = this.tiles[index];
     this.fingerRoot.active = false;
 
+    const tile = this.tiles[index];
     const isFaceDown = tile?.value === null;
-    if (!isFaceDown || !this.isTouchMj || !this.remainingValues.length) return;
+    const canTurnTile = this.isTouchMj && this.remainingValues.length > 0;
+    if (!isFaceDown || !canTurnTile) return;
 
+    // The next tile can be touched once this one has been turned over.
     this.isTouchMj = false;
     playSound('flip');
-
     const value = this.remainingValues.shift()!;
-    tile.turnUp(value, () => {
-      // While the tile was being turned over, the next hand may have started.
-      if (!this.tiles.includes(tile)) return;
-      if (JACKPOTS[value - 1]) this.showover(value);
-      const isLastTile = !this.remainingValues.length;
-      this.isTouchMj = !isLastTile;
-      if (isLastTile) this.mjSelectOver();
-    });
+    tile.turnUp(value, () => this.onTurnedUp(tile, value));
+  }
+
+  private onTurnedUp(tile: JackpotTile, value: number): void {
+    // While the tile was being turned over, the next hand may have started.
+    const isGameOver = !this.tiles.includes(tile);
+    if (isGameOver) return;
+
+    const standsForJackpot = !!JACKPOTS[value - 1];
+    if (standsForJackpot) this.showover(value);
+
+    const isLastTile = this.remainingValues.length === 0;
+    this.isTouchMj = !isLastTile;
+    if (isLastTile) this.mjSelectOver();
   }
 
   /** Marks another tile of a jackpot as turned up. `jackpotType` starts with 1. */
@@ -244,17 +260,13 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     this.showMarks();
   }
 
+  /** Shows for each jackpot how many of its three tiles have been turned up. */
   private showMarks(): void {
     for (const [jackpotIndex, panel] of this.jackpotRoot.children.entries()) {
       const turnedUpCount = this.turnedUpCounts[jackpotIndex] ?? 0;
+      const { tile } = JACKPOTS[jackpotIndex]!;
       for (const [markIndex, mark] of panel.child('marks')!.children.entries()) {
-        const isTurnedUp = markIndex < turnedUpCount;
-        showFlatTile(mark, JACKPOTS[jackpotIndex]!.tile);
-        stopTweens(mark);
-        mark.setScale(1);
-        mark.opacity = isTurnedUp ? 255 : 90;
-        // Restarts the animations of all marks for turned tiles, so that they blink together.
-        if (isTurnedUp) tween(mark).to(0.4, { scale: 1.15 }).to(0.4, { scale: 1 }).forever().start();
+        showMark(mark, tile, markIndex < turnedUpCount);
       }
     }
   }
@@ -275,22 +287,28 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     this.lb_title.text = dovTools.getBigRewardText(jackpotType);
     this.lb_money.text = `+${this.amountText(amount)}`;
     this.rewardIcon.picture = this.currencyPicture('-pile');
+
     playSound('firework');
     stopTweens(this.rays);
     tween(this.rays).by(30, { angle: -360 }).forever().start();
-    stopTweens(this.rewardBg.setScale(0));
+
+    this.rewardBg.setScale(0);
+    stopTweens(this.rewardBg);
     tween(this.rewardBg).to(0.3, { scale: 1 }, { ease: 'backOut' }).start();
   }
 
   private endGame(): void {
     this.unscheduleAll();
-    for (const node of [this.chest.node, this.fingerRoot]) stopTweens(node);
+    stopTweens(this.chest.node);
+    stopTweens(this.fingerRoot);
+
     this.wonJackpot = null;
     this.remainingValues = [];
     this.tiles = [];
     this.turnedUpCounts = [];
     this.isTouchMj = false;
-    this.seletRoot.active = this.rewardRoot.active = this.fingerRoot.active = false;
+
+    for (const part of [this.fingerRoot, this.rewardRoot, this.seletRoot]) part.active = false;
     this.setOnTop(false);
   }
 
@@ -314,4 +332,15 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     const item = globalData.isSuibeiRule() ? 'crystal' : 'coin';
     return pictureAt(`art://item-${item}${heapSuffix}`);
   }
+}
+
+/** Shows one of the three marks of a jackpot. It blinks once its tile has been turned up. */
+function showMark(mark: Node, tile: number, isTurnedUp: boolean): void {
+  showFlatTile(mark, tile);
+
+  // Restarts the animations of all marks for turned tiles, so that they blink together.
+  stopTweens(mark);
+  mark.setScale(1);
+  mark.opacity = isTurnedUp ? 255 : 90;
+  if (isTurnedUp) tween(mark).to(0.4, { scale: 1.15 }).to(0.4, { scale: 1 }).forever().start();
 }
