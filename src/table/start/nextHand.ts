@@ -72,16 +72,16 @@ export function chooseStartOption(conditions: StartConditions): StartOption {
   if (!isAllowed || !isUnlocked) return { way: 'plain' };
   if (daysCard) return { way: 'card', card: daysCard };
 
-  const isAvailable = (doublings: FreeDoublings | null) => {
-    if (!doublings) return false;
-    const { ex_tm: expiresAt, tm: left } = doublings;
-    return expiresAt > now && left > 0;
-  };
+  if (endlessDoublings && isAvailable(endlessDoublings, now)) {
+    return { way: 'free', left: endlessDoublings.tm, total: endlessDoublings.total_tm, isEndless: true };
+  }
+  if (isAvailable(freeDoublings, now)) {
+    return { way: 'free', left: freeDoublings.tm, total: freeDoublings.total_tm, isEndless: false };
+  }
 
-  const available = [endlessDoublings, freeDoublings].find(isAvailable);
-  if (!available) return { way: 'choice', doubles: hasCards || isTicked };
-
-  const { tm: left, total_tm: total } = available;
-
-  return { way: 'free', left, total, isEndless: available === endlessDoublings };
+  return { way: 'choice', doubles: hasCards || isTicked };
 }
+
+/** Whether free doublings are left that haven't expired. */
+const isAvailable = ({ ex_tm: expiresAt, tm: left }: FreeDoublings, now: number): boolean =>
+  expiresAt > now && left > 0;

@@ -31,9 +31,14 @@ const DIRECTIONS = {
 export function findRoomMove(): RoomMove | null {
   const room = currentRoom();
   const rooms = ruleRow(roomRow(room)?.playId ?? 0)?.roomid ?? [];
-  const higherRoom = rooms.slice(rooms.indexOf(room) + 1).findLast(isAutoSelectable);
-  if (higherRoom && higherRoom > room && isCanJoinByRoomId(room)) return { to: 'up', room: higherRoom, isDue: false };
 
+  // The player may move up, but doesn't have to. The rooms are listed from the lowest to the highest.
+  const higherRooms = rooms.slice(rooms.indexOf(room) + 1);
+  const highestRoom = higherRooms.findLast(isAutoSelectable);
+  const canStay = isCanJoinByRoomId(room);
+  if (highestRoom && highestRoom > room && canStay) return { to: 'up', room: highestRoom, isDue: false };
+
+  // The player must move if they can't stay.
   const [change, nextRoom] = againCheckNextSessions(room);
   if (change === RoomChange.SAME) return null;
 
@@ -58,21 +63,23 @@ interface OfferedGoods {
 export async function findStayOffer(): Promise<StayOffer | null> {
   const room = currentRoom();
   const { item, balance } = currencyOf(room);
-  const { mincoins = 0, roomlve = 0 } = roomRow(room) ?? {};
+  const { mincoins = 0, roomlve: level = 0 } = roomRow(room) ?? {};
   const missing = mincoins - balance;
+
   const { activityManager } = hub;
   const findActivity = (kind: number) =>
-    activityManager.checkNextSessionsActList_airddropGift(roomlve, missing, item, kind).catch(() => null);
-  const ask = () => activityManager.checkNextSessionsActList(roomlve, missing, item);
+    activityManager.checkNextSessionsActList_airddropGift(level, missing, item, kind).catch(() => null);
   const [comeback, refill] = await Promise.all([
     findActivity(ActiveType.ActTypeStagecomebackGift),
     findActivity(ActiveType.ActTypeLimitlessGift),
   ]);
 
-  const goods = readJsonText<{ goods_list?: OfferedGoods[] }>(comeback?.act_data ?? '')?.goods_list?.[0];
+  const ask = () => activityManager.checkNextSessionsActList(level, missing, item);
+  const comebackOffer = readJsonText<{ goods_list?: OfferedGoods[] }>(comeback?.act_data ?? '');
+  const goods = comebackOffer?.goods_list?.[0];
   if (goods) return { words: offerText(goods), ask };
-
-  return refill ? { words: '', ask } : null;
+  if (refill) return { words: '', ask };
+  return null;
 }
 
 function offerText({ goods_id, vip_tolevel: vipLevel = 0, vip_times: vipBonusPercent = 0 }: OfferedGoods): string {
@@ -81,11 +88,13 @@ function offerText({ goods_id, vip_tolevel: vipLevel = 0, vip_times: vipBonusPer
   if (goods.currency !== ShopCurrency.diamond) return goods.goods_info ?? '';
 
   const isSecondCurrency = goods.goods_reward === globalData.secondGoldID;
+  const currencyName = isSecondCurrency ? '穗贝' : '金币';
+  const exchangeFactor = isSecondCurrency ? globalData.ratio : 1;
+
   const hasVipBonus = vipLevel >= 0;
   const bonusFactor = hasVipBonus ? 1 + vipBonusPercent / 100 : 1;
-  const exchangeFactor = isSecondCurrency ? globalData.ratio : 1;
-  const { num, unit } = dovTools.numberFormat2(goods.goods_nums * exchangeFactor * bonusFactor);
-  const currencyName = isSecondCurrency ? '穗贝' : '金币';
 
+  const amount = goods.goods_nums * exchangeFactor * bonusFactor;
+  const { num, unit } = dovTools.numberFormat2(amount);
   return `${goods.goods_price}钻购买${num}${unit}${currencyName}`;
 }

@@ -16,9 +16,13 @@ export function toNextsessions(room: number): void {
 
   eventMananger.sendEvent(EventName.gold_re_start_match);
   eventMananger.sendEvent(GmeventName.refresh_gold_deskinfo, [room]);
+
   // A player who changes rooms during a hand no longer takes part in it: they may leave, and a reconnect doesn't take
   // them back to it.
-  Object.assign(globalData, { goldSiteID: room, entergame: roomToEnter(row), deskStateType: DeskState.none });
+  globalData.goldSiteID = room;
+  globalData.entergame = roomToEnter(row);
+  globalData.deskStateType = DeskState.none;
+
   hub.uiManager.getUiFrm('UiGameMain', (form) => {
     form.show();
     form.setBtnMeunVisible(true);
@@ -34,5 +38,6 @@ export function toNextsessions(room: number): void {
     if (globalData.isSuibeiRule()) form.onClickStart();
     else form.setData(room);
   });
+
   showJackpot((form) => form.initLayer());
 }

@@ -59,14 +59,14 @@ const NO_FREE_DOUBLINGS = { freeDoublings: null, endlessDoublings: null };
 /** Returns the player's free doublings. If these are still locked, unlocks them first. */
 async function loadFreeDoublings(level: number) {
   const { doubleCardHelper } = hub;
-  const [unlockState, endlessDoublings] = await Promise.all([
+  const [freeDoublings, endlessDoublings] = await Promise.all([
     doubleCardHelper.getDoubleUnLockInfo(),
     doubleCardHelper.getInfiniteInfo(level),
   ]);
 
-  const isLocked = !!unlockState && unlockState.ex_tm <= 0;
+  const isLocked = !!freeDoublings && freeDoublings.ex_tm <= 0;
   const hasUnlocked = isLocked && (await doubleCardHelper.unLockDouleCard());
-  const freeDoublings = hasUnlocked ? await doubleCardHelper.getDoubleUnLockInfo() : unlockState;
+  if (hasUnlocked) return { freeDoublings: await doubleCardHelper.getDoubleUnLockInfo(), endlessDoublings };
 
   return { freeDoublings, endlessDoublings };
 }
@@ -91,13 +91,9 @@ export class uigameDoubleStart extends formOf(startLayout) {
   override init(node: Node): void {
     super.init(node);
 
-    const clicks: [Node, () => void][] = [
-      [this.btn_start, () => this.onClickStart()],
-      [this.btn_doublestart, () => this.startDoubled()],
-      [this.btn_doubleWeeklyCard, () => void hub.doubleCardHelper.useProp(BY_DAYS_CARD)],
-    ];
-
-    for (const [button, onClick] of clicks) UIEventListener.Get(button).Click(onClick);
+    UIEventListener.Get(this.btn_start).Click(() => this.onClickStart());
+    UIEventListener.Get(this.btn_doublestart).Click(() => this.startDoubled());
+    UIEventListener.Get(this.btn_doubleWeeklyCard).Click(() => void hub.doubleCardHelper.useProp(BY_DAYS_CARD));
     this.checkBtn.changed.on((on) => this.onCheckToggle(on));
   }
 
@@ -105,14 +101,17 @@ export class uigameDoubleStart extends formOf(startLayout) {
   setData(room: number, isSettlement = false): void {
     if (room <= 0) return;
 
-    if (!isSettlement) this.node.y = DEFAULT_Y;
     this.room = room;
     this.isSettlement = isSettlement;
     this.customStart = null;
+
+    if (!isSettlement) this.node.y = DEFAULT_Y;
     setText(this.btn_start, isSettlement ? '再来一局' : '开始');
     this.hideAll();
+
     // The start button is shown at once, so that players who want none of the offers don't have to wait for them.
-    this.btn_start.active = !isSettlement || !findRoomMove()?.isDue;
+    const mustLeaveRoom = isSettlement && !!findRoomMove()?.isDue;
+    this.btn_start.active = !mustLeaveRoom;
     void this.updateButtons();
   }
 
@@ -139,6 +138,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
     const { isAllowed, playedHands } = await loadDoublingState();
     if (!isCurrent() || !this.isShown) return;
 
+    // New players start their first hand without having to choose anything.
     const isFirstHand = playedHands === 0 && level <= 1 && !this.isSettlement;
     if (isFirstHand) {
       this.onClickStart();
@@ -157,13 +157,14 @@ export class uigameDoubleStart extends formOf(startLayout) {
       isTicked: storage.get(CHECKED_KEY) !== 'false',
       now: globalData.getServerTime() / 1000,
     });
-
     if (!isAllowed) storage.set(CHECKED_KEY, 'false');
+
     this.hideAll();
     this.showStartOption(startOption);
 
     const offersFreeDoublings = startOption.way === 'free' && !startOption.isEndless;
     if (offersFreeDoublings && doublings.freeDoublings) notifyUnlocked(doublings.freeDoublings);
+
     if (this.isSettlement) await this.offerRooms(isCurrent);
   }
 
@@ -183,13 +184,14 @@ export class uigameDoubleStart extends formOf(startLayout) {
   private showChoice(doubles: boolean): void {
     storage.set(CHECKED_KEY, String(doubles));
     this.checkBtn.setSilently(doubles);
-    this.checkBtn.node.active = this.checkNote.active = true;
-    this.btn_doublestart.active = doubles;
+    this.checkNote.active = true;
+    this.checkBtn.node.active = true;
 
     const price = doublingPrice(this.room);
     const count = ownedCount(price.card);
     this.checkTxt.text = this.isSettlement ? `剩余${count}张` : `使用加倍卡(剩余${count}张)`;
 
+    this.btn_doublestart.active = doubles;
     const priceText = `${D.itemList[price.card]?.itemName ?? ''} x${price.count}`;
     setSubText(this.btn_doublestart, this.isForAdvert ? '看广告' : priceText);
   }
@@ -226,12 +228,17 @@ export class uigameDoubleStart extends formOf(startLayout) {
     const totalText = total > 0 ? `/${total}` : '';
     this.btn_newPlayerDouble.active = true;
     setSubText(this.btn_newPlayerDouble, `剩余${left}${totalText}次`);
-    UIEventListener.Get(this.btn_newPlayerDouble).Click(async () => {
-      if (isEndless) return hub.doubleCardHelper.useProp(BY_ENDLESS_CARD);
-      const isDoubled = await hub.doubleCardHelper.useFreeDoubleCard();
-      if (isDoubled) this.onClickStart();
-      else if (this.isShown) void this.updateButtons();
+    UIEventListener.Get(this.btn_newPlayerDouble).Click(() => {
+      if (isEndless) void hub.doubleCardHelper.useProp(BY_ENDLESS_CARD);
+      else void this.doubleForFree();
     });
+  }
+
+  /** Uses one of the free doublings and starts the hand. If that fails, the buttons are updated. */
+  private async doubleForFree(): Promise<void> {
+    const isDoubled = await hub.doubleCardHelper.useFreeDoubleCard();
+    if (isDoubled) this.onClickStart();
+    else if (this.isShown) void this.updateButtons();
   }
 
   private onCheckToggle(doubles: boolean): void {
@@ -263,13 +270,13 @@ export class uigameDoubleStart extends formOf(startLayout) {
     if (!move) return;
 
     if (move.isDue) this.hideAll();
-    if (move.to !== 'hall') {
-      const button = move.to === 'up' ? this.btn_upRoom : this.btn_downRoom;
-      button.active = true;
-      UIEventListener.Get(button).Click(() => toNextsessions(move.room));
+    if (move.to === 'up') {
+      offerRoom(this.btn_upRoom, move.room);
+      return;
     }
 
-    if (move.to !== 'up') await this.offerToStay(isCurrent);
+    if (move.to === 'down') offerRoom(this.btn_downRoom, move.room);
+    await this.offerToStay(isCurrent);
   }
 
   /** Shows the button for an activity that tops up the player's balance, so that they can stay in the room. */
@@ -277,13 +284,17 @@ export class uigameDoubleStart extends formOf(startLayout) {
     const offer = await findStayOffer();
     if (!offer || !isCurrent()) return;
 
-    const button = offer.words ? this.btn_buy : this.btn_buy_lim;
+    // Refills have a button of their own, without a price.
+    const isRefill = !offer.words;
+    const button = isRefill ? this.btn_buy_lim : this.btn_buy;
     button.active = true;
-    if (offer.words) setSubText(button, offer.words);
+    if (!isRefill) setSubText(button, offer.words);
+
     UIEventListener.Get(button).Click(async () => {
       report('c_dongshanzaiqi_click', {});
       const currency = currencyOf(currentRoom());
       const hasOpened = await offer.ask();
+      // If the offer has ended, the player returns to the hall, where the shop opens.
       if (!hasOpened) eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => offerShop(currency));
     });
   }
@@ -291,14 +302,20 @@ export class uigameDoubleStart extends formOf(startLayout) {
   // ---- starting the hand
 
   onClickStart(): void {
-    if (this.customStart) this.customStart();
-    else if (this.isSettlement) hub.deskManager.goldAgainPlayGame();
-    else {
-      // Hides the buttons at once. On a slow connection, the search for players may appear late, and a second tap would
-      // pay for another double card.
-      this.hide();
-      globalData.gameClient?.startGame?.();
+    if (this.customStart) {
+      this.customStart();
+      return;
     }
+
+    if (this.isSettlement) {
+      hub.deskManager.goldAgainPlayGame();
+      return;
+    }
+
+    // Hides the buttons at once. On a slow connection, the search for players may appear late, and a second tap would
+    // pay for another double card.
+    this.hide();
+    globalData.gameClient?.startGame?.();
   }
 
   private get isShown(): boolean {
@@ -350,6 +367,12 @@ export class uigameDoubleStart extends formOf(startLayout) {
     const words = handsLeft > 0 ? `再玩${handsLeft}局可翻牌` : '可翻牌领奖';
     buildNode(badge(words, 'red', { at: [0, -37] }), 'hongbaoTag', this.btn_start);
   }
+}
+
+/** Shows a button that takes the player to another room. */
+function offerRoom(button: Node, room: number): void {
+  button.active = true;
+  UIEventListener.Get(button).Click(() => toNextsessions(room));
 }
 
 function setSubText(button: Node, words: string): void {

@@ -86,6 +86,7 @@ export class uigameDoubleStartBuyTip extends questionFormOf(layout) {
       .catch(() => null);
     if (!activity || !isCurrent()) return;
 
+    // The gift packs come first, followed by cards that are valid for some days.
     const offers = readJsonText<Offers>(activity.act_data)?.double_cards ?? [];
     const daysCardIndex = offers.findIndex(({ item_id }) => MONTH_CARDS.includes(item_id));
     const daysCard = offers[daysCardIndex];
