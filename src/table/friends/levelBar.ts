@@ -20,8 +20,10 @@ export function preciseLevelAt(exp: number): number {
   let level = 1;
   while (level < highestLevel && exp >= minExpOf(level + 1)) level++;
   if (level >= highestLevel) return highestLevel;
+
+  const expOnLevel = exp - minExpOf(level);
   const expForNextLevel = minExpOf(level + 1) - minExpOf(level);
-  return level + (exp - minExpOf(level)) / expForNextLevel;
+  return level + expOnLevel / expForNextLevel;
 }
 
 /** Shows how much experience the player has gained in the friend room, and fills the level bar accordingly. */
@@ -33,14 +35,17 @@ export function showLevel(parts: LevelBarParts, hands: number, gain: FriendRoomR
   showProgress(parts, startLevel);
   if (!gainedExp) return;
 
+  // Each level takes a second to fill.
   const endLevel = preciseLevelAt(totalExp);
+  const seconds = Math.max(1, endLevel - startLevel);
   const animated = { level: startLevel };
   const showStep = () => {
     if (parts.bar.isValid) showProgress(parts, animated.level);
   };
 
+  // The next popup opens after the animation.
   tween(animated)
-    .to(Math.max(1, endLevel - startLevel), { level: endLevel }, { step: showStep })
+    .to(seconds, { level: endLevel }, { step: showStep })
     .call(() => hub.userManager.showNextFun())
     .start();
 }

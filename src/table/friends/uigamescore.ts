@@ -134,6 +134,8 @@ export class uigamescore extends formOf(pointsLayout) {
       const score = scores.find(({ pSite }) => mjTools.site_2_index(pSite) === view);
       slotNode.active = !!score;
       if (!score) continue;
+
+      // The position depends on the width of the text.
       const width = fillSlot(slotNode, score);
       slotNode.setPosition(...this.positionOf(view, width, isAmidHand));
     }

@@ -42,15 +42,18 @@ registerAnimations({
 const ITEM_SIZE = [250, 44] as const;
 const COLUMNS = 2;
 
-const scoringItem = (index: number) =>
-  surface(
+const scoringItem = (index: number) => {
+  const column = index % COLUMNS;
+  const row = Math.floor(index / COLUMNS);
+  return surface(
     nightPanel(22, 0.86),
-    { size: ITEM_SIZE, at: [(index % COLUMNS) * 268 - 134, -Math.floor(index / COLUMNS) * 54], kind: 'nine' },
+    { size: ITEM_SIZE, at: [column * 268 - 134, -row * 54], kind: 'nine' },
     {
       ani: image('art://light-spark', { at: [-102, 0], size: [34, 34], color: '#FFD964' }),
       txt: text('', { at: [10, 0], size: [190, 34], fontSize: 24, weight: 700, color: INK.sum, fit: 'shrink' }),
     },
   );
+};
 
 export const bigHuLayout = screen({
   'root@': screen({

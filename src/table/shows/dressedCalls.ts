@@ -54,9 +54,12 @@ export function playWinEffectAt(view: View, { x, y }: Vec2): void {
   const winEffect = winEffectOf(view);
   if (!winEffect) return;
 
+  // The effect is added as the first child, so that all windows are drawn in front of it.
   const node = buildNode(winEffect.effect, 'strike');
   app.scene.canvas.add(node, 0);
-  node.setPosition(x, y).setScale(TILE_SCALE);
+  node.setPosition(x, y);
+  node.setScale(TILE_SCALE);
+
   hub.AudioHelper.Self?.playClip(winEffect.sound);
   tween(node)
     .delay(EFFECT_TIME)

@@ -168,6 +168,7 @@ export class uiGameCameraShow extends formOf(layout) {
     if (this.currentSprite) this.destroyRender();
   }
 
+  /** Stops the camera and removes its picture. The nodes may be gone already if the whole table is being removed. */
   private stopFilming(): void {
     const { center, cameraNode } = this;
     if (cameraNode?.isValid) {
@@ -179,6 +180,7 @@ export class uiGameCameraShow extends formOf(layout) {
 
     if (this.currentSprite?.isValid) this.currentSprite.picture = null;
     this.currentSprite = null;
+
     if (this.bg.isValid) this.bg.active = false;
   }
 

@@ -86,6 +86,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
   private isSettlement = false;
   /** Replaces the action of the start button at tables that start hands in their own way. */
   private customStart: (() => void) | null = null;
+  /** Ends the countdown until a card expires, if there is one. */
   private stopTicking = () => {};
 
   override init(node: Node): void {
@@ -213,10 +214,12 @@ export class uigameDoubleStart extends formOf(startLayout) {
       // again.
       const secondsLeft = Math.max(0, Math.ceil(expiresAt - globalData.getServerTime() / 1000));
       setSubText(this.btn_doubleWeeklyCard, `有效期 ${formatTimeLeft(secondsLeft)}`);
-      if (secondsLeft > 0) return;
 
-      this.stopTicking();
-      void this.updateButtons();
+      const hasExpired = secondsLeft === 0;
+      if (hasExpired) {
+        this.stopTicking();
+        void this.updateButtons();
+      }
     };
 
     this.schedule(updateTime, 1);

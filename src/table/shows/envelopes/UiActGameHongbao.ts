@@ -227,6 +227,8 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     this.isClaiming = true;
     const { room } = this;
     const isCurrent = this.trackOpening();
+
+    // Removes the number of hands that are left from the start button.
     eventMananger.sendEvent(EventName.on_game_hongbao_change);
 
     // This request isn't retried after the next login, because the window fetches the current state when it opens
@@ -236,6 +238,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
       SPENDING_TIMEOUT,
     );
     const reply = await withWaitingOverlay(claimRequest, SPENDING_TIMEOUT);
+
     if (reply) updateHandCounts(room);
     if (!isCurrent()) return;
 

@@ -34,9 +34,17 @@ const jackpotPanel = (row: number) =>
     },
   );
 
+/** Returns the position of a tile. The tiles are in two rows, which are centered. */
+function tilePosition(index: number): [x: number, y: number] {
+  const column = index % COLUMNS;
+  const middleColumn = (COLUMNS - 1) / 2;
+  const isInFirstRow = index < COLUMNS;
+  return [(column - middleColumn) * (TILE_WIDTH + 24), isInFirstRow ? 0 : -144];
+}
+
 const tileCell = (index: number) =>
   group(
-    { at: [((index % COLUMNS) - (COLUMNS - 1) / 2) * (TILE_WIDTH + 24), index < COLUMNS ? 0 : -144] },
+    { at: tilePosition(index) },
     {
       light: image('art://light-glow', { size: [230, 250], glow: true, hidden: true }),
       tile: flatTile(TILE_WIDTH),
