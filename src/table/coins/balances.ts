@@ -20,7 +20,7 @@ export async function loadDeskBalances(): Promise<Balance[]> {
     return uids.map((uid) => ({ uid, cur_score: hub.userManager.getLocalUserData(uid).gold_bean }));
   }
 
-  // Other players' balances in the second currency are only known to the server.
+  // Balances in the second currency have to be requested one by one.
   const loadBalance = async (uid: number): Promise<Balance | null> => {
     const reply = successOrNull(await hub.deskService.getGoldDeskFC(room, uid));
     return reply ? { uid, cur_score: reply.number } : null;

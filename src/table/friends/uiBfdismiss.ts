@@ -124,8 +124,8 @@ export class uiBfdismiss extends formOf(layout) {
     void showPlayer(applicant, { name: this.applicant });
     for (const [index, slotNode] of this.slots.children.entries()) showVoter(slotNode, voters[index]);
 
-    // Only players who haven't voted yet are asked. Onlookers are never asked.
     const refuser = voters.find(({ state }) => state === REFUSED);
+    // Only players who haven't voted yet are asked. Onlookers are never asked.
     const mustPlayerVote = voters.some(({ uid, state }) => uid === globalData.myUid && !state);
     this.answers.active = !refuser && mustPlayerVote;
 

@@ -249,7 +249,7 @@ export class uiGameIndesk extends formOf(layout) {
   private async takeSeat(views: readonly View[]): Promise<void> {
     const { bfID: bf_id, myUid } = globalData;
 
-    // Both requests run at the same time.
+    // While the seats are loading, the player's IP address is requested, too, if the room compares it.
     const seatsRequest = hub.stateRoomService.getPlayerInfo({ bf_id });
     const mustCheckIp = !!this.room?.flg_ip;
     const ownIp = mustCheckIp ? await hub.stateRoomService.getIP() : null;

@@ -196,9 +196,14 @@ function showTurn(cell: Node, round: number, { TurnConf, promotion_arr: playerCo
   current.active = round === globalData.cur_lunci;
   turn.text = `第${numToStr(round) || round}轮`;
 
-  // The number of players at the start of each round. Rounds are counted from 1.
+  const isFinal = round >= TurnConf.length;
+  if (isFinal) {
+    left.text = '冠军决胜';
+    return;
+  }
+
+  // The list contains the number of players at the start of each round. Rounds are counted from 1.
   const playerCount = playerCounts[round - 1] ?? 0;
   const advancingCount = playerCounts[round] ?? 0;
-  const isFinal = round >= TurnConf.length;
-  left.text = isFinal ? '冠军决胜' : `${playerCount}进${advancingCount}`;
+  left.text = `${playerCount}进${advancingCount}`;
 }
