@@ -63,11 +63,16 @@ function removeTiles(counts: Counts, removedValues: readonly number[]): Counts {
 
 /** Whether the tiles form triplets and runs. The lowest tile always belongs to a triplet or starts a run. */
 function canFormSets(counts: Counts): boolean {
-  const first = counts.findIndex((count) => count > 0);
-  if (first < 0) return true;
-  if (counts[first]! >= 3 && canFormSets(removeTiles(counts, [first, first, first]))) return true;
-  const isRun = first >= SUITS[0]![0] && counts[first + 1]! > 0 && counts[first + 2]! > 0;
-  return isRun && canFormSets(removeTiles(counts, [first, first + 1, first + 2]));
+  const lowest = counts.findIndex((count) => count > 0);
+  if (lowest < 0) return true;
+
+  const hasTriplet = counts[lowest]! >= 3;
+  if (hasTriplet && canFormSets(removeTiles(counts, [lowest, lowest, lowest]))) return true;
+
+  // Honors can't form runs. Runs can't cross from one suit to the next, because there are unused values in between.
+  const isHonor = lowest < SUITS[0]![0];
+  const hasRun = !isHonor && counts[lowest + 1]! > 0 && counts[lowest + 2]! > 0;
+  return hasRun && canFormSets(removeTiles(counts, [lowest, lowest + 1, lowest + 2]));
 }
 
 /** Returns the remaining tiles for each pair that can be taken out. */
@@ -86,53 +91,62 @@ function sevenPairsLevel(counts: Counts): number {
 /** Returns 2 for sets of all four winds, and 1 for three sets and a pair of the fourth. */
 function fourWindsLevel(counts: Counts, gangs: readonly number[]): number {
   const winds = [1, 2, 3, 4];
-  const windKongs = gangs.filter((value) => isIn(value, WINDS));
-  const windTriplets = winds.filter((wind) => counts[wind]! >= 3);
-  const setCount = windKongs.length + windTriplets.length;
+  const kongCount = gangs.filter((value) => isIn(value, WINDS)).length;
+  const tripletCount = winds.filter((wind) => counts[wind]! >= 3).length;
+  const setCount = kongCount + tripletCount;
   if (setCount === 4) return 2;
+  if (setCount !== 3) return 0;
 
-  const canBePair = (wind: number) => counts[wind] === 2 && canFormSets(removeTiles(counts, [wind, wind]));
-
-  return setCount === 3 && winds.some(canBePair) ? 1 : 0;
+  // The fourth wind must be the pair of the hand, so the other tiles have to form sets.
+  const isPairOfHand = (wind: number) => counts[wind] === 2 && canFormSets(removeTiles(counts, [wind, wind]));
+  return winds.some(isPairOfHand) ? 1 : 0;
 }
 
 const countSuits = (counts: Counts) => SUITS.filter((suit) => hasAny(counts, suit)).length;
 
 const SEVEN_PAIRS_TYPES = [Hu.QI_DUI, Hu.HAOHUA_QIDUI, Hu.SHUANG_HAOHUA_QIDUI, Hu.SAN_HAOHUAQIDUI];
-const FOUR_WINDS_TYPES = [Hu.XIAOSIXI, Hu.DASIXI];
 
 /** Returns the patterns of a hand made of sets. */
 function findSetPatterns(counts: Counts, gangs: readonly number[]): number[] {
   const patterns: number[] = [];
-  const windsLevel = fourWindsLevel(counts, gangs);
 
-  if (windsLevel > 0) patterns.push(FOUR_WINDS_TYPES[windsLevel - 1]!);
-  if (gangs.length >= 4) patterns.push(Hu.SHIBAI_LUOHAN);
-  if (gangs.length > 0 || counts.includes(4)) patterns.push(Hu.GEN);
+  const windsLevel = fourWindsLevel(counts, gangs);
+  if (windsLevel === 1) patterns.push(Hu.XIAOSIXI);
+  if (windsLevel === 2) patterns.push(Hu.DASIXI);
+
+  const hasFourKongs = gangs.length >= 4;
+  if (hasFourKongs) patterns.push(Hu.SHIBAI_LUOHAN);
+
+  const hasFourOfAKind = gangs.length > 0 || counts.includes(4);
+  if (hasFourOfAKind) patterns.push(Hu.GEN);
 
   const hasWholeSuit = SUITS.some(([first, last]) => counts.slice(first, last + 1).every((count) => count > 0));
   if (hasWholeSuit) patterns.push(Hu.YI_TIAO_LONG);
 
   const areAllTriplets = (remainingCounts: Counts) => remainingCounts.every((count) => count % 3 === 0);
-  if (removeEachPair(counts).some(areAllTriplets)) patterns.push(Hu.DUIDUI_HU);
+  const isPairAndTriplets = removeEachPair(counts).some(areAllTriplets);
+  if (isPairAndTriplets) patterns.push(Hu.DUIDUI_HU);
 
   return patterns;
 }
 
 /** Returns the patterns of a winning hand in ascending order; an empty list if the tiles don't win. */
 export function CheckHu(tiles: readonly number[], gangs: readonly number[], moment: Moment): number[] {
+  // A winning hand consists of sets of three tiles and a pair, or of seven pairs.
   if (tiles.length % 3 !== 2) return [];
 
   const counts = countsOf(tiles);
   const pairsLevel = sevenPairsLevel(counts);
-  const isWin = pairsLevel > 0 || removeEachPair(counts).some(canFormSets);
+  const isSevenPairs = pairsLevel > 0;
+  const isWin = isSevenPairs || removeEachPair(counts).some(canFormSets);
   if (!isWin) return [];
 
   const patterns = [...findMomentPatterns(moment), ...findSuitPatterns(counts, gangs)];
-  if (pairsLevel > 0) patterns.push(SEVEN_PAIRS_TYPES[pairsLevel - 1]!);
+  if (isSevenPairs) patterns.push(SEVEN_PAIRS_TYPES[pairsLevel - 1]!);
   else patterns.push(...findSetPatterns(counts, gangs));
 
-  return patterns.length ? patterns.sort((a, b) => a - b) : [Hu.JI_HU];
+  const isPlainWin = patterns.length === 0;
+  return isPlainWin ? [Hu.JI_HU] : patterns.sort((a, b) => a - b);
 }
 
 /** Returns the patterns that depend on when the hand wins. */
@@ -148,7 +162,11 @@ function findMomentPatterns({ lastId, leavelPai, optNum }: Moment): number[] {
 function findSuitPatterns(counts: Counts, gangs: readonly number[]): number[] {
   const countsWithKongs = [...counts];
   for (const value of gangs) countsWithKongs[value]!++;
-  if (!hasAny(countsWithKongs, HONOURS) && countSuits(countsWithKongs) === 1) return [Hu.QING_YI_SE];
+
+  const isPureSuit = !hasAny(countsWithKongs, HONOURS) && countSuits(countsWithKongs) === 1;
+  if (isPureSuit) return [Hu.QING_YI_SE];
+
   // For the pattern of one suit with honors, only the tiles in the hand count. Kongs are ignored.
-  return hasAny(counts, HONOURS) && countSuits(counts) === 1 ? [Hu.HUN_YISE] : [];
+  const isSuitWithHonors = hasAny(counts, HONOURS) && countSuits(counts) === 1;
+  return isSuitWithHonors ? [Hu.HUN_YISE] : [];
 }

@@ -88,6 +88,10 @@ export class MaipaiLogic implements SavedFields {
     return globalData.gameClient as maipaimjClient;
   }
 
+  /**
+   * Enters a room. A player who is already at this game's table stays there and only changes the room. `isNormal` is
+   * false if the game that is saved on the server is continued.
+   */
   enterGame(room_id: number, act_id: number, isNormal: boolean): void {
     const { scenceManager, uiManager, UiToast } = hub;
     const isAtTable = scenceManager.isInOfflineGame();
@@ -100,7 +104,9 @@ export class MaipaiLogic implements SavedFields {
     const room = { isNormal, room_id, user_num: 4, game_id: BUY_TILES_GAME_ID, rule: [], act_id };
     globalData.entergame = room;
     prepareTable(room);
-    Object.assign(globalData, { gameType: GAME_TYPE.DANJI, matchID: 0, mySite: 0 });
+    globalData.gameType = GAME_TYPE.DANJI;
+    globalData.matchID = 0;
+    globalData.mySite = 0;
 
     if (isAtTable) {
       void this.client.enterMaipaiGame(true);
@@ -136,11 +142,15 @@ export class MaipaiLogic implements SavedFields {
 
     // The last save may have been lost with the connection.
     client.sendSaveGameData();
-    const text = await this.sendGetSaveGameData();
-    // A win may have been settled without the client being notified. The player can then declare it again.
-    const isOver = text === '' && !this.checkHu();
-    if (isOver && client.isPlaying && client === globalData.gameClient)
-      eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+    const savedText = await this.sendGetSaveGameData();
+
+    // The server deletes the saved game when it ends. A player who can win stays, because the win may have been settled
+    // without the client being notified. The player can then declare it again.
+    const hasServerEndedGame = savedText === '';
+    if (!hasServerEndedGame || this.checkHu()) return;
+
+    const isStillPlaying = client.isPlaying && client === globalData.gameClient;
+    if (isStillPlaying) eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   }
 
   // ---- the tiles
@@ -165,9 +175,12 @@ export class MaipaiLogic implements SavedFields {
 
   /** Returns how many copies of a tile the player doesn't see. */
   private countUnseen(value: number): number {
-    const { dachupaiData, handpaiData, gangpaiData } = this;
-    const visibleCount = [...dachupaiData, ...handpaiData].filter((tile) => tile === value).length;
-    return Math.max(0, 4 - visibleCount - (gangpaiData.includes(value) ? 4 : 0));
+    const isInKong = this.gangpaiData.includes(value);
+    if (isInKong) return 0;
+
+    const visibleTiles = [...this.dachupaiData, ...this.handpaiData];
+    const visibleCount = visibleTiles.filter((tile) => tile === value).length;
+    return Math.max(0, 4 - visibleCount);
   }
 
   // ---- wins
@@ -197,15 +210,16 @@ export class MaipaiLogic implements SavedFields {
    * the discard after which the hand waits, or 0.
    */
   private findWaits(waitingHand: readonly number[], chuPai: number, moment: Moment): ReadyOption {
+    // In random order, so that `arrangeWall` doesn't always choose the same one of several equal tiles.
     const winningValues = shuffleArray(TILE_VALUES).filter((value) => this.checkHu([...waitingHand, value]));
-    const paiArr = winningValues.map((paiVal) => ({
-      paiVal,
-      leavenum: this.countUnseen(paiVal),
-      paiflg: 0,
-      paiBeiShu: this.multiplierOf(this.getHuTimes([...waitingHand, paiVal], moment)),
-    }));
 
-    return { chuPai, paiArr, tingcnt: sum(paiArr.map(({ leavenum }) => leavenum)) } as ReadyOption;
+    const paiArr = winningValues.map((paiVal) => {
+      const patterns = this.getHuTimes([...waitingHand, paiVal], moment);
+      return { paiVal, leavenum: this.countUnseen(paiVal), paiflg: 0, paiBeiShu: this.multiplierOf(patterns) };
+    });
+    const remainingCount = sum(paiArr.map(({ leavenum }) => leavenum));
+
+    return { chuPai, paiArr, tingcnt: remainingCount } as ReadyOption;
   }
 
   /** Returns the tiles that complete the waiting hand, with the multipliers for a win with the next tile. */
@@ -231,10 +245,13 @@ export class MaipaiLogic implements SavedFields {
 
   /** Returns the kongs that the player can make, followed by the win if the hand is complete. */
   checkOpt(): MoveOption[] {
-    const { handpaiData: hand } = this;
-    const kongValues = TILE_VALUES.filter((value) => hand.filter((tile) => tile === value).length === 4);
-    const options: MoveOption[] = kongValues.map((paiVal) => ({ code: OPTION.kong, paiVal }));
+    const hand = this.handpaiData;
+    const hasAllFour = (value: number) => hand.filter((tile) => tile === value).length === 4;
+
+    const options: MoveOption[] = [];
+    for (const paiVal of TILE_VALUES.filter(hasAllFour)) options.push({ code: OPTION.kong, paiVal });
     if (this.checkHu()) options.push({ code: OPTION.win, paiVal: hand.at(-1)! });
+
     return options;
   }
 
@@ -251,9 +268,11 @@ export class MaipaiLogic implements SavedFields {
 
     const paiVal = this.allPaiData.shift()!;
     this.leavelPai--;
-    if (!isAfterKong) this.optNum++;
     this.handpaiData.push(paiVal);
     this.lpaiVal = paiVal;
+    // A replacement tile belongs to the kong, which has already been counted as a move.
+    if (!isAfterKong) this.optNum++;
+
     await client.on_oper_qipai(paiVal);
 
     return true;
@@ -284,7 +303,8 @@ export class MaipaiLogic implements SavedFields {
     const rewards = await client.sendHuPai(this.getAllHuTimes());
     if (!rewards) return false;
 
-    void client.on_oper_hupai(this.handpaiData.at(-1)!, rewards, { huTypeTab, lianxuTimes: this.getWinCountBeiShu() });
+    const winningTile = this.handpaiData.at(-1)!;
+    void client.on_oper_hupai(winningTile, rewards, { huTypeTab, lianxuTimes: this.getWinCountBeiShu() });
 
     return true;
   }

@@ -9,16 +9,20 @@ import { adjustAllPaiData } from './wall.ts';
  * which that tile wins, or null if it doesn't win. `waits` are the remaining tiles that complete the hand.
  */
 export function arrangeWall(logic: MaipaiLogic, score: number | null, waits: ReadyOption['paiArr']): void {
-  if (score === null) {
+  const mustNotWin = score === null;
+  if (mustNotWin) {
     const winsWithNextTile = () => logic.checkHu([...logic.handpaiData, logic.allPaiData[0]!]);
     while (winsWithNextTile()) logic.allPaiData = shuffleArray(logic.allPaiData);
     return;
   }
 
-  const expectedTypes = String(D.drawinghand[logic.ting_id]?.Brand_type ?? []);
-  const hasExpectedTypes = ({ paiVal }: { paiVal: number }) =>
-    String(logic.getHuTimes([...logic.handpaiData, paiVal])) === expectedTypes;
-  const winningTile =
-    waits.findLast(({ paiBeiShu }) => paiBeiShu === score) ?? waits.find(hasExpectedTypes) ?? waits[0];
+  const tileWithScore = waits.findLast(({ paiBeiShu }) => paiBeiShu === score);
+
+  // If no tile has this multiplier, prefers one that completes the patterns for which the opening hand was dealt.
+  const dealtPatterns = String(D.drawinghand[logic.ting_id]?.Brand_type ?? []);
+  const completesDealtPatterns = ({ paiVal }: { paiVal: number }) =>
+    String(logic.getHuTimes([...logic.handpaiData, paiVal])) === dealtPatterns;
+
+  const winningTile = tileWithScore ?? waits.find(completesDealtPatterns) ?? waits[0];
   if (winningTile) adjustAllPaiData(logic.allPaiData, [winningTile.paiVal]);
 }

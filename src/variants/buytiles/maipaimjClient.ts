@@ -88,13 +88,17 @@ export class maipaimjClient extends mjClientBase {
     void this.enterMaipaiGame(false);
   }
 
+  /** Prepares the table for a new game or, if `isNormal` is false, continues the game that is saved on the server. */
   async enterMaipaiGame(isNormal: boolean): Promise<void> {
     if (!isNormal) return this.openSavedGame();
+
     await this.clearTable();
     this.main?.showStartGameBtn(true);
+
     const { act_id = 0, room_id = 0 } = globalData.entergame ?? {};
     const detail = await hub.activityService.getActiveDetail(act_id, { room_id: String(room_id) });
-    if (detail && !this.hasLeft && !this.isPlaying) this.main?.initInfo(parseActivityData(detail));
+    const isWaitingForStart = !this.hasLeft && !this.isPlaying;
+    if (detail && isWaitingForStart) this.main?.initInfo(parseActivityData(detail));
   }
 
   private async openSavedGame(): Promise<void> {
@@ -155,15 +159,17 @@ export class maipaimjClient extends mjClientBase {
     seat.drawn = [];
 
     if (isFull) {
+      // The tile that was bought last is shown apart from the hand. If none has been bought yet, the index is -1, and
+      // the last tile takes its place.
       const boughtIndex = seat.hand.findLastIndex(({ value }) => value === lpaiVal);
       seat.drawn = seat.hand.splice(boughtIndex, 1);
     }
 
     seat.discards = dachupaiData.map((value) => createTile(value));
-    seat.melds = gangpaiData.map((value) => ({
-      code: Opt_Enum_MJ.OPT_AGANG,
-      tiles: kongMessage(value).map(({ paiflg }) => createTile(value, paiflg)),
-    }));
+    seat.melds = gangpaiData.map((value) => {
+      const tiles = kongMessage(value).map(({ paiflg }) => createTile(value, paiflg));
+      return { code: Opt_Enum_MJ.OPT_AGANG, tiles };
+    });
   }
 
   /** Shows a move. Resolves when the next one may follow. */
@@ -186,18 +192,18 @@ export class maipaimjClient extends mjClientBase {
     const { logic, data, main } = this;
     const { isFull, leavelPai } = logic;
     const isGameOver = isFull && leavelPai <= 0;
+    const mustDiscard = isFull && !isGameOver;
 
     this.updateAdvice(isGameOver);
     this.board.wall = leavelPai;
     this.align();
+
     hub.uiManager.getUiFrm('uimaipaiTing', (form) => {
       if (this.hasLeft) return;
       form.show();
       form.setbtn_ting(data.canHuArr !== null);
     });
-
     const hasOffer = this.showOptList();
-    const mustDiscard = isFull && !isGameOver;
 
     main?.setLeiJi_count();
     main?.setMaiPaiGold();
@@ -205,6 +211,7 @@ export class maipaimjClient extends mjClientBase {
     main?.showGiveUpBtn(true);
     main?.showTingPaiZhong(data.canHuArr !== null);
     main?.showOutPaiTips(mustDiscard && !hasOffer);
+
     if (mustDiscard) this.askForDiscard();
     if (isGameOver) void this.showGameLoseLayer();
   }
@@ -213,24 +220,22 @@ export class maipaimjClient extends mjClientBase {
   private updateAdvice(isGameOver: boolean): void {
     const { logic, data } = this;
     data.hand.canWin = logic.isFull && logic.checkHu();
-    data.tingArr = isGameOver ? new Map() : logic.getDaChuTing();
-    data.isTing = data.tingArr.size > 0;
 
+    // What the hand is waiting for now. A full hand waits for nothing, because it must discard first.
     const currentWaits = logic.isFull ? null : logic.getNowTingData();
     data.canHuArr = currentWaits?.paiArr.length ? currentWaits : null;
 
-    const discardOptions = [...data.tingArr.values()];
-    data.hand.ready = discardOptions.map(({ chuPai }) => chuPai);
-    data.hand.most = discardOptions.length > 1 ? bestDiscards(discardOptions, ({ tingcnt }) => tingcnt) : [];
+    // What the hand would wait for after each discard.
+    data.tingArr = isGameOver ? new Map() : logic.getDaChuTing();
+    data.isTing = data.tingArr.size > 0;
+
+    const readyDiscards = [...data.tingArr.values()];
+    data.hand.ready = readyDiscards.map(({ chuPai }) => chuPai);
+    data.hand.most = readyDiscards.length > 1 ? bestDiscards(readyDiscards, ({ tingcnt }) => tingcnt) : [];
   }
 
   private askForDiscard(): void {
-    const options = this.logic.handpaiData.map((value) => ({
-      operCode: Opt_Enum_MJ.OPT_CHU_PAI,
-      flgAuto: 0,
-      paiNum: 1,
-      paiArr: [tileMessage(value)],
-    }));
+    const options = this.logic.handpaiData.map((value) => createOption(Opt_Enum_MJ.OPT_CHU_PAI, [tileMessage(value)]));
     this.gameDesk.askForTile(options, (_option, tile) => this.discard(tile));
   }
 
@@ -245,21 +250,19 @@ export class maipaimjClient extends mjClientBase {
     const { logic } = this;
     if (!logic.isFull) return false;
 
+    // A kong needs a replacement tile, which the player can't get after the last one.
+    const canMakeKong = logic.leavelPai > 0;
     const options: Option[] = [];
-    const addOption = (operCode: number, paiArr: Option['paiArr']) =>
-      options.push({ operCode, flgAuto: 0, paiNum: paiArr.length, paiArr });
     for (const { code, paiVal } of logic.checkOpt()) {
-      if (code === OPTION.win) addOption(Opt_Enum_MJ.OPT_HU, [tileMessage(paiVal)]);
-      // A kong needs a replacement tile, which the player can't get after the last one.
-      else if (logic.leavelPai > 0) addOption(Opt_Enum_MJ.OPT_AGANG, kongMessage(paiVal));
+      if (code === OPTION.win) options.push(createOption(Opt_Enum_MJ.OPT_HU, [tileMessage(paiVal)]));
+      else if (canMakeKong) options.push(createOption(Opt_Enum_MJ.OPT_AGANG, kongMessage(paiVal)));
     }
     if (!options.length) return false;
 
-    addOption(Opt_Enum_MJ.OPT_GUO, []);
+    options.push(createOption(Opt_Enum_MJ.OPT_GUO, []));
     hub.uiManager.getUiFrm('uigameoper_maipaimj', (form) => {
-      if (!this.hasLeft && this.isPlaying) {
-        form.ask_oper_select(options, ({ operCode, paiArr }) => void this.choose(operCode, paiArr[0]?.paiVal ?? 0));
-      }
+      if (this.hasLeft || !this.isPlaying) return;
+      form.ask_oper_select(options, ({ operCode, paiArr }) => void this.choose(operCode, paiArr[0]?.paiVal ?? 0));
     });
 
     return true;
@@ -271,17 +274,22 @@ export class maipaimjClient extends mjClientBase {
 
     if (code === Opt_Enum_MJ.OPT_AGANG) {
       this.logic.gangpai(value);
-    } else if (code === Opt_Enum_MJ.OPT_GUO) {
+      return;
+    }
+
+    if (code === Opt_Enum_MJ.OPT_GUO) {
       this.data.hand.canWin = false;
       this.align();
       this.main?.showOutPaiTips(this.logic.leavelPai > 0);
+      // A player who passes on a win with the last tile loses the game.
       void this.showGameLoseLayer(true);
-    } else {
-      this.gameDesk.endChoice();
-      const isSettled = await this.logic.hupai();
-      // A win that wasn't settled can be declared again.
-      if (!isSettled) this.showTurn();
+      return;
     }
+
+    this.gameDesk.endChoice();
+    const isSettled = await this.logic.hupai();
+    // A win that wasn't settled can be declared again.
+    if (!isSettled) this.showTurn();
   }
 
   /** Notifies the server if the hand is waiting for a tile. */
@@ -329,10 +337,12 @@ export class maipaimjClient extends mjClientBase {
     const { main, data } = this;
     this.isPlaying = false;
     data.huing = true;
+
     hub.uiManager.HideFrm('uimaipaiTing');
     main?.reset();
     this.logic.win_count++;
     main?.setLianXu_count();
+
     main?.callOut(Opt_Enum_MJ.OPT_HU);
     await this.step(common.OPT_HU, [tileMessage(value)]);
     if (this.hasLeft) return;
@@ -340,12 +350,13 @@ export class maipaimjClient extends mjClientBase {
     this.gameDesk.layDown(SEAT);
     await sleep(300);
 
-    const score = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
+    const patternBanner = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
     if (this.hasLeft) return;
 
-    score?.show();
-    await score?.showHuType({ extradata: bestPatternName(end.huTypeTab) });
-    score?.hide();
+    patternBanner?.show();
+    await patternBanner?.showHuType({ extradata: bestPatternName(end.huTypeTab) });
+    patternBanner?.hide();
+
     if (!this.hasLeft) hub.uiManager.getUiFrm('uimaipaimjDiss', (form) => form.show(true, rewards, end));
     data.huing = false;
   }
@@ -355,9 +366,13 @@ export class maipaimjClient extends mjClientBase {
    * (`hasPassed`).
    */
   async showGameLoseLayer(hasPassed = false): Promise<void> {
-    const isLost = () => this.isPlaying && this.logic.leavelPai <= 0 && (hasPassed || !this.logic.checkHu());
+    const isLost = () => {
+      const hasBoughtLastTile = this.logic.leavelPai <= 0;
+      return this.isPlaying && hasBoughtLastTile && (hasPassed || !this.logic.checkHu());
+    };
     if (!isLost()) return;
 
+    // Gives the player time to see the last tile. Meanwhile, they may have left or given up.
     if (!hasPassed) await sleep(1000 * LOSS_DELAY);
     if (this.hasLeft || !isLost()) return;
 
@@ -371,6 +386,7 @@ export class maipaimjClient extends mjClientBase {
 
   // ---- requests to the server
 
+  /** Pays for a new game and deals the opening hand. */
   async sendStartGame(): Promise<void> {
     if (this.isPlaying) return;
 
@@ -394,19 +410,26 @@ export class maipaimjClient extends mjClientBase {
     await this.startFaPai();
   }
 
-  /** Pays for the next tile, and arranges the wall as the server's response requires. */
+  /**
+   * Pays for the next tile. The server decides whether that tile wins, and with which of the possible multipliers. The
+   * wall is then arranged accordingly.
+   */
   async sendMaiPai(isGang: boolean): Promise<boolean> {
     const { logic } = this;
     const waits = logic.getNowTingData().paiArr.filter(({ leavenum }) => leavenum > 0);
-    const score_list = [...new Set(waits.map(({ paiBeiShu }) => paiBeiShu))];
-    const response = await this.payments.run(() => sendAction(Action.maipai, { is_gang: Number(isGang), score_list }));
+    const possibleMultipliers = [...new Set(waits.map(({ paiBeiShu }) => paiBeiShu))];
+    const fields = { is_gang: Number(isGang), score_list: possibleMultipliers };
+
+    const response = await this.payments.run(() => sendAction(Action.maipai, fields));
     if (!response || this.hasLeft || !this.isPlaying) return false;
     if (!this.checkReply(response)) return false;
 
     const { buy_count, gang_num, is_hu = 0, score = 0 } = response.act_data ?? {};
     if (buy_count) logic.buy_count = buy_count;
     if (gang_num) logic.gang_num = gang_num;
-    arrangeWall(logic, is_hu > 0 ? score : null, waits);
+
+    const isWinningTile = is_hu > 0;
+    arrangeWall(logic, isWinningTile ? score : null, waits);
 
     return true;
   }
@@ -449,6 +472,14 @@ export class maipaimjClient extends mjClientBase {
     else showErrorCode(errorId);
   }
 }
+
+/** Creates a possible move in the format in which servers offer moves at other tables. */
+const createOption = (operCode: number, paiArr: Option['paiArr']): Option => ({
+  operCode,
+  flgAuto: 0,
+  paiNum: paiArr.length,
+  paiArr,
+});
 
 /**
  * Returns the name of the pattern with the highest multiplier, which the win is named after. If several are equal, the

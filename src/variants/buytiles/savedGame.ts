@@ -51,10 +51,13 @@ export function readSavedGame(text: unknown): SavedGame | null {
   try {
     const game = parseRemoteJson(text) as SavedGame;
     const { allPaiData, handpaiData, gangpaiData, dachupaiData } = game;
+    // Kongs are saved as a single value that stands for four tiles.
     const kongTiles = gangpaiData.flatMap((value) => [value, value, value, value]);
     const tiles = [...allPaiData, ...handpaiData, ...dachupaiData, ...kongTiles];
-    const isComplete = TILE_VALUES.every((kind) => tiles.filter((value) => value === kind).length === 4);
-    return isComplete && tiles.length === 4 * TILE_VALUES.length ? game : null;
+
+    const hasFourOfEach = TILE_VALUES.every((kind) => tiles.filter((value) => value === kind).length === 4);
+    const hasOtherTiles = tiles.length !== 4 * TILE_VALUES.length;
+    return hasFourOfEach && !hasOtherTiles ? game : null;
   } catch {
     return null;
   }

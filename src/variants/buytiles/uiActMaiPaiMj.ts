@@ -105,15 +105,17 @@ export class uiActMaiPaiMj extends activityFormOf(page) {
   private addRoom(id: number, room: SessionRow): void {
     const node = buildNode(roomItem, String(id), this.roomlayout);
     const { name, coin, label_reward, label_rewardpool, label_tile, label_rise, enter } = fieldsOf(node, roomItem);
+    const formatAmount = (count: number) => dovTools.formatItemNum(room.Prop_ID, count);
 
     name.text = room.Session;
+    // The layout already shows coins. Rooms with another currency need its icon.
     if (room.Prop_ID !== COINS) void showItemIcon(coin, room.Prop_ID);
 
-    const formatAmount = (count: number) => dovTools.formatItemNum(room.Prop_ID, count);
     label_reward.text = formatAmount(room.Base_score);
     label_rewardpool.text = formatPoolShare(room);
     label_tile.text = formatAmount(room.initial);
     label_rise.text = `每多买一张，牌价涨${formatAmount(room.Single_time)}`;
+
     for (const button of [node, enter]) UIEventListener.withSharedCooldown(button).Click(() => this.enter(id));
   }
 

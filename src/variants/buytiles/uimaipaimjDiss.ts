@@ -114,11 +114,14 @@ export class uimaipaimjDiss extends formOf(layout) {
   }
 
   override reload(isWon: boolean, rewards: Prop[] = [], end?: EndData): void {
+    // Stops what is still running from the previous result.
     this.unscheduleAll();
     for (const countTween of this.countTweens.splice(0)) countTween.stop();
+
     this.win_node.active = isWon;
     this.lose_node.active = !isWon;
-    this.btn_close.active = this.extraRewardInfo.active = false;
+    this.extraRewardInfo.active = false;
+    this.btn_close.active = false;
 
     const isCurrent = this.trackOpening();
     // Uses the clock instead of frames, so that slow rendering can't keep the player in this window.
@@ -138,24 +141,30 @@ export class uimaipaimjDiss extends formOf(layout) {
     if (poolShare) void this.showPoolShare(poolShare);
   }
 
+  /** Lists the patterns of the winning hand with their multipliers, and the bonus for consecutive wins. */
   private showPatterns({ huTypeTab, lianxuTimes }: EndData): void {
-    const patterns = huTypeTab.map((type) => ({
-      name: D.gameHu[type]?.huDesc ?? '',
-      times: D.gameHu[type]?.huType ?? 0,
-    }));
-
-    if (lianxuTimes > 0) patterns.push({ name: '连续胡牌', times: lianxuTimes });
     this.content.removeChildren();
 
-    for (const { name, times } of patterns) {
-      const row = buildNode(patternRow, name, this.content);
-      row.child('name')!.component(Label)!.text = name;
-      row.child('times')!.component(Label)!.text = `${times}倍`;
+    for (const type of huTypeTab) {
+      const pattern = D.gameHu[type];
+      this.addPatternRow(pattern?.huDesc ?? '', pattern?.huType ?? 0);
     }
+
+    if (lianxuTimes > 0) this.addPatternRow('连续胡牌', lianxuTimes);
   }
 
+  private addPatternRow(name: string, multiplier: number): void {
+    const row = buildNode(patternRow, name, this.content);
+    row.child('name')!.component(Label)!.text = name;
+    row.child('times')!.component(Label)!.text = `${multiplier}倍`;
+  }
+
+  /** Counts from 0 up to the amount. There is no sound if this takes less than the usual time. */
   private countUp(label: Label, { prop_id, prop_num }: Prop, seconds = COUNT_TIME): void {
-    const amount = Number(prop_num) * (prop_id === globalData.secondGoldID ? globalData.ratio : 1);
+    // Amounts of the second currency are stored in another unit than they are shown in.
+    const displayFactor = prop_id === globalData.secondGoldID ? globalData.ratio : 1;
+    const amount = Number(prop_num) * displayFactor;
+
     label.text = '0';
     if (seconds === COUNT_TIME) hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
 
@@ -175,10 +184,13 @@ export class uimaipaimjDiss extends formOf(layout) {
     stopTweens(shareNode);
     shareNode.setScale(0);
     tween(shareNode).to(0.25, { scale: 1 }, { ease: 'backOut' }).start();
+
     await this.wait(SHARE_TIMING.countDelay);
     this.countUp(this.label_extraGold, share, countTime);
+
     await this.wait(countTime + SHARE_TIMING.effectDelay);
     playRewardEffect(shareNode, share);
+
     await this.wait(SHARE_TIMING.shownTime);
     tween(shareNode).to(0.25, { scale: 0 }, { ease: 'backIn' }).start();
   }

@@ -49,14 +49,14 @@ export class uimaipaimjMain extends formOf(mainLayout) {
   override init(node: Node): void {
     super.init(node);
 
-    const clicks: [Node, () => unknown][] = [
-      [this.btn_rule, () => hub.uiManager.getUiFrm('UiHallRule', (form) => form.show(BUY_TILES_GAME_ID, 0))],
-      [this.btn_exit, () => this.exit()],
-      [this.btn_startGame, () => this.startGame()],
-      [this.btn_getCard, () => this.buy()],
-      [this.btn_getGiveup, () => this.giveUp()],
-    ];
-    for (const [button, onClick] of clicks) UIEventListener.withSharedCooldown(button).Click(() => void onClick());
+    const onClick = (button: Node, action: () => void) => UIEventListener.withSharedCooldown(button).Click(action);
+    onClick(this.btn_rule, () => {
+      hub.uiManager.getUiFrm('UiHallRule', (form) => form.show(BUY_TILES_GAME_ID, 0));
+    });
+    onClick(this.btn_exit, () => void this.exit());
+    onClick(this.btn_startGame, () => this.startGame());
+    onClick(this.btn_getCard, () => void this.buy());
+    onClick(this.btn_getGiveup, () => this.giveUp());
   }
 
   override reload(): void {
@@ -205,26 +205,39 @@ export class uimaipaimjMain extends formOf(mainLayout) {
       return this.offerTopUp((name) => `当前剩余可开牌次数${leavelPai}次，\n是否前往补充${name}？`, missingAmount);
     }
 
+    // The button is hidden while the purchase is running. It returns if the player didn't get a tile.
     this.showMaiPaiBtn(false);
     const isCurrent = this.trackOpening();
     const isBought = await hub.maipaiLogic.getQiPai();
     if (!isBought && isCurrent() && this.client?.isPlaying) this.showMaiPaiBtn(true);
   }
 
+  /**
+   * Asks a player who can't afford something whether they want to top up. `messageFor` returns the question for a
+   * currency with this name.
+   */
   private offerTopUp(messageFor: (name: string) => string, missingAmount: number): void {
     const isCoins = this.currencyId === COINS;
     const name = isCoins ? '金币' : (D.itemList[this.currencyId]?.itemName ?? '');
-    const page = isCoins ? kShopMenu.COIN : kShopMenu.SUIBEI;
-    showQuestion({ title: `${name}不足`, message: messageFor(name), ok: `补充${name}`, cancel: '取消' }, async () => {
+    const question = { title: `${name}不足`, message: messageFor(name), ok: `补充${name}`, cancel: '取消' };
+
+    showQuestion(question, async () => {
+      // For coins, an activity may offer them. Otherwise the player is taken to the shop.
       const hasOpenedOffer = isCoins && (await hub.activityManager.checkMaiPaiActList(missingAmount));
-      if (!hasOpenedOffer && this.isRunning) hub.uiManager.getUiFrm('uiShoppingMallEx', (form) => form.show(page));
+      if (hasOpenedOffer || !this.isRunning) return;
+
+      const shopPage = isCoins ? kShopMenu.COIN : kShopMenu.SUIBEI;
+      hub.uiManager.getUiFrm('uiShoppingMallEx', (form) => form.show(shopPage));
     });
   }
 
   private async exit(): Promise<void> {
     const { isPlaying, isPaying, data } = this.client;
-    if (data.huing) return;
+    const isShowingWin = data.huing;
+    if (isShowingWin) return;
     if (isPlaying || isPaying) return hub.UiToast.showToast('游戏过程中不能退出');
+
+    // Some activities open an offer for players who are about to leave. They then stay at the table.
     const hasOpenedOffer = await hub.activityManager.checkActiveShow(SCENE_TYPE.LEAVING_BUY_TILES);
     const canLeave = !hasOpenedOffer && this.isRunning && !this.client.isPlaying;
     if (canLeave) eventMananger.sendEvent(EventName.on_gamebf__closeroom);

@@ -39,24 +39,32 @@ class HandBuilder {
   }
 
   /**
-   * Adds `count` copies of a random tile from the group. Returns false if the wall has too few copies of every suitable
-   * tile.
+   * Adds `count` copies of a random tile from the group. Tiles that the hand already contains are left out unless
+   * `canRepeat` is set. Returns false if the wall has too few copies of every suitable tile.
    */
   addCopies(count: number, group: TileGroup, canRepeat = false): boolean {
-    const isPossible = (value: number) =>
-      (canRepeat || !this.hand.includes(value)) && this.wall.filter((other) => other === value).length >= count;
-    const [value] = shuffleArray(GROUPS[group].filter(isPossible));
+    const isSuitable = (value: number) => {
+      if (!canRepeat && this.hand.includes(value)) return false;
+      const remainingCopies = this.wall.filter((other) => other === value).length;
+      return remainingCopies >= count;
+    };
+
+    const [value] = shuffleArray(GROUPS[group].filter(isSuitable));
     if (value === undefined) return false;
+
     this.add(new Array<number>(count).fill(value));
+
     return true;
   }
 
   /** Adds a random run of three tiles from the group. Returns false if the wall has none. */
   addRun(group: TileGroup): boolean {
     const values = GROUPS[group];
-    const runs = values.filter((value) => !WINDS.includes(value)).map((value) => range(value, 3));
+    const suitValues = values.filter((value) => !WINDS.includes(value));
     const isPossible = (run: number[]) => run.every((value) => values.includes(value) && this.wall.includes(value));
-    const [run] = shuffleArray(runs.filter(isPossible));
+
+    const runs = suitValues.map((value) => range(value, 3)).filter(isPossible);
+    const [run] = shuffleArray(runs);
     if (!run) return false;
 
     this.add(run);
@@ -85,35 +93,47 @@ function takeWinningHand(wall: number[], types: readonly number[]): number[] | n
 
 const isOneSuit = (types: readonly number[]) => types.includes(Hu.QING_YI_SE) || types.includes(Hu.HUN_YISE);
 
+/** Adds seven pairs. Two equal pairs are added as four copies of a tile, as many times as the pattern requires. */
 function addSevenPairs(builder: HandBuilder, types: readonly number[], suit: TileGroup): void {
   const group = isOneSuit(types) ? suit : 'all';
   const typeWithFours = SEVEN_PAIRS_TYPES.find(({ type, fourCount }) => fourCount > 0 && types.includes(type));
   const fourCount = typeWithFours?.fourCount ?? 0;
 
   for (let added = 0; added < fourCount; added++) builder.addCopies(4, group);
+  // This pattern needs honors in addition to the suit.
   if (types.includes(Hu.HUN_YISE)) builder.addCopies(2, 'winds');
 
-  let isAdded = true;
-  while (builder.hand.length < 14 && isAdded) isAdded = builder.addCopies(2, group);
+  while (builder.hand.length < 14) {
+    const isAdded = builder.addCopies(2, group);
+    if (!isAdded) break;
+  }
 }
 
+/** Adds four sets and a pair: first the sets that the patterns require, then random ones. */
 function addSetsAndPair(builder: HandBuilder, types: readonly number[], suit: TileGroup): void {
   const { hand } = builder;
   const group = isOneSuit(types) ? suit : 'all';
+
+  // A straight from 1 to 9.
   if (types.includes(Hu.YI_TIAO_LONG)) builder.add(GROUPS[suit]);
 
   let windSets = 0;
   if (types.includes(Hu.XIAOSIXI)) windSets = 3;
   if (types.includes(Hu.DASIXI)) windSets = 4;
   for (let added = 0; added < windSets; added++) builder.addCopies(3, 'winds');
-  if (types.includes(Hu.HUN_YISE) && !hand.length) builder.addCopies(3, 'winds');
 
-  const addSet = () => (types.includes(Hu.DUIDUI_HU) ? builder.addCopies(3, group) : builder.addRun(group));
-  let isAdded = true;
-  while (hand.length < 12 && isAdded) isAdded = addSet();
+  // One suit with honors. If no set has been required so far, the honors form a triplet. Otherwise they form the pair.
+  const needsHonors = types.includes(Hu.HUN_YISE);
+  if (needsHonors && !hand.length) builder.addCopies(3, 'winds');
 
-  const lacksWinds = types.includes(Hu.HUN_YISE) && !hand.some((value) => WINDS.includes(value));
-  const isPairOfWinds = types.includes(Hu.XIAOSIXI) || lacksWinds;
+  const needsTriplets = types.includes(Hu.DUIDUI_HU);
+  while (hand.length < 12) {
+    const isAdded = needsTriplets ? builder.addCopies(3, group) : builder.addRun(group);
+    if (!isAdded) break;
+  }
+
+  const lacksHonors = needsHonors && !hand.some((value) => WINDS.includes(value));
+  const isPairOfWinds = types.includes(Hu.XIAOSIXI) || lacksHonors;
   // The pair may repeat a tile: after a straight from 1 to 9, the suit has no other tile for it.
   builder.addCopies(2, isPairOfWinds ? 'winds' : group, true);
 }
@@ -127,13 +147,15 @@ const isIsolated = (value: number, hand: readonly number[]) => !hand.some((other
  */
 export function getFaPaiDataByTingid(wall: number[], types: readonly number[], steps: number): number[] {
   const remainingWall = [...wall];
-  const hand = types.length ? takeWinningHand(remainingWall, types) : null;
-  if (!hand) return wall.splice(0, 14);
+  const winningHand = types.length ? takeWinningHand(remainingWall, types) : null;
+  if (!winningHand) return wall.splice(0, 14);
 
-  const keptTiles = shuffleArray(hand).slice(Math.min(14, steps + 1));
+  const replacedCount = Math.min(14, steps + 1);
+  const keptTiles = shuffleArray(winningHand).slice(replacedCount);
   const openingHand = [...keptTiles];
   for (const value of keptTiles) removeOne(wall, value);
 
+  // The other tiles are chosen so that they don't help the player: none fits one that is already in the hand.
   while (openingHand.length < 14) {
     const value = wall.find((candidate) => isIsolated(candidate, openingHand)) ?? wall[0]!;
     removeOne(wall, value);
