@@ -69,6 +69,7 @@ export class BeastClient extends mjClientBase {
     const run = rooms?.data[globalData.goldSiteID];
     if (!run?.ju) return this.sitDown();
 
+    // The treasure window expects the fields of the message after a hand, some of which have other names there.
     const [single_type, single_cost, multi_n, multi_cost] = run.recv_type;
     const state = { ...run, total_score: run.win_score, single_type, single_cost, multi_n, multi_cost };
     hub.uiManager.getUiFrm('uiGameshennbzdiss', (form) => form.show(state, true));

@@ -36,12 +36,13 @@ export class BothWaits extends closesAfterHand(formOf(bothWaitsLayout)) {
 
   override reload(waits: MessageOf<typeof messages.OPT_TINGPAI_ERRENMJ>['playerTingArr']): void {
     const data = tableData(duelData);
-    for (const list of [this.own, this.other]) showWaits(list, null, data);
+    showWaits(this.own, null, data);
+    showWaits(this.other, null, data);
 
     for (const { site, tingArr } of waits) {
-      const isOwn = site === globalData.mySite;
-      const position = isOwn ? {} : { bottom: OTHER_BOTTOM };
-      showWaits(isOwn ? this.own : this.other, sortPlainFirst(tingArr), data, { countWidth: COUNT_WIDTH, ...position });
+      const winningTiles = sortPlainFirst(tingArr);
+      if (site === globalData.mySite) showWaits(this.own, winningTiles, data, { countWidth: COUNT_WIDTH });
+      else showWaits(this.other, winningTiles, data, { countWidth: COUNT_WIDTH, bottom: OTHER_BOTTOM });
     }
   }
 }

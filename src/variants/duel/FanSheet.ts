@@ -54,24 +54,31 @@ export class FanSheet extends formOf(fanSheetLayout) {
   override reload(): void {
     const { record } = tableData(duelData);
     for (const row of [this.winner, this.flowers, this.great, this.kinds]) row.removeChildren();
-    this.sum.text = record ? '' : '流局';
-    if (!record) return;
 
-    const row = addPlayerRow(this.winner, record.husite);
-    row.coin.active = false;
-    row.lb_name.node.y = 0;
+    if (!record) {
+      this.sum.text = '流局';
+      return;
+    }
+
+    // Shows only the winner's name, without their coins.
+    const winnerRow = addPlayerRow(this.winner, record.husite);
+    winnerRow.coin.active = false;
+    winnerRow.lb_name.node.y = 0;
 
     for (const [index, { paiVal }] of record.buhuaArr.entries()) {
       showFlatTile(buildNode(flatTile(FLOWER_WIDTH), String(index), this.flowers), paiVal);
     }
 
     const patterns = record.hunameArr.slice(0, -SUM_ENTRIES);
-    for (const { huname, fan } of patterns) {
-      if (fan < GREAT_FAN) buildNode(patternRow(huname, fan), huname, this.kinds);
-      else buildNode(text(`${huname} ${fan}番`, { fontSize: 44, weight: 900, color: '#E0701A' }), huname, this.great);
-    }
+    for (const { huname, fan } of patterns) this.addPattern(huname, fan);
 
     this.sum.text = formatScore(record);
+  }
+
+  private addPattern(name: string, fan: number): void {
+    const isGreat = fan >= GREAT_FAN;
+    if (isGreat) buildNode(text(`${name} ${fan}番`, { fontSize: 44, weight: 900, color: '#E0701A' }), name, this.great);
+    else buildNode(patternRow(name, fan), name, this.kinds);
   }
 }
 
@@ -82,8 +89,12 @@ function formatScore({ hunameArr, scoreArr, husite }: NonNullable<duelData['reco
   const [winnerFactor, opponentFactor, totalFan] = hunameArr.slice(-SUM_ENTRIES).map(({ fan }) => fan);
   const multiplier = totalFan! * winnerFactor! * opponentFactor!;
   const calculation = `${totalFan}番 × ${winnerFactor} × ${opponentFactor} = ${multiplier}倍`;
-  // The winner's text ends with the multiplier that was actually paid, for example ':200倍'.
-  const paidMultiplier = Number(scoreArr[husite]?.strContent.match(/:(\d+)倍$/)?.[1] ?? multiplier);
 
-  return paidMultiplier < multiplier ? `${calculation}，封顶${paidMultiplier}倍` : calculation;
+  // The winner's text ends with the multiplier that was actually paid, for example ':200倍'. It is lower than the
+  // computed one if the payment was capped.
+  const winnerText = scoreArr[husite]?.strContent;
+  const paidMultiplier = Number(winnerText?.match(/:(\d+)倍$/)?.[1] ?? multiplier);
+  const isCapped = paidMultiplier < multiplier;
+
+  return isCapped ? `${calculation}，封顶${paidMultiplier}倍` : calculation;
 }

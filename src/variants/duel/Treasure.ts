@@ -118,23 +118,28 @@ export class Treasure extends formOf(treasureLayout) {
   }
 
   override reload(run: TreasureRun, isEntry = false): void {
-    Object.assign(this, { run, isEntry, isOpen: true, hasClaimed: false });
+    this.run = run;
+    this.isEntry = isEntry;
+    this.isOpen = true;
+    this.hasClaimed = false;
     closeProfile();
 
-    const { ju: handNumber, ju_limit: handCount, total_score, cur_score = 0 } = run;
+    const { ju: handNumber, ju_limit: handCount, total_score, cur_score: gain = 0 } = run;
+    const roomName = D.godBeastRoom[run.room_id]?.roomname ?? '';
     const isLastHand = handNumber === handCount;
     const handText = isLastHand ? '最后一局' : `第<color=#E65218>${handNumber}</color>/${handCount}局`;
+    this.hands.text = `${roomName}　${handText}`;
+    this.gain.text = isEntry ? '' : gainText(gain);
 
-    this.hands.text = `${D.godBeastRoom[run.room_id]?.roomname ?? ''}　${handText}`;
-    this.gain.text = isEntry ? '' : gainText(cur_score);
     this.chest.picture = pictureAt(total_score ? 'art://item-box-open' : 'art://item-box-closed');
-    this.rays.active = cur_score > 0;
+    this.rays.active = gain > 0;
     stopTweens(this.rays);
     tween(this.rays).by(12, { angle: -144 }).forever().start();
+
     this.showHand();
     this.showOptions();
     // The gain of the last hand is added to the sum once the window is fully open.
-    this.sumCounter.show(total_score - cur_score);
+    this.sumCounter.show(total_score - gain);
     void this.updateOpenState();
   }
 
@@ -168,13 +173,14 @@ export class Treasure extends formOf(treasureLayout) {
     const hasWon = record?.husite === mySite;
     const ownSeat = board.seats[mySite];
     if (ownSeat) showTiles(this.tiles, ownSeat, [], { hasWon });
+    this.btndetail.active = !!record;
+    if (!hasWon) return;
 
     // The text of a win begins with the name of its main pattern.
-    const [patternName = ''] = hasWon ? (record.scoreArr[mySite]?.strContent ?? '').split(/[ :]/) : [];
+    const winText = record.scoreArr[mySite]?.strContent ?? '';
+    const [patternName = ''] = winText.split(/[ :]/);
     const sign = greatSign(patternName);
-
     if (sign) this.sign.picture = pictureAt(sign);
-    this.btndetail.active = !!record;
   }
 
   /**
@@ -185,34 +191,38 @@ export class Treasure extends formOf(treasureLayout) {
     const isCurrent = this.trackOpening();
     const rooms = await hub.shenshouService.getShenshouRoomList();
     if (!rooms || !isCurrent()) return;
+
     this.isOpen = rooms.data[this.run.room_id]?.active === 1;
     this.showOptions();
-    if (!this.isOpen && this.hasClaimed && (await this.isPaidOut()) && isCurrent()) this.openRoomList();
+
+    // Claiming the treasure closes the room. If the response to the claim got lost, the window would stay open.
+    const mayBePaidOut = !this.isOpen && this.hasClaimed;
+    if (!mayBePaidOut) return;
+
+    const isPaidOut = await this.isPaidOut();
+    if (isPaidOut && isCurrent()) this.openRoomList();
   }
 
   /** Whether the server has already paid out the treasure, although its response got lost. */
   private async isPaidOut(): Promise<boolean> {
     const { room_id, ju, total_score } = this.run;
     const runs = await hub.shenshouService.getShenshouRecordList();
-    const ownRun = runs?.data.find(
+    if (!runs) return false;
+
+    return runs.data.some(
       (entry) => entry.room_id === room_id && entry.ju === ju && entry.score === total_score && entry.recv,
     );
-    return ownRun !== undefined;
   }
 
+  /** Shows a button for each possible choice, with its price below. */
   private showOptions(): void {
     const { again, take, takeMore } = this.options;
-    for (const [target, price] of [
-      [this.btnAgain, again],
-      [this.btnTake, take],
-      [this.btnMore, takeMore],
-    ] as const) {
-      target.active = !!price;
-      if (price) target.child('sub')!.component(Label)!.text = formatCost(price);
-    }
+    showPrice(this.btnAgain, again);
+    showPrice(this.btnTake, take);
+    showPrice(this.btnMore, takeMore);
 
-    const { multi_n } = this.run;
-    setText(this.btnMore, multi_n === 2 ? '双倍领取' : `${multi_n}倍领取`);
+    const { multi_n: factor } = this.run;
+    setText(this.btnMore, factor === 2 ? '双倍领取' : `${factor}倍领取`);
   }
 
   // ---- the player's choices
@@ -224,11 +234,13 @@ export class Treasure extends formOf(treasureLayout) {
     const { again } = this.options;
     if (!isCurrent()) return;
 
-    if (again) await this.payAndRun(again, AGAIN_TEXTS, async () => this.startHand());
-    else {
-      const message = '神兽已离开，不能继续进行对战了。宝藏即将关闭，请领取奖励后退出宝藏';
-      await askToConfirm({ message, ok: '确定' });
+    if (again) {
+      await this.payAndRun(again, AGAIN_TEXTS, async () => this.startHand());
+      return;
     }
+
+    const message = '神兽已离开，不能继续进行对战了。宝藏即将关闭，请领取奖励后退出宝藏';
+    await askToConfirm({ message, ok: '确定' });
   }
 
   private startHand(): void {
@@ -245,14 +257,18 @@ export class Treasure extends formOf(treasureLayout) {
     client.startGame();
   }
 
+  /** Takes the treasure `times` times, which ends the run. */
   private async take(times: number): Promise<void> {
     const { again, take, takeMore } = this.options;
     const price = times > 1 ? takeMore : take;
     if (!price) return;
 
     const canPlayOn = again !== null;
-    const question = { message: '领取后本次宝藏之旅结束，确定领取吗？', ok: '领取', cancel: '我再想想' };
-    if (canPlayOn && !(await askToConfirm(question))) return;
+    if (canPlayOn) {
+      const question = { message: '领取后本次宝藏之旅结束，确定领取吗？', ok: '领取', cancel: '我再想想' };
+      const isConfirmed = await askToConfirm(question);
+      if (!isConfirmed) return;
+    }
 
     await this.payAndRun(price, CLAIM_TEXTS, () => this.claim(times));
   }
@@ -263,11 +279,12 @@ export class Treasure extends formOf(treasureLayout) {
    */
   private async payAndRun({ diamonds }: Price, words: typeof CLAIM_TEXTS, action: () => Promise<void>): Promise<void> {
     const isCurrent = this.trackOpening();
+    // If the price isn't in diamonds, there is nothing to pay here, as if the player had enough of them.
     const payment = diamonds ? await payDiamonds({ costNum: diamonds, ...words }) : 'diamonds';
     if (!payment || !isCurrent()) return;
     if (payment === 'diamonds') return action();
 
-    // Not awaited, so that the player can choose something else during the payment.
+    // The player has chosen a top-up. It isn't awaited, so that they can choose something else during the payment.
     void this.topUp.order(payment.shopItem, payment.act_data).then((isPaid) => {
       if (isPaid && isCurrent()) void this.runningAction.run(action);
     });
@@ -283,9 +300,13 @@ export class Treasure extends formOf(treasureLayout) {
     this.hasClaimed = false;
     if (!successOrShowRefusal(response)) return;
 
-    const props = [{ prop_id: COINS, prop_num: response.gold_num }];
-    if (response.gold_num > 0) hub.UiPropRewards.showProp({ props, okCallback: () => this.openRoomList() });
-    else this.openRoomList();
+    const { gold_num: coins } = response;
+    if (coins > 0) {
+      const props = [{ prop_id: COINS, prop_num: coins }];
+      hub.UiPropRewards.showProp({ props, okCallback: () => this.openRoomList() });
+    } else {
+      this.openRoomList();
+    }
   }
 
   private openRoomList(): void {
@@ -320,6 +341,12 @@ export class Treasure extends formOf(treasureLayout) {
   override onPlayHideEnd(): void {
     this.topUp.forget();
   }
+}
+
+/** Shows the price on a button. Hides the button if the player can't choose it. */
+function showPrice(button: Node, price: Price | null): void {
+  button.active = !!price;
+  if (price) button.child('sub')!.component(Label)!.text = formatCost(price);
 }
 
 const gainText = (gain: number): string => (gain ? `本局 +${gain.toLocaleString('en')}` : '本局没有收获');

@@ -46,12 +46,16 @@ function deskNameOfBeast(): string | undefined {
   return DESK_NAMES[level - 1];
 }
 
+/** Shows the wins, and then the names of their patterns. */
 async function showWinners(client: mjClientBase, wins: Parameters<typeof showWins>[1], isCurrent = () => true) {
   await showWins(client, wins, isCurrent);
-  const form = isCurrent() ? await hub.uiManager.getUiFrmPromise('uiGameshennbzhuType') : null;
   if (!isCurrent()) return;
-  form?.show();
-  await form?.show_hutype(wins);
+
+  const patternNames = await hub.uiManager.getUiFrmPromise('uiGameshennbzhuType');
+  if (!isCurrent()) return;
+
+  patternNames?.show();
+  await patternNames?.show_hutype(wins);
 }
 
 const endHand = (): void => {

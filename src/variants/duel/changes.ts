@@ -1,4 +1,4 @@
-import { type Board, handOf, mayDiscard } from '../../table/board/Board.ts';
+import { type Board, handOf, mayDiscard, type SeatTiles } from '../../table/board/Board.ts';
 import {
   declareWithDiscard,
   defineChanges,
@@ -11,29 +11,39 @@ import {
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { messages } from './messages.ts';
 
+type SentTile = Parameters<typeof tileOf>[0];
+
+/**
+ * Returns the tiles of a revealed hand in the order in which the board holds them: the drawn tile comes last. Some
+ * servers also list that tile among the other ones.
+ */
+function sortRevealedTiles(seat: SeatTiles, message: MessageOf<typeof messages.OPT_HANDPAI_ERRENMJ>): SentTile[] {
+  const { handpaiArr, lastpai: drawnValue, lastpaiflg: drawnFlag } = message;
+  const hasDrawnTile = drawnValue > 0 && mayDiscard(seat);
+  if (!hasDrawnTile) return handpaiArr;
+
+  const otherTiles = [...handpaiArr];
+  const isDrawnTileListed = handpaiArr.length === handOf(seat).length;
+  if (isDrawnTileListed) {
+    const index = otherTiles.findLastIndex(({ paiVal }) => paiVal === drawnValue);
+    if (index >= 0) otherTiles.splice(index, 1);
+  }
+
+  return [...otherTiles, { paiVal: drawnValue, paiflg: drawnFlag }];
+}
+
 /** How this table's own messages change the board, in addition to the common ones. */
 export const duelChanges = defineChanges(messages, {
   OPT_BUHUA: setAsideTiles(),
   OPT_BAOTING: declareWithDiscard(),
   OPT_BUHUA_DUO: setAsideSeveral,
 
-  OPT_HANDPAI_ERRENMJ: (
-    board: Board,
-    { pSite, handpaiArr, lastpai: paiVal, lastpaiflg: paiflg }: MessageOf<typeof messages.OPT_HANDPAI_ERRENMJ>,
-  ): void => {
-    const seat = seatOf(board, pSite);
-    const hand = handOf(seat);
-    const sentTiles = [...handpaiArr];
-    const hasDrawnTile = paiVal > 0 && mayDiscard(seat);
-    if (hasDrawnTile) {
-      // The drawn tile comes last in the hand. Some servers also list it among the other tiles.
-      const isListed = sentTiles.length === hand.length;
-      const index = sentTiles.findLastIndex((tile) => tile.paiVal === paiVal);
-      if (isListed && index >= 0) sentTiles.splice(index, 1);
-      sentTiles.push({ paiVal, paiflg });
-    }
+  /** Reveals a hand. */
+  OPT_HANDPAI_ERRENMJ: (board: Board, message: MessageOf<typeof messages.OPT_HANDPAI_ERRENMJ>): void => {
+    const seat = seatOf(board, message.pSite);
+    const sentTiles = sortRevealedTiles(seat, message);
 
-    for (const [index, tile] of hand.entries()) {
+    for (const [index, tile] of handOf(seat).entries()) {
       const sentTile = sentTiles[index];
       if (sentTile) Object.assign(tile, tileOf(sentTile), { facing: 'up' });
     }
@@ -46,8 +56,10 @@ export const duelChanges = defineChanges(messages, {
     }
   },
 
+  /** Deals tiles. They stay apart from the hand only if the player has to discard next. */
   OPT_FAPAI_BUHUA: (board: Board, message: MessageOf<typeof messages.OPT_FAPAI_BUHUA>): void => {
     drawSeveral(board, message);
+
     const seat = seatOf(board, message.pSite);
     if (!mayDiscard(seat)) seat.hand.push(...seat.drawn.splice(0));
   },

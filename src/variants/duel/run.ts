@@ -19,13 +19,16 @@ export function runOptions(
   room: { ticketsType: number[]; ticketsCounts: number[] },
   isOpen: boolean,
 ) {
-  const { ju, total_score, multi_n, multi_cost } = run;
-  const canContinue = isOpen && ju < run.ju_limit;
+  const { ju: handNumber, total_score, multi_n, multi_cost } = run;
+  const canContinue = isOpen && handNumber < run.ju_limit;
   const hasWon = total_score > 0;
+  // The treasure can only be multiplied at the end of the run.
+  const canMultiply = hasWon && !canContinue && multi_n > 1;
+
   return {
-    again: canContinue ? priceOf(room.ticketsType[ju], room.ticketsCounts[ju]) : null,
+    again: canContinue ? priceOf(room.ticketsType[handNumber], room.ticketsCounts[handNumber]) : null,
     take: hasWon ? priceOf(run.single_type, run.single_cost) : null,
-    takeMore: hasWon && !canContinue && multi_n > 1 ? priceOf(DIAMOND_TYPE, multi_cost) : null,
+    takeMore: canMultiply ? priceOf(DIAMOND_TYPE, multi_cost) : null,
     leave: !hasWon && !canContinue,
     /** Whether leaving now gives up the treasure. */
     losesAll: hasWon && !isOpen,

@@ -109,12 +109,14 @@ function offerMoves(client: mjClientBase, message: MessageOf<typeof messages.OPT
 
 /** Explains to the player why the offered win can no longer be doubled, if that is so. */
 function showLimit({ pSite, optArr }: MessageOf<typeof messages.OPT_OPERLIST>): void {
+  if (pSite !== globalData.mySite) return;
+
   const winOption = optArr.find(({ operCode }) => operCode === Opt_Enum_MJ.OPT_HU);
   const flag = winOption?.paiArr[0]?.paiflg ?? 0;
-  // The flag may include `TREASURE`.
+  // The server adds `TREASURE` to the flag if the tile is a treasure.
   const limitFlag = flag > TREASURE ? flag - TREASURE : flag;
   const limitText = LIMIT_TEXTS[limitFlag];
-  if (limitText && pSite === globalData.mySite) showTip(limitText);
+  if (limitText) showTip(limitText);
 }
 
 function showSign(site: Seat, code: number): void {
@@ -156,6 +158,7 @@ function storeRecord(client: mjClientBase, record: MessageOf<typeof messages.PIA
   );
 }
 
+/** Stores the treasure tiles of this hand, and shows the first one as it is turned up. */
 async function showTreasures(
   client: mjClientBase,
   { baopaiArr }: MessageOf<typeof messages.OPT_BAIPAI_ERRENMJ>,
@@ -165,9 +168,8 @@ async function showTreasures(
 
   // After a reconnect, the message may arrive before the window has loaded.
   const mainForm = await hub.uiManager.getUiFrmPromise('UiGameMain');
-  const turnedTiles = baopaiArr.slice(0, 1);
-
-  await mainForm?.show_laizi(turnedTiles.map(({ paiVal }) => paiVal));
+  const turnedTile = baopaiArr.slice(0, 1).map(({ paiVal }) => paiVal);
+  await mainForm?.show_laizi(turnedTile);
   await client.gameDesk.wait(0.5);
 }
 
