@@ -86,9 +86,13 @@ export class CardBar extends formOf(barLayout) {
       void this.runningSummon.run(() => Promise.all([this.summon(), sleep(COOLDOWN)]));
     });
 
+    // While a card is held, its description is shown.
     for (const [kind, cardNode] of this.own.children.entries()) {
       UIEventListener.Get(cardNode).Press((isHeld) => {
-        hub.uiManager.getUiFrm('uigameflhsSkill_cardinfo', (form) => (isHeld ? form.showCard(kind) : form.hideCard()));
+        hub.uiManager.getUiFrm('uigameflhsSkill_cardinfo', (form) => {
+          if (isHeld) form.showCard(kind);
+          else form.hideCard();
+        });
       });
     }
   }
@@ -152,21 +156,25 @@ export class CardBar extends formOf(barLayout) {
     try {
       await hub.shopService.useProp(SUMMON_ITEM_TYPE);
       hub.UiToast.showToast('召换元素卡成功！');
-    } catch (error) {
-      if (error === LIMIT_REACHED) hub.UiToast.showToast('本局召换元素卡次数已达上限！');
-      else if (error) showErrorCode(error as number);
+    } catch (errorId) {
+      // The id is missing if the server hasn't responded.
+      if (errorId === LIMIT_REACHED) hub.UiToast.showToast('本局召换元素卡次数已达上限！');
+      else if (errorId) showErrorCode(errorId as number);
     }
   }
 
   /** Returns the reason why the player can't summon a card; null if they can. */
   private refusalText(): string | null {
-    const { costtype, costItemCount: price = 0 } = costRow() ?? {};
     const isFree = this.data.free > 0;
-    const isPaidWithDiamonds = costtype === DIAMONDS;
-    const { holy_bean: diamonds, gold_bean: coins } = me();
-    const balance = isPaidWithDiamonds ? diamonds : coins;
-    if (!isFree && balance < price) return isPaidWithDiamonds ? '钻石不足！' : '金币不足！';
-    if (this.data.is_GoldFly) return '您已经甘拜下风了！';
+    if (!isFree) {
+      const { costtype, costItemCount: price = 0 } = costRow() ?? {};
+      const { holy_bean: diamonds, gold_bean: coins } = me();
+      if (costtype === DIAMONDS && diamonds < price) return '钻石不足！';
+      if (costtype !== DIAMONDS && coins < price) return '金币不足！';
+    }
+
+    const isOutOfHand = this.data.is_GoldFly;
+    if (isOutOfHand) return '您已经甘拜下风了！';
 
     return canHoldMore(this.held) ? null : '元素卡太多了，等会再来召换！';
   }

@@ -84,6 +84,8 @@ export class CardEffects extends formOf(useLayout) {
 
     const isOwn = view === 0;
     const [x, y] = isOwn ? OWN_POSITION : this.headOf(view);
+
+    // The cards appear next to each other, with their middle at this position.
     const firstCardX = x - ((kinds.length - 1) / 2) * CARD_DISTANCE;
     for (const [index, kind] of kinds.entries()) {
       this.playEffect('card', firstCardX + index * CARD_DISTANCE, y, CARD_PICTURES[kind]);
@@ -92,21 +94,26 @@ export class CardEffects extends formOf(useLayout) {
     if (kinds.includes(WIND)) this.playEffect('wind', x, y);
     if (isOwn && kinds.includes(FOREST)) this.playEffect('leaves', x, y + 60);
     if (isOwn) shakeHand();
+
     await this.wait(1);
   }
 
   /** Shows the fireballs and shields that change a payment. Resolves when the coins can be shown. */
   async showPayment({ players }: HandScores): Promise<void> {
     const playersUsing = (card: number) => players.filter(({ is_pofeng }) => is_pofeng === USED_CARD_OFFSET + card);
-    const viewOf = ({ user_id }: HandScores['players'][number]) =>
-      mjTools.site_2_index(mjTools.getUidToSiteInGame(user_id));
-    const [throwers, shieldedPlayers] = [playersUsing(FIRE), playersUsing(MOUNTAIN)];
+    const throwers = playersUsing(FIRE);
+    const shieldedPlayers = playersUsing(MOUNTAIN);
     if (!throwers.length && !shieldedPlayers.length) return;
 
     (this as CardEffects).show();
-    const losers = players.filter(({ real_score }) => real_score < 0);
+
+    // Each thrower hits every player who has to pay.
+    const payers = players.filter(({ real_score }) => real_score < 0);
     for (const thrower of throwers) {
-      for (const loser of losers) void this.showHuo(viewOf(thrower), viewOf(loser), shieldedPlayers.includes(loser));
+      for (const payer of payers) {
+        const isShielded = shieldedPlayers.includes(payer);
+        void this.showHuo(viewOf(thrower), viewOf(payer), isShielded);
+      }
     }
 
     // The shields appear while the fireballs are flying.
@@ -128,23 +135,30 @@ export class CardEffects extends formOf(useLayout) {
   async showHuo(from: View, to: View, isShielded: boolean): Promise<void> {
     const [startX, startY] = this.headOf(from);
     const [headX, headY] = this.headOf(to);
+
+    // A shield stops the ball before it reaches the player.
     const flownRatio = isShielded ? 0.82 : 1;
+    const endX = startX + (headX - startX) * flownRatio;
+    const endY = startY + (headY - startY) * flownRatio;
+
+    // The ball flies in a curve, whose highest point is above the middle between start and end.
     const start = { x: startX, y: startY, z: 0 };
-    const target = { x: startX + (headX - startX) * flownRatio, y: startY + (headY - startY) * flownRatio, z: 0 };
-    const highPoint = { x: (start.x + target.x) / 2, y: (start.y + target.y) / 2 + 140, z: 0 };
+    const highPoint = { x: (startX + endX) / 2, y: (startY + endY) / 2 + 140, z: 0 };
+    const end = { x: endX, y: endY, z: 0 };
+    const flightPath = bezier(start, highPoint, end);
+
     const ballImage = image('art://skill-fireball', { at: [startX, startY], size: [BALL_SIZE, BALL_SIZE] });
     const ball = buildNode(ballImage, 'ball', this.infoRoot);
-
     hub.AudioHelper.Self?.playClip(flhsAudio.use_huo_fly);
     ball.setScale(0.2);
     await tween(ball)
       .to(LAUNCH_TIME, { scale: 1 }, { ease: 'backOut' })
-      .path(FLIGHT_SECONDS - LAUNCH_TIME, bezier(start, highPoint, target), { ease: 'quadIn' })
+      .path(FLIGHT_SECONDS - LAUNCH_TIME, flightPath, { ease: 'quadIn' })
       .ended();
     if (!ball.isValid) return;
 
     ball.destroy();
-    this.playEffect('burst', target.x, target.y);
+    this.playEffect('burst', endX, endY);
     if (!isShielded) hub.uiManager.get_loaded_ui('UiGameUser')?.shakeHead(to);
   }
 
@@ -152,6 +166,7 @@ export class CardEffects extends formOf(useLayout) {
     return hub.uiManager.get_loaded_ui('UiGameUser')?.headPositionOf(view) ?? [0, 0];
   }
 
+  /** Plays an effect at this position. `picture` replaces the usual picture of the effect. */
   private playEffect(name: keyof typeof EFFECTS, x: number, y: number, picture?: string): void {
     const { art, size, sound, move } = EFFECTS[name];
     const node = buildNode(image(`art://${picture ?? art}`, { at: [x, y], size: [size, size] }), name, this.infoRoot);
@@ -167,6 +182,9 @@ export class CardEffects extends formOf(useLayout) {
     this.infoRoot.removeChildren();
   }
 }
+
+const viewOf = ({ user_id }: HandScores['players'][number]): View =>
+  mjTools.site_2_index(mjTools.getUidToSiteInGame(user_id));
 
 /** Shakes the player's hand by moving its camera. */
 function shakeHand(): void {

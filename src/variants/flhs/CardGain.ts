@@ -33,14 +33,18 @@ export const gainLayout = screen({ 'infoRoot@': screen({}) });
 export class CardGain extends formOf(gainLayout) {
   /** `changes` contains the number of new cards of each kind. */
   async showAni(view: View, type: number, changes: readonly number[]): Promise<void> {
-    const kinds = [...changes.keys()].filter((kind) => changes[kind]! > 0);
-    if (!kinds.length) return;
+    const newKinds = [...changes.keys()].filter((kind) => changes[kind]! > 0);
+    if (!newKinds.length) return;
 
     (this as CardGain).show();
     hub.AudioHelper.Self?.playClip(flhsAudio.get_skill);
 
+    // All cards are shown only if they are the player's own and weren't summoned. Otherwise one card stands for them.
     const isOwn = view === 0;
-    const shownKinds = isOwn && type !== SUMMONED ? kinds : kinds.slice(0, 1);
+    const showsAll = isOwn && type !== SUMMONED;
+    const shownKinds = showsAll ? newKinds : newKinds.slice(0, 1);
+
+    // The cards appear next to each other, one shortly after another.
     const firstOffset = (-CARD_DISTANCE * (shownKinds.length - 1)) / 2;
     const flights = shownKinds.map((kind, index) =>
       this.showAndFly(view, kind, { offsetX: firstOffset + index * CARD_DISTANCE, delay: 0.12 * index }),
@@ -56,19 +60,19 @@ export class CardGain extends formOf(gainLayout) {
   ): Promise<void> {
     const isOwn = view === 0;
     const [centreX, y] = CARD_POSITIONS[view] ?? CARD_POSITIONS[0];
-    const at = [centreX + offsetX, y] as const;
-    const card: Node = buildNode(image(`art://${CARD_PICTURES[kind]}`, { at, size: CARD_SIZE }), 'card', this.infoRoot);
-    const fullScale = isOwn ? 1 : 0.5;
-
+    const start = [centreX + offsetX, y] as const;
+    const cardImage = image(`art://${CARD_PICTURES[kind]}`, { at: start, size: CARD_SIZE });
+    const card: Node = buildNode(cardImage, 'card', this.infoRoot);
     card.setScale(0.2);
     card.opacity = 0;
 
-    const target = isOwn ? hub.uiManager.get_loaded_ui('uigameflhsSkill')?.placeOf(kind) : undefined;
-    const [endX, endY] = target ?? hub.uiManager.get_loaded_ui('UiGameUser')?.headPositionOf(view) ?? at;
+    const placeInBar = isOwn ? hub.uiManager.get_loaded_ui('uigameflhsSkill')?.placeOf(kind) : undefined;
+    const target = placeInBar ?? hub.uiManager.get_loaded_ui('UiGameUser')?.headPositionOf(view) ?? start;
+    const [endX, endY] = target;
 
     await tween(card)
       .delay(delay)
-      .to(0.2, { scale: fullScale, opacity: 255 }, { ease: 'backOut' })
+      .to(0.2, { scale: isOwn ? 1 : 0.5, opacity: 255 }, { ease: 'backOut' })
       .delay(SHOWN_TIME)
       .to(FLIGHT_TIME, { x: endX, y: endY, scale: 0.2, opacity: 120 }, { ease: 'quadIn' })
       .ended();

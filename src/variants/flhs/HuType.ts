@@ -27,6 +27,7 @@ export class HuType extends uigamehzxlHuType {
     const note = super.sumNoteOf(player, score);
     const usedCard = (player.is_pofeng ?? 0) - USED_CARD_OFFSET;
     const { buff_up = 0, buff_down = 0 } = cardRow(usedCard) ?? {};
+
     if (usedCard === FIRE) return `${note} +${toPercent(buff_up)}%`;
     if (usedCard === MOUNTAIN) return `${note} -${toPercent(buff_down)}%`;
     return note;

@@ -40,9 +40,9 @@ export class flhsData extends flowData {
   /** Removes the fire and mountain cards that changed this payment, because they are used up. */
   override onPayment({ players }: HandScores): void {
     for (const { user_id, is_pofeng } of players) {
-      const counts = this.cards[mjTools.getUidToSiteInGame(user_id)];
-      const card = (is_pofeng ?? 0) - USED_CARD_OFFSET;
-      if (counts?.[card]) counts[card]--;
+      const cardCounts = this.cards[mjTools.getUidToSiteInGame(user_id)];
+      const usedCard = (is_pofeng ?? 0) - USED_CARD_OFFSET;
+      if (cardCounts?.[usedCard]) cardCounts[usedCard]--;
     }
   }
 

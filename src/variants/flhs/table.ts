@@ -69,12 +69,18 @@ const arrivals: ArrivalHandlers = defineHandlers(messages, {
 function readNewCards(message: MessageOf<typeof messages.CARDS_RECEIVED>): { site: Seat; counts: number[] } {
   const { elementCardType, elementCardPai: drawnCardTile, playerArr } = message;
   const { mySite } = globalData;
+
+  // All players are dealt cards at the same time, but only the player's own are shown.
   const gainingSeat = playerArr.findLastIndex(({ changeTimes }) => changeTimes.some((count) => count > 0));
   const site = elementCardType === DEALT ? mySite : Math.max(0, gainingSeat);
   const counts = [...(playerArr[site]?.changeTimes ?? [])];
+
   // Some messages contain the tile value of the card, but not which player has drawn it.
   const isOnlyTileSent = gainingSeat < 0 && drawnCardTile > 0;
-  if (isOnlyTileSent && site === mySite) counts[drawnCardTile - CARD_TILE] = 1;
+  if (isOnlyTileSent && site === mySite) {
+    const drawnKind = drawnCardTile - CARD_TILE;
+    counts[drawnKind] = 1;
+  }
 
   return { site, counts };
 }
@@ -83,10 +89,13 @@ function readNewCards(message: MessageOf<typeof messages.CARDS_RECEIVED>): { sit
 async function showNewCards(client: mjClientBase, message: MessageOf<typeof messages.CARDS_RECEIVED>): Promise<void> {
   const { elementCardType } = message;
   const { site, counts } = readNewCards(message);
-  const form = site >= 0 ? await hub.uiManager.getUiFrmPromise('uigameflhsSkill_get') : null;
   const isAtTable = () => hub.scenceManager.isInGamesceen() && client.gameDesk.isValid;
-  const isDealt = elementCardType === DEALT;
 
+  // A spectator has no seat, so there are no cards to show when the first ones are dealt.
+  const hasSeat = site >= 0;
+  const form = hasSeat ? await hub.uiManager.getUiFrmPromise('uigameflhsSkill_get') : null;
+
+  const isDealt = elementCardType === DEALT;
   if (isDealt && isAtTable()) await hub.uiManager.get_loaded_ui('uigameflhsSkill')?.moveByLeft();
   if (isAtTable()) await form?.showAni(mjTools.site_2_index(site), elementCardType, counts);
   if (!isAtTable()) return;
@@ -110,10 +119,12 @@ function showDrawnCard(
 /** Shows the element cards that a player has used to improve their next draw. */
 async function showUsedCards(
   _client: mjClientBase,
-  { site, playerArr }: MessageOf<typeof messages.CARDS_USED>,
+  { site, playerArr: changesByKind }: MessageOf<typeof messages.CARDS_USED>,
 ): Promise<void> {
-  const usedKinds = CARD_KINDS.filter((kind) => (playerArr[kind]?.changeTimes ?? 0) > 0);
-  const form = usedKinds.length ? await hub.uiManager.getUiFrmPromise('uigameflhsSkill_use') : null;
+  const usedKinds = CARD_KINDS.filter((kind) => (changesByKind[kind]?.changeTimes ?? 0) > 0);
+  if (!usedKinds.length) return;
+
+  const form = await hub.uiManager.getUiFrmPromise('uigameflhsSkill_use');
   await form?.showAni(mjTools.site_2_index(site), usedKinds);
 }
 
