@@ -109,12 +109,12 @@ function displayTime({ isHu }: Result): number {
 
 /** Says whether a player has won or had a ready hand. */
 function stateText({ playerArr, siteid: discarder }: Result, seat: Seat): string {
-  const winners = playerArr.filter(({ isTing }) => isTing === WON).map(({ pSite }) => pSite);
-  // If several players have won on the same discard, the message also marks the player who discarded it as a winner.
-  const isWrongWinner = winners.length > 1 && winners.includes(seat) && seat === discarder;
-  if (isWrongWinner) return '';
   const state = playerArr.find(({ pSite }) => pSite === seat)!.isTing;
-  return STATE_TEXTS[state] ?? '';
+  const winnerCount = playerArr.filter(({ isTing }) => isTing === WON).length;
+
+  // If several players have won on the same discard, the message also marks the player who discarded it as a winner.
+  const isWrongWinner = state === WON && winnerCount > 1 && seat === discarder;
+  return isWrongWinner ? '' : (STATE_TEXTS[state] ?? '');
 }
 
 /** Adds the plate of a player. Its size depends on the number of chickens (bonus tiles). */
@@ -124,17 +124,22 @@ function addPlate(plates: Node, seat: Seat, playerState: string, chickens: reado
 
   const node = buildNode(plate, String(seat), plates);
   const { state, row } = fieldsOf(node, plate);
+
+  // The chickens are shown in lines.
+  const columnCount = Math.min(CHICKENS_PER_LINE, chickens.length);
   const lineCount = Math.ceil(chickens.length / CHICKENS_PER_LINE);
-  const rowWidth = Math.min(CHICKENS_PER_LINE, chickens.length) * CELL_SIZE.width;
+  const rowWidth = columnCount * CELL_SIZE.width;
   const rowHeight = lineCount * CELL_SIZE.height;
   transformOf(row).setSize(rowWidth, rowHeight);
 
-  const width = Math.max(2 * CELL_SIZE.width, rowWidth) + 2 * MARGIN;
-  transformOf(node).setSize(width, rowHeight + STATE_HEIGHT + MARGIN);
-
+  // The plate surrounds them, and has room for the player's state above. Even without chickens, the state must fit.
+  const plateWidth = Math.max(2 * CELL_SIZE.width, rowWidth) + 2 * MARGIN;
+  const plateHeight = rowHeight + STATE_HEIGHT + MARGIN;
   const scale = lineCount > 1 ? CROWDED_SCALE : 1;
+  transformOf(node).setSize(plateWidth, plateHeight);
   node.setScale(scale);
-  node.setPosition(...platePosition(view, scale * width));
+  node.setPosition(...platePosition(view, scale * plateWidth));
+
   state.node.y = rowHeight / 2 + MARGIN / 2;
   state.text = playerState;
   for (const chicken of chickens) addChicken(row, chicken);
@@ -144,15 +149,22 @@ function addPlate(plates: Node, seat: Seat, playerState: string, chickens: reado
 function platePosition(view: number, width: number): [x: number, y: number] {
   const [x, y] = PLATE_POSITIONS[view]!;
   if (!SIDE_VIEWS.includes(view)) return [x, y];
-  const distance = Math.max(Math.abs(x) - width / 2, MIN_DISTANCE + width / 2);
+
+  // For the players at the sides, `x` is the outer edge of the plate. A wide plate moves outwards, so that its inner
+  // edge doesn't come too close to the middle of the screen.
+  const distanceByOuterEdge = Math.abs(x) - width / 2;
+  const distanceByInnerEdge = MIN_DISTANCE + width / 2;
+  const distance = Math.max(distanceByOuterEdge, distanceByInnerEdge);
+
   return [Math.sign(x) * distance, y];
 }
 
 function addChicken(row: Node, chicken: CountedChicken): void {
   const node = buildNode(cell, 'chicken', row);
-  showFlatTile(node.child('tile')!, chicken.paiVal);
   const { name, times } = fieldsOf(node, cell);
   const hasWildTile = ruleValue(RULE.wild) === 1;
+
+  showFlatTile(node.child('tile')!, chicken.paiVal);
   name.text = breakLongName(chickenName(chicken, hasWildTile));
   times.text = chicken.paiNum > 1 ? `×${chicken.paiNum}` : '';
 }

@@ -43,14 +43,18 @@ export class Hen extends closesAfterHand(formOf(layout)) {
     node.setPosition(LEFT, GROUND_Y);
 
     let lastStep = -1;
-    /** Moves the hen to where it is after this number of steps. */
-    const moveHen = (progress: number) => {
-      const step = Math.floor(progress);
-      if (step > lastStep) hub.AudioHelper.Self?.playClip(AudioName.pai_click);
+    /** Moves the hen to where it is after this number of steps, for example 2.5. */
+    const moveHen = (steps: number) => {
+      const step = Math.floor(steps);
+      const beginsStep = step > lastStep;
+      if (beginsStep) hub.AudioHelper.Self?.playClip(AudioName.pai_click);
       lastStep = step;
-      node.x = LEFT + ((RIGHT - LEFT) * progress) / STEP_COUNT;
-      node.y = GROUND_Y + JUMP_HEIGHT * Math.abs(Math.sin(Math.PI * progress));
-      node.angle = LEAN * Math.sin(Math.PI * progress);
+
+      // The hen jumps with each step, and leans to the left and to the right in turn.
+      const swing = Math.sin(Math.PI * steps);
+      node.x = LEFT + ((RIGHT - LEFT) * steps) / STEP_COUNT;
+      node.y = GROUND_Y + JUMP_HEIGHT * Math.abs(swing);
+      node.angle = LEAN * swing;
     };
 
     await tween(node).count(HEN_RUN_SECONDS, 0, STEP_COUNT, moveHen).ended();

@@ -17,12 +17,14 @@ export function markChickens(
   { countsDiscards }: { countsDiscards: boolean },
 ): void {
   const chickenValues = chickensIn(message);
+
   for (const seat of seats) {
     const tiles: Tile[] = [...handOf(seat), ...seat.melds.flatMap((meld) => meld.tiles)];
     if (countsDiscards) tiles.push(...seat.discards);
+
     for (const tile of tiles) {
-      const isShown = tile.flag !== COVERED_FLAG;
-      if (isShown && chickenValues.includes(tile.value)) tile.flag = CHICKEN;
+      const isCovered = tile.flag === COVERED_FLAG;
+      if (!isCovered && chickenValues.includes(tile.value)) tile.flag = CHICKEN;
     }
   }
 }

@@ -36,10 +36,13 @@ export function countChicken(
   counts: ChickenCounts,
   { jipaiFlg, isWugu }: Pick<MessageOf<typeof messages.FIRST_CHICKEN>, 'jipaiFlg' | 'isWugu'>,
 ): void {
-  if (jipaiFlg === CHARGED) counts[isWugu ? 'blackCharged' : 'charged']++;
+  const isBlack = !!isWugu;
+
+  if (jipaiFlg === CHARGED) counts[isBlack ? 'blackCharged' : 'charged']++;
+
   if (jipaiFlg === CLAIMED) {
-    counts[isWugu ? 'blackClaimed' : 'claimed']++;
-    subtractCharged(counts, !!isWugu);
+    counts[isBlack ? 'blackClaimed' : 'claimed']++;
+    subtractCharged(counts, isBlack);
   }
 }
 
@@ -69,7 +72,13 @@ export function chickenName(
   { paiflg, paiVal }: Pick<CountedChicken, 'paiflg' | 'paiVal'>,
   hasWildTile = false,
 ): string {
-  const tileNames = paiflg === GOLDEN_FLAG ? GOLDEN_NAMES : NAMES;
-  const defaultName = hasWildTile && paiVal === WILD_TILE ? '赖子鸡' : '翻鸡';
-  return SPECIAL_NAMES[paiflg] ?? tileNames[paiVal] ?? defaultName;
+  const specialName = SPECIAL_NAMES[paiflg];
+  if (specialName) return specialName;
+
+  const isGolden = paiflg === GOLDEN_FLAG;
+  const tileName = isGolden ? GOLDEN_NAMES[paiVal] : NAMES[paiVal];
+  if (tileName) return tileName;
+
+  const isWildTile = hasWildTile && paiVal === WILD_TILE;
+  return isWildTile ? '赖子鸡' : '翻鸡';
 }

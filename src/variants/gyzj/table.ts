@@ -91,22 +91,30 @@ export class gyzjData extends withPerHandFields(perHandFields, mjDataBase) {
   override isBarred(tile: Tile): boolean {
     const { mySite } = globalData;
     if (!this.isHandFixed(mySite)) return super.isBarred(tile);
+
     const { drawn, hand } = this.board.seats[mySite]!;
     const firstEqualTile = [...drawn, ...hand].find(({ value }) => value === tile.value);
-    return tile !== firstEqualTile || !tableClient(mjClientBase).offer.discards.includes(tile.value);
+    if (tile !== firstEqualTile) return true;
+
+    const offeredValues = tableClient(mjClientBase).offer.discards;
+    return !offeredValues.includes(tile.value);
   }
 
   override seatMarks(seat: Seat): SeatMarks {
     const badges: Badge[] = [];
+
     const raiseText = RAISE_TEXTS[this.raises[seat] ?? -1];
     if (raiseText) badges.push({ words: raiseText, color: 'jade' });
 
     const tiles = this.board.seats[seat];
-    if (tiles && hasDeclared(tiles)) badges.push({ words: '报听', color: 'gold' });
+    const hasDeclaredHand = !!tiles && hasDeclared(tiles);
+    if (hasDeclaredHand) badges.push({ words: '报听', color: 'gold' });
 
     const chickens = this.chickens[seat];
     if (chickens && !this.hidesChickens) {
-      for (const { kind, words } of CHICKEN_LABELS) if (chickens[kind] > 0) badges.push({ words, color: 'red' });
+      for (const { kind, words } of CHICKEN_LABELS) {
+        if (chickens[kind] > 0) badges.push({ words, color: 'red' });
+      }
     }
 
     return { badges };
@@ -120,8 +128,12 @@ export class gyzjData extends withPerHandFields(perHandFields, mjDataBase) {
     const texts: string[] = [];
     for (const [index, name] of this.partNames.entries()) {
       const points = this.scoreParts[seat]?.[index];
-      if (points) texts.push(`${name}${points > 0 ? '+' : ''}${points}`);
+      if (!points) continue;
+
+      const sign = points > 0 ? '+' : '';
+      texts.push(`${name}${sign}${points}`);
     }
+
     return texts.join(' ');
   }
 
@@ -135,18 +147,21 @@ const dataOf = ({ data }: mjClientBase) => data as gyzjData;
 
 const RAISE_WINDOW = 'uigyzjjiapiao';
 
+/** Restores what each player has chosen and discarded. If the players are still choosing a raise, continues that. */
 function restore(client: mjClientBase, { playerData, isPiao }: MessageOf<typeof messages.Reconect_SELF>): void {
   const data = dataOf(client);
-  // Raises are only shown once all players have chosen. Not every room has them.
-  const areRevealed = !isPiao && playerData.every(({ piaofinish }) => piaofinish);
-
-  data.raises = areRevealed ? playerData.map(({ piao }) => piao) : [];
   data.chickens = playerData.map(({ jiVal: [charged = 0, blackCharged = 0, claimed = 0, blackClaimed = 0] }) => {
     return { charged, claimed, blackCharged, blackClaimed };
   });
 
-  const isChoosing = playerData.map(({ piaofinish }) => !piaofinish);
-  if (isPiao) resumeStakeChoice(client, RAISE_WINDOW, isChoosing);
+  // Raises are only shown once all players have chosen. Not every room has them.
+  const areRevealed = !isPiao && playerData.every(({ piaofinish }) => piaofinish);
+  data.raises = areRevealed ? playerData.map(({ piao }) => piao) : [];
+
+  if (isPiao) {
+    const isChoosing = playerData.map(({ piaofinish }) => !piaofinish);
+    resumeStakeChoice(client, RAISE_WINDOW, isChoosing);
+  }
 }
 
 /**
@@ -154,50 +169,49 @@ function restore(client: mjClientBase, { playerData, isPiao }: MessageOf<typeof 
  * tile. Each time, a hen runs across the table.
  */
 function announceFirstChicken(client: mjClientBase, message: MessageOf<typeof messages.FIRST_CHICKEN>): void {
+  const { pSite, jipaiFlg, isWugu } = message;
   const data = dataOf(client);
-  data.hidesChickens = message.pSite === NO_SEAT;
+  data.hidesChickens = pSite === NO_SEAT;
 
-  const counts = data.chickens[message.pSite];
+  const counts = data.chickens[pSite];
   if (!counts) return;
 
   countChicken(counts, message);
-  const isClaimed = message.jipaiFlg === CLAIMED;
-  if (!isClaimed && message.jipaiFlg !== CHARGED) return;
+
+  const isClaimed = jipaiFlg === CLAIMED;
+  const isDiscarded = jipaiFlg === CHARGED;
+  if (!isClaimed && !isDiscarded) return;
 
   const henForm = hub.uiManager.getUiFrmPromise('uigamejieff');
-  void henForm.then((form) => form?.run({ isClaimed, isBlack: !!message.isWugu }));
+  void henForm.then((form) => form?.run({ isClaimed, isBlack: !!isWugu }));
 }
 
 /** Returns a player's points for each of `partNames`, in hundredths. */
-const scorePartsOf = ({
-  hufen,
-  douArr,
-  jifenArr,
-  lianzhuang,
-  gumai,
-}: MessageOf<typeof messages.OPT_RESULT>['playerArr'][number]) => [
-  hufen,
-  sum(douArr),
-  sum(jifenArr),
-  ruleValue(RULE.listsConsecutiveWins) === 1 ? lianzhuang : 0,
-  ruleValue(RULE.listsRaises) === 1 ? gumai : 0,
-];
+function scorePartsOf(player: MessageOf<typeof messages.OPT_RESULT>['playerArr'][number]): number[] {
+  const { hufen, douArr, jifenArr, lianzhuang, gumai } = player;
+  const listsConsecutiveWins = ruleValue(RULE.listsConsecutiveWins) === 1;
+  const listsRaises = ruleValue(RULE.listsRaises) === 1;
 
-/** Shows which parts each player's score consists of. Only used in friend rooms. */
+  return [hufen, sum(douArr), sum(jifenArr), listsConsecutiveWins ? lianzhuang : 0, listsRaises ? gumai : 0];
+}
+
+/**
+ * Shows which parts each player's score consists of. Only used in friend rooms. This game sends the scores in its own
+ * format, so they are converted to that of the other games.
+ */
 function showScoreParts(client: mjClientBase, { playerArr }: MessageOf<typeof messages.OPT_RESULT>): void {
-  const scoreArr = playerArr.map(({ pSite, jifen, changeFen, strContent }) => ({
-    pSite,
-    fen: jifen,
-    change: changeFen,
-    txt: strContent.split(':')[0]!,
-  }));
+  const playerCount = playerArr.length;
+
+  const scoreArr = playerArr.map(({ pSite, jifen, changeFen, strContent }) => {
+    const [patterns] = strContent.split(':');
+    return { pSite, fen: jifen, change: changeFen, txt: patterns! };
+  });
 
   const fendArr = playerArr.map((player) => {
     const parts = scorePartsOf(player);
     return { fennumber: parts.length, fendArr: parts };
   });
 
-  const playerCount = playerArr.length;
   showPoints(client, { playerNum: playerCount, scoreArr, showtime: SCORES_DURATION, playerNum2: playerCount, fendArr });
 }
 
@@ -218,12 +232,12 @@ async function showChickenResult(
   isCurrent = () => true,
 ): Promise<void> {
   const { cSite, iswugu, jipaiArr, playerArr } = message;
+  const data = dataOf(client);
   const isAmongFriends = globalData.isAmongFriends();
   // The server has already ended the hand, so the button for the next one must wait until the chickens (bonus tiles)
   // are counted.
   if (isAmongFriends) scheduleNextHand(client, MAX_COUNT_TIME);
 
-  const data = dataOf(client);
   data.scoreParts = playerArr.map((player) => scorePartsOf(player).map((points) => points / UNITS_PER_POINT));
 
   // `cSite` is the player whose first discarded chicken (bonus tile) no longer counts. It isn't a valid seat if there
@@ -231,6 +245,7 @@ async function showChickenResult(
   const loserChickens = data.chickens[cSite];
   if (loserChickens) subtractCharged(loserChickens, !!iswugu);
 
+  // Show the tile that was turned up.
   const turnsTileUp = ruleValue(RULE.flip) <= 1;
   const [turnedTile, chickenTile] = jipaiArr;
   if (turnsTileUp && turnedTile && chickenTile) await showTurnedTile(turnedTile.paiVal, chickenTile.paiVal);
@@ -238,14 +253,38 @@ async function showChickenResult(
   const chickenCount = await hub.uiManager.getUiFrmPromise('uigamefanji');
   if (!isCurrent()) return;
 
+  // Highlight the chickens on the table, and list them for each player.
   data.countedChickens = [PLAIN, BLACK, ...chickensIn(message)];
   if (isAmongFriends) data.hidesChickens = true;
   client.align();
   await chickenCount?.fill(message);
-  if (!isAmongFriends) return;
 
-  showScoreParts(client, message);
-  scheduleNextHand(client);
+  if (isAmongFriends) {
+    showScoreParts(client, message);
+    scheduleNextHand(client);
+  }
+}
+
+/** Announces a declared ready hand, which may come with a discard. */
+function showDeclaration(
+  client: mjClientBase,
+  message: MessageOf<typeof messages.OPT_BAOTING>,
+): Promise<void> | undefined {
+  const view = mjTools.site_2_index(message.pSite);
+  void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(view, Opt_Enum_MJ.OPT_BAOTING);
+
+  // The declaration is only shown as a sign; the voice names the discarded tile.
+  const hasDiscard = message.paiArr.length > 0;
+  return hasDiscard ? handleDiscard(client, message) : undefined;
+}
+
+function showPlayerTip({ gameDesk }: mjClientBase, { pSite, type }: MessageOf<typeof messages.RULE_TIP>): void {
+  const tip = TIP_TEXTS[type];
+  if (!tip || pSite !== globalData.mySite) return;
+
+  // Waits until the hen has crossed the table, because its picture and lettering would cover the tip.
+  const delay = type === RISKY_TIP ? HEN_RUN_SECONDS : 0;
+  gameDesk.scheduleOnce(() => showRuleTip(0, tip), delay);
 }
 
 const steps: Steps<mjClientBase> = defineSteps(messages, {
@@ -253,13 +292,7 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
   ...raiseSteps(RAISE_WINDOW),
   OPT_BAOTING: {
     change: changes[messages.OPT_BAOTING],
-    play: (client, message) => {
-      void hub.uiManager
-        .get_loaded_ui('UiGameMain')
-        ?.show_oper(mjTools.site_2_index(message.pSite), Opt_Enum_MJ.OPT_BAOTING);
-      // The declaration is only shown as a sign; the voice names the discarded tile.
-      if (message.paiArr.length) return handleDiscard(client, message);
-    },
+    play: showDeclaration,
     holdSeconds: 2,
     isOptimistic: true,
   },
@@ -279,16 +312,7 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
     holdSeconds: 0,
   },
   FIRST_CHICKEN: { play: announceFirstChicken, holdSeconds: 0 },
-  RULE_TIP: {
-    play: ({ gameDesk }, { pSite, type }) => {
-      const tip = TIP_TEXTS[type];
-      if (!tip || pSite !== globalData.mySite) return;
-      const show = () => showRuleTip(0, tip);
-      // Waits until the hen has crossed the table, because its picture and lettering would cover the tip.
-      gameDesk.scheduleOnce(show, type === RISKY_TIP ? HEN_RUN_SECONDS : 0);
-    },
-    holdSeconds: 0,
-  },
+  RULE_TIP: { play: showPlayerTip, holdSeconds: 0 },
   WIN_ANIMATION: winsStep,
   OPT_RESULT: {
     play: (client, message) => {
