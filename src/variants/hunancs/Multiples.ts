@@ -47,6 +47,7 @@ export class Multiples extends closesAfterHand(formOf(layout)) {
     const maxHits = Math.max(...hitCounts);
     hub.AudioHelper.Self?.playClip(SOUND.count);
 
+    // In each step, the multiplier doubles for all players who have been hit at least that many times.
     for (let step = 1; step <= maxHits; step++) {
       await this.wait(0.16 + 0.04 * step);
       hub.AudioHelper.Self?.playClip(step < maxHits ? SOUND.step : SOUND.last);

@@ -15,19 +15,16 @@ const DICE_COUNT = 2;
  * Separates the tiles turned up after a kong from the two dice at the end of the list. The last tile of the wall
  * (`ishaidi`) may be sent without dice.
  */
-export function splitOpenedTiles<Entry extends SentTile>({
-  paiArr: entries,
-  ishaidi,
-}: {
+export function splitOpenedTiles<Entry extends SentTile>(message: {
   paiArr: readonly Entry[];
   ishaidi: number;
 }): { tiles: Entry[]; dice: number[] } {
-  const hasNoDice = ishaidi > 0 && entries.length <= DICE_COUNT;
-  if (hasNoDice) return { tiles: entries.slice(0, 1), dice: [] };
-  return {
-    tiles: entries.slice(0, -DICE_COUNT),
-    dice: entries.slice(-DICE_COUNT).map(({ paiVal }) => paiVal),
-  };
+  const { paiArr: entries, ishaidi } = message;
+  const isLastTileWithoutDice = ishaidi > 0 && entries.length <= DICE_COUNT;
+  if (isLastTileWithoutDice) return { tiles: entries.slice(0, 1), dice: [] };
+
+  const dice = entries.slice(-DICE_COUNT).map(({ paiVal }) => paiVal);
+  return { tiles: entries.slice(0, -DICE_COUNT), dice };
 }
 
 /**
@@ -36,9 +33,13 @@ export function splitOpenedTiles<Entry extends SentTile>({
  */
 function matchTiles(tilesOnTable: readonly Tile[], sentTiles: readonly SentTile[]): Tile[] {
   const unmatchedTiles = [...tilesOnTable];
+
   return sentTiles.map((sent) => {
     const index = unmatchedTiles.findIndex(({ value }) => value === sent.paiVal);
-    return index < 0 ? tileOf(sent) : unmatchedTiles.splice(index, 1)[0]!;
+    if (index < 0) return tileOf(sent);
+
+    const [matchingTile] = unmatchedTiles.splice(index, 1);
+    return matchingTile!;
   });
 }
 
@@ -47,11 +48,14 @@ function matchTiles(tilesOnTable: readonly Tile[], sentTiles: readonly SentTile[
  * them, creates equal ones.
  */
 function takeOpenedTiles({ seats, latest }: Board, sentTiles: readonly SentTile[]): Tile[] {
+  // Opened tiles are discards of the player who made the kong. `latest` is null once somebody has taken them.
   const opener = latest && seats[latest.seat];
   if (!opener) return matchTiles([], sentTiles);
+
   const openedTiles = opener.discards.filter((tile) => latest.tiles.includes(tile));
   const takenTiles = matchTiles(openedTiles, sentTiles);
   opener.discards = opener.discards.filter((tile) => !takenTiles.includes(tile));
+
   return takenTiles;
 }
 
@@ -65,7 +69,9 @@ const kongFromHand = (code: number) => (board: Board, message: MessageOf<typeof 
     tile.flag = OPENED_FLAG;
     seatOf(board, message.pSite).drawn.push(tile);
   }
-  changes[code]!(board, message);
+
+  const applyKong = changes[code]!;
+  applyKong(board, message);
 };
 
 /** Messages that change the board in a different way than in other games. */
@@ -103,7 +109,9 @@ export const ownChanges = defineChanges(messages, {
   EARLY_WIN: (board: Board, { site, liangpaiArr }: MessageOf<typeof messages.EARLY_WIN>): void => {
     const hand = handOf(seatOf(board, site));
     const sentTiles = liangpaiArr.filter(({ paiVal }) => paiVal > 0);
+
     for (const sent of sentTiles) {
+      // In the player's own hand, the tile is already known. Other players' tiles have no value until they are shown.
       const knownTile = hand.find(({ value, facing }) => value === sent.paiVal && !facing);
       const tile = knownTile ?? hand.find(({ value }) => value === 0)!;
       Object.assign(tile, tileOf(sent), { facing: 'up' });
@@ -118,14 +126,16 @@ export const ownChanges = defineChanges(messages, {
     const { site, ishaidi: isLastTile } = message;
     const seat = seatOf(board, site);
     const openedTiles = splitOpenedTiles(message).tiles.map(tileOf);
+
     if (isLastTile) {
       seat.drawn = openedTiles.map((tile) => ({ ...tile, facing: 'up' }));
       board.latest = null;
-    } else {
-      seat.discards.push(...openedTiles);
-      seat.declared = 0;
-      board.latest = { seat: site, tiles: openedTiles };
+      return;
     }
+
+    seat.discards.push(...openedTiles);
+    seat.declared = 0;
+    board.latest = { seat: site, tiles: openedTiles };
   },
 
   /**

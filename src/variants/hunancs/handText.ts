@@ -10,13 +10,15 @@ type ResultMessage = Partial<MessageOf<typeof southern.PIAOFEN>>;
  * the total. `parts` describes what else the total consists of.
  */
 export function handText(data: mjDataBase, site: Seat, parts = ''): string {
-  const { fen: totals = [] } = (data.currSuanfen302 ?? {}) as ResultMessage;
-  const [patterns = '', value = '', extras = ''] = (data.scoreOf(site)?.strContent ?? '').split(':');
-  const total = totals[site] ?? 0;
+  const handTextFromServer = data.scoreOf(site)?.strContent ?? '';
+  const [patterns = '', value = '', extras = ''] = handTextFromServer.split(':');
   let description = `${patterns} ${value}`;
-
   if (extras) description += ` (${extras})`;
   if (parts) description += ` ${parts}`;
 
-  return `${description}:合计${total > 0 ? '+' : ''}${total}分`;
+  const { fen: totals = [] } = (data.currSuanfen302 ?? {}) as ResultMessage;
+  const total = totals[site] ?? 0;
+  const sign = total > 0 ? '+' : '';
+
+  return `${description}:合计${sign}${total}分`;
 }

@@ -65,7 +65,7 @@ export async function askForLastTile(
  */
 export async function askForOpeningWin(
   client: mjClientBase,
-  { pSite, flag, anpaiArr }: MessageOf<typeof messages.EARLY_WIN_OFFER>,
+  { pSite, flag, anpaiArr: tilesToHide }: MessageOf<typeof messages.EARLY_WIN_OFFER>,
 ): Promise<void> {
   const { hand, board } = client.data;
   const isOwn = pSite === globalData.mySite;
@@ -73,18 +73,21 @@ export async function askForOpeningWin(
   if (isSecret && !isOwn) return;
 
   client.gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime());
+
   const values = handOf(board.seats[pSite]!).map(({ value }) => value);
   if (isOwn) {
+    // All tiles that aren't allowed are darkened.
     let shownValues = values;
-    for (const { paiVal } of anpaiArr) shownValues = withoutTile(shownValues, paiVal);
+    for (const { paiVal } of tilesToHide) shownValues = withoutTile(shownValues, paiVal);
     hand.allowed = shownValues;
   }
-
   client.align();
+
   const { names } = firstWins(values);
   // The server may accept wins that have no name in the client.
   const question = names.length ? `起手胡（${names.join(' ')}）？` : undefined;
   const isAccepted = await askToAccept('uihunanfirsthu', pSite, question);
+  // Null if another player decides.
   if (isAccepted === null) return;
 
   hand.allowed = null;

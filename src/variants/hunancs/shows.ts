@@ -53,16 +53,17 @@ async function showHitMultipliers(hitCounts: readonly number[]): Promise<void> {
 /** Handles `PATTERN_NAMES`: announces the patterns of the hands. */
 export async function announcePatterns(
   _client: mjClientBase,
-  { huname }: Pick<MessageOf<typeof messages.PATTERN_NAMES>, 'huname'>,
+  { huname: namesBySeat }: Pick<MessageOf<typeof messages.PATTERN_NAMES>, 'huname'>,
 ): Promise<void> {
   const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
   form?.show();
 
-  const hasOtherWinners = huname.filter(Boolean).length > 1;
-  for (const [site, names] of huname.entries()) {
+  const hasOtherWinners = namesBySeat.filter(Boolean).length > 1;
+  for (const [site, names] of namesBySeat.entries()) {
+    // Each pattern is announced alone. The window expects a text for every seat, separated by commas.
     for (const name of names.split(' ').filter(Boolean)) {
-      const nameAtItsSeat = huname.map((_, seat) => (seat === site ? name : ''));
-      await form?.showHuType({ extradata: nameAtItsSeat.join(), hasOtherWinners });
+      const texts = namesBySeat.map((_names, seat) => (seat === site ? name : ''));
+      await form?.showHuType({ extradata: texts.join(), hasOtherWinners });
     }
   }
 
@@ -77,9 +78,12 @@ export async function showOpeningWin(
 ): Promise<void> {
   const { site, touz0, touz1, extradata: patternNames, PlayerNum: hitCounts } = message;
   endQuestions(client);
+
   client.gameDesk.layDown(site);
   await hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(site), 'qishouhu');
   await announcePatterns(client, { huname: patternNames.split(',') });
+
+  // The dice decide which players are hit by birds (bonus tiles).
   if (isCurrent()) await rollDice([touz0, touz1]);
   if (isCurrent()) await showHitMultipliers(hitCounts);
 }
@@ -110,18 +114,15 @@ export async function showOpenedTiles(
 
   if (!isCurrent()) return;
   if (!tiles.length) return hub.UiToast.showToast('余牌不足，无杠牌！');
+
   if (isLastTile) {
-    return revealTiles(
-      'uihunancshdly',
-      tiles.map(({ paiVal: value }) => ({ value })),
-    );
+    const lastTiles = tiles.map(({ paiVal }) => ({ value: paiVal }));
+    return revealTiles('uihunancshdly', lastTiles);
   }
 
   hub.AudioHelper.Self?.playClip(SOUND.boxIn);
-  await revealTiles(
-    'uihunancsgk',
-    tiles.map((tile, index) => openedTile(tile, !!hits[index])),
-  );
+  const openedTiles = tiles.map((tile, index) => openedTile(tile, !!hits[index]));
+  await revealTiles('uihunancsgk', openedTiles);
 }
 
 /** Handles `OPENED_TILES_REFUSED`: hides the tiles that were turned up from the wall. */
@@ -143,14 +144,13 @@ export async function showBirds(
   if (!birds.length) return;
 
   const ownBirds = birdsBySeat[mjTools.ownerSite];
-  const hits = ownBirds?.huflag ? ownBirds.zhongniaoVal : birdsBySeat.flatMap(({ zhongniaoVal }) => zhongniaoVal);
-
-  await revealTiles(
-    'uihunancszhuoniao',
-    birds.map(({ val }) => ({ value: val, isHit: hits.includes(val) })),
-  );
+  const hasWon = !!ownBirds?.huflag;
+  const hits = hasWon ? ownBirds.zhongniaoVal : birdsBySeat.flatMap(({ zhongniaoVal }) => zhongniaoVal);
+  const shownBirds = birds.map(({ val }) => ({ value: val, isHit: hits.includes(val) }));
+  await revealTiles('uihunancszhuoniao', shownBirds);
   if (!isCurrent()) return;
 
+  // The message contains the hits for both cases: a self-drawn win, and a win on a discard.
   const isSelfDrawn = pao_user > MAX_DISCARDER;
   const hitCounts = paoniaoData.map(({ zhaniao, paozhaniao }) => (isSelfDrawn ? zhaniao : paozhaniao));
   await showHitMultipliers(hitCounts);
@@ -162,10 +162,13 @@ export async function showBirds(
  */
 export function showScoreParts(client: mjClientBase, message: MessageOf<typeof messages.OPT_RESULT>): void {
   const isRaiseOmitted = message.isQh >= 0;
-  const fendArr = message.fendArr.map(({ fendArr: [winScore = 0, ...otherParts] }) => ({
-    fennumber: SCORE_PARTS,
-    fendArr: isRaiseOmitted ? [winScore, 0, ...otherParts] : [winScore, ...otherParts],
-  }));
+
+  const fendArr = message.fendArr.map(({ fendArr: parts }) => {
+    const [winScore = 0, ...otherParts] = parts;
+    const allParts = isRaiseOmitted ? [winScore, 0, ...otherParts] : [winScore, ...otherParts];
+    return { fennumber: SCORE_PARTS, fendArr: allParts };
+  });
+
   showPoints(client, { ...message, fendArr });
 }
 
@@ -186,14 +189,12 @@ export function restore(client: mjClientBase, message: MessageOf<typeof messages
     return;
   }
 
-  const openedTiles = splitOpenedTiles({ paiArr: message.operPaiArr, ishaidi: 0 }).tiles;
-  restoreTable(client, { ...message, operPaiArr: openedTiles } as never);
+  const { tiles } = splitOpenedTiles({ paiArr: message.operPaiArr, ishaidi: 0 });
+  restoreTable(client, { ...message, operPaiArr: tiles } as never);
 
   const canBeClaimed = client.board.latest !== null;
-  if (!canBeClaimed || !openedTiles.length) return;
+  if (!canBeClaimed || !tiles.length) return;
 
-  void revealTiles(
-    'uihunancsgk',
-    openedTiles.map((tile) => openedTile(tile)),
-  );
+  const openedTiles = tiles.map((tile) => openedTile(tile));
+  void revealTiles('uihunancsgk', openedTiles);
 }

@@ -115,12 +115,13 @@ async function discardWithLightning(
   if (isRedDragon && !isInTournament()) (client.gameDesk as GameDesk).lights.playDiscardEffect(message.pSite);
 }
 
+/** Shows the birds: bonus tiles that are drawn after a win, and that raise it if they count for the winner. */
 async function showBirds(
   { data }: mjClientBase,
-  { niaodata, zhongniaodata }: MessageOf<typeof messages.BIRDS>,
+  { niaodata: birds, zhongniaodata: birdsBySeat }: MessageOf<typeof messages.BIRDS>,
   isCurrent = () => true,
 ): Promise<void> {
-  if (!niaodata.length) return;
+  if (!birds.length) return;
 
   const { key, wanfaVal } = data as hzmjData;
   const hasSingleBird = !isInTournament() && wanfaVal[BIRD_COUNT_RULE] === 0;
@@ -128,11 +129,16 @@ async function showBirds(
   const form = await hub.uiManager.getUiFrmPromise(windowName);
   if (!form || !isCurrent()) return;
 
+  // If there are several winners, the birds that count for the last one are marked.
+  const hits = birdsBySeat.findLast(({ niaoValue }) => niaoValue.length)?.niaoValue ?? [];
+  const shownBirds = birds.map(({ value, flag }) => ({
+    value,
+    isHit: hits.includes(value),
+    mark: flag === WILD_FLAG ? ('lai' as const) : undefined,
+  }));
+
   form.show();
-  // If there are several winners, the birds (bonus tiles) that count for the last one are shown.
-  const hits = zhongniaodata.findLast(({ niaoValue }) => niaoValue.length)?.niaoValue ?? [];
-  const markOf = (flag: number) => (flag === WILD_FLAG ? 'lai' : undefined);
-  await form.reveal(niaodata.map(({ value, flag }) => ({ value, isHit: hits.includes(value), mark: markOf(flag) })));
+  await form.reveal(shownBirds);
 }
 
 async function announcePatterns(
