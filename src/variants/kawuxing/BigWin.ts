@@ -34,6 +34,7 @@ export class BigWin extends uigamegoldscore {
     const patterns = names.split(' ').filter(Boolean);
     const mainPattern = patterns.find((name) => MAIN_PATTERNS.includes(name)) ?? patterns[0] ?? '';
     const otherPatterns = patterns.filter((name) => name !== mainPattern);
+
     this.root.removeChildren();
     this.showBelowMainPattern(otherPatterns, isOwn ? OWN_OFFSET : OPPONENT_OFFSET);
     await super.announceName(mainPattern, isOwn);

@@ -48,14 +48,14 @@ export class KongPanel extends OperPanel {
     const possibleOptions = super.optionsOf(button);
     if (button !== GANG_BUTTON || !possibleOptions.length) return possibleOptions;
 
-    const allKongs: Kong[] = [...possibleOptions, ...getData().cannotGang_data];
+    // Lists the possible and the impossible kongs together, in the order of the tiles in the player's hand.
+    const data = getData();
+    const allKongs: Kong[] = [...possibleOptions, ...data.cannotGang_data];
     const kongsWithValue = allKongs.map((kong) => ({ value: kong.paiArr[0]!.paiVal, kong }));
-
-    return getData()
-      .sortLikeHand(kongsWithValue)
-      .map(({ kong }) => kong);
+    return data.sortLikeHand(kongsWithValue).map(({ kong }) => kong);
   }
 
+  /** Opens the list of kongs if there are several. Those that can't be made are dimmed and show the reason. */
   protected override pressButton(options: Option[]): void {
     super.pressButton(options);
 
@@ -63,6 +63,7 @@ export class KongPanel extends OperPanel {
       const obstacle = obstacleTo(option);
       const optionNode = this.bgselect.child(String(index));
       if (!obstacle || !optionNode) continue;
+
       for (const tileNode of optionNode.children) tileNode.opacity = BLOCKED_OPACITY;
       buildNode(text(obstacle, OBSTACLE_STYLE), 'why', optionNode);
     }

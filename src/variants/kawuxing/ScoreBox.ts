@@ -47,7 +47,6 @@ function secondsForDoubling(doubling: number, lastDoubling: number): number {
 export class ScoreBox extends closesAfterHand(formOf(boxLayout)) {
   async open({ stake, doublings, won }: Chest): Promise<void> {
     this.showChest('closed');
-
     for (let doubling = 1; doubling <= doublings; doubling++) {
       const multiplier = 2 ** doubling;
       // Never shows more than the amount won, which also depends on how many players pay.
@@ -61,6 +60,7 @@ export class ScoreBox extends closesAfterHand(formOf(boxLayout)) {
     this.opened.setScale(0.7);
     tween(this.opened).to(0.25, { scale: 1 }, { ease: 'backOut' }).start();
     hub.AudioHelper.Self?.playClip(AudioName.reward);
+
     await this.wait(SUM_TIME);
     this.hide();
   }

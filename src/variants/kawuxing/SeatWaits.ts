@@ -93,7 +93,10 @@ function plateCentre(view: View, width: number, height: number): readonly [x: nu
   const { outerX: usualOuterX, bottomY } = ROW_EDGES[view]!;
   const isSpaceTaken = view === 1 && (!globalData.isAmongFriends() || isOnPhone());
   const outerX = isSpaceTaken ? SHIFTED_OUTER_X : usualOuterX;
-  return [outerX + (inwardDirection(seatPlace(view)) * width) / 2, bottomY + height / 2];
+
+  // The row starts at its outer end and extends towards the middle of the screen.
+  const direction = inwardDirection(seatPlace(view));
+  return [outerX + (direction * width) / 2, bottomY + height / 2];
 }
 
 /** Shows next to each player which tiles their revealed hand waits for. */
@@ -103,23 +106,24 @@ export class SeatWaits extends closesAfterHand(formOf(waitsLayout)) {
     this.root.removeChildren();
 
     for (const [seat, seatWaits = []] of data.waits.entries()) {
-      const tiles = seat === globalData.mySite ? data.sortLikeHand(seatWaits) : seatWaits;
       const view = mjTools.site_2_index(seat);
       const isAtTable = view >= 0;
-      if (isAtTable && tiles.length) this.addRow(view, tiles, String(seat));
+      if (!isAtTable || !seatWaits.length) continue;
+
+      const isOwn = seat === globalData.mySite;
+      const tiles = isOwn ? data.sortLikeHand(seatWaits) : seatWaits;
+      this.addRow(view, tiles, String(seat));
     }
   }
 
   private addRow(view: View, tiles: readonly Wait[], name: string): void {
     const { cells, width, height } = rowLayoutOf(tiles.length, view);
+
     const plateSize = [width + 2 * MARGIN, height + MARGIN] as const;
     const plate = darkPanel({ at: plateCentre(view, ...plateSize), size: plateSize }, {});
     const seatNode = buildNode(atSeat(view, { plate }), name, this.root);
-    const row = buildNode(
-      autoLayout({ size: [width, height], layout: { kind: 'grid' } }, {}),
-      'tiles',
-      seatNode.child('plate')!,
-    );
+    const plateNode = seatNode.child('plate')!;
+    const row = buildNode(autoLayout({ size: [width, height], layout: { kind: 'grid' } }, {}), 'tiles', plateNode);
 
     for (const { value, note, isGone } of tiles) {
       const cell = buildNode(createCell(cells), String(value), row);

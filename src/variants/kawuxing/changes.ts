@@ -32,26 +32,38 @@ export const placementOf = (flag: number): number => flag & 31;
  */
 export function revealHand(board: Board, { pSite, liangDaopaiArr }: RevealedHand): void {
   const seat = board.seats[pSite]!;
+  const sentTiles = liangDaopaiArr.filter(({ paiflg }) => placementOf(paiflg) !== DRAWN_FLAG);
+
   const unmatchedTiles = [...seat.hand];
   const takeTile = (isMatch: (tile: Tile) => boolean) => {
     const index = unmatchedTiles.findIndex(isMatch);
     return index < 0 ? undefined : unmatchedTiles.splice(index, 1)[0];
   };
 
-  const sentTiles = liangDaopaiArr.filter(({ paiflg }) => placementOf(paiflg) !== DRAWN_FLAG);
   // First matches the sent tiles whose values are in the hand. The other sent tiles are then matched with the remaining
   // tiles, whose values are still hidden.
   const matches = sentTiles.map((sent) => ({ sent, knownTile: takeTile(({ value }) => value === sent.paiVal) }));
   for (const { sent, knownTile } of matches) {
     const tile = knownTile ?? takeTile(() => true);
     if (!tile) throw new Error(`no tile ${sent.paiVal} in the revealed hand`);
-    const placement = placementOf(sent.paiflg);
-    const isValueSent = sent.paiVal !== 0;
-    if (isValueSent) Object.assign(tile, { value: sent.paiVal, flag: sent.paiflg - placement });
-    tile.facing = isValueSent && placement === 0 ? 'up' : 'down';
+    turnTile(tile, sent);
   }
 
   seat.declared = 0;
+}
+
+/** Turns a tile of a revealed hand up or down, and stores its value if the server has sent it. */
+function turnTile(tile: Tile, { paiVal, paiflg }: RevealedHand['liangDaopaiArr'][number]): void {
+  const isValueSent = paiVal !== 0;
+  if (!isValueSent) {
+    tile.facing = 'down';
+    return;
+  }
+
+  const placement = placementOf(paiflg);
+  tile.value = paiVal;
+  tile.flag = paiflg - placement;
+  tile.facing = placement === 0 ? 'up' : 'down';
 }
 
 /** A player who reveals their hand also discards a tile. Returns that discard as a message of its own. */
@@ -81,9 +93,12 @@ const kongChange =
   (board: Board, message: MessageOf<typeof common.OPT_MGANG>): void => {
     const isKongCovered = message.paiArr[0]!.paiflg === COVERED_FLAG;
     const kongFlag = isKongCovered ? COVERED_FLAG : 0;
-    const paiArr = message.paiArr.map((tile) =>
-      tile.paiflg === KONG_DRAW_FLAG ? { ...tile, paiflg: kongFlag } : tile,
-    );
+
+    const paiArr = message.paiArr.map((tile) => {
+      const wasDrawnForKong = tile.paiflg === KONG_DRAW_FLAG;
+      return wasDrawnForKong ? { ...tile, paiflg: kongFlag } : tile;
+    });
+
     changes[code]!(board, { ...message, paiArr });
   };
 

@@ -5,8 +5,10 @@ import { defineSteps, type Steps } from '../../table/client/steps.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { showRuleTip, showTip } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { revealWinners, showWins } from '../../table/shows/showWins.ts';
-import { doHorsesAddDoublings, kwxData, type RevealWay } from './kwxData.ts';
+import { doHorsesAddDoublings, kwxData, type RevealWay, type Wait } from './kwxData.ts';
 import { crazy as messages } from './messages.ts';
 import { type Client, formatCount, kwxSteps, showWaits } from './steps.ts';
 import { kawuxing } from './table.ts';
@@ -81,19 +83,21 @@ export const crazySteps: Steps = defineSteps(messages, {
     },
     holdSeconds: 0,
   },
-  AWAITED_TILE_COUNTS: {
-    play: (client: Client, { playerLiangDataArr }) =>
-      showWaits(
-        client,
-        playerLiangDataArr.map(({ psite, hulist }) => [
-          psite,
-          hulist.map(({ paival, num }) => ({ value: paival, note: formatCount(num) })),
-        ]),
-      ),
-    holdSeconds: 0,
-  },
+  AWAITED_TILE_COUNTS: { play: showTileCounts, holdSeconds: 0 },
   WIN_ANIMATION: { change: revealWinners, play: showWins, holdSeconds: 30 },
 });
+
+/** Shows how many copies are left of each tile that a revealed hand waits for. */
+function showTileCounts(
+  client: Client,
+  { playerLiangDataArr: hands }: MessageOf<typeof messages.AWAITED_TILE_COUNTS>,
+): void {
+  const waits = hands.map(({ psite, hulist }): [Seat, Wait[]] => {
+    const awaitedTiles = hulist.map(({ paival, num }) => ({ value: paival, note: formatCount(num) }));
+    return [psite, awaitedTiles];
+  });
+  showWaits(client, waits);
+}
 
 export const crazyWindows = {
   UiGameOper: 'uigameshiykwxoper',

@@ -52,12 +52,11 @@ async function showHorses({ data }: Client, message: MessageOf<typeof plain.HORS
   form.owner = message.maima_site;
   await form.reveal(horses);
 
-  const doAllCountWithoutHit =
-    !doHorsesAddDoublings() &&
-    horses.length === ALL_HORSES &&
-    message.hufen === ALL_HORSES &&
-    horses.every(({ isHit }) => !isHit);
-  if (!doAllCountWithoutHit) return;
+  // If none of `ALL_HORSES` has hit, they are shown again, now all as hits.
+  const areAllDrawn = horses.length === ALL_HORSES && message.hufen === ALL_HORSES;
+  const hasNoHit = horses.every(({ isHit }) => !isHit);
+  const doAllCount = !doHorsesAddDoublings() && areAllDrawn && hasNoHit;
+  if (!doAllCount) return;
 
   form.show();
   form.owner = undefined;
@@ -71,12 +70,15 @@ async function announceNames(_client: Client, { huname }: MessageOf<typeof plain
   form?.hide();
 }
 
+/** Stores the details of the hand. The texts also go where the settlement of all mahjong games reads them. */
 function storeResults({ data }: Client, results: MessageOf<typeof plain.HAND_RECORD>): void {
   data.results = results;
-  const texts = results.playArr.map(({ site: pSite, txt_1, txt_2 }) => ({
-    pSite,
-    strContent: txt_1 && [txt_1, txt_2].filter(Boolean).join(':'),
-  }));
+
+  const texts = results.playArr.map(({ site: pSite, txt_1: patterns, txt_2: value }) => {
+    // Only winners have patterns.
+    const strContent = patterns && [patterns, value].filter(Boolean).join(':');
+    return { pSite, strContent };
+  });
   storeWinnerTexts(data, texts);
 }
 
@@ -85,14 +87,18 @@ function storeResults({ data }: Client, results: MessageOf<typeof plain.HAND_REC
  * has too few doublings.
  */
 function chestOf({ operateinfo = '', base = 0, players }: HandScores) {
+  const wonAmount = players.find(({ user_id }) => user_id === globalData.myUid)?.real_score ?? 0;
+  if (wonAmount <= 0) return null;
+
   // `operateinfo` begins with a factor for the stake and the number of doublings, for example '1,6'.
   const [winInfo = ''] = operateinfo.split('|');
   const [stakeFactor = 1, doublings = 0] = winInfo.split(',').map(Number);
-  const wonAmount = players.find(({ user_id }) => user_id === globalData.myUid)?.real_score ?? 0;
-  if (wonAmount <= 0 || doublings < MIN_DOUBLINGS) return null;
+  if (doublings < MIN_DOUBLINGS) return null;
+
   return { stake: base * stakeFactor, doublings, won: wonAmount };
 }
 
+/** Shows the payments, after a great win first with a chest that opens. */
 async function payOut(client: Client, scores: HandScores): Promise<void> {
   const chest = chestOf(scores);
   if (chest) {
@@ -101,6 +107,8 @@ async function payOut(client: Client, scores: HandScores): Promise<void> {
     await form?.open({ ...chest, stake: chest.stake / client.data.stakeFactor });
   }
 
+  // Games with this message have already announced the patterns of the win.
   const arePatternsAnnounced = plain.PATTERN_NAMES in client.steps;
-  await (arePatternsAnnounced ? showScoresOnly : showScores)(client, scores);
+  if (arePatternsAnnounced) await showScoresOnly(client, scores);
+  else await showScores(client, scores);
 }

@@ -122,9 +122,14 @@ export class kwxData extends withPerHandFields(
   }
 
   override markOf(tile: Tile, isOwn = false) {
-    if (isOwn && (tile.facing === 'down' || this.tilesToCover.includes(tile))) return 'covered';
-    if (isOwn && !this.isHandFixed(globalData.ownerSite) && this.isAwaited(tile.value)) return 'barred';
-    return super.markOf(tile, isOwn);
+    if (!isOwn) return super.markOf(tile, isOwn);
+
+    const isCovered = tile.facing === 'down' || this.tilesToCover.includes(tile);
+    if (isCovered) return 'covered';
+
+    // A player who hasn't revealed their hand can't discard tiles that a revealed hand waits for.
+    const isBarred = !this.isHandFixed(globalData.ownerSite) && this.isAwaited(tile.value);
+    return isBarred ? 'barred' : super.markOf(tile, isOwn);
   }
 
   override seatMarks(seat: Seat): SeatMarks {
@@ -146,7 +151,10 @@ export class kwxData extends withPerHandFields(
   horseText(hits: number): string {
     const { init_hufen: initialLevel, hufen: finalLevel } = this.horses!;
     if (!initialLevel) return `中${hits}马`;
-    const currentLevel = Math.min(initialLevel + hits, Math.max(initialLevel, finalLevel));
+
+    // Each hit raises the level by 1, but never above the final level that the server has sent.
+    const highestLevel = Math.max(initialLevel, finalLevel);
+    const currentLevel = Math.min(initialLevel + hits, highestLevel);
     return `中${hits}马 ${multiplierText(currentLevel)}`;
   }
 
@@ -163,23 +171,27 @@ export class kwxData extends withPerHandFields(
    */
   beginShowing(options: readonly Option[]): Selection {
     const revealOptions = options.filter(isRevealOption);
-    const coverOption = options.find(({ operCode }) => operCode === LIANG_DAO_KOU);
-
     this.koupai_arr = [];
     this.can_koupai = revealOptions.map((option) => valuesOf(option).slice(1)).filter(({ length }) => length);
 
-    // The triplets that can stay face down. Depending on the game, the server sends them in a message of their own, in
-    // one of the options, or together with each possible discard.
-    const coverableTriplets = [
-      this.allkoupai,
-      coverOption ? valuesOf(coverOption) : [],
-      [...new Set(this.can_koupai.flat())],
-    ].find((values) => values.length > 0);
-
     const selectDiscard = () => this.selectDiscard(revealOptions);
-    if (!coverableTriplets) return selectDiscard();
+    const coverableTriplets = this.findCoverableTriplets(options);
+    if (!coverableTriplets.length) return selectDiscard();
 
     return { code: LIANG_DAO_KOU, tip: '请选择要暗铺的牌张', allowed: coverableTriplets, next: selectDiscard };
+  }
+
+  /**
+   * Returns the triplets that can stay face down. Depending on the game, the server sends them in a message of their
+   * own, in one of the options, or together with each possible discard.
+   */
+  private findCoverableTriplets(options: readonly Option[]): number[] {
+    if (this.allkoupai.length) return this.allkoupai;
+
+    const coverOption = options.find(({ operCode }) => operCode === LIANG_DAO_KOU);
+    if (coverOption?.paiArr.length) return valuesOf(coverOption);
+
+    return [...new Set(this.can_koupai.flat())];
   }
 
   /**
@@ -188,14 +200,16 @@ export class kwxData extends withPerHandFields(
   protected selectDiscard(revealOptions: readonly Option[]): Selection {
     const covered = this.koupai_arr;
     const discardsInWays = this.waysWith(covered).map(({ discard }) => discard);
-    const allowedDiscards: number[] = [];
-    for (const [discard, ...coveredInOption] of revealOptions.map(valuesOf)) {
+
+    const isPossible = ([discard, ...coveredInOption]: readonly number[]) => {
+      if (!covered.length) return true;
       // In some games, each option lists its triplets that stay face down after the discard. In the other games, only
       // `ways` contains them.
-      const isPossible =
-        !covered.length || haveSameValues(coveredInOption, covered) || discardsInWays.includes(discard!);
-      if (isPossible) allowedDiscards.push(discard!);
-    }
+      return haveSameValues(coveredInOption, covered) || discardsInWays.includes(discard!);
+    };
+
+    const possibleOptions = revealOptions.map(valuesOf).filter(isPossible);
+    const allowedDiscards = possibleOptions.map(([discard]) => discard!);
 
     return { code: LIANG_DAO, tip: '请选择出牌完成亮倒', allowed: allowedDiscards };
   }
@@ -225,7 +239,8 @@ export class kwxData extends withPerHandFields(
   }
 
   override choose(tile: Tile, options: readonly Option[]): ReturnType<mjDataBase['choose']> {
-    if (this.hand.selecting) {
+    const isRevealing = !!this.hand.selecting;
+    if (isRevealing) {
       this.koupai_arr = this.tripletsToCover(tile.value);
       return this.revealOptionFor(tile.value, options);
     }
@@ -233,8 +248,12 @@ export class kwxData extends withPerHandFields(
     const tileOptions = options.filter((option) => valuesOf(option)[0] === tile.value);
     const canDiscard = tileOptions.some(({ operCode }) => operCode === OPT_CHU_PAI);
     const asideOption = tileOptions.find(({ operCode }) => ASIDE_CODES.includes(operCode));
-    const isAsidePreferred = asideOption?.operCode === BU_PAI && isAutoAsideOn();
-    if (asideOption && (!canDiscard || isAsidePreferred)) return asideOption;
+
+    if (asideOption) {
+      // If the tile can also be discarded, it is only set aside if it is a dragon and the checkbox for that is on.
+      const isAsidePreferred = asideOption.operCode === BU_PAI && isAutoAsideOn();
+      if (!canDiscard || isAsidePreferred) return asideOption;
+    }
 
     if (!canDiscard && this.isAwaited(tile.value)) hub.UiToast.showToast('不可打出亮倒炮牌');
 
@@ -253,25 +272,29 @@ export class kwxData extends withPerHandFields(
   private revealOptionFor(discardValue: number, options: readonly Option[]): Option | null {
     const offered = options.find((option) => isRevealOption(option) && valuesOf(option)[0] === discardValue);
     if (!offered) return null;
+
+    const discard = offered.paiArr[0]!;
     const covered = this.koupai_arr.toSorted((a, b) => a - b).map((paiVal) => ({ paiVal, paiflg: 0 }));
-    return { ...offered, paiArr: [offered.paiArr[0]!, ...covered] };
+    return { ...offered, paiArr: [discard, ...covered] };
   }
 
   /** Revealing the hand starts with a discard, so that discard is the move to show. */
   override moveOf(answer: Option): Option {
-    return isRevealOption(answer) ? { ...answer, operCode: OPT_CHU_PAI, paiArr: answer.paiArr.slice(0, 1) } : answer;
+    if (!isRevealOption(answer)) return answer;
+    return { ...answer, operCode: OPT_CHU_PAI, paiArr: answer.paiArr.slice(0, 1) };
   }
 
   /** Sets dragons aside automatically if the checkbox for that is on and the player could only discard instead. */
   override autoAnswer(options: readonly Option[]): Option | undefined {
     const isAutoAside = isAutoAsideOn();
-    if (isAutoAside && options.every(({ operCode }) => AUTOMATIC_CODES.includes(operCode))) {
+    const hasNoOtherMoves = options.every(({ operCode }) => AUTOMATIC_CODES.includes(operCode));
+    if (isAutoAside && hasNoOtherMoves) {
       const asideOption = options.findLast(({ operCode }) => operCode !== OPT_CHU_PAI);
       if (asideOption) return asideOption;
     }
 
     // If a tile can automatically be either set aside or discarded, a dragon is only set aside if the checkbox is on,
-    // and a flag (another special tile) is discarded.
+    // and a flag (another special tile) is discarded. The first suitable option is chosen, so sort them accordingly.
     const orderOf = ({ operCode }: Option) => {
       if (operCode === BU_PAI && isAutoAside) return -1;
       return ASIDE_CODES.includes(operCode) ? 1 : 0;

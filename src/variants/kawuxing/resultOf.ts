@@ -7,20 +7,17 @@ import { type kwxData, RAISE_TEXTS } from './kwxData.ts';
  */
 export function resultOf({ results, raises }: kwxData, site: Seat): string {
   const playerIndex = results?.playArr.findIndex((player) => player.site === site) ?? -1;
-  const {
-    txt_0: otherPatterns = '',
-    txt_1: patterns = '',
-    txt_2: valueText = '',
-    piao: raise = 0,
-  } = results?.playArr[playerIndex] ?? {};
-
+  const player = results?.playArr[playerIndex];
+  const { txt_1: patterns = '', txt_0: otherPatterns = '', txt_2: valueText = '', piao: raise = 0 } = player ?? {};
   const { liangdao: isRevealed, bao: paysForOthers } = results?.liangbao?.[playerIndex] ?? {};
+  const hasRaise = site in raises;
+
   const parts = [
     patterns,
     otherPatterns,
     isRevealed ? '亮倒' : '',
     paysForOthers ? '包' : '',
-    site in raises ? RAISE_TEXTS[raise] : '',
+    hasRaise ? RAISE_TEXTS[raise] : '',
   ];
 
   return `${parts.filter(Boolean).join(' ')}:${valueText}`;

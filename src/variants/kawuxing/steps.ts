@@ -46,8 +46,10 @@ const kongStep = (code: number) =>
     ...mahjongSteps[code],
     change: kwxChanges[code],
     play: (client, message: MessageOf<typeof plain.OPT_MGANG>) => {
+      // A kong with the tile drawn for the previous kong is announced differently.
       const isMadeWithKongDraw = message.paiArr.at(-1)?.paiflg === KONG_DRAW_FLAG;
-      return showMeld(isMadeWithKongDraw ? Opt_Enum_MJ.GANG_SHANG_GANG : code)(client, message);
+      const showKong = showMeld(isMadeWithKongDraw ? Opt_Enum_MJ.GANG_SHANG_GANG : code);
+      return showKong(client, message);
     },
   });
 
@@ -112,10 +114,12 @@ function doRaisesStayValid(): boolean {
   return !isInCoinRoom && !!rule && rule !== EACH_HAND;
 }
 
+/** Begins a hand, which clears the raises. If they are the same in all hands, they are stored again. */
 function beginHand(client: Client, message: MessageOf<typeof plain.OPT_INIT>): unknown {
   const earlierRaises = client.data.raises;
   const animation = mahjongSteps[plain.OPT_INIT]!.play!(client, message);
   if (doRaisesStayValid()) client.data.raises = earlierRaises;
+
   return animation;
 }
 
@@ -134,12 +138,14 @@ async function askForRaise(client: Client): Promise<void> {
 }
 
 /**
- * If the server has chosen for the player, their window shows the waiting text. Once everybody has chosen, the window
- * closes.
+ * Stores the raise that a player has chosen. Once everybody has chosen, the window closes. If the server has chosen for
+ * the player, their window shows the waiting text until then.
  */
 function handleRaise({ data }: Client, { psite, piao }: MessageOf<typeof plain.OPT_NOTICE_PIAO>): void {
   data.raises[psite] = piao;
-  if (!isRaiseMissing(data)) hub.uiManager.HideFrm(RAISE_WINDOW);
+
+  const haveAllChosen = !isRaiseMissing(data);
+  if (haveAllChosen) hub.uiManager.HideFrm(RAISE_WINDOW);
   else if (psite === globalData.mySite) hub.uiManager.get_loaded_ui(RAISE_WINDOW)?.reload(null);
 }
 
@@ -167,10 +173,12 @@ interface AwaitedTiles {
   hucount?: readonly number[];
 }
 
-const waitsOf = ({ hupaiArr, hucount }: AwaitedTiles): Wait[] =>
-  hupaiArr.map((awaited, index) =>
-    typeof awaited === 'number' ? { value: awaited, note: formatCount(hucount?.[index]) } : toWait(awaited),
-  );
+function waitsOf({ hupaiArr, hucount }: AwaitedTiles): Wait[] {
+  return hupaiArr.map((awaited, index) => {
+    const isOnlyValue = typeof awaited === 'number';
+    return isOnlyValue ? { value: awaited, note: formatCount(hucount?.[index]) } : toWait(awaited);
+  });
+}
 
 export function showWaits({ data }: Client, awaited: Iterable<[Seat, Wait[]]>): void {
   for (const [seat, waits] of awaited) data.waits[seat] = waits;
@@ -183,18 +191,21 @@ function hideWaits({ data }: Client): void {
   hub.uiManager.HideFrm('uigamecjwfkwxhupai');
 }
 
+/** Shows a player revealing their hand, and which tiles it waits for. */
 async function showHand(
   client: Client,
   message: MessageOf<typeof plain.REVEALED_HAND> | MessageOf<typeof crazy.REVEALED_HAND>,
 ): Promise<void> {
   const { pSite } = message;
   showWaits(client, [[pSite, waitsOf(message)]]);
+
   void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(pSite), Opt_Enum_MJ.LIANG_DAO);
   client.gameDesk.layDown(pSite);
   hub.AudioHelper.Self?.playClip('audio_bg://daopai');
   await client.gameDesk.wait(0.3);
 }
 
+/** Restores the raises, whether the hand counts double, and which tiles the revealed hands wait for. */
 function restoreHands(
   client: Client,
   message: MessageOf<typeof plain.Reconect_SELF> & Partial<MessageOf<typeof crazy.Reconect_SELF>>,
@@ -207,27 +218,30 @@ function restoreHands(
   data.isDoubled = isshanglou === DOUBLED_STATE;
   if (!revealedHands.length || data.isOver) return;
 
-  showWaits(
-    client,
-    revealedHands.map((hand, index) => [hand.pSite, waitsOf({ ...hand, ...countsOfHands?.[index] })]),
-  );
+  // Some games send the number of remaining tiles in a second list.
+  const waits = revealedHands.map((hand, index): [Seat, Wait[]] => {
+    const handWithCounts = { ...hand, ...countsOfHands?.[index] };
+    return [hand.pSite, waitsOf(handWithCounts)];
+  });
+  showWaits(client, waits);
 }
 
 /** Stores the raises that have been chosen. `piaoOver` is set for players who still have to choose. */
 function restoreRaises(client: Client, piaoArr: MessageOf<typeof plain.Reconect_SELF>['piaoArr']): void {
-  for (const [seat, { piao, piaoOver }] of piaoArr.entries()) {
-    if (!piaoOver) client.data.raises[seat] = piao;
+  for (const [seat, { piao, piaoOver: isChoosing }] of piaoArr.entries()) {
+    if (!isChoosing) client.data.raises[seat] = piao;
   }
 
-  resumeStakeChoice(
-    client,
-    RAISE_WINDOW,
-    piaoArr.map(({ piaoOver }) => piaoOver),
-  );
+  const choosingStates = piaoArr.map(({ piaoOver }) => piaoOver);
+  resumeStakeChoice(client, RAISE_WINDOW, choosingStates);
 }
 
 // ---- the player's own hand
 
+/**
+ * Stores the ways in which the player can reveal their hand. They also say after which discards the hand is ready, so
+ * the advice for a ready hand is updated as well.
+ */
 function storeRevealWays(
   client: Client,
   { pSite, langqiData, chu_numArr }: MessageOf<typeof plain.REVEAL_OPTIONS>,
@@ -241,11 +255,9 @@ function storeRevealWays(
     return { discard, covered, awaitedTiles, multiple: chu_numArr?.[index]?.ting_BeiShu ?? 0 };
   });
 
-  const tingArr = firstWayPerDiscard(data.ways).map(({ discard, awaitedTiles }) => ({
-    chuPai: discard,
-    tingcnt: awaitedTiles.length,
-    paiArr: awaitedTiles,
-  }));
+  const tingArr = firstWayPerDiscard(data.ways).map(({ discard, awaitedTiles }) => {
+    return { chuPai: discard, tingcnt: awaitedTiles.length, paiArr: awaitedTiles };
+  });
   updateReadyHand(client, { site: pSite, tingflag: tingArr.length ? 1 : 0, CandachuNum: tingArr.length, tingArr });
 }
 

@@ -14,10 +14,15 @@ export function toggleCovered(
   allowedSets: readonly (readonly number[])[],
   value: number,
 ): number[] {
-  if (covered.includes(value)) return covered.filter((other) => other !== value);
+  const isFaceDown = covered.includes(value);
+  if (isFaceDown) return covered.filter((other) => other !== value);
+
   const isAllowed = (set: readonly number[]) => allowedSets.some((allowed) => haveSameValues(allowed, set));
   const allWithNew = [...covered, value];
-  const pairsWithNew = ascending(covered).map((other) => [other, value]);
-  const candidates = [allWithNew, ...pairsWithNew, [value]];
-  return candidates.find(isAllowed) ?? allWithNew;
+  if (isAllowed(allWithNew)) return allWithNew;
+
+  const partner = ascending(covered).find((other) => isAllowed([other, value]));
+  if (partner !== undefined) return [partner, value];
+
+  return isAllowed([value]) ? [value] : allWithNew;
 }

@@ -55,6 +55,7 @@ export class BountyTiles extends Base {
     return tableData(bountyData);
   }
 
+  /** Turns over new bounty tiles in the middle of the table, from where they fly to the list. */
   async showXspai(isWon: boolean, tiles: readonly SentTile[]): Promise<void> {
     this.background.active = isWon;
     this.box.active = true;
@@ -66,6 +67,7 @@ export class BountyTiles extends Base {
     const { x, y } = this.laiziLeft;
     tween(this.box).to(FLIGHT_SECONDS, { x, y, scale: 0.2 }, { ease: 'quadIn' }).start();
     await this.wait(FLIGHT_SECONDS);
+
     this.hideHuShowXSpai();
     this.showXsPai_rec();
     hub.AudioHelper.Self?.playClip(AudioName.oper_effect);

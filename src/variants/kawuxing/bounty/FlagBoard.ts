@@ -77,6 +77,7 @@ export class FlagBoard extends closesAfterHand(formOf(boardLayout)) {
     this.node.removeChildren();
   }
 
+  /** Animates a planted flag and the bond that it may complete. Each of them raises the player's multiplier. */
   async show_data(planted: MessageOf<typeof bounty.PLANTED_FLAG>): Promise<void> {
     const { opersite: site, ahanQiVal: flagValue, UpdateBei1: multiplierWithFlag } = planted;
     if (flagValue <= 0) return;
@@ -94,16 +95,14 @@ export class FlagBoard extends closesAfterHand(formOf(boardLayout)) {
     await this.playFlgAni(site, multiplierWithBond);
   }
 
+  /** Unfolds a flag in front of the player, and lets it fly to them. */
   private async playFlag(site: Seat, value: number): Promise<void> {
-    const flag = buildNode(
-      image(flagArt(value), { at: FLAG_POSITIONS[mjTools.site_2_index(site)], size: FLAG_SIZE }),
-      'flag',
-      this.node,
-    );
-
+    const position = FLAG_POSITIONS[mjTools.site_2_index(site)];
+    const flag = buildNode(image(flagArt(value), { at: position, size: FLAG_SIZE }), 'flag', this.node);
     flag.setScale(0);
     tween(flag).to(0.25, { scale: 1.1 }, { ease: 'backOut' }).start();
     await this.wait(FLAG_TIME);
+
     await this.flyToPlayer(flag, site);
   }
 
@@ -114,12 +113,14 @@ export class FlagBoard extends closesAfterHand(formOf(boardLayout)) {
     await this.wait(COUNT_TIME);
   }
 
+  /** Opens the scroll with the name of a completed bond. It comes from the player's portrait and returns there. */
   private async playJBani(site: Seat, bond: Bond): Promise<void> {
     const [x, y] = SCROLL_POSITIONS[mjTools.site_2_index(site)]!;
     const scroll = buildNode(createScroll(bond), 'scroll', this.node);
     scroll.setPosition(...portraitPosition(site)).setScale(0);
     tween(scroll).to(OPEN_TIME, { x, y, scale: 1 }, { ease: 'backOut' }).start();
     await this.wait(OPEN_TIME + READ_TIME);
+
     await this.flyToPlayer(scroll, site);
   }
 

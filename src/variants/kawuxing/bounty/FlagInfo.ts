@@ -38,6 +38,9 @@ export const infoLayout = screen({
   'bg@': screen({}),
 });
 
+/** Elements of a layout need names. These are called '0', '1' and so on. */
+const nameByIndex = <Part>(elements: readonly Part[]): Record<string, Part> => Object.fromEntries(elements.entries());
+
 /** Creates a multiplier with its name above it. */
 const createMultiplier = (column: number, name: string, multiplier: number) =>
   group(
@@ -64,48 +67,41 @@ const createFlagCounts = ({ zhanQidataArr }: SeatFlags) =>
 function createBondLine({ trammelsid, trammelsbei, trammelspaiArr }: SeatFlags['trammelsArr'][number], y: number) {
   const bond = BONDS.find(({ id }) => id === trammelsid);
   const isCompleted = trammelsbei !== 0;
+  const multiplier = isCompleted && bond ? bond.times : 0;
+  const color = isCompleted ? INK.sum : INK.cream;
+
   const flags = trammelspaiArr.map(({ zqVal, zqflg: isPlanted }) =>
     image(flagArt(zqVal), { size: FLAG_SIZE, opacity: isPlanted ? 255 : MISSING_OPACITY }),
   );
-  const color = isCompleted ? INK.sum : INK.cream;
 
   return group(
     { at: [0, y], size: [PANEL_WIDTH - 40, LINE_HEIGHT] },
     {
       name: text(bond?.name ?? '', { at: [-210, 11], anchor: [0, 0.5], fontSize: 22, weight: 700, color }),
-      times: text(`羁绊 x${isCompleted && bond ? bond.times : 0}`, {
-        at: [-210, -15],
-        anchor: [0, 0.5],
-        fontSize: 18,
-        color,
-      }),
-      flags: autoLayout(
-        { at: [210, 0], anchor: [1, 0.5], layout: { spacingX: 6 } },
-        Object.fromEntries(flags.entries()),
-      ),
+      times: text(`羁绊 x${multiplier}`, { at: [-210, -15], anchor: [0, 0.5], fontSize: 18, color }),
+      flags: autoLayout({ at: [210, 0], anchor: [1, 0.5], layout: { spacingX: 6 } }, nameByIndex(flags)),
     },
   );
 }
 
 function createPanel(info: SeatFlags) {
   const { zhanQiBei, trammelsBei, totalBei, trammelsArr: bonds } = info;
-  const sums = [
+  const multipliers = [
     createMultiplier(0, '战旗', zhanQiBei),
     createMultiplier(1, '羁绊', trammelsBei),
     createMultiplier(2, '总倍数', totalBei),
   ];
-
   const flagCounts = createFlagCounts(info);
   const bondLines = bonds.map((bond, index) => createBondLine(bond, -index * LINE_HEIGHT));
+
   const height = HEAD_HEIGHT + bonds.length * LINE_HEIGHT;
   const top = height / 2;
-
   return darkPanel(
     { size: [PANEL_WIDTH, height] },
     {
-      sums: group({ at: [0, top - SUMS_OFFSET] }, Object.fromEntries(sums.entries())),
-      flags: group({ at: [0, top - FLAGS_OFFSET] }, Object.fromEntries(flagCounts.entries())),
-      bonds: group({ at: [0, top - BONDS_OFFSET] }, Object.fromEntries(bondLines.entries())),
+      sums: group({ at: [0, top - SUMS_OFFSET] }, nameByIndex(multipliers)),
+      flags: group({ at: [0, top - FLAGS_OFFSET] }, nameByIndex(flagCounts)),
+      bonds: group({ at: [0, top - BONDS_OFFSET] }, nameByIndex(bondLines)),
     },
   );
 }
@@ -118,8 +114,10 @@ export class FlagInfo extends closesAfterHand(formOf(infoLayout)) {
     if (!info) return;
 
     const view = mjTools.site_2_index(site);
-    const seat = buildNode(atSeat(view, { panel: createPanel(info) }), 'seat', this.bg);
-    const panel = seat.child('panel')!;
+    const seatNode = buildNode(atSeat(view, { panel: createPanel(info) }), 'seat', this.bg);
+
+    // The position depends on the size of the panel, which grows with the number of bonds.
+    const panel = seatNode.child('panel')!;
     const { width, height } = transformOf(panel);
     panel.setPosition(...cardPosition(view, [width, height]));
   }

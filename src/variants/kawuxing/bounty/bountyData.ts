@@ -66,9 +66,12 @@ export class bountyData extends withPerHandFields(
 
     let multiplier = 1;
     for (const { paiVal, paiflg } of highlighted) {
+      // Each bounty doubles the win, and a tile can have several.
       const bountyCount = this.xuanshangl_pai.filter((bounty) => bounty.paiVal === paiVal).length;
       multiplier *= 2 ** bountyCount;
-      if (isRedFive(paiVal, paiflg) && !withoutRed) multiplier *= RED_FIVE_MULTIPLIER;
+
+      const countsAsRed = !withoutRed && isRedFive(paiVal, paiflg);
+      if (countsAsRed) multiplier *= RED_FIVE_MULTIPLIER;
     }
 
     return multiplier;
@@ -78,6 +81,7 @@ export class bountyData extends withPerHandFields(
   updateXSNum(): number {
     const ownSeat = this.board.seats[globalData.mySite];
     if (!ownSeat) return 1;
+
     const allTiles = [...handOf(ownSeat), ...ownSeat.melds.flatMap((meld) => meld.tiles)];
     const knownTiles = allTiles.filter(({ value }) => value > 0);
     const withoutRed = true;
@@ -87,8 +91,12 @@ export class bountyData extends withPerHandFields(
   /** Only considers options for the tapped tile, because a red five and an ordinary one have separate options. */
   override choose(tile: Tile, options: readonly Option[]): ReturnType<crazyData['choose']> {
     const isRed = isRedFive(tile.value, tile.flag);
-    const matching = options.filter(({ paiArr: [first] }) => !first || isRedFive(first.paiVal, first.paiflg) === isRed);
-    return super.choose(tile, matching);
+    const matchingOptions = options.filter(({ paiArr: [firstTile] }) => {
+      if (!firstTile) return true;
+      return isRedFive(firstTile.paiVal, firstTile.paiflg) === isRed;
+    });
+
+    return super.choose(tile, matchingOptions);
   }
 
   override markOf(tile: Tile, isOwn = false): MarkName | null {
@@ -99,8 +107,8 @@ export class bountyData extends withPerHandFields(
     if (!multiplier) return null;
     if (multiplier < 2) return 'bounty';
 
+    // There isn't a mark for every multiplier. Shows the highest one that isn't above the real value.
     const shownMultiplier = MARKED_MULTIPLIERS.find((marked) => marked <= multiplier)!;
-
     return `x${shownMultiplier}` as MarkName;
   }
 
@@ -114,12 +122,12 @@ export class bountyData extends withPerHandFields(
     if (this.isOver) return Math.min(1, multiplierOf(tile));
 
     const melds = this.board.seats.flatMap((seat) => seat.melds);
-    const meldTiles = melds.find((meld) => meld.tiles.includes(tile))?.tiles;
-    if (!meldTiles?.length || !meldTiles.every(multiplierOf)) return multiplierOf(tile);
+    const meldTiles = melds.find((meld) => meld.tiles.includes(tile))?.tiles ?? [];
+    const doesWholeMeldCount = meldTiles.length > 0 && meldTiles.every(multiplierOf);
+    if (!doesWholeMeldCount) return multiplierOf(tile);
 
     // The fourth tile of a kong, or the middle one of three.
     const labelledTile = meldTiles[3] ?? meldTiles[1];
-
     return tile === labelledTile ? this.getPaiguangTxt(meldTiles.map(toSentTile)) : 1;
   }
 

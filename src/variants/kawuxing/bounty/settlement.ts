@@ -28,19 +28,16 @@ function addBounties(parent: Node, y: number): void {
   if (!bounties.length) return;
 
   const box = buildNode(tray({ at: [0, y], size: [1054, 68] }, {}), 'bounties', parent);
-  const row = buildNode(
-    autoLayout({ at: [-500, 0], anchor: [0, 0.5], layout: { spacingX: 6, align: 'middle' } }, {}),
-    'row',
-    box,
-  );
+  const rowLayout = autoLayout({ at: [-500, 0], anchor: [0, 0.5], layout: { spacingX: 6, align: 'middle' } }, {});
+  const row = buildNode(rowLayout, 'row', box);
 
   const addGroup = (title: string, tiles: typeof bounties) => {
     if (!tiles.length) return;
     buildNode(text(title, { fontSize: 22, weight: 700, color: INK.second }), title, row);
     for (const { paiVal } of tiles) showFlatTile(buildNode(flatTile(TILE_WIDTH), 'tile', row), paiVal);
   };
-  const initialCount = bounties.length - addedCount;
 
+  const initialCount = bounties.length - addedCount;
   addGroup('悬赏牌 ', bounties.slice(0, initialCount));
   addGroup('   额外悬赏 ', bounties.slice(initialCount));
 }

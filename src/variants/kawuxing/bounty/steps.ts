@@ -60,7 +60,8 @@ export const bountySteps: Steps<Client> = defineSteps(bounty, {
 
 function limitTimeForQuickOffer({ data }: Client, { optArr }: MessageOf<typeof bounty.OPT_OPERLIST>): void {
   const offeredCodes = optArr.map(({ operCode }) => operCode);
-  if (QUICK_OPERATIONS.every((code) => offeredCodes.includes(code))) data.currThinkTime = QUICK_TIME;
+  const isQuickOffer = QUICK_OPERATIONS.every((code) => offeredCodes.includes(code));
+  if (isQuickOffer) data.currThinkTime = QUICK_TIME;
 }
 
 function endReveal(): void {
@@ -74,19 +75,24 @@ function endReveal(): void {
 function addMissingFlags(board: Board, seat: number, flags: readonly number[]): void {
   const { rows } = board.seats[seat]!;
   const tilesAside = rows.flowers ?? [];
+
   let missingFlags = flags;
   for (const { value } of tilesAside) missingFlags = withoutTile(missingFlags, value);
   if (!missingFlags.length) return;
-  rows.flowers = [...tilesAside, ...missingFlags.map((value): Tile => ({ value, flag: 0 }))];
+
+  const missingTiles = missingFlags.map((value): Tile => ({ value, flag: 0 }));
+  rows.flowers = [...tilesAside, ...missingTiles];
 }
 
 function restoreBounties(
   { data }: Client,
-  { zhanqiArr, rewardPaiDataArr, ewPaiNum }: MessageOf<typeof bounty.Reconect_SELF>,
+  { zhanqiArr, rewardPaiDataArr: bountyTiles, ewPaiNum }: MessageOf<typeof bounty.Reconect_SELF>,
 ): void {
-  const flagTimes = zhanqiArr.map(({ totalBei }) => totalBei);
-  Object.assign(data, { zhanqiInfo: zhanqiArr, flagTimes, xuanshangl_pai: rewardPaiDataArr, ewPaiNum });
-  if (!rewardPaiDataArr.length) return;
+  data.zhanqiInfo = zhanqiArr;
+  data.flagTimes = zhanqiArr.map(({ totalBei }) => totalBei);
+  data.xuanshangl_pai = bountyTiles;
+  data.ewPaiNum = ewPaiNum;
+  if (!bountyTiles.length) return;
 
   hub.uiManager.getUiFrm('uigamexsPai', (form) => {
     form.show();
@@ -97,21 +103,25 @@ function restoreBounties(
 const sendShown = (client: Client, id: MessageId<typeof SHOWN_LAYOUT>) =>
   client.sendGameRequest(requests, id, { siteId: globalData.mySite });
 
+/**
+ * Reveals new bounty tiles: those at the beginning of the hand, or additional ones after a win. The server waits until
+ * the client reports that they have been shown.
+ */
 async function revealBounties(
   client: Client,
-  { rewardState, rewardPaiDataArr: tiles }: MessageOf<typeof bounty.BOUNTIES>,
+  { rewardState, rewardPaiDataArr: newTiles }: MessageOf<typeof bounty.BOUNTIES>,
 ): Promise<void> {
   const { data } = client;
   const isWon = rewardState === WON_STATE;
 
   if (isWon) closeEffects();
-  data.xuanshangl_pai.push(...tiles);
-  if (isWon) data.ewPaiNum = tiles.length;
+  data.xuanshangl_pai.push(...newTiles);
+  if (isWon) data.ewPaiNum = newTiles.length;
 
-  if (tiles.length) {
+  if (newTiles.length) {
     const form = await hub.uiManager.getUiFrmPromise('uigamexsPai');
     form?.show();
-    await form?.showXspai(isWon, tiles);
+    await form?.showXspai(isWon, newTiles);
   }
 
   sendShown(client, requests.BOUNTIES);
@@ -121,10 +131,12 @@ async function showPlantedFlag(client: Client, message: MessageOf<typeof bounty.
   const { data } = client;
   data.zhanqiInfo = message.zhanqiArr;
 
+  // The animation raises the multiplier of the player step by step. Afterwards, all multipliers are set.
   const form = await hub.uiManager.getUiFrmPromise('uigamexskwxuserflg');
   form?.show();
   await form?.show_data(message);
   data.flagTimes = message.zhanqiArr.map(({ totalBei }) => totalBei);
   client.align();
+
   sendShown(client, requests.PLANTED_FLAG);
 }

@@ -44,7 +44,9 @@ const BUBBLE_OFFSET = { x: -230, y: 110 };
 function placeFrame(frame: Node, framedTiles: readonly Tile[], { tiles, handCamera }: GameDesk): void {
   const positions = framedTiles.map((tile) => handCamera.toInterface(tiles.nodeOf(tile)!.worldPosition)!);
   const centresX = positions.map(({ x }) => x);
-  const [firstX, lastX] = [Math.min(...centresX), Math.max(...centresX)];
+  const firstX = Math.min(...centresX);
+  const lastX = Math.max(...centresX);
+
   frame.setPosition((firstX + lastX) / 2, positions[0]!.y);
   transformOf(frame).setSize(lastX - firstX + TILE_WIDTH + 2 * MARGIN, TILE_HEIGHT + 2 * MARGIN);
 }
@@ -86,14 +88,14 @@ export class GuideDialog extends formOf(guideLayout) {
     if (!buttonNode) return;
 
     this.showParts(true);
-    this.secondsSincePress = (this.secondsSincePress + seconds) % PRESS_INTERVAL;
+    const { x, y } = buttonNode.worldPosition;
+    this.says.setPosition(x + BUBBLE_OFFSET.x, y + BUBBLE_OFFSET.y);
 
+    // The finger moves away from the button and back, again and again.
+    this.secondsSincePress = (this.secondsSincePress + seconds) % PRESS_INTERVAL;
     const fingerDistance = PRESS_DISTANCE * Math.sin((Math.PI * this.secondsSincePress) / PRESS_INTERVAL);
     const handOffset = FINGERTIP + fingerDistance;
-    const { x, y } = buttonNode.worldPosition;
-
     this.hand.setPosition(x + handOffset, y - handOffset);
-    this.says.setPosition(x + BUBBLE_OFFSET.x, y + BUBBLE_OFFSET.y);
   }
 
   private showParts(isShown: boolean): void {

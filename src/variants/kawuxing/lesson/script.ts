@@ -26,54 +26,31 @@ const ownOperation = (paiArr: { paiVal: number; paiflg: number }[]) => ({
   paiArr,
 });
 
+const kongTiles = Array.from({ length: KONG_SIZE }, () => ownTile(KONG_TILE));
+/** The tiles drawn after the kong. */
+const replacementTiles = [ownTile(WINNING_TILE), ownTile(WINNING_TILE)];
+
 type Act = (client: LessonClient, guide: GuideDialog) => unknown;
 
 /** The steps of the lesson: two button presses and a giant win; everything else happens automatically. */
 const LESSON_STEPS: Act[] = [
   sitDown,
   (client) => client.showStep(plain.OPT_FA_PAI, { zhuangSite: BANKER, touzArr: [2, 4], paiArr: dealtTiles }),
-  async (client, guide) => {
-    const kongAnswer = client.offerOnly({ operCode: OPT_AGANG, paiArr: Array(KONG_SIZE).fill(ownTile(KONG_TILE)) });
-    const tiles = handOf(client.board.seats[OWN_SEAT]!).filter(({ value }) => value === KONG_TILE);
-    guide.showKuang([tiles], client.gameDesk);
-    guide.showStep('guide_1', 'gang');
-    await kongAnswer;
-    guide.hideGuideSetp();
-  },
+
+  waitForKongButton,
   (client) => pay(client, KONG_PAYMENT),
   // Gives the player time to read the sums before the next step covers them.
   (client) => client.gameDesk.wait(1.5),
-  (client) =>
-    client.showStep(plain.OPT_AGANG, { ...ownOperation(Array(KONG_SIZE).fill(ownTile(KONG_TILE))), flgReconn: 0 }),
-  (client) =>
-    client.showStep(plain.OPT_FAPAI_BUHUA, {
-      ...ownOperation([ownTile(WINNING_TILE), ownTile(WINNING_TILE)]),
-      showAni: 0,
-    }),
+  (client) => client.showStep(plain.OPT_AGANG, { ...ownOperation(kongTiles), flgReconn: 0 }),
+  (client) => client.showStep(plain.OPT_FAPAI_BUHUA, { ...ownOperation(replacementTiles), showAni: 0 }),
   (client) => client.gameDesk.wait(0.5),
-  async (client, guide) => {
-    const winAnswer = client.offerOnly({ operCode: OPT_HU, paiArr: [ownTile(WINNING_TILE)] });
-    guide.showStep('guide_2', 'hu');
-    await winAnswer;
-    guide.hideGuideSetp();
-  },
+
+  waitForWinButton,
   (client) => client.showStep(plain.OPT_HU, { ...ownOperation([ownTile(WINNING_TILE)]), flgReconn: 0 }),
-  async () => {
-    const form = await hub.uiManager.getUiFrmPromise('uiGuideAni');
-    form?.show();
-    await form?.showHuType({ extradata: '明六归' });
-    form?.hide();
-  },
+  announcePattern,
   (client) => pay(client, WIN_PAYMENT),
   (client) => client.showStep(plain.OPT_DAOPAI, { playerNum: HANDS.length, players: HANDS.map(toOpenHand) }),
-  () => {
-    globalData.deskStateType = DeskState.over;
-    hub.uiManager.getUiFrm('uiguideDiss', (form) => {
-      form.show();
-      // Requests the reward for the lesson, which is then shown above this window.
-      void hub.userService.getLXNewHandReward();
-    });
-  },
+  showLessonEnd,
 ];
 
 export async function playLesson(client: LessonClient): Promise<void> {
@@ -94,14 +71,54 @@ export async function playLesson(client: LessonClient): Promise<void> {
   guide.hide();
 }
 
+/** Seats the player and two opponents at the table. */
 async function sitDown(client: LessonClient): Promise<void> {
   const players = createDeskPlayers([globalData.myUid, ...OPPONENT_IDS].map((uid) => ({ uid })));
-  Object.assign(globalData, { deskPlayers: players, mySite: OWN_SEAT });
+  globalData.deskPlayers = players;
+  globalData.mySite = OWN_SEAT;
+
+  // Only the player's own name is then replaced by the real one.
   for (const player of players) player.nick = OPPONENT_NAME;
   await loadPlayerInfo(players[OWN_SEAT]!);
+
   client.data.init(players.length);
   client.gameDesk.on_init();
   hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
+}
+
+/** Offers the kong, points at its button, and puts a frame around its tiles. */
+async function waitForKongButton(client: LessonClient, guide: GuideDialog): Promise<void> {
+  const kongAnswer = client.offerOnly({ operCode: OPT_AGANG, paiArr: kongTiles });
+  const tiles = handOf(client.board.seats[OWN_SEAT]!).filter(({ value }) => value === KONG_TILE);
+  guide.showKuang([tiles], client.gameDesk);
+  guide.showStep('guide_1', 'gang');
+
+  await kongAnswer;
+  guide.hideGuideSetp();
+}
+
+async function waitForWinButton(client: LessonClient, guide: GuideDialog): Promise<void> {
+  const winAnswer = client.offerOnly({ operCode: OPT_HU, paiArr: [ownTile(WINNING_TILE)] });
+  guide.showStep('guide_2', 'hu');
+
+  await winAnswer;
+  guide.hideGuideSetp();
+}
+
+async function announcePattern(): Promise<void> {
+  const form = await hub.uiManager.getUiFrmPromise('uiGuideAni');
+  form?.show();
+  await form?.showHuType({ extradata: '明六归' });
+  form?.hide();
+}
+
+function showLessonEnd(): void {
+  globalData.deskStateType = DeskState.over;
+  hub.uiManager.getUiFrm('uiguideDiss', (form) => {
+    form.show();
+    // Requests the reward for the lesson, which is then shown above this window.
+    void hub.userService.getLXNewHandReward();
+  });
 }
 
 /** Shows a payment without changing anybody's coins, as this is only a lesson. */
