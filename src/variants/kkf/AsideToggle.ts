@@ -30,9 +30,12 @@ export const asideToggle = (key: TableKey) =>
     /** Stores the choice. When the player switches the checkbox off for the first time, explains what that means. */
     private choose(isChecked: boolean): void {
       setAsideEnabled(key, isChecked);
+      if (isChecked) return;
+
       const tipKey = `${key}_alreadyshowbutip`;
       const isAlreadyExplained = !!storage.get(tipKey);
-      if (isChecked || isAlreadyExplained) return;
+      if (isAlreadyExplained) return;
+
       showRuleTip(0, '取消后，皮子和赖子直接打出，不摸牌');
       storage.set(tipKey, 'true');
     }

@@ -59,13 +59,15 @@ class fkkkfData extends kkfData {
 /** Restores the places of players who won before the connection was lost. */
 function restoreWinners(client: mjClientBase, { playerMic: places }: MessageOf<typeof messages.Reconect_SELF>): void {
   const { data, board } = client;
+  const { mySite } = globalData;
   // If the hand ends with the first win, nobody leaves early.
   if (!data.playsOn) return;
 
   const winners = [...places.keys()].filter((site) => places[site]! > 0);
   data.huSites = winners.sort((a, b) => places[a]! - places[b]!);
-  for (const site of winners) layDownHand(board.seats[site]!, site === globalData.mySite);
-  if (winners.includes(globalData.mySite)) restoreOwnWin(client);
+
+  for (const site of winners) layDownHand(board.seats[site]!, site === mySite);
+  if (winners.includes(mySite)) restoreOwnWin(client);
 }
 
 const commonSteps = stepsFor('fkkkf');
@@ -73,7 +75,7 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
   ...commonSteps,
   OPT_HU: {
     ...mahjongSteps[messages.OPT_HU],
-    play: (client, message) => (client.data.playsOn ? winAndLeave : handleWin)(client, message),
+    play: (client, message) => (client.data.playsOn ? winAndLeave(client, message) : handleWin(client, message)),
   },
   Reconect_SELF: extendStep(commonSteps[messages.Reconect_SELF], restoreWinners),
   coinsPaid: { ...mahjongSteps[Hall.coinsPaid.id], holdSeconds: paymentHoldSeconds },

@@ -63,8 +63,10 @@ export class kkfData extends withPerHandFields(
   /** Places all skin tiles (bonus tiles) together, to the left of the wild tiles. */
   override sortTiles({ hand, givenUpSuit }: SeatTiles): Tile[] {
     const isSkin = ({ value }: Tile) => this.skins.includes(value);
-    const others = hand.filter((tile) => !isSkin(tile));
-    return [...sortHand(others, this.board.wild, givenUpSuit), ...sortHand(hand.filter(isSkin), this.skins)];
+    const skins = hand.filter(isSkin);
+    const otherTiles = hand.filter((tile) => !isSkin(tile));
+
+    return [...sortHand(otherTiles, this.board.wild, givenUpSuit), ...sortHand(skins, this.skins)];
   }
 
   override markOf(tile: Tile, isOwn = false): MarkName | null {
@@ -77,9 +79,13 @@ export class kkfData extends withPerHandFields(
    * If the hand was already ready before the draw, one tap discards the drawn tile.
    */
   override get playsAtSecondTouch(): boolean {
+    if (super.playsAtSecondTouch) return true;
+    if (!this.isTing) return false;
+
+    const wasReadyBeforeDraw = !!this.cantingData;
     const drawnValue = this.board.seats[globalData.mySite]?.drawn[0]?.value;
-    const isDrawnTile = !!this.cantingData && this.hand.raised?.value === drawnValue;
-    return super.playsAtSecondTouch || (this.isTing && !isDrawnTile);
+    const isDrawnTileTapped = this.hand.raised?.value === drawnValue;
+    return !(wasReadyBeforeDraw && isDrawnTileTapped);
   }
 
   override seatMarks(seat: Seat): SeatMarks {
@@ -113,7 +119,9 @@ export class kkfData extends withPerHandFields(
       const isBankerInvolved = seat === this.currZhuangSite || other === this.currZhuangSite;
       return this.fansOf(seat) + this.fansOf(other) + (isBankerInvolved ? 1 : 0);
     };
-    return this.board.seats.every((_, other) => other === seat || combinedFans(other) >= this.minDangerousFans);
+
+    const otherSeats = [...this.board.seats.keys()].filter((other) => other !== seat);
+    return otherSeats.every((other) => combinedFans(other) >= this.minDangerousFans);
   }
 
   private get worth(): Partial<MessageOf<typeof kkf.PIAOFEN>> | null {
@@ -143,8 +151,11 @@ export class kkfData extends withPerHandFields(
    */
   override choose(tile: Tile, options: readonly Option[]): Option | null | Promise<Option | null> {
     const warningCode = this.warnings.find(({ paiVal }) => paiVal === tile.value)?.code;
+    // Only the first tap of each move is checked.
     this.warnings = [];
     if (!warningCode) return this.chooseMove(tile, options);
+
+    // The server is notified that the player is being warned.
     const client = tableClient(mjClientBase);
     client.sendGameRequest(requests, requests.COSTLY_DISCARD, { pSite: globalData.mySite, code: warningCode });
     return this.warn(warningCode, () => this.chooseMove(tile, options));
@@ -159,6 +170,7 @@ export class kkfData extends withPerHandFields(
   private chooseMove(tile: Tile, options: readonly Option[]): ReturnType<typeof this.choose> {
     const asideOption = options.find((option) => isAsideOption(option) && option.paiArr[0]?.paiVal === tile.value);
     if (asideOption && isAsideEnabled(this.key)) return asideOption;
+
     const otherOptions = options.filter((option) => !isAsideOption(option));
     return super.choose(tile, otherOptions);
   }

@@ -92,18 +92,21 @@ export function noticeDuration({ type }: Notice): number {
  * is marked.
  */
 export function showNotice(message: Notice): void {
-  const { playersite, type, baosite, baopaiopt } = message;
+  const { playersite, type, baosite: payer, baopaiopt } = message;
   showNoticeText(message);
 
   const mainForm = hub.uiManager.get_loaded_ui('UiGameMain');
-  if (SIGN_NAMES[type]) void mainForm?.show_sign(CENTER_VIEW, SIGN_NAMES[type]);
+  const signName = SIGN_NAMES[type];
+  if (signName) void mainForm?.show_sign(CENTER_VIEW, signName);
 
   if (RAIN_TYPES.includes(type)) {
     hub.uiManager.getUiFrm('uiGamerain_windy', (form) => form.show(playersite, Opt_Enum_MJ.OPT_AGANG));
   }
 
-  if (baopaiopt < NOBODY_PAYS) {
-    void mainForm?.show_sign(mjTools.site_2_index(baosite), baopaiopt === PAYS_ALL ? 'baopai' : 'peibao');
+  const hasPayer = baopaiopt < NOBODY_PAYS;
+  if (hasPayer) {
+    const payerSign = baopaiopt === PAYS_ALL ? 'baopai' : 'peibao';
+    void mainForm?.show_sign(mjTools.site_2_index(payer), payerSign);
   }
 }
 
@@ -112,12 +115,14 @@ function showNoticeText(message: Notice): void {
   const isWildWindForCoins = type === WILD_WIND_NOTICE && !globalData.isAmongFriends();
   const notice = isWildWindForCoins ? WILD_WIND_FOR_COINS : NOTICES[type];
   if (!notice) return;
+
   if (notice.to === 'all') {
     hub.UiToast.showToast(notice.words, noticeDuration(message));
     return;
   }
 
   const view = notice.to === 'own' ? 0 : mjTools.site_2_index(playersite);
+  // If the players play on after a win, the extra payment is due at once. Otherwise it is due at the end of the hand.
   const isPaidAtEnd = type === EXTRA_PAYMENT_NOTICE && !tableData(mjDataBase).playsOn;
   showNoticeTip(view, notice, isPaidAtEnd ? '，打完结算' : '');
 }

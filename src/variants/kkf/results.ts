@@ -25,16 +25,20 @@ const [SAME_PLAYER, OTHER_PLAYER] = [1, 2];
 export function marksOf(worth: Partial<Worth> | null, seat: Seat, key: TableKey = 'kkf'): string[] {
   const hasWon = !!worth?.scoreArr?.[seat]?.strContent.split(':')[0];
   const showsAllMarks = hasWon || key === 'fkkkf';
-  const { IsFengLai: wildKind = 0, baopai = 0, fakuan = 0 } = worth?.scoreArr2?.[seat] ?? {};
-  const hasMaximumValue = !!worth?.scoreArr1?.[seat]?.hu_name;
-  const maximumSeries = worth?.lianjin_fanjin?.[seat] ?? 0;
-  const wildKindMark = WILD_KIND_MARKS[wildKind];
   const marks: string[] = [];
 
-  if (showsAllMarks && hasMaximumValue && !maximumSeries) marks.push('jin');
-  if (hasWon && maximumSeries === SAME_PLAYER) marks.push('lianjin');
+  // A win with the highest possible value. The second one in a row has a mark of its own.
+  const hasMaximumValue = !!worth?.scoreArr1?.[seat]?.hu_name;
+  const maximumSeries = worth?.lianjin_fanjin?.[seat] ?? 0;
+  if (!maximumSeries && hasMaximumValue && showsAllMarks) marks.push('jin');
+  if (maximumSeries === SAME_PLAYER && hasWon) marks.push('lianjin');
   if (maximumSeries === OTHER_PLAYER) marks.push('fanjin');
-  if (showsAllMarks && wildKindMark) marks.push(wildKindMark);
+
+  const { IsFengLai: wildKind = 0, baopai = 0, fakuan = 0 } = worth?.scoreArr2?.[seat] ?? {};
+  const wildKindMark = WILD_KIND_MARKS[wildKind];
+  if (wildKindMark && showsAllMarks) marks.push(wildKindMark);
+
+  // Additional payments.
   if (baopai > 0) marks.push('baopai');
   if (fakuan > 0) marks.push('fafen');
 
@@ -49,9 +53,12 @@ export function textOf({ currSuanfen302 }: kkfData, site: Seat): string {
   const { scoreArr, scoreArr1, scoreArr2 } = (currSuanfen302 ?? {}) as Partial<Worth>;
   const [patterns = '', worth = ''] = (scoreArr?.[site]?.strContent ?? '').split(':');
   const extraPayment = scoreArr2?.[site]?.hu_name;
-  const fans = scoreArr1?.[site]?.fanshu ?? 0;
-  let fansText = '';
-  if (fans > 0) fansText = patterns ? `（${fans}番出门）` : `（合计${fans}番）`;
 
-  return `${[patterns, extraPayment, fansText].filter(Boolean).join(' ')}:${worth}`;
+  const fans = scoreArr1?.[site]?.fanshu ?? 0;
+  const hasWon = patterns !== '';
+  let fansText = '';
+  if (fans > 0) fansText = hasWon ? `（${fans}番出门）` : `（合计${fans}番）`;
+
+  const description = [patterns, extraPayment, fansText].filter(Boolean).join(' ');
+  return `${description}:${worth}`;
 }

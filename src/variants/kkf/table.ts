@@ -46,17 +46,20 @@ const [PLAIN_FLAG, WILD_LOOK_FLAG] = [0, 1];
  * and `Reconect_SELF`, which restores the table, have different field names for them.
  */
 function readWild(message: WildMessage) {
+  const wildTile = message.laiz ?? message.LaiziPi2 ?? 0;
+  const wildKind = message.IsFengLai ?? readWildKind(message);
+
   const turnedTile = message.laizp ?? message.LaiziPi ?? 0;
   const fixedSkin = message.GudingGang ?? message.GuDIngGang ?? RED_DRAGON;
   // If the red dragon, which is always a skin tile (a bonus tile), was turned up, another tile takes its place.
   const turnedSkin = turnedTile === RED_DRAGON ? (message.GudingGang2 ?? WHITE_DRAGON) : turnedTile;
-  const additionalSkins = (message.piziArr ?? []).filter(({ flag }) => flag !== PLAIN_FLAG);
-  const allSkins = [turnedSkin, fixedSkin, ...additionalSkins.map(({ pizival }) => pizival)];
+  const markedSkins = (message.piziArr ?? []).filter(({ flag }) => flag !== PLAIN_FLAG);
+  const allSkins = [turnedSkin, fixedSkin, ...markedSkins.map(({ pizival }) => pizival)];
 
   return {
-    paiVal: message.laiz ?? message.LaiziPi2 ?? 0,
+    paiVal: wildTile,
     piziVal: [...new Set(allSkins)].filter((value) => value !== 0),
-    kind: WILD_KINDS[message.IsFengLai ?? readWildKind(message)],
+    kind: WILD_KINDS[wildKind],
   };
 }
 
@@ -65,10 +68,12 @@ function readWild(message: WildMessage) {
  * doesn't list it.
  */
 function storeSkins(client: mjClientBase, message: WildMessage): void {
-  const { paiVal: wildTile, piziVal } = readWild(message);
-  const flags = new Map(message.piziArr?.map(({ pizival, flag }) => [pizival, flag]));
-  const allSkins = wildTile ? [...new Set([...piziVal, RED_DRAGON])] : [];
   const data = dataOf(client);
+  const { paiVal: wildTile, piziVal: listedSkins } = readWild(message);
+  const allSkins = wildTile ? [...new Set([...listedSkins, RED_DRAGON])] : [];
+
+  // The server can say for some of them how they are marked.
+  const flags = new Map(message.piziArr?.map(({ pizival, flag }) => [pizival, flag]));
   data.skins = allSkins.filter((value) => flags.get(value) !== PLAIN_FLAG);
   data.wildSkins = data.skins.filter((value) => flags.get(value) === WILD_LOOK_FLAG);
 }
@@ -119,13 +124,46 @@ function showWallRest(client: mjClientBase): Promise<void> | undefined {
     client.align();
   };
 
+  const secondsPerTile = APPEAR_TIME / wallTiles.length;
   for (const index of wallTiles.keys()) {
-    client.gameDesk.scheduleOnce(() => showWallTiles(index + 1), (APPEAR_TIME * index) / wallTiles.length);
+    client.gameDesk.scheduleOnce(() => showWallTiles(index + 1), index * secondsPerTile);
   }
-
   client.gameDesk.scheduleOnce(() => showWallTiles(0), WALL_TIME);
 
   return client.gameDesk.wait(WALL_TIME);
+}
+
+function announceLastDraws(client: mjClientBase): void {
+  dataOf(client).hailaoing = true;
+  hub.UiToast.showToast('即将开始海捞');
+}
+
+/** Updates what the player waits for. These games don't mark the discard after which a win would be worth the most. */
+function updateWaits(client: mjClientBase, message: MessageOf<typeof messages.OPT_TINGDATA>): void {
+  updateReadyHand(client, message);
+  client.data.hand.biggest = [];
+}
+
+/** Restores the skin tiles (bonus tiles) and the fans (番) of all players. */
+function restore(client: mjClientBase, message: MessageOf<typeof messages.Reconect_SELF>): void {
+  storeSkins(client, message);
+  dataOf(client).userFanNum = message.fanshuArr;
+}
+
+/** Shows a notice. Further messages wait until it has been read. */
+function showPayerNotice(client: mjClientBase, message: MessageOf<typeof messages.PAYER_NOTICE>): Promise<void> {
+  const notice = readNotice(message);
+  showNotice(notice);
+  return client.gameDesk.wait(noticeDuration(notice));
+}
+
+/**
+ * Stores which discards would cost the player a lot. Some servers send this after the list of possible moves, so that
+ * it applies to the current move. Others send it before the list.
+ */
+function storeWarnings(client: mjClientBase, { pai_Arr }: MessageOf<typeof messages.COSTLY_DISCARDS>): void {
+  if (client.offer.isOpen) dataOf(client).warnings = pai_Arr;
+  else dataOf(client).nextWarnings = pai_Arr;
 }
 
 /**
@@ -134,18 +172,12 @@ function showWallRest(client: mjClientBase): Promise<void> | undefined {
  */
 export function stepsFor(key: TableKey): Steps<mjClientBase> {
   const flipSteps = wildFlipSteps(`uigameLaizi_${key}`, readWild);
+  const showWildTile = flipSteps[messages.OPT_FAN_LAIZI]!.play!;
+
   return defineSteps(messages, {
     OPT_ZHUANGCHU_PAI: { play: beginTurnsWithNotice, holdSeconds: 0 },
     OPT_MO_PAI: { ...mahjongSteps[messages.OPT_MO_PAI], play: drawSlowly, holdSeconds: 2 },
-    OPT_HAIDI_LAO: {
-      play: (client) => {
-        dataOf(client).hailaoing = true;
-        hub.UiToast.showToast('即将开始海捞');
-      },
-      holdSeconds: 0,
-      ackId: messages.OPT_HAIDI_LAO,
-      ackAfter: 1,
-    },
+    OPT_HAIDI_LAO: { play: announceLastDraws, holdSeconds: 0, ackId: messages.OPT_HAIDI_LAO, ackAfter: 1 },
     OPT_FAN_LAIZI: {
       ...flipSteps[messages.OPT_FAN_LAIZI],
       holdSeconds: 8,
@@ -154,39 +186,22 @@ export function stepsFor(key: TableKey): Steps<mjClientBase> {
         // place.
         await (client.gameDesk as GameDesk).turnUpWallTile(readWild(message).piziVal[0]!);
         storeSkins(client, message);
-        await flipSteps[messages.OPT_FAN_LAIZI]!.play!(client, message, isCurrent);
+        await showWildTile(client, message, isCurrent);
       },
     },
     OPT_MGANG: kongStep(messages.OPT_MGANG),
     OPT_AGANG: kongStep(messages.OPT_AGANG),
     OPT_BGANG: kongStep(messages.OPT_BGANG),
-    // These games don't mark the discard after which a win would be worth the most.
-    OPT_TINGDATA: {
-      play: (client, message) => {
-        updateReadyHand(client, message);
-        client.data.hand.biggest = [];
-      },
-      holdSeconds: 0,
-    },
+    OPT_TINGDATA: { play: updateWaits, holdSeconds: 0 },
     [SKIN]: asideStep(SKIN),
     [WILD]: asideStep(WILD),
-    Reconect_SELF: extendStep(
-      flipSteps[messages.Reconect_SELF],
-      (client, message: MessageOf<typeof messages.Reconect_SELF>) => {
-        storeSkins(client, message);
-        dataOf(client).userFanNum = message.fanshuArr;
-      },
-    ),
+    Reconect_SELF: extendStep(flipSteps[messages.Reconect_SELF], restore),
     PAYER_NOTICE: {
       change: (_board, message) => {
         const { type, playersite } = readNotice(message);
         if (type === PUSH_NOTICE) tableData(kkfData).pushing.push(playersite);
       },
-      play: (client, message) => {
-        const notice = readNotice(message);
-        showNotice(notice);
-        return client.gameDesk.wait(noticeDuration(notice));
-      },
+      play: showPayerNotice,
       holdSeconds: (message) => noticeDuration(readNotice(message)),
     },
     FANS: {
@@ -195,14 +210,7 @@ export function stepsFor(key: TableKey): Steps<mjClientBase> {
       },
       holdSeconds: 0,
     },
-    // Some servers send these warnings after the list of possible moves, others before it.
-    COSTLY_DISCARDS: {
-      play: (client, { pai_Arr }) => {
-        if (client.offer.isOpen) dataOf(client).warnings = pai_Arr;
-        else dataOf(client).nextWarnings = pai_Arr;
-      },
-      holdSeconds: 0,
-    },
+    COSTLY_DISCARDS: { play: storeWarnings, holdSeconds: 0 },
     WALL_REST: storeInData<kkfData, MessageOf<typeof messages.WALL_REST>>(({ pai_Arr }) => ({ leavelPais: pai_Arr })),
     // Ignored. In other games, messages with these ids are about whether the banker doubles the stake.
     DISCARD_WAITS: {},

@@ -42,12 +42,16 @@ const isCommented = (code: number) => Object.values(COMMENTED_EVENTS).some(([cli
 export class kkfMjSoundBase extends fkkkfMjSoundBase {
   override async playOper(site: Seat, code: number, tile = 0): Promise<void> {
     const isStreamer = (await this.voiceOf(site)).bundle === STREAMER;
+
+    // These codes stand for special comments, which only the streamer has.
     if (isCommented(code)) {
       if (isStreamer) await this.speak(site, code);
       return;
     }
 
-    const isAnnounced = !!DIALECT_CLIPS[code] || tableData(kkfData).skins.includes(tile);
-    if (!isStreamer || !isAnnounced) await super.playOper(site, code, tile);
+    // The streamer leaves out the usual clips for events on which they have already commented.
+    const hasComment = !!DIALECT_CLIPS[code] || tableData(kkfData).skins.includes(tile);
+    const isReplaced = isStreamer && hasComment;
+    if (!isReplaced) await super.playOper(site, code, tile);
   }
 }
