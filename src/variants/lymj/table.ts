@@ -33,23 +33,26 @@ export class lymjData extends withPerHandFields(handRecordFields, mjDataBase) {
   }
 }
 
+/** A message that determines the wild tile or restores it. Only the former contains the tile that was turned up. */
+type WildMessage = Partial<MessageOf<typeof messages.OPT_FAN_LAIZI>> & MessageOf<typeof messages.Reconect_SELF>;
+
 /** Returns what the panel of the wild tile shows. `kind` is the mark on wild tiles. */
-const wildPanelContent = ({
-  laizp,
-  laiz,
-}: Partial<MessageOf<typeof messages.OPT_FAN_LAIZI>> & MessageOf<typeof messages.Reconect_SELF>) => ({
-  paiVal: laiz,
-  piziVal: laizp ? [laizp] : [],
+const wildPanelContent = ({ laizp: turnedTile, laiz: wildTile }: WildMessage) => ({
+  paiVal: wildTile,
+  piziVal: turnedTile ? [turnedTile] : [],
   kind: 'ci',
 });
 
 /** Shows the win. The winner also sees the kong and the wild tile drop onto their hand. */
 async function showKongWin(client: mjClientBase, message: MessageOf<typeof messages.KONG_WIN>): Promise<void> {
   const winAnimation = handleWin(client, message, 'cihu');
-  if (message.pSite === globalData.mySite) {
+
+  const isOwn = message.pSite === globalData.mySite;
+  if (isOwn) {
     hub.uiManager.getUiFrm('uigamelymjfly', (form) => form.show(message));
     await client.gameDesk.wait(FLIGHT_SECONDS);
   }
+
   await winAnimation;
 }
 

@@ -33,13 +33,13 @@ const layout = screen({
 export class uigamelymjfly extends closesAfterHand(formOf(layout)) {
   /** In a recorded hand, the kong was a separate move, so `PaiArr` is missing. */
   override reload({ PaiArr = [], paiArr }: Pick<MessageOf<typeof messages.KONG_WIN>, 'PaiArr' | 'paiArr'>): void {
-    this.fillTiles(
-      PaiArr.map(({ paiVal }) => paiVal),
-      paiArr[0]!.paiVal,
-    );
+    const kong = PaiArr.map(({ paiVal }) => paiVal);
+    const wildTile = paiArr[0]!.paiVal;
+    this.fillTiles(kong, wildTile);
 
     this.dropTiles();
     hub.AudioHelper.Self?.playClip(AudioName.eff_hu_liuguang);
+
     this.unscheduleAll();
     this.scheduleOnce(() => this.hide(), FLIGHT_SECONDS);
   }

@@ -38,14 +38,19 @@ export class shanxkddData extends mjDataBase {
    */
   override markOf(tile: Tile, isOwn = false) {
     const { selecting, recommended, canWin } = this.hand;
-    const isRecommended = isOwn && !selecting && !canWin && tile.value === recommended;
-    const marksReadyDiscards = isOwn && !!selecting;
-    return super.markOf(tile, marksReadyDiscards) ?? (isRecommended ? 'advice' : null);
+    const isDeclaring = !!selecting;
+    // The base class marks the discards that leave the hand ready if it is told that the tile is the player's own.
+    const commonMark = super.markOf(tile, isOwn && isDeclaring);
+    if (commonMark) return commonMark;
+
+    const isAdviceShown = isOwn && !isDeclaring && !canWin;
+    return isAdviceShown && tile.value === recommended ? 'advice' : null;
   }
 
   override seatMarks(seat: Seat): SeatMarks {
     const tiles = this.board.seats[seat];
-    return tiles && hasDeclared(tiles) ? { badges: [{ words: '报听', color: 'gold' }], glows: true } : {};
+    const hasDeclaredHand = !!tiles && hasDeclared(tiles);
+    return hasDeclaredHand ? { badges: [{ words: '报听', color: 'gold' }], glows: true } : {};
   }
 }
 

@@ -86,10 +86,14 @@ window(
   class extends uigamescore {
     override setpiaofen(scores: Parameters<uigamescore['setpiaofen']>[0], seconds?: number): void {
       const isAmidHand = seconds === KONG_DURATION;
-      if (isAmidHand) {
-        const changedSums = scores.filter(({ change }) => change).map((score) => ({ ...score, parts: [] }));
-        super.setpiaofen(changedSums, seconds, true);
-      } else super.setpiaofen(scores, seconds);
+      if (!isAmidHand) {
+        super.setpiaofen(scores, seconds);
+        return;
+      }
+
+      const changedScores = scores.filter(({ change }) => change);
+      const sumsOnly = changedScores.map((score) => ({ ...score, parts: [] }));
+      super.setpiaofen(sumsOnly, seconds, true);
     }
   },
 );
@@ -105,9 +109,11 @@ function resultText(data: mjDataBase, site: Seat): string | undefined {
   const score = data.scoreOf(site);
   if (!score) return undefined;
 
-  const [raise = -1, kongCount = 0, honours, isAlone, level] = score.fenArr.map(({ count }) => count);
-  const raiseTexts = site === data.currZhuangSite ? BANKER_TEXTS : RAISE_TEXTS;
   const [patterns = '', multiple = ''] = score.strContent.split(':');
+  const [raise = -1, kongCount = 0, honours, isAlone, level] = score.fenArr.map(({ count }) => count);
+  const isBanker = site === data.currZhuangSite;
+  const raiseTexts = isBanker ? BANKER_TEXTS : RAISE_TEXTS;
+
   const parts = [
     patterns.trim(),
     raiseTexts[raise],

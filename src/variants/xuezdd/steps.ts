@@ -15,12 +15,15 @@ import { messages } from './messages.ts';
 function restore(client: mjClientBase, message: MessageOf<typeof messages.Reconect_SELF>): void {
   const { data, board } = client;
   const { mySite } = globalData;
-  const { playerData } = message;
-  const winners = playerData.map(({ isHu, hushunxu }, site) => ({ site, isHu, hushunxu })).filter(({ isHu }) => isHu);
 
-  data.huSites = winners.sort((a, b) => a.hushunxu - b.hushunxu).map(({ site }) => site);
+  // `hushunxu` is the order in which the players have won.
+  const players = message.playerData.map(({ isHu, hushunxu }, site) => ({ site, isHu, order: hushunxu }));
+  const winners = players.filter(({ isHu }) => isHu).sort((a, b) => a.order - b.order);
+  data.huSites = winners.map(({ site }) => site);
+
   for (const site of data.huSites) layDownHand(board.seats[site]!, site === mySite);
   if (data.huSites.includes(mySite)) restoreOwnWin(client);
+
   restoreExchange(client, message);
 }
 
@@ -49,10 +52,9 @@ export const steps: Steps<mjClientBase> = defineSteps(messages, {
       // Only `turn` shows who has won, because `huName` can also contain text for a player who has only paid.
       const winners = playArr.filter(({ turn }) => turn > 0).sort((a, b) => a.turn - b.turn);
       if (winners.length) data.huSites = winners.map(({ site }) => site);
-      storeResultTexts(
-        data,
-        playArr.map(({ site: pSite, huName: strContent }) => ({ pSite, strContent })),
-      );
+
+      const texts = playArr.map(({ site, huName }) => ({ pSite: site, strContent: huName }));
+      storeResultTexts(data, texts);
     },
     holdSeconds: 0,
   },
