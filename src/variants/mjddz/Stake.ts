@@ -34,9 +34,11 @@ export class Stake implements DeskPart {
     const { coin, jbnum, fengding } = this.parts;
     const { multiple, cap, seats } = board as TileBoard;
     const panel = jbnum.node.parent!;
+    const areTilesDealt = seats.some(({ count }) => count > 0);
+    const isCapped = cap > 0 && multiple === cap;
 
-    panel.active = seats.some(({ count }) => count > 0);
-    fengding.active = cap > 0 && multiple === cap;
+    panel.active = areTilesDealt;
+    fengding.active = isCapped;
 
     const room = roomOf();
     // Tournaments are played for points instead of coins.
@@ -45,7 +47,9 @@ export class Stake implements DeskPart {
     const sum = Math.max(1, multiple) * (room?.stake ?? 1);
     jbnum.text = `× ${sum > MAX_PLAIN_SUM ? dovTools.format(sum) : sum}`;
 
-    if (multiple > this.multiple && this.multiple) {
+    // The panel briefly grows when the multiplier is raised, but not when it is shown for the first time.
+    const isRaised = this.multiple !== 0 && multiple > this.multiple;
+    if (isRaised) {
       stopTweens(panel);
       panel.setScale(1.4);
       tween(panel).to(0.4, { scale: 1 }, { ease: 'backOut' }).start();

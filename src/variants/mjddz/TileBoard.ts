@@ -42,7 +42,9 @@ const idsIn = (tiles: readonly { paiVal: number }[]): CardId[] =>
   idsOf(tiles.map(({ paiVal }) => paiVal).filter((value) => value > 0));
 
 export function setMultiple(board: TileBoard, { intbeishu, fengding }: MessageOf<typeof messages.MULTIPLIER>): void {
-  Object.assign(board, { multiple: changes.validMultiple(intbeishu), cap: fengding, isCalling: false });
+  board.multiple = changes.validMultiple(intbeishu);
+  board.cap = fengding;
+  board.isCalling = false;
 }
 
 /**
@@ -67,23 +69,22 @@ export function exchange(board: TileBoard, { hpaidata }: MessageOf<typeof messag
   const seat = ownSeatOf(board);
   if (!seat) return;
 
-  const remainingCards = without(
-    seat.cards,
-    hpaidata.map(({ chuPai1 }) => chuPai1),
-  );
-
-  const arriving = idsOf(
-    hpaidata.map(({ ruPai1 }) => ruPai1),
-    remainingCards,
-  );
-
+  const givenValues = hpaidata.map(({ chuPai1 }) => chuPai1);
+  const receivedValues = hpaidata.map(({ ruPai1 }) => ruPai1);
+  const remainingCards = without(seat.cards, givenValues);
+  // Equal tiles have different ids, so the new ids depend on the tiles that are already in the hand.
+  const arriving = idsOf(receivedValues, remainingCards);
   seat.cards = [...remainingCards, ...arriving];
-  Object.assign(board, { given: [], arriving, chosen: board.seats.map(() => true) });
+
+  board.given = [];
+  board.arriving = arriving;
+  board.chosen = board.seats.map(() => true);
   if (board.turn?.kind === 'give') board.turn = null;
 }
 
 export function endExchange(board: TileBoard): void {
-  Object.assign(board, { arriving: [], chosen: [] });
+  board.arriving = [];
+  board.chosen = [];
 }
 
 /** Handles `PLAY_ALONE_REQUEST`: asks whether to play alone. Only sent to the player who has to decide. */
@@ -106,7 +107,8 @@ const LEAD_OPTION = 1;
  * to play alone stays for a while.
  */
 export function giveTurn(board: TileBoard, message: MessageOf<typeof messages.TURN>): void {
-  if (message.opt === LEAD_OPTION) {
+  const isLeading = message.opt === LEAD_OPTION;
+  if (isLeading) {
     for (const seat of board.seats) {
       seat.played = null;
       const hasPassed = seat.word === 'buchu';
@@ -153,15 +155,20 @@ export function restoreTileState(
 ): void {
   // The server doesn't send which tiles the player has chosen to give away, so these stay in their hand until the
   // exchange.
-  if (curr_opercode === messages.GIVE_TILES_REQUEST) {
+  const isExchanging = curr_opercode === messages.GIVE_TILES_REQUEST;
+  if (isExchanging) {
     board.chosen = playerData.map(({ HuanSate }, site) => site !== board.own && HuanSate === 1);
   }
 
   for (const [site, { rank, isMingPai, Hou }] of playerData.entries()) {
     const seat = board.seats[site];
     if (!seat) continue;
-    Object.assign(seat, { place: rank, isOpen: isMingPai === 1 });
+
+    seat.place = rank;
+    seat.isOpen = isMingPai === 1;
     board.opened[site] = seat.isOpen;
-    if (Hou === 1) board.landlord = site;
+
+    const playsAlone = Hou === 1;
+    if (playsAlone) board.landlord = site;
   }
 }

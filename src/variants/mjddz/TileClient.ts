@@ -61,10 +61,8 @@ export class TileClient extends CardClient {
   /** Sends the player's decision whether to play alone. */
   override answerCall(playsAlone: boolean): void {
     const { board } = this;
-    this.sendOwnRequest(requests.PLAY_ALONE_CHOICE, {
-      site: board.own,
-      opt: playsAlone ? PLAY_ALONE.yes : PLAY_ALONE.no,
-    });
+    const opt = playsAlone ? PLAY_ALONE.yes : PLAY_ALONE.no;
+    this.sendOwnRequest(requests.PLAY_ALONE_CHOICE, { site: board.own, opt });
 
     board.turn = null;
     this.align();
@@ -76,16 +74,17 @@ export class TileClient extends CardClient {
    */
   override give(ids: readonly CardId[] | null): void {
     const { board } = this;
+    const hasTimeRunOut = ids === null;
     const given = ids ?? this.tilesToGive();
     const [pai1, pai2, pai3] = given.map(cardValue);
-
     this.sendOwnRequest(requests.GIVEN_TILES, { site: board.own, pai1, pai2, pai3 });
-    Object.assign(board, { given, turn: null });
+
+    board.given = given;
+    board.turn = null;
     board.chosen[board.own] = true;
     this.gameDesk.hand.raise([]);
     this.align();
 
-    const hasTimeRunOut = ids === null;
     if (hasTimeRunOut && !ownSeat(board)?.auto) this.cmd_506(1);
   }
 
@@ -101,7 +100,9 @@ export class TileClient extends CardClient {
    */
   openHand(): void {
     const { own: pSite, index: operIndex } = this.board;
+    // The index is the number of the server's question, which every play has to repeat. It is -1 without a question.
     if (operIndex < 0) return;
+
     this.board.index = -1;
     playVoice(pSite, 'eff_brightcard');
     this.send(cardAnswer(OPEN_HAND_CODE, { pSite, operIndex }));

@@ -24,6 +24,13 @@ const COUNT_STYLE = {
   outlineWidth: 7,
 } as const;
 
+function addCell(panel: Node, at: readonly [x: number, y: number], value: number, count: number): void {
+  const cell = buildNode(group({ at }, {}), String(value), panel);
+  const tileNode = buildNode(flatTile(52, { at: [-10, 0] }), 'pai', cell);
+  showFlatTile(tileNode, faceOfTile(value), isFlower(value) ? 'lai' : null);
+  buildNode(text(String(count), COUNT_STYLE), 'num', cell);
+}
+
 /** While its button is held, shows how many of each tile the other players still hold. The server counts them. */
 export class TileCounter implements DeskPart {
   private readonly button: Node;
@@ -49,9 +56,13 @@ export class TileCounter implements DeskPart {
   }
 
   align({ counter, isOver, seats }: CardBoard): void {
-    this.button.active = !isOver && seats.some(({ count }) => count > 0);
-    const shownCounter = this.isHeld && this.button.active ? counter : null;
+    const areTilesDealt = seats.some(({ count }) => count > 0);
+    const isAvailable = !isOver && areTilesDealt;
+    this.button.active = isAvailable;
+
+    const shownCounter = isAvailable && this.isHeld ? counter : null;
     if (shownCounter === this.counter) return;
+
     this.counter = shownCounter;
     this.panel?.destroy();
     this.panel = shownCounter && this.buildPanel(shownCounter.left);
@@ -64,14 +75,14 @@ export class TileCounter implements DeskPart {
     const lines = Math.ceil(entries.length / MAX_COLUMNS);
     const size = [CELL_WIDTH * columns + MARGIN, CELL_HEIGHT * lines + MARGIN] as const;
     const panel = buildNode(darkPanel({ at: [0, 40], size }, {}), 'uigamemjddzjipaiqi', this.desk.node);
+
     for (const [index, [value, count]] of entries.entries()) {
-      const [column, line] = [index % MAX_COLUMNS, Math.floor(index / MAX_COLUMNS)];
+      const column = index % MAX_COLUMNS;
+      const line = Math.floor(index / MAX_COLUMNS);
+      // The cells are centered in the panel.
       const x = (column - (columns - 1) / 2) * CELL_WIDTH;
       const y = ((lines - 1) / 2 - line) * CELL_HEIGHT;
-      const cell = buildNode(group({ at: [x, y] }, {}), value, panel);
-      const tileNode = buildNode(flatTile(52, { at: [-10, 0] }), 'pai', cell);
-      showFlatTile(tileNode, faceOfTile(Number(value)), isFlower(Number(value)) ? 'lai' : null);
-      buildNode(text(String(count), COUNT_STYLE), 'num', cell);
+      addCell(panel, [x, y], Number(value), count);
     }
 
     return panel;

@@ -28,18 +28,23 @@ export class TileData extends CardData {
   override seatMarks(site: number): SeatMarks {
     const board = this.board as TileBoard;
     const { landlord, own, seats, chosen, isOver } = board;
-    const badges: Badge[] = [];
     const isOwn = site === own;
+    const playsAlone = site === landlord;
     const isDealt = seats.some(({ count }) => count > 0);
-    if (site === landlord) badges.push({ words: '吼牌', color: 'gold' });
-    else if (!isOwn && isDealt) {
-      badges.push(areTeammates(board, own, site) ? { words: '队友', color: 'jade' } : { words: '对手', color: 'red' });
+    const badges: Badge[] = [];
+
+    if (playsAlone) {
+      badges.push({ words: '吼牌', color: 'gold' });
+    } else if (!isOwn && isDealt) {
+      const isPartner = areTeammates(board, own, site);
+      badges.push(isPartner ? { words: '队友', color: 'jade' } : { words: '对手', color: 'red' });
     }
 
     // Only the player's own seat needs this badge, because the revealed hands of other players are visible.
-    if (isOwn && seats[site]?.isOpen && !isOver) badges.push({ words: '明牌', color: 'jade' });
-    const isChoosing = !isOwn && chosen[site] === false;
+    const isOwnHandOpen = isOwn && seats[site]?.isOpen && !isOver;
+    if (isOwnHandOpen) badges.push({ words: '明牌', color: 'jade' });
 
+    const isChoosing = !isOwn && chosen[site] === false;
     return { badges, sign: isChoosing ? 'choosing' : undefined };
   }
 
@@ -55,10 +60,15 @@ export class TileData extends CardData {
   override get factors(): Factor[] {
     const { landlord, own, seats } = this.board as TileBoard;
     const isPlayedAlone = landlord >= 0;
-    const resultFactor: Factor = isPlayedAlone
-      ? ['一对三', landlord === own ? seats.length - 1 : 1]
-      : ['名次', handFactor(seats.map(({ place }) => place))];
-    return [...this.stakeFactors, resultFactor];
+
+    if (isPlayedAlone) {
+      // The player who plays alone wins from each of the other three, or pays each of them.
+      const opponentCount = landlord === own ? seats.length - 1 : 1;
+      return [...this.stakeFactors, ['一对三', opponentCount]];
+    }
+
+    const placeFactor = handFactor(seats.map(({ place }) => place));
+    return [...this.stakeFactors, ['名次', placeFactor]];
   }
 
   private get stakeFactors(): Factor[] {
@@ -68,11 +78,13 @@ export class TileData extends CardData {
 
     const aloneFactor = landlord < 0 ? 1 : DOUBLING_FACTOR;
     const revealFactor = DOUBLING_FACTOR ** opened.filter(Boolean).length;
+    // The server only sends the whole multiple. What the other two factors don't explain comes from bombs.
+    const bombFactor = multiple / aloneFactor / revealFactor;
 
     return [
       ['吼牌', aloneFactor],
       ['明牌', revealFactor],
-      ['炸弹', multiple / aloneFactor / revealFactor],
+      ['炸弹', bombFactor],
     ];
   }
 }

@@ -71,11 +71,14 @@ export class TileHand implements HandView {
 
   private beginDrag(touch: Touch): void {
     if (this.isLocked || !this.choose) return;
+
     this.lastPoint = touch.point;
     this.dragged = [];
     this.touch(touch.point);
+
     // Touching the table next to the tiles lowers all of them.
-    if (!this.dragged.length && this.raised.size) this.raise([]);
+    const isNextToTiles = !this.dragged.length;
+    if (isNextToTiles && this.raised.size) this.raise([]);
   }
 
   /**
@@ -84,10 +87,15 @@ export class TileHand implements HandView {
    */
   private followDrag(touch: Touch): void {
     if (!this.lastPoint) return;
+
     const { x, y } = this.lastPoint;
-    const [dx, dy] = [touch.point.x - x, touch.point.y - y];
+    const dx = touch.point.x - x;
+    const dy = touch.point.y - y;
     const steps = Math.max(1, Math.ceil(Math.hypot(dx, dy) / SAMPLE_DISTANCE));
-    for (let step = 1; step <= steps; step++) this.touch({ x: x + (dx * step) / steps, y: y + (dy * step) / steps });
+    for (let step = 1; step <= steps; step++) {
+      this.touch({ x: x + (dx * step) / steps, y: y + (dy * step) / steps });
+    }
+
     this.lastPoint = touch.point;
   }
 
@@ -104,11 +112,13 @@ export class TileHand implements HandView {
     return this.raised.has(id) !== this.dragged.includes(id);
   }
 
+  /** Raises the tiles that the player has selected. If the drag was interrupted, the tiles return to their places. */
   private endDrag(isCompleted: boolean): void {
     const { dragged } = this;
     this.lastPoint = null;
     this.dragged = [];
     if (!dragged.length) return;
+
     if (isCompleted && this.choose && !this.isLocked) this.raise(this.choose(dragged));
     else this.table.lay();
   }

@@ -70,9 +70,11 @@ export class TileSeat extends SeatArea {
    */
   private showPlace(place: number): void {
     if (place === this.shownPlace) return;
+
     this.shownPlace = place;
     this.node.child('rank')?.destroy();
     if (!place) return;
+
     const picture = image(`art://cards/place-${place}`, { at: PLACE_POSITIONS[this.view], size: [120, 60] });
     buildNode(picture, 'rank', this.node);
   }
@@ -87,18 +89,23 @@ export class TileSeat extends SeatArea {
 
   /** Shows a revealed hand as flat tiles next to its player. */
   protected override showOpen(ids: readonly CardId[]): void {
-    if (ids.length === this.openHand.children.length) return;
+    // A revealed hand only changes when tiles leave it.
+    const isUnchanged = ids.length === this.openHand.children.length;
+    if (isUnchanged) return;
 
-    this.openHand.removeChildren();
     const { at: firstTileAt, line: tilesPerLine, width } = OPEN_HANDS[this.view]!;
+    this.openHand.removeChildren();
     this.openHand.setPosition(...firstTileAt);
 
-    const [stepX, stepY] = [1.02 * width, -1.39 * width];
-    for (const [index, id] of ids.toSorted((a, b) => b - a).entries()) {
-      const position = [stepX * (index % tilesPerLine), stepY * Math.floor(index / tilesPerLine)] as const;
+    const columnWidth = 1.02 * width;
+    const lineHeight = 1.39 * width;
+    const highestFirst = ids.toSorted((a, b) => b - a);
+    for (const [index, id] of highestFirst.entries()) {
+      const column = index % tilesPerLine;
+      const line = Math.floor(index / tilesPerLine);
+      const tile = flatTile(width, { at: [column * columnWidth, -line * lineHeight] });
       const value = cardValue(id);
-      const tileNode = buildNode(flatTile(width, { at: position }), 'tile', this.openHand);
-      showFlatTile(tileNode, faceOfTile(value), isFlower(value) ? 'lai' : null);
+      showFlatTile(buildNode(tile, 'tile', this.openHand), faceOfTile(value), isFlower(value) ? 'lai' : null);
     }
   }
 }

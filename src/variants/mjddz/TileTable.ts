@@ -71,14 +71,19 @@ export class TileTable extends CardTableView {
     const { hand } = this;
     const choosePattern = hand.choose!;
     hand.choose = (dragged) => {
-      const selected = [...hand.raised].filter((id) => !dragged.includes(id));
-      selected.push(...dragged.filter((id) => !hand.raised.has(id)));
+      // Dragging over a tile raises it, or lowers it if it was raised.
+      const stillRaised = [...hand.raised].filter((id) => !dragged.includes(id));
+      const newlyRaised = dragged.filter((id) => !hand.raised.has(id));
+      const selected = [...stillRaised, ...newlyRaised];
+
       // When choosing tiles to give away, a fourth one replaces the oldest.
-      if (client.board.turn?.kind === 'give') return new Set(selected.slice(-GIVEN_COUNT));
+      const isGivingAway = client.board.turn?.kind === 'give';
+      if (isGivingAway) return new Set(selected.slice(-GIVEN_COUNT));
 
       // A drag can only select a whole pattern, such as a straight, if no tile is raised yet. Otherwise it raises and
       // lowers single tiles.
-      return hand.raised.size ? new Set(selected) : choosePattern(dragged);
+      const wasAnyRaised = hand.raised.size > 0;
+      return wasAnyRaised ? new Set(selected) : choosePattern(dragged);
     };
   }
 
@@ -131,9 +136,16 @@ export class TileTable extends CardTableView {
 
   override align(): void {
     super.align();
+    this.placeAutoPlayStrip();
+    this.layTiles();
+    this.updateCompass();
+  }
 
-    // During auto-play, the strip must not cover the two lines of the player's hand or the tiles that the player has
-    // played.
+  /**
+   * Places the strip that is shown during auto-play. It must not cover the two lines of the player's hand or the tiles
+   * that the player has played.
+   */
+  private placeAutoPlayStrip(): void {
     const { y } = this.panel.node;
     const mainForm = hub.uiManager.get_loaded_ui('UiGameMain');
     const areTwoLinesShown = y === this.look.buttonsY;
@@ -142,8 +154,10 @@ export class TileTable extends CardTableView {
     } else {
       mainForm?.moveAutoPlayStrip(0, y);
     }
+  }
 
-    this.layTiles();
+  /** If the turn has changed, shows in the middle of the table whose turn it is and how much time is left. */
+  private updateCompass(): void {
     const { turn } = this.board;
     if (turn === this.turn) return;
 
@@ -155,22 +169,30 @@ export class TileTable extends CardTableView {
 
   private secondsLeft(turn: Turn): number {
     const now = globalData.getServerTime();
-    if (turn.seat === this.board.own) return Math.max(0, this.client.turn.endsAt - now) / 1000;
-    const passed = turn.since ? Math.max(0, now / 1000 - turn.since) : 0;
-    return Math.max(1, this.client.secondsFor(turn) - passed);
+    const isOwnTurn = turn.seat === this.board.own;
+    if (isOwnTurn) return Math.max(0, this.client.turn.endsAt - now) / 1000;
+
+    const passedSeconds = turn.since ? Math.max(0, now / 1000 - turn.since) : 0;
+    return Math.max(1, this.client.secondsFor(turn) - passedSeconds);
   }
 
   /** Moves the pictures of all tiles to their places. */
   private layTiles(): void {
     const laidTiles = new Map<Tile, LaidTile>();
     for (const site of this.board.seats.keys()) {
-      for (const laidTile of this.tilesOf(site)) laidTiles.set(this.updateTile(laidTile.key, laidTile.face), laidTile);
+      for (const laidTile of this.tilesOf(site)) {
+        const tile = this.updateTile(laidTile.key, laidTile.face);
+        laidTiles.set(tile, laidTile);
+      }
     }
 
     const places = new Map([...laidTiles].map(([tile, { place }]) => [tile, place]));
     const look = (tile: Tile) => ({ tint: '#ffffff', mark: isFlower(tile.value) ? ('lai' as const) : null });
-    const seconds = this.board.arriving.length ? CROSSING_TIME : MOVE_TIME;
+
+    const areTilesExchanged = this.board.arriving.length > 0;
+    const seconds = areTilesExchanged ? CROSSING_TIME : MOVE_TIME;
     const motion = (tile: Tile): Motion => ({ seconds, dropHeight: laidTiles.get(tile)!.from, ease: 'cubicOut' });
+
     this.pictures.align(places, look, motion);
   }
 
@@ -183,20 +205,26 @@ export class TileTable extends CardTableView {
     if (view < 0) return [];
 
     const { seats, own, arriving, chosen } = this.board;
-    const { played } = seats[site]!;
     const isCrossing = arriving.length > 0;
     const gifts = chosen[site] ? giftPlaces(view, isCrossing) : [];
-    const hand = site === own ? this.ownHandTiles() : this.otherHandTiles(site, view, gifts.length);
 
-    return [...hand.slice(0, this.dealt), ...gifts, ...(played ? playPlaces(view, played.cards) : [])];
+    const hand = site === own ? this.ownHandTiles() : this.otherHandTiles(site, view, gifts.length);
+    const dealtHand = hand.slice(0, this.dealt);
+
+    const { played } = seats[site]!;
+    const playedTiles = played ? playPlaces(view, played.cards) : [];
+
+    return [...dealtHand, ...gifts, ...playedTiles];
   }
 
   private ownHandTiles(): LaidTile[] {
     const { board } = this;
     const hand = this.hand as TileHand;
-    const isInHand = (id: CardId) => !board.given.includes(id) && !board.arriving.includes(id);
-    const ids = sortForHand(this.client.game, board, board.seats[board.own]!.cards).filter(isInHand);
+    const sortedIds = sortForHand(this.client.game, board, board.seats[board.own]!.cards);
+    // Tiles that are being exchanged lie on the table.
+    const ids = sortedIds.filter((id) => !board.given.includes(id) && !board.arriving.includes(id));
     const raisedIds = ids.filter((id) => hand.isRaised(id) || this.raisedIds.has(id));
+
     return ownPlaces(ids, new Set(raisedIds), hand.faces);
   }
 
@@ -229,10 +257,12 @@ export class TileTable extends CardTableView {
     this.stopDealing = this.client.later(DICE_TIME, () => this.dealNext());
   }
 
+  /** Deals one more tile to each player, and continues until the hands are complete. */
   private dealNext(): void {
     this.dealt++;
     this.layTiles();
     if (this.dealt % SOUND_INTERVAL === 0) hub.AudioHelper.Self?.playClip(AudioName.desk_qipai);
+
     const isDone = this.dealt >= this.client.game.deal;
     if (isDone) this.dealt = Number.POSITIVE_INFINITY;
     else this.stopDealing = this.client.later(DEAL_INTERVAL, () => this.dealNext());
@@ -270,14 +300,18 @@ export class TileTable extends CardTableView {
       this.effects.throwBomb(this.areaOf(site)!.middleOfPlay, TABLE_CENTER, () => {});
       return { sound: 'effect_zhadan', seconds: 1 };
     }
-    if (code === t._2n0) {
+
+    const isRunOfPairs = code === t._2n0;
+    if (isRunOfPairs) {
       this.effects.showPatternName(view, 'liandui');
       return { sound: 'eff_shunzi', seconds: 0.8 };
     }
-    if (!isPlane(code)) return super.animatePattern(site, view, code);
 
-    this.effects.flyPlane(view);
+    if (isPlane(code)) {
+      this.effects.flyPlane(view);
+      return { sound: 'effect_feiji', seconds: 0.8 };
+    }
 
-    return { sound: 'effect_feiji', seconds: 0.8 };
+    return super.animatePattern(site, view, code);
   }
 }

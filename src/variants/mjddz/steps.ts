@@ -49,12 +49,18 @@ const DRAWN_RESULT = 1;
  * Announces a play. Single tiles are announced by name, pairs not at all, and two white dragons like any other bomb.
  */
 function announcePlay(site: number, follows: boolean, code: number, face: number): void {
-  const [single, pair, twoWhiteDragons, bomb] = [t._1_0, t._2_0, t._2_w, t._4_y];
-  if (code === single) void (globalData.gameSound as MjSoundBase).playOper(site, Opt_Enum_MJ.OPT_CHU_PAI, face);
-  else if (code !== pair) {
-    const announcedCode = code === twoWhiteDragons ? bomb : code;
-    playVoice(globalData.mySite, XingPai_SoundStr(follows, announcedCode, face));
+  const isSingle = code === t._1_0;
+  if (isSingle) {
+    void (globalData.gameSound as MjSoundBase).playOper(site, Opt_Enum_MJ.OPT_CHU_PAI, face);
+    return;
   }
+
+  const isPair = code === t._2_0;
+  if (isPair) return;
+
+  const areTwoWhiteDragons = code === t._2_w;
+  const announcedCode = areTwoWhiteDragons ? t._4_y : code;
+  playVoice(globalData.mySite, XingPai_SoundStr(follows, announcedCode, face));
 }
 
 const commonSteps = cardSteps(tileGame, DEALING_SECONDS, announcePlay);
@@ -70,6 +76,7 @@ function showExchange(client: CardClient): void {
   tableOf(client).showExchange(() => {
     // A reconnect may have restored the table meanwhile.
     if (boardOf(client).arriving !== arriving) return;
+
     endExchange(boardOf(client));
     client.align();
     tableOf(client).raiseBriefly(arriving);

@@ -85,7 +85,9 @@ const recordOf = (id: CardId): pokerCardRecord => {
  */
 function choosePattern(readings: readonly pokerPlay[]): pokerPlay {
   const [firstReading] = readings;
-  if (firstReading!.res !== t._3_2) return firstReading!;
+  const isTripleWithPair = firstReading!.res === t._3_2;
+  if (!isTripleWithPair) return firstReading!;
+
   const triplesWithPair = readings.filter(({ res }) => res === t._3_2);
   return triplesWithPair.sort((a, b) => b.start - a.start)[0]!;
 }
@@ -134,19 +136,24 @@ export function chooseLead(allTiles: readonly pokerCardRecord[]): pokerPlay {
   const plays = LEAD_PATTERNS.flatMap(({ code, tileCount }) =>
     tileAnalyser.beginCue(code, tileCount, 0, naturalTiles).filter(({ res }) => res === code),
   );
+
+  // Only wild tiles are left, so the last one is played.
   if (!plays.length) return tileAnalyser.checkPokerHands(allTiles.slice(-1))[0]!;
 
   const scores = new Map(plays.map((play) => [play, scoreLead(play, naturalTiles)]));
+  const [bestPlay] = plays.sort((a, b) => scores.get(b)! - scores.get(a)!);
 
-  return plays.sort((a, b) => scores.get(b)! - scores.get(a)!)[0]!;
+  return bestPlay!;
 }
 
 /** Rates a lead for a bot; higher is better. */
 function scoreLead(play: pokerPlay, hand: readonly pokerCardRecord[]): number {
   const tiles = cardsOf(play);
-  const countOf = (list: readonly pokerCardRecord[], value: number) =>
+  const countIn = (list: readonly pokerCardRecord[], value: number) =>
     list.filter(({ realval }) => realval === value).length;
-  const tilesOfBrokenGroups = tiles.filter(({ realval }) => countOf(hand, realval) > countOf(tiles, realval));
+  // The play breaks up a pair or a triple if further copies of its tiles stay in the hand.
+  const tilesOfBrokenGroups = tiles.filter(({ realval }) => countIn(hand, realval) > countIn(tiles, realval));
+
   return 2 * tiles.length - 1.5 * tilesOfBrokenGroups.length - 0.15 * play.start;
 }
 
@@ -156,21 +163,27 @@ const FIRST_HONOUR = 30;
 /** Returns the three tiles that a hand needs least: preferably low single tiles that aren't part of a straight. */
 export function leastNeeded<Tile extends Pick<pokerCardRecord, 'realval' | 'lai'>>(hand: readonly Tile[]): Tile[] {
   const countOf = (value: number) => hand.filter(({ realval }) => realval === value).length;
+
   /** Length of the run of consecutive values that contains this one. */
   const runLength = (value: number) => {
     if (value >= FIRST_HONOUR) return 0;
-    let [first, last] = [value, value];
+    let first = value;
+    let last = value;
     while (countOf(first - 1)) first--;
     while (countOf(last + 1)) last++;
     return last - first + 1;
   };
 
+  /** Rates how much the hand needs a tile. What counts most comes first: wild tiles, then equal tiles and straights. */
   const needFor = ({ realval, lai }: Tile) => {
     const length = runLength(realval);
-    const needForRun = length >= 5 ? 16 : 2 * length;
+    const isPartOfStraight = length >= 5;
+    const needForRun = isPartOfStraight ? 16 : 2 * length;
     return 100 * lai + 8 * countOf(realval) + needForRun + realval / 5;
   };
-  const needs = new Map(hand.map((tile) => [tile, needFor(tile)]));
 
-  return [...hand].sort((a, b) => needs.get(a)! - needs.get(b)!).slice(0, 3);
+  const needs = new Map(hand.map((tile) => [tile, needFor(tile)]));
+  const leastNeededFirst = [...hand].sort((a, b) => needs.get(a)! - needs.get(b)!);
+
+  return leastNeededFirst.slice(0, 3);
 }

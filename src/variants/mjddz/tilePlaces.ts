@@ -80,8 +80,13 @@ function placeTile(
  */
 function positionInLines(index: number, count: number, maxPerLine: number): { line: number; offset: number } {
   const line = Math.floor(index / maxPerLine);
-  const lineLength = Math.min(maxPerLine, count - maxPerLine * line);
-  return { line, offset: (lineLength - 1) / 2 - (index % maxPerLine) };
+  const column = index % maxPerLine;
+
+  const remainingCount = count - maxPerLine * line;
+  const lineLength = Math.min(maxPerLine, remainingCount);
+  const middleColumn = (lineLength - 1) / 2;
+
+  return { line, offset: middleColumn - column };
 }
 
 /**
@@ -94,18 +99,22 @@ export function ownPlaces(
   faces: ReadonlyMap<CardId, number> = new Map(),
 ): LaidTile[] {
   const { scale, width, firstLine } = OWN_HAND;
+  const hasTwoLines = hand.length > MAX_PER_LINE;
+
   return hand.map((id, index) => {
     const { line, offset } = positionInLines(index, hand.length, MAX_PER_LINE);
-    const isBehind = line === 0 && hand.length > MAX_PER_LINE;
     const x = offset * width;
     let y = (TILE_HEIGHT * scale) / 2;
+    let { z } = OWN_HAND;
 
-    if (isBehind) y += firstLine.up;
+    const isBehind = hasTwoLines && line === 0;
+    if (isBehind) {
+      y += firstLine.up;
+      z += firstLine.back;
+    }
     if (raised.has(id)) y += OWN_HAND.raised;
 
-    const z = OWN_HAND.z + (isBehind ? firstLine.back : 0);
     const face = faceOf(cardValue(id), faces.get(id));
-
     return placeTile(0, { key: ownTileKey(id), face, at: [x, y, z], scale, isHand: true });
   });
 }
@@ -116,18 +125,17 @@ export function ownPlaces(
  */
 export function otherPlaces(view: View, { cards, count }: CardSeat, isOver: boolean): LaidTile[] {
   const { scale } = OTHER_HANDS;
-  const lineDistance = isOver ? TILE_HEIGHT * scale : OTHER_HANDS.lineDistance;
-  const y = ((isOver ? TILE_DEPTH : TILE_HEIGHT) * scale) / 2;
+  const [width, height, depth] = [TILE_WIDTH * scale, TILE_HEIGHT * scale, TILE_DEPTH * scale];
+  const standing = { rotation: STANDING, y: height / 2, lineDistance: OTHER_HANDS.lineDistance };
+  const lying = { rotation: LYING, y: depth / 2, lineDistance: height };
+  const { rotation, y, lineDistance } = isOver ? lying : standing;
+
   return Array.from({ length: count }, (_, index) => {
     const { line, offset } = positionInLines(index, count, MAX_PER_LINE);
     const card = cards[index];
-    return placeTile(view, {
-      key: `${view}:${index}`,
-      face: isOver && card ? faceOfTile(cardValue(card)) : 0,
-      at: [offset * TILE_WIDTH * scale, y, OTHER_HANDS.z - line * lineDistance],
-      scale,
-      rotation: isOver ? LYING : STANDING,
-    });
+    const face = isOver && card ? faceOfTile(cardValue(card)) : 0;
+    const at = [offset * width, y, OTHER_HANDS.z - line * lineDistance] as const;
+    return placeTile(view, { key: `${view}:${index}`, face, at, scale, rotation });
   });
 }
 
@@ -139,21 +147,19 @@ const PLANE_ORDER = [0, 1, 2, 6, 7, 3, 4, 5, 8, 9];
  * single line.
  */
 export function playPlaces(view: View, tiles: readonly SentCard[]): LaidTile[] {
-  const tilesPerLine = tiles.length === 6 ? 6 : 5;
+  const { scale, width, lineDistance } = PLAYS;
   const [centreX, topZ] = PLAYS.at[view]!;
-  const { scale } = PLAYS;
-  const orderedTiles = tiles.length === 10 ? PLANE_ORDER.map((tileIndex) => tiles[tileIndex]!) : tiles;
+  const y = (TILE_DEPTH * scale) / 2;
+
+  const isPlane = tiles.length === 10;
+  const orderedTiles = isPlane ? PLANE_ORDER.map((tileIndex) => tiles[tileIndex]!) : tiles;
+  const tilesPerLine = tiles.length === 6 ? 6 : 5;
 
   return orderedTiles.map(({ paiVal, paifrom }, index) => {
     const { line, offset } = positionInLines(index, tiles.length, tilesPerLine);
-    return placeTile(0, {
-      key: `play${view}:${index}`,
-      face: faceOf(paiVal, paifrom),
-      at: [centreX + offset * PLAYS.width, (TILE_DEPTH * scale) / 2, topZ - line * PLAYS.lineDistance],
-      scale,
-      rotation: LYING,
-      dropHeight: HARD_DROP,
-    });
+    const at = [centreX + offset * width, y, topZ - line * lineDistance] as const;
+    const face = faceOf(paiVal, paifrom);
+    return placeTile(0, { key: `play${view}:${index}`, face, at, scale, rotation: LYING, dropHeight: HARD_DROP });
   });
 }
 
@@ -162,15 +168,13 @@ export function playPlaces(view: View, tiles: readonly SentCard[]): LaidTile[] {
  * of the partner once the exchange has begun.
  */
 export function giftPlaces(view: View, isCrossing: boolean): LaidTile[] {
-  const { scale, z } = GIFT;
-  const oppositeView = (view + 2) % 4;
-  return [1, 0, -1].map((offset, index) =>
-    placeTile(isCrossing ? oppositeView : view, {
-      key: `gift${view}:${index}`,
-      face: 0,
-      at: [offset * GIFT.width, (TILE_DEPTH * scale) / 2, z],
-      scale,
-      rotation: COVERED,
-    }),
-  );
+  const { scale, width, z } = GIFT;
+  const y = (TILE_DEPTH * scale) / 2;
+  const partnerView = (view + 2) % 4;
+  const shownView = isCrossing ? partnerView : view;
+
+  return [1, 0, -1].map((offset, index) => {
+    const at = [offset * width, y, z] as const;
+    return placeTile(shownView, { key: `gift${view}:${index}`, face: 0, at, scale, rotation: COVERED });
+  });
 }
