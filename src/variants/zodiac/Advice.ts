@@ -65,6 +65,7 @@ export class Advice extends closesAfterHand(formOf(adviceLayout)) {
     void this.fillList();
   }
 
+  /** Lists the recommended kinds of hands. Their names and examples are in the game's rules, which are loaded first. */
   private async fillList(): Promise<void> {
     const isCurrent = this.trackOpening();
     const url = D.gameInfo[globalData.gameID]?.rule_url_new;
@@ -74,8 +75,8 @@ export class Advice extends closesAfterHand(formOf(adviceLayout)) {
     const { advice } = tableData(zodiacData);
     const examples = (advice?.kinds ?? []).map((kind) => exampleFor(file?.demo, kind));
     const examplesWithTiles = examples.filter((entry) => entry !== undefined && !isText(entry)) as RuleEntry[];
-
     if (!examplesWithTiles.length) this.hide();
+
     this.hands.setAdapterV2(examplesWithTiles, (row, index, example) => {
       // The list begins with the kind of hand that the server recommends most.
       const isHighlighted = index === 0 && examplesWithTiles.length > 1;
@@ -87,15 +88,17 @@ export class Advice extends closesAfterHand(formOf(adviceLayout)) {
   private show_hand(node: Node, example: RuleEntry): void {
     const { range, triplets = [], rest = [] } = tableData(zodiacData).advice!;
     const row = fieldsOf(node, handLayout);
-
     row.name.text = handTitle(example, range);
     row.des.text = `${example.des ?? ''}`;
-    row.tiles.removeChildren();
 
-    const isForOwnTiles = triplets.length > 0 || rest.length > 0;
-    const tileGroups = isForOwnTiles ? [triplets, rest] : exampleTiles(example);
+    // Shows the player's own tiles if the server has sent them, otherwise the example.
+    const areOwnTilesSent = triplets.length > 0 || rest.length > 0;
+    const tileGroups = areOwnTilesSent ? [triplets, rest] : exampleTiles(example);
+
+    row.tiles.removeChildren();
     for (const tiles of tileGroups) {
-      if (row.tiles.children.length) buildNode(flatTile(GROUP_GAP, { opacity: 0 }), 'gap', row.tiles);
+      const needsGap = row.tiles.children.length > 0;
+      if (needsGap) buildNode(flatTile(GROUP_GAP, { opacity: 0 }), 'gap', row.tiles);
       for (const value of tiles) showFlatTile(buildNode(flatTile(TILE_WIDTH), `${value}`, row.tiles), value);
     }
   }
@@ -108,14 +111,22 @@ export class Advice extends closesAfterHand(formOf(adviceLayout)) {
 function handTitle({ title, fanNum }: RuleEntry, range?: readonly [lowest: number, highest: number]): string {
   // The title may also contain the multiple of this kind of hand, which is left out here.
   const [name] = `${title}`.split(' ');
-  if (!range) return `【${name}】${fanNum ? `x${fanNum}` : ''}`;
-  const [lowest, highest] = [formatMultiple(range[0]), formatMultiple(range[1])];
-  return `${name}【${lowest === highest ? lowest : `${lowest}~${highest}`}倍】`;
+
+  if (!range) {
+    const multiple = fanNum ? `x${fanNum}` : '';
+    return `【${name}】${multiple}`;
+  }
+
+  const lowest = formatMultiple(range[0]);
+  const highest = formatMultiple(range[1]);
+  const multiples = lowest === highest ? lowest : `${lowest}~${highest}`;
+  return `${name}【${multiples}倍】`;
 }
 
 /** Returns each meld, and then the hand with the winning tile at the end. */
 function exampleTiles({ cpqArr = [], handarr, lpaiVal }: RuleEntry): number[][] {
   const melds = cpqArr.map(({ cpg_paiArr }) => cpg_paiArr.map(({ paiVal }) => paiVal));
+  // The hand is stored as a text with commas.
   const hand = [...`${handarr}`.split(','), lpaiVal];
   return [...melds, hand].map((group) => group.map(Number).filter((value) => value > 0));
 }

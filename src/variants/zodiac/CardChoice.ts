@@ -136,10 +136,12 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
       UIEventListener.Get(card).Click(() => this.choose(index));
     }
 
+    // Cards that need more than the maximum width are scaled down.
     const totalWidth = this.cards.children.reduce((sum, card) => sum + transformOf(card).width + GAP, -GAP);
     this.cards.setScale(MAX_WIDTH / Math.max(MAX_WIDTH, totalWidth));
   }
 
+  /** Lets the player choose a card, or shows that another player is choosing if `onPick` is null. */
   protected startChoice(onPick: ((index: number) => void) | null, name = ''): void {
     const [ownTip, othersTip] = this.tips;
     this.onPick = onPick;
@@ -150,6 +152,7 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
     const chooseRandom = () => this.choose(Math.floor(Math.random() * cardCount));
     this.countdown.start(CHOICE_TIME, onPick && chooseRandom);
 
+    // Closes the window if no result arrives.
     const isCurrent = this.trackOpening('cards');
     this.scheduleOnce(() => {
       if (isCurrent()) this.hide();
@@ -175,11 +178,13 @@ export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
 
   /** Turns over the chosen card and then all others. `values` are their numbers by position. */
   async reveal(chosenIndex: number, values: readonly number[]): Promise<void> {
+    // Cancels the automatic closing, because the result has arrived.
     this.trackOpening('cards');
     this.onPick = null;
     this.countdown.stop();
     // With auto-play, the player is still being asked to choose a card.
     if (this.isOwnChoice) this.tip.text = '';
+
     this.highlightCard(chosenIndex);
     await this.turnOver(chosenIndex, values[chosenIndex]!);
     await this.wait(REVEAL_PAUSE);
@@ -233,10 +238,12 @@ export class TileChoice extends CardChoice {
     const isCurrent = this.trackOpening('cards');
     this.hiddenValues = shuffleArray(values);
     this.tappedIndex = -1;
+
     this.showCards(values);
     await this.wait(SHOWN_TIME);
     if (!isCurrent()) return;
 
+    // Cover the tiles, and squeeze them together for a moment as if they were mixed.
     for (const card of this.cards.children) this.face.show(card, 0);
     const { scaleX } = this.cards;
     tween(this.cards).to(MIX_TIME, { scaleX: 0.1 }).to(MIX_TIME, { scaleX }).start();
@@ -258,7 +265,9 @@ export class TileChoice extends CardChoice {
     this.tip.text = '';
     const wasTapped = this.tappedIndex >= 0;
     const chosenIndex = wasTapped ? this.tappedIndex : Math.max(0, this.hiddenValues.indexOf(value));
+
     const otherValues = withoutTile(this.hiddenValues, value);
-    await this.reveal(chosenIndex, otherValues.toSpliced(chosenIndex, 0, value));
+    const shownValues = otherValues.toSpliced(chosenIndex, 0, value);
+    await this.reveal(chosenIndex, shownValues);
   }
 }

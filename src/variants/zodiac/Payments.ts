@@ -69,8 +69,10 @@ export class Payments extends uigamehzxlHuType {
   /** Shows one amount of a payment in its own line. */
   private showPart(part: PlayerPayment, line: number): Node | null {
     const sumNode = this.showSum(part, line);
-    const hasReachedCap = reachesCap(part.real_score / stakeOfRoom());
-    if (sumNode && hasReachedCap) Object.assign(sumNode.component(Label)!, MAX_STYLE);
+    if (!sumNode) return null;
+
+    const multiple = part.real_score / stakeOfRoom();
+    if (reachesCap(multiple)) Object.assign(sumNode.component(Label)!, MAX_STYLE);
     return sumNode;
   }
 
@@ -107,6 +109,7 @@ function useBell({ user_id }: PlayerPayment): boolean {
   const { bells } = tableData(zodiacData);
   const site = mjTools.getUidToSiteInGame(user_id);
   if (!bells[site]) return false;
+
   bells[site]--;
   return true;
 }

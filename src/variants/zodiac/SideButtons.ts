@@ -45,9 +45,11 @@ export class SideButtons extends formOf(sideLayout) {
   /** Switches the pictures on the tiles between animals and star signs, at once for the whole table. */
   private changeFaces(): void {
     const data = tableData(zodiacData);
-    if (globalData.gameID === STARS_GAME) data.pai_main_select = data.pai_main_select ? 0 : 1;
+    const isStarsGame = globalData.gameID === STARS_GAME;
+    if (isStarsGame) data.pai_main_select = data.pai_main_select ? 0 : 1;
     else chooseStars(!prefersStars());
     applyTableSkins();
+
     // Closes the list of tiles that the player waits for, because it still shows the previous pictures.
     eventMananger.sendEvent(GmeventName.g_uigamemain_ting, NO_TILE);
   }

@@ -88,11 +88,11 @@ export class StarChart extends closesAfterHand(formOf(chartLayout)) {
 
     const litStars = stars[site]?.stars ?? [];
     const maps = expandMaps(stars[site]?.maps ?? []);
-
     this.showStars(litStars);
     this.showMaps(maps);
 
-    const sums = [`${litStars.length}颗星`, `${maps.length}星图`, `×${Math.max(1, starWorth[site] ?? 0)}`];
+    const multiplier = Math.max(1, starWorth[site] ?? 0);
+    const sums = [`${litStars.length}颗星`, `${maps.length}星图`, `×${multiplier}`];
     for (const [index, words] of sums.entries()) this.sums.children[index]!.component(Label)!.text = words;
   }
 
@@ -130,27 +130,26 @@ export class StarChart extends closesAfterHand(formOf(chartLayout)) {
     const isCurrent = this.trackOpening('light');
     this.isLighting = true;
 
+    // Until the light arrives, the chart looks as if the star weren't lit yet.
     const starNodes = this.stars.children;
     const newStar = starNodes[placeOfSign(value)]!;
     const linesOfNewStar = this.maps.children.filter(({ name }) => starsOfMap(Number(name)).includes(value));
-
     newStar.opacity = UNLIT_OPACITY;
     for (const line of linesOfNewStar) line.active = false;
 
     // The light runs one full round, and then on to the new star.
     const lastStep = starNodes.length + placeOfSign(value);
     for (let step = 0; step <= lastStep; step++) {
-      const star = starNodes[step % starNodes.length]!;
-      stopTweens(star);
-      star.setScale(1.35);
-      tween(star).to(0.3, { scale: 1 }).start();
-      await this.wait(lastStep - step < SLOW_STEPS ? SLOW_STEP_TIME : STEP_TIME);
+      flashStar(starNodes[step % starNodes.length]!);
+      const isSlow = lastStep - step < SLOW_STEPS;
+      await this.wait(isSlow ? SLOW_STEP_TIME : STEP_TIME);
       if (!isCurrent()) return;
     }
 
     newStar.opacity = 255;
     for (const line of linesOfNewStar) line.active = true;
     hub.AudioHelper.Self?.playClip(STAR_SOUND);
+
     await this.wait(RESULT_TIME);
     if (isCurrent()) this.hide();
   }
@@ -159,6 +158,12 @@ export class StarChart extends closesAfterHand(formOf(chartLayout)) {
     this.trackOpening('light');
     this.isLighting = false;
   }
+}
+
+function flashStar(star: Node): void {
+  stopTweens(star);
+  star.setScale(1.35);
+  tween(star).to(0.3, { scale: 1 }).start();
 }
 
 type Point = readonly [x: number, y: number];

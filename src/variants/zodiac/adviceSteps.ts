@@ -37,9 +37,8 @@ function handleAdvice(client: mjClientBase, advice: AdvisedHands): void {
   data.isBack = false;
   hub.uiManager.get_loaded_ui('uigame12xzBtns')?.refresh();
 
-  if (!isAlreadySeen && advice.kinds.length > 0 && isAdviceAutoOpen()) {
-    hub.uiManager.getUiFrm('uigame12xzTuiJian', (form) => form.show());
-  }
+  const isNew = !isAlreadySeen && advice.kinds.length > 0;
+  if (isNew && isAdviceAutoOpen()) hub.uiManager.getUiFrm('uigame12xzTuiJian', (form) => form.show());
 }
 
 const valuesOf = (tiles: readonly { paiVal: number }[]) => tiles.map(({ paiVal }) => paiVal);

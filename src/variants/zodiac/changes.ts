@@ -54,16 +54,22 @@ function flipTiles(board: Board, message: Parameters<typeof readFlip>[0]): void 
   const flipper = seatOf(board, flipperSite);
   const drawnTiles = flipper.drawn.splice(0);
   const unclaimedTiles: Tile[] = [];
+
   for (const sentTile of flippedTiles) {
+    // Other players' drawn tiles have no value until they are turned over.
     const index = drawnTiles.findIndex(({ value }) => value === sentTile.paiVal || value === 0);
     const tile = index >= 0 ? drawnTiles.splice(index, 1)[0]! : takeFromHand(flipper, sentTile);
     Object.assign(tile, tileOf(sentTile));
     delete tile.facing;
-    if (sentTile.siteArr.length) giveToWinners(board, tile, sentTile.siteArr);
+
+    const winnerSites = sentTile.siteArr;
+    if (winnerSites.length) giveToWinners(board, tile, winnerSites);
     else unclaimedTiles.push(tile);
   }
 
   for (const tile of unclaimedTiles) placeUnclaimedTile(flipper, tile);
+
+  // Flowers and treasures were set aside, so players can only win on the discards.
   const claimableTiles = unclaimedTiles.filter((tile) => flipper.discards.includes(tile));
   board.latest = { seat: flipperSite, tiles: claimableTiles };
 }
@@ -80,7 +86,8 @@ function winOnEach(board: Board, message: Operation, tiles: Operation['paiArr'])
 function win(board: Board, message: Operation): void {
   const { pSite, paiArr } = message;
   const isOnFlippedTiles = paiArr[0]!.paiOwner !== pSite && paiArr.length > 1;
-  winOnEach(board, message, isOnFlippedTiles ? paiArr.slice(0, -1) : paiArr.slice(0, 1));
+  const wonTiles = isOnFlippedTiles ? paiArr.slice(0, -1) : paiArr.slice(0, 1);
+  winOnEach(board, message, wonTiles);
 }
 
 /** Handles a discard. Flowers and treasures are set aside instead. */
@@ -101,11 +108,12 @@ function concealedKong(board: Board, message: Operation): void {
     return;
   }
 
+  // Moves the tile to the drawn ones, where the other players can win on it. In a revealed hand, it stays face up.
   const seat = seatOf(board, message.pSite);
   const isOpen = isHandOpen(seat);
   const tile = takeFromHand(seat, message.paiArr[0]!);
-
   if (isOpen) tile.facing = 'up';
+
   seat.drawn = [tile];
   board.latest = { seat: message.pSite, tiles: [tile] };
 }
@@ -131,23 +139,29 @@ function revealHand(board: Board, { site, paiArr, rightPai }: MessageOf<typeof a
   const seat = seatOf(board, site);
   seat.declared = 0;
 
-  const tiles = handOf(seat);
-  for (const [index, tile] of tiles.entries()) {
+  for (const [index, tile] of handOf(seat).entries()) {
     // The tile that was just drawn may be sent in a separate field.
-    const { val: value, flag } = paiArr[index] ?? { val: rightPai, flag: 0 };
-    if (!tile.value) Object.assign(tile, { value, flag });
+    const { val, flag } = paiArr[index] ?? { val: rightPai, flag: 0 };
+    const isHidden = !tile.value;
+    if (isHidden) {
+      tile.value = val;
+      tile.flag = flag;
+    }
     tile.facing = 'up';
   }
 }
 
+/** Restores the tiles that the players have won on, their treasures, and which hands are revealed. */
 function restore(board: Board, { playerData }: Pick<MessageOf<typeof dbxl.Reconect_SELF>, 'playerData'>): void {
-  for (const [site, { mingpai, huData, baoData }] of playerData.entries()) {
+  for (const [site, { mingpai: isRevealed, huData, baoData }] of playerData.entries()) {
     const seat = seatOf(board, site);
     seat.rows.won = huData.map(({ paiValu, huFlag }): Tile => ({ value: paiValu, flag: huFlag ? COPIED_FLAG : 0 }));
     seat.rows.bao = baoData.map(({ baoPai }): Tile => ({ value: baoPai, flag: 0 }));
-    if (!mingpai) continue;
-    seat.declared = 0;
-    for (const tile of handOf(seat)) tile.facing = 'up';
+
+    if (isRevealed) {
+      seat.declared = 0;
+      for (const tile of handOf(seat)) tile.facing = 'up';
+    }
   }
 }
 

@@ -25,12 +25,14 @@ registerSounds({ [FATE_SOUND]: { say: '天命时刻', file: 'mj-hand-down' } });
  * Shows the last tiles of the wall and then covers them. The player who draws next chooses one of them while the other
  * players watch.
  */
-function offerFate(client: mjClientBase, { pSite: Site, PaiVal: values }: MessageOf<typeof dbxl.FATE_OFFER>): void {
-  const sendChoice = (PaiVal: number) => client.sendGameRequest(requests, requests.FATE_CHOICE, { Site, PaiVal });
-  const isOwnChoice = Site === globalData.mySite && isPlayingHere();
+function offerFate(client: mjClientBase, { pSite, PaiVal: values }: MessageOf<typeof dbxl.FATE_OFFER>): void {
+  const isOwnChoice = pSite === globalData.mySite && isPlayingHere();
+  const sendChoice = (value: number) =>
+    client.sendGameRequest(requests, requests.FATE_CHOICE, { Site: pSite, PaiVal: value });
+
   hub.uiManager.getUiFrm('uigamedbxlTMSelect', (form) => {
     form.show();
-    void form.offerTiles(values, isOwnChoice ? sendChoice : null, nameAt(Site));
+    void form.offerTiles(values, isOwnChoice ? sendChoice : null, nameAt(pSite));
   });
 }
 

@@ -12,8 +12,14 @@ function createKinds(names: readonly string[], levels: Record<1 | 2, readonly nu
     if (levels[1].includes(id)) return 1;
     return levels[2].includes(id) ? 2 : 3;
   };
-  const kinds = names.map((name, id) => [id, { name, level: levelOf(id) }] as const);
-  return Object.fromEntries(kinds.filter(([, { name }]) => name !== ''));
+
+  const kinds: Record<number, { name: string; level: Level }> = {};
+  for (const [id, name] of names.entries()) {
+    const isUsed = name !== '';
+    if (isUsed) kinds[id] = { name, level: levelOf(id) };
+  }
+
+  return kinds;
 }
 
 const range = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, index) => first + index);

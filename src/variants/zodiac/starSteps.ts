@@ -20,15 +20,16 @@ async function showNewStar(
   // A message that contains no stars doesn't change those that are already known.
   if (!xzpArr.length) return;
 
-  const data = dataOf(client);
-  const previousStars = data.stars[site]?.stars ?? [];
+  const { stars: starsBySeat } = dataOf(client);
+  const previousStars = starsBySeat[site]?.stars ?? [];
   const litStars = xzpArr.map(({ XingVal }) => XingVal);
-
-  data.stars[site] = { stars: litStars, maps: all_xingtu.map(({ tuid }) => tuid) };
+  const maps = all_xingtu.map(({ tuid }) => tuid);
+  starsBySeat[site] = { stars: litStars, maps };
   hub.uiManager.get_loaded_ui('uigame12xzStarSign')?.refresh(site);
 
-  const newStar = litStars.find((star) => !previousStars.includes(star));
+  // Only the player's own new stars are animated.
   const isOwnNewStar = type === NEW_STARS && site === globalData.mySite;
+  const newStar = litStars.find((star) => !previousStars.includes(star));
   if (!isOwnNewStar || !newStar) return;
 
   const form = await hub.uiManager.getUiFrmPromise('uigame12xzStarSign');

@@ -64,12 +64,15 @@ async function showFlip(client: mjClientBase, message: FlipMessage): Promise<voi
 
   const { gameDesk, board } = client;
   const winnerSite = winnerOf(message);
+  const isClaimable = !!board.latest?.tiles.length;
   const operation = { paiNum: 0, paiArr: [], flgReconn: 0 };
+
   if (winnerSite !== undefined) {
     hub.AudioHelper.Self?.playClip(AudioName.eff_lightning_hu);
     await gameDesk.play_HuAni({ ...operation, pSite: winnerSite });
-  } else if (board.latest?.tiles.length) {
-    await gameDesk.ask_oper_chupai({ ...operation, pSite: readFlip(message).pJsskSite });
+  } else if (isClaimable) {
+    const flipperSite = readFlip(message).pJsskSite;
+    await gameDesk.ask_oper_chupai({ ...operation, pSite: flipperSite });
   }
 
   coverWinners(board);
@@ -85,6 +88,7 @@ const isWinningFlip = (message: FlipMessage): boolean =>
 type RestoreMessage = Pick<MessageOf<typeof animals.Reconect_SELF>, 'playerData'> &
   Partial<MessageOf<typeof animals.Reconect_SELF>>;
 
+/** Restores who has already won, and whether the last phase of the hand has begun. */
 function restore(client: mjClientBase, { playerData, jsskstate = 0 }: RestoreMessage): void {
   const data = dataOf(client);
   data.isBack = true;
@@ -107,41 +111,49 @@ function showOpenHand({ gameDesk }: mjClientBase, { site }: MessageOf<typeof ani
  */
 function askForCard(
   client: mjClientBase,
-  { pSite: Site, AngerBeiNum }: MessageOf<typeof animals.ANGER_CARDS_OFFER>,
+  { pSite, AngerBeiNum: cardCount }: MessageOf<typeof animals.ANGER_CARDS_OFFER>,
 ): void {
-  if (Site !== globalData.mySite || !isPlayingHere()) return;
+  const isOwnChoice = pSite === globalData.mySite && isPlayingHere();
+  if (!isOwnChoice) return;
+
+  const sendChoice = (index: number) =>
+    client.sendGameRequest(requests, requests.ANGER_CARD_CHOICE, { Site: pSite, Index: index });
+
   hub.uiManager.getUiFrm('uigame12xzAngerSelect', (form) => {
     form.show();
-    form.offer(AngerBeiNum, (Index) => client.sendGameRequest(requests, requests.ANGER_CARD_CHOICE, { Site, Index }));
+    form.offer(cardCount, sendChoice);
   });
 }
 
-async function showCard(
-  _client: mjClientBase,
-  { Site, Index, BeiVal, BeiVals }: MessageOf<typeof animals.ANGER_CARD>,
-): Promise<void> {
+/** Turns over the card that a player has chosen, which multiplies their win. */
+async function showCard(_client: mjClientBase, message: MessageOf<typeof animals.ANGER_CARD>): Promise<void> {
+  const { Site: winnerSite, Index: chosenIndex, BeiVal: chosenMultiple, BeiVals: allMultiples } = message;
   const form = await hub.uiManager.getUiFrmPromise('uigame12xzAngerSelect');
   if (!form) return;
 
-  const isOwnCard = Site === globalData.mySite && form.node.active;
+  const isOwnCard = winnerSite === globalData.mySite && form.node.active;
   if (isOwnCard) {
     // The chosen card always shows the multiplier that the server applies, in whatever order the server lists the
     // cards.
-    const multiplesOfOthers = withoutTile(BeiVals, BeiVal);
-    const multiples = multiplesOfOthers.toSpliced(Index, 0, BeiVal);
-    await hideAfterTimeout(EFFECT_SECONDS.card, form, form.reveal(Index, multiples));
+    const multiplesOfOthers = withoutTile(allMultiples, chosenMultiple);
+    const shownMultiples = multiplesOfOthers.toSpliced(chosenIndex, 0, chosenMultiple);
+    await hideAfterTimeout(EFFECT_SECONDS.card, form, form.reveal(chosenIndex, shownMultiples));
     return;
   }
+
   // While the player is choosing a card for their own win, the cards of other winners aren't shown.
   if (form.isOwnChoice) return;
 
+  // Of another player's cards, only the chosen one is shown.
   form.show();
-  form.offer(1, null, nameAt(Site));
-  await hideAfterTimeout(EFFECT_SECONDS.card, form, form.reveal(0, [BeiVal]));
+  form.offer(1, null, nameAt(winnerSite));
+  await hideAfterTimeout(EFFECT_SECONDS.card, form, form.reveal(0, [chosenMultiple]));
 }
 
+/** Announces the last phase of the hand, once earlier announcements have disappeared. */
 async function beginLastPhase(client: mjClientBase, { jueSheng }: MessageOf<typeof animals.ENTER_JSSK>): Promise<void> {
   dataOf(client).isLastPhase = jueSheng > 0;
+
   const form = await hub.uiManager.getUiFrmPromise('uigame12xzJssk');
   await hub.uiManager.get_loaded_ui('UiGameMain')?.announcementShown;
   form?.show();
@@ -163,9 +175,11 @@ function storeNames(client: mjClientBase, message: MessageOf<typeof animals.WINN
   storeWinningTiles(client, message);
 }
 
+/** Shows a discard. Flowers and treasures are set aside instead. */
 function showDiscard(client: mjClientBase, message: MessageOf<typeof animals.TREASURE_SET_ASIDE>): unknown {
   const code = discardCode(message.paiArr[0]!.paiVal);
-  return code === Opt_Enum_MJ.OPT_CHU_PAI ? handleDiscard(client, message) : showMeld(code)(client, message);
+  const isDiscard = code === Opt_Enum_MJ.OPT_CHU_PAI;
+  return isDiscard ? handleDiscard(client, message) : showMeld(code)(client, message);
 }
 
 /** Clears the value of a win, because the server sends a new one with each offer. */
@@ -194,6 +208,8 @@ export const zodiacSteps: Steps<mjClientBase> = defineSteps(animals, {
     ...extendStep({ ...mahjongSteps[animals.OPT_CHU_PAI], play: showDiscard }, clearWinValue),
     change: zodiacChanges[animals.OPT_CHU_PAI],
   },
+  // With `flgReconn`, the kong is only announced, because other players may still win on its tile. It is shown once the
+  // message arrives again without it.
   OPT_AGANG: {
     ...flowSteps[animals.OPT_AGANG],
     change: zodiacChanges[animals.OPT_AGANG],

@@ -11,13 +11,12 @@ const WIN_CLIP = 500;
 /** Returns a voice that announces the pattern of a win, or just the win if the pattern has no name. */
 export function voiceFor(kinds: WinKinds): typeof xuezddMjSoundBase {
   const namedKinds: WinKinds = { 0: { name: '封顶' }, ...kinds };
+
+  const clipTexts: Record<number, string | undefined> = { [TREASURE_WORD]: '宝牌' };
+  for (const [id, kind] of Object.entries(namedKinds)) clipTexts[FIRST_PATTERN_CLIP + Number(id)] = kind?.name;
+
   return class extends xuezddMjSoundBase {
-    override readonly words = {
-      [TREASURE_WORD]: '宝牌',
-      ...Object.fromEntries(
-        Object.entries(namedKinds).map(([id, kind]) => [FIRST_PATTERN_CLIP + Number(id), kind?.name]),
-      ),
-    };
+    override readonly words = clipTexts;
 
     /** Returns the word for a tile, which depends on the picture on its face. */
     override wordFor(number: number): string | undefined {
@@ -26,7 +25,8 @@ export function voiceFor(kinds: WinKinds): typeof xuezddMjSoundBase {
 
     override playHutypeSound(site: Seat, text: string): void {
       const [id] = winKindIds([text], namedKinds);
-      void this.speak(site, id === undefined ? WIN_CLIP : FIRST_PATTERN_CLIP + id);
+      const clipNumber = id === undefined ? WIN_CLIP : FIRST_PATTERN_CLIP + id;
+      void this.speak(site, clipNumber);
     }
   };
 }

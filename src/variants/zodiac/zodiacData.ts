@@ -110,7 +110,8 @@ export class zodiacData extends withPerHandFields(
    * winners turn over their drawn tiles themselves.
    */
   override autoAnswer(options: readonly Option[]): Option | undefined {
-    return this.trusteeshipState ? autoPlayOption(options) : options.find(({ flgAuto }) => flgAuto === 1);
+    const isAutoPlayOn = this.trusteeshipState;
+    return isAutoPlayOn ? autoPlayOption(options) : options.find(({ flgAuto }) => flgAuto === 1);
   }
 
   /**
@@ -125,8 +126,9 @@ export class zodiacData extends withPerHandFields(
 
   override seatMarks(seat: Seat): SeatMarks {
     const tiles = this.board.seats[seat];
-    const sign = tiles && hasDeclared(tiles) ? 'art://flame-small' : undefined;
+    const hasDeclaredHand = !!tiles && hasDeclared(tiles);
     const badges: Badge[] = [];
+
     const treasureMultiplier = this.treasures[seat];
     if (treasureMultiplier) {
       const color = TREASURE_COLORS[this.treasureKinds[seat] ?? 1];
@@ -143,7 +145,7 @@ export class zodiacData extends withPerHandFields(
     const anger = this.anger[seat];
     if (anger !== undefined) badges.push({ words: `怒气值:${anger}`, color: 'red' });
 
-    return { sign, badges };
+    return { sign: hasDeclaredHand ? 'art://flame-small' : undefined, badges };
   }
 
   /** Returns whether the player would win on one of the tiles that they turn over. */
@@ -158,16 +160,19 @@ export class zodiacData extends withPerHandFields(
     const hasNote = WIN_CODES.includes(operCode) && operCode !== CODE.ANGER;
     if (!hasNote) return undefined;
 
+    const notes: string[] = [];
+
     // After the winning tile, there may be another entry. Its value is above 0 if nobody has won in this hand yet.
     const [, ...furtherEntries] = paiArr;
     const isFirstWin = (furtherEntries.at(-1)?.paiVal ?? 0) > 0;
-    const firstWinNote = this.shownNotes.first && isFirstWin ? '首胡' : '';
+    if (isFirstWin && this.shownNotes.first) notes.push('首胡');
+
     // In the last phase of a hand, players who have already won don't decide whether to win again. Most tables
     // therefore don't show what another win is worth.
     const isLaterWin = this.isLastPhase && this.hasWon(globalData.mySite);
-    const showsValue = !isLaterWin || this.shownNotes.later;
+    if (!isLaterWin || this.shownNotes.later) notes.push(...this.valueNotes());
 
-    return [firstWinNote, ...(showsValue ? this.valueNotes() : [])].filter(Boolean).join(' ');
+    return notes.join(' ');
   }
 
   /** Describes what the offered win is worth: whether it reaches the maximum, and its coins or multiple. */
@@ -175,8 +180,10 @@ export class zodiacData extends withPerHandFields(
     const multiple = this.worth?.beishu ?? 0;
     const notes: string[] = [];
     if (this.shownNotes.most && reachesCap(multiple)) notes.push('封顶');
+
     if (this.coins) notes.push(formatAmount(this.coins));
     else if (multiple > 0) notes.push(`${formatMultiple(multiple)}倍`);
+
     return notes;
   }
 }
