@@ -127,7 +127,7 @@ const IN_HAND = -1;
  * Makes a move by changing the market. Returns false if the move isn't possible. `mergedPosition` is where the server
  * has put a merged tile: the index of a box, or `IN_HAND`.
  */
-type Act = (market: Market, move: Required<Move>, prices: Prices, mergedPosition?: number) => boolean | undefined;
+type Act = (market: Market, move: Required<Move>, prices: Prices, mergedPosition?: number) => boolean;
 const hasTileAt = (tiles: readonly MarketTile[], index: number, value: number) =>
   value > 0 && tiles[index]?.value === value;
 const isEmpty = (market: Market, box: number) => market.boxes[box]?.value === 0;
@@ -141,10 +141,11 @@ function pay(market: Market, price: number): boolean {
 /** Exchanges the tile in a box for one in the hand. Returns false if they aren't the expected ones or don't fit. */
 function exchange(market: Market, inBox: { index: number; value: number }, inHand: typeof inBox): boolean {
   const { boxes, hand, groups } = market;
-  if (!hasTileAt(boxes, inBox.index, inBox.value) || !hasTileAt(hand, inHand.index, inHand.value)) return false;
+  const areTilesThere = hasTileAt(boxes, inBox.index, inBox.value) && hasTileAt(hand, inHand.index, inHand.value);
+  if (!areTilesThere) return false;
 
-  const boxTile = boxes[inBox.index]!;
   // A merged tile takes up two places more than a plain one.
+  const boxTile = boxes[inBox.index]!;
   const handAfterwards = hand.with(inHand.index, boxTile);
   if (handAfterwards.length > handCapacity(handAfterwards, groups.length)) return false;
 
@@ -157,17 +158,19 @@ function exchange(market: Market, inBox: { index: number; value: number }, inHan
 
 /** Replaces four equal tiles with a merged one. Returns false if the player doesn't have four. */
 function merge(market: Market, value: number, mergedPosition?: number): boolean {
+  if (!value) return false;
+
+  // Takes as many tiles as possible from the hand, and the rest from the boxes.
   const isMergeable = (tile: MarketTile) => tile.value === value && tile.flag === 0;
   const fromHand = market.hand.filter(isMergeable).slice(0, KONG_SIZE);
   const fromBoxes = market.boxes.filter(isMergeable).slice(0, KONG_SIZE - fromHand.length);
-  if (!value || fromHand.length + fromBoxes.length < KONG_SIZE) return false;
+  if (fromHand.length + fromBoxes.length < KONG_SIZE) return false;
 
   market.hand = market.hand.filter((tile) => !fromHand.includes(tile));
   market.boxes = market.boxes.map((tile) => (fromBoxes.includes(tile) ? NO_TILE : tile));
 
   const mergedTile = { value, flag: MERGED };
   const position = mergedPosition ?? positionForMerged(market, mergedTile);
-
   if (position < 0) insert(market.hand, mergedTile);
   else market.boxes[position] = mergedTile;
 
@@ -184,29 +187,44 @@ function positionForMerged({ hand, boxes, groups }: Market, mergedTile: MarketTi
 export const moveHandlers: Record<number, Act | undefined> = {
   [MOVE_CODE.buy]: (market, { optPai, optIdx: shopIndex, optIdx1: box }, prices) => {
     if (!hasTileAt(market.shop, shopIndex, optPai) || !isEmpty(market, box)) return false;
+
     const tile = market.shop[shopIndex]!;
     if (!pay(market, buyPrice(tile, prices))) return false;
+
     market.shop[shopIndex] = NO_TILE;
     market.boxes[box] = tile;
+    return true;
   },
+
   [MOVE_CODE.sellFromBox]: (market, { optPai, optIdx: box }, prices) => {
     if (!hasTileAt(market.boxes, box, optPai)) return false;
+
     market.crystals += salePrice(market.boxes[box]!, prices);
     market.boxes[box] = NO_TILE;
+    return true;
   },
+
   [MOVE_CODE.take]: (market, { optPai, optIdx: box }) => {
     const { boxes, hand, groups } = market;
     if (!hasTileAt(boxes, box, optPai)) return false;
+
     const tile = boxes[box]!;
-    if (hand.length >= handCapacity([...hand, tile], groups.length)) return false;
+    const hasRoom = hand.length < handCapacity([...hand, tile], groups.length);
+    if (!hasRoom) return false;
+
     boxes[box] = NO_TILE;
     insert(hand, tile);
+    return true;
   },
+
   [MOVE_CODE.store]: (market, { optPai, optIdx: index, optIdx1: box }) => {
     if (!hasTileAt(market.hand, index, optPai) || !isEmpty(market, box)) return false;
-    market.boxes[box] = market.hand.splice(index, 1)[0]!;
+
+    const [storedTile] = market.hand.splice(index, 1);
+    market.boxes[box] = storedTile!;
+    return true;
   },
-  // A kong is sold for the price of its four tiles.
+
   [MOVE_CODE.sell]: (market, { optPai, optIdx: index }, prices) => {
     const { hand, groups } = market;
     if (hasTileAt(hand, index, optPai)) {
@@ -215,31 +233,47 @@ export const moveHandlers: Record<number, Act | undefined> = {
       return true;
     }
 
+    // The tile isn't in the hand, so it must be a kong. It is sold for the price of its four tiles.
     const kongIndex = groups.findIndex(({ value }) => value === optPai);
     if (kongIndex < 0) return false;
 
     const [soldKong] = groups.splice(kongIndex, 1);
     market.crystals += KONG_SIZE * salePrice(soldKong!, prices);
+    return true;
   },
+
   [MOVE_CODE.lock]: (market) => {
     market.isLocked = true;
+    return true;
   },
+
   [MOVE_CODE.unlock]: (market) => {
     market.isLocked = false;
+    return true;
   },
+
   // Only the server knows the new tiles.
   [MOVE_CODE.refresh]: (market, _, prices) => pay(market, prices.resetting),
+
   [MOVE_CODE.extend]: (market, _, prices) => {
-    if (market.boxes.length >= MAX_BOXES || !pay(market, boxPrice(market.boxes.length, prices))) return false;
+    const boxCount = market.boxes.length;
+    if (boxCount >= MAX_BOXES || !pay(market, boxPrice(boxCount, prices))) return false;
+
     market.boxes.push(NO_TILE);
+    return true;
   },
+
   [MOVE_CODE.ready]: (market) => {
     market.isReady = true;
+    return true;
   },
+
+  // The player has dragged a tile from a box to the hand, or the other way round. The dragged tile comes first.
   [MOVE_CODE.exchangeBox]: (market, { optPai, optIdx, optPai1, optIdx1 }) =>
     exchange(market, { index: optIdx, value: optPai }, { index: optIdx1, value: optPai1 }),
   [MOVE_CODE.exchangeHand]: (market, { optPai, optIdx, optPai1, optIdx1 }) =>
     exchange(market, { index: optIdx1, value: optPai1 }, { index: optIdx, value: optPai }),
+
   [MOVE_CODE.merge]: (market, { optPai }, _, mergedPosition) => merge(market, optPai, mergedPosition),
 };
 
@@ -261,13 +295,17 @@ const CODES_SHOWN_LATER: readonly number[] = [
   MOVE_CODE.merge,
 ];
 
-/** Applies a move to the market. Returns false if it isn't possible. */
-export const applyMove = (
+/** Applies a move to the market. Returns false if it isn't possible. An unknown move changes nothing. */
+export function applyMove(
   market: Market,
   { optPai = 0, optIdx = 0, optPai1 = 0, optIdx1 = 0, act }: Move,
   prices: Prices,
   mergedPosition?: number,
-): boolean => moveHandlers[act]?.(market, { act, optPai, optIdx, optPai1, optIdx1 }, prices, mergedPosition) !== false;
+): boolean {
+  const handler = moveHandlers[act];
+  if (!handler) return true;
+  return handler(market, { act, optPai, optIdx, optPai1, optIdx1 }, prices, mergedPosition);
+}
 
 const isEqual = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
@@ -313,9 +351,11 @@ export class Moves {
    */
   answer(move: Move, isDone: boolean, mergedPosition?: number): Market {
     const { serverMarket } = this;
+    /** Returns a market after the move; null if it isn't possible there. A refused move changes nothing. */
     const afterMove = (market: Market): Market | null => {
-      const changed = copyMarket(market);
-      return !isDone || applyMove(changed, move, this.prices, mergedPosition) ? changed : null;
+      const changedMarket = copyMarket(market);
+      if (!isDone) return changedMarket;
+      return applyMove(changedMarket, move, this.prices, mergedPosition) ? changedMarket : null;
     };
 
     let marketBefore = this.confirmed ?? serverMarket;
@@ -326,6 +366,7 @@ export class Moves {
       marketAfter = afterMove(serverMarket) ?? copyMarket(serverMarket);
     }
 
+    // Changes only those parts of the market that the server hasn't sent since the last response.
     for (const part of Object.keys(marketAfter) as (keyof Market)[]) {
       const hasServerSentPart = !isEqual(serverMarket[part], marketBefore[part]);
       if (!hasServerSentPart) Object.assign(serverMarket, { [part]: marketAfter[part] });

@@ -60,6 +60,12 @@ function toMarketTiles(
   });
 }
 
+/** Takes the last tile that is equal to this one out of the hand. Returns undefined if there is none. */
+function takeTile(hand: MarketTile[], { value, flag }: MarketTile): MarketTile | undefined {
+  const index = hand.findLastIndex((tile) => tile.value === value && tile.flag === flag);
+  return index < 0 ? undefined : hand.splice(index, 1)[0];
+}
+
 /** Leaves out the empty places with which some servers fill up a hand. */
 export const withoutEmptyPlaces = <SentTile extends { paiVal: number }>(sentTiles: readonly SentTile[]): SentTile[] =>
   sentTiles.filter(({ paiVal }) => paiVal > 0);
@@ -86,7 +92,12 @@ function setHand(
 /** How the server's messages change the board. */
 export const changes: Handlers<MarketBoard> = defineHandlers(messages, {
   ROUND_START(board: MarketBoard, { round, time, maxRound }: MessageOf<typeof messages.ROUND_START>): void {
-    Object.assign(board, { round, rounds: maxRound, endsAt: endTimeAfter(time), ready: [], result: null });
+    board.round = round;
+    board.rounds = maxRound;
+    board.endsAt = endTimeAfter(time);
+    board.ready = [];
+    board.result = null;
+
     // Some servers don't send at the start of a round that players are no longer ready. Players who have run out of
     // coins always count as ready.
     board.market.isReady = !!board.out[globalData.mySite];
@@ -119,20 +130,19 @@ export const changes: Handlers<MarketBoard> = defineHandlers(messages, {
    */
   MERGED_TILE(
     { market, merged }: MarketBoard,
-    { paiVal, paiFlag, type, toIndex, moveToBagTab }: MessageOf<typeof messages.MERGED_TILE>,
+    { paiVal, paiFlag, type, toIndex, moveToBagTab: movedTiles }: MessageOf<typeof messages.MERGED_TILE>,
   ): void {
     const { hand, boxes } = market;
     const isHandUpToDate = handKey(hand) !== handKey(merged);
+
     const newTile = { value: paiVal, flag: paiFlag };
     const isForBox = type === 0;
-
     if (isForBox) boxes[toIndex] = newTile;
     else if (!isHandUpToDate) insert(hand, newTile);
 
-    for (const { paiVal: value, paiFlag: flag, toIndex: box } of moveToBagTab) {
-      const handIndex = hand.findLastIndex((tile) => tile.value === value && tile.flag === flag);
-      const mustLeaveHand = !isHandUpToDate && handIndex >= 0;
-      boxes[box] = mustLeaveHand ? hand.splice(handIndex, 1)[0]! : { value, flag };
+    for (const { paiVal: value, paiFlag: flag, toIndex: box } of movedTiles) {
+      const tileFromHand = isHandUpToDate ? undefined : takeTile(hand, { value, flag });
+      boxes[box] = tileFromHand ?? { value, flag };
     }
   },
   /**
@@ -140,20 +150,13 @@ export const changes: Handlers<MarketBoard> = defineHandlers(messages, {
    * messages.
    */
   OPT_RECONECT(board: MarketBoard, message: MessageOf<typeof messages.OPT_RECONECT>): void {
-    const {
-      now_round: round,
-      max_round: rounds,
-      time,
-      handInfos,
-      aGangInfos,
-      typeScore: score,
-      huName,
-      canHu,
-      score_1,
-    } = message;
+    board.round = message.now_round;
+    board.rounds = message.max_round;
+    board.endsAt = endTimeAfter(message.time);
 
-    Object.assign(board, { round, rounds, endsAt: endTimeAfter(time), worth: { score, huName, canHu, score_1 } });
-    board.market.hand = toMarketTiles(withoutEmptyPlaces(handInfos));
-    board.market.groups = toMarketTiles(aGangInfos);
+    const { typeScore: score, huName, canHu, score_1 } = message;
+    board.worth = { score, huName, canHu, score_1 };
+    board.market.hand = toMarketTiles(withoutEmptyPlaces(message.handInfos));
+    board.market.groups = toMarketTiles(message.aGangInfos);
   },
 });

@@ -72,19 +72,17 @@ export class MarketSigns {
   ) {
     this.clock = new pokerClock(parts.timeNode, [0, 0]);
 
-    const buttonMoves: [Node, number][] = [
-      [parts.btn_refresh, MOVE_CODE.refresh],
-      [parts.btn_lock, MOVE_CODE.lock],
-      [parts.btn_unlock, MOVE_CODE.unlock],
-      [parts.btn_ready, MOVE_CODE.ready],
-      [parts.buyLayer, MOVE_CODE.extend],
-    ];
-
     parts.buyLayer.addComponent(Button);
-    for (const [node, code] of buttonMoves) UIEventListener.withSharedCooldown(node).Click(() => act({ act: code }));
-    UIEventListener.withSharedCooldown(parts.btn_gang).Click(() => this.setMergesOpen(true));
-    UIEventListener.withSharedCooldown(parts.btn_guo).Click(() => this.setMergesOpen(false));
-    UIEventListener.withSharedCooldown(parts.btn_tuijian).Click(() => this.showAdvice());
+
+    const onClick = (button: Node, action: () => void) => UIEventListener.withSharedCooldown(button).Click(action);
+    onClick(parts.btn_refresh, () => act({ act: MOVE_CODE.refresh }));
+    onClick(parts.btn_lock, () => act({ act: MOVE_CODE.lock }));
+    onClick(parts.btn_unlock, () => act({ act: MOVE_CODE.unlock }));
+    onClick(parts.btn_ready, () => act({ act: MOVE_CODE.ready }));
+    onClick(parts.buyLayer, () => act({ act: MOVE_CODE.extend }));
+    onClick(parts.btn_gang, () => this.setMergesOpen(true));
+    onClick(parts.btn_guo, () => this.setMergesOpen(false));
+    onClick(parts.btn_tuijian, () => this.showAdvice());
   }
 
   private get data(): zzqData {
@@ -106,28 +104,35 @@ export class MarketSigns {
 
     parts.label_level.text = round ? `第${round}/${rounds}轮` : '';
     this.clock.show(isRoundRunning ? endsAt : 0);
+
     parts.label_diamond.text = String(market.crystals);
     this.updateShop(market, prices);
     this.updateBoxes(market.boxes.length, prices);
 
+    // Shows as many places below the hand as it has room for tiles.
     const handPlaces = handCapacity(market.hand, market.groups.length);
     for (const [index, place] of parts.places.children.entries()) place.active = index < handPlaces;
+    this.updateHandValue(board);
+
     this.updateButtons(market, isRoundRunning);
     parts.btn_tuijian.active = advice?.haveTuiJian === 1;
-    this.updateHandValue(board);
-    this.updateMerges(areTilesLocked ? [] : mergeableValues(market).slice(0, MAX_MERGES));
+    const offeredMerges = areTilesLocked ? [] : mergeableValues(market).slice(0, MAX_MERGES);
+    this.updateMerges(offeredMerges);
   }
 
   /** Shows a price for each tile in the shop, and whether the tiles are kept for the next round. */
   private updateShop({ shop, isLocked }: Market, prices: Prices): void {
     const { offers, locks, prices: priceNodes, refreshCost } = this.parts;
+
     for (const [index, priceNode] of priceNodes.children.entries()) {
       const tile = shop[index];
-      const isTileLeft = !!tile && tile.value > 0;
       offers.children[index]!.active = tile !== undefined;
-      priceNode.active = isTileLeft;
-      locks.children[index]!.active = isLocked && isTileLeft;
-      if (isTileLeft) setNumber(priceNode, String(buyPrice(tile, prices)));
+
+      // A sold tile leaves an empty place in the shop.
+      const isForSale = !!tile && tile.value > 0;
+      priceNode.active = isForSale;
+      locks.children[index]!.active = isForSale && isLocked;
+      if (isForSale) setNumber(priceNode, String(buyPrice(tile, prices)));
     }
 
     setNumber(refreshCost, String(prices.resetting));
@@ -137,10 +142,11 @@ export class MarketSigns {
     const { btn_lock, btn_unlock, btn_refresh, buyLayer, btn_ready, waiting } = this.parts;
     btn_lock.active = !isLocked;
     btn_unlock.active = isLocked;
-    // A player who is ready can't do anything else in this round.
-    for (const button of [btn_lock, btn_unlock, btn_refresh, buyLayer]) button.opacity = isReady ? GREY_OPACITY : 255;
     btn_ready.active = isRoundRunning && !isReady;
     waiting.node.active = isRoundRunning && isReady;
+
+    // A player who is ready can't do anything else in this round.
+    for (const button of [btn_lock, btn_unlock, btn_refresh, buyLayer]) button.opacity = isReady ? GREY_OPACITY : 255;
   }
 
   /** Shows the boxes that the player owns, and the next box, which can be bought. */
@@ -169,6 +175,8 @@ export class MarketSigns {
   private updateFlames(market: Market, isWinning: boolean): void {
     const { huoLayer } = this.parts;
     const startsToBurn = isWinning && !this.isBurning;
+    this.isBurning = isWinning;
+
     // Kongs take up the last places in the hand, three for each kong.
     const firstKongPlace = huoLayer.children.length - 3 * market.groups.length;
     for (const [place, flame] of huoLayer.children.entries()) {
@@ -178,7 +186,6 @@ export class MarketSigns {
     }
 
     if (startsToBurn) hub.AudioHelper.Self?.playClip(AudioName.hu_bgm);
-    this.isBurning = isWinning;
   }
 
   // ---- merging four equal tiles into one
@@ -238,17 +245,18 @@ export class MarketSigns {
     if (!hand.handInfos.length) return;
 
     const { cardLayer } = this.parts;
-    const [, y] = hub.uiManager.get_loaded_ui('UiGameUser')?.headPositionOf(mjTools.site_2_index(playersite)) ?? [0, 0];
     const tiles = tilesInRow(hand);
     cardLayer.removeChildren();
-
     for (const [index, tile] of tiles.entries()) {
       const x = LAST_HAND_MARGIN + SMALL_TILE_DISTANCE * (index + 0.5);
       showTile(buildNode(flatTile(SMALL_TILE, { at: [x, 0] }), 'hand', cardLayer), tile);
     }
-
     transformOf(cardLayer).width = tiles.length * SMALL_TILE_DISTANCE + 2 * LAST_HAND_MARGIN;
-    cardLayer.setPosition(HAND_X, y);
+
+    const view = mjTools.site_2_index(playersite);
+    const [, portraitY] = hub.uiManager.get_loaded_ui('UiGameUser')?.headPositionOf(view) ?? [0, 0];
+    cardLayer.setPosition(HAND_X, portraitY);
+
     cardLayer.active = true;
     stopTweens(cardLayer);
     tween(cardLayer)
@@ -263,10 +271,12 @@ export class MarketSigns {
   tick({ endsAt, result, round }: MarketBoard): void {
     this.clock.tick();
 
-    const secondsLeft = Math.ceil((endsAt - globalData.getServerTime()) / 1000);
     const isRoundRunning = round > 0 && !result;
+    if (!isRoundRunning) return;
+
+    const secondsLeft = Math.ceil((endsAt - globalData.getServerTime()) / 1000);
     const isAlmostOver = secondsLeft >= 1 && secondsLeft <= LAST_SECONDS;
-    if (!isRoundRunning || !isAlmostOver || secondsLeft === this.lastTick) return;
+    if (!isAlmostOver || secondsLeft === this.lastTick) return;
 
     this.lastTick = secondsLeft;
     hub.AudioHelper.Self?.playClip('audio_zzq://tick');

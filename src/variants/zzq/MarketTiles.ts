@@ -64,10 +64,12 @@ export class MarketTiles {
     for (const [tile, place] of places) {
       const shown = this.shown.get(tile);
       if (shown && isSamePlace(shown.place, place)) continue;
+
       const node = shown?.node ?? this.createTile(tile, place.isKong);
       this.shown.set(tile, { node, place });
       // Moving tiles are drawn above the others.
       this.root.add(node);
+
       if (shown) moveTo(node, place);
       else appearAt(node, place);
     }
@@ -75,9 +77,12 @@ export class MarketTiles {
 
   private createTile(tile: MarketTile, isKong = false): Node {
     if (!isKong) return buildTile(tile, this.root);
+
     const kong = this.root.add(new Node('kong'));
-    for (const x of [-TILE_WIDTH, 0, TILE_WIDTH]) buildTile({ value: 0, flag: 0 }, kong).setPosition(x, -6);
+    const coveredTile = { value: 0, flag: 0 };
+    for (const x of [-TILE_WIDTH, 0, TILE_WIDTH]) buildTile(coveredTile, kong).setPosition(x, -6);
     buildTile(tile, kong).setPosition(0, 12);
+
     return kong;
   }
 }

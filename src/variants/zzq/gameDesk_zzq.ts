@@ -110,29 +110,38 @@ export class gameDesk_zzq extends Component {
   }
 
   private handleTouch(event: string, { point: { x, y }, time }: Touch): void {
-    const { held } = this;
     if (event === 'start') {
       const isTooEarly = time - this.releasedAt < TAP_PAUSE;
       if (!this.isLocked && !isTooEarly) this.holdTileAt([x, y]);
-    } else if (!held) {
+      this.align();
       return;
-    } else if (event === 'move') {
-      held.to = [x, y];
-      this.showDropEffect();
-    } else {
-      this.drop();
-      this.releasedAt = time;
-      const wasCancelled = event !== 'end';
-      if (!wasCancelled && !this.isLocked) this.release(held);
     }
 
+    const { held } = this;
+    if (!held) return;
+
+    if (event === 'move') {
+      held.to = [x, y];
+      this.showDropEffect();
+      this.align();
+      return;
+    }
+
+    // The finger has left the screen, or the touch was cancelled.
+    this.drop();
+    this.releasedAt = time;
+    const isReleased = event === 'end';
+    if (isReleased && !this.isLocked) this.release(held);
     this.align();
   }
 
   private holdTileAt(point: Point): void {
     const { market } = this;
     const spot = spotAt(point, market);
-    if (spot) this.held = { spot, tile: rowOf(market, spot.row)[spot.at]!, from: point, to: point };
+    if (!spot) return;
+
+    const tile = rowOf(market, spot.row)[spot.at]!;
+    this.held = { spot, tile, from: point, to: point };
   }
 
   /** Stops the drag, so that the tile returns to its place. */
@@ -148,18 +157,25 @@ export class gameDesk_zzq extends Component {
     const at = rowOf(market, row).indexOf(tile);
     if (at < 0) return;
 
-    const isTap = Math.hypot(to[0] - from[0], to[1] - from[1]) < MIN_DRAG;
+    const dragDistance = Math.hypot(to[0] - from[0], to[1] - from[1]);
+    const isTap = dragDistance < MIN_DRAG;
     const move = isTap ? moveForTap({ row, at }, market) : moveForDrop({ row, at }, to, market);
+
+    // Instead of a move, a tap can result in a text that explains why there is none.
     if (typeof move === 'string') zzqToast.showToast(move);
     else if (move) this.move(move);
   }
 
   private move(move: Move): void {
     if (this.market.isReady) return;
-    if (!this.client.move(move)) {
-      if (PAID_MOVES.includes(move.act)) zzqToast.showToast('水晶数量不足');
+
+    const isPossible = this.client.move(move);
+    if (!isPossible) {
+      const costsCrystals = PAID_MOVES.includes(move.act);
+      if (costsCrystals) zzqToast.showToast('水晶数量不足');
       return;
     }
+
     hub.AudioHelper.Self?.playClip(move.act === MOVE_CODE.buy ? 'audio_zzq://buy' : AudioName.pai_select);
   }
 
@@ -168,12 +184,13 @@ export class gameDesk_zzq extends Component {
     const { held, market, parts } = this;
     const { spot, tile, to } = held!;
     const move = moveForDrop(spot, to, market);
+
     const isSale = !!move && SALE_MOVES.includes(move.act);
     parts.light.active = parts.gain.active = isSale;
-
     if (isSale) {
       const isKong = spot.row === 'group';
-      const price = salePrice(tile, this.client.data.prices) * (isKong ? KONG_SIZE : 1);
+      const tileCount = isKong ? KONG_SIZE : 1;
+      const price = tileCount * salePrice(tile, this.client.data.prices);
       const [x, y] = to;
       this.signs.showGain(price, [x, y + (isKong ? 98 : 82)]);
     }
@@ -195,6 +212,7 @@ export class gameDesk_zzq extends Component {
   private placesOf(market: Market): Map<MarketTile, TilePlace> {
     const { staged, held } = this;
     const places = new Map<MarketTile, TilePlace>();
+
     for (const row of ROW_NAMES) {
       for (const [at, tile] of rowOf(market, row).entries()) {
         const isInRow = tile.value > 0 && !staged.has(tile);
@@ -206,6 +224,7 @@ export class gameDesk_zzq extends Component {
       if (place) places.set(tile, place);
     }
 
+    // The tile under the finger is shown a little larger.
     const heldPlace = held && places.get(held.tile);
     if (heldPlace) places.set(held.tile, { ...heldPlace, at: held.to, isHeld: true, scale: 1.1 });
 
@@ -259,13 +278,16 @@ export class gameDesk_zzq extends Component {
     // These four tiles are still displayed, but the market no longer contains them.
     const usedTiles = this.tiles.tiles.filter((tile) => !currentTiles.includes(tile));
 
+    // The four tiles line up next to each other.
     this.stage(newTiles, () => null);
     this.stage(usedTiles, (index) => ({ at: positionInRow(index, usedTiles.length, 90, MERGE_POINT), scale: 1.1 }));
     if (!(await this.pause(0.4))) return;
 
+    // They slide together.
     this.stage(usedTiles, () => ({ at: MERGE_POINT, scale: 1.1 }));
     if (!(await this.pause(0.15))) return;
 
+    // The merged tile replaces them, and then moves to its place.
     hub.AudioHelper.Self?.playClip(AudioName.desk_gang);
     for (const tile of usedTiles) this.staged.delete(tile);
     this.stage(newTiles, () => ({ at: MERGE_POINT, scale: 1.6 }));
@@ -277,6 +299,7 @@ export class gameDesk_zzq extends Component {
     const { newTiles } = this;
     this.stage(newTiles, () => ({ at: ENTRY_POINT }));
     if (!(await this.pause(0.05))) return;
+
     this.stage(newTiles, () => ({ at: MERGE_POINT, scale: 1.4 }));
     hub.AudioHelper.Self?.playClip(AudioName.desk_fapai);
     if (await this.pause(0.6)) this.unstage(newTiles);

@@ -30,14 +30,16 @@ const isOverShop = ([x, y]: Point) =>
  * none.
  */
 function nearestPlace(row: Spot['row'], [x, y]: Point, isAllowed: readonly boolean[]): number {
+  const reach = row === 'group' ? KONG_REACH : 0;
   const distanceTo = (at: number) => {
     const [placeX, placeY] = spotPosition({ row, at });
-    const reach = row === 'group' ? KONG_REACH : 0;
-    return Math.hypot(Math.max(0, Math.abs(x - placeX) - reach), y - placeY);
+    const horizontalDistance = Math.max(0, Math.abs(x - placeX) - reach);
+    return Math.hypot(horizontalDistance, y - placeY);
   };
 
   const places = [...isAllowed.keys()].filter((at) => isAllowed[at] && distanceTo(at) < MAX_DISTANCE);
-  return places.sort((a, b) => distanceTo(a) - distanceTo(b))[0] ?? -1;
+  const [nearest = -1] = places.sort((a, b) => distanceTo(a) - distanceTo(b));
+  return nearest;
 }
 
 export const rowOf = ({ shop, boxes, hand, groups }: Market, row: Spot['row']): MarketTile[] =>
@@ -62,11 +64,20 @@ const hasRoomInHand = ({ hand, groups }: Market) => hand.length < handCapacity(h
  */
 export function moveForTap({ row, at }: Spot, market: Market): Move | string | null {
   if (row === 'group') return null;
+
   const { value: optPai } = rowOf(market, row)[at]!;
-  if (row === 'box') return hasRoomInHand(market) ? { act: MOVE_CODE.take, optPai, optIdx: at } : null;
+  const tappedTile = { optPai, optIdx: at };
+  if (row === 'box') return hasRoomInHand(market) ? { act: MOVE_CODE.take, ...tappedTile } : null;
+
+  // Tiles from the shop and the hand go to the first empty box.
   const emptyBox = market.boxes.findIndex(({ value }) => value === 0);
-  if (emptyBox < 0) return row === 'shop' ? '背包已满，不能继续购买棋子了' : null;
-  return { act: row === 'shop' ? MOVE_CODE.buy : MOVE_CODE.store, optPai, optIdx: at, optIdx1: emptyBox };
+  const areBoxesFull = emptyBox < 0;
+  if (row === 'shop') {
+    if (areBoxesFull) return '背包已满，不能继续购买棋子了';
+    return { act: MOVE_CODE.buy, ...tappedTile, optIdx1: emptyBox };
+  }
+
+  return areBoxesFull ? null : { act: MOVE_CODE.store, ...tappedTile, optIdx1: emptyBox };
 }
 
 /** Returns the move for dropping a tile at this point; null if the tile returns to its place. */
@@ -74,13 +85,18 @@ export function moveForDrop({ row, at }: Spot, point: Point, market: Market): Mo
   const { value: optPai } = rowOf(market, row)[at]!;
   const draggedTile = { optPai, optIdx: at };
   if (row === 'shop') return moveToEmptyBox(MOVE_CODE.buy, draggedTile, point, market);
+
+  // The player's own tiles are sold by dropping them on the shop.
   if (isOverShop(point)) {
     if (row === 'box') return { act: MOVE_CODE.sellFromBox, ...draggedTile };
     return { act: MOVE_CODE.sell, optPai, optIdx: row === 'group' ? 0 : at };
   }
-  if (row === 'group') return null;
 
-  return row === 'box' ? moveToHand(draggedTile, point, market) : moveFromHand(draggedTile, point, market);
+  if (row === 'box') return moveToHand(draggedTile, point, market);
+  if (row === 'hand') return moveFromHand(draggedTile, point, market);
+
+  // Kongs can only be sold.
+  return null;
 }
 
 type DraggedTile = Pick<Move, 'optPai' | 'optIdx'>;
@@ -100,7 +116,9 @@ function moveToHand(draggedTile: DraggedTile, point: Point, market: Market): Mov
   const { hand } = market;
   const isTile = hand.map(() => true);
   const index = nearestPlace('hand', point, isTile);
-  if (index >= 0) return { act: MOVE_CODE.exchangeBox, ...draggedTile, optPai1: hand[index]!.value, optIdx1: index };
+  const isAtTile = index >= 0;
+  if (isAtTile) return { act: MOVE_CODE.exchangeBox, ...draggedTile, optPai1: hand[index]!.value, optIdx1: index };
+
   const isNextToHand = Math.abs(point[1] - ROWS.hand.y) <= MAX_DISTANCE;
   return isNextToHand && hasRoomInHand(market) ? { act: MOVE_CODE.take, ...draggedTile } : null;
 }
@@ -113,6 +131,8 @@ function moveFromHand(draggedTile: DraggedTile, point: Point, market: Market): M
   const { boxes } = market;
   const isTile = boxes.map(({ value }) => value > 0);
   const box = nearestPlace('box', point, isTile);
-  if (box >= 0) return { act: MOVE_CODE.exchangeHand, ...draggedTile, optPai1: boxes[box]!.value, optIdx1: box };
+  const isAtTile = box >= 0;
+  if (isAtTile) return { act: MOVE_CODE.exchangeHand, ...draggedTile, optPai1: boxes[box]!.value, optIdx1: box };
+
   return moveToEmptyBox(MOVE_CODE.store, draggedTile, point, market);
 }

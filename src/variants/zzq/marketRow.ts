@@ -22,20 +22,21 @@ const TILE_WIDTH = 36;
 export function addMarketRow(parent: Node, site: Seat, rank = 0): PlayerRow {
   const { result } = tableData(zzqData).board;
   const hand = result?.playerInfos.find(({ pSite }) => pSite === site);
-  const row = addPlayerRow(parent, site, hand ? `${hand.huName}:${hand.score}倍` : '');
+  const handText = hand ? `${hand.huName}:${hand.score}倍` : '';
+  const row = addPlayerRow(parent, site, handText);
 
-  row.order.node.active = rank > 0;
-  showRankPlace(row.order.node, rank);
+  const rankNode = row.order.node;
+  rankNode.active = rank > 0;
+  showRankPlace(rankNode, rank);
   // The number is shown on top of the portrait's frame, so it needs an outline.
-  row.order.node
-    .child('place')!
-    .ensureComponent(Label)
-    .assign({ color: '#ffffff', outline: '#3A1424', outlineWidth: 5 });
-  if (!hand) return row;
+  const rankLabel = rankNode.child('place')!.ensureComponent(Label);
+  rankLabel.assign({ color: '#ffffff', outline: '#3A1424', outlineWidth: 5 });
 
-  row.tiles.y = 14;
-  row.kinds.y = -32;
-  showHand(row.tiles, hand, TILE_WIDTH);
+  if (hand) {
+    row.tiles.y = 14;
+    row.kinds.y = -32;
+    showHand(row.tiles, hand, TILE_WIDTH);
+  }
 
   return row;
 }
@@ -56,8 +57,10 @@ export const tilesInRow = ({ handInfos, aGangInfos }: SentHand): MarketTile[] =>
 /** Shows the tiles of a hand in a row, followed by its free places. */
 export function showHand(row: Node, hand: SentHand, width: number): void {
   row.removeChildren();
+
   const tiles = tilesInRow(hand);
   for (const tile of tiles) showTile(buildNode(flatTile(width), 'tile', row), tile);
+
   const freePlaces = handCapacity(tiles) - tiles.length;
   for (let index = 0; index < freePlaces; index++) buildNode(flatTile(width, { opacity: 90 }), 'free', row);
 }

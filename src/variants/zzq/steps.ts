@@ -59,7 +59,8 @@ function handleStates(client: zzqClient, reply: HallReply<'getDeskState'>): void
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
 
   for (const { user_id, state } of reply.players) {
-    if (state === DECIDING_STATE && user_id === globalData.myUid) void offerCoins();
+    const isOwn = user_id === globalData.myUid;
+    if (isOwn && state === DECIDING_STATE) void offerCoins();
     if (state === OUT_STATE) markOut(client, user_id);
   }
 }
@@ -72,10 +73,12 @@ function markOut(client: zzqClient, uid: number): void {
 
 /** Handles `deskBalancesChanged`: the current coins of all players. */
 function setCoins(client: zzqClient, { players }: { players: { user_id: number; gold: number }[] }): void {
-  for (const { user_id, gold } of players) {
+  for (const { user_id, gold: coins } of players) {
     const player = globalData.deskPlayers.find(({ uid }) => uid === user_id);
-    if (player) player.score = gold;
-    if (gold <= 0) continue;
+    if (player) player.score = coins;
+
+    if (coins <= 0) continue;
+
     // Players who have run out of coins take part again once they have bought new ones.
     client.board.out[mjTools.getUidToSiteInGame(user_id)] = false;
     if (user_id === globalData.myUid) client.data.is_GoldFly = false;
@@ -112,6 +115,7 @@ async function awaitHands({ board, market }: zzqClient): Promise<void> {
 
 /** Handles `coinsPaid`: shows the hands of all players at the end of a round, long enough to read them. */
 async function showRound(client: zzqClient, scores: HandScores): Promise<void> {
+  // After the last round, the settlement is shown instead.
   if (scores.is_over) return;
 
   await awaitHands(client);

@@ -19,17 +19,22 @@ const plainOf = (hand: readonly MarketTile[]) => hand.filter(({ flag }) => flag 
 const mergedOf = (hand: readonly MarketTile[]) => hand.filter(({ flag }) => flag === MERGED).map(({ value }) => value);
 
 export function worthOf(hand: readonly MarketTile[]): Worth {
-  const canWin = hand.length === handCapacity(hand) && isWin(plainOf(hand));
+  const plainValues = plainOf(hand);
+  const canWin = hand.length === handCapacity(hand) && isWin(plainValues);
   if (!canWin) return { name: '', times: 0, more: 0, canWin };
 
+  // A merged tile counts as a kong.
   const kongs = mergedOf(hand).map((value) => ({ code: Opt_Enum_MJ.OPT_AGANG, values: [value, value, value, value] }));
-  const patterns = kindsOf({ hand: plainOf(hand), melds: kongs });
+  const patterns = kindsOf({ hand: plainValues, melds: kongs });
+
   // Each kong doubles the multiple.
   let times = 2 ** kongs.length;
   for (const pattern of patterns) times *= pattern.times;
-  const markedCount = hand.filter(({ flag }) => flag === MARKED).length;
 
-  return { name: patterns[0]!.name, times, more: markedCount > 0 ? markedCount + 1 : 0, canWin };
+  const markedCount = hand.filter(({ flag }) => flag === MARKED).length;
+  const more = markedCount > 0 ? markedCount + 1 : 0;
+
+  return { name: patterns[0]!.name, times, more, canWin };
 }
 export const totalMultiple = ({ times, more }: Worth): number => times * Math.max(1, more);
 
@@ -53,11 +58,13 @@ export function nearestWin(tiles: readonly MarketTile[], availableValues = PLAIN
   const plainCount = 14 - 3 * mergedTiles.length;
   // The values that go well with many of the given tiles are tried first.
   const allowedValues = [...availableValues].sort((a, b) => countMatches(b, tiles) - countMatches(a, tiles));
-  let hand = plainOf(tiles).filter((value) => allowedValues.includes(value));
 
+  // Starts with the given tiles. Removes the least useful ones if there are too many, and fills up empty places.
+  let hand = plainOf(tiles).filter((value) => allowedValues.includes(value));
   while (hand.length > plainCount) hand = withoutWorstTile(hand, plainCount);
   hand = fillUp(hand, plainCount);
 
+  // Replaces one tile after another until the hand wins.
   while (!isWin(hand)) {
     const nextHand = replaceOneTile(hand, allowedValues);
     if (!nextHand) return [];
@@ -65,7 +72,6 @@ export function nearestWin(tiles: readonly MarketTile[], availableValues = PLAIN
   }
 
   const plainTiles = hand.sort((a, b) => a - b).map((value) => ({ value, flag: 0 }));
-
   return [...mergedTiles, ...plainTiles];
 }
 
@@ -85,15 +91,22 @@ function withoutWorstTile(hand: number[], length: number): number[] {
 
 /** Replaces a tile with one that brings the hand closer to a win. Returns undefined if no replacement helps. */
 function replaceOneTile(hand: readonly number[], allowedValues: readonly number[]): number[] | undefined {
+  // Useless tiles have the highest values, so they are replaced first.
   const sortedHand = [...hand].sort((a, b) => b - a);
-  const candidates = [...new Set(sortedHand)]
-    .flatMap((value) => allowedValues.map((newValue) => [...withoutTile(sortedHand, value), newValue]))
-    .filter((candidate) => candidate.filter((value) => value === candidate.at(-1)).length <= 4);
+  const replacements = [...new Set(sortedHand)].flatMap((value) =>
+    allowedValues.map((newValue) => [...withoutTile(sortedHand, value), newValue]),
+  );
+
+  // There are only four tiles of each value.
+  const hasAtMostFour = (tiles: readonly number[], value: number) =>
+    tiles.filter((other) => other === value).length <= 4;
+  const candidates = replacements.filter((candidate) => hasAtMostFour(candidate, candidate.at(-1)!));
 
   const currentDistance = missingToWin(sortedHand);
   const closerHand = candidates.find((candidate) => missingToWin(candidate) < currentDistance);
+  if (closerHand) return closerHand;
+
   // If no single tile brings the hand closer to a win, at least a useless tile is replaced.
   const hasUselessTile = sortedHand[0]! >= USELESS_VALUE;
-
-  return closerHand ?? (hasUselessTile ? candidates[0] : undefined);
+  return hasUselessTile ? candidates[0] : undefined;
 }

@@ -89,6 +89,7 @@ export class zzqClient extends mjClientBase {
     return true;
   }
 
+  /** Applies the server's response to a move. Ignores it if the move is no longer awaited. */
   receiveResponse({ callbackid, ret, optIdx1 }: MessageOf<typeof messages.MOVE_REPLY>): void {
     const sentMove = this.sent.get(callbackid);
     if (!sentMove) return;
@@ -99,8 +100,8 @@ export class zzqClient extends mjClientBase {
 
     const isDone = ret === 0;
     // `optIdx1` is only the position of a merged tile if the move was a merge.
-    const { hand } = this.data.moves.answer(move, isDone, optIdx1);
-    if (move.act === MOVE_CODE.merge) this.board.merged = [...hand];
+    const marketAfterMove = this.data.moves.answer(move, isDone, optIdx1);
+    if (move.act === MOVE_CODE.merge) this.board.merged = [...marketAfterMove.hand];
   }
 
   override requestFullTable(): void {

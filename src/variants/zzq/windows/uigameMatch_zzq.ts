@@ -57,15 +57,15 @@ export class uigameMatch_zzq extends UiGameMatching {
     super.reload(search);
     for (const slot of this.slots) this.fillSlot(slot, null);
     this.showHeads(search.uids);
-    this.dots = 0;
 
-    const step = () => {
+    // The text ends with a growing number of dots.
+    this.dots = 0;
+    const addDot = () => {
       this.dots = (this.dots % MAX_DOTS) + 1;
       this.lb_state.text = `寻找合适的对手中${'.'.repeat(this.dots)}`;
     };
-
-    step();
-    this.schedule(step, 0.2);
+    addDot();
+    this.schedule(addDot, 0.2);
   }
 
   private get slots(): readonly Node[] {
@@ -75,7 +75,7 @@ export class uigameMatch_zzq extends UiGameMatching {
   /** Shows the portraits in seating order, starting with the player's own. */
   private showHeads(uids: readonly number[]): void {
     const isCurrent = this.trackOpening('heads');
-    const showUnknownHead = async (slot: Node, target_user_id: number) => {
+    const loadAndShowHead = async (slot: Node, target_user_id: number) => {
       const { head } = await hub.userManager.getUserBaseInfo({ target_user_id });
       if (isCurrent()) this.fillSlot(slot, head);
     };
@@ -83,9 +83,10 @@ export class uigameMatch_zzq extends UiGameMatching {
     for (const [index, uid] of uids.entries()) {
       const slot = this.slots[index];
       if (!slot) continue;
+
       const knownHead = globalData.deskPlayers.find((player) => player.uid === uid)?.head;
       if (knownHead) this.fillSlot(slot, knownHead);
-      else void showUnknownHead(slot, uid);
+      else void loadAndShowHead(slot, uid);
     }
   }
 
@@ -107,9 +108,10 @@ export class uigameMatch_zzq extends UiGameMatching {
     this.unscheduleAll();
     super.on_match_suss();
 
-    const { deskPlayers } = globalData;
     // The player's seat isn't known yet, so their position in the list is used.
-    const ownIndex = deskPlayers.findIndex(({ uid }) => uid === globalData.myUid);
-    this.showHeads(deskPlayers.map((_, step) => deskPlayers[(ownIndex + step) % deskPlayers.length]!.uid));
+    const uids = globalData.deskPlayers.map(({ uid }) => uid);
+    const ownIndex = uids.indexOf(globalData.myUid);
+    const ownFirst = uids.map((_uid, step) => uids[(ownIndex + step) % uids.length]!);
+    this.showHeads(ownFirst);
   }
 }

@@ -41,24 +41,30 @@ export class zzqGameResult extends formOf(layout) {
   }
 
   override reload({ players }: HandScores): void {
+    // Sorted by rank. Players of the same rank are sorted by what they have won.
     const sortedPlayers = [...players].sort((a, b) => (a.rank ?? 0) - (b.rank ?? 0) || b.real_score - a.real_score);
+
     for (const [index, place] of this.rows.children.entries()) {
       place.removeChildren();
       const player = sortedPlayers[index];
-      if (player) this.fill(addMarketRow(place, mjTools.getUidToSiteInGame(player.user_id), player.rank), player);
+      if (!player) continue;
+
+      const row = addMarketRow(place, mjTools.getUidToSiteInGame(player.user_id), player.rank);
+      this.fill(row, player);
     }
   }
 
+  /** Shows the player's coins. Then follow the sum of the round, the new coins, and a mark if none are left. */
   private fill(row: PlayerRow, player: HandScores['players'][number]): void {
-    const { real_score, user_id } = player;
+    const { real_score: sum, user_id } = player;
     const { lb_coins, lb_score } = row;
     // If the message doesn't contain the coins before the round, they are computed from the balance, which has already
     // changed.
-    const startCoins = player.cur_score ?? hub.userManager.getLocalUserData(user_id).gold_bean - real_score;
-
+    const startCoins = player.cur_score ?? hub.userManager.getLocalUserData(user_id).gold_bean - sum;
     lb_coins.text = dovTools.format(startCoins);
-    this.scheduleOnce(() => showAmount(lb_score, real_score), SUMS_DELAY);
-    if (real_score) this.scheduleOnce(() => countCoins(lb_coins, startCoins, startCoins + real_score), COINS_DELAY);
+
+    this.scheduleOnce(() => showAmount(lb_score, sum), SUMS_DELAY);
+    if (sum) this.scheduleOnce(() => countCoins(lb_coins, startCoins, startCoins + sum), COINS_DELAY);
 
     const { board } = tableData(zzqData);
     if (isBroke(board, player)) this.scheduleOnce(() => markBroke(row), OUT_DELAY);

@@ -63,15 +63,23 @@ export class zzqGameTuiJian extends formOf(layout) {
 
   override reload(advice: MessageOf<typeof zzqMessages.RECOMMENDED_HANDS>): void {
     const { handInfos1, aGangInfos1, huName1, huBei1, handInfos2, aGangInfos2, huName2, huBei2 } = advice;
+    const firstHand = { handInfos: handInfos1, aGangInfos: aGangInfos1 };
+    const secondHand = { handInfos: handInfos2, aGangInfos: aGangInfos2 };
+    const hasSecondHand = handInfos2.length > 0;
+
     this.root.setScale(0.8);
     tween(this.root).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();
+
+    showHand(this.cardLayer1, firstHand, TILE_WIDTH);
     this.cardType1.text = `${huBei1}倍`;
+    this.first.y = hasSecondHand ? 0 : SINGLE_OFFSET;
+
+    showHand(this.cardLayer2, secondHand, TILE_WIDTH);
+    this.cardLayer2.active = hasSecondHand;
     this.cardType2.text = huBei2 > 0 ? `${huBei2}倍` : '';
+
     void this.describe(huName1, huName2);
-    showHand(this.cardLayer1, { handInfos: handInfos1, aGangInfos: aGangInfos1 }, TILE_WIDTH);
-    showHand(this.cardLayer2, { handInfos: handInfos2, aGangInfos: aGangInfos2 }, TILE_WIDTH);
-    this.cardLayer2.active = handInfos2.length > 0;
-    this.first.y = handInfos2.length ? 0 : SINGLE_OFFSET;
+
     // Restarts the timer, because the player may ask for recommended hands again while the window is still open.
     this.unscheduleAll();
     this.scheduleOnce(() => this.hide(), DURATION);
@@ -83,6 +91,7 @@ export class zzqGameTuiJian extends formOf(layout) {
     const captions = names.map((name) => (name ? `【${name}】` : ''));
     for (const [index, label] of labels.entries()) label.text = captions[index]!;
 
+    // The descriptions are added once the rules have loaded.
     const isCurrent = this.trackOpening();
     const url = D.gameInfo[globalData.gameID]?.rule_url_new;
     const file: RuleFile | null = url ? await hub.remoteAssetsHelper.load_res(url, '.json') : null;
