@@ -88,8 +88,9 @@ export class Mjchat extends formOf(layout) {
     const hasDialect = !!globalData.getMjconfig()?.isfangyan;
     const { toggles } = this.leftTogC;
     toggles[DIALECT_TAB]!.node.active = hasDialect;
-    const firstTab = hasDialect && settingHelper.use_fangyan ? DIALECT_TAB : PHRASES_TAB;
-    toggles[firstTab]!.isChecked = true;
+
+    const prefersDialect = hasDialect && settingHelper.use_fangyan;
+    toggles[prefersDialect ? DIALECT_TAB : PHRASES_TAB]!.isChecked = true;
   }
 
   private changeLeft(tab: number): void {
@@ -103,12 +104,10 @@ export class Mjchat extends formOf(layout) {
     const content = this.chatScv.content!;
     content.removeChildren();
 
-    for (const phrase of isDialect ? dialectPhrases() : commonPhrases()) {
-      const row = buildNode(
-        rowCard({ size: [LIST_SIZE[0] - 10, 50] }, { text: text(phrase.str, { fontSize: 22 }) }),
-        'phrase',
-        content,
-      );
+    const phrases = isDialect ? dialectPhrases() : commonPhrases();
+    for (const phrase of phrases) {
+      const card = rowCard({ size: [LIST_SIZE[0] - 10, 50] }, { text: text(phrase.str, { fontSize: 22 }) });
+      const row = buildNode(card, 'phrase', content);
       row.addComponent(Button);
       UIEventListener.Get(row).Click(() => this.sendPhrase(phrase, isDialect));
     }

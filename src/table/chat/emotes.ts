@@ -21,7 +21,9 @@ interface EmoteGrid {
 /** Creates a grid that shows as many emotes as it has cells. `place` positions the center of the grid. */
 export function emoteGrid({ columns, rows, columnWidth, rowHeight, emoteSize }: EmoteGrid, place: NodeProps) {
   const createEmote = (index: number) => {
-    const [column, row] = [index % columns, Math.floor(index / columns)];
+    // Columns are counted from the left, and rows from the top.
+    const column = index % columns;
+    const row = Math.floor(index / columns);
     const x = (column - (columns - 1) / 2) * columnWidth;
     const y = ((rows - 1) / 2 - row) * rowHeight;
     return image(`art://${emoteName(index)}`, { at: [x, y], size: [emoteSize, emoteSize] });

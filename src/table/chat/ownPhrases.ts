@@ -34,11 +34,13 @@ const FIRST_DRESS_VOICE = 700_000;
 export function ownPhrases(): Phrase[] {
   const { voice_pack: generalVoice, voice_pack_v2: voicesByGame } = me();
   const gameVoice = voicesByGame?.[globalData.gameID];
-  const hasPhrases = gameVoice ? gameVoice > LAST_COMMON_VOICE : generalVoice > FIRST_DRESS_VOICE;
-  if (!hasPhrases) return [];
+  if (gameVoice) return gameVoice > LAST_COMMON_VOICE ? phrasesOf(gameVoice) : [];
+  return generalVoice > FIRST_DRESS_VOICE ? phrasesOf(generalVoice) : [];
+}
 
-  const phraseIds = D.voice[gameVoice || generalVoice]?.ShortcutId ?? [];
-
+/** Returns the chat phrases of a voice. Leaves out ids that the configuration doesn't have. */
+function phrasesOf(voice: number): Phrase[] {
+  const phraseIds = D.voice[voice]?.ShortcutId ?? [];
   return phraseIds.flatMap((id) => {
     const row = D.quickChattavo[id];
     return row ? { str: row.chat, audioId: row.audioId } : [];

@@ -73,9 +73,13 @@ export const emoteRecord = (emoji: number, spine_name: string): QuickChatJsonDat
 export function sendQuickChat(record: QuickChatJsonData): void {
   const content = JSON.stringify(record);
   const msg_type = record.type === RecordType.emote ? MessageType.emote : MessageType.phrase;
-  const { bfID: friendRoom, goldSiteID: coinRoom, deskID: key } = globalData;
-  if (friendRoom > 0) void request(Hall.chatInFriendRoom, { bf_id: friendRoom, content, msg_type }, { key });
-  else void request(Hall.chatAtDesk, { room_id: coinRoom, content, msg_type }, { key });
+
+  const { bfID: friendRoom, goldSiteID: coinRoom, deskID } = globalData;
+  if (friendRoom > 0) {
+    void request(Hall.chatInFriendRoom, { bf_id: friendRoom, content, msg_type }, { key: deskID });
+  } else {
+    void request(Hall.chatAtDesk, { room_id: coinRoom, content, msg_type }, { key: deskID });
+  }
 }
 
 /**
@@ -88,16 +92,19 @@ export function readQuickChat(push: ChatPush): QuickChatJsonData | null {
   const record = readJsonText<Partial<QuickChatJsonData>>(push.content);
   if (!record) return null;
 
-  const { emoji = NO_EMOTE, spine_name = '', quickChat = '', audioId, isfangyan } = record;
   const speaker = { uid: Number(record.uid), sex: Number(record.sex) };
+
+  const { emoji = NO_EMOTE, spine_name: emoteName = '' } = record;
   if (emoji !== NO_EMOTE) {
-    if (!isEmote(spine_name)) return null;
-    return { ...emptyRecord(RecordType.emote, speaker), emoji: Number(emoji), spine_name };
+    if (!isEmote(emoteName)) return null;
+    return { ...emptyRecord(RecordType.emote, speaker), emoji: Number(emoji), spine_name: emoteName };
   }
 
+  const { quickChat: phrase = '', audioId, isfangyan: isDialect } = record;
+  const censoredPhrase = wordFilter.doString(`${phrase}`);
   return {
-    ...emptyRecord(isfangyan ? RecordType.dialectPhrase : RecordType.phrase, speaker),
-    quickChat: shorten(wordFilter.doString(`${quickChat}`)),
+    ...emptyRecord(isDialect ? RecordType.dialectPhrase : RecordType.phrase, speaker),
+    quickChat: shorten(censoredPhrase),
     audioId: Number(audioId) || 0,
   };
 }
@@ -108,8 +115,11 @@ const shorten = (text: string) => (text.length > MAX_PHRASE_LENGTH ? `${text.sli
 function readReferencedPhrase(push: ChatPush): QuickChatJsonData | null {
   const { emo_id: phraseId = 0, is_emo_id: idKind, sender_id: speaker = 0 } = push;
   const row = D.quickChattavo[phraseId];
-  if (!row || Number(idKind) !== REFERS_TO_PHRASE) return null;
-  const { sex = 1 } = hub.userManager.getLocalUserData(speaker);
+  const refersToPhrase = Number(idKind) === REFERS_TO_PHRASE;
+  if (!row || !refersToPhrase) return null;
+
+  const phrase = { str: row.chat, audioId: row.audioId };
   const isDialect = row.is_dialect === 1;
-  return { ...phraseRecord({ str: row.chat, audioId: row.audioId }, isDialect), uid: speaker, sex };
+  const { sex = 1 } = hub.userManager.getLocalUserData(speaker);
+  return { ...phraseRecord(phrase, isDialect), uid: speaker, sex };
 }

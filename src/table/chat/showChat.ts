@@ -34,10 +34,12 @@ function showChat(record: QuickChatJsonData | null): void {
 export function handleChat(_client: unknown, push: ChatPush): void {
   const record = readQuickChat(push);
   if (!record) return;
+
   // The content comes from another player's device and may name a wrong sender. So if the server names the sender, that
   // is the one to trust.
   const senderId = push.sender_id ?? record.uid;
-  if (senderId !== globalData.myUid) showChat({ ...record, uid: senderId });
+  const isOwnMessage = senderId === globalData.myUid;
+  if (!isOwnMessage) showChat({ ...record, uid: senderId });
 }
 
 export const listenForChat = (): Stop =>
