@@ -45,16 +45,21 @@ export class ThrowQueue {
     this.isThrowing = false;
   }
 
+  /** Starts the next throw, unless too many items are visible, and calls itself again until the queue is empty. */
   private throwNext(): void {
-    const flyingCount = this.form.node.children.filter(({ name }) => FLYING_NODE_NAMES.includes(name)).length;
-    const nextThrow = flyingCount > MAX_FLYING ? undefined : this.queue.shift();
+    const visibleItems = this.form.node.children.filter(({ name }) => FLYING_NODE_NAMES.includes(name));
+    const hasRoom = visibleItems.length <= MAX_FLYING;
+    const nextThrow = hasRoom ? this.queue.shift() : undefined;
     if (nextThrow) this.throwItems(nextThrow);
+
+    // The timer also runs after the last throw, so that a throw that is added right afterwards keeps its distance.
     this.isThrowing = !!nextThrow || this.queue.length > 0;
     if (this.isThrowing) this.form.scheduleOnce(() => this.throwNext(), THROW_INTERVAL);
   }
 
   private throwItems({ from, to, goodsId }: Throw): void {
-    const [start, end] = [this.headOf(from), this.headOf(to)];
+    const start = this.headOf(from);
+    const end = this.headOf(to);
     const itemName = THROWN_PICTURES[goodsId];
     if (!itemName || !start || !end) return;
 
