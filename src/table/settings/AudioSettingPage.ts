@@ -56,7 +56,7 @@ export class AudioSettingPage {
   private readonly general: BaseSettingPage;
   private readonly voices: ScrollView;
   private readonly list: Node;
-  private items = new Map<number, FieldsOf<typeof voiceItem>>();
+  private readonly items = new Map<number, FieldsOf<typeof voiceItem>>();
 
   constructor(private readonly node: Node) {
     this.general = new BaseSettingPage(node.child('switches')!);
@@ -90,22 +90,31 @@ export class AudioSettingPage {
 
   private showVoices({ all, owned, used }: Voices): void {
     this.list.removeChildren();
-    this.items = new Map(all.map((voice) => [voice, this.addVoice(voice, owned.includes(voice))]));
+    this.items.clear();
+
+    for (const voice of all) {
+      const isOwned = owned.includes(voice);
+      this.items.set(voice, this.addVoice(voice, isOwned));
+    }
+
     this.showUsedVoice(used);
     fitToRow(this.voices, this.list);
     this.voices.scrollTo({ x: 0 });
   }
 
+  /** Adds a voice to the list. The player can choose it if they own it; otherwise, it is shown with a lock. */
   private addVoice(voice: number, isOwned: boolean): FieldsOf<typeof voiceItem> {
     const node = buildNode(voiceItem, `${voice}`, this.list);
     const item = fieldsOf(node, voiceItem);
-    const dress = D.itemDress[D.voice[voice]?.dressId ?? 0];
-    const standardName = voice === DIALECT_VOICE ? '特色方言' : '普通话';
 
+    // The two standard voices have neither a name nor a picture in the configuration.
+    const dressId = D.voice[voice]?.dressId ?? 0;
+    const dress = D.itemDress[dressId];
+    const standardName = voice === DIALECT_VOICE ? '特色方言' : '普通话';
     item.audio_name.text = dress?.dressName ?? standardName;
-    item.mask.active = !isOwned;
     void hub.util_ui.setStatic(item.picture, { url: dress?.dressPreview ?? VOICE_PICTURES[voice] });
 
+    item.mask.active = !isOwned;
     if (isOwned) {
       node.addComponent(Button);
       UIEventListener.Get(node).Click(() => void this.chooseVoice(voice));
@@ -117,6 +126,8 @@ export class AudioSettingPage {
   private async chooseVoice(voice: number): Promise<void> {
     const isAccepted = await hub.userBagManager.useVoice(globalData.gameID, voice);
     if (!isAccepted) return;
+
+    // The page may have been closed while the request was running.
     if (this.node.activeInTree) this.showUsedVoice(voice);
     eventMananger.sendEvent(EventName.on_user_dress_changed);
   }

@@ -40,18 +40,24 @@ export function voicesOf(
   { game, hasDialect, prefersDialect, voicePack }: VoicePreferences,
   record: { owned_voice?: Record<number, number[]>; used_voice?: Record<number, number> },
 ): Voices {
-  const { owned_voice: ownedByGame, used_voice: chosenByGame } = record;
   const standardVoices = hasDialect ? [STANDARD_VOICE, DIALECT_VOICE] : [STANDARD_VOICE];
-  const voiceRows = rowsOf(D.voice).filter(({ gameid }) => gameid === game);
-  const boughtVoice =
-    voicePack > FIRST_VOICE_DRESS ? voiceRows.find(({ dressId }) => dressId === voicePack)?.voiceid : undefined;
-  const ownedVoices = ownedByGame?.[game] ?? (boughtVoice ? [boughtVoice] : []);
   const preferredStandardVoice = hasDialect && prefersDialect ? DIALECT_VOICE : STANDARD_VOICE;
+
+  // Voices of this game that players can buy.
+  const voiceRows = rowsOf(D.voice).filter(({ gameid }) => gameid === game);
+
+  // A voice that the player has equipped as a skin, from the time before voices were chosen for each game.
+  const isVoiceEquipped = voicePack > FIRST_VOICE_DRESS;
+  const equippedVoice = isVoiceEquipped ? voiceRows.find(({ dressId }) => dressId === voicePack)?.voiceid : undefined;
+
+  // The record may have no list for this game. The player then owns at most the voice that they have equipped.
+  const boughtVoices = record.owned_voice?.[game] ?? (equippedVoice ? [equippedVoice] : []);
+  // The record contains 0 if the player has chosen no voice.
+  const chosenVoice = record.used_voice?.[game];
 
   return {
     all: [...standardVoices, ...voiceRows.map(({ voiceid }) => voiceid)],
-    owned: [...new Set([...standardVoices, ...ownedVoices])].sort((a, b) => a - b),
-    // The record contains 0 if the player has chosen no voice.
-    used: chosenByGame?.[game] || boughtVoice || preferredStandardVoice,
+    owned: [...new Set([...standardVoices, ...boughtVoices])].sort((a, b) => a - b),
+    used: chosenVoice || equippedVoice || preferredStandardVoice,
   };
 }
