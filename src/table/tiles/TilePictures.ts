@@ -108,16 +108,10 @@ export class TilePictures {
     for (const [tile, place] of places) {
       const motion = motionOf(tile);
       if (motion === 'later') continue;
+
       const picture = this.pictures.get(tile) ?? this.acquire(tile);
       paintTile(picture, tile.value, place.isHand, lookOf(tile));
-      const previousPlace = picture.place;
-      if (previousPlace && isSamePose(previousPlace, place)) continue;
-      picture.place = place;
-      stopTweens(picture.node);
-      // A new tile has no place to come from, unless it drops from above.
-      const hasStart = !!previousPlace || (motion && motion.dropHeight !== undefined);
-      if (motion && hasStart) animateMove(picture, previousPlace, place, motion);
-      else placePicture(picture, place);
+      moveToPlace(picture, place, motion);
     }
   }
 
@@ -186,49 +180,79 @@ function setTouchable(node: Node, isTouchable: boolean): void {
   if (collider) collider.enabled = isTouchable;
 }
 
+/**
+ * Moves a tile to its new place, at once if `motion` is null. If the tile is already there or on the way there, nothing
+ * changes.
+ */
+function moveToPlace(picture: Picture, place: TilePose, motion: Motion | null): void {
+  const previousPlace = picture.place;
+  if (previousPlace && isSamePose(previousPlace, place)) return;
+
+  picture.place = place;
+  stopTweens(picture.node);
+
+  // A new tile has no place to come from, unless it drops from above.
+  const hasStart = !!previousPlace || motion?.dropHeight !== undefined;
+  if (motion && hasStart) animateMove(picture, previousPlace, place, motion);
+  else placePicture(picture, place);
+}
+
 function animateMove(picture: Picture, previousPlace: TilePose | null, place: TilePose, motion: Motion): void {
-  const { seconds, ease, liftHeight = 0, delay = 0, turns = 0 } = motion;
-  const { node } = picture;
+  const { seconds, ease, delay = 0 } = motion;
   picture.isMoving = true;
 
-  const start = startOfMove(node, previousPlace, place, motion);
-  const cameraOffset = liftHeight && place.isHand ? LIFTED_OFFSET : 0;
-  const showAt = (progress: number) => {
-    // The tile moves along a parabola, which reaches `liftHeight` halfway.
-    const lift = liftHeight * 4 * progress * (1 - progress);
-    node.setPosition(
-      lerp(start.x, place.x, progress),
-      lerp(start.y, place.y, progress) + lift,
-      lerp(start.z, place.z, progress) - cameraOffset,
-    );
+  const start = startOfMove(picture.node, previousPlace, place, motion);
+  const showAt = (progress: number) => showOnTheWay(picture, start, place, motion, progress);
 
-    const [tilt, facing, roll] = start.turn.map((angle, axis) => lerp(angle, place.turn[axis]!, progress));
-    node.setRotation(tilt!, facing! + 360 * turns * (1 - progress), roll!);
-    node.setScale((place.scale ?? TILE_SCALE) * lerp(start.relativeScale, 1, progress));
-    placeShadow(picture, place);
-  };
-
+  // The tile appears at its start even before the delay is over.
   showAt(0);
-  tween(node)
+  tween(picture.node)
     .delay(delay)
     .count(seconds, 0, 1, showAt, { ease })
     .call(() => placePicture(picture, place))
     .start();
 }
 
+/** Where a moving tile starts, and its size there relative to the size at its new place. */
+type MoveStart = Pick<TilePose, 'x' | 'y' | 'z' | 'turn'> & { relativeScale: number };
+
+/** Draws a moving tile between its start and its new place. `progress` grows from 0 to 1. */
+function showOnTheWay(picture: Picture, start: MoveStart, place: TilePose, motion: Motion, progress: number): void {
+  const { liftHeight = 0, turns = 0 } = motion;
+  const { node } = picture;
+
+  // The tile moves along a parabola, which reaches `liftHeight` halfway.
+  const lift = liftHeight * 4 * progress * (1 - progress);
+  const cameraOffset = liftHeight && place.isHand ? LIFTED_OFFSET : 0;
+  node.setPosition(
+    lerp(start.x, place.x, progress),
+    lerp(start.y, place.y, progress) + lift,
+    lerp(start.z, place.z, progress) - cameraOffset,
+  );
+
+  const [tilt, facing, roll] = start.turn.map((angle, axis) => lerp(angle, place.turn[axis]!, progress));
+  const remainingTurns = turns * (1 - progress);
+  node.setRotation(tilt!, facing! + 360 * remainingTurns, roll!);
+
+  const finalScale = place.scale ?? TILE_SCALE;
+  node.setScale(finalScale * lerp(start.relativeScale, 1, progress));
+  placeShadow(picture, place);
+}
+
 /**
- * Returns where a moving tile starts, and its size there relative to the size at its place. The hand and the desk are
- * drawn by different cameras, so the start is converted for a tile that moves between them.
+ * Returns where a moving tile starts. The hand and the desk are drawn by different cameras, so the start is converted
+ * for a tile that moves between them.
  */
 function startOfMove(
   node: Node,
   previousPlace: TilePose | null,
   place: TilePose,
   { enlargedAt, dropHeight = 0 }: Motion,
-): Pick<TilePose, 'x' | 'y' | 'z' | 'turn'> & { relativeScale: number } {
+): MoveStart {
   if (enlargedAt) return { ...enlargedAt, relativeScale: ENLARGED_SCALE };
   if (!previousPlace) return { ...place, y: place.y + dropHeight, relativeScale: 1 };
 
+  // The tile may still have been on the way to its previous place, so it starts where it is drawn now.
   const { x, y, z } = node;
   const turn = [node.rotationX, node.rotationY, node.angle] as const;
   const leavesHand = previousPlace.isHand && !place.isHand;

@@ -39,6 +39,7 @@ function paintSeal(canvas: CanvasRenderingContext2D, letters: string, color: str
   canvas.lineWidth = 5;
   canvas.strokeStyle = '#FFE9A0';
   canvas.stroke();
+
   canvas.font = `900 ${CELL_SIZE * FONT_SIZES[letters.length - 1]!}px 'Noto Sans SC'`;
   canvas.textAlign = 'center';
   canvas.textBaseline = 'middle';

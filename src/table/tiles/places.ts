@@ -115,18 +115,25 @@ export function placesOf(
     const view = viewOf(site);
     if (view < 0) continue;
     const placeTile = createTilePlacer(view, places);
+
+    // The discards, and the other rows that this game lays out on the table.
     const rows: SeatTiles['rows'] = { ...seat.rows, discards: seat.discards };
     for (const [name, rowPlace] of Object.entries(arrangement.rowPlaces)) {
       placeRow(rows[name] ?? [], rowPlace, placeTile);
     }
+
+    // Hand tiles that the player has put forward lie face down in front of the others.
     const forwardTiles = arrangement.putForward?.(site) ?? [];
     placeRow(forwardTiles, FORWARD_PLACE, placeTile, { isCovered: true });
+
+    // Everything else lies in one line directly in front of the player.
     const isHeld = (tile: Tile) => !forwardTiles.includes(tile);
+    const isFlowerRowPlaced = !!arrangement.rowPlaces.flowers;
     const line: Line = {
       hand: arrangement.sortTiles(seat).filter(isHeld),
       drawn: seat.drawn.filter(isHeld),
       groups: seat.melds.map((meld) => groupOf(meld, view, viewOf)),
-      flowers: arrangement.rowPlaces.flowers ? [] : (rows.flowers ?? []),
+      flowers: isFlowerRowPlaced ? [] : (rows.flowers ?? []),
     };
     if (view === 0) placeOwnLine(line, hand, placeTile);
     else placeOtherLine(line, view, placeTile);
@@ -160,11 +167,16 @@ export function wallPlaces(tiles: readonly (Tile | null)[]): Map<Tile, TilePose>
   const places = new Map<Tile, TilePose>();
   for (const [index, tile] of tiles.entries()) {
     if (!tile) continue;
+
+    // Each stack has two tiles. The upper one comes first, because it is taken first.
     const side = SIDES[Math.floor(index / SIDE_TILES)]!;
     const stackOnSide = Math.floor(index / 2) % WALL.stacks;
     const isBelow = index % 2 === 1;
-    createTilePlacer(side, places)(tile, {
-      x: (stackOnSide - (WALL.stacks - 1) / 2) * TILE_STEP - WALL.shift,
+
+    const stacksFromMiddle = stackOnSide - (WALL.stacks - 1) / 2;
+    const placeTile = createTilePlacer(side, places);
+    placeTile(tile, {
+      x: stacksFromMiddle * TILE_STEP - WALL.shift,
       y: isBelow ? LYING_HEIGHT : LYING_HEIGHT + TILE_DEPTH,
       z: WALL.z,
       turn: tile.value ? LYING : COVERED,
@@ -185,10 +197,16 @@ export function shownDiscardPose(view: View): TilePose {
   return { ...places.get('discard')!, turn: LYING };
 }
 
-/** Returns a function that adds tiles to `places`, turned to the side of `view`. */
+/**
+ * Returns a function that adds tiles to `places`. It is called with positions on the player's own side, and turns them
+ * around the middle of the table to the side of `view`.
+ */
 export function createTilePlacer<Key>(view: View, places: Map<Key, TilePose>): PlaceTile<Key> {
+  // For quarter turns, both values are -1, 0 or 1. Rounding removes the inaccuracy of the calculation.
   const angle = (view * Math.PI) / 2;
-  const [cos, sin] = [Math.round(Math.cos(angle)), Math.round(Math.sin(angle))];
+  const cos = Math.round(Math.cos(angle));
+  const sin = Math.round(Math.sin(angle));
+
   return (tile, { x, z, turn: [turnX, turnY, turnZ], ...others }) => {
     places.set(tile, {
       hasShadow: true,
@@ -205,14 +223,16 @@ export function createTilePlacer<Key>(view: View, places: Map<Key, TilePose>): P
 function placeRow(tiles: readonly Tile[], row: RowPlace, placeTile: PlaceTile, { isCovered = false } = {}): void {
   const { tilesPerLine, linesPerLayer } = row;
   for (const [index, tile] of tiles.entries()) {
-    const layer = Math.floor(index / (tilesPerLine * linesPerLayer));
-    const line = Math.floor(index / tilesPerLine) % linesPerLayer;
     const column = index % tilesPerLine;
+    const line = Math.floor(index / tilesPerLine) % linesPerLayer;
+    const layer = Math.floor(index / (tilesPerLine * linesPerLayer));
+    const isFaceDown = isCovered || tile.flag === FACE_DOWN;
+
     placeTile(tile, {
       x: row.x - column * TILE_STEP,
       y: LYING_HEIGHT + layer * TILE_DEPTH,
       z: row.z - line * (TILE_LENGTH + 0.003),
-      turn: isCovered || tile.flag === FACE_DOWN ? COVERED : LYING,
+      turn: isFaceDown ? COVERED : LYING,
       hasShadow: layer === 0,
     });
   }
@@ -239,6 +259,7 @@ interface Group {
   sidewaysColumn: number;
 }
 
+/** Arranges the tiles of a meld. `holder` is the side of the screen on which its owner sits. */
 function groupOf({ code, tiles }: Meld, holder: View, viewOf: (seat: number) => View): Group {
   /**
    * Where the player who gave the tile sits: 0 the holder themselves, 1 to their right, 2 opposite, 3 to their left.
@@ -253,9 +274,9 @@ function groupOf({ code, tiles }: Meld, holder: View, viewOf: (seat: number) => 
   // Runs (three tiles in sequence) keep their order, because only the previous player can give a tile for them.
   if (code === Opt_Enum_MJ.OPT_CHI) return { tiles, sidewaysColumn: tiles.indexOf(claimed) };
 
+  // Columns are counted from the holder's left, so a tile from the left is in column 0, and one from the right in 2.
   const sidewaysColumn = 3 - giverDirection(claimed);
   const others = tiles.filter((tile) => tile !== claimed);
-
   return { tiles: others.toSpliced(sidewaysColumn, 0, claimed), sidewaysColumn };
 }
 
@@ -270,19 +291,22 @@ function placeMeld(group: Group, startX: number, z: number, placeTile: PlaceTile
   const { tiles, sidewaysColumn } = group;
   for (const [index, tile] of tiles.entries()) {
     const column = COLUMNS[index]!;
-    const isOnTop = index > 2;
     const isSideways = column === sidewaysColumn;
     const isAfterSideways = sidewaysColumn >= 0 && column > sidewaysColumn;
-    const isCovered = tile.flag === FACE_DOWN || tile.facing === 'down';
+
+    // The sideways tile needs more room than the others, which moves its center and all tiles after it.
     let x = startX - column * TILE_WIDTH;
     if (isSideways) x -= EXTRA_WIDTH / 2;
     if (isAfterSideways) x -= EXTRA_WIDTH;
-    const uncoveredTurn = isSideways ? SIDEWAYS : LYING;
+
+    const isCovered = tile.flag === FACE_DOWN || tile.facing === 'down';
+    const faceUpTurn = isSideways ? SIDEWAYS : LYING;
+    const isOnTop = index > 2;
     placeTile(tile, {
       x,
       y: isOnTop ? LYING_HEIGHT + TILE_DEPTH : LYING_HEIGHT,
       z: isSideways ? z - SIDEWAYS_OFFSET : z,
-      turn: isCovered ? COVERED : uncoveredTurn,
+      turn: isCovered ? COVERED : faceUpTurn,
       hasShadow: !isOnTop,
     });
   }
@@ -306,14 +330,16 @@ function placeOwnLine(line: Line, hand: HandState, placeTile: PlaceTile): void {
     });
   };
 
-  // Several drawn tiles need room, too. If there are more tiles than usual, they extend beyond both edges, and the
-  // camera widens its view.
-  const surplusTiles = Math.max(0, line.hand.length + line.drawn.length - FULL_HAND_SIZE);
+  // There is usually one drawn tile, close to the right edge. Further ones are placed on its right, so it moves to the
+  // left to make room. If there are more tiles than usual, they extend beyond both edges, and the camera widens its
+  // view.
   const furtherDrawnTiles = Math.max(0, line.drawn.length - 1);
-  const rightX = OWN_DRAWN_X + (furtherDrawnTiles - surplusTiles / 2) * TILE_WIDTH;
+  const surplusTiles = Math.max(0, line.hand.length + line.drawn.length - FULL_HAND_SIZE);
+  const firstDrawnX = OWN_DRAWN_X + (furtherDrawnTiles - surplusTiles / 2) * TILE_WIDTH;
+  for (const [index, tile] of line.drawn.entries()) placeStanding(tile, firstDrawnX - index * TILE_WIDTH);
 
-  for (const [index, tile] of line.drawn.entries()) placeStanding(tile, rightX - index * TILE_WIDTH);
-  for (const [index, tile] of line.hand.entries()) placeStanding(tile, rightX + GAP + (index + 1) * TILE_WIDTH);
+  // The hand is to the left of the first drawn tile, after a gap.
+  for (const [index, tile] of line.hand.entries()) placeStanding(tile, firstDrawnX + GAP + (index + 1) * TILE_WIDTH);
 
   let meldX = OWN_MELDS.x;
   for (const group of line.groups) meldX = placeMeld(group, meldX, OWN_MELDS.z, placeTile);
@@ -332,6 +358,7 @@ function placeOtherLine({ hand, drawn, groups, flowers }: Line, view: View, plac
   let lineLength = singleTiles * TILE_WIDTH + gapAfterMelds;
   for (const group of groups) lineLength += widthOf(group);
 
+  // `x` is the center of the next tile. It starts on the player's left and decreases towards their right.
   let x = SIDE_SHIFT[view]! + lineLength / 2 - TILE_WIDTH / 2;
   for (const group of groups) x = placeMeld(group, x, HAND_Z, placeTile);
 
@@ -341,19 +368,21 @@ function placeOtherLine({ hand, drawn, groups, flowers }: Line, view: View, plac
   }
 
   x -= gapAfterMelds;
-  for (const [index, tile] of [...[...hand].reverse(), ...drawn].entries()) {
-    const drawnGap = index >= hand.length ? GAP : 0;
-    const tileX = x - index * HAND_TILE_STEP - drawnGap;
-    if (tile.facing === undefined) placeTile(tile, { x: tileX, y: STANDING_HEIGHT, z: HAND_Z, turn: STANDING });
-    else
-      placeTile(tile, {
-        x: tileX,
-        y: LYING_HEIGHT,
-        z: HAND_Z,
-        turn: tile.facing === 'up' ? faceUpTurn(view) : COVERED,
-      });
+  // The hand is sorted from the right, but is placed here from the left.
+  const handFromLeft = [...hand].reverse();
+  for (const [index, tile] of [...handFromLeft, ...drawn].entries()) {
+    const isDrawn = index >= hand.length;
+    const tileX = x - index * HAND_TILE_STEP - (isDrawn ? GAP : 0);
+    placeTile(tile, { x: tileX, z: HAND_Z, ...handTilePose(tile, view) });
   }
 }
 
-/** The open hand of the player opposite would be upside down for the viewer, so its tiles are turned around. */
-const faceUpTurn = (view: View) => (view === 2 ? UPSIDE_DOWN : LYING);
+/** Returns how a tile of another player's hand is placed: upright, or lying after the hand has been laid down. */
+function handTilePose({ facing }: Tile, view: View): Pick<TilePose, 'y' | 'turn'> {
+  if (facing === undefined) return { y: STANDING_HEIGHT, turn: STANDING };
+  if (facing !== 'up') return { y: LYING_HEIGHT, turn: COVERED };
+
+  // The open hand of the player opposite would be upside down for the viewer, so its tiles are turned around.
+  const isOpposite = view === 2;
+  return { y: LYING_HEIGHT, turn: isOpposite ? UPSIDE_DOWN : LYING };
+}
