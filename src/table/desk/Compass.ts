@@ -54,10 +54,12 @@ export class Compass extends Component {
       this.windLetters.push(letter);
     }
 
+    // The digits are added from left to right.
     for (const x of [0.058, -0.058]) {
       this.timeDigits.push(this.addPlane(digitMaterial, { x, z: 0.035, size: TIME_WIDTH, stretch: DIGIT_HEIGHT }));
     }
 
+    // The word "余", followed by up to three digits.
     const tilesLeftStyle = { z: -0.1, size: LEFT_WIDTH, stretch: DIGIT_HEIGHT };
     this.tilesLeftLabel = this.addPlane(digitMaterial, { x: 0.085, ...tilesLeftStyle });
     this.tilesLeftLabel.cell = FIRST_CELL.word;

@@ -55,9 +55,12 @@ export class DeskCamera {
   moveCloserTo(view: View): void {
     const handPoint = HAND_POINTS[view];
     if (!handPoint) return;
-    const { y, z } = this.home;
-    const near = { x: handPoint.x, y: y * NEAR_FACTOR, z: handPoint.z + (z - MIDDLE_Z) * NEAR_FACTOR };
-    this.move({ ...this.home, ...near }, 'quartInOut');
+
+    // The camera keeps its angle and comes closer to the point that it looks at.
+    const { y, z, rotationX } = this.home;
+    const nearY = y * NEAR_FACTOR;
+    const nearZ = handPoint.z + (z - MIDDLE_Z) * NEAR_FACTOR;
+    this.move(createPose(handPoint.x, nearY, nearZ, rotationX), 'quartInOut');
   }
 
   moveBack(): void {

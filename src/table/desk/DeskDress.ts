@@ -73,12 +73,15 @@ export class DeskDress {
     const model = buildNode(prefabOf(name)!, name);
     // The old desk skin stays visible until the pictures of the new one have loaded.
     const pendingLoads = this.model ? loadsBelow(model) : [];
-    if (pendingLoads.length) {
-      void waitForLoads(pendingLoads).then(() => {
-        if (isCurrent()) this.showModel(model);
-        else model.destroy();
-      });
-    } else this.showModel(model);
+    if (!pendingLoads.length) {
+      this.showModel(model);
+      return;
+    }
+
+    void waitForLoads(pendingLoads).then(() => {
+      if (isCurrent()) this.showModel(model);
+      else model.destroy();
+    });
   }
 
   private showModel(model: Node): void {

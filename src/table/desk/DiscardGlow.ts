@@ -26,18 +26,18 @@ const DEFAULT_GLOW = 'eff_dachuguang';
 const [TILE_WIDTH, TILE_LENGTH, GLOW_REACH] = [0.135, 0.185, 0.09];
 const PIXELS_PER_UNIT = 640;
 
-const glows: Record<string, Material | undefined> = Object.fromEntries(
-  Object.entries(COLORS).map(([name, color]) => [
-    name,
-    registerMaterial(`light of ${name}`, { picture: glowPicture(color), flat: true, order: 3 }),
-  ]),
-);
+const glows: Record<string, Material | undefined> = {};
+for (const [name, color] of Object.entries(COLORS)) {
+  glows[name] = registerMaterial(`light of ${name}`, { picture: glowPicture(color), flat: true, order: 3 });
+}
 
 /** Returns the picture of a glowing frame that fits around a lying tile. */
 function glowPicture(color: string): Picture {
+  // The tile's outline is in the middle of the picture, and the margin is as wide as the light reaches.
   const margin = GLOW_REACH * PIXELS_PER_UNIT;
-  const [frameWidth, frameHeight] = [TILE_WIDTH * PIXELS_PER_UNIT, TILE_LENGTH * PIXELS_PER_UNIT];
-  const [width, height] = [Math.round(frameWidth + 2 * margin), Math.round(frameHeight + 2 * margin)];
+  const width = Math.round(TILE_WIDTH * PIXELS_PER_UNIT + 2 * margin);
+  const height = Math.round(TILE_LENGTH * PIXELS_PER_UNIT + 2 * margin);
+
   return {
     address: `table discard ${color}`,
     width,
@@ -47,6 +47,7 @@ function glowPicture(color: string): Picture {
       const canvasScale = Math.abs(canvas.getTransform().a);
       canvas.shadowColor = color;
 
+      // Two colored lines with a wide glow, and a thin white line on top.
       for (const { blur, lineWidth, lineColor } of [
         { blur: 40, lineWidth: 14, lineColor: color },
         { blur: 24, lineWidth: 10, lineColor: color },

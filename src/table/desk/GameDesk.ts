@@ -100,15 +100,19 @@ export class GameDesk extends Component implements Desk {
   private stopListening: Stop = () => {};
 
   override onLoad(): void {
-    const cameraIn = (nodeName: string) => this.node.child(nodeName)!.component(Camera)!;
     this.tiles = new TilePictures(this.node.add(new Node('tiles')));
     this.deskLeftNum = this.node.child('leftNum')!.component(Compass)!;
-    this.handCamera = cameraIn('Hand Camera');
-    this.deskCamera = cameraIn('Desk Camera');
-    this.cameraMover = new DeskCamera(this.node.child('Desk Camera')!);
+
+    const deskCameraNode = this.node.child('Desk Camera')!;
+    this.handCamera = this.node.child('Hand Camera')!.component(Camera)!;
+    this.deskCamera = deskCameraNode.component(Camera)!;
+    this.cameraMover = new DeskCamera(deskCameraNode);
+
+    // Needs the tiles and cameras from above.
     this.lights = new TileLights(this);
     this.input = new HandInput(this);
     this.skins = new DeskDress(this.node);
+
     this.stopListening = combineStops(
       this.input.wake(),
       this.skins.wake(),
@@ -165,7 +169,9 @@ export class GameDesk extends Component implements Desk {
     const places = placesOf(board, hand, mjTools.site_2_index, this.data);
     for (const [tile, place] of this.standingWall.places) places.set(tile, place);
     this.tiles.align(places, (tile) => this.lookOfTile(tile, ownTiles.has(tile)), motionOf);
-    this.lights.showWinFlames([...ownTiles].map((tile) => places.get(tile)!));
+
+    const ownPlaces = [...ownTiles].map((tile) => places.get(tile)!);
+    this.lights.showWinFlames(ownPlaces);
     this.deskLeftNum.showTilesLeft(board.wall);
   }
 
@@ -176,17 +182,14 @@ export class GameDesk extends Component implements Desk {
     if (!isOwn && tile.flag === COVERED_FLAG) return FACE_DOWN_LOOK;
 
     const mark = data.markOf(tile, isOwn);
+    const secondMark = isOwn ? secondAdviceOf(mark, tile, data.hand) : null;
+
     // Tiles that lie open aren't dimmed, so that they stay readable.
     const canBeDimmed = isOwn && tile.facing !== 'up';
+    const isBarred = canBeDimmed && (data.isBarred(tile) || isGivenUp(ownSeat, tile));
+    const isLit = data.isLit(tile, isOwn);
 
-    return {
-      ...lookOf(tile, mark, {
-        isBarred: canBeDimmed && (data.isBarred(tile) || isGivenUp(ownSeat, tile)),
-        isLit: data.isLit(tile, isOwn),
-      }),
-      secondMark: isOwn ? secondAdviceOf(mark, tile, data.hand) : null,
-      face: data.faceOf(tile),
-    };
+    return { ...lookOf(tile, mark, { isBarred, isLit }), secondMark, face: data.faceOf(tile) };
   }
 
   on_init(): void {
@@ -195,9 +198,11 @@ export class GameDesk extends Component implements Desk {
     this.input.endChoice();
     this.tiles.clear();
     this.lights.clear();
+
     hub.uiManager.get_loaded_ui('UiGameUser')?.hideflg();
     hub.uiManager.get_loaded_ui('UiGameMain')?.recshow_laizi([]);
     if (!globalData.IsReplaying) showJackpot((form) => form.initLayer());
+
     this.deskLeftNum.stopTimer();
     this.deskLeftNum.showTurn(-1);
     this.deskLeftNum.showTilesLeft(-1);
@@ -230,14 +235,20 @@ export class GameDesk extends Component implements Desk {
     hub.AudioHelper.Self?.playClip(hasStandingWall ? AudioName.desk_wall : AudioName.desk_begin);
     await this.wait(0.8);
 
+    // Starts the animation of all tiles. Those of later rounds wait until the earlier ones have been dealt.
     const dealRounds = dealRoundsOf(this.data.board.seats);
     const roundSeconds = 4 * DEAL_TIME;
-    this.arrangeTiles((tile) => ({ ...DRAW_MOTION, delay: (dealRounds.get(tile) ?? 0) * roundSeconds }));
+    this.arrangeTiles((tile) => {
+      const round = dealRounds.get(tile) ?? 0;
+      return { ...DRAW_MOTION, delay: round * roundSeconds };
+    });
 
+    // Meanwhile, removes the tiles of each round from the standing wall.
     for (let dealtCount = 0; dealtCount < dealt.length; dealtCount += TILES_PER_ROUND) {
       hub.AudioHelper.Self?.playClip(AudioName.desk_qipai);
       await this.wait(roundSeconds);
-      this.standingWall.take(Math.min(TILES_PER_ROUND, dealt.length - dealtCount));
+      const tilesInRound = Math.min(TILES_PER_ROUND, dealt.length - dealtCount);
+      this.standingWall.take(tilesInRound);
       if (this.data.havePaiShan) this.arrangeTiles(() => 'later');
     }
 
@@ -268,41 +279,46 @@ export class GameDesk extends Component implements Desk {
   async exchange(exchanged: ReadonlySet<Tile>): Promise<void> {
     this.input.endChoice();
 
-    const { hand } = this.data;
     // The tiles that the player has received are raised for a moment.
+    const { hand } = this.data;
     hand.picks = handOf(this.ownSeat).filter((tile) => exchanged.has(tile));
     this.arrangeTiles((tile) => (exchanged.has(tile) ? EXCHANGE_MOTION : CLOSE_GAP_MOTION));
     await this.wait(EXCHANGE_MOTION.seconds + 0.3);
+
     hand.picks = null;
     this.arrangeTiles(() => LOWER_MOTION);
     await this.wait(LOWER_MOTION.seconds);
   }
 
   async on_oper_qipai({ pSite: site, showAni: drawKind }: MessageOf<typeof common.OPT_MO_PAI>): Promise<void> {
-    const { drawn } = this.data.board.seats[site]!;
+    // Some draws have a motion and a sound of their own. `drawKind` is 0 for ordinary draws.
     const isSpecialDraw = !!drawKind;
     const helpedDraw = this.data.helpedDraws[drawKind] ?? (isSpecialDraw ? AFTER_KONG : null);
-    const drawMotion = helpedDraw?.motion ?? DRAW_MOTION;
 
+    const { drawn } = this.data.board.seats[site]!;
+    const drawMotion = helpedDraw?.motion ?? DRAW_MOTION;
     this.arrangeTiles((tile) => (drawn.includes(tile) ? drawMotion : CLOSE_GAP_MOTION));
     if (site === globalData.mySite) this.input.clearCurDragpai();
+
     if (helpedDraw) hub.AudioHelper.Self?.playClip(helpedDraw.sound);
     else if (site === globalData.ownerSite) hub.AudioHelper.Self?.playClip(AudioName.desk_qipai);
     await this.wait(0.2);
   }
 
   async ask_oper_chupai({ pSite: discarder }: MessageOf<typeof common.OPT_CHU_PAI>): Promise<void> {
-    const { chupaifangda: enlargesDiscards } = settingHelper;
     this.lights.storeLatestTile();
 
     const discarded = this.data.board.latest!.tiles;
-    const isCovered = discarded[0]!.flag === COVERED_FLAG;
-    if (!isCovered) this.announceMove(discarder, Opt_Enum_MJ.OPT_CHU_PAI, discarded[0]!.value);
+    const firstDiscard = discarded[0]!;
+    const isCovered = firstDiscard.flag === COVERED_FLAG;
+    if (!isCovered) this.announceMove(discarder, Opt_Enum_MJ.OPT_CHU_PAI, firstDiscard.value);
 
-    const isEnlarged = enlargesDiscards && discarder !== globalData.ownerSite && !isCovered;
+    // If the player has chosen that, other players' discards are first shown enlarged.
+    const isOwn = discarder === globalData.ownerSite;
+    const isEnlarged = settingHelper.chupaifangda && !isOwn && !isCovered;
     const discardMotion = isEnlarged ? enlargedDiscardMotion(discarder) : DISCARD_MOTION;
-    const inserted = this.tileToInsert();
 
+    const inserted = this.tileToInsert();
     this.arrangeTiles((tile) => {
       if (discarded.includes(tile)) return discardMotion;
       return tile === inserted ? INSERT_MOTION : CLOSE_GAP_MOTION;
@@ -318,7 +334,8 @@ export class GameDesk extends Component implements Desk {
   private tileToInsert(): Tile | undefined {
     const lastDrawn = this.ownSeat.hand.at(-1);
     const [rightmostTile] = this.data.sortTiles(this.ownSeat);
-    return lastDrawn === rightmostTile ? undefined : lastDrawn;
+    const staysOnTheRight = lastDrawn === rightmostTile;
+    return staysOnTheRight ? undefined : lastDrawn;
   }
 
   async ask_oper_chupai_fksk(): Promise<void> {
@@ -327,12 +344,16 @@ export class GameDesk extends Component implements Desk {
 
     const motions = new Map<Tile, Motion>();
     for (const [site, { discards }] of this.data.board.seats.entries()) {
+      // Tiles that aren't visible yet have no node.
       const newDiscards = discards.filter((tile) => !this.tiles.nodeOf(tile));
-      const start = shownDiscardPose(mjTools.site_2_index(site));
+
       // If a player makes several discards at once, their tiles start one above the other.
+      const start = shownDiscardPose(mjTools.site_2_index(site));
       for (const [index, tile] of newDiscards.entries()) {
-        motions.set(tile, { ...DISCARD_MOTION, dropHeight: 0, enlargedAt: { ...start, y: start.y + 0.2 * index } });
+        const enlargedAt = { ...start, y: start.y + 0.2 * index };
+        motions.set(tile, { ...DISCARD_MOTION, dropHeight: 0, enlargedAt });
       }
+
       // For each player, only the name of the last tile is spoken, because one voice can't name two tiles at once.
       const lastDiscard = newDiscards.at(-1);
       if (lastDiscard) this.announceMove(site, Opt_Enum_MJ.OPT_CHU_PAI, lastDiscard.value);
@@ -364,7 +385,7 @@ export class GameDesk extends Component implements Desk {
   }
 
   async play_HuAni({ pSite: winner, paiArr }: MessageOf<typeof common.OPT_HU>, sign?: string): Promise<void> {
-    const [winningTile] = paiArr;
+    const isSelfDrawn = paiArr[0]?.paiOwner === winner;
     this.input.endChoice();
 
     const view = mjTools.site_2_index(winner);
@@ -375,7 +396,6 @@ export class GameDesk extends Component implements Desk {
     this.lights.pointAtLatest();
     await this.wait(CLAIM_MOTION.seconds);
 
-    const isSelfDrawn = winningTile?.paiOwner === winner;
     // A winning tile that the player has drawn themselves is slammed down.
     if (isSelfDrawn) hub.AudioHelper.Self?.playClip(AudioName.desk_chupai_big);
     hub.AudioHelper.Self?.playClip(AudioName.hu_bgm);
@@ -387,28 +407,32 @@ export class GameDesk extends Component implements Desk {
   async play_Leftpai(_hands: MessageOf<typeof common.OPT_DAOPAI>, showScores: () => void): Promise<void> {
     this.input.endChoice();
 
-    const { board, huSites, hasShownWins } = this.data;
-    const lastWinner = huSites.at(-1);
-    // Without a winner, the player's own hand is laid down first.
+    // The last winner's hand is laid down first or, without a winner, the player's own. The other hands follow after a
+    // moment. If the wins have been shown before, all hands are laid down at once.
+    const { board, huSites: winners, hasShownWins: isAllAtOnce } = this.data;
+    const lastWinner = winners.at(-1);
     const firstHand = handOf(board.seats[lastWinner ?? globalData.ownerSite]!);
 
     this.deskLight_show(-1);
     this.lights.pointAtLatest();
     hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
     this.arrangeTiles((tile) => {
-      const isLaidDownFirst = hasShownWins || firstHand.includes(tile);
-      return { ...LIE_DOWN_MOTION, delay: isLaidDownFirst ? 0 : OTHERS_DELAY };
+      const isLaidDownNow = isAllAtOnce || firstHand.includes(tile);
+      return { ...LIE_DOWN_MOTION, delay: isLaidDownNow ? 0 : OTHERS_DELAY };
     });
-    if (lastWinner !== undefined && !hasShownWins) void this.play_handeff(lastWinner);
+    if (lastWinner !== undefined && !isAllAtOnce) void this.play_handeff(lastWinner);
 
-    // The camera doesn't move closer to the player's own hand, because that is large enough.
-    const showsWinnerClosely =
-      huSites.length === 1 && lastWinner !== globalData.ownerSite && !globalData.isAmongFriends();
+    // The camera moves closer to a single winner, but not to the player's own hand, because that is large enough.
+    const isOwnWin = lastWinner === globalData.ownerSite;
+    const showsWinnerClosely = winners.length === 1 && !isOwnWin && !globalData.isAmongFriends();
     if (showsWinnerClosely) this.cameraMover.moveCloserTo(mjTools.site_2_index(lastWinner!));
+
     await this.wait(0.5);
     showScores();
     await this.wait(OTHERS_DELAY - 0.5);
-    if (!hasShownWins) hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
+
+    // Now the other hands are laid down.
+    if (!isAllAtOnce) hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
     if (showsWinnerClosely) this.cameraMover.moveBack();
     await this.wait(lastWinner === undefined ? 0.7 : 1.9);
   }

@@ -101,7 +101,9 @@ export class HandInput {
   private touchStart(touch: Touch): void {
     const { hand } = this.table.data;
     const tile = this.tileAt(touch);
-    if (hand.picks) {
+
+    const isChoosingSeveral = !!hand.picks;
+    if (isChoosingSeveral) {
       if (tile) this.togglePick(tile);
       return;
     }
@@ -118,12 +120,12 @@ export class HandInput {
 
     const isPulledOut = !!this.touched && touch.onScreen.y - this.touched.y > DRAG_DISTANCE;
     if (!hand.dragged && isPulledOut) hand.dragged = this.touched!.tile;
-
     if (hand.dragged) {
       this.moveDraggedTile(touch);
       return;
     }
 
+    // The finger slides along the hand.
     const tile = this.tileAt(touch);
     if (!tile || tile === this.touched?.tile) return;
 
@@ -138,12 +140,15 @@ export class HandInput {
     const touchedTile = this.touched?.tile;
     this.touched = null;
 
-    if (hand.dragged) this.dropTile(hand.dragged, touch);
-    else {
-      const tile = this.tileAt(touch);
-      if (tile && tile === touchedTile) this.tapTile(tile, touch.time);
-      else if (!this.table.data.playsAtSecondTouch) this.raise(null);
+    if (hand.dragged) {
+      this.dropTile(hand.dragged, touch);
+      return;
     }
+
+    const tile = this.tileAt(touch);
+    if (tile && tile === touchedTile) this.tapTile(tile, touch.time);
+    // If a second touch plays the tile, it stays raised until then.
+    else if (!this.table.data.playsAtSecondTouch) this.raise(null);
   }
 
   /** Plays a dragged tile if it was dragged far enough; otherwise it goes back to the hand. */
@@ -193,13 +198,17 @@ export class HandInput {
   /** Raises a tile and highlights equal tiles on the table. With null, no tile is raised. */
   private raise(tile: Tile | null): void {
     const { hand, isTing, showsWaitsOnTouch } = this.table.data;
-    if (tile && tile !== hand.raised) hub.AudioHelper.Self?.playClip(AudioName.pai_select);
-    if (hand.raised && !tile) eventMananger.sendEvent(GmeventName.g_uigamemain_ting, NO_TILE);
 
-    // Just after a discard, the lists of the tiles that the hand would wait for are out of date, so none is shown.
-    const mayDiscard = !!this.question;
-    if (tile && mayDiscard && isTing && showsWaitsOnTouch) {
-      eventMananger.sendEvent(GmeventName.g_uigamemain_ting, tile.value);
+    if (tile) {
+      if (tile !== hand.raised) hub.AudioHelper.Self?.playClip(AudioName.pai_select);
+
+      // Shows for which tiles the hand would wait without this one. Just after a discard, this list is out of date.
+      const mayDiscard = !!this.question;
+      if (mayDiscard && isTing && showsWaitsOnTouch) {
+        eventMananger.sendEvent(GmeventName.g_uigamemain_ting, tile.value);
+      }
+    } else if (hand.raised) {
+      eventMananger.sendEvent(GmeventName.g_uigamemain_ting, NO_TILE);
     }
 
     hand.raised = tile;
@@ -217,6 +226,7 @@ export class HandInput {
     const optionChoice = question && this.table.data.choose(tile, question.options);
     if (!optionChoice) return;
 
+    // While the player confirms the move, their time to choose may end.
     const option = await optionChoice;
     if (this.question !== question) return;
 

@@ -13,13 +13,11 @@ export class HuAni {
 
   /** Shows a flame at each of these places on the screen. Removes all flames if the list is empty. */
   setHuAni(places: readonly Vec2[]): void {
-    if (!this.root?.isValid) {
-      if (!places.length) return;
-      this.root = new Node('huAni');
-      app.scene.canvas.add(this.root, 0);
-    }
+    const hasRoot = !!this.root?.isValid;
+    if (!hasRoot && !places.length) return;
+    const root = this.ensureRoot();
 
-    const { root } = this;
+    // Existing flames are only moved, so that they don't flicker each time the tiles are arranged.
     const isCountChanged = root.children.length !== places.length;
     if (isCountChanged) {
       root.removeChildren();
@@ -27,6 +25,15 @@ export class HuAni {
     }
 
     for (const [index, { x, y }] of places.entries()) root.children[index]!.setPosition(x, y);
+  }
+
+  /** Creates the flames' parent node when it is first needed, and again in each new scene. */
+  private ensureRoot(): Node {
+    if (!this.root?.isValid) {
+      this.root = new Node('huAni');
+      app.scene.canvas.add(this.root, 0);
+    }
+    return this.root;
   }
 }
 

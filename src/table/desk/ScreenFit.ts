@@ -28,16 +28,18 @@ export class ScreenFit extends ScreenFitted {
 
   override align(): void {
     const { size, notch } = app;
+    const cameraIn = (nodeName: string) => this.node.child(nodeName)!.component(Camera)!;
     // Above 1 if this width is narrower than that of a 16:9 screen with the same height.
     const narrownessOf = (width: number) => (WIDE_RATIO * size.height) / width;
+
     const deskFactor = Math.max(1, narrownessOf(size.width));
+    const halfAngle = Math.atan(Math.tan(HALF_DESK_ANGLE * RAD) * deskFactor);
+    cameraIn('Desk Camera').fov = (2 * halfAngle) / RAD;
+
     // The hand is centered and doesn't overlap a notch.
     const widthBetweenNotches = size.width - 2 * Math.max(notch.left, notch.right);
     const largeHandFactor = Math.max(1, this.tiles / FULL_HAND_SIZE);
     const handFactor = Math.max(1, narrownessOf(widthBetweenNotches) * largeHandFactor);
-    const cameraIn = (nodeName: string) => this.node.child(nodeName)!.component(Camera)!;
-
-    cameraIn('Desk Camera').fov = (2 * Math.atan(Math.tan(HALF_DESK_ANGLE * RAD) * deskFactor)) / RAD;
     cameraIn('Hand Camera').orthoHeight = HALF_HAND_HEIGHT * handFactor;
   }
 }

@@ -69,9 +69,12 @@ export class TileLights {
    */
   pointAtLatest(): void {
     this.storeLatestTile();
+
     const tile = this.lastClaimable?.tiles.at(-1);
     const isMarked = !!tile && this.isStillOnTable(tile) && !this.table.data.isOver;
     const place = isMarked ? this.table.tiles.poseOf(tile) : null;
+
+    // The arrow's animation would start again if it were placed without need.
     const hasMoved = place?.x !== this.markedPlace?.x || place?.z !== this.markedPlace?.z;
     if (hasMoved) this.markPlace(place);
   }
@@ -94,7 +97,9 @@ export class TileLights {
 
     const { x, y, z, turn } = place;
     this.arrow.pointAt({ x, y: y + ARROW_OFFSET.y, z: z + ARROW_OFFSET.z });
-    this.glow.show({ x, y, z, rotationY: turn[1] }, glowNameOf(mjTools.getuidBySite(this.lastClaimable!.seat)));
+
+    const owner = mjTools.getuidBySite(this.lastClaimable!.seat);
+    this.glow.show({ x, y, z, rotationY: turn[1] }, glowNameOf(owner));
   }
 
   /** Plays a player's win effect at the last tile that they have discarded. */
@@ -107,16 +112,23 @@ export class TileLights {
 
   /** Shows flames above the tiles at these places if the table highlights that the player can win. */
   showWinFlames(places: readonly TilePose[]): void {
+    if (!this.table.data.highlightsWin) {
+      this.flames.setHuAni([]);
+      return;
+    }
+
     const upperEdgeOf = ({ x, y, z }: TilePose) =>
       this.table.handCamera.toInterface({ x, y: y + STANDING_HEIGHT, z }) ?? [];
-    this.flames.setHuAni(this.table.data.highlightsWin ? places.flatMap(upperEdgeOf) : []);
+    this.flames.setHuAni(places.flatMap(upperEdgeOf));
   }
 
   /** Shows lightning at a new kong or at a tile that the player has laid aside, such as a flower. */
   playBuhuaEff(site: Seat, tileValue: number | undefined): void {
     const { melds, rows } = this.table.data.board.seats[site]!;
     const kong = melds.findLast(({ tiles }) => tiles.length > 3 && tiles[0]!.value === tileValue);
+    // A tile that was laid aside is the last one in its row.
     const rowWithTile = Object.values(rows).find((row) => row.at(-1)?.value === tileValue);
+
     const tiles = kong?.tiles ?? rowWithTile ?? rows.flowers ?? [];
     const [position] = this.positionsOf(tiles.slice(-1));
     if (!position) return;
@@ -128,8 +140,10 @@ export class TileLights {
   /** Lets a light run over a hand that has won. */
   playWinLight(site: Seat): void {
     hub.AudioHelper.Self?.playClip(AudioName.eff_hu_liuguang);
-    const positions = this.positionsOf(handOf(this.table.data.board.seats[site]!));
-    runLight(positions, site === globalData.ownerSite ? OWN_LIGHT_SIZE : OTHER_LIGHT_SIZE);
+
+    const tiles = handOf(this.table.data.board.seats[site]!);
+    const isOwn = site === globalData.ownerSite;
+    runLight(this.positionsOf(tiles), isOwn ? OWN_LIGHT_SIZE : OTHER_LIGHT_SIZE);
   }
 
   /** Returns the positions of tiles on the screen. Tiles that are still moving are left out. */

@@ -101,13 +101,20 @@ registerSolid('shelf bar', { outline: rectangle(3.2, 0.012), height: 0.014, beve
 
 /** The outline around one corner of the rim, with round ends. */
 function cornerOutline() {
-  const [outerEdge, innerEdge] = [OUTER + 0.004, CLOTH_HALF_WIDTH + 0.012];
-  const [legLength, cornerRadius] = [0.42, 0.2];
-  const [middle, halfWidth] = [(outerEdge + innerEdge) / 2, (outerEdge - innerEdge) / 2];
+  const outerEdge = OUTER + 0.004;
+  const innerEdge = CLOTH_HALF_WIDTH + 0.012;
+  const cornerRadius = 0.2;
+
+  // Two legs run from the corner along the rim. Their ends are half circles as wide as the rim.
+  const legLength = 0.42;
+  const legEnd = outerEdge - legLength;
+  const middle = (outerEdge + innerEdge) / 2;
+  const halfWidth = (outerEdge - innerEdge) / 2;
+
   return [
-    ...arc(outerEdge - legLength, middle, halfWidth, 1, 3),
+    ...arc(legEnd, middle, halfWidth, 1, 3),
     { x: innerEdge, y: innerEdge },
-    ...arc(middle, outerEdge - legLength, halfWidth, 2, 4),
+    ...arc(middle, legEnd, halfWidth, 2, 4),
     ...arc(outerEdge - cornerRadius, outerEdge - cornerRadius, cornerRadius, 0, 1),
   ];
 }

@@ -119,9 +119,13 @@ function paintWeave(canvas: Canvas): void {
 
 /** Paints a line around the cloth, whose corners curve inwards. */
 function paintBorder(canvas: Canvas, inset: number, lineWidth: number, color: string): void {
-  const [start, end, radius] = [inset, CLOTH_SIZE - inset, 64 * UNIT];
+  const start = inset;
+  const end = CLOTH_SIZE - inset;
+  const radius = 64 * UNIT;
   canvas.strokeStyle = color;
   canvas.lineWidth = lineWidth;
+
+  // Each arc is centered on a corner, so that it cuts a quarter circle out of the border.
   canvas.beginPath();
   canvas.moveTo(start + radius, start);
   canvas.lineTo(end - radius, start);
@@ -157,9 +161,12 @@ function paintRimShadow(canvas: Canvas): void {
   const reach = 90 * UNIT;
   for (let side = 0; side < 4; side++) {
     canvas.save();
+
+    // Turns the canvas around its middle, so that this side is at the top.
     canvas.translate(CLOTH_SIZE / 2, CLOTH_SIZE / 2);
     canvas.rotate((side * Math.PI) / 2);
     canvas.translate(-CLOTH_SIZE / 2, -CLOTH_SIZE / 2);
+
     const shade = canvas.createLinearGradient(0, 0, 0, reach);
     shade.addColorStop(0, 'rgba(6, 4, 26, 0.72)');
     shade.addColorStop(1, 'rgba(6, 4, 26, 0)');
@@ -197,6 +204,7 @@ export const lacquerPicture = createPicture('lacquer', DESK_SIZE, DESK_SIZE, (ca
   canvas.lineWidth = 2.4;
   canvas.strokeStyle = 'rgba(60, 0, 8, 0.55)';
 
+  // A row of flowers along each of the four edges.
   const flowerDistance = (DESK_SIZE * RIM_WIDTH) / (CLOTH_HALF_WIDTH + RIM_WIDTH) / 3;
   for (let position = flowerDistance / 2; position < DESK_SIZE; position += flowerDistance) {
     for (const edge of [24, DESK_SIZE - 24]) {
@@ -212,6 +220,7 @@ export const goldPicture = createPicture('gold', DESK_SIZE, DESK_SIZE, (canvas) 
   canvas.fillStyle = '#fff';
   canvas.fillRect(0, 0, DESK_SIZE, DESK_SIZE);
 
+  // Diagonal stripes, which make the gold shine. Every other one is darker.
   for (let stripe = 0; stripe < 26; stripe++) {
     const x = stripe * 80 - 500;
     const sheen = canvas.createLinearGradient(x, 0, x + 80, 80);
@@ -225,6 +234,7 @@ export const goldPicture = createPicture('gold', DESK_SIZE, DESK_SIZE, (canvas) 
   canvas.strokeStyle = 'rgba(110, 40, 0, 0.65)';
   canvas.lineWidth = 2.6;
 
+  // Two lines around the desk, near its edge.
   for (const inset of [11, 37]) {
     canvas.beginPath();
     canvas.roundRect(inset, inset, DESK_SIZE - 2 * inset, DESK_SIZE - 2 * inset, 58 - inset);
@@ -243,6 +253,7 @@ function paintShelf(canvas: Canvas, width: number, height: number, colors: reado
   for (const [at, color] of colors.entries()) background.addColorStop(at / 2, color);
   canvas.fillStyle = background;
   canvas.fillRect(0, 0, width, height);
+
   canvas.strokeStyle = 'rgba(255, 190, 120, 0.16)';
   canvas.lineWidth = 3;
   for (let x = 32; x < width; x += 64) canvas.stroke(flowerPath(x, height / 2, 25));

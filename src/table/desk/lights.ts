@@ -20,9 +20,10 @@ function addLight({ x, y }: Vec2, size: number): Node {
 
 /** Moves a light along a row of tiles, from left to right, or downwards at the sides of the table. */
 export function runLight(positions: readonly Vec2[], size: number): void {
-  // The light runs over the tiles from the upper left to the lower right.
+  // The further right or down a tile is, the later the light reaches it. `y` grows upwards.
   const sortedPositions = [...positions].sort((a, b) => a.x - a.y - (b.x - b.y));
-  const [start, end] = [sortedPositions[0], sortedPositions.at(-1)];
+  const start = sortedPositions[0];
+  const end = sortedPositions.at(-1);
   if (!start || !end) return;
 
   const light = addLight(start, size);

@@ -53,6 +53,8 @@ export const pond: Picture = {
       background.addColorStop(1, '#0D1034');
       canvas.fillStyle = background;
       canvas.fillRect(0, 0, WIDTH, HEIGHT);
+
+      // From here on, positions are relative to the upper left corner of a 16:9 screen.
       canvas.translate(-LEFT, -TOP);
       paintGlow(canvas, 120, 330, 330, '198, 90, 98', 0.42);
       paintGlow(canvas, 1170, 300, 330, '245, 154, 92', 0.36);
