@@ -202,7 +202,7 @@ function animateMove(picture: Picture, previousPlace: TilePose | null, place: Ti
   picture.isMoving = true;
 
   const start = startOfMove(picture.node, previousPlace, place, motion);
-  const showAt = (progress: number) => showOnTheWay(picture, start, place, motion, progress);
+  const showAt = (progress: number) => placeMovingTile(picture, start, place, motion, progress);
 
   // The tile appears at its start even before the delay is over.
   showAt(0);
@@ -216,8 +216,8 @@ function animateMove(picture: Picture, previousPlace: TilePose | null, place: Ti
 /** Where a moving tile starts, and its size there relative to the size at its new place. */
 type MoveStart = Pick<TilePose, 'x' | 'y' | 'z' | 'turn'> & { relativeScale: number };
 
-/** Draws a moving tile between its start and its new place. `progress` grows from 0 to 1. */
-function showOnTheWay(picture: Picture, start: MoveStart, place: TilePose, motion: Motion, progress: number): void {
+/** Places a tile on its way from `start` to its new place. `progress` is 0 at the start and 1 at the end. */
+function placeMovingTile(picture: Picture, start: MoveStart, place: TilePose, motion: Motion, progress: number): void {
   const { liftHeight = 0, turns = 0 } = motion;
   const { node } = picture;
 
