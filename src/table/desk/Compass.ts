@@ -102,9 +102,11 @@ export class Compass extends Component {
 
   /** Lights up the side of the player whose turn it is, or no side if `view` is -1. */
   showTurn(view: View): void {
+    // Shows all winds in their usual color again.
     this.showWinds();
     this.turnLight!.active = view >= 0;
     if (view < 0) return;
+
     this.turnLight!.rotationY = uprightFor(view);
     this.windLetters[view]!.cell += LIT_WINDS_OFFSET;
   }
@@ -112,9 +114,9 @@ export class Compass extends Component {
   /** Shows how many tiles are left, or nothing if `count` is -1. */
   showTilesLeft(count: number): void {
     const isKnown = count >= 0;
-    const digits = isKnown ? String(count) : '';
     this.tilesLeftLabel!.node.active = isKnown;
 
+    const digits = isKnown ? String(count) : '';
     for (const [index, mesh] of this.tilesLeftDigits.entries()) {
       mesh.node.active = index < digits.length;
       mesh.cell = FIRST_CELL.left + Number(digits[index] ?? 0);

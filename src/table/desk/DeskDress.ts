@@ -30,7 +30,10 @@ function deskNameFor(uid: number): string {
   const roomDesk = globalData.getMjconfig()?.table?.desk?.();
   const { eff_paizhuo: deskSkin } = userDataOf(uid);
   const playerDesk = deskModelOf(deskSkin);
-  return [roomDesk, playerDesk].find((name) => name && prefabOf(name)) ?? PLAIN_DESK;
+
+  if (roomDesk && prefabOf(roomDesk)) return roomDesk;
+  if (playerDesk && prefabOf(playerDesk)) return playerDesk;
+  return PLAIN_DESK;
 }
 
 /** The skins that players choose for the table: the desk, its cloth, and the backs and faces of the tiles. */

@@ -406,21 +406,12 @@ export class GameDesk extends Component implements Desk {
 
   async play_Leftpai(_hands: MessageOf<typeof common.OPT_DAOPAI>, showScores: () => void): Promise<void> {
     this.input.endChoice();
-
-    // The last winner's hand is laid down first or, without a winner, the player's own. The other hands follow after a
-    // moment. If the wins have been shown before, all hands are laid down at once.
-    const { board, huSites: winners, hasShownWins: isAllAtOnce } = this.data;
-    const lastWinner = winners.at(-1);
-    const firstHand = handOf(board.seats[lastWinner ?? globalData.ownerSite]!);
-
     this.deskLight_show(-1);
     this.lights.pointAtLatest();
-    hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
-    this.arrangeTiles((tile) => {
-      const isLaidDownNow = isAllAtOnce || firstHand.includes(tile);
-      return { ...LIE_DOWN_MOTION, delay: isLaidDownNow ? 0 : OTHERS_DELAY };
-    });
-    if (lastWinner !== undefined && !isAllAtOnce) void this.play_handeff(lastWinner);
+
+    const { huSites: winners, hasShownWins } = this.data;
+    const lastWinner = winners.at(-1);
+    this.layDownAll(lastWinner);
 
     // The camera moves closer to a single winner, but not to the player's own hand, because that is large enough.
     const isOwnWin = lastWinner === globalData.ownerSite;
@@ -431,10 +422,27 @@ export class GameDesk extends Component implements Desk {
     showScores();
     await this.wait(OTHERS_DELAY - 0.5);
 
-    // Now the other hands are laid down.
-    if (!isAllAtOnce) hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
+    // Now the other hands are laid down, unless that has already happened.
+    if (!hasShownWins) hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
     if (showsWinnerClosely) this.cameraMover.moveBack();
     await this.wait(lastWinner === undefined ? 0.7 : 1.9);
+  }
+
+  /**
+   * Lays down the last winner's hand or, without a winner, the player's own. The other hands follow after a moment. If
+   * the wins have been shown before, all hands are laid down at once.
+   */
+  private layDownAll(lastWinner: Seat | undefined): void {
+    const { board, hasShownWins } = this.data;
+    const firstHand = handOf(board.seats[lastWinner ?? globalData.ownerSite]!);
+
+    hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
+    this.arrangeTiles((tile) => {
+      const isLaidDownNow = hasShownWins || firstHand.includes(tile);
+      return { ...LIE_DOWN_MOTION, delay: isLaidDownNow ? 0 : OTHERS_DELAY };
+    });
+
+    if (lastWinner !== undefined && !hasShownWins) void this.play_handeff(lastWinner);
   }
 
   layDown(site: Seat): void {

@@ -110,6 +110,7 @@ function paintWeave(canvas: Canvas): void {
 
   for (let row = 0; row * step <= CLOTH_SIZE; row++) {
     for (let column = 0; column * step <= CLOTH_SIZE; column++) {
+      // Every other row is shifted by half a step.
       const x = (column + (row % 2) / 2) * step;
       canvas.stroke(flowerPath(x, row * step, 44 * UNIT));
       canvas.fill(flowerPath(x, row * step, 17 * UNIT));

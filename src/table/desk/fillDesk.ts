@@ -62,8 +62,11 @@ export function addCameras(desk: Node, order = 0): void {
 
 /** Adds the pond, which is the background behind the table and moves with the camera. */
 function addPond(deskCamera: Node): void {
+  // The height that the camera shows at this distance, on a 16:9 screen.
   const distance = 30;
   const visibleHeight = 2 * distance * Math.tan((HALF_VIEW_ANGLE * Math.PI) / 180);
+
+  // The picture is higher than such a screen, so that it also fills others.
   const height = visibleHeight * (pond.height / DESIGN_HEIGHT);
   const width = (height * pond.width) / pond.height;
   addSolid(deskCamera, 'ground', materialOf('desk pond'))

@@ -91,16 +91,20 @@ function paintGlow(canvas: Canvas, x: number, y: number, reach: number, color: s
 
 /** Draws ripples at scattered places, which are the same each time. */
 function paintRipples(canvas: Canvas): void {
+  // Returns numbers between 0 and 1 that look random but are the same in each run.
   let seed = 11;
   const random = () => {
     seed = (seed * 48271) % 2147483647;
     return seed / 2147483647;
   };
-  canvas.fillStyle = 'rgba(255, 217, 160, 0.1)';
 
+  canvas.fillStyle = 'rgba(255, 217, 160, 0.1)';
   for (let i = 0; i < 110; i++) {
+    const x = random() * WIDTH + LEFT;
+    const y = random() * HEIGHT + TOP;
+    const halfWidth = 20 + random() * 70;
     canvas.beginPath();
-    canvas.ellipse(random() * WIDTH + LEFT, random() * HEIGHT + TOP, 20 + random() * 70, 1.4, 0, 0, FULL_TURN);
+    canvas.ellipse(x, y, halfWidth, 1.4, 0, 0, FULL_TURN);
     canvas.fill();
   }
 }
@@ -144,11 +148,13 @@ function paintLeafBlade(canvas: Canvas, radius: number, notchDirection: number):
 function paintLeafVeins(canvas: Canvas, radius: number, notchDirection: number): void {
   canvas.strokeStyle = 'rgba(106, 216, 176, 0.2)';
 
+  // The veins run from the middle almost to the edge, at equal angles, and none is in the notch.
+  const length = radius * 0.86;
   for (let vein = 0; vein < 7; vein++) {
     const angle = notchDirection + 0.6 + vein * 0.85;
     canvas.beginPath();
     canvas.moveTo(0, 0);
-    canvas.lineTo(Math.cos(angle) * radius * 0.86, Math.sin(angle) * radius * 0.86);
+    canvas.lineTo(Math.cos(angle) * length, Math.sin(angle) * length);
     canvas.stroke();
   }
 }
@@ -158,17 +164,13 @@ function paintTableShadow(canvas: Canvas): void {
   canvas.save();
   canvas.filter = 'blur(20px)';
   canvas.fillStyle = 'rgba(4, 4, 26, 0.75)';
+
   canvas.beginPath();
-
-  for (const [x, y] of [
-    [236, 20],
-    [1044, 20],
-    [1216, 700],
-    [64, 700],
-  ] as const) {
-    canvas.lineTo(x, y);
-  }
-
+  canvas.moveTo(236, 20);
+  canvas.lineTo(1044, 20);
+  canvas.lineTo(1216, 700);
+  canvas.lineTo(64, 700);
   canvas.fill();
+
   canvas.restore();
 }
