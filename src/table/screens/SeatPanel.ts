@@ -119,9 +119,10 @@ export class SeatPanel {
     this.node.active = !!player?.uid;
     if (!player?.uid) return;
 
-    const { head_frame } = hub.userManager.getLocalUserData(player.uid);
     if (player.uid !== this.uid) this.removePreviousPlayer();
     this.uid = player.uid;
+
+    const { head_frame } = hub.userManager.getLocalUserData(player.uid);
     this.showName(player);
     this.showBalance(player.score);
     this.showVipOrStreamer();
@@ -143,12 +144,15 @@ export class SeatPanel {
   private showBalance(balance: number): void {
     const { purse, lb_coins, coin } = this.parts;
     stopCoinRoll(this.node, lb_coins);
-    purse.active = hasBalance();
     this.shownBalance = balance;
+    purse.active = hasBalance();
+
     lb_coins.text = formatAmount(balance);
     coin.node.active = true;
     coin.picture = pictureAt(currencyIcon());
-    if (!globalData.isForCoins()) this.showPoints(balance);
+
+    const isForPoints = !globalData.isForCoins();
+    if (isForPoints) this.showPoints(balance);
   }
 
   /** Shows the player's title over their portrait for a moment. */
@@ -162,11 +166,14 @@ export class SeatPanel {
    * neither.
    */
   private showVipOrStreamer(): void {
-    const { sprVip, anchor } = this.parts;
+    const { sprVip: vipBadge, anchor: streamerBadge } = this.parts;
     const isTournament = globalData.matchID > 0;
-    anchor.active = isTournament && hub.userManager.getLocalUserData(this.uid).is_anchor === 1;
-    if (isTournament || globalData.isAmongFriends()) sprVip.node.active = false;
-    else showVip(sprVip, this.uid);
+    const isStreamer = hub.userManager.getLocalUserData(this.uid).is_anchor === 1;
+    streamerBadge.active = isTournament && isStreamer;
+
+    const hidesVip = isTournament || globalData.isAmongFriends();
+    if (hidesVip) vipBadge.node.active = false;
+    else showVip(vipBadge, this.uid);
   }
 
   rollBalanceTo(balance: number): void {
@@ -244,15 +251,16 @@ export class SeatPanel {
   /** Shows the seat's marks for the current hand. Badges that are new or have changed their color pop out. */
   showMarks(marks: SeatMarks, site: Seat): void {
     const oldMarks = this.marks;
-    if (JSON.stringify(marks) === JSON.stringify(oldMarks)) return;
+    const isUnchanged = JSON.stringify(marks) === JSON.stringify(oldMarks);
+    if (isUnchanged) return;
 
     this.marks = marks;
     showMark(this.parts.sign, marks.sign);
     showMark(this.parts.won, marks.won);
     this.updateGlow();
     this.node.opacity = marks.isOut ? OUT_OPACITY : 255;
-    this.parts.badges.removeChildren();
 
+    this.parts.badges.removeChildren();
     for (const newBadge of marks.badges ?? []) {
       const badgeNode = this.addBadge(newBadge, site);
       const wasShown = oldMarks.badges?.some((oldBadge) => looksTheSame(oldBadge, newBadge));
@@ -260,12 +268,14 @@ export class SeatPanel {
     }
   }
 
+  /** Adds a badge to the panel: a picture, which may have a number, or else a text. */
   private addBadge(seatBadge: Badge, site: Seat): Node {
     const { words, art, count, opens: windowName } = seatBadge;
     const look = art ? image(`art://${art}`, { size: [34, 34] }) : badge(words, badgeColor(seatBadge));
     const node = buildNode(look, words, this.parts.badges);
     if (count) buildNode(text(String(count), COUNT_STYLE), 'count', node);
 
+    // Some badges open a window about the player at this seat.
     if (windowName) {
       const showWindow = (form: UiFrmBase) => (form as { show(site: Seat): void }).show(site);
       UIEventListener.Get(node).Click(() => hub.uiManager.getUiFrm(windowName, showWindow));
@@ -277,8 +287,8 @@ export class SeatPanel {
   /** Shows or hides a mark. In tournaments, players can't see who is offline or on auto-play. */
   setMark(mark: 'light' | 'flgzhuang' | 'delegate' | 'offline' | 'double', on: boolean): void {
     const isTournament = globalData.matchID > 0;
-    const isSecretInTournaments = mark === 'delegate' || mark === 'offline';
-    this.parts[mark].active = on && !(isTournament && isSecretInTournaments);
+    const isSecret = isTournament && (mark === 'delegate' || mark === 'offline');
+    this.parts[mark].active = on && !isSecret;
   }
 
   /**

@@ -66,9 +66,14 @@ const DESK_SEATS: readonly SeatPlace[] = [
  */
 export const tablePlaceOf = (view: View) => globalData.getMjconfig?.()?.table?.places?.[view];
 
+/**
+ * Returns the place of a player at the current table. A place that the table defines completely replaces the usual one;
+ * otherwise, the table only changes some of its properties.
+ */
 export function seatPlace(view: View): SeatPlace {
   const tablePlace = tablePlaceOf(view);
-  return tablePlace && 'at' in tablePlace ? tablePlace : { ...DESK_SEATS[view]!, ...tablePlace };
+  const isComplete = tablePlace && 'at' in tablePlace;
+  return isComplete ? tablePlace : { ...DESK_SEATS[view]!, ...tablePlace };
 }
 
 /** Direction from a player's panel to the middle of the screen: 1 is to the right. */
@@ -93,8 +98,10 @@ export function positionBesidePanel(view: View, width: number): [x: number, y: n
 
 /** Returns the center of a player's profile card, which is shown next to their panel, relative to the panel. */
 export function cardPosition(view: View, [width, height]: readonly [number, number]): [x: number, y: number] {
-  const [, panelY] = seatPlace(view).at;
   const [x] = positionBesidePanel(view, width);
+
+  // The card is at the height of the panel, unless it would leave the screen or cover the player's own tiles there.
+  const [, panelY] = seatPlace(view).at;
   const highestCardY = (DESIGN_HEIGHT - PHONE_SCALE * height) / 2;
   const cardY = Math.min(highestCardY, Math.max(LOWEST_CARD_Y, panelY));
   return [x, cardY - panelY];
@@ -117,14 +124,22 @@ function extraSpaceAtEdge(window: Node, side: 'left' | 'right'): number {
 /** Returns the center and scale of a player's panel in a window that fills the screen. */
 function panelPosition(window: Node, view: View): { x: number; y: number; scale: number } {
   const { at, shape, isAtEdge, phoneY } = seatPlace(view);
-  const [x, y] = at;
+  const [usualX, usualY] = at;
+  const outward = Math.sign(usualX);
+
   const isLarge = phoneY !== undefined && isOnPhone();
   const scale = isLarge ? PHONE_SCALE : 1;
-  // A panel that isn't at the edge moves outwards as it grows, so that it doesn't cover more tiles.
-  const growth = ((scale - 1) * PANEL_SIZES[shape][0]) / 2;
-  const outwardOffset = isAtEdge ? extraSpaceAtEdge(window, x > 0 ? 'right' : 'left') : growth;
+  const y = isLarge ? phoneY : usualY;
 
-  return { x: x + Math.sign(x) * outwardOffset, y: isLarge ? phoneY : y, scale };
+  if (isAtEdge) {
+    const extraSpace = extraSpaceAtEdge(window, usualX > 0 ? 'right' : 'left');
+    return { x: usualX + outward * extraSpace, y, scale };
+  }
+
+  // A panel that isn't at the edge moves outwards as it grows, so that it doesn't cover more tiles.
+  const [panelWidth] = PANEL_SIZES[shape];
+  const growth = ((scale - 1) * panelWidth) / 2;
+  return { x: usualX + outward * growth, y, scale };
 }
 
 /**

@@ -66,23 +66,23 @@ export class UiGameMain extends formOf(mainLayout) {
   override init(node: Node): void {
     super.init(node);
 
-    const clicks: [Node, () => void][] = [
-      [this.btnMenu, () => void this.set_menuVisible(true)],
-      [this.btn_record, () => void openDeskRecord()],
-      [this.btnChat, () => eventMananger.sendEvent(EventName.on_gamebf_room_chat)],
-      [this.btnAuto, () => this.requestAutoPlay()],
-      [this.btn_cancle, () => this.close_tuoguan()],
-      [this.btnSettings, () => this.openSettings()],
-      [this.btnRules, () => this.openRules()],
-      [this.btnLeave, () => this.leave()],
-      [this.mjGM, () => this.openTestTool()],
-      [this.show_aipai, () => this.toggleHands()],
-    ];
+    // Buttons at the table.
+    UIEventListener.Get(this.btn_record).Click(() => void openDeskRecord());
+    UIEventListener.Get(this.btnChat).Click(() => eventMananger.sendEvent(EventName.on_gamebf_room_chat));
+    UIEventListener.Get(this.btnAuto).Click(() => this.requestAutoPlay());
+    UIEventListener.Get(this.btn_cancle).Click(() => this.close_tuoguan());
 
-    for (const [button, onClick] of clicks) UIEventListener.Get(button).Click(onClick);
+    // The menu.
+    UIEventListener.Get(this.btnMenu).Click(() => void this.set_menuVisible(true));
+    UIEventListener.Get(this.btnSettings).Click(() => this.openSettings());
+    UIEventListener.Get(this.btnRules).Click(() => this.openRules());
+    UIEventListener.Get(this.btnLeave).Click(() => this.leave());
+    UIEventListener.Get(this.mjGM).Click(() => this.openTestTool());
+    UIEventListener.Get(this.show_aipai).Click(() => this.toggleHands());
     // The mask also covers the menu button, so the second tap of a double tap must not close the menu that the first
     // has opened.
     UIEventListener.withSharedCooldown(this.bgmask).Click(() => void this.set_menuVisible(false));
+
     this.netDelay.active = onOffManager.getOnff('game_signal');
     this.stopOnDestroy(showNetDelay(this.netDelay));
   }
@@ -111,10 +111,13 @@ export class UiGameMain extends formOf(mainLayout) {
     // After a reconnect to a running hand, the player may be on auto-play.
     const isHandRunning = globalData.deskStateType === DeskState.playing;
     this.set_tuoguanPanel(isHandRunning && !!globalData.gameData?.trusteeshipState);
+
     void this.set_menuVisible(false);
     this.recshow_laizi([]);
+
     // The streamer's card shows the player's own coins, which aren't in play at a table that they only watch.
     if (globalData.hasExchangeCode && !isWatching()) hub.uiManager.getUiFrm('uihalllive', (form) => form.show());
+
     this.removeAnnouncements();
     this.showGoldRoomInfo();
     void this.ball.refresh();
@@ -150,6 +153,7 @@ export class UiGameMain extends formOf(mainLayout) {
 
   // ---- the room
 
+  /** Shows the name and the stake of a coin room. Without an id, it is the room that the player is in. */
   @listen_method(GmeventName.refresh_gold_deskinfo)
   showGoldRoomInfo([id]: number[] = []): void {
     const room = roomOf(id);
@@ -160,6 +164,7 @@ export class UiGameMain extends formOf(mainLayout) {
     this.lb_stake.text = `底分 ${dovTools.format(room.stake)} ${room.special ?? ''}`.trim();
   }
 
+  /** Shows the number of a friend room, and how far the game there has got. */
   setBfRuleinfo({
     bf_pwd: roomNumber,
     ju_shu: total = 0,
@@ -218,6 +223,7 @@ export class UiGameMain extends formOf(mainLayout) {
 
   // ---- the menu
 
+  /** Opens or closes the table's menu. */
   async set_menuVisible(on: boolean): Promise<void> {
     this.btns.active = this.bgmask.active = on;
     if (!on) return;
@@ -226,13 +232,16 @@ export class UiGameMain extends formOf(mainLayout) {
     // Only test servers send the other players' hands.
     this.show_aipai.active = !!hub.uiManager.get_loaded_ui('uigameShowAiPai');
     this.fitMenuToItems();
+
     this.btns.setScale(0);
     await tween(this.btns).to(0.2, { scale: 1 }, { ease: 'backOut' }).ended();
   }
 
   private fitMenuToItems(): void {
     const menuItems = this.btnLeave.parent!.children;
-    const height = menuHeight(menuItems.filter(({ active }) => active).length);
+    const visibleItems = menuItems.filter(({ active }) => active);
+    const height = menuHeight(visibleItems.length);
+
     const menuTransform = transformOf(this.btns);
     // Keeps the menu's upper edge below its button.
     this.btns.y -= (height - menuTransform.height) / 2;
@@ -296,8 +305,8 @@ export class UiGameMain extends formOf(mainLayout) {
 
   private leaveCoinTable(): void {
     const { deskStateType, deskID } = globalData;
-    const isBroke = !!globalData.gameData?.is_GoldFly;
     const closeTable = () => eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+
     const hasDesk = deskStateType >= DeskState.waiting;
     if (!hasDesk) {
       closeTable();
@@ -306,6 +315,8 @@ export class UiGameMain extends formOf(mainLayout) {
 
     // Players can't leave right before a hand either, because the other players would have nobody to play against.
     const isNeededByOthers = deskStateType === DeskState.waiting || deskStateType === DeskState.playing;
+    // A player without coins no longer takes part in the hand, so they can leave.
+    const isBroke = !!globalData.gameData?.is_GoldFly;
     if (isNeededByOthers && !isBroke) {
       hub.UiToast.showToast('游戏过程中不能退出');
       return;
@@ -326,7 +337,8 @@ export class UiGameMain extends formOf(mainLayout) {
 
     const areTilesPlayed = deskStateType === DeskState.playing && !gameClient?.isBidding;
     if (!areTilesPlayed) {
-      hub.UiToast.showToast(deskStateType === DeskState.over ? '牌局已结束，不能托管！' : '牌局开始才能托管！');
+      const isOver = deskStateType === DeskState.over;
+      hub.UiToast.showToast(isOver ? '牌局已结束，不能托管！' : '牌局开始才能托管！');
       return;
     }
 

@@ -145,9 +145,12 @@ export class UiGameUser extends formOf(layout) {
     for (const [view, panel] of this.panels.entries()) {
       const site = mjTools.index_2_site(view);
       const handMarks = gameData.seatMarks(site);
-      const player = this.playerAt(view);
       const badgesOfHand = handMarks.badges ?? [];
+
+      // These badges say something about the player themselves, such as their rank.
+      const player = this.playerAt(view);
       const badgesOfPlayer = player ? playerBadges(tableDataOrNull(mjDataBase) ?? {}, player) : [];
+
       panel.showMarks({ ...handMarks, badges: [...badgesOfHand, ...badgesOfPlayer] }, site);
     }
   }
@@ -226,8 +229,11 @@ export class UiGameUser extends formOf(layout) {
    * doublings are also announced.
    */
   updateDoubleState(isDoubled: boolean[], isAnnounced = false): void {
+    // The announcements appear in the table's main window.
     const main = isAnnounced ? hub.uiManager.get_loaded_ui('UiGameMain') : null;
-    if (main && isDoubled.includes(true)) hub.AudioHelper.Self?.playClip(AudioName.oper_effect);
+    const isAnyDoubled = isDoubled.includes(true);
+    if (main && isAnyDoubled) hub.AudioHelper.Self?.playClip(AudioName.oper_effect);
+
     for (const [site, isSeatDoubled] of isDoubled.entries()) {
       const announcementNode = main?.announcementNodeOf(mjTools.site_2_index(site));
       this.panelOf(site)?.showUserDouble(isSeatDoubled, announcementNode);
@@ -282,6 +288,8 @@ export class UiGameUser extends formOf(layout) {
 
     if (newBalances) this.hasPayments = true;
     const balances = newBalances ?? (await loadDeskBalances());
+
+    // While the balances were loading, the player may have moved on to another desk.
     const haveOthersSatDown = deskPlayers !== globalData.deskPlayers;
     if (!this.isValid || haveOthersSatDown) return;
 
@@ -304,11 +312,13 @@ export class UiGameUser extends formOf(layout) {
     const player = globalData.deskPlayers.find((other) => other.uid === uid);
     if (!player) return;
 
-    if (prop === 'head' && uid === globalData.myUid) {
+    const isOwnPortrait = prop === 'head' && uid === globalData.myUid;
+    if (isOwnPortrait) {
       player.head = newValue;
       this.panelOf(player.site)?.refreshHead(player);
     }
 
+    // Rooms with another currency show its balance instead of the coins.
     const isPlayedForCoins = !globalData.isSuibeiRule() && !globalData.isSongJingGame();
     if (prop === 'gold_bean' && isBetweenCoinHands() && isPlayedForCoins) {
       void this.showBalanceAfterPayments(uid, () => hub.userManager.getLocalUserData(uid).gold_bean);
@@ -333,17 +343,20 @@ export class UiGameUser extends formOf(layout) {
    */
   private async showBalanceAfterPayments(uid: number, readBalance: () => number): Promise<void> {
     const { deskPlayers, deskStateType } = globalData;
-    if (deskStateType === DeskState.over) await this.waitForPayments();
+    const hasHandEnded = deskStateType === DeskState.over;
+    if (hasHandEnded) await this.waitForPayments();
+
     const haveOthersSatDown = deskPlayers !== globalData.deskPlayers;
     if (!haveOthersSatDown) void this.onBalances([{ uid, cur_score: readBalance() }]);
   }
 
   private async waitForPayments(): Promise<void> {
-    const { gameClient } = globalData;
+    const client = globalData.gameClient as Partial<mjClientBase> | undefined;
     if (!this.hasPayments) await this.wait(PAYMENT_TIMEOUT);
+
     // The last payment may not have been shown yet, because earlier moves are still being shown.
-    const { seen: allMovesShown } = (gameClient ?? {}) as Partial<mjClientBase>;
-    await withTimeout(Promise.resolve(allMovesShown), 1000 * PAYMENT_TIMEOUT).catch(() => {});
+    const allMovesShown = Promise.resolve(client?.seen);
+    await withTimeout(allMovesShown, 1000 * PAYMENT_TIMEOUT).catch(() => {});
   }
 
   /** Called when the player moves on to another desk. They are then shown alone, with their balance. */

@@ -55,6 +55,7 @@ export async function announceOper(
   const view = announcementOf(operCode)?.isInMiddle ? MIDDLE_VIEW : player;
   const operName = signNameOf(operCode);
   if (operName === WIN_SIGN) playWinEffect(main, view);
+
   const equippedFigure = callFigureOf(view, operName);
   if (equippedFigure) await playFigure(main, view, equippedFigure.address, operName);
   else if (sign) await main.show_sign(view, sign);
@@ -112,7 +113,8 @@ export async function rollAtTable(main: UiGameMain, values: readonly number[]): 
 function addDiceRow(parent: Node, count: number): Node[] {
   const distance = 1.3 * DIE_SIZE;
   const firstX = (-(count - 1) / 2) * distance;
-  return Array.from({ length: count }, (_, index) =>
-    buildNode(image(null, { at: [firstX + index * distance, DICE_Y], size: [DIE_SIZE, DIE_SIZE] }), 'die', parent),
-  );
+  return Array.from({ length: count }, (_, index) => {
+    const x = firstX + index * distance;
+    return buildNode(image(null, { at: [x, DICE_Y], size: [DIE_SIZE, DIE_SIZE] }), 'die', parent);
+  });
 }

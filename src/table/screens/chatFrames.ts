@@ -1,6 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { findPicture, pictureAt, registerPictures } from '../../engine/assets/pictures.ts';
+import { findPicture, registerPictures } from '../../engine/assets/pictures.ts';
 import type { Picture } from '../../engine/Picture.ts';
 import { hub } from '../../hub.ts';
 import { element, image, text } from '../../ui/kit/elements/basic.ts';
@@ -35,10 +35,7 @@ export function chatFrameOf(view: View): ChatFrame | null {
 
   const equippedFrame = D.itemDress[hub.userManager.getLocalUserData(uid).chat_pop];
   const { dressPrefab: address = '', font_color: color = INK.main } = equippedFrame ?? {};
-  if (!findPicture(address)) return null;
-
-  const picture = pictureAt(address);
-
+  const picture = findPicture(address);
   return picture ? { picture, color } : null;
 }
 

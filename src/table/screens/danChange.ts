@@ -46,6 +46,7 @@ function changeText(change: GradeChange, hasLost = false): string {
   const { old_dan_id: oldDan, old_score: oldScore, cur_dan_id: newDan, cur_score: newScore } = change;
   if (newDan > oldDan) return '↑';
   if (newDan < oldDan) return '↓';
+
   const gain = newScore - oldScore;
   if (!gain) return hasLost ? '不扣分' : '';
   return gain > 0 ? `+${gain}` : `${gain}`;
@@ -64,11 +65,12 @@ export function showDanChange(danNode: Node, { new_grade_info, players }: HandRe
   danNode.active = hub.danManager.danOnOff && !!ownChange;
   if (!ownChange || !danNode.active) return;
 
-  const hasLost = players.some(({ user_id, real_score }) => user_id === globalData.myUid && real_score < 0);
   const steps = danSteps(ownChange, danRules);
-
+  const hasLost = players.some(({ user_id, real_score }) => user_id === globalData.myUid && real_score < 0);
   animateSteps(danNode, steps, changeText(ownChange, hasLost));
-  offerNewLevel(ownChange, START_DELAY + STEP_TIME * steps.length);
+
+  const animationSeconds = START_DELAY + STEP_TIME * steps.length;
+  offerNewLevel(ownChange, animationSeconds);
 }
 
 /** Shows the player's dan (rank) before the hand, then moves its bar through the steps, with `text` next to it. */
@@ -110,7 +112,9 @@ function offerNewLevel(change: GradeChange, animationSeconds: number): void {
   const hasNewLevel = levelOf(change.cur_dan_id) > levelOf(change.old_dan_id);
   if (!hasNewLevel) return;
 
+  // The server counts positions in the ranking from 0, and the window shows them from 1.
   const ranks = { old_sort: change.old_rank + 1, cur_sort: change.cur_rank + 1 };
+
   const offer = async () => {
     await sleep(1000 * animationSeconds);
     await hub.uiManager.getUiFrmPromise('uiNewDan');
@@ -118,5 +122,6 @@ function offerNewLevel(change: GradeChange, animationSeconds: number): void {
     // at the table no longer exists.
     return () => hub.uiManager.getUiFrm('uiNewDan', (form) => form.show({ ...change, ...ranks }));
   };
+
   void hub.userManager.queueOffer(offer, [UI_NAME.uiGamediss, HALL_WINDOW]);
 }

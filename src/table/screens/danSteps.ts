@@ -60,11 +60,15 @@ function stepsToOtherDan(change: GradeChange, rules: DanRules): DanStep[] {
 /** Returns the steps for points won or lost within a dan (rank): a single one or, in the top dan, one for each star. */
 function stepsWithinDan(change: GradeChange, rules: DanRules): DanStep[] {
   const { cur_dan_id: dan, old_score: oldScore, cur_score: newScore } = change;
+  if (!rules.isTop(dan)) return [createStep(dan, { from: oldScore, to: newScore }, rules)];
+
+  // Each step ends at the new score or, if that is in another star, at the edge of its own star. There the next step
+  // begins.
   const steps: DanStep[] = [];
   let score = oldScore;
   do {
     const step = createStep(dan, { from: score, to: newScore }, rules);
-    if (rules.isTop(dan)) step.to = clamp(step.to, 0, step.fullScore);
+    step.to = clamp(step.to, 0, step.fullScore);
     steps.push(step);
     score = step.starStart + step.to;
   } while (score !== newScore);
@@ -78,8 +82,11 @@ function stepsWithinDan(change: GradeChange, rules: DanRules): DanStep[] {
  */
 function createStep(dan: number, { from, to }: { from: number; to: number }, rules: DanRules): DanStep {
   const fullScore = rules.fullScoreOf(dan);
-  // A falling score that is exactly at a star's end belongs to that star, not to the next.
+  if (!rules.isTop(dan)) return { dan, starStart: 0, from, to, fullScore };
+
+  // Each star takes `fullScore` points. A falling score that is exactly at a star's end belongs to that star, not to the
+  // next.
   const scoreInStar = to < from ? from - 1 : from;
-  const starStart = rules.isTop(dan) ? fullScore * Math.floor(scoreInStar / fullScore) : 0;
+  const starStart = fullScore * Math.floor(scoreInStar / fullScore);
   return { dan, starStart, from: from - starStart, to: to - starStart, fullScore };
 }

@@ -21,9 +21,14 @@ export async function showFansCards(sprites: readonly Sprite[], uids: number[]):
 
   const equippedCards = sprites.flatMap((sprite, index) => {
     const isValid = isCardValid({ end_time: reply.end_time[index] ?? 0 });
-    const url = isValid && D.fans[reply.id[index] ?? 0]?.fans_dp;
+    if (!isValid) return [];
+
+    const cardId = reply.id[index] ?? 0;
+    const url = D.fans[cardId]?.fans_dp;
     return url ? { sprite, url } : [];
   });
+
+  // Waits for all pictures, so that the cards appear at the same time.
   await Promise.all(equippedCards.map(({ sprite, url }) => hub.util_ui.setStatic(sprite, { url })));
 
   for (const { sprite } of equippedCards) {
@@ -34,7 +39,10 @@ export async function showFansCards(sprites: readonly Sprite[], uids: number[]):
 
 function slidePast(card: Node): void {
   stopTweens(card);
-  Object.assign(card, { x: -SLIDE_DISTANCE, opacity: 0, active: true });
+  card.x = -SLIDE_DISTANCE;
+  card.opacity = 0;
+  card.active = true;
+
   tween(card)
     .to(SLIDE_TIME, { x: 0, opacity: 255 })
     .delay(SHOW_TIME)

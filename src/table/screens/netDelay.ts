@@ -26,9 +26,11 @@ const DELAY_LEVELS = [
 
 /** Creates a symbol for the mobile network, with bars that grow from left to right. */
 function signalBars() {
-  const barAt = (index: number) =>
-    image(solidColor('#ffffff', 1), { at: [index * 6, index * 2], size: [4, 6 + index * 4] });
-  return Object.fromEntries(Array.from({ length: BAR_COUNT }, (_, index) => [index, barAt(index)]));
+  const bars: Record<string, ReturnType<typeof image>> = {};
+  for (let index = 0; index < BAR_COUNT; index++) {
+    bars[index] = image(solidColor('#ffffff', 1), { at: [index * 6, index * 2], size: [4, 6 + index * 4] });
+  }
+  return bars;
 }
 
 export const delayLayout = darkPanel(
@@ -55,12 +57,14 @@ export function showNetDelay(badge: Node): Stop {
     ms.text = words;
     ms.color = waves.color = color;
 
+    // Waves stand for a wireless network, and bars for the mobile one. There are only three waves, but four bars.
     const isWireless = globalData.netType === WIRELESS;
-    // The wireless symbol has three waves instead of four bars.
-    waves.picture = isWireless ? pictureAt(`art://glyph-signal-${Math.max(1, litBars - 1)}`) : null;
+    const waveCount = Math.max(1, litBars - 1);
+    waves.picture = isWireless ? pictureAt(`art://glyph-signal-${waveCount}`) : null;
 
     for (const [index, bar] of bars.children.entries()) {
-      bar.active = !isWireless && index < litBars;
+      const isLit = index < litBars;
+      bar.active = !isWireless && isLit;
       bar.ensureComponent(Sprite).color = color;
     }
   };

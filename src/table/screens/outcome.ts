@@ -33,9 +33,9 @@ export function showOutcome(panel: Node, word: string | null): void {
 
   const picture = pictureAt(addressOf(word));
   const aspectRatio = picture ? picture.width / picture.height : 1;
-
   lettering.component(Sprite)!.picture = picture;
   transformOf(lettering).width = WORD_HEIGHT * aspectRatio;
+
   stopTweens(lettering);
   lettering.setScale(1.6);
   tween(lettering).to(0.3, { scale: 1 }, { ease: 'backOut' }).start();

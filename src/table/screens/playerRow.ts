@@ -92,12 +92,18 @@ function showIdentity(row: PlayerRow, site: Seat): void {
  * vertically.
  */
 function showHand(row: PlayerRow, site: Seat): void {
-  const { huSites: winners } = globalData.gameData!;
-  const seat = globalData.gameData!.tilesOf(site);
+  const data = globalData.gameData!;
+  const seat = data.tilesOf(site);
   const hasTiles = !!seat && (handOf(seat).length > 0 || seat.melds.length > 0);
-  if (hasTiles) showTiles(row.tiles, seat, tableData(mjDataBase).board.wild, { hasWon: winners.includes(site) });
-  else row.kinds.y = 0;
-  row.tiles.setScale(Math.min(1, MAX_TILES_WIDTH / totalWidthOf(row.tiles.children)));
+  if (hasTiles) {
+    const hasWon = data.huSites.includes(site);
+    showTiles(row.tiles, seat, tableData(mjDataBase).board.wild, { hasWon });
+  } else {
+    row.kinds.y = 0;
+  }
+
+  const tilesWidth = totalWidthOf(row.tiles.children);
+  row.tiles.setScale(Math.min(1, MAX_TILES_WIDTH / tilesWidth));
 }
 
 /** Changes a row's background, to highlight it or make it less prominent. */
@@ -114,11 +120,15 @@ export function showPatterns(row: PlayerRow, site: Seat, text: string): void {
   // Without patterns, the tiles are only slightly above the middle. Marks or the player's dan (rank) may still be shown
   // below them.
   row.tiles.y = patterns.length ? TILES_Y : LONE_TILES_Y;
+
   row.kinds.removeChildren();
   for (const pattern of patterns) buildNode(patternBadge(pattern, hasWon), pattern, row.kinds);
 
-  const markNames = data.tilesOf(site) ? tableData(mjDataBase).resultMarks(site) : [];
+  // Tables without tiles have no such marks either.
+  const hasTiles = !!data.tilesOf(site);
+  const markNames = hasTiles ? tableData(mjDataBase).resultMarks(site) : [];
   for (const name of markNames) buildNode(image(`art://tiles/mark-${name}`, { size: [30, 30] }), name, row.kinds);
+
   fitPatterns(row);
 }
 
@@ -148,7 +158,9 @@ export function fitAmounts(rows: readonly PlayerRow[]): void {
     const availableWidth = amount.x - tilesEnd - GROUP_GAP;
     return availableWidth / transformOf(amount).width;
   });
-  for (const { lb_score } of rows) lb_score.node.setScale(Math.min(1, ...fittingScales));
+
+  const commonScale = Math.min(1, ...fittingScales);
+  for (const { lb_score } of rows) lb_score.node.setScale(commonScale);
 }
 
 /**
@@ -173,13 +185,18 @@ export function showTiles(row: Node, seat: SeatTiles, wildValues: number[], { ha
     addGap();
   }
 
+  // `sortTiles` starts on the right.
   for (const tile of data.sortTiles(seat).reverse()) addTile(tile);
+
+  // If the player has won, the drawn tile is the winning one.
   if (hasWon) addGap();
   for (const tile of seat.drawn) addTile(tile);
 
   const turnedUpWithWin = seat.rows.beside;
-  if (turnedUpWithWin) addGap();
-  for (const tile of turnedUpWithWin ?? []) addTile(tile);
+  if (turnedUpWithWin) {
+    addGap();
+    for (const tile of turnedUpWithWin) addTile(tile);
+  }
 }
 
 const addFlatTile = (row: Node) => buildNode(flatTile(TILE_WIDTH), 'tile', row);

@@ -23,12 +23,15 @@ export function rollCoins(panel: Node, balanceLabel: Label, from: number, to: nu
   const direction = Math.sign(to - from);
   if (!direction) return;
 
+  // The values roll through an area as high as one of them, which takes the place of the label.
   const { x, y } = panel.toLocal(balanceLabel.node.worldPosition);
   const visibleArea = buildNode(clipped({ at: [x, y], size: [112, 26] }, {}), 'roll', panel);
-  const shownValueCount = 3;
-  const increment = direction * Math.floor(Math.abs(to - from) / shownValueCount);
+  balanceLabel.node.opacity = 0;
+
+  const third = direction * Math.floor(Math.abs(to - from) / 3);
+  const values = [from + third, from + 2 * third, to];
   const style = { fontSize: 20, weight: 700, color: direction > 0 ? GAIN_COLOR : LOSS_COLOR } as const;
-  for (const [index, value] of [from + increment, from + 2 * increment, to].entries()) {
+  for (const [index, value] of values.entries()) {
     const valueNode = buildNode(text(formatAmount(value), style), 'figure', visibleArea);
     // The first value is visible at once. The other values wait outside the visible area.
     valueNode.y = index === 0 ? 0 : -direction * STEP_HEIGHT * (index + 1);
@@ -38,7 +41,6 @@ export function rollCoins(panel: Node, balanceLabel: Label, from: number, to: nu
       .start();
   }
 
-  balanceLabel.node.opacity = 0;
   tween(visibleArea)
     .delay(2 * STEP_TIME)
     .call(() => stopCoinRoll(panel, balanceLabel))
@@ -83,11 +85,11 @@ export function showKnockOut(panel: Node, cover: Node): void {
 function shake(panel: Node): void {
   stopTweens(panel);
 
+  // The panel jumps to the right, returns, and then trembles.
   const { x: restX } = panel;
   const animation = tween(panel)
     .to(0, { x: restX + 20 })
     .to(0.1, { x: restX }, { ease: 'quadIn' });
-
   for (const offset of [-2, 2, -3, 3, -2, 2, -3, 3, 0]) animation.to(0.05, { x: restX + offset });
   animation.start();
 }

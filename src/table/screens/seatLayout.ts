@@ -45,18 +45,28 @@ type PanelPlace = Pick<SeatPlace, 'shape' | 'at' | 'badgesStartX'>;
 function badgeRow({ shape, at, badgesStartX }: PanelPlace) {
   const [panelWidth, panelHeight] = PANEL_SIZES[shape];
   const [headX] = PANEL_SHAPES[shape].head;
-  const isBesidePortrait = headX !== 0;
-  const inward = inwardDirection({ at });
-  const direction = isBesidePortrait ? 1 : inward;
-  const startX = isBesidePortrait ? (badgesStartX ?? headX + HEAD_SIZE / 2 + 6) : (-inward * panelWidth) / 2;
-  const widthToScreenEdge = MIN_SCREEN_WIDTH / 2 - at[0] - startX - 4;
+  const y = 3 - panelHeight / 2;
 
+  const isPortraitOnLeft = headX !== 0;
+  if (isPortraitOnLeft) {
+    const startX = badgesStartX ?? headX + HEAD_SIZE / 2 + 6;
+    const widthToScreenEdge = MIN_SCREEN_WIDTH / 2 - at[0] - startX - 4;
+    return badgeGrid([startX, y], widthToScreenEdge, 'start');
+  }
+
+  const inward = inwardDirection({ at });
+  const outerEdgeX = (-inward * panelWidth) / 2;
+  return badgeGrid([outerEdgeX, y], MAX_BADGES_WIDTH, inward > 0 ? 'start' : 'end');
+}
+
+/** Creates the node for a panel's badges. They start at `at` and continue to the right or, with 'end', to the left. */
+function badgeGrid(at: readonly [x: number, y: number], width: number, align: 'start' | 'end') {
   return autoLayout(
     {
-      at: [startX, 3 - panelHeight / 2],
-      anchor: [(1 - direction) / 2, 1],
-      size: [isBesidePortrait ? widthToScreenEdge : MAX_BADGES_WIDTH, 30],
-      layout: { kind: 'grid', spacingX: 4, spacingY: 4, align: direction > 0 ? 'start' : 'end' },
+      at,
+      anchor: [align === 'start' ? 0 : 1, 1],
+      size: [width, 30],
+      layout: { kind: 'grid', spacingX: 4, spacingY: 4, align },
     },
     {},
   );

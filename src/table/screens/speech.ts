@@ -62,13 +62,20 @@ function showAtPanel(
 
 /** Shows a message, in a chat frame if the player has equipped one. */
 export function showChatBubble(parent: Node, view: View, words: string, frame: ChatFrame | null = null): void {
-  const margins = frame ? 64 : 48;
-  const width = Math.round(textWidth(words, { font: 'text', weight: 700, size: 24, spacing: 0 })) + margins;
+  const wordsWidth = Math.round(textWidth(words, { font: 'text', weight: 700, size: 24, spacing: 0 }));
   const tail = tailOf(view);
-  const content = frame
-    ? framedText(words, frame, { size: [Math.max(width, 80), 76], tail })
-    : bubble(words, { size: [width, 62], tail });
-  showAtPanel(parent, view, { content, width, offsetY: seatPlace(view).chatOffsetY });
+  const { chatOffsetY: offsetY } = seatPlace(view);
+
+  if (frame) {
+    const width = wordsWidth + 64;
+    const content = framedText(words, frame, { size: [Math.max(width, 80), 76], tail });
+    showAtPanel(parent, view, { content, width, offsetY });
+    return;
+  }
+
+  const width = wordsWidth + 48;
+  const content = bubble(words, { size: [width, 62], tail });
+  showAtPanel(parent, view, { content, width, offsetY });
 }
 
 export function showEmoteBubble(parent: Node, view: View, emote: string): void {

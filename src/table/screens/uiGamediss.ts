@@ -107,19 +107,21 @@ export class uiGamediss extends formOf(settlementLayout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
+
     UIEventListener.Get(this.btnHall).Click(() => this.back_hall());
-    UIEventListener.Get(this.btndetail).Click(() => eventMananger.sendEvent(GmeventName.g_uigameresultshow));
     UIEventListener.withSharedCooldown(this.btnClose).Click(() => this.back_hall(), AudioName.btnclose);
+    UIEventListener.Get(this.btndetail).Click(() => eventMananger.sendEvent(GmeventName.g_uigameresultshow));
     peekWhileHeld(this.btnHide, this.root, this.background);
+
     UIEventListener.Get(this.btn_share).Click(() => shareHand());
     // A web page that embeds the game and the native app around it have their own ways to share.
     this.btn_share.active = !env.framed && !env.native;
 
-    const toggleRefillDetails = () => {
+    // The icon of the refill card shows or hides how long the card lasts.
+    UIEventListener.Get(this.infinite).Click(() => {
       this.c_bg.active = !this.c_bg.active;
-    };
+    });
 
-    UIEventListener.Get(this.infinite).Click(toggleRefillDetails);
     this.starter = this.next.addComponent(uigameDoubleStart);
     this.starter.init(this.next);
     this.roundEnd = new RoundEnd(this);
@@ -131,21 +133,25 @@ export class uiGamediss extends formOf(settlementLayout) {
 
     const ownResult = result.players.find(({ user_id }) => user_id === globalData.myUid);
     this.ownScore = ownResult?.real_score ?? 0;
-    this.showDetailsButton();
 
+    this.showDetailsButton();
     const isLastHand = result.is_last_ju === 1;
     this.showNextHandButtons(isLastHand);
-    // Closes an open profile, because it would cover the result.
+
+    // An open profile would cover the result, and the other window is for leaving before the end of the hand.
     closeProfile();
     hub.uiManager.HideFrm('uigameHitFly');
+
     showOutcome(this.root, ownResult ? this.outcomeWordOf(ownResult.real_score) : null);
     hub.baoPeiCardHelper.setShowBaoPeiCard(this.insure, ownResult?.real_score);
     this.showInsurance();
+
     void this.ball.refresh();
     this.c_bg.active = this.infinite.active = false;
     void showRefillCard(this, { claimsRefill: true });
     this.updateBallRecord();
     this.showActivities();
+
     this.prepareEnd(result);
     this.showRows(result);
   }
@@ -187,6 +193,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     this.balanceLabel = null;
     this.shownRows.clear();
 
+    // With fewer players than rows, the rows are moved down, so that they stay centered.
     const players = [...result.players].sort((a, b) => b.real_score - a.real_score);
     const rowNodes = this.rows.children;
     const unusedHeight = ROW_POSITIONS.step * (rowNodes.length - players.length);
@@ -197,7 +204,8 @@ export class uiGamediss extends formOf(settlementLayout) {
       if (players[index]) this.showPlayer(rowNode, players[index], result);
     }
 
-    fitAmounts([...this.shownRows.values()].map(({ row }) => row));
+    const rows = [...this.shownRows.values()].map(({ row }) => row);
+    fitAmounts(rows);
   }
 
   private showPlayer(rowNode: Node, player: HandResult['players'][number], result: HandResult): void {
@@ -207,10 +215,12 @@ export class uiGamediss extends formOf(settlementLayout) {
     const row = this.addRow(rowNode, site, words);
     this.shownRows.set(site, { row, words });
 
-    const isOwn = uid === globalData.myUid;
     // After a reconnect right at the end of the hand, the players' details may still be missing.
     if (!row.lb_name.text) void showPlayer(uid, { head: row.head, name: row.lb_name, frame: row.frame });
-    row.lb_coins.text = formatAmount(isOwn ? currentBalance(oldBalance, score) : oldBalance + score);
+
+    const isOwn = uid === globalData.myUid;
+    const newBalance = isOwn ? currentBalance(oldBalance, score) : oldBalance + score;
+    row.lb_coins.text = formatAmount(newBalance);
     showAmount(row.lb_score, score);
     showVip(row.vipspr, uid);
 
@@ -220,11 +230,19 @@ export class uiGamediss extends formOf(settlementLayout) {
     const mark = huntMark(result.players, uid, globalData.myUid) ?? this.seatMark(site);
     row.target.active = !!mark;
     if (mark) buildNode(badge(mark.words, mark.isGood ? 'jade' : 'red'), 'mark', row.target);
-    if (!isOwn) return;
 
+    if (isOwn) this.completeOwnRow(row, oldBalance, result);
+  }
+
+  /** Highlights the player's own row, and adds how their dan (rank) has changed. */
+  private completeOwnRow(row: PlayerRow, oldBalance: number, result: HandResult): void {
     setRowState(row, 'chosen');
+
+    // The balance may change while the settlement is open, for example after a purchase.
     this.balanceLabel = row.lb_coins;
     this.oldBalance = oldBalance;
+
+    // The dan takes up some of the space for the names of the hand's patterns.
     showDanChange(row.dan, result);
     fitPatterns(row);
   }
@@ -266,6 +284,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     const { init_score: oldBalance, real_score: score, is_double: doubling } = player;
     const isBroke = oldBalance + score <= 0;
     if (isBroke) return BROKE_NOTE;
+
     const isDoubledWin = doubling > 0 && score > 0;
     return isDoubledWin ? DOUBLED_NOTE : null;
   }
@@ -277,8 +296,9 @@ export class uiGamediss extends formOf(settlementLayout) {
   /** Shows the buttons of running activities. The hand just played counts towards some of them. */
   private showActivities(): void {
     const { goldSiteID: room } = globalData;
-    this.activeBtnArr.node.active = room > 0 && !isWatching();
-    if (!this.activeBtnArr.node.active) return;
+    const hasActivities = room > 0 && !isWatching();
+    this.activeBtnArr.node.active = hasActivities;
+    if (!hasActivities) return;
 
     void hub.activityManager.checkStaticActive(IN_SETTLEMENT, {
       room_id: String(room),
@@ -296,6 +316,7 @@ export class uiGamediss extends formOf(settlementLayout) {
   updateBallRecord(): void {
     const ballsWon = tableDataOrNull(mjDataBase)?.ballrecordData;
     if (!ballsWon || !this.node.active) return;
+
     const { ball_id: ballItem, change_num: wonCount } = ballsWon;
     const props = [{ prop_id: ballItem, prop_num: wonCount }];
     hub.UiPropRewards.showProp({ props, okCallback: () => void this.ball.flyIn() });
@@ -307,8 +328,9 @@ export class uiGamediss extends formOf(settlementLayout) {
    */
   showInsurance(): void {
     const savedAmount = tableDataOrNull(mjDataBase)?.baoPeiInfo?.add_prop_num ?? 0;
-    this.baopeiCard.node.active = savedAmount > 0;
-    if (savedAmount > 0) this.insure.active = false;
+    const hasPaidBack = savedAmount > 0;
+    this.baopeiCard.node.active = hasPaidBack;
+    if (hasPaidBack) this.insure.active = false;
     this.baopeiCard.text = `本局免输<color=${INK.sum}>${formatWithCurrency(savedAmount)}</color>`;
   }
 

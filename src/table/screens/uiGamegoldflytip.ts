@@ -41,11 +41,18 @@ export class uiGamegoldflytip extends closesAfterHand(formOf(layout)) {
   /** Shows a player's countdown for buying coins if `kind` is 0. Any other value shows that the player has given up. */
   override reload(site: Seat, kind: number, seconds = BUY_TIME): void {
     this.hide_tips(site);
+
     const countdownLabel = this.labelOf(site);
-    if (!countdownLabel) return;
+    const isAtTable = !!countdownLabel;
+    if (!isAtTable) return;
+
     const hasGivenUp = kind !== 0;
-    if (hasGivenUp) this.outs.children[mjTools.site_2_index(site)]!.child('out')!.active = true;
-    else this.startCountdown(site, countdownLabel, seconds);
+    if (hasGivenUp) {
+      const view = mjTools.site_2_index(site);
+      this.outs.children[view]!.child('out')!.active = true;
+    } else {
+      this.startCountdown(site, countdownLabel, seconds);
+    }
   }
 
   private startCountdown(site: Seat, label: Label, seconds: number): void {

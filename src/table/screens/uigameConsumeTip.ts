@@ -45,19 +45,24 @@ const [COIN_AMOUNT, SECOND_CURRENCY_AMOUNT] = [1, 2];
 function costLines(): string[] {
   const roomRow = (D.roomRule[globalData.goldSiteID] ?? {}) as Prices;
   const { roomticket: ticketPrice = 0, ceilingcoins: payoutCap = 0, gameType } = roomRow;
-  const isSecondCurrency = globalData.isSuibeiRule();
-  const amountText = (amount: number) =>
-    `<color=#ffd964>${dovTools.format(amount, 2, isSecondCurrency ? SECOND_CURRENCY_AMOUNT : COIN_AMOUNT)}</color>`;
-  const costsStamina = gameType === STAMINA_GAME_TYPE;
-  const isFree = costsStamina && hasFreeStamina();
-  const lines: string[] = [];
-  if (ticketPrice > 0 && !isFree) lines.push(`本场门票消耗 ${amountText(ticketPrice)}${costsStamina ? '点体力' : ''}`);
 
-  if (payoutCap > 0 && !costsStamina) {
-    lines.push(`单次${isSecondCurrency ? '穗贝' : '金币'}封顶 ${amountText(payoutCap)}`);
+  // Some games cost stamina instead of coins, so there is no payout cap to show. An item can make them free.
+  const costsStamina = gameType === STAMINA_GAME_TYPE;
+  if (costsStamina) {
+    const hasPrice = ticketPrice > 0 && !hasFreeStamina();
+    return hasPrice ? [`本场门票消耗 ${amountText(ticketPrice)}点体力`] : [];
   }
 
+  const lines: string[] = [];
+  if (ticketPrice > 0) lines.push(`本场门票消耗 ${amountText(ticketPrice)}`);
+  if (payoutCap > 0) lines.push(`单次${globalData.isSuibeiRule() ? '穗贝' : '金币'}封顶 ${amountText(payoutCap)}`);
   return lines;
+}
+
+/** Returns an amount as highlighted text, written as is usual for the room's currency. */
+function amountText(amount: number): string {
+  const currency = globalData.isSuibeiRule() ? SECOND_CURRENCY_AMOUNT : COIN_AMOUNT;
+  return `<color=#ffd964>${dovTools.format(amount, 2, currency)}</color>`;
 }
 
 /** Notice at the start of a hand that shows what the hand costs, and the room's payout cap. */
@@ -79,6 +84,7 @@ export class uigameConsumeTip extends formOf(layout) {
 
     this.lb_tip.text = lines.join('\n');
     transformOf(this.root).height = lines.length * LINE_HEIGHT + 18;
+
     stopTweens(this.root);
     this.root.opacity = 0;
     tween(this.root)

@@ -20,8 +20,11 @@ export abstract class StartBanner extends formOf(bannerLayout) {
   protected announce(onEnd: () => void): void {
     stopTweens(this.node);
     this.node.opacity = 255;
+
+    // The ribbon unrolls from its middle.
     this.root.setScale(0, 1, 1);
     tween(this.root).to(0.25, { scaleX: 1 }, { ease: 'backOut' }).start();
+
     tween(this.node)
       .delay(1.1)
       .to(0.2, { opacity: 0 })

@@ -108,8 +108,10 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     // The light behind the previous name stays only if the next name is shown in the middle, too.
     if (seatNode) this.dim.active = this.rays.active = false;
 
-    const position = seatNode ? { x: seatNode.x, y: seatNode.y - offsetDown } : { x: 0, y: CENTER_Y };
-    for (const { node } of [this.sign, this.words]) node.setPosition(position.x, position.y);
+    // The name is shown either as a picture or as text, so both are placed.
+    const [x, y] = seatNode ? [seatNode.x, seatNode.y - offsetDown] : [0, CENTER_Y];
+    this.sign.node.setPosition(x, y);
+    this.words.node.setPosition(x, y);
   }
 
   /**
@@ -128,16 +130,25 @@ export class uigamegoldscore extends formOf(scoreLayout) {
   async showHuType({ extradata, players = [], hasOtherWinners = false }: WinNames): Promise<void> {
     const namesBySeat = extradata.split(',').map((name) => name.trim());
     const isForSeveralSeats = hasOtherWinners || namesBySeat.filter(Boolean).length > 1;
+
     for (const [site, name] of namesBySeat.entries()) {
+      if (!name || isBareWin(name)) continue;
+
       // When hands are checked at the end of the wall, a player may have to pay several others. This payment is
       // announced only once.
-      const isRepeatedCheck = isCheckPayment(name) && namesBySeat.indexOf(name) < site;
-      if (!name || isBareWin(name) || isRepeatedCheck) continue;
-      const sites = isCheckPayment(name) ? payingSeats(players) : [site];
-      const isAnnouncedAtSeats = isPlainName(name) && (await this.showNameAtSeats(sites, name));
-      if (isAnnouncedAtSeats) continue;
+      const isCheck = isCheckPayment(name);
+      const isRepeatedCheck = isCheck && namesBySeat.indexOf(name) < site;
+      if (isRepeatedCheck) continue;
+
+      if (isPlainName(name)) {
+        const sites = isCheck ? payingSeats(players) : [site];
+        const isShown = await this.showNameAtSeats(sites, name);
+        if (isShown) continue;
+      }
+
       const isOwn = site === globalData.mySite;
-      this.placeAnnouncement(isForSeveralSeats && !isOwn ? site : undefined);
+      const isInMiddle = isOwn || !isForSeveralSeats;
+      this.placeAnnouncement(isInMiddle ? undefined : site);
       await this.announceName(name, isOwn);
     }
   }
@@ -148,11 +159,11 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     if (!main) return false;
 
     for (const site of sites) {
-      showSign(main.announcementNodeOf(mjTools.site_2_index(site)), winSignPicture(name)!, BRIEF_SECONDS);
+      const announcementNode = main.announcementNodeOf(mjTools.site_2_index(site));
+      showSign(announcementNode, winSignPicture(name)!, BRIEF_SECONDS);
     }
 
     await this.wait(BRIEF_SECONDS);
-
     return true;
   }
 
@@ -170,16 +181,15 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     this.words.text = picture ? '' : name;
 
     const nameNode = picture ? this.sign.node : this.words.node;
-    const maxX = Math.max(0, MAX_REACH - (SMALL_SCALE * transformOf(nameNode).width) / 2);
-
-    nameNode.x = clamp(nameNode.x, -maxX, maxX);
-    this.dim.active = this.rays.active = isLarge;
+    keepOnScreen(nameNode);
     stopTweens(nameNode);
     nameNode.setScale(isLarge ? 1.6 : 1);
     tween(nameNode)
       .to(0.18, { scale: isLarge ? 1 : SMALL_SCALE }, { ease: 'cubicOut' })
       .start();
 
+    // Rays turn slowly behind a large name.
+    this.dim.active = this.rays.active = isLarge;
     if (isLarge) {
       stopTweens(this.rays);
       tween(this.rays).by(30, { angle: -360 }).forever().start();
@@ -196,9 +206,11 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     // Hides the name of the winning hand, because it might cover a balance that changes now. If a newer payment is
     // already being announced, its name stays.
     if (isCurrent()) this.hideAnnouncedName();
+
     hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
     this.showAmounts(scores);
     this.scheduleOnce(() => reportNewBalances(scores.players), 0.2);
+
     await this.wait(SCORES_TIME);
     if (isCurrent()) this.hide();
   }
@@ -228,21 +240,19 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     if (!isAtDesk) return null;
 
     const isGain = totalAmount > 0;
-    const isSplit = this.splitsDoubledGains && doubling > 0 && isGain;
-    const amount = isSplit ? Math.round(totalAmount / 2) : totalAmount;
-    const addedByDoubling = totalAmount - amount;
     const style = amountStyle(isGain, view);
     const lineHeight = LINE_HEIGHT * style.fontSize;
     // Further lines of the player's own sums go up, away from their tiles.
     const offsetY = line * (view === 0 ? lineHeight : -lineHeight);
-    const sumNode = this.addSumLabel(
-      `${this.formatSum(amount)}${this.sumNoteOf(player, amount)}`,
-      view,
-      offsetY,
-      style,
-    );
+
+    // A doubled gain is shown as two amounts: the gain itself, and what the doubling has added.
+    const isSplit = this.splitsDoubledGains && doubling > 0 && isGain;
+    const amount = isSplit ? Math.round(totalAmount / 2) : totalAmount;
+    const sumText = `${this.formatSum(amount)}${this.sumNoteOf(player, amount)}`;
+    const sumNode = this.addSumLabel(sumText, view, offsetY, style);
 
     if (isSplit) {
+      const doublingText = `${this.formatSum(totalAmount - amount)}(加倍)`;
       const doublingStyle = {
         ...style,
         fontSize: 0.7 * style.fontSize,
@@ -250,25 +260,28 @@ export class uigamegoldscore extends formOf(scoreLayout) {
         colors: null,
         outlineWidth: 7,
       };
-      this.addSumLabel(`${this.formatSum(addedByDoubling)}(加倍)`, view, -lineHeight, doublingStyle);
+      this.addSumLabel(doublingText, view, -lineHeight, doublingStyle);
     }
 
     return sumNode;
   }
 
+  /** Adds an amount, with a coin in front of it, at a player's panel. `offsetY` moves it up, for several lines. */
   private addSumLabel(words: string, view: View, offsetY: number, style: ReturnType<typeof amountStyle>): Node {
     const label = buildNode(text(words, style), 'score', this.root);
-    const { width } = transformOf(label);
+    const { width: wordsWidth } = transformOf(label);
+
     // Friend rooms are played for points, also when a hand is replayed, so their sums have no coin.
     const coinSize = globalData.isAmongFriends() ? 0 : COIN_SCALE * style.fontSize;
     if (coinSize) {
-      const coinX = -(width + coinSize) / 2;
+      const coinX = -(wordsWidth + coinSize) / 2;
       buildNode(image(currencyIcon(), { at: [coinX, 0], size: [coinSize, coinSize] }), 'coin', label);
     }
 
-    const [centerX, y] = amountPosition(this.node, view, width + coinSize);
-    floatIn(label.setPosition(centerX + coinSize / 2, y + offsetY));
-
+    // The position is the center of coin and text together, so the text is half a coin to the right of it.
+    const [centerX, y] = amountPosition(this.node, view, wordsWidth + coinSize);
+    label.setPosition(centerX + coinSize / 2, y + offsetY);
+    floatIn(label);
     return label;
   }
 }
@@ -285,9 +298,17 @@ export const amountStyle = (isGain: boolean, view: View) => ({
   outlineWidth: 9,
 });
 
+/** Moves a name towards the middle if it would leave the screen, as a long one does at the seats on both sides. */
+function keepOnScreen(nameNode: Node): void {
+  const halfWidth = (SMALL_SCALE * transformOf(nameNode).width) / 2;
+  const maxX = Math.max(0, MAX_REACH - halfWidth);
+  nameNode.x = clamp(nameNode.x, -maxX, maxX);
+}
+
 /** Returns a note if the player is out of coins, or if the loss reaches or exceeds the room's payout cap. */
 function noteFor(score: number, isBroke = 0): string {
   if (isBroke) return '(破产)';
+
   const payoutCap = roomOf()?.cap;
   const loss = -score;
   if (loss <= 0 || !payoutCap || loss < payoutCap) return '';

@@ -47,12 +47,13 @@ const layout = screen({
 @window('ui_game_base://uigamesharedesk', layout)
 export class uigamesharedesk extends formOf(layout) {
   override reload(uid: number): void {
-    const { eff_paizhuo: tableSkinId } = hub.userManager.getLocalUserData(uid);
-    const tableSkin = D.itemDress[tableSkinId];
-    const site = mjTools.getUidToSiteInGame(uid);
-    const view = mjTools.site_2_index(site);
     this.resetPicture();
 
+    const site = mjTools.getUidToSiteInGame(uid);
+    const view = mjTools.site_2_index(site);
+
+    const { eff_paizhuo: tableSkinId } = hub.userManager.getLocalUserData(uid);
+    const tableSkin = D.itemDress[tableSkinId];
     const hasPicture = tableSkin?.SpecialPreview?.includes('://');
     if (!tableSkin || !hasPicture || view < 0) {
       this.hide();

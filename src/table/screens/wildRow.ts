@@ -39,12 +39,14 @@ export function turnUpWildRow(row: Node, values: readonly number[]): void {
   showWildRow(row, values);
   if (!row.active) return;
 
+  // The row is in its corner now, which is where it returns to.
   row.component(Layout)!.arrange();
   const { x: cornerX, y: cornerY } = row;
-  const rowWidth = transformOf(row).width;
+
   const largeScale = LARGE_WIDTH / transformOf(row.children[0]!).width;
   const startScale = 0.6 * largeScale;
   // The row's position is its left end.
+  const rowWidth = transformOf(row).width;
   const centeredX = (scale: number) => (-scale * rowWidth) / 2;
 
   row.setPosition(centeredX(startScale), CENTER_Y).setScale(startScale);
