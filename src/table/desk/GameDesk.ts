@@ -374,6 +374,7 @@ export class GameDesk extends Component implements Desk {
     this.lights.pointAtLatest();
     await this.wait(CLAIM_MOTION.seconds);
 
+    // Moves with a picture of their own set what they are. All others are recognized by their sign.
     const sign = signNameOf(operCode);
     const announcement = announcementOf(operCode);
     const isKong = announcement?.isKong ?? KONG_SIGNS.includes(sign);

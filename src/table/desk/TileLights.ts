@@ -124,17 +124,23 @@ export class TileLights {
 
   /** Shows lightning at a new kong or at a tile that the player has laid aside, such as a flower. */
   playBuhuaEff(site: Seat, tileValue: number | undefined): void {
-    const { melds, rows } = this.table.data.board.seats[site]!;
-    const kong = melds.findLast(({ tiles }) => tiles.length > 3 && tiles[0]!.value === tileValue);
-    // A tile that was laid aside is the last one in its row.
-    const rowWithTile = Object.values(rows).find((row) => row.at(-1)?.value === tileValue);
-
-    const tiles = kong?.tiles ?? rowWithTile ?? rows.flowers ?? [];
-    const [position] = this.positionsOf(tiles.slice(-1));
+    const tile = this.lastLaidOut(site, tileValue);
+    const [position] = tile ? this.positionsOf([tile]) : [];
     if (!position) return;
 
     hub.AudioHelper.Self?.playClip(AudioName.eff_lightning_buhua);
     flashAt(position);
+  }
+
+  /** Returns the last tile of the player's kong with this value. If there is none, returns the tile laid aside. */
+  private lastLaidOut(site: Seat, tileValue: number | undefined): Tile | undefined {
+    const { melds, rows } = this.table.data.board.seats[site]!;
+    const kong = melds.findLast(({ tiles }) => tiles.length > 3 && tiles[0]!.value === tileValue);
+    if (kong) return kong.tiles.at(-1);
+
+    // A tile that was just laid aside is the last one in its row.
+    const rowWithTile = Object.values(rows).find((row) => row.at(-1)?.value === tileValue);
+    return (rowWithTile ?? rows.flowers)?.at(-1);
   }
 
   /** Lets a light run over a hand that has won. */
