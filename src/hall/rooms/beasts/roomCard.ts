@@ -65,26 +65,33 @@ export class RoomCard {
     this.node = buildNode(layout, 'room', parent);
     this.parts = fieldsOf(this.node, layout);
     this.node.addComponent(Button);
-    const handleTap = () => (this.isOpen ? actions.enter(this.room) : actions.explain(this.room, this.node));
-    for (const button of [this.node, this.parts.btn_enter]) UIEventListener.Get(button).Click(handleTap);
-    UIEventListener.Get(this.parts.btn_tips).Click(() => actions.explain(this.room, this.node));
+
+    const explain = () => actions.explain(this.room, this.node);
+    const enterOrExplain = () => (this.isOpen ? actions.enter(this.room) : explain());
+    UIEventListener.Get(this.node).Click(enterOrExplain);
+    UIEventListener.Get(this.parts.btn_enter).Click(enterOrExplain);
+    UIEventListener.Get(this.parts.btn_tips).Click(explain);
   }
 
   show(room: GodBeastRoomRow, index: number, isOpen: boolean): void {
     this.room = room;
     this.isOpen = isOpen;
-
-    const colorIndex = index % CARD_COLORS.length;
     const { back, picture, lb_name, time, key, btn_tips, btn_enter, lit } = this.parts;
 
+    const colorIndex = index % CARD_COLORS.length;
     back.picture = cardSkin(CARD_COLORS[colorIndex]!, ...CARD_SIZE, PLATE_HEIGHT);
-    picture.grey = !isOpen;
-    void hub.util_ui.setStatic(picture, { url: isOpen ? room.roompic : room.roomclosepic });
     lb_name.text = room.roomname ?? '';
-    time.node.active = lit.active = isOpen;
-    key.active = btn_tips.active = !isOpen;
-    btn_enter.component(Sprite)!.grey = !isOpen;
+
+    // An open room shows its remaining time, and a closed one the keys that it needs.
+    time.node.active = isOpen;
+    lit.active = isOpen;
+    key.active = !isOpen;
+    btn_tips.active = !isOpen;
     this.showKeys(room, KEY_COLORS[colorIndex]!);
+
+    picture.grey = !isOpen;
+    btn_enter.component(Sprite)!.grey = !isOpen;
+    void hub.util_ui.setStatic(picture, { url: isOpen ? room.roompic : room.roomclosepic });
   }
 
   /** Shows which key the room needs, and how many of the required keys the player has. */

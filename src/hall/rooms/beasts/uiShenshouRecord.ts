@@ -98,18 +98,31 @@ export class uiShenshouRecord extends formOf(layout) {
 
 function showRecord(node: Node, _index: number, record: Opening): void {
   const { room_id, start, end, ju: handsPlayed, limit: handLimit, recv: rewardState } = record;
-  const isRunning = isOpen(record);
   const { lb_name, open, time, hands, score, reward } = fieldsOf(node, recordRow);
 
-  node.component(Sprite)!.picture = listRow(isRunning ? 'chosen' : 'plain');
   lb_name.text = D.godBeastRoom[room_id]?.roomname ?? '';
-  open.active = isRunning;
   time.text = `开启时间：${formatTimeSpan(start, end)}`;
-  hands.text = `<color=${PAST_COLOR}>完成局数：</color><color=${OPEN_COLOR}>${handsPlayed}</color><color=${PAST_COLOR}>/${handLimit}局</color>`;
+  hands.text = [
+    colored('完成局数：', PAST_COLOR),
+    colored(`${handsPlayed}`, OPEN_COLOR),
+    colored(`/${handLimit}局`, PAST_COLOR),
+  ].join('');
   score.text = record.score.toLocaleString('en');
-  score.color = isRunning ? OPEN_COLOR : PAST_COLOR;
-  score.node.y = isRunning ? SCORE_Y.centred : SCORE_Y.aboveReward;
 
-  const pastRewardText = rewardState === CLAIMED ? '奖励已领取' : '奖励已过期';
-  reward.text = isRunning ? '' : pastRewardText;
+  const isRunning = isOpen(record);
+  node.component(Sprite)!.picture = listRow(isRunning ? 'chosen' : 'plain');
+  open.active = isRunning;
+
+  if (isRunning) {
+    score.color = OPEN_COLOR;
+    score.node.y = SCORE_Y.centred;
+    reward.text = '';
+    return;
+  }
+
+  score.color = PAST_COLOR;
+  score.node.y = SCORE_Y.aboveReward;
+  reward.text = rewardState === CLAIMED ? '奖励已领取' : '奖励已过期';
 }
+
+const colored = (words: string, color: string): string => `<color=${color}>${words}</color>`;

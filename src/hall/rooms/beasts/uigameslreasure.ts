@@ -77,11 +77,13 @@ export class uigameslreasure extends formOf(layout) {
   private startAnimation(): void {
     const { rays } = this;
     const beast = this.beast.node;
-    for (const node of [beast, rays]) stopTweens(node);
 
-    const startBreathing = () => tween(beast).to(0.9, { scale: 1.05 }).to(0.9, { scale: 1 }).forever().start();
+    stopTweens(beast);
     beast.setScale(0.2);
+    const startBreathing = () => tween(beast).to(0.9, { scale: 1.05 }).to(0.9, { scale: 1 }).forever().start();
     tween(beast).to(0.5, { scale: 1 }, { ease: 'backOut' }).call(startBreathing).start();
+
+    stopTweens(rays);
     tween(rays).by(12, { angle: -144 }).forever().start();
   }
 

@@ -48,20 +48,28 @@ const VIEW_SIZE = [1200, 590] as const;
 const MAX_IN_ROW = 5;
 const SMALL_SCALE = 0.8;
 
-/** Returns the scale and the positions of the cards, and the width that the list needs for them. */
+/**
+ * Arranges the cards in one or two rows. Returns their scale, the width that the list needs for them, and a function
+ * that returns the position of each card.
+ */
 function cardGrid(cardCount: number) {
   const rowCount = cardCount > MAX_IN_ROW ? 2 : 1;
-  const scale = rowCount > 1 ? SMALL_SCALE : 1;
   const columnCount = Math.ceil(cardCount / rowCount);
+
+  const scale = rowCount > 1 ? SMALL_SCALE : 1;
   const columnWidth = scale * (CARD_SIZE[0] + CARD_GAP);
   const rowHeight = scale * (CARD_SIZE[1] + CARD_GAP);
   const width = Math.max(VIEW_SIZE[0], columnCount * columnWidth + CARD_GAP);
+
+  // Horizontally, positions are measured from the left edge of the list; vertically, from its middle.
+  const centerColumn = (columnCount - 1) / 2;
+  const centerRow = (rowCount - 1) / 2;
   const positionOf = (index: number) => {
     const column = index % columnCount;
     const row = Math.floor(index / columnCount);
     return {
-      x: width / 2 + (column - (columnCount - 1) / 2) * columnWidth,
-      y: ((rowCount - 1) / 2 - row) * rowHeight,
+      x: width / 2 + (column - centerColumn) * columnWidth,
+      y: (centerRow - row) * rowHeight,
     };
   };
 
@@ -150,9 +158,13 @@ export class UiGoldCollection extends formOf(layout) {
     if (rule.minIcon) void hub.util_ui.setStatic(picture, { url: rule.minIcon });
     name.text = rule.rulename;
     newNode.active = !!rule.isnew;
-    card.addComponent(Button);
-    UIEventListener.Get(card).Click(() => rule.goto && navTo(rule.goto), AudioName.btnclose);
+    // The number of players is filled in by `renew`.
     this.countLabels.set(rule.ruleid, playerCount);
+
+    card.addComponent(Button);
+    UIEventListener.Get(card).Click(() => {
+      if (rule.goto) navTo(rule.goto);
+    }, AudioName.btnclose);
 
     return card;
   }

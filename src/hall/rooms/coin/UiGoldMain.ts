@@ -68,18 +68,17 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   override init(node: Node): void {
     super.init(node);
 
-    const clicks: [Node, () => void][] = [
-      [this.btnFastEnter, () => void this.fastEnter()],
-      [this.btn_shop, () => void this.openCurrencyShop()],
-      [this.cards, () => void showForm('uiShoppingMallEx', kShopMenu.PROP, this.doublingCard)],
-      [this.btn_freecoin, () => void showForm('uiActBtnCollectNew')],
-      [this.btn_rule, () => showRules(this.rule?.gameid ?? 0)],
-      [this.btn_img, () => hub.uiManager.getUiFrm('uijackpotrule', (form) => form.show(false))],
-      [this.btn_back, () => backToHall(this)],
-      [this.btn_popClose, () => this.closePicture()],
-    ];
+    UIEventListener.Get(this.btnFastEnter).Click(() => void this.fastEnter());
+    UIEventListener.Get(this.btn_shop).Click(() => void this.openCurrencyShop());
+    UIEventListener.Get(this.cards).Click(() => void showForm('uiShoppingMallEx', kShopMenu.PROP, this.doublingCard));
+    UIEventListener.Get(this.btn_freecoin).Click(() => void showForm('uiActBtnCollectNew'));
+    UIEventListener.Get(this.btn_rule).Click(() => showRules(this.rule?.gameid ?? 0));
+    UIEventListener.Get(this.btn_img).Click(() => {
+      hub.uiManager.getUiFrm('uijackpotrule', (form) => form.show(false));
+    });
+    UIEventListener.Get(this.btn_back).Click(() => backToHall(this));
+    UIEventListener.Get(this.btn_popClose).Click(() => this.closePicture());
 
-    for (const [button, onClick] of clicks) UIEventListener.Get(button).Click(onClick);
     this.games.chosen.on(({ id }) => this.showRuleSet(id));
     hub.redPointHelper.setRedPointNode(FREE_COINS_DOT, this.freecoin_redPoint);
   }
@@ -87,16 +86,21 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   override reload(parameters: LobbyParameters = {}): void {
     eventMananger.sendEvent(EventName.on_dealabtable);
     globalData.enterGoldMainParms = parameters;
-    this.left.active = String(parameters.left_active) === 'true';
-    this.roomScrollView.node.x = this.left.active ? 110 : 0;
+
+    // Without the tabs on the left, the rooms move to the center.
+    const hasTabs = String(parameters.left_active) === 'true';
+    this.left.active = hasTabs;
+    this.roomScrollView.node.x = hasTabs ? 110 : 0;
+
     this.popui.active = false;
     this.loadOffers();
+
     this.tabs = lobbyTabs(parameters, hub.deskManager.last_roomid);
     this.games.show(this.tabViews);
-
     const firstTab = this.tabs[firstTabIndex(this.tabs, parameters)];
     if (firstTab) this.games.choose(firstTab.rule.ruleid);
     else this.showRuleSet(0);
+
     this.slideIn();
   }
 
@@ -146,26 +150,35 @@ export class UiGoldMain extends formOf(lobbyLayout) {
 
   // ---- introducing a game on the first visit
 
+  /**
+   * Shows the picture that introduces a game, until the player has closed it once. Then shows the game's rules, also only
+   * once.
+   */
   private async introduceGame({ newimg, gameid, ruleid }: RuleRow): Promise<void> {
     const isCurrent = this.trackOpening('introduction');
+
     const dueImage = isPopupDue('goldPopUi', gameid) ? newimg : null;
     this.popui.active = !!dueImage;
-
     if (dueImage) {
       this.pop.picture = null;
       void hub.util_ui.setStatic(this.pop, { url: dueImage });
       return;
     }
 
-    await this.grantRequest;
     // If another window covers the lobby by now, the rules are shown on the next visit.
     const mayShowRules = () => isCurrent() && this.node.active;
+
+    await this.grantRequest;
     if (!mayShowRules()) return;
 
+    // If there is a gift for this rule set, an activity may show its offer first. `onOffersClosed` shows the rules then.
     const hasGrant = this.grant?.rules.includes(ruleid);
-    const isOfferShown = hasGrant && (await hub.activityManager.checkActiveShow(SCENE_TYPE.COIN_LOBBY_OPENED));
-    // If the lobby opens with an activity's offer, the game's rules are shown after that offer has been closed.
-    if (!isOfferShown && mayShowRules()) showFirstRule(gameid);
+    if (hasGrant) {
+      const isOfferShown = await hub.activityManager.checkActiveShow(SCENE_TYPE.COIN_LOBBY_OPENED);
+      if (isOfferShown || !mayShowRules()) return;
+    }
+
+    showFirstRule(gameid);
   }
 
   private closePicture(): void {
@@ -181,6 +194,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
 
   // ---- rooms
 
+  /** Shows the rooms of the current rule set, and everything on the screen that depends on them. */
   private initRoomList(): void {
     this.isRefreshPending = false;
 
@@ -189,11 +203,12 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     const recommendedId = rule ? recommendedRoomId(rule) : 0;
 
     this.showCards(cardPlaces(rows), recommendedId);
-    this.showFastEnterRoom(roomRow(recommendedId) ?? null);
     this.empty.node.active = !rows.length;
+    this.showFastEnterRoom(roomRow(recommendedId) ?? null);
     this.showDoublingCards(rows);
     globalData.selectedLevel = rows.findIndex(({ roomid }) => roomid === recommendedId);
 
+    // The rest is loaded from the server, and appears later.
     const roomIds = rows.map(({ roomid }) => roomid);
     void this.showPlayerCounts(roomIds);
     void this.showJackpots(roomIds);
@@ -206,18 +221,21 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   private showFastEnterRoom(room: RoomRow | null): void {
     this.fastEnterRoom = room;
     this.changci.text = room ? `${room.rulename ?? ''} ${room.roomname ?? ''}` : '';
+
     const usesSecondCurrency = !!room && isSecondCurrency(room);
+    this.purse.child('gold')!.active = !usesSecondCurrency;
     this.purse.child('suibei')!.active = usesSecondCurrency;
     this.btn_shop.active = usesSecondCurrency;
-    this.purse.child('gold')!.active = !usesSecondCurrency;
   }
 
   /** If the list still contains the same rooms, their cards stay, with everything already loaded for them. */
   private showCards(places: CardPlace[], recommendedId: number): void {
-    const content = this.roomScrollView.content!;
     const newIds = places.map(({ row }) => row.roomid);
     const shownIds = this.rooms.map(({ row }) => row?.roomid);
-    if (newIds.join() !== shownIds.join()) {
+    const hasSameRooms = newIds.join() === shownIds.join();
+
+    if (!hasSameRooms) {
+      const content = this.roomScrollView.content!;
       content.removeChildren();
       this.rooms = places.map((place) => this.addCard(content, place));
       transformOf(content).height = heightOfCards(places);
@@ -229,16 +247,19 @@ export class UiGoldMain extends formOf(lobbyLayout) {
 
   /** Shows how many cards the player has that double the coins won in a hand, if one of the rooms accepts them. */
   private showDoublingCards(rows: readonly RoomRow[]): void {
+    // The first entry of `itemuse` is the card that a room accepts.
     const acceptedCards = rows.map(({ itemuse }) => itemuse?.[0] ?? 0);
     const itemId = acceptedCards.find((id) => id > 0) ?? 0;
-    const item = D.itemList[itemId];
-
     this.doublingCard = itemId;
+
+    const item = D.itemList[itemId];
     this.cards.active = !!item;
     if (!item) return;
 
-    this.cards.child('num')!.ensureComponent(Label).text = format(hub.userBagManager.getValidItemCountById(itemId));
-    void hub.util_ui.setStatic(this.cards.child('icon')!.ensureComponent(Sprite), { url: item.itemIcon });
+    const countLabel = this.cards.child('num')!.ensureComponent(Label);
+    countLabel.text = format(hub.userBagManager.getValidItemCountById(itemId));
+    const icon = this.cards.child('icon')!.ensureComponent(Sprite);
+    void hub.util_ui.setStatic(icon, { url: item.itemIcon });
   }
 
   /** Opens the part of the shop that sells the second currency. */
@@ -259,21 +280,27 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     if (!roomIds.length) return;
     const response = successOrNull(await hub.deskService.getGoldPlayers(roomIds));
     if (!response) return;
+
+    // The response lists the numbers in the order of the requested rooms.
     const counts = new Map(roomIds.map((id, index) => [id, response.player_count[index]]));
-    for (const card of this.rooms) if (card.row) card.setPlayerCount(counts.get(card.row.roomid));
+    for (const card of this.rooms) {
+      if (card.row) card.setPlayerCount(counts.get(card.row.roomid));
+    }
   }
 
   private async showJackpots(roomIds: number[]): Promise<void> {
     const isCurrent = this.trackOpening('jackpots');
-    const jackpots = roomIds.length
+    const response = roomIds.length
       ? await hub.deskManager.checkBlessingBigReward(SCENE_TYPE.RULE_SET_LOBBY, roomIds)
       : null;
-
-    const pools = new Map(jackpots?.room_list?.map((pool) => [pool.room_id, pool]));
     if (!isCurrent()) return;
 
-    this.btn_img.active = !!pools.size;
-    for (const card of this.rooms) if (card.row) card.showPool(pools.get(card.row.roomid) ?? null);
+    const jackpots = response?.room_list ?? [];
+    this.btn_img.active = jackpots.length > 0;
+    for (const card of this.rooms) {
+      const roomId = card.row?.roomid;
+      if (card.row) card.showPool(jackpots.findLast(({ room_id }) => room_id === roomId) ?? null);
+    }
   }
 
   // ---- entering a table
@@ -289,10 +316,12 @@ export class UiGoldMain extends formOf(lobbyLayout) {
    * now, because of the lesson or because the player has closed the lobby.
    */
   private async redirectToLesson(): Promise<boolean> {
+    if (this.rule?.gameid !== LESSON_GAME) return false;
+
     const isCurrent = this.trackOpening();
-    const hasLesson = this.rule?.gameid === LESSON_GAME;
-    const needsLesson = hasLesson && (await withWaitingOverlay(hub.deskManager.checkGameCount(LESSON_GAME)));
+    const needsLesson = await withWaitingOverlay(hub.deskManager.checkGameCount(LESSON_GAME));
     if (!isCurrent()) return true;
+
     if (needsLesson) hub.deskManager.enterLesson();
     return needsLesson;
   }

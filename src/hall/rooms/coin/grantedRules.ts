@@ -21,11 +21,13 @@ export async function loadGrant({ fetchAgain }: { fetchAgain: boolean }): Promis
   const mode = fetchAgain ? FETCH_AGAIN : USE_CACHE;
   const detail = await hub.activityManager.getSecondCoinDetailInfo(mode).catch(() => null);
   const data = readJsonText<SecondCoinData>(detail?.act_data ?? '');
-  const gift = D.rewardConfig[data?.gift_id ?? 0];
-  if (!data || data.status === CLAIMED_STATUS || !gift) return null;
+  if (!data || data.status === CLAIMED_STATUS) return null;
 
-  const { trigger_room_list = [] } = data;
-  const rules = trigger_room_list.flatMap(({ recommend_room_id }) => roomRow(recommend_room_id)?.playId ?? []);
+  const gift = D.rewardConfig[data.gift_id];
+  if (!gift) return null;
 
+  // The activity names a room for each rule set.
+  const { trigger_room_list: rooms = [] } = data;
+  const rules = rooms.flatMap(({ recommend_room_id }) => roomRow(recommend_room_id)?.playId ?? []);
   return { rules, words: `送${gift.reward_name}` };
 }

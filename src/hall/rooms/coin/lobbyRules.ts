@@ -49,18 +49,18 @@ export interface LobbyTab {
  */
 export function lobbyTabs({ rule_ids = [] }: LobbyParameters, lastRoom: number): LobbyTab[] {
   const rules = rule_ids.flatMap((id) => ruleRow(Number(id)) ?? []);
-  const first = rules[0];
+  const popular = rules[0];
   const lastPlayed = rules.find(({ roomid }) => roomid.includes(lastRoom));
+
   const markOf = (rule: RuleRow): TabMark | null => {
     if (rule === lastPlayed) return TabMark.LAST_PLAYED;
-    if (rule === first) return TabMark.POPULAR;
+    if (rule === popular) return TabMark.POPULAR;
     return rule.isnew ? TabMark.NEW : null;
   };
-  const markOrder: (TabMark | null)[] = [TabMark.LAST_PLAYED, TabMark.POPULAR, TabMark.NEW, null];
+  const tabs = rules.map((rule) => ({ rule, mark: markOf(rule) }));
 
-  return rules
-    .map((rule) => ({ rule, mark: markOf(rule) }))
-    .sort((a, b) => markOrder.indexOf(a.mark) - markOrder.indexOf(b.mark));
+  const markOrder: (TabMark | null)[] = [TabMark.LAST_PLAYED, TabMark.POPULAR, TabMark.NEW, null];
+  return tabs.sort((a, b) => markOrder.indexOf(a.mark) - markOrder.indexOf(b.mark));
 }
 
 /** Returns the tab with which the lobby opens: the rule set played last, else the default one, else the first. */
@@ -72,10 +72,8 @@ export function firstTabIndex(tabs: readonly LobbyTab[], { defult_select: defaul
 
 /** Returns the recommended room, or 0 if the rule set can't be played here. */
 export function recommendedRoomId({ ruleid, recommend }: RuleRow): number {
-  const room =
-    recommend === LOWEST_ROOM || isNewcomer()
-      ? getFastEnterRoomIdByRuleId(ruleid)
-      : getFastEnterRoomByFlashback(ruleid);
+  const prefersLowest = recommend === LOWEST_ROOM || isNewcomer();
+  const room = prefersLowest ? getFastEnterRoomIdByRuleId(ruleid) : getFastEnterRoomByFlashback(ruleid);
   return Math.max(0, room);
 }
 

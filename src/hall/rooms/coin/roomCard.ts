@@ -153,22 +153,26 @@ export class RoomCard {
   setData(row: RoomRow, { stake, sign, range, isUncounted = false } = wordsOf(row)): void {
     this.row = row;
     this.showPool(null);
+    const { parts } = this;
 
-    const { itemBg, picture, lb_name, lb_stake, goldSign, enterDesc, tag2, countIcon, playerCount } = this.parts;
-    void showFittedPicture(this.parts.logo1, row.logoleft_url ?? '', LOGO_SIZE);
-    void showFittedPicture(this.parts.logo2, row.logoright_url ?? '', LOGO_SIZE);
+    parts.itemBg.picture = skinOf(colorIndexOf(row), CARD_SHAPES[this.shape]);
+    if (parts.picture.node.active) parts.picture.picture = pictureAt(pictureOf(row));
+    void showFittedPicture(parts.logo1, row.logoleft_url ?? '', LOGO_SIZE);
+    void showFittedPicture(parts.logo2, row.logoright_url ?? '', LOGO_SIZE);
 
+    parts.lb_name.text = row.roomname ?? '';
+    parts.lb_stake.text = stake;
+    parts.goldSign.picture = pictureAt(sign);
+    parts.enterDesc.text = range;
+
+    // The tag is as wide as its text, and ends at the right edge of the card.
+    setBadge(parts.tag2, row.logo_des ?? (isEventRoom(row) ? '活动' : ''));
+    parts.tag2.x = TAG_EDGE - transformOf(parts.tag2).width / 2;
+
+    // A room with opening hours shows them in place of the number of players.
     const hours = hoursText(row);
-    itemBg.picture = skinOf(colorIndexOf(row), CARD_SHAPES[this.shape]);
-    if (picture.node.active) picture.picture = pictureAt(pictureOf(row));
-    lb_name.text = row.roomname ?? '';
-    lb_stake.text = stake;
-    goldSign.picture = pictureAt(sign);
-    enterDesc.text = range;
-    setBadge(tag2, row.logo_des ?? (isEventRoom(row) ? '活动' : ''));
-    tag2.x = TAG_EDGE - transformOf(tag2).width / 2;
-    countIcon.active = !hours && !isUncounted;
-    playerCount.text = hours ?? '';
+    parts.countIcon.active = !hours && !isUncounted;
+    parts.playerCount.text = hours ?? '';
   }
 
   setPlayerCount(count = 0): void {
@@ -179,9 +183,11 @@ export class RoomCard {
     const { jackPot_img, range } = this.parts;
     this.pool = pool;
     jackPot_img.active = !!pool;
-    // If there is a jackpot, move the text to the left; a long one would otherwise run under the jackpot.
+
+    // The text is centered. If there is a jackpot, a long text moves to the left so that it doesn't run under it.
     range.arrange();
-    range.node.x = pool ? Math.min(0, RANGE_EDGE - transformOf(range.node).width / 2) : 0;
+    const leftOfJackpot = RANGE_EDGE - transformOf(range.node).width / 2;
+    range.node.x = pool ? Math.min(0, leftOfJackpot) : 0;
   }
 
   private onClickJackPot(): void {

@@ -89,20 +89,32 @@ export abstract class SeasonForm extends formOf(seasonLayout) {
 
   private showPage(page: number): void {
     const { record } = this;
-    const { old_season, old_dan_id, old_score, old_sort, cur_season, cur_dan_id, cur_score, cur_sort } = record;
+    const oldSeason = `SS${record.old_season}`;
+    const newSeason = `SS${record.cur_season}`;
+    const oldDan = this.viewOf(record.old_dan_id, record.old_score, record.old_sort);
+    const newDan = this.viewOf(record.cur_dan_id, record.cur_score, record.cur_sort);
 
     this.page = page;
-    for (const [index, node] of [this.ended, this.begins, this.compared].entries()) node.active = index === page;
+    this.ended.active = page === PAGE.endedSeason;
+    this.begins.active = page === PAGE.newSeason;
+    this.compared.active = page === PAGE.comparison;
 
-    const old = this.viewOf(old_dan_id, old_score, old_sort);
-    this.endedSeason.text = this.oldSeason.text = `SS${old_season}`;
-    this.newSeason.text = this.number.text = `SS${cur_season}`;
-    showDan(this.endedDan, old);
-    showDan(this.old, old);
-    showDan(this.new, this.viewOf(cur_dan_id, cur_score, cur_sort));
-    showRewards(this.rewards, mergeProps((record.reward_data ?? []).flatMap((id) => rewardOf(id))), 84);
-    this.btnLook.active = (record.new_season?.length ?? 0) > 1;
+    // Page `endedSeason`
+    this.endedSeason.text = oldSeason;
+    showDan(this.endedDan, oldDan);
+
+    // Page `newSeason`
+    this.number.text = newSeason;
     if (page === PAGE.newSeason) popIn(this.number.node);
+
+    // Page `comparison`
+    this.oldSeason.text = oldSeason;
+    showDan(this.old, oldDan);
+    this.newSeason.text = newSeason;
+    showDan(this.new, newDan);
+    const rewards = (record.reward_data ?? []).flatMap((id) => rewardOf(id));
+    showRewards(this.rewards, mergeProps(rewards), 84);
+    this.btnLook.active = (record.new_season?.length ?? 0) > 1;
   }
 }
 

@@ -41,10 +41,12 @@ export const starRow = (place: NodeProps, size: number) =>
   });
 
 export function showStars(node: Node, stars: number, asNumber = stars > MAX_STARS): void {
-  const [slots, numberedStar] = [node.child('slots')!, node.child('many')!];
-  slots.active = !asNumber;
+  const row = node.child('slots')!;
+  row.active = !asNumber;
+  for (const [index, star] of row.children.entries()) star.opacity = index < stars ? 255 : 60;
+
+  const numberedStar = node.child('many')!;
   numberedStar.active = asNumber;
-  for (const [index, star] of slots.children.entries()) star.opacity = index < stars ? 255 : 60;
   numberedStar.child('number')!.component(Label)!.text = `x${stars}`;
 }
 
@@ -83,19 +85,20 @@ export interface Dan {
 
 export function showDan(card: Node, view: Dan | null): void {
   if (!view) return;
-
   const label = (name: string) => card.child(name)!.component(Label)!;
-  const badge = card.child('danlv')!;
 
+  const badge = card.child('danlv')!;
   showDanIcon(badge.component(Sprite)!, view.row.danIcon1);
   startPulsing(badge);
   label('danname').text = view.row.danName;
   showStars(card.child('starRoot')!, view.stars);
 
+  // The best players see their place instead of their progress.
+  const hasPlace = !!view.place;
   const bar = card.child('pbbar')!.component(ProgressBar)!;
-  bar.node.active = !view.place;
+  bar.node.active = !hasPlace;
   bar.progress = view.part;
-  label('progress').text = view.place ? '' : view.progress;
+  label('progress').text = hasPlace ? '' : view.progress;
   label('sort').text = view.place;
 }
 

@@ -76,18 +76,17 @@ export class uiDan extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btnUpgrade).Click(() => void this.openRewards());
-    UIEventListener.Get(this.btnSeasonRecord).Click(() =>
-      hub.uiManager.getUiFrm('uiDanSeasonRecord', (form) => form.show()),
-    );
+    this.games.chosen.on(({ id }) => this.showGame(id));
+    this.note.retried.on(() => void this.load({ keepsGame: true }));
 
+    UIEventListener.Get(this.btn_fast).Click(() => startRanked(this.curGameId));
+    UIEventListener.Get(this.btnUpgrade).Click(() => void this.openRewards());
+    UIEventListener.Get(this.btnSeasonRecord).Click(() => {
+      hub.uiManager.getUiFrm('uiDanSeasonRecord', (form) => form.show());
+    });
     UIEventListener.Get(this.btn_help).Click(() => {
       hub.uiManager.getUiFrm('UiActRule', (form) => form.show({ url: 'ab_text://Rank_rule' }));
     });
-
-    UIEventListener.Get(this.btn_fast).Click(() => startRanked(this.curGameId));
-    this.note.retried.on(() => void this.load({ keepsGame: true }));
-    this.games.chosen.on(({ id }) => this.showGame(id));
   }
 
   override reload(): void {
@@ -107,7 +106,8 @@ export class uiDan extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const grades = await hub.danManager.getMyDanDetail();
     if (!isCurrent()) return;
-    if (!grades?.length) return this.note.showState(grades ? 'loaded' : 'failed', this.grades.length);
+    if (!grades) return this.note.showState('failed', this.grades.length);
+    if (!grades.length) return this.note.showState('loaded', this.grades.length);
 
     this.grades = grades;
     this.games.show(grades.map(({ game_id: id }) => ({ id, name: D.gameInfo[id]?.name ?? `${id}` })));
@@ -119,19 +119,20 @@ export class uiDan extends formOf(layout) {
 
   private showGame(gameId: number): void {
     const { cur_season: currentSeason } = this.grades.find(({ game_id }) => game_id === gameId)!;
-    const { season_id, dan_id, score, sort } = currentSeason;
+    const { season_id, dan_id, score, sort: place } = currentSeason;
 
     this.curGameId = gameId;
     this.labelTitle.text = `段位: SS${season_id}赛季`;
 
-    const view = danView(dan_id, score, sort);
     // The player's place among the best has its own label here, so that the card can show the progress to the next
     // star.
-    showDan(this.card, view && { ...view, place: '' });
-    this.sort.text = view?.place ?? '';
+    const dan = danView(dan_id, score, place);
+    showDan(this.card, dan && { ...dan, place: '' });
+    this.sort.text = dan?.place ?? '';
 
+    // The player's own row is below the ranking.
     const { name: nickname, head } = me();
-    showRankedPlayer(this.own, sort, { dan_id, score, nickname, head });
+    showRankedPlayer(this.own, place, { dan_id, score, nickname, head });
     void this.showRanking(gameId);
   }
 
@@ -142,21 +143,25 @@ export class uiDan extends formOf(layout) {
     const rankedPlayers = await hub.danManager.getDanRankByGameId(gameId);
     if (!isCurrent()) return;
 
-    const isShownAlready = gameId === this.rankedGame;
-    if (!rankedPlayers && isShownAlready) return this.note.showState('failed', this.listView.count);
+    // If the request failed, a ranking of the same game stays on the screen.
+    const isUpdate = gameId === this.rankedGame;
+    if (!rankedPlayers && isUpdate) return this.note.showState('failed', this.listView.count);
 
     this.note.showState(rankedPlayers ? 'loaded' : 'failed', rankedPlayers?.length ?? 0);
     const showRow = (node: Node, index: number, player: DanRanked) => showRankedPlayer(node, index + 1, player);
-    this.listView.setAdapterV2(rankedPlayers ?? [], showRow, !isShownAlready);
+    const scrollToTop = !isUpdate;
+    this.listView.setAdapterV2(rankedPlayers ?? [], showRow, scrollToTop);
     this.rankedGame = gameId;
   }
 
   private async openRewards(): Promise<void> {
     const gameId = this.curGameId;
+    if (!gameId) return;
+
     const isCurrent = this.trackOpening();
-    const response = gameId ? await withWaitingOverlay(hub.danManager.getMyMaxDanRewardId(gameId)) : null;
-    if (response && isCurrent())
-      hub.uiManager.getUiFrm('uiDanUpgrade', (form) => form.show(gameId, response.max_reward_id));
+    const response = await withWaitingOverlay(hub.danManager.getMyMaxDanRewardId(gameId));
+    if (!response || !isCurrent()) return;
+    hub.uiManager.getUiFrm('uiDanUpgrade', (form) => form.show(gameId, response.max_reward_id));
   }
 }
 
@@ -178,11 +183,12 @@ function startRanked(gameId: number): void {
   if (!rule) return;
 
   const { deskManager } = hub;
-  const roomId =
-    rule.recommend === LOWEST_ROOM
-      ? deskManager.getFastEnterRoomIdByRuleId(rule.ruleid)
-      : deskManager.getFastEnterRoomByFlashback(rule.ruleid);
+  const prefersLowest = rule.recommend === LOWEST_ROOM;
+  const roomId = prefersLowest
+    ? deskManager.getFastEnterRoomIdByRuleId(rule.ruleid)
+    : deskManager.getFastEnterRoomByFlashback(rule.ruleid);
 
+  // After the hand, the player returns to the hall, not to the lobby that they visited last.
   globalData.enterGoldMainParms = null;
   void deskManager.checkAndEnterGameByRoomId(roomId);
 }

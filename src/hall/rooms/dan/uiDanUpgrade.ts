@@ -83,8 +83,10 @@ export class uiDanUpgrade extends formOf(layout) {
     const rows = sortRewards(rewards, currentDan, highestRewardedDan);
     this.sv.setAdapterV2(rows, (node, _index, row) => showReward(node, row));
 
-    const level = danView(currentDan)?.row.danLV ?? 1;
-    this.sv.scrollView!.scrollTo({ y: Math.max(0, rows.length - level) * (ROW_HEIGHT + GAP) }, 1);
+    // Scroll to the player's current dan. Level 1 is in the last row.
+    const currentLevel = danView(currentDan)?.row.danLV ?? 1;
+    const currentRow = Math.max(0, rows.length - currentLevel);
+    this.sv.scrollView!.scrollTo({ y: currentRow * (ROW_HEIGHT + GAP) }, 1);
   }
 }
 

@@ -78,10 +78,10 @@ export class uiNewDan extends formOf(layout) {
   }
 
   /** Fills the progress bar of the old dan (rank), and then shows the new dan and the reward. */
-  private animatePromotion({ cur_dan_id, cur_score, cur_sort, reward_id = 0 }: DanPromotion): void {
-    const reward = D.rewardConfig[reward_id];
+  private animatePromotion({ cur_dan_id, cur_score, cur_sort, reward_id }: DanPromotion): void {
     const newDan = danView(cur_dan_id, cur_score, cur_sort);
     const bar = this.dan.child('pbbar')!.component(ProgressBar)!;
+    /** Returns a function that sets the bar for a part of the animation, from 0 to 1. */
     const barFiller = (from: number, to: number) => (part: number) => {
       bar.progress = from + (to - from) * part;
     };
@@ -93,13 +93,18 @@ export class uiNewDan extends formOf(layout) {
         hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
         showDan(this.dan, newDan);
         bar.progress = 0;
-        this.decoration.active = !!reward;
-        if (reward) showRewards(this.rewards, propsOf(reward), 84);
+        this.showReward(reward_id);
       })
       .to(0.12, { scale: 1.12 })
       .to(0.2, { scale: 1 }, { ease: 'backOut' })
       .count(1, 0, 1, barFiller(0, newDan?.part ?? 0))
       .start();
+  }
+
+  private showReward(rewardId = 0): void {
+    const reward = D.rewardConfig[rewardId];
+    this.decoration.active = !!reward;
+    if (reward) showRewards(this.rewards, propsOf(reward), 84);
   }
 
   override onPlayHideEnd(): void {

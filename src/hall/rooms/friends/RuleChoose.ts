@@ -55,15 +55,18 @@ export class RuleChoose {
     readonly gameId: number,
     lastSettings?: CreateData | null,
   ) {
+    // The settings of the last room are only used if they are for the same game, with the same number of rules.
     const defaults = defaultSettings(gameId);
     const isUsable = lastSettings?.game_id === gameId && lastSettings.rule?.length === defaults.rule.length;
-
     this.createData = isUsable ? { ...defaults, ...settingsOf(lastSettings) } : defaults;
+
     this.node = buildNode(scroll({ at: [0, 20], size: VIEW_SIZE, flow: 0 }, {}), `RuleChoose${gameId}`, parent);
     this.content = this.node.ensureComponent(ScrollView).content!;
-    for (const rules of RULE_PANELS[gameId]!.groups) this.addGroup(rules);
-    if (RULE_PANELS[gameId]!.isExplained) this.addHelp();
+    const { groups, isExplained } = RULE_PANELS[gameId]!;
+    for (const rules of groups) this.addGroup(rules);
+    if (isExplained) this.addHelp();
     this.initDefultShow();
+
     void hub.stateRoomService.getStateRoom({ gameId }).then((response) => {
       this.feeRule = response?.conf_list ?? [];
     });
@@ -89,15 +92,20 @@ export class RuleChoose {
       return;
     }
 
-    const { needs = {}, apart = [] } = RULE_PANELS[this.gameId]!;
+    const { needs: requiredFlags = {}, apart: exclusiveFlags = [] } = RULE_PANELS[this.gameId]!;
     const isOn = toggle.isChecked;
     for (const other of this.options) {
       if (other.toggle === toggle || other.flag === undefined) continue;
-      const isNeeded = isOn && needs[flag] === other.flag;
-      const isExcluded = isOn && apart.includes(flag) && apart.includes(other.flag);
-      const lacksRequirement = !isOn && needs[other.flag] === flag;
-      if (isNeeded) other.toggle.setSilently(true);
-      if (isExcluded || lacksRequirement) other.toggle.setSilently(false);
+
+      if (isOn) {
+        const isRequired = requiredFlags[flag] === other.flag;
+        if (isRequired) other.toggle.setSilently(true);
+        const isExcluded = exclusiveFlags.includes(flag) && exclusiveFlags.includes(other.flag);
+        if (isExcluded) other.toggle.setSilently(false);
+      } else {
+        const requiresTappedOption = requiredFlags[other.flag] === flag;
+        if (requiresTappedOption) other.toggle.setSilently(false);
+      }
     }
 
     this.updateDependentOptions();
@@ -106,8 +114,15 @@ export class RuleChoose {
   /** Hides groups and inputs that don't apply to the selection, and disables options that can't be combined with it. */
   private updateDependentOptions(): void {
     const data = this.readSettings();
-    for (const { box: groupNode, rules } of this.groups) if ('when' in rules) groupNode.active = rules.when!(data.rule);
-    for (const { detail, toggle } of this.options) if (detail) detail.active = toggle.isChecked;
+
+    for (const { box: groupNode, rules } of this.groups) {
+      if ('when' in rules) groupNode.active = rules.when!(data.rule);
+    }
+
+    for (const { detail, toggle } of this.options) {
+      if (detail) detail.active = toggle.isChecked;
+    }
+
     const lockedFlags = RULE_PANELS[this.gameId]!.locks?.(data);
     if (lockedFlags) this.lockFlags(lockedFlags);
   }
@@ -135,49 +150,60 @@ export class RuleChoose {
     return data;
   }
 
+  /** Adds a group of options, with its title to the left of the first line. */
   private addGroup(rules: RuleGroup): void {
     const options = optionsOf(this.gameId, rules);
     if (!options.length) return;
 
     const optionWidths = options.map(({ words }) => WIDTHS.box + textWidth(words, TEXT_STYLE));
     const lines = splitIntoLines(optionWidths).map(arrangeLine);
+    // Vertical positions are measured from the middle of the group.
+    const firstLineY = ((lines.length - 1) * LINE_HEIGHT) / 2;
     const groupNode = buildNode(
       group({ size: [VIEW_SIZE[0], lines.length * LINE_HEIGHT] }, {}),
       'options',
       this.content,
     );
 
-    const firstLineY = ((lines.length - 1) * LINE_HEIGHT) / 2;
     const hasNewTitle = rules.title !== this.groups.at(-1)?.rules.title;
-    const titleProps = { at: [LEFT_EDGE, firstLineY], anchor: [0, 0.5], fontSize: 24 } as const;
-
-    if (hasNewTitle) buildNode(heading(rules.title, titleProps), 'title', groupNode);
+    if (hasNewTitle) {
+      const title = heading(rules.title, { at: [LEFT_EDGE, firstLineY], anchor: [0, 0.5], fontSize: 24 });
+      buildNode(title, 'title', groupNode);
+    }
     this.groups.push({ box: groupNode, rules });
 
-    const positions = lines.flatMap(({ optionXs }, lineIndex) =>
-      optionXs.map((x) => [x, firstLineY - lineIndex * LINE_HEIGHT] as const),
-    );
+    const positions = lines.flatMap(({ optionXs }, lineIndex) => {
+      const y = firstLineY - lineIndex * LINE_HEIGHT;
+      return optionXs.map((x) => [x, y] as const);
+    });
+    this.addOptions(groupNode, rules, options, positions);
 
-    this.addOptions(rules, options, positions);
-    if ('free' in rules) this.addCount(rules, groupNode, lines[0]!.end + STEPPER_SIZE[0] / 2);
+    const isSharedNumber = 'free' in rules;
+    if (isSharedNumber) this.addCount(rules, groupNode, lines[0]!.end + STEPPER_SIZE[0] / 2);
   }
 
-  /** Adds the checkboxes of the latest group. If the group is a choice, at most one of them can be on. */
+  /** Adds the checkboxes of a group. If the group is a choice, at most one of them can be on. */
   private addOptions(
+    groupNode: Node,
     rules: RuleGroup,
     options: readonly RuleOption[],
     positions: readonly (readonly [x: number, y: number])[],
   ): void {
-    const groupNode = this.groups.at(-1)!.box;
     const isChoice = !('flags' in rules);
+    // If no option is on by default, the player may also switch all of them off again.
     const defaults = defaultSettings(this.gameId);
-    const allowsNone = !options.some(({ isOn }) => isOn(defaults));
+    const isOptional = !options.some(({ isOn }) => isOn(defaults));
+
     for (const [index, option] of options.entries()) {
-      const checkProps = { at: positions[index]!, round: isChoice && !allowsNone };
-      this.addOption(option, buildNode(labelledCheck(option.words, checkProps), option.words, groupNode));
+      const check = labelledCheck(option.words, { at: positions[index]!, round: isChoice && !isOptional });
+      this.addOption(option, buildNode(check, option.words, groupNode));
     }
 
-    if (isChoice) groupNode.addComponent(ToggleContainer, { allowsNone: allowsNone || 'presets' in rules });
+    if (isChoice) {
+      // A tap on the selected preset has to be reported, too, because it restores the preset.
+      const reportsEveryTap = 'presets' in rules;
+      groupNode.addComponent(ToggleContainer, { allowsNone: isOptional || reportsEveryTap });
+    }
   }
 
   private addOption({ words: _words, ...effects }: RuleOption, checkNode: Node): void {
@@ -192,24 +218,24 @@ export class RuleChoose {
     UIEventListener.Get(button).Click(() => void showForm('UiHallRule', this.gameId, 0));
   }
 
-  /** Adds an input for the number, such as an extra stake, that applies to all players. */
-  private addCount({ at: index, free: freeChoice, most }: SharedNumber, groupNode: Node, x: number): void {
+  /**
+   * Adds an input for the number, such as an extra stake, that applies to all players. It belongs to the option that was
+   * added last, and is only used while that option is on.
+   */
+  private addCount({ at: ruleIndex, free: freeChoice, most }: SharedNumber, groupNode: Node, x: number): void {
     const { toggle } = this.options.at(-1)!;
-    const count = buildNode(
-      stepper({ at: [x, 0], size: STEPPER_SIZE, least: 0, most }),
-      'count',
-      groupNode,
-    ).ensureComponent(Stepper);
+    const countInput = stepper({ at: [x, 0], size: STEPPER_SIZE, least: 0, most });
+    const count = buildNode(countInput, 'count', groupNode).ensureComponent(Stepper);
 
     this.options.push({
       toggle,
       detail: count.node,
       showDetail: ({ rule }) => {
-        if (rule[index] !== freeChoice) count.value = rule[index]!;
+        if (rule[ruleIndex] !== freeChoice) count.value = rule[ruleIndex]!;
       },
-      isOn: ({ rule }) => rule[index] !== freeChoice,
+      isOn: ({ rule }) => rule[ruleIndex] !== freeChoice,
       write: ({ rule }, on) => {
-        if (on) rule[index] = count.value;
+        if (on) rule[ruleIndex] = count.value;
       },
     });
   }
@@ -219,13 +245,16 @@ export class RuleChoose {
  * Distributes the options over as few lines as possible. All lines have the same number of options, except that the
  * last one may have fewer.
  */
-function splitIntoLines(widths: readonly number[], lineCount = 1): (readonly number[])[] {
-  const lineLength = Math.ceil(widths.length / lineCount);
-  const lines = Array.from({ length: lineCount }, (_, line) =>
-    widths.slice(line * lineLength, (line + 1) * lineLength),
-  );
-  const fits = lines.every((line) => sum(line) <= WIDTHS.all);
-  return fits || lineLength === 1 ? lines : splitIntoLines(widths, lineCount + 1);
+function splitIntoLines(widths: readonly number[]): (readonly number[])[] {
+  for (let lineCount = 1; ; lineCount++) {
+    const lineLength = Math.ceil(widths.length / lineCount);
+    const lines = Array.from({ length: lineCount }, (_, line) =>
+      widths.slice(line * lineLength, (line + 1) * lineLength),
+    );
+
+    const fits = lines.every((line) => sum(line) <= WIDTHS.all);
+    if (fits || lineLength === 1) return lines;
+  }
 }
 
 /**
@@ -234,16 +263,20 @@ function splitIntoLines(widths: readonly number[], lineCount = 1): (readonly num
  */
 function arrangeLine(widths: readonly number[]): { optionXs: number[]; end: number } {
   const columnWidth = Math.min(WIDTHS.one, WIDTHS.all / widths.length);
-  const isWide = widths.some((width) => width + WIDTHS.between > columnWidth);
-  const gap = Math.min(2 * WIDTHS.between, (WIDTHS.all - sum(widths)) / (widths.length - 1));
+  const fitsIntoColumns = widths.every((width) => width + WIDTHS.between <= columnWidth);
+
+  // Without columns, the options share the remaining width of the line.
+  const remainingWidth = WIDTHS.all - sum(widths);
+  const gap = Math.min(2 * WIDTHS.between, remainingWidth / (widths.length - 1));
+
   const optionXs: number[] = [];
-  let end = FIRST_OPTION_X;
+  let x = FIRST_OPTION_X;
   for (const width of widths) {
-    optionXs.push(end);
-    end += isWide ? width + gap : columnWidth;
+    optionXs.push(x);
+    x += fitsIntoColumns ? columnWidth : width + gap;
   }
 
-  return { optionXs, end };
+  return { optionXs, end: x };
 }
 
 const settingsOf = ({ user_num, ju_shu, rule }: CreateData) => ({ user_num, ju_shu, rule: [...rule] });

@@ -22,6 +22,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const VIEW_SIZE = [620, 300] as const;
+const COLUMN_WIDTH = 300;
 const ROW_HEIGHT = 66;
 
 const layout = dialog(
@@ -41,17 +42,19 @@ export class UiBfAddGame extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
+    UIEventListener.Get(this.btn_ok).Click(() => this.choose());
 
     const games = friendsGames().filter((game) => RULE_PANELS[game]);
     const content = this.toggleArr.content!;
     for (const [index, game] of games.entries()) {
-      const position = [-250 + (index % 2) * 300, -34 - Math.floor(index / 2) * ROW_HEIGHT] as const;
-      const row = buildNode(labelledCheck(gameNameOf(game), { at: position }), `${game}`, content);
-      this.toggles.set(game, row.ensureComponent(Toggle));
+      const column = index % 2;
+      const row = Math.floor(index / 2);
+      const check = labelledCheck(gameNameOf(game), { at: [-250 + column * COLUMN_WIDTH, -34 - row * ROW_HEIGHT] });
+      this.toggles.set(game, buildNode(check, `${game}`, content).ensureComponent(Toggle));
     }
 
-    transformOf(content).height = Math.max(VIEW_SIZE[1], Math.ceil(games.length / 2) * ROW_HEIGHT);
-    UIEventListener.Get(this.btn_ok).Click(() => this.choose());
+    const rowCount = Math.ceil(games.length / 2);
+    transformOf(content).height = Math.max(VIEW_SIZE[1], rowCount * ROW_HEIGHT);
   }
 
   override reload(): void {
@@ -60,7 +63,9 @@ export class UiBfAddGame extends formOf(layout) {
   }
 
   private choose(): void {
-    const chosenIds = [...this.toggles].filter(([, { isChecked }]) => isChecked).map(([game]) => game);
+    const chosenIds: number[] = [];
+    for (const [game, toggle] of this.toggles) if (toggle.isChecked) chosenIds.push(game);
+
     if (!chosenIds.length) {
       hub.UiToast.showToast('最少要保留一个游戏哟');
       return;

@@ -93,7 +93,8 @@ export class UiBfCreate extends formOf(layout) {
 
   initData(games: number[]): void {
     this.games.show(games.map((id) => ({ id, name: gameNameOf(id) })));
-    if (games.length) this.games.choose(games[0]!);
+    const firstGame = games[0];
+    if (firstGame !== undefined) this.games.choose(firstGame);
     else this.showGameContent();
 
     // Scroll to a game that was just added, because it may be far down the list.
@@ -102,6 +103,7 @@ export class UiBfCreate extends formOf(layout) {
     this.gameList = games;
   }
 
+  /** Shows the panel with the options of a game, or no panel at all. */
   showGameContent(game?: number): void {
     if (this.lastRuleChosee) this.lastRuleChosee.node.active = false;
     this.lastRuleChosee = null;
@@ -109,8 +111,8 @@ export class UiBfCreate extends formOf(layout) {
 
     const lastRule: CreateData | null = hub.deskManager.lastCreateRule;
     const panel = this.panels.get(game) ?? new RuleChoose(this.game_content, game, lastRule);
-
     this.panels.set(game, panel);
+
     panel.node.active = true;
     this.lastRuleChosee = panel;
     this.setDefultToggle(game);
@@ -123,6 +125,7 @@ export class UiBfCreate extends formOf(layout) {
     for (const [flag, toggle] of Object.entries(this.flags)) toggle.setSilently(lastRule[flag] === 1);
   }
 
+  /** The checkboxes below the panel, by the name under which their state is sent. */
   private get flags() {
     return {
       flg_ip: this.bfIpCheck,
@@ -140,17 +143,20 @@ export class UiBfCreate extends formOf(layout) {
   }
 
   private async createRoom(panel: RuleChoose): Promise<void> {
-    const flags = Object.entries(this.flags).map(([flag, { isChecked }]) => [flag, Number(isChecked)]);
+    const flags: Record<string, number> = {};
+    for (const [flag, toggle] of Object.entries(this.flags)) flags[flag] = Number(toggle.isChecked);
+
     const room: RequestFields<'createFriendRoom'> & CreateData = {
       ...panel.getBfRule(),
-      ...Object.fromEntries(flags),
+      ...flags,
       ip: await hub.stateRoomService.getIP(),
       gps_x: UNKNOWN_POSITION,
       gps_y: UNKNOWN_POSITION,
     };
 
     const response = await hub.stateRoomService.createStateRoom(room);
-    if (!response || !(response.bf_id > 0)) {
+    const isCreated = !!response && response.bf_id > 0;
+    if (!isCreated) {
       // If the connection dropped, no error is shown: the server may have created the room, and the next login then
       // opens it.
       if (globalData.loginState) showErrorCode(response?.err_id);
@@ -158,9 +164,11 @@ export class UiBfCreate extends formOf(layout) {
     }
 
     hub.deskManager.lastCreateRule = room;
+
     const { game_id, rule, user_num } = room;
     globalData.entergame = { isNormal: true, bfID: response.bf_id, game_id, rule, user_num };
     globalData.bfStatus = BfStatus.waiting;
-    if (!hub.deskManager.enter_game_scene(game_id)) showNotOpenYet();
+    const hasEntered = hub.deskManager.enter_game_scene(game_id);
+    if (!hasEntered) showNotOpenYet();
   }
 }

@@ -64,15 +64,15 @@ export class UiBfFriendList extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    this.lb_hint.node.active = this.lb_number.node.active = !env.miniGame;
-    this.btn_change.active = env.miniGame;
 
-    const clicks: [Node, () => void][] = [
-      [this.btn_change, () => this.refresh()],
-      [this.leftbtn, () => this.collapse()],
-      [this.rightbtn, () => this.expand()],
-    ];
-    for (const [button, onClick] of clicks) UIEventListener.forQuickTaps(button).Click(onClick);
+    // On mini-game platforms, the panel shows a list of friends that can be refreshed. Elsewhere it shows the room number.
+    this.btn_change.active = env.miniGame;
+    this.lb_hint.node.active = !env.miniGame;
+    this.lb_number.node.active = !env.miniGame;
+
+    UIEventListener.forQuickTaps(this.btn_change).Click(() => this.refresh());
+    UIEventListener.forQuickTaps(this.leftbtn).Click(() => this.collapse());
+    UIEventListener.forQuickTaps(this.rightbtn).Click(() => this.expand());
   }
 
   override reload(): void {
@@ -105,34 +105,36 @@ export class UiBfFriendList extends formOf(layout) {
     sendToPlatform({ event: 'reflash' });
   }
 
+  /** Slides the panel out of the screen, and leaves only a button that brings it back. */
   private collapse(): void {
-    const { root } = this;
-    const { x } = root;
     if (this.isMoving) return;
-
     this.isMoving = true;
+
+    const { root } = this;
+    const { x: shownX } = root;
     tween(root)
-      .to(0.3, { x: x + SLIDE_DISTANCE })
+      .to(0.3, { x: shownX + SLIDE_DISTANCE })
       .call(() => {
         this.isMoving = false;
         root.active = false;
-        root.x = x;
+        root.x = shownX;
         this.rightbtn.active = true;
         this.setFriendsVisible(false);
       })
       .start();
   }
 
+  /** Slides the panel back into the screen. */
   private expand(): void {
-    const { root } = this;
-    const { x } = root;
     if (this.isMoving) return;
-
     this.isMoving = true;
+
+    const { root } = this;
+    const { x: shownX } = root;
     this.setshowInit();
-    root.x = x + SLIDE_DISTANCE;
+    root.x = shownX + SLIDE_DISTANCE;
     tween(root)
-      .to(0.4, { x })
+      .to(0.4, { x: shownX })
       .call(() => {
         this.isMoving = false;
       })
@@ -164,11 +166,16 @@ export class UiBfFriendList extends formOf(layout) {
 /** Returns the area that a node covers, in pixels of the screen from the upper left corner. */
 function screenAreaOf(node: Node) {
   const { worldBox, width, height } = transformOf(node);
-  const { size, screen } = app;
-  const scale = screen.height / size.height;
+  const { size: gameSize, screen } = app;
+
+  // In the game, positions are measured from the middle of the screen, and upwards.
+  const left = worldBox.x + gameSize.width / 2;
+  const top = gameSize.height / 2 - worldBox.y - worldBox.height;
+  const scale = screen.height / gameSize.height;
+
   return {
-    x: ((worldBox.x + size.width / 2) / size.width) * screen.width,
-    y: ((size.height / 2 - worldBox.y - worldBox.height) / size.height) * screen.height,
+    x: (left / gameSize.width) * screen.width,
+    y: (top / gameSize.height) * screen.height,
     width: width * scale,
     height: height * scale,
   };

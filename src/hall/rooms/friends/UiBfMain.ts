@@ -41,21 +41,18 @@ export class UiBfMain extends formOf(friendsLayout) {
   override init(node: Node): void {
     super.init(node);
 
-    const clicks: [Node, () => void][] = [
-      [this.btn_create, () => void showForm('UiBfCreate')],
-      [this.btn_join, () => void showForm('UiBfJoin')],
-      [this.btn_rooms, () => this.onBtnClickRoomList()],
-      [this.btn_record, () => void showForm('UiBfRecord')],
-      [this.btn_bag, () => void showForm('uiBackpack')],
-      [this.btn_setting, () => void showForm('UiHallSetting', 1)],
-      [this.btn_myTown, () => checkAccountLevel(FunctionType.town, () => this.visitTown())],
-    ];
-
-    for (const [button, onClick] of clicks) UIEventListener.Get(button).Click(onClick);
+    UIEventListener.Get(this.btn_create).Click(() => void showForm('UiBfCreate'));
+    UIEventListener.Get(this.btn_join).Click(() => void showForm('UiBfJoin'));
+    UIEventListener.Get(this.btn_rooms).Click(() => this.onBtnClickRoomList());
+    UIEventListener.Get(this.btn_record).Click(() => void showForm('UiBfRecord'));
+    UIEventListener.Get(this.btn_bag).Click(() => void showForm('uiBackpack'));
+    UIEventListener.Get(this.btn_setting).Click(() => void showForm('UiHallSetting', 1));
+    UIEventListener.Get(this.btn_myTown).Click(() => checkAccountLevel(FunctionType.town, () => this.visitTown()));
     UIEventListener.Get(this.btn_back).Click(
       () => leaveScreen(this, EventName.on_reJoin_hall, false),
       AudioName.btnclose,
     );
+
     this.renew();
 
     const pictures = rowsOf(D.btnEntry).filter(({ scene_type }) => scene_type === BANNER_SCENE);

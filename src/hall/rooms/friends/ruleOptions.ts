@@ -42,25 +42,36 @@ function countOptions({ values, field, unit }: Count): RuleOption[] {
 }
 
 function choiceOptions(game: number, choice: Choice): RuleOption[] {
-  const { at: ruleIndex, values, when: isOffered = () => true, last = '', presets } = choice;
+  const { at: ruleIndex, values, when: isOffered = () => true, last: fallbackText = '', presets } = choice;
   const texts = values.map((value) => choiceTxt(game, ruleIndex, value));
   if (!texts.some(Boolean)) return [];
 
   const { rule: defaults } = defaultSettings(game);
+  /** The value that applies while the choice isn't offered. */
   const fallback = values.at(-1)!;
-  const presetFor = (value: number, activeEntries: readonly number[]) =>
-    defaults.map((_, entry) => (entry === ruleIndex ? value : Number(activeEntries.includes(entry))));
 
   return values.map((value, index) => ({
-    words: texts[index] || (value === fallback ? last : ''),
-    preset: presets && presetFor(value, presets[index]!),
-    isOn: ({ rule }) => (isOffered(rule) ? rule[ruleIndex] : fallback) === value,
+    words: texts[index] || (value === fallback ? fallbackText : ''),
+    preset: presets && presetRule(defaults.length, presets[index]!, ruleIndex, value),
+    isOn: ({ rule }) => {
+      const currentValue = isOffered(rule) ? rule[ruleIndex] : fallback;
+      return currentValue === value;
+    },
     write: ({ rule }, on) => {
       if (!isOffered(rule)) rule[ruleIndex] = fallback;
       else if (on) rule[ruleIndex] = value;
+      // If this option was switched off without selecting another one, the default value applies.
       else if (rule[ruleIndex] === value) rule[ruleIndex] = defaults[ruleIndex]!;
     },
   }));
+}
+
+/** Returns the whole `rule` for an option with a preset: 1 for the active entries, 0 for the others, and its own value. */
+function presetRule(length: number, activeEntries: readonly number[], ruleIndex: number, value: number): number[] {
+  const rule = Array<number>(length).fill(0);
+  for (const entry of activeEntries) rule[entry] = 1;
+  rule[ruleIndex] = value;
+  return rule;
 }
 
 function flagOptions(game: number, { flags, values }: Flags): RuleOption[] {

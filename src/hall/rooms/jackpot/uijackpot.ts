@@ -55,8 +55,11 @@ export class uijackpot extends formOf(layout) {
   setRootInfo(position: Vec3, pool: PrizePool): void {
     this._roomRewardInfo = pool;
     this.rootJackpot.worldPosition = position;
-    const rows = [this.jackpot1, this.jackpot2, this.jackpot3];
-    for (const [index, row] of rows.entries()) row.text = `${pool.reward_pool_gold[index + 1] ?? ''}`;
+
+    const [_smallest, medium, large, largest] = pool.reward_pool_gold;
+    this.jackpot1.text = `${medium ?? ''}`;
+    this.jackpot2.text = `${large ?? ''}`;
+    this.jackpot3.text = `${largest ?? ''}`;
   }
 
   private async showWinners(): Promise<void> {

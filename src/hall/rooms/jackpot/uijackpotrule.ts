@@ -85,11 +85,15 @@ export class uijackpotrule extends formOf(layout) {
 
   /** `hasNotes` is false if the tab with the winners should be hidden. */
   override reload(hasNotes = true, menu: number = kMenuType.INTRO): void {
-    if (this.room !== globalData.goldSiteID) this.curMenu = -1;
+    // In another room, the page that was open last has to load again.
+    const isOtherRoom = this.room !== globalData.goldSiteID;
+    if (isOtherRoom) this.curMenu = -1;
     this.room = globalData.goldSiteID;
-    this.menus.toggles[kMenuType.NOTE]!.node.active = hasNotes;
+
     // Without the tab for winners, the other two are moved to the center.
+    this.menus.toggles[kMenuType.NOTE]!.node.active = hasNotes;
     this.menus.node.x = hasNotes ? 0 : (TAB_SIZE[0] + TAB_GAP) / 2;
+
     this.menus.chooseSilently(menu);
     this.onMenuClick(menu);
   }
@@ -97,7 +101,11 @@ export class uijackpotrule extends formOf(layout) {
   private onMenuClick(menu: number): void {
     if (menu === this.curMenu) return;
     this.curMenu = menu;
-    for (const [index, page] of [this.pageIntro, this.pageRule, this.pageNote].entries()) page.active = index === menu;
+
+    this.pageIntro.active = menu === kMenuType.INTRO;
+    this.pageRule.active = menu === kMenuType.RULE;
+    this.pageNote.active = menu === kMenuType.NOTE;
+
     if (menu === kMenuType.RULE) void this.showRule();
     if (menu === kMenuType.NOTE) void this.showWinners();
   }
@@ -116,8 +124,9 @@ export class uijackpotrule extends formOf(layout) {
 
     const response = await hub.deskManager.checkBlessingBigRewardRank(SCENE_TYPE.COIN_TABLE, this.room);
     if (!isCurrent()) return;
+    if (!response) return this.note.showState('failed', shownCount);
 
-    this.note.showState(response ? 'loaded' : 'failed', response?.log_list.length ?? shownCount);
-    if (response) this.scrollNote.setAdapterV2([...response.log_list], winnerRenderer(this.room));
+    this.note.showState('loaded', response.log_list.length);
+    this.scrollNote.setAdapterV2([...response.log_list], winnerRenderer(this.room));
   }
 }

@@ -54,9 +54,12 @@ export class UiGameMatching extends formOf(layout) {
 
   override reload(_search?: { uids: number[]; showType: number }): void {
     this.lb_state.text = '正在匹配';
-    this.btn_cancel.active = this.busy.active = true;
+    this.btn_cancel.active = true;
+    this.busy.active = true;
+
     this.root.setScale(0.8);
     tween(this.root).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();
+
     this.seconds = 0;
     this.tick();
     this.schedule(this.tick, 1);

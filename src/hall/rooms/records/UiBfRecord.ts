@@ -40,13 +40,7 @@ export class UiBfRecord extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    this.games.chosen.on(({ id }) => {
-      this.shownGame = id;
-      this.record_content.setAdapterV2([], () => {});
-      this.note.showState('loading', 0);
-      void this.showRecords();
-    });
-
+    this.games.chosen.on(({ id }) => this.showGame(id));
     this.note.retried.on(() => void this.showRecords());
     UIEventListener.Get(this.record).Click(() => void showForm('uiInputNumber', openReplay, '输入比赛回放码'));
   }
@@ -61,6 +55,13 @@ export class UiBfRecord extends formOf(layout) {
     void this.showRecords();
   }
 
+  private showGame(game: number): void {
+    this.shownGame = game;
+    this.record_content.setAdapterV2([], () => {});
+    this.note.showState('loading', 0);
+    void this.showRecords();
+  }
+
   private async showRecords(): Promise<void> {
     const { shownGame: game } = this;
     const isCurrent = this.trackOpening('records');
@@ -70,9 +71,10 @@ export class UiBfRecord extends formOf(layout) {
 
     const records = response.room_record_list.filter(({ game_id }) => game_id === game).slice(0, MAX_RECORDS);
     this.note.showState('loaded', records.length);
-    this.record_content.setAdapterV2(records, (node, _index, record) =>
-      showRecord(node, record, () => void showForm('UiBfRecordDetail', record)),
-    );
+    this.record_content.setAdapterV2(records, (node, _index, record) => {
+      const openDetail = () => void showForm('UiBfRecordDetail', record);
+      showRecord(node, record, openDetail);
+    });
   }
 }
 

@@ -79,15 +79,21 @@ export class UiBfRecordDetail extends formOf(layout) {
   }
 }
 
+/** Fills a list row with a hand. `index` is 0 for the first hand of the room. */
 function showHand(node: Node, record: FriendsRecord, index: number, scores: number[]): void {
   const row = fieldsOf(node, handRow);
   const { end_time, desk_id, game_id, max_jushu, bf_pwd, user_list } = record;
-  const hand = { end_time, desk_id, game_id, max_jushu, bf_pwd, playerNum: user_list.length };
 
   row.round_count.text = `${index + 1}`;
   row.time.text = formatDate('hh:mm', end_time * 1000);
   showCells(row.scores, scores);
-  row.play.active = row.share.active = !!globalData.getMjconfig(game_id)?.isreplay;
+
+  const hasReplay = !!globalData.getMjconfig(game_id)?.isreplay;
+  row.play.active = hasReplay;
+  row.share.active = hasReplay;
+
+  // Replays number the hands from 1, but the codes that players share number them from 0.
+  const hand = { end_time, desk_id, game_id, max_jushu, bf_pwd, playerNum: user_list.length };
   UIEventListener.Get(row.play).Click(() => {
     hub.stateRoomManger.enter_replay_by_bfInfo({ ...hand, index: index + 1 });
   });
@@ -105,8 +111,9 @@ const requestReplayCode = (hand: Hand): Promise<string | null> =>
  * shown if that fails.
  */
 async function shareReplay(hand: Hand): Promise<void> {
-  const shareText = (code: string) => `回放码:${code}【${gameNameOf(hand.game_id)}】`;
   const codeRequest = withWaitingOverlay(requestReplayCode(hand));
+  const shareText = (code: string) => `回放码:${code}【${gameNameOf(hand.game_id)}】`;
+
   if (env.miniGame) {
     const code = await codeRequest;
     if (code) hub.stateRoomManger.shareRecordCode(code, shareText(code));
@@ -114,8 +121,13 @@ async function shareReplay(hand: Hand): Promise<void> {
   }
 
   // The text is copied while the code still loads, because browsers only allow copying right after a tap.
-  const textRequest = codeRequest.then((code) => (code ? shareText(code) : Promise.reject(new Error('no code'))));
+  const textRequest = codeRequest.then((code) => {
+    if (!code) throw new Error('no code');
+    return shareText(code);
+  });
   const isCopied = await copyText(textRequest);
+
   const code = await codeRequest;
-  if (code) hub.UiToast.showToast(isCopied ? '回放码已复制' : `把回放码${code}告诉好友吧！`);
+  if (!code) return;
+  hub.UiToast.showToast(isCopied ? '回放码已复制' : `把回放码${code}告诉好友吧！`);
 }

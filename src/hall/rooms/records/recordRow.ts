@@ -53,15 +53,18 @@ export function showRecord(node: Node, record: FriendsRecord, onDetailClick: () 
   row.bf_pwd.text = `房号 ${roomNumber}`;
 
   for (const [index, cell] of row.players.children.entries()) {
-    const user = players[index];
-    cell.active = !!user;
-    if (!user) continue;
-    const { head, nick: name, score } = fieldsOf(cell, playerCell);
-    score.text = formatPoints(user.score);
-    score.color = user.score < 0 ? LOSS_COLOR : GAIN_COLOR;
-    void showPlayer(user.user_id, { head, name });
+    const player = players[index];
+    cell.active = !!player;
+    if (player) showPlayerScore(cell, player);
   }
 
   UIEventListener.Get(row.detail).Click(onDetailClick);
   UIEventListener.Get(row.copy).Click(() => void copyReport(record, players));
+}
+
+function showPlayerScore(cell: Node, { user_id, score: points }: FriendsRecord['user_list'][number]): void {
+  const { head, nick: name, score } = fieldsOf(cell, playerCell);
+  score.text = formatPoints(points);
+  score.color = points < 0 ? LOSS_COLOR : GAIN_COLOR;
+  void showPlayer(user_id, { head, name });
 }

@@ -15,7 +15,7 @@ import { group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
-import { tabList } from '../../../ui/kit/elements/tabList.ts';
+import { type Tab, tabList } from '../../../ui/kit/elements/tabList.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { sixDigits } from '../../widgets/sixDigits.ts';
 
@@ -71,6 +71,8 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
+
+    // Joining a tournament by its code
     this.pad.requests = this.requests;
     this.pad.entered.on((digits) => void this.requests.run(() => this.join(Number(digits))));
     UIEventListener.Get(this.btn_anchor).Click(() => {
@@ -78,12 +80,13 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
       void this.loadOwnMatches();
     });
 
-    UIEventListener.Get(this.btn_join).Click(() => this.showMode('join'));
-    UIEventListener.Get(this.btn_start).Click(() => void this.requests.run(() => this.startChosen()));
+    // Starting a tournament from the list
     this.game_list.chosen.on(({ id }) => this.cheak_Game(id));
     this.playnum_list.chosen.on(({ id }) => {
       this.templateinfo = this.matches[id]!;
     });
+    UIEventListener.Get(this.btn_start).Click(() => void this.requests.run(() => this.startChosen()));
+    UIEventListener.Get(this.btn_join).Click(() => this.showMode('join'));
   }
 
   override reload(): void {
@@ -102,41 +105,55 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
 
   // ---- choosing from the list
 
+  /** Opens the list of the streamer's tournaments, unless there are none. */
   private async loadOwnMatches(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const matchList = await hub.matchService.getMatchList_new(Number(globalData.currExchangeData?.exchange_code));
-    const [tag] = matchList?.match_tag_list ?? [];
-    const listedMatches = tag?.match_entry_list?.length ? await hub.matchManager.getAllMatchListInfo(tag) : [];
-    if (!matchList || !isCurrent()) return;
+    const response = await hub.matchService.getMatchList_new(Number(globalData.currExchangeData?.exchange_code));
+    if (!response) return;
 
-    this.btn_anchor.active = !!listedMatches.length;
+    // The response contains a single category with all tournaments of the streamer.
+    const [category] = response.match_tag_list ?? [];
+    const matches = category?.match_entry_list?.length ? await hub.matchManager.getAllMatchListInfo(category) : [];
+    if (!isCurrent()) return;
+
+    this.btn_anchor.active = matches.length > 0;
+    if (!matches.length) return;
+
     // Don't open the list if it loaded slowly and the player is already entering a code.
-    if (!listedMatches.length || !this.pad.isEmpty) return;
+    const isEnteringCode = !this.pad.isEmpty;
+    if (isEnteringCode) return;
 
     this.showMode('start');
-    this.showGames(listedMatches.map(({ templateinfo }) => templateinfo));
+    this.showGames(matches.map(({ templateinfo }) => templateinfo));
   }
 
   /** Lists the games of these tournaments, and selects the first one. */
   private showGames(matches: MatchRecord[]): void {
     this.matches = matches.sort((a, b) => getMaxPeople(a) - getMaxPeople(b));
-    const games = [...new Set(this.matches.map(getGameID))].sort((a, b) => a - b);
-    this.game_list.show(games.map((id) => ({ id, name: D.gameInfo[id]?.name ?? `${id}` })));
-    this.game_list.choose(games[0]!);
+
+    const gameIds = [...new Set(this.matches.map(getGameID))].sort((a, b) => a - b);
+    this.game_list.show(gameIds.map((id) => ({ id, name: D.gameInfo[id]?.name ?? `${id}` })));
+    this.game_list.choose(gameIds[0]!);
   }
 
   /** Lists the tournaments of a game by their number of players. */
   private cheak_Game(game: number): void {
-    const tabs = this.matches.flatMap((record, id) =>
-      getGameID(record) === game ? [{ id, name: `${getMaxPeople(record)}人${getMatchTypeString(record)}` }] : [],
-    );
+    const tabs: Tab[] = [];
+    for (const [index, match] of this.matches.entries()) {
+      if (getGameID(match) !== game) continue;
+      // The tab's id is the tournament's index in `matches`.
+      tabs.push({ id: index, name: `${getMaxPeople(match)}人${getMatchTypeString(match)}` });
+    }
+
     this.playnum_list.show(tabs);
     this.playnum_list.choose(tabs[0]!.id);
   }
 
   private async startChosen(): Promise<void> {
-    const { templateinfo } = this;
-    if (templateinfo && (await this.enrol(templateinfo, 0, '开赛成功'))) this.showDetails(templateinfo, 0);
+    const { templateinfo: match } = this;
+    if (!match) return;
+    const isEnrolled = await this.enrol(match, 0, '开赛成功');
+    if (isEnrolled) this.showDetails(match, 0);
   }
 
   // ---- joining by code
@@ -145,15 +162,18 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
     if (!code) return hub.UiToast.showToast('请输入正确的邀请码');
 
     const isCurrent = this.trackOpening();
-    const record = successOrShowFailure(
-      await withWaitingOverlay(hub.matchService.getMatchInfoByMatchID_anchor_code(0, 0, code)),
-    );
-    if (!record || !isCurrent()) return;
+    const request = hub.matchService.getMatchInfoByMatchID_anchor_code(0, 0, code);
+    const match = successOrShowFailure(await withWaitingOverlay(request));
+    if (!match || !isCurrent()) return;
+
     // Players who have redeemed a streamer's invitation code are enrolled at once. Other players see the tournament's
     // details first.
-    if (globalData.hasExchangeCode && !(await this.enrol(record, code, '报名成功'))) return;
+    if (globalData.hasExchangeCode) {
+      const isEnrolled = await this.enrol(match, code, '报名成功');
+      if (!isEnrolled) return;
+    }
 
-    this.showDetails(record, code);
+    this.showDetails(match, code);
   }
 
   // ---- used for starting and for joining a tournament

@@ -102,31 +102,45 @@ export class MatchListItem extends Component {
     const isNewMatch = !this.record || getMatchTempID(this.record) !== getMatchTempID(record);
     this.record = record;
     this.parts = fieldsOf(this.node, layout);
+    const { parts } = this;
 
-    const { card, ground, picture, game, name, people, clock, time, ribbons, state, Mask } = this.parts;
     const { tag_id = 1, des_banner, match_name, icon_area: ribbonNumber = 0 } = record.match_entry_conf;
+    showServerPicture(parts.ground, tagSkin(tag_id, PLATE_HEIGHT), des_banner, [parts.picture.node]);
+    showPicture(parts.picture, tag_id, 160);
+    // Ribbons are numbered from 1, and 0 means none.
+    for (const [index, ribbon] of parts.ribbons.children.entries()) ribbon.active = index + 1 === ribbonNumber;
 
-    showServerPicture(ground, tagSkin(tag_id, PLATE_HEIGHT), des_banner, [picture.node]);
-    showPicture(picture, tag_id, 160);
-    setText(game, D.gameInfo[getGameID(record)]?.name ?? '');
-    name.text = match_name;
-    people.text = `${record.match_template_conf.template.signed_num ?? 0}人`;
+    setText(parts.game, D.gameInfo[getGameID(record)]?.name ?? '');
+    parts.name.text = match_name;
+    parts.people.text = `${record.match_template_conf.template.signed_num ?? 0}人`;
     this.showFee(record);
-    for (const [index, ribbon] of ribbons.children.entries()) ribbon.active = index === ribbonNumber - 1;
-    clock.active = time.node.active = isMatchRegularTime(record);
-    Mask.active = false;
-    state.active = hub.matchManager.enrollMatchlist?.signed_template_list?.includes(getMatchTempID(record)) ?? false;
+
+    const hasSetTime = isMatchRegularTime(record);
+    parts.clock.active = hasSetTime;
+    parts.time.node.active = hasSetTime;
+
+    // If the tournament starts at a set time, `reMatchShow` replaces the next two values.
+    const enrolledIds = hub.matchManager.enrollMatchlist?.signed_template_list ?? [];
+    parts.state.active = enrolledIds.includes(getMatchTempID(record));
+    parts.Mask.active = false;
     this.reMatchShow();
+
     UIEventListener.Get(this.node).Click(() => this.open());
-    if (isNewMatch) animateCard(card);
+    if (isNewMatch) animateCard(parts.card);
   }
 
   private showFee(record: MatchRecord): void {
     const { feeIcon, feeText } = this.parts;
     const fee = feeOf(record);
     feeIcon.node.active = !!fee;
-    if (fee) void showItemIcon(feeIcon, fee.prop_id);
-    feeText.text = fee ? `${fee.num}` : freeText(record) || '免费';
+
+    if (!fee) {
+      feeText.text = freeText(record) || '免费';
+      return;
+    }
+
+    feeText.text = `${fee.num}`;
+    void showItemIcon(feeIcon, fee.prop_id);
   }
 
   @listen_method(EventName.MATCH_ENROLL_TYPE)

@@ -103,19 +103,17 @@ export class MatchMainWindow extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btnClose).Click(() => this.back(), AudioName.btnclose);
     this.note.retried.on(() => void this.refresh(FETCH_ALL));
-    UIEventListener.Get(this.btn_mail).Click(() =>
-      hub.uiManager.getUiFrm('UiHallMail', (form) => form.show('MatchMainWindow')),
-    );
-
-    UIEventListener.Get(this.btn_detial).Click(() =>
-      hub.uiManager.getUiFrm('MatchRecordWindow', (form) => form.show()),
-    );
-
-    UIEventListener.Get(this.btn_code).Click(() =>
-      hub.uiManager.getUiFrm('MatchAnchorCompetitionDialog', (form) => form.show()),
-    );
+    UIEventListener.Get(this.btnClose).Click(() => this.back(), AudioName.btnclose);
+    UIEventListener.Get(this.btn_mail).Click(() => {
+      hub.uiManager.getUiFrm('UiHallMail', (form) => form.show('MatchMainWindow'));
+    });
+    UIEventListener.Get(this.btn_detial).Click(() => {
+      hub.uiManager.getUiFrm('MatchRecordWindow', (form) => form.show());
+    });
+    UIEventListener.Get(this.btn_code).Click(() => {
+      hub.uiManager.getUiFrm('MatchAnchorCompetitionDialog', (form) => form.show());
+    });
   }
 
   override reload(): void {
@@ -127,14 +125,16 @@ export class MatchMainWindow extends formOf(layout) {
     void this.refresh(FETCH_ALL);
   }
 
+  /** Loads the content, while the bar at the top slides in. */
   override onPlayShowEnd(): void {
     const { top } = this;
     stopTweens(top);
     top.component(Widget)!.align();
 
-    const { y } = top;
-    top.y = y + 300;
-    tween(top).to(0.2, { y }).start();
+    const { y: shownY } = top;
+    top.y = shownY + 300;
+    tween(top).to(0.2, { y: shownY }).start();
+
     void this.refresh();
   }
 
@@ -146,7 +146,8 @@ export class MatchMainWindow extends formOf(layout) {
 
   /** Shows the tournaments of a category. With id 0, it shows the categories. */
   private openCategory({ tag_id, tag_name }: Pick<Tag, 'tag_id' | 'tag_name'>): void {
-    Object.assign(hub.matchManager, { CurTagId: tag_id, CurTagName: tag_name });
+    hub.matchManager.CurTagId = tag_id;
+    hub.matchManager.CurTagName = tag_name;
     this.txt_tagname.text = tag_name;
     this.clear();
     void this.refresh();
@@ -164,8 +165,10 @@ export class MatchMainWindow extends formOf(layout) {
   }
 
   private clear(): void {
-    for (const row of [this.tagRow, this.matchRow]) for (const card of row.children) card.active = false;
-    this.tagList.node.active = this.matchList.node.active = false;
+    for (const card of this.tagRow.children) card.active = false;
+    for (const card of this.matchRow.children) card.active = false;
+    this.tagList.node.active = false;
+    this.matchList.node.active = false;
     this.note.showState('loading', 0);
     this.hasContent = false;
   }
@@ -181,28 +184,31 @@ export class MatchMainWindow extends formOf(layout) {
     // Responses are also ignored once the connection has dropped, because entries that failed to load would look as if
     // they didn't exist. Everything is requested again after the login.
     const isCurrent = () => isSameRequest() && globalData.loginState;
+
     const response = await hub.matchService.getMatchList_new();
     if (!isCurrent()) return;
     if (!response) return this.showFailure();
 
     const categories = response.match_tag_list ?? [];
-    const { CurTagId } = hub.matchManager;
-    if (CurTagId) {
-      const category = categories.findLast(({ tag_id }) => tag_id === CurTagId) ?? null;
-      await this.loadMatches(category, isCurrent, maxAgeSeconds);
-    } else {
-      await this.loadTags(
-        categories.map(({ tag_id }) => tag_id),
-        isCurrent,
-      );
+    const { CurTagId: selectedId } = hub.matchManager;
+    if (!selectedId) {
+      const categoryIds = categories.map(({ tag_id }) => tag_id);
+      await this.loadTags(categoryIds, isCurrent);
+      return;
     }
+
+    const category = categories.findLast(({ tag_id }) => tag_id === selectedId) ?? null;
+    await this.loadMatches(category, isCurrent, maxAgeSeconds);
   }
 
   private async loadTags(tagIds: readonly number[], isCurrent: () => boolean): Promise<void> {
     const requests = tagIds.map((id) => hub.matchService.getTagInfoByTagID_new(id).catch(() => null));
-    const loadedTags = (await Promise.all(requests)).filter((tag) => tag !== null);
+    const responses = await Promise.all(requests);
     if (!isCurrent()) return;
-    if (tagIds.length && !loadedTags.length) this.showFailure();
+
+    const loadedTags = responses.filter((tag) => tag !== null);
+    const hasFailed = tagIds.length > 0 && !loadedTags.length;
+    if (hasFailed) this.showFailure();
     else this.showTags(loadedTags);
   }
 
@@ -213,7 +219,9 @@ export class MatchMainWindow extends formOf(layout) {
   ): Promise<void> {
     const matches = await hub.matchManager.getAllMatchListInfo(category, maxAgeSeconds);
     if (!isCurrent()) return;
-    if (category?.match_entry_list?.length && !matches.length) this.showFailure();
+
+    const hasFailed = !!category?.match_entry_list?.length && !matches.length;
+    if (hasFailed) this.showFailure();
     else this.showMatches(matches);
   }
 
@@ -236,6 +244,7 @@ export class MatchMainWindow extends formOf(layout) {
     );
   }
 
+  /** Shows a few cards in the row, and more of them in the scrolling list. */
   private fill<Item>(
     row: Node,
     listView: ListView,
@@ -252,10 +261,11 @@ export class MatchMainWindow extends formOf(layout) {
     }
 
     listView.node.active = true;
-    const { CurTagId } = hub.matchManager;
+    const { CurTagId: selectedTag } = hub.matchManager;
     // Keep the list's adapter, which fills the cells, if possible: a new one would scroll back to the first card.
-    if (this.listedTag === CurTagId) listView.adapter!.setDataSet(items);
+    const isUpdate = this.listedTag === selectedTag;
+    if (isUpdate) listView.adapter!.setDataSet(items);
     else listView.setAdapterV2(items, (node, _index, item) => show(node, item));
-    this.listedTag = CurTagId;
+    this.listedTag = selectedTag;
   }
 }

@@ -82,18 +82,19 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.withSharedCooldown(this.btnExit).Click(() => this.back(), AudioName.btnclose);
-    UIEventListener.Get(this.btn_des).Click(() => this.openPage());
-    UIEventListener.withSharedCooldown(this.btnClose).Click(() => this.closePage(), AudioName.btnclose);
+
     UIEventListener.Get(this.btn_enroll).Click(() => this.enroll_Match());
+    UIEventListener.Get(this.btn_enroll_no).Click(() => hub.UiToast.showToast('报名还没有开始'));
     UIEventListener.Get(this.btn_info).Click(() => {
       if (this.record) canEnrolOrShowWhy(this.record, this.btn_info);
     });
-
     UIEventListener.Get(this.btn_quit).Click(() => {
       if (clock.now() >= this.enrolledAt + QUIT_DELAY) void this.quit();
     });
 
-    UIEventListener.Get(this.btn_enroll_no).Click(() => hub.UiToast.showToast('报名还没有开始'));
+    // The page with prizes and rules
+    UIEventListener.Get(this.btn_des).Click(() => this.openPage());
+    UIEventListener.withSharedCooldown(this.btnClose).Click(() => this.closePage(), AudioName.btnclose);
     this.menus.chosen.on((_tab, index) => showTab(this, index));
   }
 
@@ -115,9 +116,11 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     this.record = record;
     globalData.CurMatchConfig = record;
     this.count = record.match_template_conf.template.signed_num ?? 0;
+
     this.showDescription(record);
     if (isMatchRegularTime(record)) this.schedule(this.tick, 1);
     this.updateView();
+
     await updateEnrollMatchList();
     if (isCurrent()) this.updateView();
   }
@@ -127,9 +130,11 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     this.labelTitle.text = record.match_entry_conf.match_name;
     this.anchorIDBG.active = globalData.hasExchangeCode;
     this.anchorID.text = `主播邀请码 ${globalData.currExchangeData?.exchange_code ?? ''}`;
-    const labels = [this.txt_reward1, this.txt_reward2, this.txt_reward3];
-    const bands = prizeBands(record);
-    for (const [index, label] of labels.entries()) label.text = firstPrize(bands[index]?.id);
+
+    const [first, second, third] = prizeBands(record);
+    this.txt_reward1.text = firstPrize(first?.id);
+    this.txt_reward2.text = firstPrize(second?.id);
+    this.txt_reward3.text = firstPrize(third?.id);
   }
 
   // ---- state of the tournament
@@ -153,43 +158,56 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
 
     this.updateButtons(record);
     this.showPriceOrRefusal(record);
+
     // Once the player is enrolled, show the start that they enrolled for, not the next one.
     this.startTime = isEnrolled ? this.startTime || getNextStartTime(record) : 0;
     this.startHeading.text = startHeading(record, this.startTime);
     this.matchinfo.text = startText(record, this.startTime);
+
     this.tipsBar.active = isEnrolled && this.count > 0;
     this.num_tips.text = countText(record, this.count);
   }
 
   private updateButtons(record: MatchRecord): void {
     const { isEnrolled, isTooLateToQuit } = this;
-    const isEarly = !isEnrolled && isMatchRegularTime(record) && !isMatchRegularCanEnroll(record);
-
     this.btnExit.active = !isTooLateToQuit;
+
+    // One of these three buttons is shown: quit, enrolment not open yet, or enrol.
+    const isTooEarly = !isEnrolled && isMatchRegularTime(record) && !isMatchRegularCanEnroll(record);
     this.btn_quit.active = isEnrolled;
+    this.btn_enroll_no.active = isTooEarly;
+    this.btn_enroll.active = !isEnrolled && !isTooEarly;
+
     this.btn_quit.component(Sprite)!.grey = isTooLateToQuit;
-    this.btn_enroll_no.active = isEarly;
-    this.btn_enroll.active = !isEnrolled && !isEarly;
   }
 
   /** Shows on the button what enrolling costs, or why the player can't enrol. */
   private showPriceOrRefusal(record: MatchRecord): void {
     const price = priceText(record);
     const refusalText = price ? '' : signUpFault(record) || '未达到报名条件';
+    const canEnrol = !refusalText;
 
-    this.btn_info.active = this.btn_enroll.active && !!refusalText;
-    this.btn_enroll.component(Sprite)!.picture = buttonPlate(refusalText ? 'off' : 'gold', ENROL_BUTTON_SIZE[1]);
-    this.enroll_ok.active = !refusalText;
-    this.enroll_no.active = !!refusalText;
+    this.btn_enroll.component(Sprite)!.picture = buttonPlate(canEnrol ? 'gold' : 'off', ENROL_BUTTON_SIZE[1]);
+    this.btn_info.active = this.btn_enroll.active && !canEnrol;
+
+    this.enroll_ok.active = canEnrol;
     this.txt_cost.text = price;
+    this.enroll_no.active = !canEnrol;
     this.tips.text = refusalText;
   }
 
   @listen_method(EventName.MATCH_UPDATE_JOINUSERS)
   onCount([{ app_user_list, template_id }]: [{ app_user_list: object[]; template_id?: number }]): void {
     const { record } = this;
-    if (!this.node.active || !record || !(this.isEnrolled || this.requests.isBusy)) return;
-    if (template_id && template_id !== getMatchTempID(record)) return;
+    if (!this.node.active || !record) return;
+
+    // The number is only shown to enrolled players. It may arrive while the enrolment is still running.
+    const isTakingPart = this.isEnrolled || this.requests.isBusy;
+    if (!isTakingPart) return;
+
+    const isOtherMatch = !!template_id && template_id !== getMatchTempID(record);
+    if (isOtherMatch) return;
+
     this.count = app_user_list.length;
     this.updateView();
   }
@@ -207,10 +225,12 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     if (!record) return;
 
     const isCurrent = this.trackOpening();
-    const updatedRecord = successOrNull(
-      await retryUntilReply(() => hub.matchService.getMatchInfoByMatchID_new(getEntryID(record), null, 0)),
-    );
-    if (isCurrent()) (this as MatchRewardAndDetailWindow).show({ templateinfo: updatedRecord ?? record, anchor_code });
+    const loadRecord = () => hub.matchService.getMatchInfoByMatchID_new(getEntryID(record), null, 0);
+    const updatedRecord = successOrNull(await retryUntilReply(loadRecord));
+    if (!isCurrent()) return;
+
+    const templateinfo = updatedRecord ?? record;
+    (this as MatchRewardAndDetailWindow).show({ templateinfo, anchor_code });
   }
 
   @listen_method(EventName.MATCH_MATE_SUSS)
@@ -230,18 +250,22 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   private async enrol(record: MatchRecord): Promise<void> {
     const isCurrent = this.trackOpening();
     const entry = await enrol(record, this.code);
-    const isRefused = entry === 0;
     if (entry) {
       this.enrolledAt = clock.now();
       await notifyEnrolment(record, true);
       hub.UiToast.showToast('报名成功');
-    } else if (isRefused) {
+      return;
+    }
+
+    const isRefused = entry === 0;
+    if (isRefused) {
       eventMananger.sendEvent(EventName.MATCH_REFRESH_MATCHMAIN);
       if (isCurrent()) this.hide();
-    } else {
-      // If the outcome is unknown, the server's list shows whether the player is enrolled.
-      await updateEnrollMatchList();
+      return;
     }
+
+    // The outcome is unknown, but the server's list shows whether the player is enrolled.
+    await updateEnrollMatchList();
   }
 
   /** Enrolled players enter the tournament automatically, shortly before it starts. */
@@ -289,22 +313,34 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     hub.UiToast.showToast('退赛成功');
     await notifyEnrolment(record, false);
     eventMananger.sendEvent(EventName.MATCH_REFRESH_MATCHMAIN);
-
     if (!isCurrent()) return;
-    if (isMatchAnchor(record)) return this.hide();
 
+    if (isMatchAnchor(record)) {
+      this.hide();
+      return;
+    }
+
+    // The window stays open, so it needs the tournament's new state.
     const updatedRecord = successOrNull(await hub.matchService.getMatchInfoByMatchID_new(getEntryID(record), null, 0));
     if (updatedRecord && isCurrent()) this.record = updatedRecord;
   }
 
   private back(): void {
-    const { record } = this;
-    if (this.isTooLateToQuit) hub.UiToast.showToast(TOO_LATE_TEXT);
-    else if (record && this.isEnrolled && !isMatchRegularTime(record)) void this.quit();
-    else {
-      this.hide();
-      eventMananger.sendEvent(EventName.MATCH_REFRESH_MATCHMAIN);
+    if (this.isTooLateToQuit) {
+      hub.UiToast.showToast(TOO_LATE_TEXT);
+      return;
     }
+
+    // Players only stay enrolled without this window if the tournament starts at a set time.
+    const { record } = this;
+    const hasToQuit = !!record && this.isEnrolled && !isMatchRegularTime(record);
+    if (hasToQuit) {
+      void this.quit();
+      return;
+    }
+
+    this.hide();
+    eventMananger.sendEvent(EventName.MATCH_REFRESH_MATCHMAIN);
   }
 
   private async runExclusively(task: () => Promise<void>): Promise<void> {

@@ -61,9 +61,15 @@ export function showServerPicture(
   const setDrawnVisible = (isVisible: boolean) => {
     for (const node of drawnNodes) node.active = isVisible;
   };
+
   const loading = hub.util_ui.setStatic(ground, { url }, defaultPicture);
-  setDrawnVisible(ground.picture === defaultPicture);
-  void loading.then((isLoaded) => isLoaded && setDrawnVisible(false));
+  // A card that already shows this picture of the server keeps it.
+  const showsDefault = ground.picture === defaultPicture;
+  setDrawnVisible(showsDefault);
+
+  void loading.then((isLoaded) => {
+    if (isLoaded) setDrawnVisible(false);
+  });
 }
 
 /** Makes the whole card a button. */
@@ -76,7 +82,8 @@ export const asButton = <Has extends never, Binds>(card: Element<any, Binds>): E
 /** Animates the card itself, because the list controls the position of its cell. */
 export function animateCard(card: Node): void {
   stopTweens(card);
-  Object.assign(card, { y: 30, opacity: 100 });
+  card.y = 30;
+  card.opacity = 100;
   tween(card).to(0.1, { y: 0, opacity: 255 }).start();
 }
 

@@ -11,14 +11,20 @@ import { amountOf } from '../../../services/player/rewards/rewards.ts';
 const DAY_MS = 86_400_000;
 const HOUR_MS = 3_600_000;
 
-/** Describes when the tournament begins. In the last hour before `start` (in milliseconds), this is the time left. */
+/**
+ * Describes when the tournament begins. `start` is the time for which the player has enrolled, in milliseconds, or 0. In
+ * the last hour before it, this is the time left.
+ */
 export function startText(record: MatchRecord, start: number): string {
   if (!isMatchRegularTime(record)) return `满${getMinPeople(record)}人开赛`;
   if (!start) return GetMatchStartTime(record);
+
   const remaining = start - serverTime.now();
   if (remaining <= 0) return '00:00';
   if (remaining <= HOUR_MS) return formatDateNew('mm:ss', remaining);
-  return formatDateNew(start > getTodayStartTimeStamp() + DAY_MS ? 'MM.DD HH:mm' : 'HH:mm', start);
+
+  const isAfterToday = start > getTodayStartTimeStamp() + DAY_MS;
+  return formatDateNew(isAfterToday ? 'MM.DD HH:mm' : 'HH:mm', start);
 }
 
 /** Heading that tells whether the tournament's `startText` is the time left or a time of day, as both look the same. */

@@ -79,18 +79,23 @@ export class uimatchtelinfo extends formOf(layout) {
 
   private async submit(): Promise<void> {
     const { tel, code: tel_code, fault } = this.phone;
-    const age = AGES[this.ageLayout.current];
-    const userName = this.nameEdit.text.trim();
     if (fault) return toast(fault);
+
+    const userName = this.nameEdit.text.trim();
     if (!userName) return toast('姓名不能为空');
+
+    const age = AGES[this.ageLayout.current];
     if (!age) return toast('请选择年龄段');
 
+    // The sex is optional.
+    const sex = SEXES[this.sexToggleContainer.current] ?? '';
     const { province, city, area } = globalData.ip_info;
     const prop_id = this._propId;
-    const sex = SEXES[this.sexToggleContainer.current] ?? '';
     const contact = { userName, tel, tel_code, sex, age, prop_id, area_info: province + city + area };
+
     const send = () => hub.userBagManager.propUse([{ prop_id, prop_num: 1 }], tel, JSON.stringify(contact));
-    if (!(await this.requests.run(send))) return;
+    const isUsed = await this.requests.run(send);
+    if (!isUsed) return;
 
     toast('使用成功');
     this.hide();

@@ -34,16 +34,19 @@ function scoreColor(score: number): string {
 /** Fills a list row with a hand played in a coin room. */
 export function showRecord(node: Node, { result, room_id, end_time, score, consume_type }: GoldRecord): void {
   const parts = fieldsOf(node, recordItem);
-  const style = RESULT_STYLES[result] ?? DRAW;
-  const row = roomRow(room_id)!;
 
-  parts.result.text = style.word;
-  parts.result.color = style.color;
+  const resultStyle = RESULT_STYLES[result] ?? DRAW;
+  parts.result.text = resultStyle.word;
+  parts.result.color = resultStyle.color;
+
+  const room = roomRow(room_id)!;
+  parts.gamename.text = `${room.rulename ?? ''} ${room.roomname ?? ''}`;
+  parts.time.text = formatDate('yyyy/MM/dd   hh:mm:ss', end_time * 1000);
+
   // The winner of a hand may still end up with a loss, so the color depends on the score.
   parts.itemnum.color = scoreColor(score);
-  parts.gamename.text = `${row.rulename ?? ''} ${row.roomname ?? ''}`;
-  parts.time.text = formatDate('yyyy/MM/dd   hh:mm:ss', end_time * 1000);
-  parts.itemnum.text = `${score >= 0 ? '+' : '-'}${formatItemNum(consume_type, Math.abs(score))}`;
+  const sign = score >= 0 ? '+' : '-';
+  parts.itemnum.text = sign + formatItemNum(consume_type, Math.abs(score));
   void showItemIcon(parts.item, consume_type);
 }
 
