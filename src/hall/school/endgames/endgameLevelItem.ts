@@ -60,13 +60,19 @@ export const endgameLevelItem = group(
  */
 export function showLevel(cell: Node, position: number, isSelected: boolean, isNewLevel: boolean): Node {
   const { way, lantern, levelLabel, light1, light2, people } = fieldsOf(cell, endgameLevelItem);
+
   lantern.node.y = levelY(position);
-  levelLabel.text = isNewLevel ? '+' : `${position + 1}`;
   lantern.node.opacity = isNewLevel ? 110 : 255;
-  for (const part of [light1, light2, people]) part.active = isSelected;
+  levelLabel.text = isNewLevel ? '+' : `${position + 1}`;
+
+  light1.active = isSelected;
+  light2.active = isSelected;
+  people.active = isSelected;
   stopTweens(people);
   people.y = FIGURE_Y.low;
   if (isSelected) floatFigure(people);
+
+  // The lights lead to the next lantern, so there are none after the last one.
   way.active = !isNewLevel;
   placeLights(way.children, levelY(position), levelY(position + 1));
 

@@ -83,16 +83,18 @@ export class endgameLevelPanel extends formOf(layout) {
 
     const levelIndexes = hub.endgameManager.canjuIdxArr;
     const levelCount = levelIndexes?.length ?? 0;
+
     // The last lantern is a button for adding a level, so there is one more than there are levels. If there are no
     // levels, a note is shown instead of the lanterns.
     const lanternCount = levelCount > 0 ? levelCount + 1 : 0;
     const positions = Array.from({ length: lanternCount }, (_, position) => position);
-
     this.ScrollView.setAdapterV2(positions, (cell, position) => this.showLantern(cell, position, levelCount));
     this.showSelected();
+
     this.note.active = levelCount === 0;
-    this.noteText.text = levelIndexes ? '还没有关卡，先摆一副牌吧' : '关卡加载失败';
-    setText(this.btnNote, levelIndexes ? '去创建' : '重试');
+    const isLoaded = levelIndexes !== null;
+    this.noteText.text = isLoaded ? '还没有关卡，先摆一副牌吧' : '关卡加载失败';
+    setText(this.btnNote, isLoaded ? '去创建' : '重试');
   }
 
   private showLantern(cell: Node, position: number, levelCount: number): void {

@@ -195,13 +195,20 @@ export class endgameMJDIYPannel extends formOf(layout) {
     const { record, levelNumber } = this;
     if (!record) return;
 
-    const isCurrent = this.trackOpening();
     const hand = sortedHand(this.hand);
-    const changedRecord = { ...record, myPoker: hand.map(([value]) => value), flg: hand.map(([, marker]) => marker) };
-    const isDone = await withWaitingOverlay(hub.endgameManager.setIdxData(changedRecord));
-    hub.UiToast.showToast(isDone ? `关卡${levelNumber}牌堆保存成功` : '保存失败，请稍后重试');
-    if (!isDone) return;
+    const values = hand.map(([value]) => value);
+    const markers = hand.map(([, marker]) => marker);
 
+    const isCurrent = this.trackOpening();
+    const isDone = await withWaitingOverlay(
+      hub.endgameManager.setIdxData({ ...record, myPoker: values, flg: markers }),
+    );
+    if (!isDone) {
+      hub.UiToast.showToast('保存失败，请稍后重试');
+      return;
+    }
+
+    hub.UiToast.showToast(`关卡${levelNumber}牌堆保存成功`);
     eventMananger.sendEvent('SAVE_EGMJDIY', record.idx);
     if (isCurrent()) this.hide();
   }

@@ -98,7 +98,11 @@ export class endgameSettingPannel extends formOf(layout) {
 
   private async clear(record: endgameData, number: number): Promise<void> {
     const hasTiles = record.myPoker.length > 0;
-    if (hasTiles && !(await confirmAction(`确定清空第${number}关的手牌吗？`, '清空'))) return;
+    if (hasTiles) {
+      const isConfirmed = await confirmAction(`确定清空第${number}关的手牌吗？`, '清空');
+      if (!isConfirmed) return;
+    }
+
     const isDone = await withWaitingOverlay(hub.endgameManager.clearData(record.idx));
     hub.UiToast.showToast(isDone ? `关卡${number}清空成功！` : '清空失败，请稍后重试');
     if (isDone) await this.load();
@@ -106,7 +110,11 @@ export class endgameSettingPannel extends formOf(layout) {
 
   private async remove(record: endgameData, number: number): Promise<void> {
     const hasTiles = record.myPoker.length > 0;
-    if (hasTiles && !(await confirmAction(`确定删除第${number}关吗？`, '删除'))) return;
+    if (hasTiles) {
+      const isConfirmed = await confirmAction(`确定删除第${number}关吗？`, '删除');
+      if (!isConfirmed) return;
+    }
+
     const isDone = await withWaitingOverlay(hub.endgameManager.delIdxData(record.idx));
     hub.UiToast.showToast(isDone ? `关卡${number}删除成功！` : '删除失败，请稍后重试');
     if (isDone) eventMananger.sendEvent('ENDGAME_DELETE');

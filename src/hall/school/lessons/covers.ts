@@ -58,19 +58,22 @@ function paintBackground(
   drawDisc(canvas, width / 2, height / 2, Math.min(width, height) * 0.7, light);
 }
 
+/** Returns the cover of a video, with some tiles that are arranged like a fan. */
 function tileCover(name: string): Drawing | null {
   const [colors, ...tiles] = TILE_COVERS[name] ?? [];
   if (!colors) return null;
 
   const [width, height] = COVER_SIZE;
   const tileWidth = Math.min(60, (width - 24) / tiles.length);
+  const files = ['body', ...tiles].map((tile) => `/art/tiles/tile-${tile}.svg`);
+
   const paint = (canvas: Canvas, [body, ...faces]: readonly CanvasImageSource[]) => {
     paintBackground(canvas, COVER_SIZE, colors);
     const middleIndex = (faces.length - 1) / 2;
-    for (const [index, face] of faces.entries())
+    for (const [index, face] of faces.entries()) {
       paintTileInArc(canvas, [body!, face], { tileWidth, stepsFromMiddle: index - middleIndex });
+    }
   };
-  const files = ['body', ...tiles].map((tile) => `/art/tiles/tile-${tile}.svg`);
 
   return { width, height, source: { files, paint } };
 }
@@ -85,15 +88,18 @@ function paintTileInArc(
   { tileWidth, stepsFromMiddle }: { tileWidth: number; stepsFromMiddle: number },
 ): void {
   const [width, height] = COVER_SIZE;
+  const x = width / 2 + stepsFromMiddle * tileWidth;
   const drop = 3 * stepsFromMiddle ** 2;
+  const y = height / 2 + drop;
 
   canvas.save();
-  canvas.translate(width / 2 + stepsFromMiddle * tileWidth, height / 2 + drop);
+  canvas.translate(x, y);
   canvas.rotate(stepsFromMiddle * 0.06);
   for (const layer of layers) canvas.drawImage(layer, -tileWidth / 2, tileWidth * -0.68, tileWidth, tileWidth * 1.37);
   canvas.restore();
 }
 
+/** Returns the cover of a live stream, with the figure of the streamer. */
 function figureCover(name: string): Drawing | null {
   const [colors, figure] = FIGURE_COVERS[name] ?? [];
   if (!colors) return null;

@@ -40,24 +40,29 @@ export class uiGuide extends formOf(schoolLayout) {
 
   override init(node: Node): void {
     super.init(node);
-    for (const name of lessonNames)
-      UIEventListener.Get(this[`btn_${name}`]).Click(() => startLesson(LESSONS[name].type));
+    this.tabMenu.chosen.on((_, tab) => this.showPage(tab));
     UIEventListener.Get(this.btnBack).Click(
       () => leaveScreen(this, EventName.on_reJoin_hall, false),
       AudioName.btnclose,
     );
-    this.tabMenu.chosen.on((_, tab) => this.showPage(tab));
+
+    for (const name of lessonNames) {
+      UIEventListener.Get(this[`btn_${name}`]).Click(() => startLesson(LESSONS[name].type));
+    }
   }
 
   override reload(): void {
-    const tab = this.initialTab;
     // Outside the mini-game platform, neither videos nor streams can be opened.
-    for (const index of [Tab.VIDEOS, Tab.LIVES]) this.tabMenu.toggles[index]!.node.active = env.miniGame;
+    const tab = this.initialTab;
+    this.tabMenu.toggles[Tab.VIDEOS]!.node.active = env.miniGame;
+    this.tabMenu.toggles[Tab.LIVES]!.node.active = env.miniGame;
     this.tabMenu.chooseSilently(tab);
+
     this.showLives();
     this.showPage(tab);
     this.markLessons([]);
     void this.showProgress();
+
     slideIn([{ group: this.top, fromY: 300 }]);
     this.play_move(this.left, { x: -300, y: 0, z: 0 }, 'linear', 0.2);
   }
@@ -120,19 +125,20 @@ export class uiGuide extends formOf(schoolLayout) {
 
   private listenForVideos(): void {
     for (const [index, row] of rowsOf(D.eclipsecollege).entries()) {
-      this.listenForTap(
-        this.upView.children[index]!,
-        () => openVideo(row, () => this.offerGame()),
-        this.video_mask.node,
-      );
+      const button = this.upView.children[index]!;
+      const open = () => openVideo(row, () => this.offerGame());
+      this.listenForTap(button, open, this.video_mask.node);
     }
   }
 
   /** Invites players who have watched a video for a while to try the game. */
   private offerGame(): void {
     if (!this.page2.activeInTree) return;
+
+    // Without this, taps on the question would also open the videos behind it.
     this.removeTaps();
     const resume = () => this.scheduleOnce(() => this.listenForVideos(), 1);
+
     const message = '是不是跃跃欲试的样子，快去实战一下吧！';
     showQuestion({ message, ok: '前往游戏', cancel: '取消' }, () => this.openLobby(), resume, resume);
   }
@@ -147,14 +153,17 @@ export class uiGuide extends formOf(schoolLayout) {
 
   private showLives(): void {
     const lives = livesByButton(rowsOf(D.collegelive));
-    this.noLives.active = !Object.values(lives).some(Boolean);
+    const hasLives = Object.values(lives).some(Boolean);
+    this.noLives.active = !hasLives;
 
     for (const name of liveNames) {
-      const [button, row] = [this[`btn_${name}`], lives[name]];
-      button.active = !!row;
-      if (!row) continue;
-      this[`txt_${name}`].text = row.live_name;
-      void showFittedPicture(button.child('picture')!.component(Sprite)!, row.liveimg_url, LIVE_SIZE);
+      const button = this[`btn_${name}`];
+      const live = lives[name];
+      button.active = !!live;
+      if (!live) continue;
+
+      this[`txt_${name}`].text = live.live_name;
+      void showFittedPicture(button.child('picture')!.component(Sprite)!, live.liveimg_url, LIVE_SIZE);
     }
   }
 

@@ -121,11 +121,12 @@ export abstract class RulePages extends formOf(pagesLayout) {
     const pageIndex = Math.min(Math.max(requestedIndex, 0), lastIndex);
     this.pageIndex = pageIndex;
 
-    const { titles, name = '' } = this.source(this.gameId);
-    this.name_tip.text = titles?.[pageIndex] || `${name}规则`;
-    this.page.text = `${pageIndex + 1}/${pictures.length}`;
     this.btn_left.active = pageIndex > 0;
     this.btn_right.active = pageIndex < lastIndex;
+    this.page.text = `${pageIndex + 1}/${pictures.length}`;
+
+    const { titles, name = '' } = this.source(this.gameId);
+    this.name_tip.text = titles?.[pageIndex] || `${name}规则`;
     this.show_img.picture = null;
     void hub.util_ui.setStatic(this.show_img, { url: pictures[pageIndex] });
   }

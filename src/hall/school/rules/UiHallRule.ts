@@ -76,21 +76,22 @@ export class UiHallRule extends formOf(ruleLayout) {
     this.showViews(null);
     this.togGroup.chooseSilently(tab);
 
-    const isBuilt = gameId === this.lastGameid && url === this.lastUrl;
-    if (isBuilt) this.tog_checkEvents();
+    // The rules stay in the window when it closes.
+    const isLoaded = gameId === this.lastGameid && url === this.lastUrl;
+    if (isLoaded) this.tog_checkEvents();
     else void this.load(gameId, url);
   }
 
+  /** Shows the selected tab, once the rules have loaded. The tab with winning hands is hidden if there are none. */
   tog_checkEvents(): void {
     const hasNoExamples = !!this.ruledata && entriesOf(this.ruledata.demo).length === 0;
     const isOnlyText = globalData.isAmongFriends() || hasNoExamples;
-
     this.pfb_tab0.active = true;
     this.pfb_tab1.active = !isOnlyText;
     if (!this.ruledata) return;
 
     if (isOnlyText) this.togGroup.chooseSilently(Tab.TEXT);
-    const isTextChosen = isOnlyText || this.togArr[Tab.TEXT]!.isChecked;
+    const isTextChosen = this.togArr[Tab.TEXT]!.isChecked;
     this.showViews(isTextChosen ? this.scrollview_rule : this.scrollview_paitype);
   }
 
@@ -114,15 +115,16 @@ export class UiHallRule extends formOf(ruleLayout) {
     this.ruledata = file;
     this.title0.text = `${file.name ?? ''}规则`;
 
-    const examples = examplesOf(file);
     // Card games have patterns, but they aren't winning hands, so this tab has another name.
-    this.nameExamplesTab(examples.every(isText) ? '牌型大小' : '胡牌番型');
-    this.pendingEntries = [
-      ...entriesOf(file.rule).map((entry) => ({ content: this.content_rule, entry })),
-      ...examples.map((entry) => ({ content: this.conten_paitype, entry })),
-    ];
+    const examples = examplesOf(file);
+    const hasOnlyTexts = examples.every(isText);
+    this.nameExamplesTab(hasOnlyTexts ? '牌型大小' : '胡牌番型');
 
+    this.pendingEntries = [];
+    for (const entry of entriesOf(file.rule)) this.pendingEntries.push({ content: this.content_rule, entry });
+    for (const entry of examples) this.pendingEntries.push({ content: this.conten_paitype, entry });
     this.buildNextEntries();
+
     this.lastGameid = gameId;
     this.lastUrl = url;
     this.tog_checkEvents();
@@ -150,6 +152,7 @@ export class UiHallRule extends formOf(ruleLayout) {
     if (this.pendingEntries.length) this.buildNextEntries();
   }
 
+  /** Hides the example hands that are outside the visible area, so that their tiles aren't drawn. */
   override lateUpdate(): void {
     const { conten_paitype, scrollview_paitype } = this;
     if (!scrollview_paitype.node.active) return;
@@ -168,35 +171,46 @@ export class UiHallRule extends formOf(ruleLayout) {
   private buildNextEntries(): void {
     const exampleIndex = this.pendingEntries.findIndex(({ entry }) => !isText(entry));
     const count = exampleIndex < 0 ? this.pendingEntries.length : exampleIndex + 1;
-    for (const { content, entry } of this.pendingEntries.splice(0, count)) this.addEntry(content, entry);
+    const nextEntries = this.pendingEntries.splice(0, count);
+    for (const { content, entry } of nextEntries) this.addEntry(content, entry);
+
     resizeView(this.scrollview_rule, this.content_rule);
     resizeView(this.scrollview_paitype, this.conten_paitype);
   }
 
   private addEntry({ node }: Layout, entry: RuleEntry): void {
-    const des = `${entry.des ?? ''}`;
-    addTitle(node, `${entry.title ?? ''}`, isText(entry) ? '' : des);
-    if (!isText(entry)) this.addExample(node, entry);
-    else if (des) buildNode(pfb_des0, 'pfb_des0', node).component(Label)!.text = des;
+    const title = `${entry.title ?? ''}`;
+    const description = `${entry.des ?? ''}`;
+
+    if (isText(entry)) {
+      addTitle(node, title, '');
+      if (description) buildNode(pfb_des0, 'pfb_des0', node).component(Label)!.text = description;
+      return;
+    }
+
+    // The description of an example hand is part of its title.
+    addTitle(node, title, description);
+    this.addExample(node, entry);
   }
 
   private addExample(content: Node, entry: RuleEntry): void {
     const item = buildNode(pfb_des1, 'pfb_des1', content);
     const { paiarr, hand, cpgpai: melds } = fieldsOf(item, pfb_des1);
+
     const example = exampleHand(entry);
     const faces = facesOf(this.curShowGameid);
-
     showSlots(hand, example.hand, faces);
     showSlots(melds, example.melds, faces);
-    hand.x = example.x;
 
     const isLineFull = melds.children.at(-1)!.active;
-    if (!isLineFull) return;
+    if (!isLineFull) {
+      hand.x = example.x;
+      return;
+    }
 
     // The hand moves to a second line, and starts at the same position as the melds.
     transformOf(item).height = EXAMPLE_HEIGHT.twoLines;
     paiarr.y = EXAMPLE_HEIGHT.oneLine / 2;
-
     const emptySlotCount = example.hand.findIndex((slot) => slot !== null);
     hand.setPosition(example.x - emptySlotCount * TILE_PITCH, -EXAMPLE_HEIGHT.oneLine);
   }

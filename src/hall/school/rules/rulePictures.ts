@@ -130,24 +130,28 @@ const LINE_HEIGHT = 52;
 function drawingOf(name: string): Drawing | null {
   const page = PAGES[name];
   if (!page) return null;
+
   // Gaps get a file, too, although it isn't painted: tiles and files have to have the same positions.
   const files = page.tiles.map((value) => `/art/tiles/tile-${value === 0 ? 'body' : Math.abs(value)}.svg`);
-  return { width: WIDTH, height: HEIGHT, source: { files, paint: painter(page) } };
+  return { width: WIDTH, height: HEIGHT, source: { files, paint: (canvas, faces) => paintPage(canvas, page, faces) } };
 }
 
-const painter =
-  ({ tiles, words }: Page) =>
-  (canvas: CanvasRenderingContext2D, images: readonly CanvasImageSource[]): void => {
-    const widths = tiles.map((value) => (value === 0 ? GAP_WIDTH : TILE.width));
-    const rowWidth = sum(widths);
-    let x = (WIDTH - rowWidth) / 2;
-    for (const [index, value] of tiles.entries()) {
-      if (value !== 0) paintTile(canvas, images[index]!, x, value < 0 ? FADED_OPACITY : 1);
-      x += widths[index]!;
-    }
+function paintPage(
+  canvas: CanvasRenderingContext2D,
+  { tiles, words }: Page,
+  faces: readonly CanvasImageSource[],
+): void {
+  const widths = tiles.map((value) => (value === 0 ? GAP_WIDTH : TILE.width));
+  const rowWidth = sum(widths);
 
-    paintText(canvas, words);
-  };
+  let x = (WIDTH - rowWidth) / 2;
+  for (const [index, value] of tiles.entries()) {
+    if (value !== 0) paintTile(canvas, faces[index]!, x, value < 0 ? FADED_OPACITY : 1);
+    x += widths[index]!;
+  }
+
+  paintText(canvas, words);
+}
 
 function paintTile(canvas: CanvasRenderingContext2D, face: CanvasImageSource, x: number, faceOpacity: number): void {
   canvas.fillStyle = '#FFFBF0';

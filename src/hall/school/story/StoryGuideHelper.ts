@@ -96,14 +96,17 @@ export class StoryGuideHelper {
     if (!isStoryAvailable) return false;
 
     const [user, stepReply] = await Promise.all([hub.userManager.getMyHallUserInfo(0), request(Hall.getStoryStep)]);
+
     // Without the player's record, it is unknown whether they have played before, so they don't see the story.
-    if (!user.name) return false;
+    const hasRecord = !!user.name;
+    if (!hasRecord) return false;
 
     const hasPlayedHand = Number(user.all_ju) > 0;
     if (hasPlayedHand) {
-      // The player has played a hand, but the story hasn't reached its own hand yet, for example because the connection
-      // dropped. Continue after that hand.
-      if (this.isGuideIng && this.curGuide < STEP.playingHand) this.stepTo(STEP.afterHand);
+      // If the story hasn't reached its own hand yet, for example because the connection dropped, it continues after
+      // that hand.
+      const isBeforeHand = this.isGuideIng && this.curGuide < STEP.playingHand;
+      if (isBeforeHand) this.stepTo(STEP.afterHand);
       return false;
     }
 
@@ -112,7 +115,6 @@ export class StoryGuideHelper {
 
     this.stepTo(response.value);
     void hub.activityManager.getActiveTriggerList(SCENE_TYPE.TYPE_5);
-
     return this.isGuideIng;
   }
 
@@ -157,9 +159,12 @@ export class StoryGuideHelper {
    */
   async checkStoryGuide(mayReturn = true): Promise<boolean> {
     const leadsToGame = mayReturn && this.checkReturnToGame();
-    if (!leadsToGame) return this.isGuideIng && this.showScene();
-    this.enterGuideGame(() => void this.joinAndEnterTable());
-    return true;
+    if (leadsToGame) {
+      this.enterGuideGame(() => void this.joinAndEnterTable());
+      return true;
+    }
+
+    return this.isGuideIng && this.showScene();
   }
 
   private async joinAndEnterTable(): Promise<void> {
@@ -181,22 +186,22 @@ export class StoryGuideHelper {
    * selected.
    */
   checkReturnToGame(): boolean {
-    const room = roomRow(D.Client_Config[RETURN_ROOM_ROW]?.globalInt32 ?? 0);
-    if (!RETURN_STEPS.includes(this.curGuide) || !room) return false;
+    const roomId = D.Client_Config[RETURN_ROOM_ROW]?.globalInt32 ?? 0;
+    const room = roomRow(roomId);
+    if (!room || !RETURN_STEPS.includes(this.curGuide)) return false;
+
     globalData.entergame = roomToEnter(room);
     return true;
   }
 
   /** Requests a seat in the selected room. Returns false if the request failed. */
   async joinGuideGame(): Promise<boolean> {
-    const response = successOrShowFailure(
-      await request(Hall.startStoryHand, { room_id: globalData.entergame?.room_id ?? 0 }),
-    );
+    const { room_id = 0 } = globalData.entergame ?? {};
+    const response = successOrShowFailure(await request(Hall.startStoryHand, { room_id }));
     if (!response) return false;
 
     void hub.activityService.reportActionDone(0, ActivityAction.MOVE);
     this.setGuide();
-
     return true;
   }
 
@@ -214,7 +219,10 @@ export class StoryGuideHelper {
   /** Opens the scene of the selected room's game, unless it is already open. */
   enterGuideGame(onLoaded?: () => void): void {
     const { user_num = 4, game_id = 0 } = globalData.entergame ?? {};
-    Object.assign(globalData, { pNumMax: user_num, gameID: game_id, gameType: GAME_TYPE.NET_GAME });
+    globalData.pNumMax = user_num;
+    globalData.gameID = game_id;
+    globalData.gameType = GAME_TYPE.NET_GAME;
+
     const isOpen = hub.scenceManager.getCurScence() === GameScence[game_id];
     if (!isOpen) void hub.scenceManager.enter_game(game_id, onLoaded);
   }
@@ -227,7 +235,10 @@ export class StoryGuideHelper {
     this.canjuStartCallBack = () => void this.showIntroduction();
     this.goldMateSussCallback = () => this.enterGuideGame();
     clock.after(DESK_TIMEOUT, () => this.recoverDesk());
-    if (await this.joinGuideGame()) return;
+
+    const hasJoined = await this.joinGuideGame();
+    if (hasJoined) return;
+
     this.clearCallbacks();
     hub.uiManager.HideFrm('uiHallStoryGuide');
   }
@@ -247,7 +258,8 @@ export class StoryGuideHelper {
    * If the story's window can't be opened, the hand begins at once.
    */
   private async showIntroduction(): Promise<void> {
-    if (!(await this.showScene(TABLE_SCENE))) this.takeOver();
+    const isShown = await this.showScene(TABLE_SCENE);
+    if (!isShown) this.takeOver();
   }
 
   /**

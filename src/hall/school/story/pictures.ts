@@ -7,6 +7,7 @@ import {
   drawDisc,
   drawShape,
   notchedRect,
+  type Paint,
   radialGradient,
   verticalGradient,
   withAlpha,
@@ -60,27 +61,34 @@ const DISCARDS = ['4', '36', '12', '12', '12', '29', '1', '25'].map((value) => `
 function paintTable(canvas: Canvas, tiles: readonly CanvasImageSource[]): void {
   const [w, h, top] = [1280, 330, 100];
   const middle = w / 2;
-  const area = [0, 0, w, h] as const;
 
+  // The cloth in front, with a row of flowers
   drawBox(canvas, 70, top + 60, w - 140, h, 0, verticalGradient(LACQUER[2], LACQUER[3]));
-  for (let x = 110; x < w - 80; x += 62)
-    drawShape(canvas, begonia(x, 240, 20), area, withAlpha(GOLD[1], 0.35), { line: 3 });
+  for (let x = 110; x < w - 80; x += 62) {
+    drawShape(canvas, begonia(x, 240, 20), [0, 0, w, h], withAlpha(GOLD[1], 0.35), { line: 3 });
+  }
+
+  // The round top, from the lower edge to the green field in the middle
+  const field = radialGradient([0.5, 0.5, 0.5], JADE[1], JADE[2], '#0B5A43');
   drawDisc(canvas, middle, top + 22, w / 2 - 4, LACQUER[3], { ry: 92 });
   drawDisc(canvas, middle, top + 12, w / 2 - 4, verticalGradient(LACQUER[1], LACQUER[2]), { ry: 92 });
   drawDisc(canvas, middle, top, w / 2 - 4, verticalGradient(GOLD[1], GOLD[3]), { ry: 90 });
   drawDisc(canvas, middle, top, w / 2 - 10, LACQUER[1], { ry: 85 });
-  drawDisc(canvas, middle, top - 2, w / 2 - 42, radialGradient([0.5, 0.5, 0.5], JADE[1], JADE[2], '#0B5A43'), {
-    ry: 70,
-  });
+  drawDisc(canvas, middle, top - 2, w / 2 - 42, field, { ry: 70 });
 
+  // The wall, and the discards in front of it
   for (let index = -9; index < 9; index++) paintBack(canvas, middle + index * 31, 32);
-  tiles.forEach((tile, index) => {
+  for (const [index, tile] of tiles.entries()) {
     const x = middle + (index - tiles.length / 2) * 54;
     const y = 80 + (index % 3) * 4;
-    drawBox(canvas, x, y + 5, 50, 46, 8, '#0B5A43');
-    drawBox(canvas, x, y, 50, 46, 8, '#FFF9EA');
-    canvas.drawImage(tile, x, y, 50, 46);
-  });
+    paintDiscard(canvas, tile, x, y);
+  }
+}
+
+function paintDiscard(canvas: Canvas, tile: CanvasImageSource, x: number, y: number): void {
+  drawBox(canvas, x, y + 5, 50, 46, 8, '#0B5A43');
+  drawBox(canvas, x, y, 50, 46, 8, '#FFF9EA');
+  canvas.drawImage(tile, x, y, 50, 46);
 }
 
 function paintBack(canvas: Canvas, x: number, y: number): void {
@@ -115,18 +123,11 @@ function paintPhone(canvas: Canvas, [caller]: readonly CanvasImageSource[]): voi
   canvas.translate(56, -6);
   canvas.scale(0.76, 0.76);
 
-  for (const [radius, alpha] of [
-    [150, 0.9],
-    [184, 0.6],
-    [218, 0.35],
-  ] as const) {
-    for (const side of [0, Math.PI]) {
-      const arc = new Path2D();
-      arc.arc(230, 243, radius, side - 0.45, side + 0.45);
-      drawShape(canvas, arc, [0, 0, 460, 486], GOLD[1], { line: 10, alpha });
-    }
-  }
+  paintSoundWaves(canvas, 150, 0.9);
+  paintSoundWaves(canvas, 184, 0.6);
+  paintSoundWaves(canvas, 218, 0.35);
 
+  // The phone, with the caller's portrait on its screen
   drawBox(canvas, 122, 26, 216, 434, 38, GOLD[4]);
   drawBox(canvas, 126, 30, 208, 426, 34, verticalGradient(GOLD[0], GOLD[2]));
   drawBox(canvas, 131, 35, 198, 416, 29, NIGHT);
@@ -134,15 +135,26 @@ function paintPhone(canvas: Canvas, [caller]: readonly CanvasImageSource[]): voi
   drawDisc(canvas, 230, 172, 74, GOLD[1]);
   canvas.drawImage(caller!, 162, 104, 136, 136);
 
-  for (const [x, colors, rotation] of [
-    [184, ['#FF9074', '#CB2429'], 0],
-    [276, [JADE[0], JADE[2]], -2.3],
-  ] as const) {
-    drawDisc(canvas, x, 368, 32, verticalGradient(...colors));
-    canvas.save();
-    canvas.translate(x, 368);
-    canvas.rotate(rotation);
-    drawShape(canvas, 'M-14 7C-12 -6 12 -6 14 7', [-16, -16, 32, 32], '#ffffff', { line: 9 });
-    canvas.restore();
+  // The buttons to decline and to accept the call
+  paintCallButton(canvas, 184, verticalGradient('#FF9074', '#CB2429'), 0);
+  paintCallButton(canvas, 276, verticalGradient(JADE[0], JADE[2]), -2.3);
+}
+
+/** Paints an arc on each side of the phone. */
+function paintSoundWaves(canvas: Canvas, radius: number, alpha: number): void {
+  for (const direction of [0, Math.PI]) {
+    const arc = new Path2D();
+    arc.arc(230, 243, radius, direction - 0.45, direction + 0.45);
+    drawShape(canvas, arc, [0, 0, 460, 486], GOLD[1], { line: 10, alpha });
   }
+}
+
+/** Paints a round button with a receiver, which is rotated by this angle in radians. */
+function paintCallButton(canvas: Canvas, x: number, color: Paint, rotation: number): void {
+  drawDisc(canvas, x, 368, 32, color);
+  canvas.save();
+  canvas.translate(x, 368);
+  canvas.rotate(rotation);
+  drawShape(canvas, 'M-14 7C-12 -6 12 -6 14 7', [-16, -16, 32, 32], '#ffffff', { line: 9 });
+  canvas.restore();
 }

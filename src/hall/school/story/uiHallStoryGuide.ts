@@ -55,7 +55,8 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
     this.scene = null;
     this.endScene();
     for (const background of this.grounds.children) background.active = false;
-    this.table.active = this.listener.active = false;
+    this.table.active = false;
+    this.listener.active = false;
     hub.uiManager.get_loaded_ui('UiHallMain')?.setGuideBgMask(false);
   }
 
@@ -84,8 +85,10 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
 
   /** Stops the current scene and hides the speaker, the text and the buttons. */
   private endScene(): void {
+    // From now on, the function that `showGuide` received for the running scene returns false.
     this.trackOpening('scene');
-    this.speaker = this.role = null;
+    this.speaker = null;
+    this.role = null;
     this.continueStory = noop;
     stopTweens(this.desc);
 
@@ -113,8 +116,9 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
     if (background.active && isInFront) return;
 
     hub.AudioHelper.Self?.playClip('audio_yindao://page');
+
+    // Adding the background again puts it in front of the others, which stay visible until it has faded in.
     const otherBackgrounds = this.grounds.children.filter((other) => other !== background);
-    // Adding the background again puts it in front of the others.
     this.grounds.add(background);
     void fadeIn(background, 1).then(() => {
       for (const other of otherBackgrounds) other.active = false;
@@ -126,12 +130,15 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
 
   /** Shows or hides the table and the character who only listens. */
   private showTable(isVisible: boolean): void {
-    if (isVisible && !this.table.active) {
+    const isNew = isVisible && !this.table.active;
+    if (isNew) {
       // The table fades in faster, because it covers the lower part of the characters behind it.
       void fadeIn(this.table, 0.3);
       void fadeIn(this.listener, 1);
     }
-    this.table.active = this.listener.active = isVisible;
+
+    this.table.active = isVisible;
+    this.listener.active = isVisible;
   }
 
   // ---- speaker
@@ -140,33 +147,43 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
   private async talk(lineNumber: number): Promise<void> {
     const { speaker, text, picture, typingTime, continueAfter } = LINES[lineNumber]!;
     this.desc.text = '';
-    if (this.role && speaker === this.speaker) this.role.picture = pictureAt(picture);
+
+    const isSameSpeaker = speaker === this.speaker;
+    if (this.role && isSameSpeaker) this.role.picture = pictureAt(picture);
     else await this.changeRole(speaker, picture);
+
     hub.AudioHelper.Self?.playClip(AudioName[`DB${lineNumber}` as keyof typeof AudioName]);
     await this.type(text, typingTime);
+
     if (continueAfter) await this.wait(continueAfter);
     else await this.offerNext();
   }
 
   /** Replaces the current speaker and slides the text in. */
   private async changeRole(speaker: Speaker, picture: string): Promise<void> {
-    if (this.role) fadeOut(this.role.node, 0.5, this.speakerX - SLIDE_DISTANCE);
-
-    const role = this.role === this.role1 ? this.role2 : this.role1;
+    // The two sprites take turns, so that one speaker can fade out while the next one fades in.
+    const previousRole = this.role;
+    const role = previousRole === this.role1 ? this.role2 : this.role1;
     this.speaker = speaker;
     this.role = role;
+    if (previousRole) fadeOut(previousRole.node, 0.5, this.speakerX - SLIDE_DISTANCE);
+
     role.picture = pictureAt(picture);
     role.node.setPosition(this.speakerX - SLIDE_DISTANCE, role.node.y);
     role.node.angle = 0;
     void fadeIn(role.node, 0.5, this.speakerX);
     if (speaker === 'phone') shakeTwice(role.node);
-    this.mask.active = true;
+
     this.title.text = NAMES[speaker];
-    this.title.node.x = this.plate.x = this.speakerX;
+    this.title.node.x = this.speakerX;
+    this.plate.x = this.speakerX;
+
+    this.mask.active = true;
     this.talkRoot.active = true;
     this.talkRoot.opacity = 255;
     this.bg_xsdh_db.y = HIDDEN_TEXT_Y;
     tween(this.bg_xsdh_db).to(0.5, { y: 0 }, { ease: 'quintInOut' }).start();
+
     await this.wait(0.7);
   }
 
@@ -183,9 +200,11 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
   /** Shows the text letter by letter. It starts where the centered text will start. */
   private type(text: string, seconds: number): Promise<void> {
     const { font, weight, fontSize: size, spacing } = this.desc;
-    this.desc.node.x = -textWidth(text, { font, weight, size, spacing }) / 2;
-    const showLetters = (letters: number) => {
-      this.desc.text = text.slice(0, Math.ceil(letters));
+    const fullWidth = textWidth(text, { font, weight, size, spacing });
+    this.desc.node.x = -fullWidth / 2;
+
+    const showLetters = (letterCount: number) => {
+      this.desc.text = text.slice(0, Math.ceil(letterCount));
     };
     return tween(this.desc).count(seconds, 0, text.length, showLetters).ended();
   }
@@ -194,12 +213,13 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
   private offerNext(): Promise<void> {
     void fadeIn(this.next, 0.5);
 
-    const showSeconds = (secondsLeft: number) => {
-      this.nexttime.text = `${secondsLeft}s`;
-    };
-
     return new Promise((resolve) => {
+      const showSeconds = (secondsLeft: number) => {
+        this.nexttime.text = `${secondsLeft}s`;
+      };
       const stopCountdown = countDown(this, READING_TIME, showSeconds, () => this.continueStory());
+
+      // Called by the button and at the end of the countdown, whichever is first.
       this.continueStory = () => {
         stopCountdown();
         this.continueStory = noop;

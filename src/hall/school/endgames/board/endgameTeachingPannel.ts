@@ -83,13 +83,13 @@ export class endgameTeachingPannel extends formOf(layout) {
     super.init(node);
     for (const [page, { values }] of PAGES.entries()) this.buildPage(this.paiArr.children[page]!, values);
     this.ToggleGroup.chosen.on((_, page) => this.showPage(page));
+
+    UIEventListener.Get(this.cancelBtn).Click(() => this.showPicked([]));
+    UIEventListener.Get(this.nextBtn).Click(() => void this.openNext());
     UIEventListener.withSharedCooldown(this.backBtn).Click(() => {
       eventMananger.sendEvent('ENDGAME_MOVE_SELECT_MISSION');
       this.hide();
     }, AudioName.btnclose);
-
-    UIEventListener.Get(this.cancelBtn).Click(() => this.showPicked([]));
-    UIEventListener.Get(this.nextBtn).Click(() => void this.openNext());
   }
 
   private buildPage(page: Node, values: readonly number[]): void {
@@ -108,17 +108,19 @@ export class endgameTeachingPannel extends formOf(layout) {
     this.levelNum.text = `第${levelNumber}关`;
     hub.endgameManager.selectMissionID = levelNumber;
 
+    const levelCount = hub.endgameManager.canjuIdxArr?.length ?? 0;
+    const isLastLevel = levelNumber >= levelCount;
+    this.nextBtn.component(Sprite)!.grey = isLastLevel;
+
     // The link between the account and a streamer's code may have ended while the level was open.
     const { exchange_code = '' } = globalData.currExchangeData ?? {};
     this.code.active = !!exchange_code;
     this.exchange.text = `主播码 ${exchange_code}`;
 
-    const levelCount = hub.endgameManager.canjuIdxArr?.length ?? 0;
-    this.nextBtn.component(Sprite)!.grey = levelNumber >= levelCount;
+    this.showHand();
     this.showPicked([]);
     this.ToggleGroup.chooseSilently(0);
     this.showPage(0);
-    this.showHand();
   }
 
   private showHand(): void {

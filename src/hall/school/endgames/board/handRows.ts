@@ -79,18 +79,21 @@ function createRow(tiles: readonly Omit<Tile, 'isLifted'>[], row: number, y: num
   };
 
   const firstX = firstTileX(tiles.length);
+  const tileSlots = tiles.map((tile, column) => {
+    const x = firstX + column * TILE_STEP;
+    return createSlot({ ...tile, isLifted: false }, column, x);
+  });
+
   const lastColumn = tiles.length - 1;
   const lastX = firstX + lastColumn * TILE_STEP;
-  const slots = tiles.map((tile, column) =>
-    createSlot({ ...tile, isLifted: false }, column, firstX + column * TILE_STEP),
-  );
-  const freeCount = freeSlotCount(tiles.length);
+  const leftSlots: Slot[] = [];
+  const rightSlots: Slot[] = [];
+  for (let distance = 1; distance <= freeSlotCount(tiles.length); distance++) {
+    leftSlots.push(createSlot(null, -distance, firstX - distance * WIDTH));
+    rightSlots.push(createSlot(null, lastColumn + distance, lastX + distance * WIDTH));
+  }
 
-  for (let offset = 1; offset <= freeCount; offset++) slots.push(createSlot(null, -offset, firstX - offset * WIDTH));
-  for (let offset = 1; offset <= freeCount; offset++)
-    slots.push(createSlot(null, lastColumn + offset, lastX + offset * WIDTH));
-
-  return slots;
+  return [...tileSlots, ...leftSlots, ...rightSlots];
 }
 
 /** Returns the horizontal position at which a centered row of tiles starts. */
@@ -106,9 +109,12 @@ export function toggleLift(slots: HandRows, slotIndex: number): HandRows {
 
 /** Swaps two tiles, or moves a tile to a free slot. Tiles of the same value stay where they are. */
 export function swapTiles(slots: HandRows, fromIndex: number, toIndex: number): HandRows {
-  const [dragged, other] = [slots[fromIndex]!.tile, slots[toIndex]!.tile];
-  if (dragged?.value === other?.value) return slots;
-  return changeSlot(changeSlot(slots, fromIndex, { tile: other }), toIndex, { tile: dragged });
+  const draggedTile = slots[fromIndex]!.tile;
+  const otherTile = slots[toIndex]!.tile;
+  if (draggedTile?.value === otherTile?.value) return slots;
+
+  const changedSlots = changeSlot(slots, fromIndex, { tile: otherTile });
+  return changeSlot(changedSlots, toIndex, { tile: draggedTile });
 }
 
 /**
@@ -117,24 +123,24 @@ export function swapTiles(slots: HandRows, fromIndex: number, toIndex: number): 
  */
 export function swipeTile(slots: HandRows, slotIndex: number, swipeDirection: Direction): HandRows {
   const { home, swiped, row, column, side } = slots[slotIndex]!;
+  if (swiped === swipeDirection) return slots;
+
+  // A tile can only move towards the center of the row to close its gap.
   const hasGap = swiped !== null;
   const isTowardsCentre = home !== 'centre' && home !== swipeDirection;
-  const wouldOverlap = isTowardsCentre && !hasGap;
-  if (swiped === swipeDirection || wouldOverlap) return slots;
+  if (isTowardsCentre && !hasGap) return slots;
 
-  let movingSide = side;
   // The middle tile moves together with the half of the row to whose side it is swiped. Swiping it back also moves that
   // half back.
-  if (home === 'centre') movingSide = swiped ?? swipeDirection;
+  const movingSide = home === 'centre' ? (swiped ?? swipeDirection) : side;
+  const isMoving = (slot: Slot) => {
+    if (slot.row !== row || slot.side !== movingSide) return false;
+    return movingSide === 'left' ? slot.column <= column : slot.column >= column;
+  };
 
-  const changedSlots = changeSlot(slots, slotIndex, { side: movingSide, swiped: hasGap ? null : swipeDirection });
   const step = swipeDirection === 'left' ? -SWIPE_SHIFT : SWIPE_SHIFT;
-
-  return changedSlots.map((slot) => {
-    const isBeyond = movingSide === 'left' ? slot.column <= column : slot.column >= column;
-    const isMoving = slot.row === row && slot.side === movingSide && isBeyond;
-    return isMoving ? { ...slot, shift: slot.shift + step } : slot;
-  });
+  const changedSlots = changeSlot(slots, slotIndex, { side: movingSide, swiped: hasGap ? null : swipeDirection });
+  return changedSlots.map((slot) => (isMoving(slot) ? { ...slot, shift: slot.shift + step } : slot));
 }
 
 /** Returns the index of the slot at this point, or -1 if there is none. */

@@ -87,9 +87,10 @@ export class teachingHandPaiLayer extends Component {
     for (const tile of this.tiles) tile?.destroy();
 
     const { myPoker: values = [], flg: markers = [] } = level ?? {};
-    this.slots = layOut(values.map((value, index) => ({ value, marker: markers[index] ?? NO_MARKER })));
+    const hand = values.map((value, index) => ({ value, marker: markers[index] ?? NO_MARKER }));
+    this.slots = layOut(hand);
     this.tiles = this.slots.map((slot, slotIndex) => this.dealTile(slot, slotIndex));
-    if (values.length) playSound(AudioName.desk_fapai);
+    if (hand.length) playSound(AudioName.desk_fapai);
   }
 
   /** Creates the tile of a slot, which drops into its place. Returns null if the slot is free. */
@@ -108,6 +109,7 @@ export class teachingHandPaiLayer extends Component {
 
   // ---- touch
 
+  /** Remembers which tile is touched. If the finger stays there for a moment, the tile can be moved. */
   private begin(touch: Touch): void {
     const point = touch.in(this.node);
     const slotIndex = slotAt(this.slots, point);
@@ -115,7 +117,8 @@ export class teachingHandPaiLayer extends Component {
     if (!slot?.tile) return;
 
     const { x, y } = tilePosition(slot);
-    this.finger = { slotIndex, grip: { x: point.x - x, y: point.y - y }, isDragging: false, swipeDirection: null };
+    const grip = { x: point.x - x, y: point.y - y };
+    this.finger = { slotIndex, grip, isDragging: false, swipeDirection: null };
     this.stopHolding = clock.after(HOLD_TIME, () => this.startDrag());
   }
 
@@ -135,22 +138,29 @@ export class teachingHandPaiLayer extends Component {
   private move(touch: Touch): void {
     const { finger } = this;
     if (!finger) return;
-    if (finger.isDragging) {
-      const point = touch.in(this.node);
-      this.tiles[finger.slotIndex]!.setPosition(point.x - finger.grip.x, point.y - finger.grip.y);
-      this.showTarget();
-      return;
-    }
+    if (finger.isDragging) this.drag(touch, finger);
+    else this.swipe(touch, finger);
+  }
 
+  /** Moves the held tile together with the finger. */
+  private drag(touch: Touch, { slotIndex, grip }: Finger): void {
+    const point = touch.in(this.node);
+    this.tiles[slotIndex]!.setPosition(point.x - grip.x, point.y - grip.y);
+    this.showTarget();
+  }
+
+  /** Opens a gap next to the tile during the swipe, and closes it again if the finger returns. */
+  private swipe(touch: Touch, finger: Finger): void {
     const distance = Math.hypot(touch.point.x - touch.start.x, touch.point.y - touch.start.y);
     if (distance >= STILL_DISTANCE) this.stopHolding();
 
     const swipeDirection = this.findSwipeDirection(touch, finger.slotIndex);
     if (swipeDirection === finger.swipeDirection) return;
-
     finger.swipeDirection = swipeDirection;
-    // The gap opens during the swipe, and closes again if the finger returns.
-    this.align(swipeDirection ? swipeTile(this.slots, finger.slotIndex, swipeDirection) : this.slots);
+
+    // `slots` only changes when the finger is lifted.
+    const previewedSlots = swipeDirection ? swipeTile(this.slots, finger.slotIndex, swipeDirection) : this.slots;
+    this.align(previewedSlots);
   }
 
   /** Returns null until the finger has moved far enough and left the tile. */
@@ -161,18 +171,21 @@ export class teachingHandPaiLayer extends Component {
     return distanceX < 0 ? 'left' : 'right';
   }
 
+  /** Completes what the finger has done: moving a tile, swiping it, or tapping it. */
   private end(touch: Touch): void {
     const { finger, slots: previousSlots } = this;
     if (!finger) return;
 
     const { slotIndex, swipeDirection, isDragging } = finger;
+    const isOnTile = slotAt(previousSlots, touch.in(this.node)) === slotIndex;
     if (isDragging) this.drop(slotIndex);
     else if (swipeDirection) this.slots = swipeTile(previousSlots, slotIndex, swipeDirection);
-    else if (slotAt(previousSlots, touch.in(this.node)) === slotIndex)
-      this.slots = toggleLift(previousSlots, slotIndex);
+    else if (isOnTile) this.slots = toggleLift(previousSlots, slotIndex);
 
     this.release();
-    if (this.slots !== previousSlots) playSound(isDragging ? AudioName.desk_chupai : AudioName.pai_click);
+
+    const hasChanged = this.slots !== previousSlots;
+    if (hasChanged) playSound(isDragging ? AudioName.desk_chupai : AudioName.pai_click);
     this.align(this.slots);
   }
 
@@ -182,13 +195,19 @@ export class teachingHandPaiLayer extends Component {
     this.target.active = false;
   }
 
+  /** Swaps the dragged tile with the one below it, or puts it into a free slot. */
   private drop(fromIndex: number): void {
     const toIndex = this.findDropSlot(fromIndex);
     if (toIndex < 0) return;
+
     const { slots: previousSlots, tiles } = this;
     this.slots = swapTiles(previousSlots, fromIndex, toIndex);
     const hasSwapped = this.slots !== previousSlots;
-    if (hasSwapped) [tiles[fromIndex], tiles[toIndex]] = [tiles[toIndex]!, tiles[fromIndex]!];
+    if (!hasSwapped) return;
+
+    const draggedTile = tiles[fromIndex]!;
+    tiles[fromIndex] = tiles[toIndex]!;
+    tiles[toIndex] = draggedTile;
   }
 
   /** Returns the index of the slot to which the dragged tile would move, or -1 if there is none. */

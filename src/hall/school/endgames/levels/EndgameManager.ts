@@ -68,10 +68,12 @@ export class EndgameManager extends ManagerHelper {
     if (!response) return null;
 
     const remoteIndexes = new Set<number>(Array.isArray(response.data) ? response.data.map(Number) : []);
+    // The upload adds the index of each level that has been uploaded.
     if (!localLevels.isUploadLocalData) await this.uploadMissing(levels, remoteIndexes);
     levels.indexes = [...remoteIndexes].sort((a, b) => a - b);
 
-    return levels === this.levels ? levels.indexes : null;
+    const hasAccountChanged = levels !== this.levels;
+    return hasAccountChanged ? null : levels.indexes;
   }
 
   /** Returns the level with this index, from the service unless it has already been loaded. */
@@ -94,21 +96,25 @@ export class EndgameManager extends ManagerHelper {
   async getIdArrData(indexes: readonly number[]): Promise<endgameData[] | null> {
     const { levels } = this;
     let hideWaiting: Stop = () => {};
+
     for (let attempt = 1; attempt <= MAX_ATTEMPTS; attempt++) {
       const records = await Promise.all(indexes.map((idx) => this.getIdxData(idx)));
       const loadedRecords = records.filter((record) => record !== null);
       hideWaiting();
       if (loadedRecords.length === indexes.length) return loadedRecords;
+
       const hasAccountChanged = levels !== this.levels;
       if (hasAccountChanged) return null;
-      if (attempt < MAX_ATTEMPTS) {
-        hideWaiting = hub.UiWaiting.showWaiting(`${loadedRecords.length}/${indexes.length}\n加载中...`);
-        await sleep(RETRY_DELAY);
-      }
+
+      const isLastAttempt = attempt === MAX_ATTEMPTS;
+      if (isLastAttempt) break;
+
+      // The message stays until the next attempt has ended.
+      hideWaiting = hub.UiWaiting.showWaiting(`${loadedRecords.length}/${indexes.length}\n加载中...`);
+      await sleep(RETRY_DELAY);
     }
 
     hub.UiToast.showToast('关卡加载失败，请稍后重试');
-
     return null;
   }
 
@@ -127,11 +133,13 @@ export class EndgameManager extends ManagerHelper {
 
     const lastRemoteIndex = indexes.at(-1) ?? 0;
     const lastLocalIndex = localLevels.isUploadLocalData ? 0 : localLevels.getEndgameData().length;
-    const record = createLevel(Math.max(lastRemoteIndex, lastLocalIndex) + 1);
-    if (!(await this.save(levels, record))) return null;
+    const newIndex = Math.max(lastRemoteIndex, lastLocalIndex) + 1;
 
-    levels.indexes = [...indexes, record.idx];
+    const record = createLevel(newIndex);
+    const isSaved = await this.save(levels, record);
+    if (!isSaved) return null;
 
+    levels.indexes = [...indexes, newIndex];
     return record;
   }
 
@@ -168,9 +176,12 @@ export class EndgameManager extends ManagerHelper {
 
   private async save(levels: Levels, record: endgameData): Promise<boolean> {
     const { idx } = record;
-    const isDone = !!(await this.callService(levels, 'set', { idx, stage: JSON.stringify(toRemoteData(record)) }));
-    if (isDone) levels.records.set(idx, record);
-    return isDone;
+    const stage = JSON.stringify(toRemoteData(record));
+    const response = await this.callService(levels, 'set', { idx, stage });
+    if (!response) return false;
+
+    levels.records.set(idx, record);
+    return true;
   }
 
   /**
@@ -214,10 +225,14 @@ export class EndgameManager extends ManagerHelper {
     };
 
     let response = await send();
-    const isRefused = !!response?.status;
+
     // The service may have been restarted, so log in and try again. This doesn't apply to `get`, which is also refused
     // if the level doesn't exist.
-    if (isRefused && way !== 'get' && (await hub.canjuManager.canjuLogin())) response = await send();
+    const isRefused = !!response?.status;
+    if (isRefused && way !== 'get') {
+      const isLoggedIn = await hub.canjuManager.canjuLogin();
+      if (isLoggedIn) response = await send();
+    }
 
     return response?.status === 0 ? response : null;
   }

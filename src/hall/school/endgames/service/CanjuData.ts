@@ -73,25 +73,25 @@ export class CanjuData {
     this.currSelectLevelRecord.push(0, 0, 0);
   }
 
+  /** Stores the response to a login. */
   signedIn(response: LoginReply, area: string, nick: string): void {
-    const { keyinit, keynum, time_gab, time_now, time_rec } = response;
-    const isKeyDue = time_rec > 0 && keynum < keyinit;
-    const secondsSinceStart = time_now - time_rec;
+    this.area_id = area;
+    this.u_nick = nick;
+    this.u_token = response.token;
+    this.myUid = response.uid;
+    this.u_cards = response.promptcard;
+    this.costconfig = response.config;
+    this.reconn = response.reconnect;
 
-    Object.assign(this, {
-      area_id: area,
-      u_nick: nick,
-      u_token: response.token,
-      myUid: response.uid,
-      all_key: keyinit,
-      u_keys: keynum,
-      powerValue: keynum,
-      u_cards: response.promptcard,
-      time_gap: time_gab,
-      time_left: isKeyDue ? time_gab - secondsSinceStart : 0,
-      costconfig: response.config,
-      reconn: response.reconnect,
-    });
+    const { keyinit: maxKeys, keynum: keys, time_gab: timePerKey, time_now, time_rec } = response;
+    this.all_key = maxKeys;
+    this.u_keys = keys;
+    this.powerValue = keys;
+    this.time_gap = timePerKey;
+
+    const isKeyDue = time_rec > 0 && keys < maxKeys;
+    const secondsSinceStart = time_now - time_rec;
+    this.time_left = isKeyDue ? timePerKey - secondsSinceStart : 0;
     this.setPowerTime();
   }
 

@@ -21,21 +21,23 @@ export class CanjuManager extends ManagerHelper {
 
   async canjuLogin(): Promise<boolean> {
     const { canjuData } = hub;
-    const { u_token } = canjuData;
+    const wasSignedWithToken = !!canjuData.u_token;
     const params = { uid: `tavo_${globalData.myUid}`, area: AREA, stone: '0', chk: this.getQueryString('chk') };
     const response = await hub.canjuService.Http_1_1(params);
-    // Ignore the response, because it is for the previous account.
-    if (canjuData !== hub.canjuData) return false;
+
+    // If the account has changed in the meantime, the response is for the previous one.
+    const hasAccountChanged = canjuData !== hub.canjuData;
+    if (hasAccountChanged) return false;
+
     if (response?.status === 0) {
       canjuData.signedIn(response.data, AREA, this.getQueryString('nick'));
       return true;
     }
 
-    canjuData.u_token = '';
     // An outdated token invalidates the signature, so try again without it.
-    const wasSignedWithToken = !!u_token;
-
-    return !!response && wasSignedWithToken && this.canjuLogin();
+    canjuData.u_token = '';
+    const wasTokenRefused = !!response && wasSignedWithToken;
+    return wasTokenRefused && this.canjuLogin();
   }
 
   /** Reads a value from the query with which the mini-game was opened. Elsewhere, there is no such query. */

@@ -27,13 +27,13 @@ const CALLS = {
 type CanjuService = Record<keyof typeof CALLS, (params?: Params) => Promise<Reply | null>>;
 
 export function createCanjuService(): CanjuService {
-  const calls = Object.entries(CALLS).map(([name, method]) => [
-    name,
-    (params: Params = {}) => hub.canjuHttp.sendRequest(AppConfig.CANJU_URL + name, params, method),
-  ]);
+  const service = {} as CanjuService;
+  for (const name of Object.keys(CALLS) as (keyof typeof CALLS)[]) {
+    service[name] = (params = {}) => hub.canjuHttp.sendRequest(AppConfig.CANJU_URL + name, params, CALLS[name]);
+  }
 
-  const service = Object.fromEntries(calls) as CanjuService;
-  const { setPowerByAd } = service;
   // `setPowerByAd` requests keys, with which players pay for puzzle stages. Without a number, it requests one.
-  return { ...service, setPowerByAd: (params) => setPowerByAd({ ...params, num: params?.num || 1 }) };
+  const { setPowerByAd } = service;
+  service.setPowerByAd = (params) => setPowerByAd({ ...params, num: params?.num || 1 });
+  return service;
 }
