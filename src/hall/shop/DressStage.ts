@@ -54,9 +54,8 @@ export class DressStage {
   /** Previews the skin. If there is no skin with this ID, the picture is shown instead. */
   show(dressId: number, item: ItemRow | undefined, picture?: string): void {
     this.dressId = dressId;
-
-    const { seenGround, btnPreview, btnPlay } = this.parts;
     const dress = D.itemDress[dressId];
+    const { seenGround, btnPreview, btnPlay } = this.parts;
 
     seenGround.picture = goodsBackground(dress ? 'violet' : backgroundColorOf(item), BACKGROUND_SIZE);
     btnPlay.active = dress?.dressType === kOrnamentType.EFFECT_VOICE;
@@ -64,24 +63,32 @@ export class DressStage {
     void this.showPicture(picture);
   }
 
+  /** Shows a tile, a frame around the player's head, or a picture. */
   private async showPicture(picture?: string): Promise<void> {
     const { seen, head, turntable } = this.parts;
     const dress = D.itemDress[this.dressId];
     const { dressType, dressPrefab } = dress ?? {};
     const isFrame = dressType === kOrnamentType.HEAD_FRAME;
     const isTile = dressType === kOrnamentType.CARD_BACK && isTileBack(dressPrefab);
-    const isCurrent = trackLatest(this);
 
+    const isCurrent = trackLatest(this);
     head.active = isFrame;
     turntable.active = isTile;
-    if (isTile) void this.showTile(dressPrefab);
+
+    if (isTile) {
+      void this.showTile(dressPrefab);
+      await showFittedPicture(seen, undefined, PICTURE_SIZE);
+      return;
+    }
 
     const address = dress ? pictureOf(dress) : picture;
-    const isPicture = !isFrame && !isTile;
-    const isFound = await showFittedPicture(seen, isPicture ? address : undefined, PICTURE_SIZE);
-    if (isFrame) return this.showFrame(address!, isCurrent);
+    if (isFrame) {
+      await showFittedPicture(seen, undefined, PICTURE_SIZE);
+      return this.showFrame(address!, isCurrent);
+    }
 
-    const lacksPicture = !!dress && isPicture && !isFound;
+    const isFound = await showFittedPicture(seen, address, PICTURE_SIZE);
+    const lacksPicture = !!dress && !isFound;
     if (lacksPicture && isCurrent()) hub.UiToast.showToast(address ? `缺少预览图:${address}` : '产品没配预览图', 1.5);
   }
 

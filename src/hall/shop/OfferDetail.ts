@@ -52,26 +52,31 @@ export class OfferDetail {
   }
 
   show(offer: Offer | null): void {
-    const previous = this.shown;
+    const previousGoods = this.shown?.entries[0].goods_id;
     this.shown = offer;
     this.node.active = !!offer;
     if (!offer) return;
 
     // If the goods are still the same, only their prices may have changed.
-    if (previous?.entries[0].goods_id !== offer.entries[0].goods_id) this.showGoods(offer);
+    const hasNewGoods = previousGoods !== offer.entries[0].goods_id;
+    if (hasNewGoods) this.showGoods(offer);
+
+    const isDress = !!offer.dress;
     const { content } = this.parts.prices;
-    repeat(content!, priceRow, offer.entries, (node, entry) => showPriceRow(node, entry, !!offer.dress));
+    repeat(content!, priceRow, offer.entries, (node, entry) => showPriceRow(node, entry, isDress));
   }
 
   private showGoods({ entries, dress, dressId }: Offer): void {
     const { seenName, about } = this.parts;
     const item = itemOf(entries[0]);
     const goods = D.shopGoods[entries[0].goods_id]!;
-    const isVoice = dress?.dressType === kOrnamentType.EFFECT_VOICE;
 
     seenName.text = shortDressNameOf(dressId) || goods.goods_name;
-    about.text = isVoice ? `可用于：${gameNamesOf(dressId).join('、')}` : item?.itemDes || '没配置描述信息';
     this.stage.show(dressId, item, goods.goods_icon);
+
+    const isVoice = dress?.dressType === kOrnamentType.EFFECT_VOICE;
+    if (isVoice) about.text = `可用于：${gameNamesOf(dressId).join('、')}`;
+    else about.text = item?.itemDes || '没配置描述信息';
   }
 }
 
@@ -84,12 +89,13 @@ function gameNamesOf(voiceDress: number): string[] {
 
 function showPriceRow(node: Node, entry: ShopEntry, isDress: boolean): void {
   const { term, buy } = fieldsOf(node, priceRow);
-  const goods = D.shopGoods[entry.goods_id]!;
-  const durationText = isDress ? expireText(itemOf(entry) ?? {}) : '';
 
+  const durationText = isDress ? expireText(itemOf(entry) ?? {}) : '';
   term.text = [durationText, limitText(entry)].filter(Boolean).join('\n');
+
   // Without a text next to it, the button is centered.
   buy.x = term.text ? BUTTON_X : 0;
+  const goods = D.shopGoods[entry.goods_id]!;
   showPrice(buy, goods, { showsFullText: true, isGreyedOut: !isWithinLimit(entry), formerPrice: entry.dash_price });
   UIEventListener.Get(buy).Click(() => buyEntry(entry));
 }

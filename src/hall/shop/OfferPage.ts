@@ -43,8 +43,9 @@ export class OfferPage {
     this.parts = fieldsOf(node, offerPage);
     this.detail = new OfferDetail(this.parts.detail);
     this.parts.types.chosen.on((_toggle, index) => {
-      this.types.set(this.page!, typesOf(this.page!)[index]!);
-      this.show(this.page!, this.entries);
+      const page = this.page!;
+      this.types.set(page, typesOf(page)[index]!);
+      this.show(page, this.entries);
     });
   }
 
@@ -52,21 +53,23 @@ export class OfferPage {
   show(page: ShopPage, entries: readonly ShopEntry[]): boolean {
     this.page = page;
     this.entries = entries;
-
     const type = this.showTypes(page);
     const offers = offersOf(page, entries, type);
+
+    // Select the wanted goods if they are listed. Otherwise, the selection stays if possible.
     const wantedIndex = offers.findIndex((offer) => itemOf(offer.entries[0])?.itemId === this.wantedItemId);
     const previousOffer = offers.find((offer) => goodsIdOf(offer) === this.chosen);
     const selectedOffer = offers[wantedIndex] ?? previousOffer ?? offers[0] ?? null;
-
     this.chosen = selectedOffer ? goodsIdOf(selectedOffer) : 0;
     this.detail.show(selectedOffer);
+
     refillList(this.parts.offers, `${page.name}/${type}`, offers, (node, offer) => {
       showOffer(node, offer, goodsIdOf(offer) === this.chosen);
       UIEventListener.forQuickTaps(node).Click(() => this.select(offer));
     });
 
-    if (wantedIndex >= 0) {
+    const isWantedListed = wantedIndex >= 0;
+    if (isWantedListed) {
       this.parts.offers.scrollToPage(Math.floor(wantedIndex / COLUMNS), 1);
       this.wantedItemId = 0;
     }
@@ -84,23 +87,25 @@ export class OfferPage {
   private showTypes(page: ShopPage): number | undefined {
     const types = typesOf(page);
     const selectedType = this.types.get(page) ?? types[0];
-
     this.parts.types.node.active = types.length > 1;
-    this.parts.types.toggles.forEach((toggle, index) => {
+
+    for (const [index, toggle] of this.parts.types.toggles.entries()) {
       const type = types[index];
       toggle.node.active = type !== undefined;
       toggle.setSilently(type === selectedType);
-      for (const face of ['on', 'off']) {
-        toggle.node.find(`${face}/text`)!.ensureComponent(Label).text = TYPE_NAMES[type ?? 0] ?? '';
-      }
-    });
+
+      // A tab has one label for each of its two states.
+      const name = TYPE_NAMES[type ?? 0] ?? '';
+      for (const face of ['on', 'off']) toggle.node.find(`${face}/text`)!.ensureComponent(Label).text = name;
+    }
 
     return selectedType;
   }
 }
 
 /** Returns what the page offers. On pages with skins, these are the skins of the selected type. */
-const offersOf = (page: ShopPage, entries: readonly ShopEntry[], type: number | undefined): Offer[] =>
-  page.types
-    ? dressOffers(entries).filter(({ dress }) => dress?.dressType === type)
-    : entries.map((entry) => ({ entries: [entry], dressId: 0 }));
+function offersOf(page: ShopPage, entries: readonly ShopEntry[], type: number | undefined): Offer[] {
+  const hasSkins = !!page.types;
+  if (hasSkins) return dressOffers(entries).filter(({ dress }) => dress?.dressType === type);
+  return entries.map((entry) => ({ entries: [entry], dressId: 0 }));
+}

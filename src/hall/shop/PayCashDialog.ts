@@ -46,29 +46,33 @@ export class PayCashDialog extends formOf(layout) {
 
   /** `onCancelled` is called if the player closes the window without choosing a method. */
   override reload(onChosen: MethodCallback, goodsId: number, price: number, onCancelled?: () => void): void {
-    UIEventListener.Get(this.btnClose).Click(() => {
-      this.hide();
-      onCancelled?.();
-    }, AudioName.btnclose);
-
     this.txtName.text = `商品：${D.shopGoods[goodsId]?.goods_name ?? ''}`;
     this.txtPrice.text = `价格：${price / 100}元`;
-    this.btn_wechat.active = this.btn_ali.active = false;
 
     const choose = (method: ChannelPayType) => {
       this.hide();
       onChosen(method);
     };
-
     UIEventListener.Get(this.btn_wechat).Click(() => choose(ChannelPayType.WECHAT));
     UIEventListener.Get(this.btn_ali).Click(() => choose(ChannelPayType.ALIPAY));
+    UIEventListener.Get(this.btnClose).Click(() => {
+      this.hide();
+      onCancelled?.();
+    }, AudioName.btnclose);
+
+    // The buttons stay hidden until it is known which methods are supported.
+    this.btn_wechat.active = false;
+    this.btn_ali.active = false;
     void this.showMethods();
   }
 
   private async showMethods(): Promise<void> {
     const isCurrent = this.trackOpening();
     const { code, payList } = await hub.GSdkHelper.getPaymentList();
-    if (!isCurrent() || `${code}` !== '0') return;
+    const isSuccess = `${code}` === '0';
+    if (!isCurrent() || !isSuccess) return;
+
+    // `payList` is a list or a single method, as numbers or as text.
     const supportedMethods = [payList ?? []].flat().map(String);
     this.btn_wechat.active = supportedMethods.includes(`${ChannelPayType.WECHAT}`);
     this.btn_ali.active = supportedMethods.includes(`${ChannelPayType.ALIPAY}`);

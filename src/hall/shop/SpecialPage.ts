@@ -46,23 +46,27 @@ export class SpecialPage {
 
   show(entries: readonly ShopEntry[]): void {
     this.entries = entries;
-
     const { rollPage, specials } = this.parts;
-    // The banner takes up the first two cells.
-    const firstCell = rollPage.currRollingData.length ? 2 : 0;
 
-    rollPage.node.active = firstCell > 0;
+    // The banner takes up the first two cells.
+    const bannerCells = rollPage.currRollingData.length ? 2 : 0;
+    rollPage.node.active = bannerCells > 0;
+
+    const centerColumn = (COLUMNS - 1) / 2;
     repeat(specials, packCell, entries, (cell, entry, index) => {
-      const column = (firstCell + index) % COLUMNS;
-      const row = Math.floor((firstCell + index) / COLUMNS);
-      cell.setPosition((column - (COLUMNS - 1) / 2) * COLUMN_WIDTH, -row * ROW_HEIGHT - FIRST_ROW_OFFSET);
+      const cellIndex = bannerCells + index;
+      const column = cellIndex % COLUMNS;
+      const row = Math.floor(cellIndex / COLUMNS);
+      cell.setPosition((column - centerColumn) * COLUMN_WIDTH, -row * ROW_HEIGHT - FIRST_ROW_OFFSET);
       showPack(cell, entry);
     });
 
-    const rows = Math.max(1, Math.ceil((firstCell + entries.length) / COLUMNS));
-    transformOf(this.node.component(ScrollView)!.content!).height = rows * ROW_HEIGHT - 12;
+    const rowCount = Math.max(1, Math.ceil((bannerCells + entries.length) / COLUMNS));
+    const { content } = this.node.component(ScrollView)!;
+    transformOf(content!).height = rowCount * ROW_HEIGHT - 12;
   }
 
+  /** Loads the banner's pictures. Each of them comes from an activity, and opens a window when it is tapped. */
   async loadPictures(): Promise<void> {
     const { rollPage } = this.parts;
     const isCurrent = trackLatest(rollPage);
@@ -71,19 +75,21 @@ export class SpecialPage {
     const details = await Promise.all(activities.map(({ act_id }) => hub.activityService.getActiveDetail(act_id)));
     if (!isCurrent()) return;
 
-    const pictures: BannerEntry[] = details.flatMap((detail, index) => {
-      const { url, link } = readJsonText(detail?.act_data) ?? {};
-      return url ? [{ icon: url, goto: link, act_id: activities[index]!.act_id }] : [];
-    });
+    const pictures: BannerEntry[] = [];
+    for (const [index, { act_id }] of activities.entries()) {
+      const { url, link } = readJsonText(details[index]?.act_data) ?? {};
+      if (url) pictures.push({ icon: url, goto: link, act_id });
+    }
 
+    const startBanner = () => rollPage.startMove(pictures.length > 1);
     rollPage.setItem(pictures, ({ goto }) => {
       // Restart the banner's pictures: the tap has stopped them, and this page may be shown again without reloading.
-      rollPage.startMove(pictures.length > 1);
-      // A picture that links to a page of the shop leaves the shop open.
-      if (D.systemUI[goto ?? 0]?.uiName !== 'uiShoppingMallEx') this.closeShop();
+      startBanner();
+      const staysInShop = D.systemUI[goto ?? 0]?.uiName === 'uiShoppingMallEx';
+      if (!staysInShop) this.closeShop();
     });
 
-    rollPage.startMove(pictures.length > 1);
+    startBanner();
     this.show(this.entries);
   }
 }

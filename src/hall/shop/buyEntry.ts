@@ -12,6 +12,8 @@ const NO_ADVERTS_ERROR = 1_019_000;
 export function buyEntry(entry: ShopEntry): void {
   const { goods_id, currency } = entry;
   const goods = D.shopGoods[goods_id];
+
+  // Goods from an activity aren't sold here. In place of a price, they have a text about it.
   if (currency === ShopCurrency.activity && goods) {
     const showsFullText = true;
     hub.UiToast.showToast(priceOf({ ...goods, currency }, showsFullText).words);
@@ -21,7 +23,12 @@ export function buyEntry(entry: ShopEntry): void {
   // Check first whether the player may buy the goods, because a purchase that is refused could otherwise lead to a
   // useless top-up.
   const refusal = refusalReason(entry);
-  if (refusal === null) void hub.shopManager.buy(goods_id, { activity: bonusOf(entry) });
-  else if (currency === ShopCurrency.ad) showErrorCode(NO_ADVERTS_ERROR);
+  const canBuy = refusal === null;
+  if (canBuy) {
+    void hub.shopManager.buy(goods_id, { activity: bonusOf(entry) });
+    return;
+  }
+
+  if (currency === ShopCurrency.ad) showErrorCode(NO_ADVERTS_ERROR);
   else if (refusal) hub.UiToast.showToast(refusal);
 }

@@ -45,13 +45,16 @@ interface CellLook {
 
 export function showCell(cell: Node, { name, picture, ground: color, line, isChosen }: CellLook): void {
   const { goodsName, ground, goodsIcon, currency, money } = fieldsOf(cell, offerCell);
+
   cell.component(Sprite)!.picture = isChosen ? listRow('chosen') : cardSkin();
-  goodsName.assign({ text: name, color: isChosen ? '#AA500F' : INK.main });
+  goodsName.text = name;
+  goodsName.color = isChosen ? '#AA500F' : INK.main;
   ground.picture = goodsBackground(color, BACKGROUND_SIZE);
   void showFittedPicture(goodsIcon, picture, ICON_SIZE);
+
+  money.text = line.words;
   currency.node.active = !!line.icon;
   if (line.icon) currency.picture = pictureAt(line.icon);
-  money.text = line.words;
 }
 
 export function showOffer(cell: Node, { entries, dressId }: Offer, isChosen: boolean): void {

@@ -16,6 +16,7 @@ import { card } from '../../ui/kit/elements/surfaces.ts';
 import { type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { badgePlate } from '../../ui/kit/skins/parts.ts';
+import type { GoodsRow } from '../../ui/shop/goods.ts';
 import { discountFlag } from '../widgets/discountFlag.ts';
 import { backgroundColorOf, goodsBackground } from '../widgets/goodsBackground.ts';
 import { showItemTip } from '../widgets/itemTip.ts';
@@ -78,23 +79,24 @@ export function showPack(cell: Node, entry: ShopEntry, options: PackOptions = {}
   if (!goods) return;
 
   const parts = fieldsOf(cell, packCell);
-  const isUnavailable = !isWithinLimit(entry) || entry.can_buy === 0;
   const isAlreadyOwned = isOwned(entry);
+  const isUnavailable = !isWithinLimit(entry) || entry.can_buy === 0;
+
+  // A bonus for the VIP level changes the name, for example to "到手12万金币".
   const vipExtras = power === undefined ? null : vipPromise(goods, power);
   const shownVipExtras = isUnavailable ? null : vipExtras;
-  const content = isClosed || !isBundle(entry.goods_id) ? [] : (contentOf(entry.goods_id) ?? []);
-
   parts.goodsName.text = vipExtras?.total ?? goods.goods_name;
+  showVipExtras(parts, shownVipExtras);
+
   parts.ground.picture = goodsBackground(backgroundColorOf(itemOf(entry)), BACKGROUND_SIZE);
-  parts.goodsIcon.node.active = !content.length;
-  void showFittedPicture(parts.goodsIcon, content.length ? undefined : goods.goods_icon, ICON_SIZE);
+  showPicture(parts, goods, isClosed);
   placeIcon(parts.goodsIcon.node, shownVipExtras);
-  showContent(parts.content, content);
   for (const node of [parts.ground.node, parts.goodsIcon.node, parts.content]) node.opacity = isUnavailable ? 110 : 255;
+
+  parts.lock.active = isLocked && !isUnavailable;
   parts.stamp.active = isUnavailable;
   setText(parts.stamp, isAlreadyOwned ? '已拥有' : soldOutText(goods));
-  parts.lock.active = isLocked && !isUnavailable;
-  showVipExtras(parts, shownVipExtras);
+
   parts.note.text = [extra, isAlreadyOwned ? '' : limitText(entry)].filter(Boolean).join(' ');
   parts.discountNode.setData({ discount: entry.discount, desk_type: 1 });
   showPrice(parts.btnBuy, goods, { isGreyedOut: isUnavailable, formerPrice: entry.dash_price });
@@ -102,6 +104,21 @@ export function showPack(cell: Node, entry: ShopEntry, options: PackOptions = {}
     if (isAlreadyOwned) hub.UiToast.showToast('您已拥有该道具');
     else buy(entry);
   });
+}
+
+/** Shows the items of a bundle, or else the picture of the goods. */
+function showPicture(
+  { goodsIcon, content }: FieldsOf<typeof packCell>,
+  { goods_id, goods_icon }: GoodsRow,
+  isClosed: boolean,
+): void {
+  const showsItems = !isClosed && isBundle(goods_id);
+  const items = showsItems ? (contentOf(goods_id) ?? []) : [];
+  showContent(content, items);
+
+  const hasItems = items.length > 0;
+  goodsIcon.node.active = !hasItems;
+  void showFittedPicture(goodsIcon, hasItems ? undefined : goods_icon, ICON_SIZE);
 }
 
 /** Moves the picture up and shrinks it if the text about the VIP bonus covers the lower part of the background. */
@@ -115,10 +132,10 @@ function placeIcon(icon: Node, vipExtras: VipPromise | null): void {
 /** Shows the items in a pack, in place of a box picture that says nothing about them. */
 function showContent(row: Node, props: readonly Prop[]): void {
   showRewards(row, props, 72);
-  props.forEach(({ prop_id }, index) => {
+  for (const [index, { prop_id }] of props.entries()) {
     const cell = row.children[index]!;
     UIEventListener.Get(cell).Click(() => showItemTip(prop_id, cell));
-  });
+  }
 }
 
 function showVipExtras(
@@ -126,13 +143,13 @@ function showVipExtras(
   vipExtras: VipPromise | null,
 ): void {
   const { level = 0, rise: riseText = '', bonus = '' } = vipExtras ?? {};
-  const icon = bonus && D.vipGrow[level]?.smallIcon;
-
-  plaque.node.active = !!icon;
-  if (icon) void hub.util_ui.setStatic(plaque, { url: icon });
-  vip_add.text = bonus;
   rise.active = !!riseText;
   giveDesc.text = riseText;
+
+  vip_add.text = bonus;
+  const levelIcon = bonus && D.vipGrow[level]?.smallIcon;
+  plaque.node.active = !!levelIcon;
+  if (levelIcon) void hub.util_ui.setStatic(plaque, { url: levelIcon });
 }
 
 /** Describes what a first purchase brings in addition; empty if there is no such bonus. */

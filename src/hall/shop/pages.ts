@@ -95,9 +95,11 @@ export function typesOf({ types = [] }: ShopPage): number[] {
 }
 
 /** Returns the goods of a page, or null if the request failed. */
-export async function loadGoods({ shop, gifts }: ShopPage): Promise<ShopEntry[] | null> {
+export async function loadGoods({ shop, gifts: hasBonuses }: ShopPage): Promise<ShopEntry[] | null> {
   const response = await hub.shopService.getShopList({ shop_id: shop });
-  if (!response || !gifts) return response?.goods_list ?? null;
+  if (!response) return null;
+  if (!hasBonuses) return response.goods_list ?? null;
+
   const bonusOf = await loadTopUpBonuses();
   return response.goods_list.map((entry) => ({ ...entry, ...bonusOf(entry.goods_id) }));
 }

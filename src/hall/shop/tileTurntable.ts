@@ -22,15 +22,15 @@ export function tileTurntable(
   return element<'CModelTurntable'>(place, (node) => {
     const space = node.add(new Node('space'));
     const cameraNode = space.add(new Node('camera').setPosition(0, 0.3, 1.7).setRotation(-10, 0, 0));
+    const camera = cameraNode.addComponent(Camera, { fov: 16, mask: TILE_LAYER });
+
     const holder = space.add(new Node('holder').setRotation(0, 150, 0));
     const tile = holder.add(new Node('tile').setRotation(-90, 0, 0));
-
     tile.layer = TILE_LAYER;
     tile.addComponent(MeshRenderer, { mesh: 'tile', face: faceMaterial, back: backMaterial });
-    node.addComponent(CModelTurntable, {
-      previewNode: holder,
-      camera: cameraNode.addComponent(Camera, { fov: 16, mask: TILE_LAYER }),
-      modelSprite: buildNode(image(null, { size: place.size }), 'model', node).component(Sprite),
-    });
+
+    // The turntable rotates the holder, and shows what the camera sees in the sprite.
+    const modelSprite = buildNode(image(null, { size: place.size }), 'model', node).component(Sprite);
+    node.addComponent(CModelTurntable, { previewNode: holder, camera, modelSprite });
   });
 }

@@ -44,10 +44,14 @@ export class uiSecondary extends formOf(layout) {
 
   /** If the wanted level has no packs, the highest level that has some is shown. */
   override reload(wantedLevel = 0): void {
-    const packs = roomPacks();
-    const levels = packs.flatMap((goods, level) => (goods.length ? [level] : []));
+    const levels: number[] = [];
+    for (const [level, goodsIds] of roomPacks().entries()) {
+      if (goodsIds.length) levels.push(level);
+    }
+
     this.tabs.show(levels.map((id) => ({ id, name: ROOM_LEVELS[id]! })));
-    this.tabs.choose(levels.includes(wantedLevel) ? wantedLevel : (levels.at(-1) ?? 0));
+    const highestLevel = levels.at(-1) ?? 0;
+    this.tabs.choose(levels.includes(wantedLevel) ? wantedLevel : highestLevel);
   }
 
   private showLevel(level: number): void {

@@ -58,24 +58,26 @@ export class uiSecondary_new extends formOf(layout) {
 
   private async load(): Promise<void> {
     const isCurrent = this.trackOpening();
-    const response = await hub.shopService.getShopList_v2(roomPacks().flat().reverse());
+    const goodsIds = roomPacks().flat().reverse();
+    const response = await hub.shopService.getShopList_v2(goodsIds);
     if (!isCurrent()) return;
 
-    const knownGoods = response?.goods_info.filter((entry) => entry !== null) ?? [];
-    const entries = knownGoods.filter(({ goods_id }) => D.shopGoods[goods_id]);
+    const availableGoods = response?.goods_info.filter((entry) => entry !== null) ?? [];
+    const entries = availableGoods.filter(({ goods_id }) => D.shopGoods[goods_id]);
     if (entries.length) return this.showPacks(entries);
 
     hub.UiToast.showToast('获取商品数据失败');
     this.hide();
   }
 
+  /** Shows the packs in a row, which is centered if it is shorter than the window. */
   private showPacks(entries: ShopEntry[]): void {
-    const { content } = this.ScrollView;
     const cellDistance = CELL_WIDTH + (GAPS[entries.length] ?? MIN_GAP);
     const rowWidth = (entries.length - 1) * cellDistance + CELL_WIDTH;
     const contentWidth = Math.max(VIEW_SIZE[0], rowWidth);
     const firstCellX = (contentWidth - rowWidth) / 2 + CELL_WIDTH / 2;
 
+    const { content } = this.ScrollView;
     transformOf(content!).width = contentWidth;
     repeat(content!, packCell, entries, (cell, entry, index) => {
       cell.setPosition(firstCellX + index * cellDistance, 0);

@@ -32,7 +32,7 @@ import { changingTitle, dialog } from '../../ui/kit/elements/dialog.ts';
 import { list } from '../../ui/kit/elements/lists.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { bubble } from '../../ui/kit/elements/surfaces.ts';
-import { tabList } from '../../ui/kit/elements/tabList.ts';
+import { type Tab, tabList } from '../../ui/kit/elements/tabList.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { refillList } from '../widgets/refillList.ts';
 import { showRewards } from '../widgets/rewardCells.ts';
@@ -107,26 +107,31 @@ export class uiShoppingMall extends formOf(layout) {
 
   override reload(page = GOLD): void {
     this.desNode.active = false;
-    this.limitPlate.active = env.os !== 'ios';
-    this.limit.text = env.os === 'ios' ? '' : limitLine();
+    const showsLimit = env.os !== 'ios';
+    this.limitPlate.active = showsLimit;
+    this.limit.text = showsLimit ? limitLine() : '';
     this.showTabs(page);
   }
 
   private showTabs(page: number): void {
     this.title.text = allowPay() ? '商城' : '兑换';
 
-    const visiblePages = Object.entries(MENU_PAGES).filter(([id]) => isPageOpen(Number(id)));
-    this.tabMenu.show(
-      visiblePages.map(([key, { name, icon }]) => {
-        const id = Number(key);
-        return { id, name, icon, isNew: id === SPECIAL && hub.shopManager.show_shop_redpoint };
-      }),
-    );
+    const tabs: Tab[] = [];
+    for (const [key, { name, icon }] of Object.entries(MENU_PAGES)) {
+      const id = Number(key);
+      if (!isPageOpen(id)) continue;
+      const isNew = id === SPECIAL && hub.shopManager.show_shop_redpoint;
+      tabs.push({ id, name, icon, isNew });
+    }
+
+    this.tabMenu.show(tabs);
     this.tabMenu.choose(page);
   }
 
   private openPage(page: number): void {
-    if (page === this.page && isToday(this.loadedAt)) return;
+    const isUpToDate = page === this.page && isToday(this.loadedAt);
+    if (isUpToDate) return;
+
     this.page = page;
     this.loadedAt = 0;
     this.showEntries([]);
@@ -139,19 +144,21 @@ export class uiShoppingMall extends formOf(layout) {
   }
 
   private async loadPage(): Promise<void> {
-    const { page } = this;
     // The reply is also stored if the shop has been closed meanwhile. Reopened, it would otherwise show old limits.
     const isCurrent = trackLatest(this, 'goods');
-    const entries = await withWaitingOverlay(
-      loadGoods(MENU_PAGES[page] as ShopPage),
-      undefined,
-      () => this.node.active,
-    );
+    const loading = loadGoods(MENU_PAGES[this.page] as ShopPage);
+    const entries = await withWaitingOverlay(loading, undefined, () => this.node.active);
     if (!isCurrent()) return;
 
-    this.loadedAt = entries ? serverTime.now() : 0;
-    if (entries) this.showEntries(entries);
-    this.note.showState(entries ? 'loaded' : 'failed', this.ItemScroll.count);
+    if (!entries) {
+      this.loadedAt = 0;
+      this.note.showState('failed', this.ItemScroll.count);
+      return;
+    }
+
+    this.loadedAt = serverTime.now();
+    this.showEntries(entries);
+    this.note.showState('loaded', this.ItemScroll.count);
   }
 
   private showEntries(entries: ShopEntry[]): void {
@@ -173,10 +180,12 @@ export class uiShoppingMall extends formOf(layout) {
   /** Describes what the player gets in addition to the goods: a VIP bonus, or one for a first purchase. */
   private extraOf({ give_num = 0 }: ShopEntry): string {
     const { vip_level } = me();
-    if (this.page === GOLD && vip_level > 0) {
+    const hasVipBonus = this.page === GOLD && vip_level > 0;
+    if (hasVipBonus) {
       const percent = D.vipGrow[vip_level]?.vipPower?.[VipPower.COIN_PACKS];
       return percent ? `额外加${percent}%` : '';
     }
+
     return give_num > 0 ? `首充赠${format(give_num)}` : '';
   }
 
@@ -204,12 +213,16 @@ export class uiShoppingMall extends formOf(layout) {
   }
 
   @listen_method(EventName.on_vipshop_des)
+  /** Shows the contents of a pack in a bubble at this position. */
   showDes(rewards: Parameters<typeof showRewards>[1], position: Vec3): void {
     if (!this.node.active) return;
     this.desNode.active = true;
     showRewards(this.rewards, rewards, 84);
+
     const { x, y } = this.desNode.toLocal(position);
-    for (const node of [this.info, this.rewards]) node.setPosition(x, Math.min(y, 270));
+    const visibleY = Math.min(y, 270);
+    this.info.setPosition(x, visibleY);
+    this.rewards.setPosition(x, visibleY);
   }
 
   @listen_method(EventName.on_get_can_charge_done)

@@ -81,6 +81,7 @@ export class uiShoppingMallEx extends formOf(layout) {
     super.init(node);
     this.specialPart = new SpecialPage(this.special.node, () => this.hide());
     this.choicePart = new OfferPage(this.choice);
+
     this.menus.chosen.on(({ id }) => this.openPage(id));
     this.note.retried.on(() => void this.loadPage(this.curMenu));
     UIEventListener.Get(this.btnBag).Click(() => void this.leaveFor('uiBackpack'), AudioName.btnclose);
@@ -112,11 +113,13 @@ export class uiShoppingMallEx extends formOf(layout) {
   // ---- selecting a page
 
   private showMenus(menu: number): void {
-    const visibleMenus = [...SHOP_PAGES].filter(([id, page]) => this.hasMenu(id, page));
     this.labelTitle.text = allowPay() ? '商城' : '兑换';
     this.purse.node.child('gold')!.active = !this.isSecondary;
+
+    const visibleMenus = [...SHOP_PAGES].filter(([id, page]) => this.hasMenu(id, page));
     this.menus.show(visibleMenus.map(([id, { name, icon }]) => ({ id, name, icon })));
-    this.menus.choose(visibleMenus.some(([id]) => id === menu) ? menu : kShopMenu.COIN);
+    const isVisible = visibleMenus.some(([id]) => id === menu);
+    this.menus.choose(isVisible ? menu : kShopMenu.COIN);
   }
 
   private hasMenu(id: number, page: ShopPage): boolean {
@@ -174,9 +177,10 @@ export class uiShoppingMallEx extends formOf(layout) {
     const page = SHOP_PAGES.get(this.curMenu)!;
     const loadedGoods = this.goods.get(this.curMenu);
     const entries = loadedGoods ?? [];
-    const isSpecial = this.curMenu === kShopMenu.PRIVILEGE;
-    const isChoice = page.kind === 'offers';
 
+    // The window has three kinds of pages: a list with details next to it, special offers, and a list of packs.
+    const isChoice = page.kind === 'offers';
+    const isSpecial = this.curMenu === kShopMenu.PRIVILEGE;
     this.choice.active = isChoice;
     this.special.node.active = isSpecial;
     this.packs.node.active = !isChoice && !isSpecial;

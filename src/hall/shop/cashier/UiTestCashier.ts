@@ -67,12 +67,12 @@ export class UiTestCashier extends formOf(layout) {
 
   /** `data` is the order information that the server issues for the payment provider, as JSON. */
   override reload(goodsId: number, data: string, onCancelled?: () => void): void {
+    this.goodsId = goodsId;
+    this.orderId = readJsonText(data)?.order_id ?? '';
     this.onCancelled = onCancelled;
     this.mayBePaid = false;
-    this.goodsId = goodsId;
 
     const goods = D.shopGoods[goodsId];
-    this.orderId = readJsonText(data)?.order_id ?? '';
     this.lbname.text = goods?.goods_name ?? '';
     this.price.text = `${(goods?.goods_price ?? 0) / 100}元`;
     this.order.text = `订单 ${this.orderId.slice(0, 8)}`;
@@ -91,12 +91,16 @@ export class UiTestCashier extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const hideWaiting = hub.UiWaiting.showWaiting('支付中...');
     const response = await markOrderPaid(this.orderId);
-
     hideWaiting();
     if (isCurrent()) this.mayBePaid = !response;
 
-    if (!response) hub.UiToast.showToast(RESULT_UNKNOWN);
-    else if (response.status !== 0) hub.UiToast.showToast(response.msg || '支付失败，请重试');
+    if (!response) {
+      hub.UiToast.showToast(RESULT_UNKNOWN);
+      return;
+    }
+
+    const isPaid = response.status === 0;
+    if (!isPaid) hub.UiToast.showToast(response.msg || '支付失败，请重试');
     else if (isCurrent()) this.hide();
   }
 

@@ -92,28 +92,31 @@ export class AreaFields extends Component {
   }
 
   private draw(): void {
-    let x = 0;
+    // Fields that aren't needed take up no space.
+    let nextX = 0;
     repeat(this.parts.selectors, selector, this.selectors, (node, { isShown }, index) => {
-      const chosen = this.choice[index];
-      const { area } = fieldsOf(node, selector);
-
       node.active = isShown;
-      node.x = x;
-      if (isShown) x += FIELD_DISTANCE;
-      area.assign({
-        text: chosen ? chosen.name : placeholderText(index + 1),
-        color: chosen ? INK.main : '#8F6A4C',
-      });
+      node.x = nextX;
+      if (isShown) nextX += FIELD_DISTANCE;
+
+      const chosenArea = this.choice[index];
+      const { area: label } = fieldsOf(node, selector);
+      label.text = chosenArea ? chosenArea.name : placeholderText(index + 1);
+      label.color = chosenArea ? INK.main : '#8F6A4C';
       UIEventListener.Get(node).Click(() => this.openPicker(index));
     });
   }
 
+  /** Opens the list of areas below a field. */
   private openPicker(index: number): void {
     const { ground, picker, options, selectors } = this.parts;
     const areas = this.selectors[index]!.options;
+    const hasAreas = areas.length > 0;
+    ground.active = hasAreas;
+    picker.active = hasAreas;
 
-    ground.active = picker.active = areas.length > 0;
-    picker.setPosition(selectors.children[index]!.x, -(FIELD_SIZE[1] + PICKER_SIZE[1]) / 2 - 4);
+    const fieldX = selectors.children[index]!.x;
+    picker.setPosition(fieldX, -(FIELD_SIZE[1] + PICKER_SIZE[1]) / 2 - 4);
     options.setAdapterV2([...areas], (node, _index, area) => {
       fieldsOf(node, areaRow).area.text = area.name;
       UIEventListener.Get(node).Click(() => this.choose(area));
@@ -123,6 +126,8 @@ export class AreaFields extends Component {
   private choose(area: CityInfo): void {
     this.choice = withArea(this.choice, area);
     this.draw();
+
+    // Levels count from 1, so an area's level is the index of the field below it.
     const nextIndex = this.selectors.findIndex(({ isShown }, index) => isShown && index >= area.level);
     if (nextIndex < 0) this.closePicker();
     else this.openPicker(nextIndex);

@@ -69,6 +69,7 @@ export class DuihuanManager {
     const response = successOrNull(await request(Hall.getPrizes));
     if (!response) return null;
 
+    this.default_addr = response.default_addr ?? null;
     this.duihuanMap = new Map();
     for (const record of response.award_list) {
       const page = D.awardList[record.prize_id]?.page_id;
@@ -76,12 +77,11 @@ export class DuihuanManager {
         log.debug('awardList has no row', record.prize_id);
         continue;
       }
+
       const prizes = this.duihuanMap.get(page) ?? new Map<number, ExchangeRecord>();
       prizes.set(record.prize_id, record);
       this.duihuanMap.set(page, prizes);
     }
-
-    this.default_addr = response.default_addr ?? null;
 
     return response;
   }
@@ -119,13 +119,17 @@ export class DuihuanManager {
   /** Exchanges a prize, shows the result and refreshes the list of prizes. */
   async opDuihuan(address: DefaultAddr | null, prize: Prize | null, item: Item | null = null): Promise<void> {
     if (this.exchanges.isBusy) return;
-
     if (address) this.default_addr = address;
+
     const response = await this.requestPrize({ prize, item, address, window_flag: 0, multiple: 1 });
+    // Without a response, nothing is shown here, because the player has already been told that the result is unknown.
     const exchange = successOrNull(response);
-    if (exchange) this.showReward(exchange, prize, item);
-    // Without a response, the player has already been told that the result is unknown.
-    else if (response && !this.errTips(response.err_id)) hub.UiToast.showToast('换购已达上限');
+    if (exchange) {
+      this.showReward(exchange, prize, item);
+    } else if (response) {
+      const hasMessage = this.errTips(response.err_id);
+      if (!hasMessage) hub.UiToast.showToast('换购已达上限');
+    }
 
     eventMananger.sendEvent(EventName.duihuan_address_close);
     await this.getDuihuanShopList();
@@ -141,16 +145,18 @@ export class DuihuanManager {
   }
 
   private showReward({ reward }: ExchangeReply, prize: Prize | null, item: Item | null): void {
-    const row = item
+    const award = item
       ? rowsOf(D.awardList).find(({ item_id }) => item_id === item.itemId)
       : D.awardList[prize!.prize_id];
-    if (!row || !isShipped(row)) {
-      hub.UiPropRewards.showProp({ props: reward });
+
+    // A prize that is sent by post isn't among the items that the player has received.
+    if (award && isShipped(award)) {
+      const shippedPrize = { prop_id: award.item_id, prop_num: award.item_num };
+      hub.UiPropRewards.showProp({ props: [shippedPrize] }, PopType.realReward);
       return;
     }
 
-    const shippedPrize = { prop_id: row.item_id, prop_num: row.item_num };
-    hub.UiPropRewards.showProp({ props: [shippedPrize] }, PopType.realReward);
+    hub.UiPropRewards.showProp({ props: reward });
   }
 
   private reset(): void {

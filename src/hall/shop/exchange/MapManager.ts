@@ -44,27 +44,29 @@ export class MapManager {
 async function loadAreas(): Promise<CityInfo[]> {
   const { areaList } = await import('@vant/area-data');
   const { province_list, city_list, county_list } = areaList;
-  // The code of a city begins with the first two digits of its province, and that of a county with four of its city.
-  const countiesOf = (cityCode: string) =>
-    areasWithPrefix(county_list, cityCode.slice(0, 4)).map((county) => ({ ...county, level: AreaLevel.COUNTY }));
-  const citiesOf = (provinceCode: string) =>
-    areasWithPrefix(city_list, provinceCode.slice(0, 2)).map((city) => ({
-      ...city,
-      level: AreaLevel.CITY,
-      districts: countiesOf(`${city.adcode}`),
-    }));
 
-  return areasWithPrefix(province_list, '').map((province) => {
-    const cities = citiesOf(`${province.adcode}`);
+  // The code of a city begins with the first two digits of its province, and that of a county with four of its city.
+  const citiesOf = (province: CityInfo): CityInfo[] => {
+    const cities = areasWithPrefix(city_list, `${province.adcode}`.slice(0, 2), AreaLevel.CITY);
+    for (const city of cities) {
+      city.districts = areasWithPrefix(county_list, `${city.adcode}`.slice(0, 4), AreaLevel.COUNTY);
+    }
+    return cities;
+  };
+
+  const provinces = areasWithPrefix(province_list, '', AreaLevel.PROVINCE);
+  for (const province of provinces) {
+    const cities = citiesOf(province);
     // A municipality such as Beijing is both province and city, so its districts follow directly.
     const isMunicipality = cities[0]?.name === province.name;
-    const districts = isMunicipality ? cities.flatMap((city) => city.districts) : cities;
-    return { ...province, level: AreaLevel.PROVINCE, districts };
-  });
+    province.districts = isMunicipality ? cities.flatMap((city) => city.districts) : cities;
+  }
+
+  return provinces;
 }
 
-/** Returns the areas whose code begins with `prefix`, from a list of names by code. */
-const areasWithPrefix = (names: Record<string, string>, prefix: string) =>
+/** Returns the areas whose code begins with `prefix`, from a list of names by code. Their districts are still empty. */
+const areasWithPrefix = (names: Record<string, string>, prefix: string, level: number): CityInfo[] =>
   Object.entries(names)
     .filter(([code]) => code.startsWith(prefix))
-    .map(([code, name]) => ({ adcode: Number(code), name, districts: [] as CityInfo[] }));
+    .map(([code, name]) => ({ adcode: Number(code), name, level, districts: [] }));

@@ -141,9 +141,13 @@ export class UiDuiHuanAddress extends formOf(layout) {
    * exchange, `opDuihuan` closes the form.
    */
   private async send(address: DefaultAddr): Promise<void> {
-    if (this.prize || this.item) return hub.duihuanManager.opDuihuan(address, this.prize, this.item);
+    const { prize, item } = this;
+    if (prize || item) return hub.duihuanManager.opDuihuan(address, prize, item);
+
     const isCurrent = this.trackOpening();
-    if (!(await hub.duihuanManager.saveAddress(address))) return toast('地址保存失败，请稍后再试');
+    const isSaved = await hub.duihuanManager.saveAddress(address);
+    if (!isSaved) return toast('地址保存失败，请稍后再试');
+
     toast('恭喜您上传收货地址成功！');
     if (isCurrent()) this.hide();
   }

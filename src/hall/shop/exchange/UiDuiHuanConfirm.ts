@@ -81,14 +81,17 @@ export class UiDuiHuanConfirm extends formOf(layout) {
     }
 
     const item = D.itemList[row.item_id];
-    this.ground.picture = goodsBackground(backgroundColorOf(item), BACKGROUND_SIZE);
-    void showFittedPicture(this.prizeIcon, row.prize_icon, [220, 220]);
     this.prizeName.text = row.prize_name;
     this.des.text = item?.itemDes ?? '';
+    this.ground.picture = goodsBackground(backgroundColorOf(item), BACKGROUND_SIZE);
+    void showFittedPicture(this.prizeIcon, row.prize_icon, [220, 220]);
 
-    const limitLabels = [this.stock, this.exchanged, this.personal];
-    for (const [index, line] of limitLines(row, record).entries()) limitLabels[index]!.text = line;
+    const [stockLine, exchangedLine, personalLine] = limitLines(row, record);
+    this.stock.text = stockLine;
+    this.exchanged.text = exchangedLine;
+    this.personal.text = personalLine;
 
+    // If the player's level is too low, the required level is shown in place of the button.
     const lockText = lockReason(row, me());
     this.locked.active = !!lockText;
     this.lockLabel.text = lockText;
@@ -115,9 +118,12 @@ export class UiDuiHuanConfirm extends formOf(layout) {
     }
 
     this.hide();
-    if (isShipped(row)) void showForm('UiDuiHuanAddress', record);
-    else if (row.prize_type === PrizeType.VIRTUAL) {
-      void hub.duihuanManager.opDuihuan(hub.duihuanManager.default_addr, record);
+    if (isShipped(row)) {
+      void showForm('UiDuiHuanAddress', record);
+      return;
     }
+
+    const isVirtual = row.prize_type === PrizeType.VIRTUAL;
+    if (isVirtual) void hub.duihuanManager.opDuihuan(hub.duihuanManager.default_addr, record);
   }
 }

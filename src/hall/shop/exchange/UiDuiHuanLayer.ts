@@ -58,18 +58,17 @@ export class UiDuiHuanLayer extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
+    void showItemIcon(this.vouchers.child('icon')!.component(Sprite)!, VOUCHER_ITEM);
+
     this.tabMenu.chosen.on(({ id }) => {
       hub.duihuanManager.pageIndex = id;
       this.draw();
     });
-
     this.note.retried.on(() => void this.load(hub.duihuanManager.pageIndex));
+
     UIEventListener.Get(this.record).Click(() => void showForm('UiDuiHuanRecord'), AudioName.btnclose);
     UIEventListener.Get(this.address).Click(() => void showForm('UiDuiHuanAddress'), AudioName.btnclose);
     UIEventListener.Get(this.helpBtn).Click(() => showHelp(HELP_ID), AudioName.btnclose);
-
-    const icon = this.vouchers.child('icon')!.component(Sprite)!;
-    void showItemIcon(icon, VOUCHER_ITEM);
   }
 
   override reload(): void {
@@ -86,18 +85,16 @@ export class UiDuiHuanLayer extends formOf(layout) {
   draw(): void {
     if (!this.node.active) return;
 
-    const { pageIndex, duihuanMap } = hub.duihuanManager;
-    const count = hub.userBagManager.getValidItemCountById(VOUCHER_ITEM);
-    setNumber(this.vouchers, formatItemNum(VOUCHER_ITEM, count));
+    const voucherCount = hub.userBagManager.getValidItemCountById(VOUCHER_ITEM);
+    setNumber(this.vouchers, formatItemNum(VOUCHER_ITEM, voucherCount));
 
+    const { pageIndex, duihuanMap } = hub.duihuanManager;
     const records = [...(duihuanMap.get(pageIndex)?.values() ?? [])].sort((a, b) => a.prize_id - b.prize_id);
     this.note.showState(this.requestState, records.length);
-    refillList(this.prizes, `${pageIndex}`, records, (cell, record) =>
-      showPrize(cell, D.awardList[record.prize_id]!, record, () => {
-        hub.duihuanManager.prize_id_now = record.prize_id;
-        void showForm('UiDuiHuanConfirm');
-      }),
-    );
+    refillList(this.prizes, `${pageIndex}`, records, (cell, record) => {
+      const award = D.awardList[record.prize_id]!;
+      showPrize(cell, award, record, () => openPrize(record.prize_id));
+    });
   }
 
   /**
@@ -107,16 +104,16 @@ export class UiDuiHuanLayer extends formOf(layout) {
   private async load(wantedPage = 0): Promise<void> {
     const isCurrent = this.trackOpening();
     const { pageIndex: previousPage, duihuanMap: previousMap } = hub.duihuanManager;
-
     this.requestState = 'loading';
     this.note.showState(this.requestState, previousMap.size);
 
     const response = await hub.duihuanManager.getDuihuanShopList();
     if (!isCurrent()) return;
-
     this.requestState = response ? 'loaded' : 'failed';
+
     const { duihuanMap, pageIndex } = hub.duihuanManager;
-    const tabs = PRIZE_PAGES.map((page, index) => ({ id: index + 1, ...page })).filter(({ id }) => duihuanMap.has(id));
+    const allTabs = PRIZE_PAGES.map((page, index) => ({ id: index + 1, ...page }));
+    const tabs = allTabs.filter(({ id }) => duihuanMap.has(id));
     this.tabMenu.show(tabs);
 
     // If the player has selected another page in the meantime, it stays selected.
@@ -125,4 +122,9 @@ export class UiDuiHuanLayer extends formOf(layout) {
     if (tab) this.tabMenu.choose(tab.id);
     else this.draw();
   }
+}
+
+function openPrize(prizeId: number): void {
+  hub.duihuanManager.prize_id_now = prizeId;
+  void showForm('UiDuiHuanConfirm');
 }

@@ -94,8 +94,12 @@ function showRecord(node: Node, { create_time, num, state }: PastExchange, award
   parts.time.text = formatDateNew('YYYY-MM-DD HH:mm', create_time * 1000);
 
   const isDelivered = state === 1;
-  const deliveredText = isShipped(award) ? '已发货' : '已到账';
+  if (!isDelivered) {
+    parts.state.text = '待发货';
+    parts.state.color = '#C9640A';
+    return;
+  }
 
-  parts.state.text = isDelivered ? deliveredText : '待发货';
-  parts.state.color = isDelivered ? '#12855A' : '#C9640A';
+  parts.state.text = isShipped(award) ? '已发货' : '已到账';
+  parts.state.color = '#12855A';
 }

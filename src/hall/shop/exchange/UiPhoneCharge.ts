@@ -95,8 +95,8 @@ export class UiPhoneCharge extends formOf(layout) {
     }
 
     const isCurrent = this.trackOpening();
-    const charge = () => hub.userBagManager.useUp([{ prop_id: this.item, prop_num: this.count }], tel);
-    const response = await this.charges.run(charge);
+    const useAllVouchers = () => hub.userBagManager.useUp([{ prop_id: this.item, prop_num: this.count }], tel);
+    const response = await this.charges.run(useAllVouchers);
     if (!response) return;
 
     const isUsed = !!successOrNull(response);

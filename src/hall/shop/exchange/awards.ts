@@ -64,18 +64,22 @@ const coloredLine = (label: string, count: string | number, suffix: string) =>
   `<color=#5073F3>${label}</color><color=#E0463F>${count}</color><color=#5073F3>${suffix}</color>`;
 
 /** Rich-text lines for the stock, how many the player has exchanged, and how many more they may exchange. */
-export function limitLines(row: AwardRow, record: ExchangeRecord): string[] {
+export function limitLines(
+  row: AwardRow,
+  record: ExchangeRecord,
+): [stock: string, exchanged: string, personal: string] {
   const { remain_stock: stock, current_ex_count: exchangedCount } = record;
+  const exchangedLine = coloredLine('已兑：', exchangedCount, '份');
+
+  const hasUnlimitedStock = row.global_limit_type === UNLIMITED || stock < 0;
+  const stockLine = hasUnlimitedStock ? coloredLine('库存充足', '', '') : coloredLine('剩：', stock, '份');
+
   const { personal_limit: limit = 0, personal_limit_type: limitType = 0 } = row;
-  const isUnlimited = row.global_limit_type === UNLIMITED || stock < 0;
   const period = PERIOD_TEXTS[limitType] ?? '';
   const remaining = Math.max(0, limit - exchangedCount);
+  const personalLine = limit > 0 ? coloredLine(`${period}：`, remaining, `/${limit}份`) : coloredLine(period, '', '');
 
-  return [
-    isUnlimited ? coloredLine('库存充足', '', '') : coloredLine('剩：', stock, '份'),
-    coloredLine('已兑：', exchangedCount, '份'),
-    limit > 0 ? coloredLine(`${period}：`, remaining, `/${limit}份`) : coloredLine(period, '', ''),
-  ];
+  return [stockLine, exchangedLine, personalLine];
 }
 
 /** Text naming the level that the player still lacks; empty if their levels are high enough. */
@@ -95,9 +99,14 @@ export function exchangeFault(
   record: ExchangeRecord,
   owned: number,
 ): string {
-  const { remain_stock: stock } = record;
   if (!isOnSale(record)) return '商品未上架~';
+
+  const { remain_stock: stock } = record;
   const isSoldOut = stock <= 0 && stock !== UNLIMITED_STOCK;
   if (isSoldOut) return '商品补货中~';
-  return owned < cost_item_num ? (SHORTAGE_TEXTS[cost_item_id] ?? '道具不足~') : '';
+
+  const isTooExpensive = owned < cost_item_num;
+  if (isTooExpensive) return SHORTAGE_TEXTS[cost_item_id] ?? '道具不足~';
+
+  return '';
 }

@@ -20,10 +20,16 @@ const selectorBelow = (area: CityInfo) => (area.districts.length ? shownSelector
 export function selectorsOf(provinces: readonly CityInfo[], [province, city]: Choice): Selector[] {
   const provinceSelector = shownSelector(provinces);
   if (!province) return [provinceSelector, shownSelector(), shownSelector()];
-  if (!province.districts.length) return [provinceSelector, hiddenSelector, hiddenSelector];
-  const hasCities = province.districts[0]!.level === AreaLevel.CITY;
+
+  const [firstDistrict] = province.districts;
+  if (!firstDistrict) return [provinceSelector, hiddenSelector, hiddenSelector];
+
+  // In municipalities such as Beijing, the counties follow directly.
+  const hasCities = firstDistrict.level === AreaLevel.CITY;
   if (!hasCities) return [provinceSelector, hiddenSelector, selectorBelow(province)];
-  return [provinceSelector, selectorBelow(province), city ? selectorBelow(city) : shownSelector()];
+
+  const countySelector = city ? selectorBelow(city) : shownSelector();
+  return [provinceSelector, selectorBelow(province), countySelector];
 }
 
 /** Returns the choice with `area` set. Levels below it are cleared, because they belonged to the previous area. */
@@ -40,14 +46,16 @@ export const codesOf = (choice: Choice): string => choice.map((area) => area?.ad
 
 /** The areas of a saved address, as far as they still exist. */
 export function choiceOf(provinces: readonly CityInfo[], codes: string): Choice {
-  const savedCodes = codes.split(',').map(Number);
   let choice: Choice = [null, null, null];
+  const savedCodes = codes.split(',').map(Number);
   if (savedCodes.length !== choice.length) return choice;
 
-  savedCodes.forEach((code, index) => {
-    const area = selectorsOf(provinces, choice)[index]!.options.find(({ adcode }) => adcode === code);
+  // From province to county, because each choice determines the options of the next level.
+  for (const [index, code] of savedCodes.entries()) {
+    const { options } = selectorsOf(provinces, choice)[index]!;
+    const area = options.find(({ adcode }) => adcode === code);
     if (area) choice = withArea(choice, area);
-  });
+  }
 
   return choice;
 }

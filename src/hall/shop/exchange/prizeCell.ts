@@ -39,5 +39,7 @@ export function showPrize(cell: Node, row: AwardRow, record: ExchangeRecord, onO
   void showFittedPicture(prizeIcon, row.prize_icon, [180, 96]);
   stock.text = remainingStockText(record);
   showPrice(price, awardPrice(row), { isGreyedOut: !record.can_ex });
-  for (const node of [cell, price]) UIEventListener.Get(node).Click(onOpen);
+
+  UIEventListener.Get(cell).Click(onOpen);
+  UIEventListener.Get(price).Click(onOpen);
 }

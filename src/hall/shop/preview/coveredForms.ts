@@ -18,28 +18,39 @@ export class CoveredForms {
   private covered: UiFrmBase[] = [];
 
   hide(): void {
-    const loadedForms = [...hub.uiManager.getLoadedUi()].filter(([name]) => !EXCLUDED_FORMS.has(name));
-    const forms = loadedForms.map(([, { script }]) => script).filter(({ isValid }) => isValid);
+    const forms: UiFrmBase[] = [];
+    for (const [name, { script: form }] of hub.uiManager.getLoadedUi()) {
+      if (!EXCLUDED_FORMS.has(name) && form.isValid) forms.push(form);
+    }
+
+    const nodes = forms.map(({ node }) => node);
     // The backdrop of the login screen may still be visible behind the hall.
     const backdrop = app.scene.canvas.child('background');
-    const nodes = [...forms.map(({ node }) => node), ...(backdrop ? [backdrop] : [])];
-    const shownNodes = nodes.filter((node) => node.active);
+    if (backdrop) nodes.push(backdrop);
 
+    const shownNodes = nodes.filter((node) => node.active);
     for (const node of shownNodes) node.active = false;
     this.hidden.push(...shownNodes);
 
     // Clear the flag of covered windows. Otherwise the hall would reappear, because the screen that covered it is now
     // hidden.
-    const covered = forms.filter(({ isCovered }) => isCovered);
-    for (const form of covered) form.isCovered = false;
-    this.covered.push(...covered);
+    const coveredForms = forms.filter(({ isCovered }) => isCovered);
+    for (const form of coveredForms) form.isCovered = false;
+    this.covered.push(...coveredForms);
   }
 
   show(): void {
     const { hidden, covered } = this;
     this.hidden = [];
     this.covered = [];
-    for (const node of hidden) if (node.isValid) node.active = true;
-    for (const form of covered) if (form.isValid && !form.node.active) form.isCovered = true;
+
+    for (const node of hidden) {
+      if (node.isValid) node.active = true;
+    }
+
+    for (const form of covered) {
+      const isStillCovered = form.isValid && !form.node.active;
+      if (isStillCovered) form.isCovered = true;
+    }
   }
 }

@@ -32,10 +32,10 @@ function previewMetaOf(row: ItemDressRow, dressid: number): PreviewMeta {
   if (subtype === DESKTOP) return { deskName: name };
   if (subtype === HALL_SCENE) return { deskName: sceneByDay(row), hupaiName: name, subtype, dressid };
 
-  // Friend rooms always use the default table.
+  // Effects are shown on the player's own table. Friend rooms always use the default one.
   const { eff_paizhuo: ownTableSkin = 0 } = me();
   const ownTable = globalData.isAmongFriends() ? undefined : D.itemDress[ownTableSkin];
   const deskName = ownTable?.dressPrefab || DEFAULT_DESK;
-
-  return subtype === EFFECT_GO_CARD ? { deskName, xingpai: name, subtype } : { deskName, hupaiName: name, subtype };
+  if (subtype === EFFECT_GO_CARD) return { deskName, xingpai: name, subtype };
+  return { deskName, hupaiName: name, subtype };
 }

@@ -33,10 +33,11 @@ export class GreatPrize extends formOf(greatPrizeLayout) {
   override reload({ prop_id }: Prop): void {
     const item = D.itemList[prop_id];
     const dress = dressOf(item);
-
-    void showFittedPicture(this.reward_icon, dress ? largeIconOf(item!.effectParameter!) : item?.itemIcon, [400, 260]);
+    const picture = dress ? largeIconOf(item!.effectParameter!) : item?.itemIcon;
+    void showFittedPicture(this.reward_icon, picture, [400, 260]);
     this.reward_name.text = item?.itemName ?? '';
     this.reward_des.text = this.prizeDescription(dress?.dressDes, item?.itemDes);
+
     hub.AudioHelper.Self?.playClip(AudioName.reward);
     this.prize.setScale(0);
     tween(this.prize).delay(0.2).to(0.5, { scale: 1 }, { ease: 'backOut' }).start();

@@ -74,13 +74,13 @@ abstract class SummonForm extends formOf(baseLayout) {
 
   override reload(row?: DressCallRow): void {
     this.row = row ?? dressSummon_IsOpen() ?? this.row;
-
     if (!this.row) {
       this.hide();
       showQuestion({ title: '提示', message: '活动已结束', ok: '确定' }, () => {});
       return;
     }
 
+    // Show what is known already. The number of free draws and the owned skins follow when they have loaded.
     this.state = null;
     this.leftTime.text = periodText(this.row);
     this.showPrices(this.row);
@@ -124,8 +124,10 @@ abstract class SummonForm extends formOf(baseLayout) {
     const isDraw = isPush(Hall.rewardReceived, id, message) && message.window_type === DRAW_WINDOW_TYPE;
     if (!isDraw || !this.isAwaitingPrizes) return;
     this.isAwaitingPrizes = false;
+
     // The popup with all prizes is already in the queue, so the grand prizes are shown after it.
-    const grandPrizes = (message.data ?? []).filter(({ prop_id }) => this.row?.bigreward.includes(prop_id));
+    const prizes = message.data ?? [];
+    const grandPrizes = prizes.filter(({ prop_id }) => this.row?.bigreward.includes(prop_id));
     hub.userManager.queuePopups(...grandPrizes.map((prize) => () => this.createPrizePopup(prize)));
   }
 
@@ -167,24 +169,31 @@ abstract class SummonForm extends formOf(baseLayout) {
     this.showState(state);
   }
 
+  /** Shows what one draw and ten draws cost. As long as the player has free draws, a single one costs nothing. */
   private showPrices({ cost_item, cost_num_1, cost_num_10 }: DressCallRow): void {
-    const freePulls = this.state ? freePullsLeft(this.state) : 0;
-    const freePullsText = `免费次数：${freePulls}/${this.state?.free_call_num_max ?? 0}`;
-    showCost(this.one, cost_item, { text: freePulls ? freePullsText : `${cost_num_1}`, hasIcon: !freePulls });
     showCost(this.ten, cost_item, { text: `${cost_num_10}`, hasIcon: true });
+
+    const freePulls = this.state ? freePullsLeft(this.state) : 0;
+    if (freePulls) {
+      const freePullsText = `免费次数：${freePulls}/${this.state?.free_call_num_max ?? 0}`;
+      showCost(this.one, cost_item, { text: freePullsText, hasIcon: false });
+    } else {
+      showCost(this.one, cost_item, { text: `${cost_num_1}`, hasIcon: true });
+    }
   }
 
+  /** Shows the best prize in the middle, and the others in the list. */
   private showPrizes(): void {
-    const [bestPrize, ...others] = this.row?.preview_reward ?? [];
-    this.best.active = bestPrize !== undefined;
+    const [bestPrize, ...otherPrizes] = this.row?.preview_reward ?? [];
 
+    this.best.active = bestPrize !== undefined;
     if (bestPrize !== undefined) {
       void showFittedPicture(this.bestIcon, largeIconOf(bestPrize), [300, 200]);
       this.bestName.text = dressNameOf(bestPrize);
       this.specialOwned.active = this.owned.has(bestPrize);
     }
 
-    refillList(this.prizes, `${this.row?.Callid}`, others, (node, dress) => {
+    refillList(this.prizes, `${this.row?.Callid}`, otherPrizes, (node, dress) => {
       const { icon, prizeName, owned } = fieldsOf(node, prizeTile);
       void showFittedPicture(icon, dressIconOf(dress), [104, 70]);
       prizeName.text = dressNameOf(dress);
@@ -194,12 +203,15 @@ abstract class SummonForm extends formOf(baseLayout) {
 
   // ---- actions
 
+  /** Draws prizes. If the player has too few tokens, opens the window that sells them instead. */
   private async pull(pulls: PullCount): Promise<void> {
     const { row, state } = this;
     if (!row || this.pulls.isBusy) return;
+    // Without the state, it is unknown whether a free draw is left.
     if (!state) return withWaitingOverlay(this.load());
 
-    const missingTokens = shortfall(row, state, pulls, hub.userBagManager.getValidItemCountById(row.cost_item));
+    const ownedTokens = hub.userBagManager.getValidItemCountById(row.cost_item);
+    const missingTokens = shortfall(row, state, pulls, ownedTokens);
     if (missingTokens) return this.buy(missingTokens);
 
     const isCurrent = this.trackOpening();
@@ -212,11 +224,10 @@ abstract class SummonForm extends formOf(baseLayout) {
 
   private async draw(pulls: PullCount, isCurrent: () => boolean): Promise<void> {
     this.isAwaitingPrizes = true;
-
     const state = await hub.userBagManager.useSummon(pulls, this.row!.Callid);
-    // Without a response, it is unknown whether a free draw is left, so the state is fetched again before the next
-    // draw.
     if (!state) {
+      // Without a response, it is unknown whether a free draw is left, so the state is fetched again before the next
+      // draw.
       this.isAwaitingPrizes = false;
       this.state = null;
     }

@@ -24,11 +24,12 @@ const SHAKE_ANGLE = 9;
 
 /** Animation for drawing prizes: the chest appears, shakes `shakes` times and springs open. */
 function openingAnimation(shakes: number, seconds: number) {
+  // Angles of the chest by time. It turns to one side and to the other for each shake.
   const angle: Record<number, number> = { 0: 0, 0.2: 0, 0.7: 0 };
   const turnCount = 2 * shakes;
   for (let turn = 0; turn < turnCount; turn++) {
     const time = SHAKING.start + (SHAKING.length * turn) / turnCount;
-    angle[time] = turn % 2 ? -SHAKE_ANGLE : SHAKE_ANGLE;
+    angle[time] = turn % 2 === 0 ? SHAKE_ANGLE : -SHAKE_ANGLE;
   }
 
   const parts: Record<string, Motion> = {

@@ -62,25 +62,29 @@ export function showCell(
 ): void {
   const { prizeName, ground, prizeIcon } = fieldsOf(cell, browserCell);
   cell.component(Sprite)!.picture = isChosen ? listRow('chosen') : cardSkin();
-  prizeName.assign({ text: name, color: isChosen ? '#AA500F' : INK.main });
+  prizeName.text = name;
+  prizeName.color = isChosen ? '#AA500F' : INK.main;
   ground.picture = goodsBackground(backgroundColorOf(item), BACKGROUND_SIZE);
   void showFittedPicture(prizeIcon, icon, [156, 84]);
 }
 
 export function showEntry(cell: Node, { award, item, record }: Entry, { isChosen = false } = {}): void {
   const { currency, money, count, possess, prizeIcon } = fieldsOf(cell, pricedCell);
-  const { personal_limit: limit = 0, personal_limit_type: limitType } = award;
-  const { can_ex: isAvailable, current_ex_count: exchangedCount } = record;
-  const { icon, words } = priceOf(awardPrice(award));
-
   showCell(cell, { name: award.prize_name, icon: award.prize_icon, item, isChosen });
-  currency.picture = icon ? pictureAt(icon) : null;
-  money.text = words;
 
-  const isLimited = limit > 0 && (limitType !== UNLIMITED || !isAvailable);
-  count.text = isLimited ? `${Math.max(0, limit - exchangedCount)}/${limit}` : '';
-  possess.active = record.possess === 1;
+  const price = priceOf(awardPrice(award));
+  currency.picture = price.icon ? pictureAt(price.icon) : null;
+  money.text = price.words;
+
+  const isAvailable = !!record.can_ex;
   prizeIcon.node.opacity = isAvailable ? 255 : 110;
+  possess.active = record.possess === 1;
+
+  // How many the player can still get. Prizes without a limit only show this once they are no longer available.
+  const { personal_limit: limit = 0, personal_limit_type: limitType } = award;
+  const isLimited = limit > 0 && (limitType !== UNLIMITED || !isAvailable);
+  const remaining = Math.max(0, limit - record.current_ex_count);
+  count.text = isLimited ? `${remaining}/${limit}` : '';
 }
 
 /** The selected prize, with the largest available picture. */
@@ -115,24 +119,28 @@ export function showPrizeDetails(
   icon = item?.itemIcon,
 ): void {
   const { userinfo, imghead, icon_Frame, sp_finalreward, viewGround, lb_dress_name, lb_dress_des } = parts;
-  const dress = dressOf(item);
-  const isFrame = dress?.dressType === kOrnamentType.HEAD_FRAME;
-
   lb_dress_name.text = item?.itemName ?? '';
   lb_dress_des.text = item?.itemDes ?? '';
   viewGround.picture = goodsBackground(backgroundColorOf(item), VIEW_SIZE);
+
+  const dress = dressOf(item);
+  const isFrame = dress?.dressType === kOrnamentType.HEAD_FRAME;
   userinfo.active = isFrame;
+  if (isFrame) {
+    void showPicture(sp_finalreward, undefined, isFrame);
+    void showHead(imghead, me().head);
+    void setUserHeadframe(item!.effectParameter, icon_Frame);
+    return;
+  }
 
   const largePicture = dress ? largeIconOf(item!.effectParameter!) : icon;
-  void showPicture(sp_finalreward, isFrame ? undefined : largePicture, isFrame);
-  if (!isFrame) return;
-
-  void showHead(imghead, me().head);
-  void setUserHeadframe(item!.effectParameter, icon_Frame);
+  void showPicture(sp_finalreward, largePicture, isFrame);
 }
 
+/** Shows the picture of a prize, or a message if it has none. Only head frames don't need a picture. */
 async function showPicture(sprite: Sprite, address: string | undefined, isFrame: boolean): Promise<void> {
   const isCurrent = trackLatest(sprite.node);
   const isFound = await showFittedPicture(sprite, address, [296, 186]);
-  if (!isFound && !isFrame && isCurrent()) hub.UiToast.showToast('产品没配预览图', 1.5);
+  const lacksPicture = !isFound && !isFrame;
+  if (lacksPicture && isCurrent()) hub.UiToast.showToast('产品没配预览图', 1.5);
 }

@@ -59,13 +59,17 @@ export class uibuysummon extends formOf(layout) {
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     this.count.changed.on(() => this.showCount());
     this.count.refused.on(() => hub.UiToast.showToast(`最多可购买${MAX_TOKENS}`));
-    UIEventListener.Get(this.btn_add_max).Click(() => {
-      this.count.value = Math.floor(me().holy_bean / (this.goods?.goods_price || 1));
-    });
 
+    UIEventListener.Get(this.btn_add_max).Click(() => this.chooseAffordableCount());
     UIEventListener.Get(this.btn_buy).Click(() => {
       if (this.goods) void buyTokens(this, this.goods, { count: this.count.value });
     });
+  }
+
+  /** Chooses as many tokens as the player can pay for with their diamonds. */
+  private chooseAffordableCount(): void {
+    const price = this.goods?.goods_price || 1;
+    this.count.value = Math.floor(me().holy_bean / price);
   }
 
   override reload(goods: GoodsRow, count = 1): void {
@@ -75,6 +79,7 @@ export class uibuysummon extends formOf(layout) {
     this.showCount();
   }
 
+  /** Shows the price for the chosen number of tokens, and everything that the player gets for it. */
   private showCount(): void {
     const { goods } = this;
     if (!goods) return;
@@ -82,14 +87,16 @@ export class uibuysummon extends formOf(layout) {
     const count = this.count.value;
     showPrice(this.btn_buy, { currency: goods.currency, goods_price: goods.goods_price * count });
 
-    const props = contentOf(goods.goods_id) ?? [];
-    repeat(this.listLayout.node, itemCell, props, (node, { prop_id, prop_num }, index) => {
+    const items = contentOf(goods.goods_id) ?? [];
+    repeat(this.listLayout.node, itemCell, items, (node, { prop_id, prop_num }, index) => {
       const { cell, sure, gift, itemName } = fieldsOf(node, itemCell);
-      const isGift = index > 0 && index === props.length - 1;
+      showReward(cell, { prop_id, prop_num: Number(prop_num) * count });
+      itemName.text = D.itemList[prop_id]?.itemName ?? '';
+
+      // If there are several items, the last one is a gift.
+      const isGift = index > 0 && index === items.length - 1;
       gift.active = isGift;
       sure.active = !isGift;
-      itemName.text = D.itemList[prop_id]?.itemName ?? '';
-      showReward(cell, { prop_id, prop_num: Number(prop_num) * count });
     });
   }
 }

@@ -4,6 +4,7 @@ import type { DressCallRow } from '../../../core/state/dress.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import { formatTime_obj } from '../../../core/tools/times.ts';
 import type { SummonState } from '../../../core/wire/hall/bag.ts';
+import type { Vec2 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
 import { hub } from '../../../hub.ts';
@@ -98,13 +99,13 @@ export class uidresssummon extends summonFormOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.progress).Click(() => showItemTip(this.currency, this.progress, { x: 0, y: 0, z: 0 }));
     this.note.retried.on(() => void this.load());
-    // Passes only the activity's ID, so that the gifts are fetched again: some may have been bought since this window
-    // opened.
-    UIEventListener.Get(this.btn_super_gift).Click(
-      () => void showForm('uiActSuperGift', { act_id: this.giftActivityId }),
-    );
+    UIEventListener.Get(this.progress).Click(() => showItemTip(this.currency, this.progress, { x: 0, y: 0, z: 0 }));
+    UIEventListener.Get(this.btn_super_gift).Click(() => {
+      // Passes only the activity's ID, so that the gifts are fetched again: some may have been bought since this window
+      // opened.
+      void showForm('uiActSuperGift', { act_id: this.giftActivityId });
+    });
   }
 
   override reload(row?: DressCallRow): void {
@@ -141,7 +142,8 @@ export class uidresssummon extends summonFormOf(layout) {
    */
   protected override currencyCount(): number {
     const owned = super.currencyCount();
-    return this.flyingCount ? Math.max(this.countBefore, owned - this.flyingCount) : owned;
+    if (!this.flyingCount) return owned;
+    return Math.max(this.countBefore, owned - this.flyingCount);
   }
 
   protected override async playPull(): Promise<void> {
@@ -162,40 +164,41 @@ export class uidresssummon extends summonFormOf(layout) {
   }
 
   protected override showState(state: SummonState): void {
-    const { all_num: pullCount, need_call_num: pullsToExtraReward, prop: extraRewards = [] } = state;
-    const { add_call_time: pullsTowardsTable, max_num: pullsForTable } = state;
-    const [extraReward] = extraRewards;
-    const isTableClaimed = state.add_call === 1;
-    const isFirstTime = state.first === 0;
-
     this.showRequestState('loaded');
-    this.lb_total_count.text = `${pullCount}次`;
-    this.lb_des.text = `再召唤${pullsToExtraReward}次可得`;
+    this.lb_total_count.text = `${state.all_num}次`;
+    // The first time that the player draws ten prizes at once, a skin is certainly among them.
+    this.must_flag.active = state.first === 0;
+    this.showFreePullTimer(state);
 
+    // The extra reward after a certain number of draws.
+    const { need_call_num: pullsToExtraReward, prop: extraRewards = [] } = state;
+    this.lb_des.text = `再召唤${pullsToExtraReward}次可得`;
+    const [extraReward] = extraRewards;
     if (extraReward) {
       void showItemIcon(this.sp_tatol_icon, extraReward.prop_id);
       this.lb_sum_count.text = `x${extraReward.prop_num}`;
     }
 
+    // One of the prizes, a table skin, is guaranteed after a certain number of draws.
+    const { add_call_time: pullCount, max_num: pullsForTable } = state;
+    const isTableClaimed = state.add_call === 1;
     this.lb_scheule.text = isTableClaimed ? '已领取奖励' : `${pullsForTable}次必得牌桌`;
-    this.lb_zhaohcount.text = `${pullsTowardsTable}/${pullsForTable}`;
-    this.way.progress = isTableClaimed ? 1 : pullsTowardsTable / pullsForTable;
-    this.must_flag.active = isFirstTime;
-    this.showFreePullTimer(state);
+    this.lb_zhaohcount.text = `${pullCount}/${pullsForTable}`;
+    this.way.progress = isTableClaimed ? 1 : pullCount / pullsForTable;
   }
 
+  /** Counts down to the next free draw, if the player has none left. */
   private showFreePullTimer(state: SummonState): void {
-    const { left_time } = state;
-    const isWaiting = !freePullsLeft(state) && left_time !== undefined;
+    const { left_time: secondsLeft } = state;
+    const isWaiting = !freePullsLeft(state) && secondsLeft !== undefined;
     this.free_tip.node.active = isWaiting;
     if (!isWaiting) return;
 
+    const endTime = serverTime.now() / 1000 + Math.max(1, secondsLeft);
     const write = (seconds: number) => {
       const { hh, mm, ss } = formatTime_obj(seconds);
       return `${hh}:${mm}:${ss}后免费充能`;
     };
-
-    const endTime = serverTime.now() / 1000 + Math.max(1, left_time);
     countDownTo(this, this.free_tip, endTime, { write, done: () => void this.fetchFreePull() });
   }
 
@@ -224,23 +227,30 @@ export class uidresssummon extends summonFormOf(layout) {
 
   /** Shows the fragments from the extra reward flying to the fragment counter, which is updated when they arrive. */
   private flyFragments(): void {
-    const count = Math.min(this.flyingCount, MAX_FLYING);
-    const target = this.clone_root.toLocal(this.fragments.child('icon')!.worldPosition);
-    const { picture } = this.sp_tatol_icon;
+    const pictureCount = Math.min(this.flyingCount, MAX_FLYING);
     this.flyingCount = 0;
 
-    for (let index = 0; index < count; index++) {
-      const node = buildNode(image(picture, { size: [72, 72] }), 'flying', this.clone_root);
-      tween(node)
-        .delay(index * 0.1)
-        .to(0.5, { x: target.x, y: target.y }, { ease: 'sineIn' })
-        .by(0.05, { scale: 0.2 })
-        .by(0.05, { scale: -0.2 })
-        .call(() => {
-          node.destroy();
-          if (index === count - 1) this.showCounts();
-        })
-        .start();
+    const target = this.clone_root.toLocal(this.fragments.child('icon')!.worldPosition);
+    for (let index = 0; index < pictureCount; index++) {
+      const isLast = index === pictureCount - 1;
+      this.flyFragment(target, index * 0.1, () => {
+        if (isLast) this.showCounts();
+      });
     }
+  }
+
+  private flyFragment(target: Vec2, delay: number, onArrived: () => void): void {
+    const { picture } = this.sp_tatol_icon;
+    const node = buildNode(image(picture, { size: [72, 72] }), 'flying', this.clone_root);
+    tween(node)
+      .delay(delay)
+      .to(0.5, { x: target.x, y: target.y }, { ease: 'sineIn' })
+      .by(0.05, { scale: 0.2 })
+      .by(0.05, { scale: -0.2 })
+      .call(() => {
+        node.destroy();
+        onArrived();
+      })
+      .start();
   }
 }

@@ -56,12 +56,11 @@ export class uipanicbuy extends formOf(layout) {
 
     const cost = goods.goods_price * count;
     const costText = `<color=${INK.warning}>${cost}钻石</color>`;
-
     this.words.text = `用${costText}购买${count}个${goods.goods_name}？`;
     showReward(this.front, { prop_id: DIAMONDS, prop_num: cost });
 
-    const [firstItem] = contentOf(goods.goods_id) ?? [];
-    this.back.active = !!firstItem;
-    if (firstItem) showReward(this.back, { ...firstItem, prop_num: Number(firstItem.prop_num) * count });
+    const [item] = contentOf(goods.goods_id) ?? [];
+    this.back.active = !!item;
+    if (item) showReward(this.back, { ...item, prop_num: Number(item.prop_num) * count });
   }
 }

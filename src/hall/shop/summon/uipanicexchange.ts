@@ -121,6 +121,7 @@ export class uipanicexchange extends formOf(layout) {
     const [special, ...others] = this.entries;
     this.special.active = !!special;
     if (special) this.showSpecial(special);
+
     this.prizes.setAdapterV2(others, (cell, _, entry) => {
       showEntry(cell, entry);
       UIEventListener.Get(cell).Click(() => this.choose(entry));
@@ -146,10 +147,12 @@ export class uipanicexchange extends formOf(layout) {
     showPrice(this.specialPrice, awardPrice(special.award), { isGreyedOut: isUnavailable });
   }
 
+  /** Lets the player confirm the exchange, or tells them why it isn't possible. */
   private choose(entry: Entry): void {
     const { award } = entry;
+    const canPay = countOf(award.cost_item_id) >= award.cost_item_num;
     if (isOwnedDress(entry)) hub.UiToast.showToast('您已拥有该道具');
-    else if (countOf(award.cost_item_id) < award.cost_item_num) hub.UiToast.showToast('碎片不足');
+    else if (!canPay) hub.UiToast.showToast('碎片不足');
     else void showForm('uiPanicExchangeConfirm', award);
   }
 }

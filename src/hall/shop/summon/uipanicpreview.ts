@@ -93,38 +93,45 @@ export class uipanicpreview extends formOf(layout) {
   }
 
   override reload(row: DressCallRow | null = dressSummon_IsOpen()): void {
-    const dresses = row?.preview_reward ?? [];
     // Stop the news bar, which is hidden behind this window.
     hub.uiManager.get_loaded_ui('UiMarquee')?.stop();
 
-    const tableSkin = dresses.map((id) => D.itemDress[id]).find((dress) => dress?.dressType === DESKTOP);
+    const dressIds = row?.preview_reward ?? [];
+    const tableSkin = dressIds.map((id) => D.itemDress[id]).find((dress) => dress?.dressType === DESKTOP);
     this.deskModel = tableSkin?.dressPrefab ?? '';
-    this.content.show(dresses.map((id) => ({ id, name: dressNameOf(id), icon: dressIconOf(id) })));
-    if (dresses[0]) this.content.choose(dresses[0]);
+
+    this.content.show(dressIds.map((id) => ({ id, name: dressNameOf(id), icon: dressIconOf(id) })));
+    if (dressIds[0]) this.content.choose(dressIds[0]);
   }
 
   /**
    * Shows the selected skin. If it isn't a table skin, the table uses the table skin that is among the summon's prizes.
    */
   private showDress(id: number): void {
-    const row = D.itemDress[id] ?? {};
-    const { dressType, dressPrefab = '', dressDes } = row;
-    const hasType = (type: number) => dressType === type;
-    const isShownHere = SHOWN_TYPES.includes(dressType);
-
     this.chosen = id;
-    this.scene.picture = pictureAt(hasType(HALL_SCENE) ? pictureOf(row) : NIGHT_SCENE);
-    this.cloth.picture = pictureAt(clothAddress(hasType(DESKTOP) ? dressPrefab : this.deskModel));
-    this.cloth.node.active = !hasType(HALL_SCENE);
-    this.backs.active = hasType(CARD_BACK);
-    for (const back of this.backs.children) back.ensureComponent(Sprite).picture = pictureAt(backAddress(dressPrefab));
-    this.voice.active = hasType(EFFECT_VOICE);
-    if (hasType(EFFECT_VOICE)) hub.AudioHelper.Self?.playClip(dressPrefab);
-    void showFittedPicture(this.picture, isShownHere ? undefined : pictureOf(row), [300, 180]);
-    this.btn_preview.active = !isShownHere && isPreviewed(row);
-    this.showSeats(hasType(HEAD_FRAME) ? id : 0);
-    this.seats.active = !hasType(HALL_SCENE);
+    const dress = D.itemDress[id] ?? {};
+    const { dressType, dressPrefab = '', dressDes } = dress;
     this.des.text = dressDes || itemOfDress(id)?.itemDes || '';
+
+    // A hall scene fills the window. All other skins are shown with a table.
+    const isScene = dressType === HALL_SCENE;
+    this.scene.picture = pictureAt(isScene ? pictureOf(dress) : NIGHT_SCENE);
+    const tableModel = dressType === DESKTOP ? dressPrefab : this.deskModel;
+    this.cloth.picture = pictureAt(clothAddress(tableModel));
+    this.cloth.node.active = !isScene;
+    this.showSeats(dressType === HEAD_FRAME ? id : 0);
+    this.seats.active = !isScene;
+
+    this.backs.active = dressType === CARD_BACK;
+    for (const back of this.backs.children) back.ensureComponent(Sprite).picture = pictureAt(backAddress(dressPrefab));
+
+    const isVoice = dressType === EFFECT_VOICE;
+    this.voice.active = isVoice;
+    if (isVoice) hub.AudioHelper.Self?.playClip(dressPrefab);
+
+    const isShownInUse = SHOWN_TYPES.includes(dressType);
+    void showFittedPicture(this.picture, isShownInUse ? undefined : pictureOf(dress), [300, 180]);
+    this.btn_preview.active = !isShownInUse && isPreviewed(dress);
   }
 
   /** Shows the player's own portrait on all seats, with the head frame `frameId`, or without a frame if it is 0. */

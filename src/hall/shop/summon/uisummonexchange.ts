@@ -75,11 +75,12 @@ export class uisummonexchange extends formOf(layout) {
     if (!entry || !this.node.active) return;
 
     const { award, record } = entry;
-    const owned = countOf(award.cost_item_id);
+    const ownedCount = countOf(award.cost_item_id);
+    showItemCount(this.fragments, award.cost_item_id, ownedCount);
 
-    showItemCount(this.fragments, award.cost_item_id, owned);
-    this.btn_buy.active = record.can_ex === 1 && record.possess === 0;
-    showPrice(this.btn_buy, awardPrice(award), { isGreyedOut: owned < award.cost_item_num });
+    const canExchange = record.can_ex === 1 && record.possess === 0;
+    this.btn_buy.active = canExchange;
+    showPrice(this.btn_buy, awardPrice(award), { isGreyedOut: ownedCount < award.cost_item_num });
   }
 
   private async load(): Promise<void> {
@@ -92,6 +93,7 @@ export class uisummonexchange extends formOf(layout) {
   private draw(): void {
     this.entries = sortEntries(entriesOf(this.awards));
     if (!this.selectedEntry) this.chosen = this.entries[0]?.award.prize_id ?? 0;
+
     this.prizes.setAdapterV2(this.entries, (cell, _index, entry) => {
       showEntry(cell, entry, { isChosen: entry.award.prize_id === this.chosen });
       UIEventListener.forQuickTaps(cell).Click(() => this.choose(entry));
@@ -107,10 +109,11 @@ export class uisummonexchange extends formOf(layout) {
   }
 
   private async exchange(): Promise<void> {
-    const entry = this.selectedEntry;
-    if (!entry || countOf(entry.award.cost_item_id) < entry.award.cost_item_num) return;
+    const award = this.selectedEntry?.award;
+    if (!award || countOf(award.cost_item_id) < award.cost_item_num) return;
+
     const isCurrent = this.trackOpening();
-    await hub.duihuanManager.duihuan(entry.award, null, null, SHOWN_BY_SERVER);
+    await hub.duihuanManager.duihuan(award, null, null, SHOWN_BY_SERVER);
     if (isCurrent()) await this.load();
   }
 }

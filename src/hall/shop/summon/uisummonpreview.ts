@@ -43,6 +43,7 @@ export class uisummonpreview extends formOf(layout) {
   override reload(row: DressCallRow): void {
     this.row = row;
     this.leftTime.text = periodText(row);
+
     this.prizes.setAdapterV2(row.preview_reward, (cell, _index, dressId) => {
       showCell(cell, {
         name: dressNameOf(dressId),

@@ -72,32 +72,33 @@ export class UiHallGuiZuVip extends vipFormOf(layout) {
   }
 
   protected override fill(): void {
-    const { vip_level } = me();
+    const { vip_level: ownLevel } = me();
+
     const levels = rowsOf(D.vipGrow).sort((a, b) => a.vipLevel - b.vipLevel);
     const { content } = this.center_scrollView;
-
     transformOf(content!).height = levels.length * ROW_HEIGHT;
     repeat(content!, toggle_template, levels, (node, level, index) => {
       node.setPosition(0, -(index + 0.5) * ROW_HEIGHT);
-      showLevel(node, level, level.vipLevel === vip_level);
+      showLevel(node, level, level.vipLevel === ownLevel);
     });
     // Scrolls to the player's own level, with the next lower levels still in view.
-    this.center_scrollView.scrollTo({ y: (vip_level - 2) * ROW_HEIGHT });
+    this.center_scrollView.scrollTo({ y: (ownLevel - 2) * ROW_HEIGHT });
 
-    const { rewardBuy1, rewardBuy2 } = D.vipGrow[vip_level] ?? {};
-    const showGiftForSale = (block: Node, goods = 0) =>
-      showSale(block, `贵族${vipNumber(vip_level)}礼包`, goods, () => this.refreshAfterChange());
-
-    showGiftForSale(this.gift_up, rewardBuy1);
-    showGiftForSale(this.gift_down, rewardBuy2);
+    const { rewardBuy1 = 0, rewardBuy2 = 0 } = D.vipGrow[ownLevel] ?? {};
+    const giftTitle = `贵族${vipNumber(ownLevel)}礼包`;
+    showSale(this.gift_up, giftTitle, rewardBuy1, () => this.refreshAfterChange());
+    showSale(this.gift_down, giftTitle, rewardBuy2, () => this.refreshAfterChange());
   }
 }
 
 function showLevel(node: Node, { bigIcon, vipPowerInfo }: VipLevelRow, isOwn: boolean): void {
   node.component(Sprite)!.picture = listRow(isOwn ? 'chosen' : 'plain');
   void hub.util_ui.setStatic(node.child('badge')!.component(Sprite)!, { url: bigIcon });
-  COLUMNS.forEach((_, index) => {
-    const label = node.child(`${index}`)!.component(Label)!;
-    label.assign({ text: vipPowerInfo[index + 1] || '-', color: isOwn ? OWN_COLOR : INK.main });
-  });
+
+  for (const column of COLUMNS.keys()) {
+    const label = node.child(`${column}`)!.component(Label)!;
+    // The first text is unused.
+    label.text = vipPowerInfo[column + 1] || '-';
+    label.color = isOwn ? OWN_COLOR : INK.main;
+  }
 }

@@ -67,16 +67,17 @@ class VipForm extends formOf(vipHeader) {
   }
 
   /** Claims the daily gift or level rewards. The window is refreshed afterwards, even if the request fails. */
-  protected async claim(selection: { gift?: true; levels?: number[] }): Promise<void> {
+  protected async claim({ gift, levels = [] }: { gift?: true; levels?: number[] }): Promise<void> {
     if (this.claims.isBusy) return;
-    const { gift, levels = [] } = selection;
-    const response = await this.claims.run(() => withWaitingOverlay(hub.vipManager.usePri(0, gift ? 1 : 0, levels)));
+
+    const giftFlag = gift ? 1 : 0;
+    const response = await this.claims.run(() => withWaitingOverlay(hub.vipManager.usePri(0, giftFlag, levels)));
     if (response) hub.UiPropRewards.showProp({ props: response.reward ?? [] });
     this.refreshAfterChange();
   }
 
-  private announceLevelUps({ can_recv_vip_lv_reward }: Privileges): void {
-    hub.vipManager.setTaskList(can_recv_vip_lv_reward.map((to) => ({ from: to - 1, to })));
+  private announceLevelUps({ can_recv_vip_lv_reward: reachedLevels }: Privileges): void {
+    hub.vipManager.setTaskList(reachedLevels.map((level) => ({ from: level - 1, to: level })));
     hub.vipManager.doTask();
   }
 }

@@ -48,21 +48,23 @@ interface Gift {
 
 export function showGift(block: Node, { title, props, rebate = '', note = '', claim: onClaim }: Gift): void {
   const { giftTitle, icon_fanli, gift_layout, btn_get, btn_buy, btn_geted } = fieldsOf(block, giftBlock);
-  const knownProps = props.filter(({ prop_id }) => D.itemList[prop_id]);
 
   // Not every VIP level has a gift.
   block.active = props.length > 0;
   giftTitle.text = title;
   setBadge(icon_fanli, rebate);
-  showRewards(gift_layout, knownProps, 72);
-  knownProps.forEach((prop, index) => {
-    const cell = gift_layout.children[index]!;
-    UIEventListener.Get(cell).Click(() => showItemTip(prop.prop_id, cell));
-  });
 
+  const knownProps = props.filter(({ prop_id }) => D.itemList[prop_id]);
+  showRewards(gift_layout, knownProps, 72);
+  for (const [index, { prop_id }] of knownProps.entries()) {
+    const cell = gift_layout.children[index]!;
+    UIEventListener.Get(cell).Click(() => showItemTip(prop_id, cell));
+  }
+
+  // The buy button appears later, if the gift is for sale.
   btn_buy.node.active = false;
-  btn_get.active = !!onClaim;
   btn_geted.text = note;
+  btn_get.active = !!onClaim;
   if (onClaim) UIEventListener.Get(btn_get).Click(onClaim);
 }
 
@@ -71,10 +73,11 @@ export function showGift(block: Node, { title, props, rebate = '', note = '', cl
  * if the client has no data for the goods.
  */
 export function showSale(block: Node, title: string, goodsId: number, onBought: () => void): boolean {
+  // From now on, the response for the previous gift is ignored, even if there is none to show now.
+  const isCurrent = trackLatest(block);
+
   const props = contentOf(goodsId);
   block.active = !!props;
-
-  const isCurrent = trackLatest(block);
   if (!props) return false;
 
   showGift(block, { title, props, rebate: D.shopGoods[goodsId]!.goods_info });
@@ -90,14 +93,17 @@ export function showSale(block: Node, title: string, goodsId: number, onBought: 
 function showBuyButton(block: Node, entry: ShopEntry, onBought: () => void): void {
   const { goods_id, can_buy, current_buy_count, total_buy_count } = entry;
   const { btn_buy, btn_geted } = fieldsOf(block, giftBlock);
+
   const maxCount = D.shopGoods[goods_id]?.limit_nums || total_buy_count;
   const isWithinLimit = !maxCount || current_buy_count < maxCount;
   const isAvailable = can_buy !== 0 && isWithinLimit;
-
-  btn_geted.text = isAvailable ? '' : '已购买';
   btn_buy.node.active = isAvailable;
-  if (!isAvailable) return;
+  if (!isAvailable) {
+    btn_geted.text = '已购买';
+    return;
+  }
 
+  btn_geted.text = '';
   const payparam = { fromvipmain: true };
   btn_buy.setData({ goodsid: goods_id, payparam, successCallBack: onBought, btnStr: '' });
   // The rebate is already shown at the top of the card.

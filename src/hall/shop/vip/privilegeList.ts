@@ -35,17 +35,20 @@ export const privilegeList = card(
 /** Lists what a VIP level brings. With `hasMarks`, new and improved entries are marked. */
 export function showPrivileges(node: Node, level: number, { hasMarks }: { hasMarks: boolean }): void {
   const { privLabel, privileges } = fieldsOf(node, privilegeList);
-  const { vipPowerInfo: [, ...gains] = [], PowerMark = [] } = D.vipGrow[level] ?? {};
-
   privLabel.text = `贵族${vipNumber(level)}级专属权益`;
+
+  // The first text is unused.
+  const { vipPowerInfo = [], PowerMark: marks = [] } = D.vipGrow[level] ?? {};
+  const [, ...gains] = vipPowerInfo;
   repeat(privileges, privilegeRow, gains, (row, gain, index) => {
-    const { caption, gain: label, flag_new, flag_up } = fieldsOf(row, privilegeRow);
+    const { caption, gain: gainLabel, flag_new, flag_up } = fieldsOf(row, privilegeRow);
     const { caption: captionText, markIndex = -1 } = PRIVILEGES[index] ?? { caption: '' };
-    const mark = hasMarks ? PowerMark[markIndex] : 0;
 
     caption.text = captionText;
     caption.node.x = hasMarks ? -168 : -214;
-    label.text = gain || '-';
+    gainLabel.text = gain || '-';
+
+    const mark = hasMarks ? marks[markIndex] : 0;
     flag_new.active = mark === PrivilegeMark.NEW;
     flag_up.active = mark === PrivilegeMark.IMPROVED;
   });

@@ -79,11 +79,13 @@ export class uihallvip extends vipFormOf(layout) {
     this.changeLevel(0);
   }
 
+  /** Shows the level that is `step` levels away from the current one, as far as it exists. */
   private changeLevel(step: number): void {
     const highestLevel = rowsOf(D.vipGrow).at(-1)?.vipLevel ?? 0;
     this.level = Math.min(Math.max(this.level + step, 0), highestLevel);
     this.leftBtn.active = this.level > 0;
     this.rightBtn.active = this.level < highestLevel;
+
     showPrivileges(this.levelPanel, this.level, { hasMarks: false });
     this.showDailyGift();
     this.showLevelReward();
@@ -92,11 +94,11 @@ export class uihallvip extends vipFormOf(layout) {
   private showDailyGift(): void {
     const isOwn = this.level === me().vip_level;
     const canClaim = isOwn && !!this.state?.day_free_reward;
-
+    const isClaimed = isOwn && !canClaim;
     showGift(this.free, {
       title: '每日礼包',
       props: rewardOf(D.vipGrow[this.level]?.freeReward),
-      note: isOwn && !canClaim ? '今日已领取' : '',
+      note: isClaimed ? '今日已领取' : '',
       claim: canClaim ? () => void this.claim({ gift: true }) : undefined,
     });
 
@@ -107,11 +109,11 @@ export class uihallvip extends vipFormOf(layout) {
   private showLevelReward(): void {
     const isReached = this.level <= me().vip_level;
     const canClaim = isReached && !!this.state?.can_recv_vip_lv_reward.includes(this.level);
-    const lockedNote = isReached ? '已领取' : '未达到';
+    const reasonText = isReached ? '已领取' : '未达到';
     showGift(this.award, {
       title: '升级奖励',
       props: rewardOf(D.vipGrow[this.level]?.levelReward),
-      note: canClaim ? '' : lockedNote,
+      note: canClaim ? '' : reasonText,
       claim: canClaim ? () => void this.claim({ levels: [this.level] }) : undefined,
     });
   }

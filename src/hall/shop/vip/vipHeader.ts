@@ -31,15 +31,15 @@ export const vipHeader = group(
 );
 
 export function showHeader(parts: FieldsOf<typeof vipHeader>): void {
+  const { richText, progressBar, progressTxt, vipXunzhangIcon, vipXunzhangIconNext, joinVipBtn } = parts;
   const { vip_level: level, vip_exp: paidCents } = me();
   const paidYuan = paidCents / 100;
-  const nextLevel = nextLevelProgress(me());
   const iconOf = (vipLevel: number) => ({ url: D.vipGrow[vipLevel]?.bigIcon });
-  const { richText, progressBar, progressTxt, vipXunzhangIcon, vipXunzhangIconNext, joinVipBtn } = parts;
-
   void hub.util_ui.setStatic(vipXunzhangIcon, iconOf(level));
-  vipXunzhangIconNext.node.active = joinVipBtn.active = !!nextLevel;
 
+  const nextLevel = nextLevelProgress(me());
+  vipXunzhangIconNext.node.active = !!nextLevel;
+  joinVipBtn.active = !!nextLevel;
   if (!nextLevel) {
     richText.text = '您已达到最高贵族等级';
     progressBar.progress = 1;
