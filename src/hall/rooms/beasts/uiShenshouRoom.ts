@@ -123,7 +123,9 @@ export class uiShenshouRoom extends formOf(layout) {
   private showTips({ keyinfo = '' }: GodBeastRoomRow, card: Node): void {
     this.words.text = keyinfo;
     this.tips.setPosition(card.x + this.rooms.x, 26);
-    this.mask.active = this.tips.active = true;
+    this.mask.active = true;
+    this.tips.active = true;
+
     stopTweens(this.tips);
     this.tips.opacity = 0;
     tween(this.tips).to(FADE_SECONDS, { opacity: 255 }).start();

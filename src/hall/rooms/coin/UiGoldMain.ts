@@ -119,11 +119,15 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   // ---- rule sets
 
   private get tabViews(): Tab[] {
-    return this.tabs.map(({ rule: { ruleid: id, rulename: name }, mark }): Tab => {
-      if (this.grant?.rules.includes(id)) return { id, name, flag: [this.grant.words, 'gold'] };
-      if (!mark) return { id, name };
-      return { id, name, flag: [mark, mark === TabMark.NEW ? 'jade' : 'red'] };
-    });
+    return this.tabs.map((tab) => this.tabViewOf(tab));
+  }
+
+  /** Returns a tab with a ribbon for the gift or, if there is none for this rule set, for the tab's own mark. */
+  private tabViewOf({ rule, mark }: LobbyTab): Tab {
+    const { ruleid: id, rulename: name } = rule;
+    if (this.grant?.rules.includes(id)) return { id, name, flag: [this.grant.words, 'gold'] };
+    if (!mark) return { id, name };
+    return { id, name, flag: [mark, mark === TabMark.NEW ? 'jade' : 'red'] };
   }
 
   @listen_method(POPUPS_FINISHED)
@@ -151,8 +155,8 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   // ---- introducing a game on the first visit
 
   /**
-   * Shows the picture that introduces a game, until the player has closed it once. Then shows the game's rules, also only
-   * once.
+   * Shows the picture that introduces a game, until the player has closed it once. Then shows the game's rules, also
+   * only once.
    */
   private async introduceGame({ newimg, gameid, ruleid }: RuleRow): Promise<void> {
     const isCurrent = this.trackOpening('introduction');
@@ -171,7 +175,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     await this.grantRequest;
     if (!mayShowRules()) return;
 
-    // If there is a gift for this rule set, an activity may show its offer first. `onOffersClosed` shows the rules then.
+    // If there is a gift for this rule set, an activity may show an offer. `onOffersClosed` then shows the rules.
     const hasGrant = this.grant?.rules.includes(ruleid);
     if (hasGrant) {
       const isOfferShown = await hub.activityManager.checkActiveShow(SCENE_TYPE.COIN_LOBBY_OPENED);
@@ -272,7 +276,9 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     const card = new RoomCard(parent, shape);
     card.setData(row);
     card.node.setPosition(...at);
-    UIEventListener.Get(card.node).Click(() => card.row && void this.tapCard(card.row, card.isSelected));
+    UIEventListener.Get(card.node).Click(() => {
+      if (card.row) void this.tapCard(card.row, card.isSelected);
+    });
     return card;
   }
 

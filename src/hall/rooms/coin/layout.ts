@@ -19,13 +19,8 @@ import { ROOM_GRID } from './cardPlaces.ts';
 
 /** Balance of the currency that the rooms are played for. */
 const purse: Element<'UITransform'> = element({ at: [-150, -48], edge: { right: 190 } }, (node) => {
-  for (const [name, icon] of [
-    ['gold', 'coin'],
-    ['suibei', 'crystal'],
-  ] as const) {
-    buildNode(balancePill(`art://item-${icon}`, { size: [190, 46] }), name, node);
-  }
-
+  buildNode(balancePill('art://item-coin', { size: [190, 46] }), 'gold', node);
+  buildNode(balancePill('art://item-crystal', { size: [190, 46] }), 'suibei', node);
   node.addComponent(UserBeanComp);
 });
 

@@ -83,9 +83,12 @@ export const hasMaximum = ({ maxcoins }: RoomRow): boolean => maxcoins !== NO_MA
 
 /** Describes the range of balances that the room accepts. */
 export function rangeText(row: RoomRow): string {
-  const formatAmount = (value: number) => format(value, -1, isSecondCurrency(row) ? 2 : 1, 2);
+  const currencyKind = isSecondCurrency(row) ? 2 : 1;
+  const formatAmount = (value: number) => format(value, -1, currencyKind, 2);
+
   const minimum = formatAmount(row.mincoins);
-  return hasMaximum(row) ? `${minimum}-${formatAmount(row.maxcoins)}` : `${minimum}以上`;
+  if (!hasMaximum(row)) return `${minimum}以上`;
+  return `${minimum}-${formatAmount(row.maxcoins)}`;
 }
 
 /** Returns the opening hours that the room's card shows, or null if it shows none. */

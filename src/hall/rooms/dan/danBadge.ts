@@ -23,14 +23,12 @@ export function showDanIcon(sprite: Sprite, name: string): void {
 }
 
 /** The stars that a player has in their dan (rank): a row of them, or a single star with their number. */
-export const starRow = (place: NodeProps, size: number) =>
-  group(place, {
-    slots: autoLayout(
-      { layout: { spacingX: size / 8 } },
-      Object.fromEntries(
-        Array.from({ length: MAX_STARS }, (_, index) => [index, image('art://item-exp-star', { size: [size, size] })]),
-      ),
-    ),
+export function starRow(place: NodeProps, size: number) {
+  const star = image('art://item-exp-star', { size: [size, size] });
+  const stars = Object.fromEntries(Array.from({ length: MAX_STARS }, (_, index) => [index, star]));
+
+  return group(place, {
+    slots: autoLayout({ layout: { spacingX: size / 8 } }, stars),
     many: group(
       {},
       {
@@ -39,6 +37,7 @@ export const starRow = (place: NodeProps, size: number) =>
       },
     ),
   });
+}
 
 export function showStars(node: Node, stars: number, asNumber = stars > MAX_STARS): void {
   const row = node.child('slots')!;

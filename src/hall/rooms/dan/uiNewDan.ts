@@ -81,7 +81,7 @@ export class uiNewDan extends formOf(layout) {
   private animatePromotion({ cur_dan_id, cur_score, cur_sort, reward_id }: DanPromotion): void {
     const newDan = danView(cur_dan_id, cur_score, cur_sort);
     const bar = this.dan.child('pbbar')!.component(ProgressBar)!;
-    /** Returns a function that sets the bar for a part of the animation, from 0 to 1. */
+    // Returns a function that sets the bar for a part of the animation, from 0 to 1.
     const barFiller = (from: number, to: number) => (part: number) => {
       bar.progress = from + (to - from) * part;
     };

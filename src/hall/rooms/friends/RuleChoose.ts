@@ -219,8 +219,8 @@ export class RuleChoose {
   }
 
   /**
-   * Adds an input for the number, such as an extra stake, that applies to all players. It belongs to the option that was
-   * added last, and is only used while that option is on.
+   * Adds an input for the number, such as an extra stake, that applies to all players. It belongs to the option that
+   * was added last, and is only used while that option is on.
    */
   private addCount({ at: ruleIndex, free: freeChoice, most }: SharedNumber, groupNode: Node, x: number): void {
     const { toggle } = this.options.at(-1)!;

@@ -22,6 +22,8 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const VIEW_SIZE = [620, 300] as const;
+/** Position of the first game's checkbox, measured from the middle of the list's upper edge. */
+const FIRST_CHECK = { x: -250, y: -34 };
 const COLUMN_WIDTH = 300;
 const ROW_HEIGHT = 66;
 
@@ -49,8 +51,10 @@ export class UiBfAddGame extends formOf(layout) {
     for (const [index, game] of games.entries()) {
       const column = index % 2;
       const row = Math.floor(index / 2);
-      const check = labelledCheck(gameNameOf(game), { at: [-250 + column * COLUMN_WIDTH, -34 - row * ROW_HEIGHT] });
-      this.toggles.set(game, buildNode(check, `${game}`, content).ensureComponent(Toggle));
+      const x = FIRST_CHECK.x + column * COLUMN_WIDTH;
+      const y = FIRST_CHECK.y - row * ROW_HEIGHT;
+      const check = buildNode(labelledCheck(gameNameOf(game), { at: [x, y] }), `${game}`, content);
+      this.toggles.set(game, check.ensureComponent(Toggle));
     }
 
     const rowCount = Math.ceil(games.length / 2);

@@ -65,7 +65,8 @@ export class UiBfFriendList extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
 
-    // On mini-game platforms, the panel shows a list of friends that can be refreshed. Elsewhere it shows the room number.
+    // On mini-game platforms, the panel shows a list of friends, which can be refreshed. Elsewhere, it shows the room
+    // number.
     this.btn_change.active = env.miniGame;
     this.lb_hint.node.active = !env.miniGame;
     this.lb_number.node.active = !env.miniGame;
@@ -156,9 +157,11 @@ export class UiBfFriendList extends formOf(layout) {
     const data = await hub.stateRoomManger.getshareConfig();
     const room = hub.stateRoomManger.returnBFdata();
     if (!isCurrent() || !data || !room) return;
-
     await this.wait(0);
-    platform()?.setMessageToFriendQuery({ shareMessageToFriendScene: Number(`1.${room.bf_pwd}`) });
+
+    // The platform only passes on a number. Its integer part 1 means that the room number follows as decimals.
+    const invitation = Number(`1.${room.bf_pwd}`);
+    platform()?.setMessageToFriendQuery({ shareMessageToFriendScene: invitation });
     sendToPlatform({ event: 'bfstatr', size: screenAreaOf(this.subNode), data });
   }
 }
@@ -182,8 +185,7 @@ function screenAreaOf(node: Node) {
 }
 
 function sendToPlatform(message: object): void {
-  if (env.miniGame)
-    platform()
-      ?.getOpenDataContext()
-      .postMessage({ type: 'engine', ...message });
+  if (!env.miniGame) return;
+  const context = platform()?.getOpenDataContext();
+  context?.postMessage({ type: 'engine', ...message });
 }

@@ -81,12 +81,15 @@ export class UiBfMain extends formOf(friendsLayout) {
     if (this.node.active && uid === globalData.myUid && prop === 'sex') void this.showRole();
   }
 
+  /** Shows the figure for the player's sex. */
   private async showRole(): Promise<void> {
     const isCurrent = this.trackOpening('figure');
     const { head, sex } = me();
     const role = head ? ROLES[sex || 1] : undefined;
-    const figure = role ? await hub.assetHelper.load_res(role.spine, 'skeleton') : null;
-    if (!role || !figure || !isCurrent()) return;
+    if (!role) return;
+
+    const figure = await hub.assetHelper.load_res(role.spine, 'skeleton');
+    if (!figure || !isCurrent()) return;
 
     this.rolespine.figure = figure;
     this.rolespine.play(role.aniname.daiji, true);

@@ -47,7 +47,7 @@ function choiceOptions(game: number, choice: Choice): RuleOption[] {
   if (!texts.some(Boolean)) return [];
 
   const { rule: defaults } = defaultSettings(game);
-  /** The value that applies while the choice isn't offered. */
+  // The value that applies while the choice isn't offered.
   const fallback = values.at(-1)!;
 
   return values.map((value, index) => ({
@@ -66,7 +66,7 @@ function choiceOptions(game: number, choice: Choice): RuleOption[] {
   }));
 }
 
-/** Returns the whole `rule` for an option with a preset: 1 for the active entries, 0 for the others, and its own value. */
+/** Returns the whole `rule` for a preset: 1 for the active entries, 0 for the others, and the option's own value. */
 function presetRule(length: number, activeEntries: readonly number[], ruleIndex: number, value: number): number[] {
   const rule = Array<number>(length).fill(0);
   for (const entry of activeEntries) rule[entry] = 1;
@@ -92,17 +92,24 @@ function flagOptions(game: number, { flags, values }: Flags): RuleOption[] {
  * Returns two options for a rule with a number, such as an extra stake: all players choose their own, or one number
  * applies to everyone. That number is set next to the second option.
  */
-function sharedNumberOptions(game: number, { at: ruleIndex, free }: SharedNumber): RuleOption[] {
-  const words = choiceTxt(game, ruleIndex, free);
+function sharedNumberOptions(game: number, { at: ruleIndex, free: freeChoice }: SharedNumber): RuleOption[] {
+  const words = choiceTxt(game, ruleIndex, freeChoice);
   if (!words) return [];
 
-  const isFree = ({ rule }: CreateData) => rule[ruleIndex] === free;
-  const write = ({ rule }: CreateData, on: boolean) => {
-    if (on) rule[ruleIndex] = free;
+  const ownNumbers: RuleOption = {
+    words,
+    isOn: ({ rule }) => rule[ruleIndex] === freeChoice,
+    write: ({ rule }, on) => {
+      if (on) rule[ruleIndex] = freeChoice;
+    },
   };
 
-  return [
-    { words, isOn: isFree, write },
-    { words: '固定', isOn: (data) => !isFree(data), write: () => {} },
-  ];
+  // The input next to this option writes the number.
+  const sameNumber: RuleOption = {
+    words: '固定',
+    isOn: ({ rule }) => rule[ruleIndex] !== freeChoice,
+    write: () => {},
+  };
+
+  return [ownNumbers, sameNumber];
 }

@@ -45,14 +45,19 @@ export const winnerNote = (place: NodeProps = {}) => answerNote('还没有人中
 
 /** Returns a function that fills a row with a winner of this room's jackpot. */
 export const winnerRenderer = (room: number) => (node: Node, _index: number, winner: Winner) => {
-  const { time, uid, gold, reward_type } = winner;
-  const parts = fieldsOf(node, winnerRow);
-  const isSecondCurrency = globalData.isSuibeiRule(room);
+  showWinner(node, winner, room);
+};
 
+function showWinner(node: Node, { time, uid, gold, reward_type: prize }: Winner, room: number): void {
+  const parts = fieldsOf(node, winnerRow);
   parts.time.text = formatDate('MM/dd hh:mm', time * 1000);
+  void showPlayer(uid, { head: parts.icon, name: parts.playerName, vip: parts.sp_vip });
+
+  // Prizes are numbered from 1, starting with the smallest one.
+  parts.jackType.text = getBigRewardText(prize);
+  parts.jackBG.picture = badgePlate(PRIZE_COLORS[prize - 1] ?? 'jade', 40, false);
+
+  const isSecondCurrency = globalData.isSuibeiRule(room);
   parts.money.text = format(gold, 0, isSecondCurrency ? 2 : 1);
   parts.moneyIcon.picture = pictureAt(isSecondCurrency ? 'art://item-crystal' : 'art://item-coin');
-  parts.jackType.text = getBigRewardText(reward_type);
-  parts.jackBG.picture = badgePlate(PRIZE_COLORS[reward_type - 1] ?? 'jade', 40, false);
-  void showPlayer(uid, { head: parts.icon, name: parts.playerName, vip: parts.sp_vip });
-};
+}

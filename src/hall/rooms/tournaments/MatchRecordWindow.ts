@@ -66,11 +66,11 @@ export class MatchRecordWindow extends formOf(layout) {
     const records = response.record ?? [];
     this.note.showState('loaded', records.length);
     this.listView.setAdapterV2(records, (node, _index, { match_name, create_time, rank }) => {
-      const parts = fieldsOf(node, matchRow);
-      showRankPlace(parts.place, rank);
-      parts.name_match.text = shortName(match_name);
-      parts.txt_time.text = formatDateNew('YYYY年MM月DD日 HH:mm:ss', 1000 * create_time);
-      parts.txt_info.text = `第${rank}名`;
+      const { place, name_match, txt_time, txt_info } = fieldsOf(node, matchRow);
+      showRankPlace(place, rank);
+      name_match.text = shortName(match_name);
+      txt_time.text = formatDateNew('YYYY年MM月DD日 HH:mm:ss', 1000 * create_time);
+      txt_info.text = `第${rank}名`;
     });
   }
 }

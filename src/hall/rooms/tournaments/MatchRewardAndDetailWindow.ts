@@ -282,7 +282,8 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     await updateEnrollMatchList();
 
     // A response may get lost, and a second attempt be refused. The server's list shows whether the player has entered.
-    if (successOrNull(response) || isEnteredMatch()) {
+    const hasEntered = !!successOrNull(response) || isEnteredMatch();
+    if (hasEntered) {
       if (isCurrent()) hub.UiToast.showToast('进入比赛');
       return;
     }

@@ -12,8 +12,8 @@ const DAY_MS = 86_400_000;
 const HOUR_MS = 3_600_000;
 
 /**
- * Describes when the tournament begins. `start` is the time for which the player has enrolled, in milliseconds, or 0. In
- * the last hour before it, this is the time left.
+ * Describes when the tournament begins. `start` is the time for which the player has enrolled, in milliseconds, or 0.
+ * In the last hour before it, this is the time left.
  */
 export function startText(record: MatchRecord, start: number): string {
   if (!isMatchRegularTime(record)) return `满${getMinPeople(record)}人开赛`;

@@ -64,7 +64,9 @@ export function showTab({ bands, rules }: PrizePageFields, tabIndex: number): vo
 
 function showBand(node: Node, { id, start, end }: PrizeBand): void {
   const { place, prizes } = fieldsOf(node, bandRow);
-  const isSinglePlace = start === end;
-  showRankPlace(place, isSinglePlace ? start : 0, isSinglePlace ? `第${start}名` : `第${start}-${end}名`);
   showRewards(prizes, prizesOf(id), 88);
+
+  const isSinglePlace = start === end;
+  if (isSinglePlace) showRankPlace(place, start, `第${start}名`);
+  else showRankPlace(place, 0, `第${start}-${end}名`);
 }
