@@ -90,7 +90,9 @@ function floatFigure(figure: Node): void {
 /** Places the lights on the straight line from this level to the next one. */
 function placeLights(lights: readonly Node[], levelHeight: number, nextLevelHeight: number): void {
   for (const [index, light] of lights.entries()) {
+    // How far along the way the light is, from 0 to 1.
     const progress = FIRST_LIGHT + ((LAST_LIGHT - FIRST_LIGHT) * index) / (LIGHT_COUNT - 1);
-    light.setPosition(WIDTH * progress, levelHeight + (nextLevelHeight - levelHeight) * progress);
+    const y = levelHeight + (nextLevelHeight - levelHeight) * progress;
+    light.setPosition(WIDTH * progress, y);
   }
 }

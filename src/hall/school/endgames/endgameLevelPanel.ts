@@ -120,7 +120,10 @@ export class endgameLevelPanel extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const loadedIndexes = await withWaitingOverlay(reloadList(), LOADING_TIMEOUT);
     if (!isCurrent()) return;
-    if (!loadedIndexes && hub.endgameManager.canjuIdxArr) hub.UiToast.showToast('关卡加载失败，请稍后重试');
+
+    // If there are no earlier levels to show, `draw` shows a note about the failure.
+    const hasEarlierLevels = !!hub.endgameManager.canjuIdxArr;
+    if (!loadedIndexes && hasEarlierLevels) hub.UiToast.showToast('关卡加载失败，请稍后重试');
     this.draw();
   }
 

@@ -52,8 +52,8 @@ export class uiGuide extends formOf(schoolLayout) {
   }
 
   override reload(): void {
-    // Outside the mini-game platform, neither videos nor streams can be opened.
     const tab = this.initialTab;
+    // Outside the mini-game platform, neither videos nor streams can be opened.
     this.tabMenu.toggles[Tab.VIDEOS]!.node.active = env.miniGame;
     this.tabMenu.toggles[Tab.LIVES]!.node.active = env.miniGame;
     this.tabMenu.chooseSilently(tab);

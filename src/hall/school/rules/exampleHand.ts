@@ -24,17 +24,18 @@ function createSlot(value: unknown, flag: unknown): Slot {
 }
 
 /** Returns the tiles of an example hand, arranged in the slots of its two rows. */
-export function exampleHand({ cpqArr = [], handarr, handFlag, lpaiVal, lpaiFlag }: RuleEntry): ExampleHand {
+export function exampleHand(entry: RuleEntry): ExampleHand {
+  const { cpqArr: melds = [], handarr, handFlag, lpaiVal: winningValue, lpaiFlag: winningFlag } = entry;
   const values = splitList(handarr);
   const flags = splitList(handFlag);
   const concealedTiles = values.slice(0, CONCEALED_COUNT).map((value, index) => createSlot(value, flags[index]));
   const emptySlots = Array<Slot>(CONCEALED_COUNT - concealedTiles.length).fill(null);
-  const winningTile = createSlot(lpaiVal, lpaiFlag);
+  const winningTile = createSlot(winningValue, winningFlag);
 
   return {
-    melds: cpqArr.flatMap(({ cpg_paiArr = [] }) => meldSlots(cpg_paiArr)),
+    melds: melds.flatMap(({ cpg_paiArr: meldTiles = [] }) => meldSlots(meldTiles)),
     hand: [...emptySlots, ...concealedTiles, winningTile],
-    x: rowStart(concealedTiles.length + 1, cpqArr.length),
+    x: rowStart(concealedTiles.length + 1, melds.length),
   };
 }
 

@@ -154,12 +154,14 @@ function paintPage(
 }
 
 function paintTile(canvas: CanvasRenderingContext2D, face: CanvasImageSource, x: number, faceOpacity: number): void {
+  // The body of the tile
   canvas.fillStyle = '#FFFBF0';
+  canvas.strokeStyle = '#D9BE92';
   canvas.beginPath();
   canvas.roundRect(x + 1, TILE.y, TILE.width - 2, TILE.height, 8);
   canvas.fill();
-  canvas.strokeStyle = '#D9BE92';
   canvas.stroke();
+
   canvas.globalAlpha = faceOpacity;
   canvas.drawImage(face, x, TILE.y, TILE.width, TILE.height);
   canvas.globalAlpha = 1;

@@ -37,7 +37,9 @@ export function showTiles(row: Node, width: number, tiles: readonly (Tile | null
   repeat(row, flatTile(width), tiles, (node, tile) => {
     node.opacity = tile ? 255 : 0;
     if (!tile) return;
-    const isOtherWildTile = tile.paiflg > MAX_KNOWN_FLAG && tile.paiflg !== UNMARKED_FLAG;
-    showTile(node, tile.paiVal, isOtherWildTile ? OTHER_WILD_FLAG : tile.paiflg, faces);
+
+    const { paiVal: value, paiflg: flag } = tile;
+    const isOtherWildTile = flag > MAX_KNOWN_FLAG && flag !== UNMARKED_FLAG;
+    showTile(node, value, isOtherWildTile ? OTHER_WILD_FLAG : flag, faces);
   });
 }

@@ -196,8 +196,8 @@ export class StoryGuideHelper {
 
   /** Requests a seat in the selected room. Returns false if the request failed. */
   async joinGuideGame(): Promise<boolean> {
-    const { room_id = 0 } = globalData.entergame ?? {};
-    const response = successOrShowFailure(await request(Hall.startStoryHand, { room_id }));
+    const roomId = globalData.entergame?.room_id ?? 0;
+    const response = successOrShowFailure(await request(Hall.startStoryHand, { room_id: roomId }));
     if (!response) return false;
 
     void hub.activityService.reportActionDone(0, ActivityAction.MOVE);

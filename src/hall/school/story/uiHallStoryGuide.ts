@@ -187,10 +187,12 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
     await this.wait(0.7);
   }
 
+  /** Hides the speaker and the text. */
   private async clear(): Promise<void> {
     if (this.role) fadeOut(this.role.node, 0.5);
     fadeOut(this.talkRoot, 0.5);
-    this.speaker = this.role = null;
+    this.speaker = null;
+    this.role = null;
     this.mask.active = false;
     await this.wait(0.5);
   }

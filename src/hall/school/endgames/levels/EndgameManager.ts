@@ -145,7 +145,9 @@ export class EndgameManager extends ManagerHelper {
 
   async delIdxData(idx: number): Promise<boolean> {
     const { levels } = this;
-    if (!(await this.callService(levels, 'del', { idx }))) return false;
+    const response = await this.callService(levels, 'del', { idx });
+    if (!response) return false;
+
     levels.records.delete(idx);
     levels.indexes = levels.indexes?.filter((other) => other !== idx) ?? null;
     return true;
@@ -190,19 +192,17 @@ export class EndgameManager extends ManagerHelper {
    */
   private async uploadMissing(levels: Levels, remoteIndexes: Set<number>): Promise<void> {
     const storedLevels = localLevels.getEndgameData();
-    const missingLevels: endgameData[] = [];
-    for (const [position, lists] of storedLevels.entries()) {
-      const idx = position + 1;
-      if (lists && !remoteIndexes.has(idx)) missingLevels.push(createLevel(idx, lists));
-    }
-
     let isComplete = true;
     let hideWaiting: Stop = () => {};
-    for (const record of missingLevels) {
-      hideWaiting = hub.UiWaiting.showWaiting(`${record.idx}/${storedLevels.length}\n同步配置中...`);
-      isComplete = await this.save(levels, record);
+
+    for (const [position, lists] of storedLevels.entries()) {
+      const idx = position + 1;
+      if (!lists || remoteIndexes.has(idx)) continue;
+
+      hideWaiting = hub.UiWaiting.showWaiting(`${idx}/${storedLevels.length}\n同步配置中...`);
+      isComplete = await this.save(levels, createLevel(idx, lists));
       if (!isComplete) break;
-      remoteIndexes.add(record.idx);
+      remoteIndexes.add(idx);
     }
 
     hideWaiting();

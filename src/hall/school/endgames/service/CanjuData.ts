@@ -112,7 +112,8 @@ export class CanjuData {
 
   /** Counts down one second until the next key, and adds the key when the time is over. */
   powerTime(): void {
-    if (this.u_keys >= this.all_key) this.time_left = 0;
+    const hasAllKeys = this.u_keys >= this.all_key;
+    if (hasAllKeys) this.time_left = 0;
 
     if (this.time_left <= 0) {
       this.stop();
@@ -122,6 +123,7 @@ export class CanjuData {
     this.time_left--;
     if (this.time_left > 0) return;
 
+    // The key is ready. Unless the player now has all keys, the countdown begins again for the next one.
     this.u_keys++;
     if (this.u_keys < this.all_key) this.time_left = this.time_gap;
   }
