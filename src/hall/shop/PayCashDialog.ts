@@ -41,7 +41,8 @@ const layout = dialog(
 export class PayCashDialog extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
-    this.btn_wechat.active = this.btn_ali.active = false;
+    this.btn_wechat.active = false;
+    this.btn_ali.active = false;
   }
 
   /** `onCancelled` is called if the player closes the window without choosing a method. */

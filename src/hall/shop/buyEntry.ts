@@ -13,7 +13,7 @@ export function buyEntry(entry: ShopEntry): void {
   const { goods_id, currency } = entry;
   const goods = D.shopGoods[goods_id];
 
-  // Goods from an activity aren't sold here. In place of a price, they have a text about it.
+  // Goods of an activity aren't sold in the shop. Instead of a price, they have a text that says where to get them.
   if (currency === ShopCurrency.activity && goods) {
     const showsFullText = true;
     hub.UiToast.showToast(priceOf({ ...goods, currency }, showsFullText).words);

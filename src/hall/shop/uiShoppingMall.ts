@@ -169,11 +169,14 @@ export class uiShoppingMall extends formOf(layout) {
     const isLocked = this.page === VIP && needsHigherVip(entry);
     showPack(cell, entry, { extra: this.extraOf(entry), isLocked, isClosed: true, buy: () => this.buy(entry) });
 
+    // A tap on the picture shows what is in the pack.
     const { goodsIcon } = fieldsOf(cell, packCell);
     UIEventListener.Get(goodsIcon.node).Click(() => {
-      const { x, y, z } = cell.worldPosition;
       const rewards = rewardOf(entry.reward_id);
-      if (rewards.length) eventMananger.sendEvent(EventName.on_vipshop_des, rewards, { x, y: y + 120, z });
+      if (!rewards.length) return;
+
+      const { x, y, z } = cell.worldPosition;
+      eventMananger.sendEvent(EventName.on_vipshop_des, rewards, { x, y: y + 120, z });
     });
   }
 
@@ -212,8 +215,8 @@ export class uiShoppingMall extends formOf(layout) {
     void this.loadPage();
   }
 
-  @listen_method(EventName.on_vipshop_des)
   /** Shows the contents of a pack in a bubble at this position. */
+  @listen_method(EventName.on_vipshop_des)
   showDes(rewards: Parameters<typeof showRewards>[1], position: Vec3): void {
     if (!this.node.active) return;
     this.desNode.active = true;

@@ -140,8 +140,11 @@ export class uiShoppingMallEx extends formOf(layout) {
     if (!isUpToDate) void this.loadPage(menu);
   }
 
+  /** Closes the shop and opens another window. The shop appears again when that window closes. */
   private async leaveFor(name: WindowName): Promise<void> {
-    if (!UI_CONFIG[name]) {
+    // If there is no such window, the shop stays open, and `showForm` tells the player.
+    const exists = !!UI_CONFIG[name];
+    if (!exists) {
       void showForm(name);
       return;
     }

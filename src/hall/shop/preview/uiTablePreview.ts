@@ -114,9 +114,12 @@ export class uiTablePreview extends formOf(layout) {
   // ---- the hall
 
   private openScene(): void {
+    // The switch between night and day is only shown if the scene has a picture for each of them.
     const [nightName, dayName] = this.sceneNames;
+    const hasTwoPictures = !!dayName && nightName !== dayName;
+    this.nightBar.active = !!this.meta.dressid && hasTwoPictures;
     this.toggle_night.setSilently(false);
-    this.nightBar.active = !!this.meta.dressid && !!dayName && nightName !== dayName;
+
     this.covered.hide();
     this.changeHallScence(this.meta.deskName);
   }
@@ -174,12 +177,15 @@ export class uiTablePreview extends formOf(layout) {
     else hub.UiToast.showToast(`请检查装扮:${address}`);
   }
 
+  /** Shows the previewed effect on the table, if there is one. */
   private async showEffect(isCurrent: () => boolean): Promise<void> {
-    const { subtype, hupaiName = '', xingpai = '' } = this.meta;
-    if (subtype === EFFECT_GO_CARD) await this.loadXingPaiSpine(`ab_effect://spine/caozuo/${xingpai}`, isCurrent);
-    else if (subtype === EFFECT_HU) await this.loadWinEffect(hupaiName, isCurrent);
-    else if (subtype === EFFECT_OUT_CARD && DACHU_EFFECT_RES[hupaiName]) this.table!.lightDiscard(hupaiName);
-    else if (subtype) log.error('no effect is called', hupaiName);
+    const { subtype, hupaiName: effectName = '', xingpai: callsName = '' } = this.meta;
+    const isDiscardEffect = subtype === EFFECT_OUT_CARD && !!DACHU_EFFECT_RES[effectName];
+
+    if (subtype === EFFECT_GO_CARD) await this.loadXingPaiSpine(`ab_effect://spine/caozuo/${callsName}`, isCurrent);
+    else if (subtype === EFFECT_HU) await this.loadWinEffect(effectName, isCurrent);
+    else if (isDiscardEffect) this.table!.lightDiscard(effectName);
+    else if (subtype) log.error('no effect is called', effectName);
   }
 
   private async loadWinEffect(name: string, isCurrent: () => boolean): Promise<void> {

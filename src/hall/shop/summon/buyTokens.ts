@@ -18,8 +18,9 @@ export async function buyTokens(
     desc2: '充值成功后将自动购买',
   };
 
-  const { is } = await hub.shopManager.buy(goods_id, { count, words, isAgreed, isWanted: isCurrent });
+  const { is: result } = await hub.shopManager.buy(goods_id, { count, words, isAgreed, isWanted: isCurrent });
   // Also close if the result is unknown: the player may already have the tokens and could pay twice. The window below
   // shows how many they have.
-  if ((is === 'bought' || is === 'unknown') && isCurrent()) form.hide();
+  const mayHaveTokens = result === 'bought' || result === 'unknown';
+  if (mayHaveTokens && isCurrent()) form.hide();
 }

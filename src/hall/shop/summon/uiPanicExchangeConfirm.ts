@@ -62,12 +62,13 @@ export class uiPanicExchangeConfirm extends formOf(layout) {
 
   override reload(award: AwardRow): void {
     const { item_id, cost_item_id, cost_item_num, prize_name } = award;
-    const isDress = D.itemList[item_id]?.itemType === ItemType.DRESS;
-
     this.award = award;
     this.prizeName.text = prize_name;
+
+    const isDress = D.itemList[item_id]?.itemType === ItemType.DRESS;
     this.control.node.active = !isDress;
-    this.control.most = Math.max(1, Math.floor(countOf(cost_item_id) / cost_item_num));
+    const affordableCount = Math.floor(countOf(cost_item_id) / cost_item_num);
+    this.control.most = Math.max(1, affordableCount);
     this.control.value = 1;
     this.showCount();
   }

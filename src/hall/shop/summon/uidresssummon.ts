@@ -110,7 +110,8 @@ export class uidresssummon extends summonFormOf(layout) {
 
   override reload(row?: DressCallRow): void {
     this.flyingCount = 0;
-    this.free_tip.node.active = this.must_flag.active = false;
+    this.free_tip.node.active = false;
+    this.must_flag.active = false;
     void this.fetchGift();
     super.reload(row);
   }

@@ -58,9 +58,12 @@ export class uihallvipnew extends vipFormOf(layout) {
     const isOwn = level === me().vip_level;
     const canClaim = isOwn && this.state?.day_free_reward === 1;
     const isClaimed = isOwn && !canClaim;
+
     // Once the free gift has been claimed, another gift is offered for sale.
-    const isSaleShown = isClaimed && showSale(this.gift, '今日礼包', rewardBuy, () => this.refreshAfterChange());
-    if (isSaleShown) return;
+    if (isClaimed) {
+      const hasSale = showSale(this.gift, '今日礼包', rewardBuy, () => this.refreshAfterChange());
+      if (hasSale) return;
+    }
 
     showGift(this.gift, {
       title: '每日礼包',
