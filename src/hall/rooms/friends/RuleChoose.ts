@@ -144,6 +144,7 @@ export class RuleChoose {
     return data;
   }
 
+  /** Returns the settings selected on the panel, without storing them. */
   private readSettings(): CreateData {
     const data = { ...this.createData, rule: [...this.createData.rule] };
     for (const { toggle, write } of this.options) write(data, toggle.isChecked);
