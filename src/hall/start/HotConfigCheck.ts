@@ -51,14 +51,17 @@ export class HotConfigCheck {
     const currentVersions = await fetchVersions();
     if (!currentVersions) return;
 
+    // On the first check, there is nothing to compare with. The same is true as long as the file list didn't contain the
+    // table of the rooms, which comes first.
     const knownVersions = this.tableVersions;
-    const isRoomTableKnown = !!knownVersions?.[0];
-    if (isRoomTableKnown && currentVersions.some((version, index) => version !== knownVersions[index])) {
-      eventMananger.sendEvent(EventName.on_new_version, '检测到有新的游戏内容，请重新登录后进行游戏~');
+    const canCompare = !!knownVersions?.[0];
+    if (!canCompare) {
+      this.tableVersions = currentVersions;
       return;
     }
 
-    this.tableVersions = currentVersions;
+    const hasChanged = currentVersions.some((version, index) => version !== knownVersions[index]);
+    if (hasChanged) eventMananger.sendEvent(EventName.on_new_version, '检测到有新的游戏内容，请重新登录后进行游戏~');
   }
 }
 

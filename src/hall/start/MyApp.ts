@@ -171,9 +171,13 @@ export class MyApp {
     hub.uiManager.HideFrm('UiPreload');
     hub.uiManager.getUiFrm('uiLoginMain', (login) => {
       login.show();
+
+      // A player who has signed in on this device before is signed in automatically.
       const hasStoredLogin = !!hub.loginService.getAutoLoginData();
+      const hasAgreed = login.getToggleIsCheck();
       const needsTap = TAP_LOGIN_CHANNELS.includes(AppConfig.channelName);
-      if (login.getToggleIsCheck() && hasStoredLogin && !needsTap) void hub.loginService.call_login();
+      if (hasStoredLogin && hasAgreed && !needsTap) void hub.loginService.call_login();
+
       // A failure is only logged here, because the login loads the hall again and reports a failure to the player.
       prepareHall().catch((error) => log.warn('the hall is not prepared', error));
     });
@@ -221,24 +225,12 @@ export class MyApp {
     hub.scenceManager._enter_loginMain(true, () => hub.UiToast.showToast(message || '登录超时,请您重新登录', 1.5));
   }
 
+  /** Called when the window with this name couldn't be loaded. */
   @listen_method(EventName.on_load_bundle_err)
   async on_load_bundle_err(name: string): Promise<void> {
     if (!isConnected()) return;
-    if (await isClientReplaced()) {
-      // During a hand the player may postpone the update and play on without the window that failed to load. The next
-      // window that fails to load asks again.
-      const cancel = globalData.deskStateType === DeskState.playing ? '稍后' : undefined;
-      showQuestion({ message: '检测到新版本', ok: '更新', cancel }, restart);
-      return;
-    }
-
-    const reconnect = () => {
-      if (isConnected()) signInAgain();
-    };
-
-    // The dialog can't be used to report that it failed to load itself.
-    if (name === 'UiHallTip') reconnect();
-    else showQuestion({ message: '当前网络较差,请尝试重新连接', ok: '重新连接' }, reconnect);
+    if (await isClientReplaced()) offerUpdate();
+    else offerReconnect(name);
   }
 
   @listen_method(EventName.on_load_bundle_late)
@@ -334,6 +326,25 @@ function isGuideAtStart(): boolean {
 async function isClientReplaced(): Promise<boolean> {
   const response = await fetch(import.meta.url, { method: 'HEAD', cache: 'no-store' }).catch(() => null);
   return response?.status === 404;
+}
+
+/** Asks the player to restart the client, because a new version is on the server. */
+function offerUpdate(): void {
+  // During a hand the player may postpone the update and play on without the window that failed to load. The next
+  // window that fails to load asks again.
+  const isPlaying = globalData.deskStateType === DeskState.playing;
+  showQuestion({ message: '检测到新版本', ok: '更新', cancel: isPlaying ? '稍后' : undefined }, restart);
+}
+
+/** Asks the player to connect again, because a window couldn't be loaded. */
+function offerReconnect(failedWindow: string): void {
+  const reconnect = () => {
+    if (isConnected()) signInAgain();
+  };
+
+  // `showQuestion` opens the window `UiHallTip`, so it can't be used if that one has failed to load.
+  if (failedWindow === 'UiHallTip') reconnect();
+  else showQuestion({ message: '当前网络较差,请尝试重新连接', ok: '重新连接' }, reconnect);
 }
 
 async function showHealthNotice(): Promise<void> {

@@ -220,19 +220,26 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
   onPlatformMsg({ type, code, data }: { type: string; code: string; data?: ControlRecord }): void {
     if (type !== PACKAGE_DOWNLOAD) return;
 
-    if (code === Download.PROGRESS) this.updateProgress(packageProgress(data));
-    if (code === Download.NOT_STORED) {
-      const openSettings = () => {
-        hub.GSdkHelper.openSetting();
-        this.showForceUpdate();
-      };
-      showQuestion({ title: '更新失败', message: '下载失败，请打开应用存储权限后重试', ok: '确认' }, openSettings);
+    switch (code) {
+      case Download.PROGRESS:
+        this.updateProgress(packageProgress(data));
+        break;
+      case Download.NOT_STORED:
+        this.askForStoragePermission();
+        break;
+      case Download.FAILED:
+        showQuestion({ title: '更新失败', message: '网络异常,请确认开启网络后重试', ok: '确定' }, () => {
+          this.downloadPackage();
+        });
     }
+  }
 
-    if (code === Download.FAILED) {
-      const downloadAgain = () => this.downloadPackage();
-      showQuestion({ title: '更新失败', message: '网络异常,请确认开启网络后重试', ok: '确定' }, downloadAgain);
-    }
+  /** Opens the device's settings, where the player can allow the download. Then offers the update again. */
+  private askForStoragePermission(): void {
+    showQuestion({ title: '更新失败', message: '下载失败，请打开应用存储权限后重试', ok: '确认' }, () => {
+      hub.GSdkHelper.openSetting();
+      this.showForceUpdate();
+    });
   }
 
   onStartUpdate(description: ControlRecord | null): void {

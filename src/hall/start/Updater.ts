@@ -115,26 +115,31 @@ export class Updater {
     this.manager.check((event) => this.onCheckEvent(event, manifest));
   }
 
+  /** Handles the result of the comparison, and starts the download if there are newer files. */
   private onCheckEvent(event: UpdateEvent, localManifest: Manifest): void {
-    if (event.kind === 'noLocalManifest' || event.kind === 'manifestFailed') this.fail();
-
-    if (event.kind === 'upToDate') {
-      this.manager.release();
-      this.storePaths(false);
-      this.setHotVersion(versionOf(localManifest));
-      this.listener.over(this.remoteVersion);
+    switch (event.kind) {
+      case 'noLocalManifest':
+      case 'manifestFailed':
+        this.fail();
+        break;
+      case 'upToDate':
+        this.manager.release();
+        this.storePaths(false);
+        this.setHotVersion(versionOf(localManifest));
+        this.listener.over(this.remoteVersion);
+        break;
+      case 'newVersion':
+        this.totals = { totalFiles: event.totalFiles, totalBytes: event.totalBytes };
+        this.failCount = 0;
+        this.listener.start();
+        this.manager.update((next) => this.onUpdateEvent(next, localManifest));
+        break;
+      case 'finished':
+        this.reportSuccess(localManifest);
     }
-
-    if (event.kind === 'newVersion') {
-      this.totals = { totalFiles: event.totalFiles, totalBytes: event.totalBytes };
-      this.failCount = 0;
-      this.listener.start();
-      this.manager.update((next) => this.onUpdateEvent(next, localManifest));
-    }
-
-    if (event.kind === 'finished') this.reportSuccess(localManifest);
   }
 
+  /** Handles the events of the download. */
   private onUpdateEvent(event: UpdateEvent, localManifest: Manifest): void {
     switch (event.kind) {
       case 'noLocalManifest':
@@ -154,6 +159,7 @@ export class Updater {
         this.reportSuccess(localManifest);
         break;
       case 'passFailed':
+        // All files have been tried, but some of them couldn't be downloaded.
         if (this.failCount++ < MAX_RETRIES) this.manager.retry();
         else this.fail();
     }

@@ -120,11 +120,15 @@ export class UpdaterHelper {
     const shell = shellUpdates.current;
     if (!updater || !shell) return false;
 
+    // Without downloaded files, the client runs the version that came with the app package.
     const hasDownloads = shell.exists(`${updater.folder}/project.manifest`);
     if (!hasDownloads) {
-      updater.setHotVersion(Number(readManifest(`src/hot-update/${this.module}.json`)?.version) || 0);
+      const packagedManifest = readManifest(`src/hot-update/${this.module}.json`);
+      updater.setHotVersion(Number(packagedManifest?.version) || 0);
     }
-    if (updater.getHotVersion() >= hotVersion) return false;
+
+    const isUpToDate = updater.getHotVersion() >= hotVersion;
+    if (isUpToDate) return false;
 
     log.info('update', this.module, hotVersion);
     this.description = await fetchRecord(controlFile(`${this.module}_${hotVersion}.json`));
@@ -144,10 +148,17 @@ export class UpdaterHelper {
     return customRoot ?? `${AppConfig.CDN_PROJ}/${platformFolder}/${this.module}/${hotVersion}/`;
   }
 
+  /** Ends the update check, and restarts the client if a newer version may be installed now. */
   private finish(announcedVersion: number): void {
+    if (this.isDownloaded) {
+      this.screen.onUpdateOver(true);
+      return;
+    }
+
+    // Nothing had to be downloaded, although the server has announced a newer version. Restart only once for it.
     const hasRestartedForVersion = storage.get(RESTARTED_KEY) === `${announcedVersion}`;
-    if (!this.isDownloaded) storage.set(RESTARTED_KEY, `${announcedVersion}`);
-    this.screen.onUpdateOver(this.isDownloaded || !hasRestartedForVersion);
+    storage.set(RESTARTED_KEY, `${announcedVersion}`);
+    this.screen.onUpdateOver(!hasRestartedForVersion);
   }
 }
 

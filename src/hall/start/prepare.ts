@@ -39,15 +39,19 @@ async function loadWordFilter(): Promise<void> {
   if (typeof text === 'string') wordFilter.initMap(text.split(','));
 }
 
-/** Looks up the player's city by their IP address, or by the one in the page's address, which is for tests. */
+/** Looks up the player's city by their IP address. */
 async function findCity(): Promise<void> {
-  const testIp = dovTools.getQuery('ip');
-  const query = testIp && `?ip=${encodeURIComponent(testIp)}`;
-  const location = AppConfig.HTTPIP
-    ? await hub.httpHelper.getHttpJson(`${AppConfig.HTTPIP}/json${query}`, null, CITY_TIMEOUT_SECONDS)
-    : null;
-  const { province = '', city = '', area = '' } = typeof location === 'object' && location ? location : {};
+  const location = AppConfig.HTTPIP ? await requestLocation() : null;
+  const isFound = typeof location === 'object' && !!location;
+  const { province = '', city = '', area = '' } = isFound ? location : {};
 
   globalData.ip_info = { province, city, area };
   hub.httpHelper.ipData = { city: city || province || UNKNOWN_CITY };
+}
+
+/** Requests the location of the player's IP address, or of the one in the page's address, which is for tests. */
+function requestLocation(): Promise<any> {
+  const testIp = dovTools.getQuery('ip');
+  const query = testIp && `?ip=${encodeURIComponent(testIp)}`;
+  return hub.httpHelper.getHttpJson(`${AppConfig.HTTPIP}/json${query}`, null, CITY_TIMEOUT_SECONDS);
 }

@@ -127,33 +127,35 @@ export class uiLoginMain extends formOf(layout) {
   }
 
   private listenToButtons(): void {
-    const loginButtons: [button: Node, login: () => void][] = [
-      [this.btn_start, () => this.login({ loginMethod: LoginMethod.CHANNEL })],
-      [this.btn_wechat, () => this.login({ loginMethod: LoginMethod.WECHAT })],
-      [this.btn_qq, () => this.login({ loginMethod: LoginMethod.QQ })],
-      [this.btn_apple, () => this.login({ loginMethod: LoginMethod.APPLE })],
-      [this.btn_guest, () => this.login({ loginMethod: LoginMethod.GUEST })],
-      [this.btn_account, () => this.login({ loginMethod: LoginMethod.PHONE_JIYAN, hideLoading: true })],
-      [this.btn_phone, openPhoneLogin],
-    ];
-    for (const [button, login] of loginButtons) UIEventListener.Get(button).Click(() => this.runIfAgreed(login));
+    this.addLogin(this.btn_start, { loginMethod: LoginMethod.CHANNEL });
+    this.addLogin(this.btn_wechat, { loginMethod: LoginMethod.WECHAT });
+    this.addLogin(this.btn_qq, { loginMethod: LoginMethod.QQ });
+    this.addLogin(this.btn_apple, { loginMethod: LoginMethod.APPLE });
+    this.addLogin(this.btn_guest, { loginMethod: LoginMethod.GUEST });
+    this.addLogin(this.btn_account, { loginMethod: LoginMethod.PHONE_JIYAN, hideLoading: true });
+    UIEventListener.Get(this.btn_phone).Click(() => this.runIfAgreed(openPhoneLogin));
 
-    const documents: [button: Node, findPage: () => number][] = [
-      [this.btn_yonghu, () => USER_AGREEMENT],
-      [this.btn_yinsi, () => PRIVACY_POLICY_BY_CHANNEL[AppConfig.channelId] ?? PRIVACY_POLICY],
-      [this.btn_mianze, () => DISCLAIMER],
-      [this._16old, () => AGE_NOTICE_BY_CHANNEL[AppConfig.channelId] ?? AGE_NOTICE],
-    ];
+    UIEventListener.Get(this.btn_yonghu).Click(() => showHelp(USER_AGREEMENT));
+    UIEventListener.Get(this.btn_mianze).Click(() => showHelp(DISCLAIMER));
+    UIEventListener.Get(this.btn_yinsi).Click(() => {
+      showHelp(PRIVACY_POLICY_BY_CHANNEL[AppConfig.channelId] ?? PRIVACY_POLICY);
+    });
+    UIEventListener.Get(this._16old).Click(() => {
+      showHelp(AGE_NOTICE_BY_CHANNEL[AppConfig.channelId] ?? AGE_NOTICE);
+    });
 
-    for (const [button, findPage] of documents) UIEventListener.Get(button).Click(() => showHelp(findPage()));
+    // A tap on the text next to the checkbox also changes the checkbox.
     UIEventListener.forQuickTaps(this.agree).Click(() => {
       this.Toggle_gou.isChecked = !this.Toggle_gou.isChecked;
     });
-
     this.Toggle_gou.changed.on((isAgreed: boolean) => {
       if (storage.get('haveloggedin') === 'true') storage.set('toggle_gou', `${isAgreed}`);
       if (isAgreed) report('c_privacy_check');
     });
+  }
+
+  private addLogin(button: Node, params: LoginParams): void {
+    UIEventListener.Get(button).Click(() => this.runIfAgreed(() => this.login(params)));
   }
 
   override reload(): void {
@@ -163,6 +165,7 @@ export class uiLoginMain extends formOf(layout) {
     if (env.native && AppConfig.channelName === YYB) hub.GSdkHelper.changeYybLogin();
     for (const button of this.btn_layout.children)
       button.active = visibleButtons.includes(button.name.replace('@', ''));
+
     hub.AudioHelper.Self?.playBGM('jijia_bgm');
     this.spine_mid.play('animation', true);
     this.Toggle_gou.isChecked = storage.get('toggle_gou') === 'true';

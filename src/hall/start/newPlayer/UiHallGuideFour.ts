@@ -86,7 +86,14 @@ export class UiHallGuideFour extends formOf(layout) {
     this.unscheduleAll();
 
     const { globalArry: roomIds = [], globalString = '', globalInt32: seconds = 0 } = D.Client_Config[CONFIG_ROW] ?? {};
-    const descriptions = globalString.split('|');
+    this.showRooms(roomIds, globalString.split('|'));
+
+    const [firstRoom] = roomIds;
+    if (seconds && firstRoom) this.enterSoon(firstRoom, seconds);
+  }
+
+  /** Shows a card for each room that has a description, and hides the other cards. */
+  private showRooms(roomIds: readonly number[], descriptions: readonly string[]): void {
     for (const [index, card] of [this.one, this.two, this.three].entries()) {
       const roomId = roomIds[index];
       const description = descriptions[index];
@@ -94,13 +101,13 @@ export class UiHallGuideFour extends formOf(layout) {
       card.active = isOffered;
       if (isOffered) this.showRoom(card, roomId, description);
     }
+  }
 
+  private enterSoon(roomId: number, seconds: number): void {
     const showSeconds = (secondsLeft: number) => {
       this.auto_game.text = `游戏将在${secondsLeft}S后自动开始...`;
     };
-
-    const [firstRoom] = roomIds;
-    if (seconds && firstRoom) startSoon(this, seconds, showSeconds, () => this.enter(firstRoom));
+    startSoon(this, seconds, showSeconds, () => this.enter(roomId));
   }
 
   private showRoom(card: Node, roomId: number, description: string): void {

@@ -48,13 +48,20 @@ export class UiNewGift extends formOf(newGiftLayout) {
     // A tap on the box itself also opens it.
     for (const part of [this.openBtn, this.ani.node])
       UIEventListener.Get(part).Click(() => void this.requests.run(() => this.openBox()));
-    // Only the mini-game platform has messages and favorites.
+
+    // The second button offers messages, which only the mini-game platform has. `offerSubscription` handles its taps.
+    this.addClick(1, 'btn1', () => claimPlainGift(1));
     this.button(1, 'btn2')!.active = env.miniGame;
-    this.button(3, 'btn3')!.active = env.miniGame;
-    for (const day of [1, 2, 3]) this.addClick(day, 'btn1', () => claimPlainGift(day));
-    for (const day of [2, 3]) this.addClick(day, 'btn2', () => this.claimWithVideo(day));
-    this.addClick(3, 'btn3', () => this.claimWithFavorite(3));
+
+    this.addClick(2, 'btn1', () => claimPlainGift(2));
+    this.addClick(2, 'btn2', () => this.claimWithVideo(2));
     this.connectToggle(2, this.Toggle2, this.adInfo2);
+
+    // The third button is about favorites, which only the mini-game platform has.
+    this.addClick(3, 'btn1', () => claimPlainGift(3));
+    this.addClick(3, 'btn2', () => this.claimWithVideo(3));
+    this.button(3, 'btn3')!.active = env.miniGame;
+    this.addClick(3, 'btn3', () => this.claimWithFavorite(3));
     this.connectToggle(3, this.Toggle3, this.adInfo3);
   }
 
@@ -73,10 +80,11 @@ export class UiNewGift extends formOf(newGiftLayout) {
     for (const part of [this.giftAniBg, this.getGiftBg, this.openBtn]) part.active = false;
     this.setVedioTip(false);
 
+    // On the first day, the player opens the box. On the other days, it opens automatically.
     const isFirstDay = day === 1;
     const isLaterDay = day > 1 && !!D.guide[day];
-    if (isFirstDay && state === BoxState.OPENED) this.showDay();
-    else if (isFirstDay && state === BoxState.CLOSED) void this.offerBox();
+    if (isFirstDay && state === BoxState.CLOSED) void this.offerBox();
+    else if (isFirstDay && state === BoxState.OPENED) this.showDay();
     else if (isLaterDay) void this.playOpening(CLOSED_BOX, OPENING_BOX);
     else this.hide();
   }
@@ -142,18 +150,21 @@ export class UiNewGift extends formOf(newGiftLayout) {
     const day = this.getCount;
     this.giftAniBg.active = false;
     this.getGiftBg.active = true;
+
     hub.AudioHelper.Self?.playClip(AudioName.reward);
     playCheer(this.splineNode, TITLES[day - 1]);
     this.goldEffobj.play('ab_effect://effect_gold');
+
+    // Each day has a page with its own buttons.
     this.showButtonTexts(day);
     for (const [index, page] of this.pages.entries()) page.active = index + 1 === day;
-
     const videoHint = `看视频领取${this.getBei(Way.VIDEO)}倍奖励`;
     this.adInfo2.text = videoHint;
     this.adInfo3.text = videoHint;
 
     const rewards = arrangeInRows(giftCells(this.gift), 1, [CELL_DISTANCE, 0]);
     showCells(this.content, rewards, CELL_SIZE, TEXT_WIDTH);
+
     if (day === 1 && env.miniGame) this.scheduleOnce(() => this.offerSubscription(), 0.2);
   }
 

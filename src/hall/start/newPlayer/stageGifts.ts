@@ -48,6 +48,9 @@ function giftViewOf({ prop_id, prop_num }: Prop): GiftView {
   const amount = typeof prop_num === 'string' ? prop_num : format(prop_num);
   const item = D.itemList[prop_id];
   if (!item) return { name: '', count: amount, icon: '' };
-  const { itemName: name, itemUnit, itemIcon: icon = '' } = item;
-  return { name, count: itemUnit ? amount + itemUnit + name : `${name}*${amount}`, icon };
+
+  // Items with a unit are shown as "3张门票", others as "金币*3".
+  const { itemName: name, itemUnit: unit, itemIcon: icon = '' } = item;
+  const count = unit ? amount + unit + name : `${name}*${amount}`;
+  return { name, count, icon };
 }
