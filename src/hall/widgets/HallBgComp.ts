@@ -79,20 +79,19 @@ export class HallBgComp extends Component {
     if (sceneId >= 0 && sceneId !== settingHelper.eff_hall) settingHelper.eff_hall = sceneId;
     if (!this.enabledChange) return;
 
-    // The saved scene may no longer exist.
-    if (!D.itemDress[settingHelper.eff_hall] && settingHelper.eff_hall !== DEFAULT_SCENE)
-      settingHelper.eff_hall = DEFAULT_SCENE;
-
-    const scene = D.itemDress[settingHelper.eff_hall];
+    const scene = savedScene();
     if (!scene) {
       hub.UiToast.showToast('切换日夜背景异常');
       return;
     }
 
+    // A scene has a name for its look at night, and usually a second one for its look by day.
     const [nightName = '', dayName = nightName] = `${scene.dressPrefab}`.split(',');
     const name = isNight(globalData.getNowTimeHours()) ? nightName : dayName;
+
     const isCurrent = trackLatest(this);
     const showScene = await this.load(name, `${scene.dressPreview ?? ''}${name}`);
+    // Another scene may have been chosen in the meantime.
     if (!isCurrent()) return;
 
     showScene?.();
@@ -105,16 +104,22 @@ export class HallBgComp extends Component {
     if (this.isSpine) {
       const figure = await hub.assetHelper.load_res(figureAddress, 'skeleton');
       if (!figure) return null;
+
       return () => {
         const skeleton = this.node.ensureComponent(Skeleton);
         skeleton.figure = figure;
         skeleton.play('animation', true);
       };
     }
-    if (!this.isSprite) return null;
 
-    const picture = await hub.assetHelper.load_res(`resources://bigImg/${pictureName}/spriteFrame`, 'picture');
-    return picture ? () => this.node.ensureComponent(Sprite).showFull(picture) : null;
+    if (this.isSprite) {
+      const picture = await hub.assetHelper.load_res(`resources://bigImg/${pictureName}/spriteFrame`, 'picture');
+      if (!picture) return null;
+
+      return () => this.node.ensureComponent(Sprite).showFull(picture);
+    }
+
+    return null;
   }
 
   /** Enlarges the background if the screen is larger. */
@@ -122,6 +127,13 @@ export class HallBgComp extends Component {
     const { width, height } = transformOf(this.node);
     this.node.setScale(Math.max(app.size.width / width, app.size.height / height, 1));
   }
+}
+
+/** Returns the scene chosen in the settings. If it no longer exists, the default scene is chosen there instead. */
+function savedScene() {
+  const exists = !!D.itemDress[settingHelper.eff_hall];
+  if (!exists && settingHelper.eff_hall !== DEFAULT_SCENE) settingHelper.eff_hall = DEFAULT_SCENE;
+  return D.itemDress[settingHelper.eff_hall];
 }
 
 const scenery = withComponent(occluder(image('art://hall-night')), 'HallBgComp', HallBgComp);

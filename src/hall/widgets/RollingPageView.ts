@@ -67,9 +67,11 @@ export class RollingPageView extends Component {
     const { item, toggle, root, toggleRoot } = this;
     if (!item || !root) return;
 
+    // Reuse the pages and marks of the previous list, and add those that are missing.
     for (const [index, entry] of entries.entries()) {
       this.pages[index] ??= copyInto(root, item);
       if (toggle && toggleRoot) this.marks[index] ??= copyInto(toggleRoot, toggle);
+
       const sprite = this.pages[index].component(Sprite);
       if (sprite) void hub.util_ui.setStatic(sprite, { url: entry.icon });
     }
@@ -77,6 +79,7 @@ export class RollingPageView extends Component {
     // Hide the pages that a shorter list doesn't need.
     for (const [index, page] of this.pages.entries()) page.active = index < entries.length;
     for (const [index, mark] of this.marks.entries()) mark.active = index < entries.length;
+
     if (this.index >= entries.length) this.index = 0;
     this.updateLayout();
   }
@@ -139,13 +142,19 @@ export class RollingPageView extends Component {
 
   /** Ends a drag or a tap. */
   private release(touch: Touch, { isCancelled }: { isCancelled: boolean }): void {
-    const { start, point } = touch;
-    if (!this.isMove) {
-      const distance = Math.hypot(point.x - start.x, point.y - start.y);
-      if (!isCancelled && distance < MAX_TAP_MOVE) this.openFrontPage();
+    if (this.isMove) {
+      this.endDrag(touch);
       return;
     }
 
+    const { start, point } = touch;
+    const distance = Math.hypot(point.x - start.x, point.y - start.y);
+    const isTap = !isCancelled && distance < MAX_TAP_MOVE;
+    if (isTap) this.openFrontPage();
+  }
+
+  /** Slides to the next page in the direction of the drag, and continues the automatic change of pages. */
+  private endDrag({ start, point }: Touch): void {
     const isLeft = point.x < start.x;
     log.debug(isLeft ? '往左滑动' : '往右滑动');
     this.isMove = false;

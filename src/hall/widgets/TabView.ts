@@ -135,10 +135,14 @@ export class TabView extends Component {
   async tabChecked(_toggle: Toggle, index: number): Promise<void> {
     const isSameTab = index === this.currentSelect;
     this._lastSelected = index;
-    if (!this.tabContents[index] && !(await this.addPage(index))) return;
+
+    const hasPage = !!this.tabContents[index] || (await this.addPage(index));
+    if (!hasPage) return;
 
     this.currentSelect = index;
-    for (const [tab, content] of this.tabContents.entries()) if (content) content.active = tab === index;
+    for (const [tab, content] of this.tabContents.entries()) {
+      if (content) content.active = tab === index;
+    }
 
     const page = pageOf(this.tabContents[index]);
     page?.setArgs(this.args);
@@ -173,14 +177,14 @@ export class TabView extends Component {
     this.tabContents[index] = page;
     pageOf(page)?.setCurIndex(index);
     pageOf(page)?.setTabView(this);
+
+    // If another tab was chosen while this page was loading, keep the page hidden until its tab is chosen again.
     page.active = this._lastSelected === index;
     this.tabContainer.add(page);
     this.lateUpdate();
-    if (page.active) return true;
+    if (!page.active) log.warn('>>>>Tabview 切换过快:', this._lastSelected, index);
 
-    log.warn('>>>>Tabview 切换过快:', this._lastSelected, index);
-
-    return false;
+    return page.active;
   }
 
   private async getPage(index: number): Promise<Node | undefined> {

@@ -160,15 +160,25 @@ export class UserBeanComp extends Component {
   /** Offers more of a currency: in a window of its own, in a popup, or in the shop. */
   private async offerMore(name: string): Promise<void> {
     const { item, onTap, menu, scene } = COUNTERS[name]!;
-    if (onTap) return onTap();
-    if (name === 'diamond' && !allowPay()) return;
-    if (name === 'suibei' && hasExchange()) return void showForm('uiSecondary_new', globalData.selectedLevel);
-    if (scene && (await hub.activityManager.checkActiveShow(scene, {}))) return;
-    if (!this.node.activeInTree) return;
+    if (onTap) {
+      onTap();
+      return;
+    }
 
-    const { itemName, itemDes } = D.itemList[item ?? 0] ?? {};
+    if (name === 'diamond' && !allowPay()) return;
+
+    if (name === 'suibei' && hasExchange()) {
+      void showForm('uiSecondary_new', globalData.selectedLevel);
+      return;
+    }
+
+    const isPopupShown = !!scene && (await hub.activityManager.checkActiveShow(scene, {}));
+    // The player may have left this screen in the meantime.
+    if (isPopupShown || !this.node.activeInTree) return;
+
     // New players may not know the currency yet, so explain it before offering more of it. The popups above explain
     // themselves and leave no room for this text.
+    const { itemName, itemDes } = D.itemList[item ?? 0] ?? {};
     if (itemDes && isNewcomer()) hub.UiToast.showToast(`${itemName}：${itemDes}`);
     void showForm('uiShoppingMallEx', menu);
   }

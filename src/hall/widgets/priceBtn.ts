@@ -62,22 +62,27 @@ export function showPrice(
   } = {},
 ): void {
   const { icon, words } = fieldsOf(button, priceRow);
-  const color = isGreyedOut ? 'off' : (COLORS[goods.currency] ?? 'jade');
-  const { text: textColor, outline } = PLATES[color];
   const { width, height } = transformOf(button);
 
+  // Each currency has its own color.
+  const color = isGreyedOut ? 'off' : (COLORS[goods.currency] ?? 'jade');
+  const { text: textColor, outline } = PLATES[color];
   button.component(Sprite)!.picture = buttonPlate(color, height);
+
   icon.node.active = !!price.icon;
   if (price.icon) icon.picture = pictureAt(price.icon);
+
   words.assign({
     text: price.words + after,
     color: textColor,
     outline: outline ?? undefined,
     fontSize: PRICE_FONT_SIZE,
   });
-
   const formerPriceWidth = showFormerPrice(button, goods, formerPrice, outline ?? undefined);
-  const maxWidth = width - SIDE_MARGINS - (price.icon ? ICON_WIDTH : 0) - formerPriceWidth;
+
+  // Use a smaller font if the price is too wide for the button.
+  const iconWidth = price.icon ? ICON_WIDTH : 0;
+  const maxWidth = width - SIDE_MARGINS - iconWidth - formerPriceWidth;
   const priceWidth = transformOf(words.node).width;
   if (priceWidth > maxWidth) words.fontSize = Math.floor((PRICE_FONT_SIZE * maxWidth) / priceWidth);
 }
@@ -92,6 +97,7 @@ function showFormerPrice(button: Node, goods: PricedGoods, formerPrice: number, 
   const formerText = isMoney ? priceOf({ ...goods, goods_price: formerPrice }).words : `${formerPrice}`;
   label.assign({ text: formerText, outline });
 
+  // The line through the price is a little longer than the text.
   const width = transformOf(label.node).width + 6;
   transformOf(label.node.child('through')!).width = width;
 

@@ -79,12 +79,15 @@ export class PrizeWheel extends Component {
     for (const node of [pointer, light]) stopTweens(node);
     light.opacity = 255;
 
+    // The pointer starts in the middle of the selected sector. It turns clockwise, which makes its angle smaller.
     const startAngle = -(this.selectedSector + 0.5) * this.step;
-    const sectorsToTarget = this.sectors - this.selectedSector + target;
+    const turnBy = (degrees: number) => this.setAngle(startAngle - degrees);
+
+    // How far the pointer has turned when it reaches its full speed, when it begins to slow down, and when it stops.
     const fullSpeedStart = ACCELERATION_TURN;
     const fullSpeedEnd = fullSpeedStart + FULL_SPEED_TURN;
+    const sectorsToTarget = this.sectors - this.selectedSector + target;
     const totalTurn = fullSpeedEnd + ACCELERATION_TURN + this.step * sectorsToTarget;
-    const turnBy = (degrees: number) => this.setAngle(startAngle - degrees);
 
     this.selectedSector = target;
     await tween(pointer)
@@ -92,6 +95,8 @@ export class PrizeWheel extends Component {
       .count(SPIN_PHASE_TIME, fullSpeedStart, fullSpeedEnd, turnBy)
       .count(SPIN_PHASE_TIME, fullSpeedEnd, totalTurn, turnBy, { ease: 'sineOut' })
       .ended();
+
+    // Let the prize's sector blink.
     await tween(light).to(0.1, { opacity: 0 }).to(0.1, { opacity: 255 }).repeat(BLINK_COUNT).delay(0.2).ended();
   }
 
@@ -101,9 +106,12 @@ export class PrizeWheel extends Component {
 
   /** Turns the pointer and highlights the sector that it points at. */
   private setAngle(degrees: number): void {
-    const sector = Math.floor(normalizeAngle(-degrees) / this.step) % this.sectors;
     this.node.child('pointer')!.angle = degrees;
+
+    // Angles are counted counterclockwise, but sectors clockwise.
+    const sector = Math.floor(normalizeAngle(-degrees) / this.step) % this.sectors;
     if (sector === this.highlightedSector) return;
+
     this.highlightedSector = sector;
     this.node.child('light')!.angle = -(sector + 0.5) * this.step;
     if (this.tick && this.isRunning) hub.AudioHelper.Self?.playClip(this.tick);

@@ -19,17 +19,17 @@ export function showReward(cell: Node, prop: Prop): void {
   const quality = qualityOf(prop.prop_id);
   cell.component(Sprite)!.picture = rewardSquare(quality, transformOf(cell).width);
 
+  // Passing null clears the picture first. Otherwise a reused cell would show the previous item with this item's amount
+  // until the new picture has loaded.
   const icon = cell.child('icon')!.component(Sprite)!;
   const url = D.itemList[prop.prop_id]?.itemIcon;
-
-  // Clear the picture first. Otherwise a reused cell would show the previous item with this item's amount until the new
-  // picture has loaded.
   if (url) void hub.util_ui.setStatic(icon, { url }, null);
   else icon.picture = null;
-  cell
-    .child('num')!
-    .component(Label)!
-    .assign({ text: amountOf(prop), outline: QUALITIES[quality][3] });
+
+  const amountLabel = cell.child('num')!.component(Label)!;
+  const darkestColor = QUALITIES[quality][3];
+  amountLabel.assign({ text: amountOf(prop), outline: darkestColor });
+
   showTerm(cell, prop.prop_id);
 }
 

@@ -33,18 +33,22 @@ export async function showFittedPicture(
 ): Promise<boolean> {
   if (url && lastAddresses.get(sprite) === url) return true;
 
-  lastAddresses.set(sprite, url);
   // Track this load separately, because `setStatic` tracks its own loads on the same sprite.
   const isCurrent = trackLatest(sprite, 'fitted');
   sprite.picture = null;
 
-  if (url) {
-    const side = 0.8 * Math.min(width, height);
-    transformOf(sprite.node).setSize(side, side);
-    sprite.picture = placeholder;
-    await hub.util_ui.setStatic(sprite, { url });
+  if (!url) {
+    lastAddresses.delete(sprite);
+    return false;
   }
 
+  lastAddresses.set(sprite, url);
+  const side = 0.8 * Math.min(width, height);
+  transformOf(sprite.node).setSize(side, side);
+  sprite.picture = placeholder;
+  await hub.util_ui.setStatic(sprite, { url });
+
+  // If there is no such picture, the placeholder is still there.
   const picture = sprite.picture === placeholder ? null : sprite.picture;
   if (isCurrent() && picture) {
     // The picture has been found, but its file may still be loading.
@@ -59,6 +63,7 @@ export async function showFittedPicture(
     if (!lastAddresses.get(sprite)) sprite.picture = null;
     return true;
   }
+
   if (!picture) {
     sprite.picture = null;
     lastAddresses.delete(sprite);
