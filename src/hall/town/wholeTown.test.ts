@@ -129,9 +129,12 @@ test('attacks on the town are shown at once: the first uses up the defense card,
   expect(attack()).toBe(Hit.BLOCKED);
   await time.pass(100);
   expect(seen()).toEqual([0, 1, true]);
+
   expect(attack()).toBe(Hit.THROUGH);
   await time.pass(100);
   expect(seen()).toEqual([0, 2, true]);
+
+  // Repair the house.
   await build(0);
   await time.pass(5000);
   expect(seen()).toEqual([0, 1, true]);
@@ -144,10 +147,12 @@ test('the town’s daily tasks become available again at midnight, even while th
   await hub.townBaseManager.enterSelfTown();
   await time.pass(100);
   expect(screen().taskBtn.active).toBe(false);
+
   serverTown().tasksPaid = now - DAY;
   screen().renew();
   await time.pass(100);
   expect(screen().taskBtn.active).toBe(true);
+
   // If the request for the reward fails, the button stays, so that the player can try again.
   vi.spyOn(townService, 'getTownTaskInfo').mockResolvedValueOnce(null);
   tap(screen().taskBtn);
@@ -165,6 +170,7 @@ test('the list of buildings shows houses damaged by other players, even if that 
   attackBuilding(hall, globalData.myUid, house!, 100_007);
   await time.pass(100);
   expect(toRepair()).toEqual([true, false, false, false, false]);
+
   line.cut();
   attackBuilding(hall, globalData.myUid, next!, 100_007);
   await client.until('the line', () => globalData.loginState);

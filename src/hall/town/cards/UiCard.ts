@@ -101,8 +101,11 @@ export class UiCard extends formOf(layout) {
     this.allNum.text = `${medal.cards.length}`;
     this.showProgress({ ownedCount: card_num, isRewardClaimed: !!receive });
     this.mask.active = false;
+
+    // Remove the cards of the medal that was shown before.
     hub.townBaseManager.cardLst = [];
     this.cardList.setAdapterV2([], () => {});
+
     slideIn([
       { group: this.titleBg, fromY: 200 },
       { group: this.conBg, fromX: 1280 },
@@ -133,6 +136,7 @@ export class UiCard extends formOf(layout) {
     this.getInfo.active = !isRewardClaimed && ownedCount < totalCount;
   }
 
+  /** Loads the player's cards. Until then, and if that fails, the cards that are already shown stay. */
   private async load(): Promise<void> {
     const manager = hub.townBaseManager;
     const isCurrent = this.trackOpening();
@@ -141,7 +145,11 @@ export class UiCard extends formOf(layout) {
 
     const response = successOrShowRefusal(await townService.getTownCardList(this.medalid));
     if (!isCurrent()) return;
-    if (!response) return this.note.showState('failed', shownCount);
+
+    if (!response) {
+      this.note.showState('failed', shownCount);
+      return;
+    }
 
     this.note.showState('loaded', true);
     manager.cardLst = response.card;
@@ -183,15 +191,18 @@ export class UiCard extends formOf(layout) {
   /** Exchanges a wild card for a missing card. */
   private async exchange(cell: Node, row: CardRow, card: TownCard): Promise<void> {
     const isCurrent = this.trackOpening();
-    if (!successOrShowRefusal(await townService.transTownCard(row.Id))) return;
+    const response = successOrShowRefusal(await townService.transTownCard(row.Id));
+    if (!response) return;
 
     void hub.townBaseManager.medalChange();
     if (!isCurrent()) return;
 
-    Object.assign(card, { num: 1, new_card: 1 });
+    card.num = 1;
+    card.new_card = 1;
+
+    // Turn the card over in a burst of light.
     const { x, y } = this.conBg.toLocal(cell.worldPosition);
     const lightEffect = playEffect(this.conBg, Effect.LIGHT_BURST, { at: [x, y] });
-
     await turnCard(cell, () => showCard(cell, row, card));
     await lightEffect;
     if (!isCurrent()) return;

@@ -56,13 +56,17 @@ export class UiGetCard extends formOf(layout) {
   private otherRewards: Prop[] = [];
 
   override reload({ items, cb }: { items: Prop[]; cb?: () => void }): void {
+    // If the window is still open for an earlier reward, end that first.
     this.settle();
     this.unscheduleAll();
 
     const { cards, others: otherRewards } = splitReward(items);
     this.overCallback = cb ?? null;
     this.otherRewards = otherRewards;
-    if (!cards.length) return void this.hide();
+    if (!cards.length) {
+      this.hide();
+      return;
+    }
 
     this.setClosingAllowed(false);
     const cells = this.createCells(cards);
@@ -71,8 +75,11 @@ export class UiGetCard extends formOf(layout) {
       { group: this.conBg, fromX: 1280 },
     ]);
 
-    for (const [cardIndex, row] of cards.entries())
-      this.scheduleOnce(() => revealCard(cells[cardIndex]!, row), FIRST_DELAY + CARD_DELAY * cardIndex);
+    for (const [cardIndex, row] of cards.entries()) {
+      const cell = cells[cardIndex]!;
+      this.scheduleOnce(() => revealCard(cell, row), FIRST_DELAY + CARD_DELAY * cardIndex);
+    }
+
     this.scheduleOnce(() => this.startClosing(), FIRST_DELAY + CARD_DELAY * cards.length + FINAL_DELAY);
   }
 
@@ -80,12 +87,15 @@ export class UiGetCard extends formOf(layout) {
     this.settle();
   }
 
+  /** Creates the cards, which still show their backs. Their names and stars are hidden. */
   private createCells(cards: readonly CardRow[]): Node[] {
     const { scale, places } = arrangeCards(cards.length);
     this.CardList.removeChildren();
+
     return cards.map((row, cardIndex) => {
+      const { x, y } = places[cardIndex]!;
       const cell = buildNode(cardItem, `${cardIndex}`, this.CardList);
-      cell.setPosition(places[cardIndex]!.x, places[cardIndex]!.y).setScale(scale);
+      cell.setPosition(x, y).setScale(scale);
       showFace(cell, row);
       fieldsOf(cell, cardItem).foot.active = false;
       return cell;
@@ -120,13 +130,16 @@ export class UiGetCard extends formOf(layout) {
   }
 }
 
+/** Turns a card over. Cards with many stars appear with light. */
 function revealCard(cell: Node, { star }: CardRow): void {
-  const { img_paibei, foot } = fieldsOf(cell, cardItem);
-  void turnCard(cell, () => {
-    img_paibei.active = false;
-    foot.active = true;
+  const { img_paibei: back, foot: nameAndStars } = fieldsOf(cell, cardItem);
+  const showFront = () => {
+    back.active = false;
+    nameAndStars.active = true;
     if (isGolden(star)) addGlow(cell);
-  });
+  };
+
+  void turnCard(cell, showFront);
   if (star > BURST_STARS) void playEffect(cell, Effect.LIGHT_BURST);
 }
 

@@ -96,6 +96,7 @@ export class UiMedal extends formOf(layout) {
     void this.load();
   }
 
+  /** Loads the medals. Until then, and if that fails, the medals that are already shown stay. */
   private async load(): Promise<void> {
     const isCurrent = this.trackOpening();
     const shownCount = this.medalList.count;
@@ -103,7 +104,11 @@ export class UiMedal extends formOf(layout) {
 
     const response = successOrShowRefusal(await townService.getTownMedalList());
     if (!isCurrent()) return;
-    if (!response) return this.note.showState('failed', shownCount);
+
+    if (!response) {
+      this.note.showState('failed', shownCount);
+      return;
+    }
 
     hub.townBaseManager.medalLst = response.medal;
     this.setMedalList();
@@ -113,20 +118,26 @@ export class UiMedal extends formOf(layout) {
   setMedalList(): void {
     this.note.showState('loaded', true);
 
-    const { city_grade } = hub.townBaseManager.getLocalTownData(globalData.myUid);
+    const { city_grade: street } = hub.townBaseManager.getLocalTownData(globalData.myUid);
     refillList(this.medalList, '', rowsOf(D.medal), (cell, row) => {
-      showMedal(cell, row, medalOf(row), city_grade);
+      showMedal(cell, row, medalOf(row), street);
+
+      const rewardButton = fieldsOf(cell, medalItem).btn_reward;
       UIEventListener.Get(cell).Click(() => this.openMedal(row));
-      const { btn_reward } = fieldsOf(cell, medalItem);
-      UIEventListener.Get(btn_reward).Click(() => this.showDes(row, btn_reward));
+      UIEventListener.Get(rewardButton).Click(() => this.showDes(row, rewardButton));
     });
   }
 
+  /** Opens the cards of a medal. If the town hasn't reached the medal's street, only shows a message. */
   private openMedal(row: MedalRow): void {
-    const { city_grade } = hub.townBaseManager.getLocalTownData(globalData.myUid);
-    const isLocked = city_grade < row.condition;
-    if (isLocked) return void hub.UiToast.showToast(lockedText(row));
+    const { city_grade: street } = hub.townBaseManager.getLocalTownData(globalData.myUid);
+    const isLocked = street < row.condition;
+    if (isLocked) {
+      hub.UiToast.showToast(lockedText(row));
+      return;
+    }
 
+    // The player has seen the medal now, so remove its mark for new medals.
     const medal = medalOf(row);
     if (medal) medal.new_medal = 0;
     this.medalList.notifyUpdate();
@@ -142,16 +153,21 @@ export class UiMedal extends formOf(layout) {
 
     const { x, y } = this.desNode.toLocal(button.worldPosition);
     this.info.setPosition(Math.min(x, REWARD_PANEL.maxX), y - REWARD_PANEL.distanceBelowButton);
+
     showRewards(this.rewards, props, REWARD_PANEL.iconSize);
     transformOf(this.info).width = REWARD_PANEL.padding + REWARD_PANEL.iconStep * props.length;
+
     this.desNode.active = true;
   }
 
+  /** Opens the card shop. The player no longer needs the red dot and the guide that led there. */
   private openShop(): void {
     const manager = hub.townBaseManager;
     void showForm('UiTownShop');
+
     this.red.active = false;
     manager.redPointRecord[RedPointIndex.SHOP] = 1;
+
     manager.paiheGuide = false;
     eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_CLOSE_GUIDE);
   }

@@ -82,11 +82,14 @@ export class UiTownShop extends formOf(layout) {
   }
 
   override reload(): void {
-    Object.assign(hub.townBaseManager, { townBoxLst: [], paiBoxLst: [] });
+    hub.townBaseManager.townBoxLst = [];
+    hub.townBaseManager.paiBoxLst = [];
+    this.refillText = '';
+
     stopTweens(this.star);
     this.star.active = false;
     this.mask.active = false;
-    this.refillText = '';
+
     this.toggle_changed(this.currPage);
     this.bagChange();
     void this.load();
@@ -103,11 +106,14 @@ export class UiTownShop extends formOf(layout) {
     const response = successOrShowFailure(await townService.getTownShopInfo());
     if (!response || !isCurrent()) return;
 
-    const { starbox: townBoxLst, paibox: paiBoxLst, star: boxStar, paibox_retime } = response;
+    const manager = hub.townBaseManager;
     const now = serverTime.now() / 1000;
+    manager.townBoxLst = response.starbox;
+    manager.paiBoxLst = response.paibox;
+    manager.boxStar = response.star;
+    manager.recvShopTime = [now, now, now];
 
-    Object.assign(hub.townBaseManager, { townBoxLst, paiBoxLst, boxStar, recvShopTime: [now, now, now] });
-    this.refillText = refillWords(paibox_retime - now);
+    this.refillText = refillWords(response.paibox_retime - now);
     this.showBoxes();
   }
 
@@ -185,7 +191,8 @@ export class UiTownShop extends formOf(layout) {
     if (card_num <= 0) return hub.UiToast.showToast('暂无多余卡牌可兑换');
 
     const message = `确定将自身多余${card_num}张卡牌兑换成${star_num}颗牌星吗？`;
-    if (!(await askToConfirm({ message, ok: '确定', cancel: '取消' }))) return;
+    const isConfirmed = await askToConfirm({ message, ok: '确定', cancel: '取消' });
+    if (!isConfirmed) return;
 
     const response = successOrShowRefusal(await townService.getCardByStar());
     if (!response) return;
@@ -201,17 +208,19 @@ export class UiTownShop extends formOf(layout) {
     const start = layer.toLocal(this.btnExchange.worldPosition);
     const end = layer.toLocal(this.starNum.child('icon')!.worldPosition);
 
+    const finish = () => {
+      star.active = false;
+      this.showBoxes();
+      void this.showSpareCount();
+    };
+
     star.setPosition(start.x, start.y).setScale(1);
     star.active = true;
     tween(star)
       .to(0.3, { x: end.x, y: end.y }, { ease: 'cubicIn' })
       .to(0.1, { scale: 1.4 })
       .to(0.1, { scale: 1 })
-      .call(() => {
-        star.active = false;
-        this.showBoxes();
-        void this.showSpareCount();
-      })
+      .call(finish)
       .start();
   }
 }

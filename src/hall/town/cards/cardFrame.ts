@@ -61,6 +61,7 @@ function paintBackground(canvas: Canvas, stars: number): void {
   const centerX = LEFT + PICTURE_WIDTH / 2;
   const centerY = TOP + PICTURE_HEIGHT / 2;
 
+  // Everything up to `restore` is only drawn inside the area, which has round corners.
   canvas.save();
   canvas.beginPath();
   canvas.roundRect(...area, 10);
@@ -68,8 +69,12 @@ function paintBackground(canvas: Canvas, stars: number): void {
   drawBox(canvas, ...area, 0, radialGradient([0.5, 0.48, 0.62], light, main, deep));
   if (isGolden(stars)) paintRays(canvas, centerX, centerY);
   else paintBegonias(canvas, centerX, centerY);
+
+  // A bright floor, of which only the upper half is visible.
   drawDisc(canvas, centerX, TOP + PICTURE_HEIGHT + 14, 108, '#ffffff', { ry: 42, alpha: 0.42 });
   canvas.restore();
+
+  // Two lines around the area: a dark one at its edge, and a white one with notched corners inside.
   drawBox(canvas, ...area, 10, deep, { line: 2 });
   drawShape(canvas, notchedRect(LEFT + 6, TOP + 6, PICTURE_WIDTH - 12, PICTURE_HEIGHT - 12, 8), area, '#ffffff', {
     line: 1.6,

@@ -83,12 +83,16 @@ export function showCard(cell: Node, row: CardRow, card: TownCard | undefined): 
   const wildCards = countOf(TownItemID.TownItem_LaiziCard);
   const look = cardLook(row, card, { grade, wildCards });
 
-  showFace(cell, row, look.isLit ? row.star : 0);
+  const litStars = look.isLit ? row.star : 0;
+  showFace(cell, row, litStars);
+
+  // The back of a missing card is smaller than the card, so that the frame still shows how rare it is.
   parts.img_paibei.active = !look.isOwned;
-  // The back is smaller than the card, so that the frame still shows how rare it is.
   parts.img_paibei.setScale(0.9);
+
   parts.root_lock.active = look.isLocked;
   parts.txt_lock.text = `小镇<color=#feff86>${row.condition}</c>级解锁`;
+
   parts.laizi.active = look.isForWild;
   parts.new.active = look.isNew;
   parts.num.active = !!look.count;

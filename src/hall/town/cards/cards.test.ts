@@ -190,12 +190,15 @@ test('spare cards are exchanged for card stars, which open a box of cards; the b
   await tap(button);
   expect([town().cardStars, button.active, infoBg.text]).toEqual([stars - 5, false, '重置倒计时：4小时0分']);
 
+  // End the waiting time for hammers.
   const hammers = itemCount(HAMMER);
   await tap(reset);
   await confirmDialog();
   expect([hammers - itemCount(HAMMER), button.active, infoBg.text]).toEqual([10, true, '内含2张卡牌']);
   await tap(button);
   expect(button.active).toBe(false);
+
+  // Wait until the box can be opened again.
   town().starBoxes[1] = seconds() + 5;
   shop.hide();
   await open('UiTownShop');

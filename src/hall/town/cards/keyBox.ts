@@ -39,14 +39,18 @@ export const keyBoxOf = ({ Id }: KeyBoxRow) => hub.townBaseManager.paiBoxLst.fin
 export function showKeyBox(cell: Node, row: KeyBoxRow): void {
   const { Id, box_name, box_text1, box_text2, exchange: priceInKeys } = row;
   const { leftCard, info1, info2, open, redPot } = fieldsOf(cell, keyBox);
-  const box = keyBoxOf(row);
-  const canOpen = !!box?.leftcard && countOf(TownItemID.TownItem_Key) >= priceInKeys;
 
   showBoxFace(cell, { name: box_name, picture: `art://town-deck-${Id}`, colors: BOX_COLORS[Id - 1]! });
   info1.text = box_text1;
   info2.text = box_text2;
+
+  // `box` is undefined until the server's data has arrived.
+  const box = keyBoxOf(row);
+  const cardsLeft = box?.leftcard ?? 0;
   leftCard.active = !!box;
-  setText(leftCard, `剩余${box?.leftcard ?? 0}张`);
+  setText(leftCard, `剩余${cardsLeft}张`);
+
+  const canOpen = cardsLeft !== 0 && countOf(TownItemID.TownItem_Key) >= priceInKeys;
   showPrice(open, { currency: TownItemID.TownItem_Key, goods_price: priceInKeys }, { isGreyedOut: !canOpen });
   redPot.active = canOpen;
 }

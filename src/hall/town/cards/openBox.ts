@@ -14,9 +14,13 @@ import { slotOf, starBoxOf } from './starBox.ts';
 
 const OPEN_SOUND = 'audio_town://town_openbox';
 
+/** Opens a box of cards that costs keys, and shows the cards in it. */
 export async function openKeyBox(row: KeyBoxRow): Promise<void> {
   const { exchange: priceInKeys } = row;
-  if (countOf(TownItemID.TownItem_Key) < priceInKeys) return hub.UiToast.showToast('钥匙数量不足');
+  if (countOf(TownItemID.TownItem_Key) < priceInKeys) {
+    hub.UiToast.showToast('钥匙数量不足');
+    return;
+  }
 
   const response = successOrShowRefusal(await townService.exchangeKeyBox(row.Id));
   if (!response) return;
@@ -26,19 +30,28 @@ export async function openKeyBox(row: KeyBoxRow): Promise<void> {
   showWonCards(response.reward);
 }
 
+/** Opens a box of cards that costs card stars, and shows the cards in it. */
 export async function openStarBox(row: StarBoxRow): Promise<void> {
   const manager = hub.townBaseManager;
   const { exchange: priceInStars, cd: waitingTime } = row;
-  if (manager.boxStar < priceInStars) return hub.UiToast.showToast('牌星数量不足，请前往兑换');
+  if (manager.boxStar < priceInStars) {
+    hub.UiToast.showToast('牌星数量不足，请前往兑换');
+    return;
+  }
 
   const response = successOrShowRefusal(await townService.exchangeTownBox(row.Id, StarBoxAction.OPEN));
   if (!response) return;
 
   manager.boxStar = response.star;
-  manager.recvShopTime[slotOf(row)] = serverTime.now() / 1000;
 
+  // The box can't be opened again until its waiting time has passed.
+  manager.recvShopTime[slotOf(row)] = serverTime.now() / 1000;
   const box = starBoxOf(row);
-  if (box) Object.assign(box, { state: BoxState.COOLING, remain_time: waitingTime });
+  if (box) {
+    box.state = BoxState.COOLING;
+    box.remain_time = waitingTime;
+  }
+
   showWonCards(response.reward);
 }
 
@@ -48,13 +61,19 @@ export async function openStarBox(row: StarBoxRow): Promise<void> {
  */
 export async function resetStarBox(row: StarBoxRow): Promise<void> {
   const { refresh: hammerCost } = row;
-  const message = `消耗${hammerCost}个锤子，立刻重置牌箱倒计时？`;
-  if (!(await ensureHammers(hammerCost))) return;
-  if (!(await askToConfirm({ message, ok: '确定', cancel: '取消' }))) return;
-  if (!successOrShowRefusal(await townService.exchangeTownBox(row.Id, StarBoxAction.END_WAITING_TIME))) return;
+  const hasHammers = await ensureHammers(hammerCost);
+  if (!hasHammers) return;
 
+  const message = `消耗${hammerCost}个锤子，立刻重置牌箱倒计时？`;
+  const isConfirmed = await askToConfirm({ message, ok: '确定', cancel: '取消' });
+  if (!isConfirmed) return;
+
+  const response = successOrShowRefusal(await townService.exchangeTownBox(row.Id, StarBoxAction.END_WAITING_TIME));
   const box = starBoxOf(row);
-  if (box) Object.assign(box, { state: BoxState.READY, remain_time: 0 });
+  if (!response || !box) return;
+
+  box.state = BoxState.READY;
+  box.remain_time = 0;
 }
 
 function showWonCards(items: Prop[]): void {

@@ -30,19 +30,23 @@ export function arrangeCards(count: number): { scale: number; places: Vec2[] } {
   const columns = Math.ceil(count / rows);
   const columnWidth = CARD_SIZE[0] + CARD_GAP;
   const rowHeight = CARD_SIZE[1] + CARD_GAP;
-  const scale = Math.min(rows > 1 ? TWO_ROW_SCALE : 1, MAX_WIDTH / (columns * columnWidth));
-  const middleRow = (rows - 1) / 2;
-  const places = Array.from({ length: count }, (_, index) => {
+  const maxScale = rows > 1 ? TWO_ROW_SCALE : 1;
+  const scale = Math.min(maxScale, MAX_WIDTH / (columns * columnWidth));
+
+  const places: Vec2[] = [];
+  for (let index = 0; index < count; index++) {
     const row = Math.floor(index / columns);
     const column = index % columns;
+
+    // The second row may have fewer cards, and is centered as well.
     const cardsInRow = Math.min(columns, count - row * columns);
     const middleColumn = (cardsInRow - 1) / 2;
-
-    return {
+    const middleRow = (rows - 1) / 2;
+    places.push({
       x: scale * columnWidth * (column - middleColumn),
       y: scale * rowHeight * (middleRow - row),
-    };
-  });
+    });
+  }
 
   return { scale, places };
 }

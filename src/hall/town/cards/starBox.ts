@@ -1,3 +1,4 @@
+import type { StarBox } from '../../../core/wire/hall/town.ts';
 import { registerPictures } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { trackLatest } from '../../../engine/trackLatest.ts';
@@ -56,29 +57,40 @@ export const starBoxOf = ({ Id }: StarBoxRow) =>
 /** Shows a star box. If the box can't be opened again yet, `shop` runs the countdown. */
 export function showStarBox(shop: UiFrmBase, cell: Node, row: StarBoxRow): void {
   const { infoBg } = fieldsOf(cell, starBox);
-  const box = starBoxOf(row);
-  const isCooling = box?.state === BoxState.COOLING;
   const slot = slotOf(row);
   const { name, info, colors } = BOX_TYPES[slot]!;
 
-  showBoxFace(cell, { name, picture: `art://town-box-${slot + 1}-${isCooling ? 'open' : 'closed'}`, colors });
-  showLock(cell, row, box?.state === BoxState.LOCKED);
-  showButtons(cell, row, box?.state);
-  infoBg.node.active = !!box && box.state !== BoxState.LOCKED;
+  // `box` is undefined until the server's data has arrived.
+  const box = starBoxOf(row);
+  const isLocked = box?.state === BoxState.LOCKED;
+  const isCooling = box?.state === BoxState.COOLING;
 
-  if (!isCooling) {
-    // Stops a countdown that is still running.
-    trackLatest(infoBg);
-    infoBg.text = info;
+  const picture = `art://town-box-${slot + 1}-${isCooling ? 'open' : 'closed'}`;
+  showBoxFace(cell, { name, picture, colors });
+  showLock(cell, row, isLocked);
+  showButtons(cell, row, box?.state);
+  infoBg.node.active = !!box && !isLocked;
+
+  if (isCooling) {
+    showWaitingTime(shop, cell, row, box);
     return;
   }
 
-  const endTime = hub.townBaseManager.recvShopTime[slot]! + box.remain_time;
+  // Stops a countdown that is still running.
+  trackLatest(infoBg);
+  infoBg.text = info;
+}
+
+/** Shows when the box can be opened again, and draws the box anew at that time. */
+function showWaitingTime(shop: UiFrmBase, cell: Node, row: StarBoxRow, box: StarBox): void {
   const makeReady = () => {
-    Object.assign(box, { state: BoxState.READY, remain_time: 0 });
+    box.state = BoxState.READY;
+    box.remain_time = 0;
     showStarBox(shop, cell, row);
   };
-  countDownTo(shop, infoBg, endTime, { write: resetWords, done: makeReady });
+
+  const endTime = hub.townBaseManager.recvShopTime[slotOf(row)]! + box.remain_time;
+  countDownTo(shop, fieldsOf(cell, starBox).infoBg, endTime, { write: resetWords, done: makeReady });
 }
 
 function showLock(cell: Node, { condition }: StarBoxRow, isLocked: boolean): void {
@@ -94,10 +106,11 @@ function showLock(cell: Node, { condition }: StarBoxRow, isLocked: boolean): voi
 function showButtons(cell: Node, row: StarBoxRow, state: number | undefined): void {
   const { reset, open, redpot } = fieldsOf(cell, starBox);
   const { exchange: priceInStars, refresh: hammersToEndWaiting } = row;
-  const isAffordable = hub.townBaseManager.boxStar >= priceInStars;
 
   reset.active = state === BoxState.COOLING;
   showPrice(reset, { currency: TownItemID.TownItem_Chuizi, goods_price: hammersToEndWaiting }, { after: ' 重置' });
+
+  const isAffordable = hub.townBaseManager.boxStar >= priceInStars;
   open.active = state === BoxState.READY;
   showPrice(
     open,

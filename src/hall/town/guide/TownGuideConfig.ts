@@ -53,6 +53,10 @@ const alignedEdges = ({ top, left, bottom, right }: Distances) =>
   [top, left, bottom, right].map((distance) => distance !== undefined) as unknown as Edges<boolean>;
 const distances = ({ top = 0, left = 0, bottom = 0, right = 0 }: Distances) => [top, left, bottom, right] as const;
 
+/**
+ * The hole of a step. If its size is a single number, it is a circle. `edges` are the fixed distances that it keeps to
+ * the screen's edges.
+ */
 const hole = (maskPos0: Pair, maskSize0: Pair | readonly [number], edges?: Distances): TownGuideStep => ({
   maskType0: maskSize0.length === 1 ? HoleShape.CIRCLE : HoleShape.RECTANGLE,
   maskSize0,
@@ -62,6 +66,7 @@ const hole = (maskPos0: Pair, maskSize0: Pair | readonly [number], edges?: Dista
   close: true,
 });
 
+/** The text of a step, with the place of its bubble. */
 const hint = (text: string, txtPos: Pair, txtSize: Pair, edges?: Distances): TownGuideStep => ({
   txt: `<color=#2d76cb>${text}</c>`,
   txtSize,

@@ -100,16 +100,19 @@ export class UiTownGuide extends formOf(layout) {
 
   private showHole(step: TownGuideStep): void {
     const { maskType0: shape, maskSize0: size = [0], maskPos0: position = ORIGIN } = step;
-    const { maskWidgetIsAlign0: isAligned, maskWidgetAlign0: edgeDistances } = step;
-    const [width, height = width] = size;
     const isRound = shape === HoleShape.CIRCLE;
+    // A round hole has only a diameter.
+    const [width, height = width] = size;
 
     this.hole.active = !!shape;
-    placeNode(this.hole, position, [width, height], isAligned, edgeDistances);
+    placeNode(this.hole, position, [width, height], step.maskWidgetIsAlign0, step.maskWidgetAlign0);
+
     transformOf(this.mask0).setSize(width, height);
     this.mask0.ensureComponent(Mask).shape = isRound ? 'ellipse' : 'box';
+
     this.frame.picture = isRound ? litRing() : litPanel();
     transformOf(this.frame.node).setSize(width + 2 * FRAME_MARGIN, height + 2 * FRAME_MARGIN);
+
     this.placeHand(step.hand, [width, height]);
   }
 
@@ -145,13 +148,17 @@ export class UiTownGuide extends formOf(layout) {
     }
 
     const isAboveOrBelow = sideOrPosition === HandSide.ABOVE || sideOrPosition === HandSide.BELOW;
-    const distance = HAND_DISTANCE + (isAboveOrBelow ? holeHeight : holeWidth) / 2;
-    // The values of `HandSide` go counterclockwise around the highlighted control, starting above it.
+    const distanceToEdge = (isAboveOrBelow ? holeHeight : holeWidth) / 2;
+    const distance = distanceToEdge + HAND_DISTANCE;
+
+    // Above the control, the hand points down. For the other sides, it is rotated around the control's center: the
+    // values of `HandSide` go counterclockwise, starting above.
     const quarterTurns = sideOrPosition - HandSide.ABOVE;
     const direction = (Math.PI / 2) * quarterTurns;
-
     handNode.setPosition(-distance * Math.sin(direction), distance * Math.cos(direction));
     handNode.angle = 90 * quarterTurns;
+
+    // Move the hand back and forth.
     tween(hand).to(0.5, { y: HAND_MOVEMENT }).to(0.5, { y: 0 }).forever().start();
   }
 
@@ -161,7 +168,10 @@ export class UiTownGuide extends formOf(layout) {
   }
 }
 
-/** Puts a node at its position, or at fixed distances from the screen's edges. */
+/**
+ * Puts a node at its position, or at fixed distances from the screen's edges. Both lists are in the order top, left,
+ * bottom, right.
+ */
 function placeNode(
   node: Node,
   [x, y]: Pair,
@@ -172,11 +182,8 @@ function placeNode(
   node.setPosition(x, y);
   transformOf(node).setSize(width, height);
 
-  const [top = null, left = null, bottom = null, right = null] = distances.map((distance, index) =>
-    isAligned[index] ? distance : null,
-  );
+  const distanceTo = (edge: number) => (isAligned[edge] ? (distances[edge] ?? null) : null);
   const widget = node.ensureComponent(Widget);
-
-  widget.assign({ top, left, bottom, right });
+  widget.assign({ top: distanceTo(0), left: distanceTo(1), bottom: distanceTo(2), right: distanceTo(3) });
   widget.align();
 }

@@ -78,13 +78,18 @@ export class UiRank extends formOf(layout) {
     const isCurrent = this.trackOpening('ranking');
     const response = successOrShowRefusal(await townService.getTownRankListData(rankBy));
     if (!isCurrent()) return;
-    if (!response) return this.note.showState('failed', shownCount);
+
+    if (!response) {
+      this.note.showState('failed', shownCount);
+      return;
+    }
 
     const { list: towns } = response;
     this.note.showState('loaded', towns.length);
     this.ranked.node.active = towns.length > 0;
 
-    if (towns.length && !this.shownRankings.has(rankBy)) {
+    const isFirstTime = towns.length > 0 && !this.shownRankings.has(rankBy);
+    if (isFirstTime) {
       this.shownRankings.add(rankBy);
       await this.showRowsOneByOne(towns.slice(0, ANIMATED_ROWS), rankBy, isCurrent);
       if (!isCurrent()) return;

@@ -60,10 +60,13 @@ export class UiTownTask extends formOf(layout) {
   }
 
   override reload(stamps: TaskStamps): void {
-    for (const [index, { stamp }] of TOWN_TASKS.entries()) {
+    for (const [index, task] of TOWN_TASKS.entries()) {
+      const lastDone = 1000 * stamps[task.stamp];
+      const isDone = isToday(lastDone);
+
       const { goBtn, done } = fieldsOf(this.rows.children[index]!, taskRow);
-      done.active = isToday(1000 * stamps[stamp]);
-      goBtn.active = !done.active;
+      done.active = isDone;
+      goBtn.active = !isDone;
     }
   }
 

@@ -53,17 +53,19 @@ export const noticeRow = rowCard(
 
 export function showNotice(node: Node, notice: Notice, onRespond: (action: TownAction, uid: number) => void): void {
   const parts = fieldsOf(node, noticeRow);
-  const { op_type: kind, op_uid: visitorId, op_name: name, op_head: head, op_vip_level: vip_level } = notice;
-  const { words, response } = NOTICE_TEXTS[kind] ?? DEFAULT_TEXT;
+  const { words, response } = NOTICE_TEXTS[notice.op_type] ?? DEFAULT_TEXT;
 
-  void showPerson({ name, head, vip_level }, { head: parts.headImg, name: parts.nameLabel, vip: parts.vipSpr });
-  parts.infoLabel.text = words;
+  const visitor = { name: notice.op_name, head: notice.op_head, vip_level: notice.op_vip_level };
+  void showPerson(visitor, { head: parts.headImg, name: parts.nameLabel, vip: parts.vipSpr });
   parts.townLevelLabel.text = `${notice.op_city_grade}号街区`;
   parts.userLevelLabel.text = `${notice.op_account_level}级`;
+
+  parts.infoLabel.text = words;
   parts.timeLabel.text = formatDate('yyyy-MM-dd hh:mm', 1000 * notice.op_time);
+
   parts.btnNode.active = !!response;
   if (!response) return;
 
   setText(parts.btnNode, response.label);
-  UIEventListener.Get(parts.btnNode).Click(() => onRespond(response.action, visitorId));
+  UIEventListener.Get(parts.btnNode).Click(() => onRespond(response.action, notice.op_uid));
 }

@@ -48,13 +48,17 @@ export function showRankedTown(
   const parts = fieldsOf(node, rankRow);
   node.ensureComponent(Sprite).picture = listRow(place <= HIGHLIGHTED_RANKS ? 'chosen' : 'plain');
   showRankPlace(parts.rankSp.node, place);
+
   showPlayerTag(parts.tag, entry);
   parts.levelLabel.text = `${entry.account_level}级`;
   parts.townLabel.text = `${entry.city_grade}级`;
+
+  // Only the value by which the towns are ranked is visible. For coins, this is a picture without a number.
   parts.starNode.active = rankBy === RankBy.STARS;
-  parts.markNode.active = rankBy === RankBy.SCORE;
-  parts.goldNode.active = rankBy === RankBy.GOLD;
   parts.starLabel.text = `x${entry.user_star}`;
+  parts.markNode.active = rankBy === RankBy.SCORE;
   parts.markLabel.text = `${entry.score}`;
+  parts.goldNode.active = rankBy === RankBy.GOLD;
+
   UIEventListener.Get(parts.toTown).Click(onVisit, AudioName.btnclose);
 }

@@ -29,10 +29,16 @@ export interface TownTask {
 const KEYS_NEEDED = 10;
 
 function goToBuilding(): string {
-  const cost = cheapestWork(hub.townBaseManager.getLocalTownData(globalData.myUid).building_info);
-  if (cost === null) hub.UiToast.showToast('小镇已经全部建好啦！', 1.5);
-  else if (countOf(TownItemID.TownItem_Chuizi) < cost) return '你没有足够的锤子，先去对局获得【锤子】吧';
-  else void showForm('UiTownGuide', GuideStep.BUILD);
+  const town = hub.townBaseManager.getLocalTownData(globalData.myUid);
+  const neededHammers = cheapestWork(town.building_info);
+  if (neededHammers === null) {
+    hub.UiToast.showToast('小镇已经全部建好啦！', 1.5);
+    return '';
+  }
+
+  if (countOf(TownItemID.TownItem_Chuizi) < neededHammers) return '你没有足够的锤子，先去对局获得【锤子】吧';
+
+  void showForm('UiTownGuide', GuideStep.BUILD);
   return '';
 }
 

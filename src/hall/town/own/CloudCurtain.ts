@@ -55,9 +55,13 @@ export class CloudCurtain extends Component {
 function cloudHalf(side: -1 | 1) {
   return element({}, (node: Node) => {
     buildNode(image(solidColor('#FFFDF8'), { at: [(side * WIDTH) / 2, 0], size: [WIDTH, HEIGHT] }), 'white', node);
+
+    // The clouds at the edge reach beyond the middle of the screen, every second one further than the others.
     const picture = `art://town-cloud-${side < 0 ? 'left' : 'right'}`;
-    for (const [index, y] of CLOUD_HEIGHTS.entries())
-      buildNode(image(picture, { at: [side * (index % 2 ? -190 : -130), y], scale: 1.5 }), 'cloud', node);
+    for (const [index, y] of CLOUD_HEIGHTS.entries()) {
+      const distance = index % 2 ? 190 : 130;
+      buildNode(image(picture, { at: [-side * distance, y], scale: 1.5 }), 'cloud', node);
+    }
   });
 }
 

@@ -77,25 +77,33 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
   override reload(): void {
     this.hideOtherScreen();
 
+    // End what was in progress when the town was closed.
     const manager = hub.townBaseManager;
     manager.endWork();
     this.levelUp.hideCelebration();
     this.slidePanels(PanelSlide.IN, 0);
+
     this.showCurrentState();
     this.setUserBase();
     void this.vault.refresh();
+
+    // Empty lists of players are fetched again.
     manager.myFriendList = [[], [], []];
     void this.targetNode.setFriendList(FriendList.WINNERS, true, () => this.friendsShown());
+
     this.taskBtn.active = false;
     void this.showTasks();
     void this.showNews();
+
     eventMananger.sendEvent(EventName.on_town_enterself);
   }
 
   /** Hides the other screen for the player's own town, which may still be open in front of this one. */
   private hideOtherScreen(): void {
-    for (const form of sceneForms())
-      if (form instanceof OwnTown && form !== this && (form.node.active || form.isCovered)) form.hide();
+    for (const form of sceneForms()) {
+      const isOtherScreen = form instanceof OwnTown && form !== this;
+      if (isOtherScreen && (form.node.active || form.isCovered)) form.hide();
+    }
   }
 
   /** Players can come here straight from a table. In that case, the hall hasn't hidden the backdrop yet. */
@@ -136,11 +144,13 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     this.vault.draw();
   }
 
+  /** Draws the town with its current street. */
   async initScene(town: TownData): Promise<void> {
     this.townID = town.city_grade;
     this.status.draw(town, this.streetName(town.city_grade));
     await this.view.draw(town);
 
+    // A tap on any building opens the list of buildings.
     for (const { building_id } of town.building_info) {
       const plot = this.view.holder(building_id);
       if (plot) UIEventListener.Get(plot).Click(() => this.openBuildList());
@@ -210,28 +220,36 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
   /** Moves the panels aside for the list of buildings, or back to their normal positions. */
   private slidePanels(direction: 0 | 1, seconds: number): void {
     const isOut = direction === PanelSlide.OUT;
-    slidePanel(this.targetNode.node, isOut ? PANEL_SLIDE.leftPanels : 0, seconds);
-    slidePanel(this.vault.node, isOut ? PANEL_SLIDE.leftPanels : 0, seconds);
-    slidePanel(this.btnNode, isOut ? PANEL_SLIDE.rightPanels : 0, seconds);
+    const leftDistance = isOut ? PANEL_SLIDE.leftPanels : 0;
+    const rightDistance = isOut ? PANEL_SLIDE.rightPanels : 0;
+    slidePanel(this.targetNode.node, leftDistance, seconds);
+    slidePanel(this.vault.node, leftDistance, seconds);
+    slidePanel(this.btnNode, rightDistance, seconds);
   }
 
   // ---- completing a street
 
+  /** Shows the last building of a completed street, then celebrates the street, and then opens the next one. */
   private async celebrateStreet(push: HallContent<'buildingsChanged'>): Promise<void> {
-    const [firstChange] = push.building_change;
-    if (!firstChange || !this.view.holder(firstChange.building_id)) return;
+    const [change] = push.building_change;
+    const isVisible = !!change && !!this.view.holder(change.building_id);
+    if (!isVisible) return;
 
     this.levelupInfo = push;
-    await this.view.change(firstChange, { isBuilt: true });
+    await this.view.change(change, { isBuilt: true });
     hub.townBaseManager.endWork();
-    if (this.levelupInfo !== push || !this.node.active) return;
 
-    this.levelUp.celebrate(push, () => {
-      void this.cloud.cover(() => {
-        this.showCurrentState();
-        // Fetch the vault again, because it is larger in the next street.
-        void this.vault.refresh();
-      });
+    // The player may have left the town in the meantime, or the next street may already be shown.
+    const isStillCurrent = this.levelupInfo === push && this.node.active;
+    if (isStillCurrent) this.levelUp.celebrate(push, () => this.openNextStreet());
+  }
+
+  /** Shows the next street as soon as clouds cover the old one. */
+  private openNextStreet(): void {
+    void this.cloud.cover(() => {
+      this.showCurrentState();
+      // Fetch the vault again, because it is larger in the next street.
+      void this.vault.refresh();
     });
   }
 
@@ -274,6 +292,8 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     const isCurrent = this.trackOpening();
     const tasks = await hub.townBaseManager.checkTownTask(TaskRequest.CLAIM_REWARD);
     if (!isCurrent()) return;
+
+    // An object says when each task was last done. It is returned as long as some tasks are open.
     if (typeof tasks === 'object') {
       void showForm('UiTownTask', tasks);
       return;

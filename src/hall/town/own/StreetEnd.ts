@@ -61,10 +61,11 @@ export class StreetEnd extends Component {
   celebrate(push: HallContent<'buildingsChanged'>, onContinue: () => void): void {
     const { up_reward: reward = [], new_city_grade: nextStreet = 0 } = push;
     const { lvImg, boxclose, boxopen, nextBtn, hint } = this.parts;
-
-    setText(nextBtn, D.cityList[nextStreet] ? '搬进新街区' : '回到小镇');
     this.reward = reward;
     this.onContinue = onContinue;
+
+    const wasLastStreet = !D.cityList[nextStreet];
+    setText(nextBtn, wasLastStreet ? '回到小镇' : '搬进新街区');
     this.node.active = true;
     for (const node of [boxclose, boxopen, nextBtn, hint.node]) node.active = false;
 
@@ -75,6 +76,7 @@ export class StreetEnd extends Component {
       if (!hasReward) this.offerNextStreet();
     };
 
+    // First the ribbon with the message appears, then the box with the reward.
     lvImg.setScale(0);
     tween(lvImg).to(0.3, { scale: 1.2 }).to(0.05, { scale: 1 }).call(offerReward).start();
   }
@@ -86,6 +88,7 @@ export class StreetEnd extends Component {
     this.node.active = false;
   }
 
+  /** Shows the cards from the box, and afterwards the button for the next street. */
   private openBox(): void {
     const { boxclose, boxopen, hint } = this.parts;
     boxclose.active = false;
@@ -94,8 +97,8 @@ export class StreetEnd extends Component {
 
     const onRewardSeen = () => this.offerNextStreet();
     void showForm('UiGetCard', { items: this.reward, cb: onRewardSeen }).then((form) => {
-      const couldNotLoad = !form;
-      if (couldNotLoad) onRewardSeen();
+      // A window that couldn't be loaded doesn't call `onRewardSeen` itself.
+      if (!form) onRewardSeen();
     });
   }
 

@@ -87,6 +87,7 @@ export class UiTownUp extends slidingOf(layout) {
     const previous = this.buildings;
     this.buildings = hub.townBaseManager.getLocalTownData(globalData.myUid).building_info;
 
+    // A building that has changed is a new object, so all others can stay as they are.
     for (const [index, item] of this.items.children.entries()) {
       const building = this.buildings[index];
       if (!building) item.active = false;
@@ -101,14 +102,17 @@ export class UiTownUp extends slidingOf(layout) {
     const row = D.buildList[building.building_id]!;
     const work = workAt(building, row);
     const isSliding = this.aniIng;
-    if (work === Work.NONE || isSliding || manager.isLevelupOrRepair) return;
+    const isOtherWorkInProgress = manager.isLevelupOrRepair;
+    if (work === Work.NONE || isSliding || isOtherWorkInProgress) return;
 
     this.closeDlg();
-    if (!(await ensureHammers(costOf(building, row)))) return;
+    const hasHammers = await ensureHammers(costOf(building, row));
+    if (!hasHammers) return;
 
+    // If the request succeeds, the work stays in progress until its result has been shown in the town.
     manager.isLevelupOrRepair = true;
-    if (successOrShowRefusal(await townService.operTown(building.building_id, work)))
-      hub.AudioHelper.Self?.playClip(SUCCESS_SOUND);
+    const response = successOrShowRefusal(await townService.operTown(building.building_id, work));
+    if (response) hub.AudioHelper.Self?.playClip(SUCCESS_SOUND);
     else manager.isLevelupOrRepair = false;
   }
 }

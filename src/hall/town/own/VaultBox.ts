@@ -90,13 +90,15 @@ export class VaultBox extends Component {
   private showCoins({ city_grade, gold_coins_store }: TownData): void {
     const { red, goldMask, goldtxt } = this.parts;
     const { vaultLmt: usualCapacity = 0, vaultProfit: coinsPerMinute = 0 } = D.cityList[city_grade] ?? {};
-    const coins = gold_coins_store.gold_coins_num;
-    // The capacity is 0 until the server's data has arrived.
-    const capacity = gold_coins_store.capacity || usualCapacity;
-
     goldtxt.text = `金币+${coinsPerMinute}/分钟`;
+
+    // The server's capacity is 0 until its data has arrived.
+    const capacity = gold_coins_store.capacity || usualCapacity;
+    const coins = gold_coins_store.gold_coins_num;
     goldMask.progress = capacity ? Math.min(1, coins / capacity) : 0;
-    blink(red, capacity > 0 && coins >= capacity);
+
+    const isFull = capacity > 0 && coins >= capacity;
+    blink(red, isFull);
   }
 
   private showVipBonus(percent: number): void {
@@ -107,6 +109,7 @@ export class VaultBox extends Component {
     speedtxt.text = percent ? `+${percent}%` : VIP_HINT;
   }
 
+  /** Empties the vault and shows the player how many coins they got. The box stays open in the meantime. */
   private async collectCoins(): Promise<void> {
     const response = successOrShowRefusal(await townService.receiveGold());
     if (!response) return;

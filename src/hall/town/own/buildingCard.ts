@@ -56,28 +56,25 @@ export function showBuilding(node: Node, building: Building): void {
   node.active = !!row;
   if (!row) return;
 
-  const {
-    txt: nameLabel,
-    build: house,
-    starbg: starRow,
-    moneybg: price,
-    cost: priceLabel,
-  } = fieldsOf(node, cardLayout);
-
-  const { max: finishedText, btn_build, btn_levelup, btn_repair } = fieldsOf(node, cardLayout);
+  const parts = fieldsOf(node, cardLayout);
   const { building_id, building_grade: grade, building_state: state } = building;
-  const work = workAt(building, row);
-  const hammers = costOf(building, row);
   const topGrade = row.buildLmt;
-  const gradeAfterWork = Math.min(grade + 1, topGrade);
+  parts.txt.text = row.tmname;
+  showStars(parts.starbg, topGrade, grade);
 
-  nameLabel.text = row.tmname;
-  showHouse(house, { building_id, building_grade: gradeAfterWork, building_state: BuildingState.STANDING });
-  showStars(starRow, topGrade, grade);
-  price.active = hammers > 0;
-  priceLabel.text = `x${hammers}`;
-  finishedText.active = work === Work.NONE;
-  btn_repair.active = work === Work.REPAIR;
-  btn_levelup.active = work === Work.BUILD && state === BuildingState.STANDING;
-  btn_build.active = work === Work.BUILD && state !== BuildingState.STANDING;
+  // The picture shows the house as it will be at the next grade.
+  const nextGrade = Math.min(grade + 1, topGrade);
+  showHouse(parts.build, { building_id, building_grade: nextGrade, building_state: BuildingState.STANDING });
+
+  const hammers = costOf(building, row);
+  parts.moneybg.active = hammers > 0;
+  parts.cost.text = `x${hammers}`;
+
+  // The button names the next work. For `Work.BUILD`, this is an upgrade if the house is standing.
+  const work = workAt(building, row);
+  const isStanding = state === BuildingState.STANDING;
+  parts.btn_repair.active = work === Work.REPAIR;
+  parts.btn_levelup.active = work === Work.BUILD && isStanding;
+  parts.btn_build.active = work === Work.BUILD && !isStanding;
+  parts.max.active = work === Work.NONE;
 }

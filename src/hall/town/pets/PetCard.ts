@@ -58,11 +58,11 @@ export class PetCard extends Component {
   fill({ lock_state, grade, experience, power_time }: Pet): void {
     const { lockNode, lockText, unlockNode, pet } = this.parts;
     const isUnlocked = lock_state > 0;
-
     lockNode.active = !isUnlocked;
     unlockNode.active = isUnlocked;
 
     if (!isUnlocked) {
+      // -1 means that no level unlocks the pets.
       const unlockingLevel = onOffManager.findUnlockLevel(FunctionType.town_pet);
       lockText.text = unlockingLevel === -1 ? '暂未解锁' : `${unlockingLevel.level}级解锁`;
       return;
@@ -116,14 +116,16 @@ export class PetCard extends Component {
     const { tip, tipNow, tipNext, tipNextText, tipStar, tipStarText } = this.parts;
     const pet = PETS[this.id - 1]!;
     const bonus = skillAt(this.id, this.level);
-    const nextBonus = skillAt(this.id, this.level + 1);
-    const nextStars = D.petList[this.level + 1]?.star ?? 0;
-
     tipNow.text = pet.now(bonus ?? 0);
+
+    const nextBonus = skillAt(this.id, this.level + 1);
     tipNext.active = nextBonus !== null;
     tipNextText.text = pet.next(nextBonus ?? 0);
+
+    const nextStars = D.petList[this.level + 1]?.star ?? 0;
     tipStar.active = nextStars > 0;
     tipStarText.text = `${nextStars}`;
+
     tip.active = true;
   }
 
@@ -164,12 +166,18 @@ export class PetCard extends Component {
     return this.lastAnimation;
   }
 
+  /** Shows how the pet gains experience. `grade` is its new level, and `experience` what it has within that level. */
   private async animateGain(icon: Sprite, { grade, experience }: HallReply<'givePetExperience'>): Promise<void> {
     const startLevel = this.level;
     const hasGained = grade > startLevel || (grade === startLevel && experience > this.experience);
-    if (!hasGained) return hub.UiToast.showToast('数据出错了', 1.5);
+    if (!hasGained) {
+      hub.UiToast.showToast('数据出错了', 1.5);
+      return;
+    }
 
     await this.flyIcon(icon, this.parts.expBar.node.position, 0.5);
+
+    // For each completed level, fill the bar to its end and start again at 0.
     while (this.level < grade) {
       await this.fillBar(experienceNeeded(this.level));
       this.setPetBaseInfo(this.level + 1, 0);
@@ -178,7 +186,9 @@ export class PetCard extends Component {
 
     await this.fillBar(experience);
     this.setPetBaseInfo(grade, experience);
-    if (grade === startLevel) return;
+
+    const hasNewLevel = grade !== startLevel;
+    if (!hasNewLevel) return;
 
     this.setPetSkillDes();
     await playEffect(this.parts.effects, Effect.PET_LEVEL_UP, { at: [0, 180] });

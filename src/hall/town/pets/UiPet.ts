@@ -72,8 +72,8 @@ export class UiPet extends formOf(layout) {
     const closeUnlessBusy = () => {
       if (!this.operIng) this.hide();
     };
-
     UIEventListener.Get(this.closeBtn).Click(closeUnlessBusy, AudioName.btnclose);
+
     repeat(this.pets, petCard, PETS, (card, _pet, index) => card.ensureComponent(PetCard).setPet(index + 1));
     for (const card of this.cards) this.connectButtons(card);
   }
@@ -112,10 +112,14 @@ export class UiPet extends formOf(layout) {
     const response = successOrShowRefusal(await townService.getPetList());
     if (!isCurrent()) return;
 
-    // If the request fails, pets that are already shown stay visible.
-    if (response) this.pets.active = true;
-    this.note.showState(response ? 'loaded' : 'failed', this.pets.active);
-    if (!response) return;
+    if (!response) {
+      // Pets that are already shown stay visible.
+      this.note.showState('failed', this.pets.active);
+      return;
+    }
+
+    this.pets.active = true;
+    this.note.showState('loaded', true);
 
     for (const card of this.cards) {
       const pet = response.pet_info.find(({ pet_id }) => pet_id === card.id);
@@ -154,6 +158,7 @@ export class UiPet extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const response = successOrShowRefusal(await townService.useFreePowerItem(card.id));
     if (!response || !isCurrent()) return;
+
     // Start the animation first, because it copies the icon, which turns gray in the next line.
     this.trackAnimation(card.addPower(card.parts.freeIcon, response.power_time));
     this.setFree(response.free_power);

@@ -74,17 +74,11 @@ export class TownBaseManager extends TownCache {
    */
   async townInfo(maxAge = -1): Promise<TownData> {
     const entry = this.cachedEntry(globalData.myUid);
-    const isFresh = entry.time > 0 && (maxAge < 0 || clock.now() - entry.time < 1000 * maxAge);
-    if (isFresh) return entry.town;
+    const isLoaded = entry.time > 0;
+    const isFresh = maxAge < 0 || clock.now() - entry.time < 1000 * maxAge;
+    if (isLoaded && isFresh) return entry.town;
 
-    entry.request ??= townService.getTownInfo().then((reply) => {
-      entry.request = null;
-      const response = successOrNull(reply);
-      if (!response) return;
-      const { ret, err_id, ...town } = response;
-      Object.assign(entry.town, withinStreets(town));
-      entry.time = clock.now();
-    });
+    entry.request ??= townService.getTownInfo().then((reply) => updateTown(entry, reply));
     await entry.request;
 
     return entry.town;
@@ -108,14 +102,17 @@ export class TownBaseManager extends TownCache {
     const response = successOrNull(await townService.getGoldNum());
     if (!response) return null;
 
-    const { rest_fish_times, vip_gold_add, capacity, gold_coins_num } = response;
-    Object.assign(town, { rest_fish_times, vip_gold_add, gold_coins_store: { capacity, gold_coins_num } });
+    town.rest_fish_times = response.rest_fish_times;
+    town.vip_gold_add = response.vip_gold_add;
+    town.gold_coins_store = { capacity: response.capacity, gold_coins_num: response.gold_coins_num };
     eventMananger.sendEvent(EventName.on_town_build_change_tohall);
 
     return response;
   }
 
+  /** Opens the player's own town on the map, after fetching its data if that hasn't been done yet. */
   async enterSelfTown(): Promise<void> {
+    // Returns false once the player has tapped to open another window.
     const isCurrent = trackLatestTap();
     const entry = this.cachedEntry(globalData.myUid);
     if (!entry.time) {
@@ -125,9 +122,8 @@ export class TownBaseManager extends TownCache {
     }
 
     const isLoaded = entry.time > 0;
-    if (isLoaded && isCurrent() && (await showForm('UiCityMain'))) return;
-
-    if (isCurrent()) returnToHall();
+    const form = isLoaded && isCurrent() ? await showForm('UiCityMain') : null;
+    if (!form && isCurrent()) returnToHall();
   }
 
   /** True while work on a building is in progress. No other work can start until the result has been shown. */
@@ -186,17 +182,24 @@ export class TownBaseManager extends TownCache {
 
   // ---- other towns
 
+  /**
+   * Opens another player's town for an action, such as a raid. If the action isn't possible there, only shows why.
+   * `page` and `rank` say where the player has found the town (see `Arrival`).
+   */
   async enterOtherTown(action: TownAction, uid: number, page: FriendPage = 0, rank = -1, guideStep = 0): Promise<void> {
     // Use the same view for other towns as for the player's own town, if that is open.
     const window = hub.uiManager.getUIVisible('uitownmain') ? 'UiTownOther' : 'UiCityOther';
     const hideWaiting = hub.UiWaiting.showWaiting('资源加载中...', MAX_LOADING_TIME);
     try {
       const town = successOrShowFailure(await townService.getTargetTownInfo(uid));
+      if (!town) return;
+
       // If the response to a missile was lost, the player may already have paid for it. They can then enter even
       // without another missile, or if no building is left to attack.
       const isMissilePaid = action === TownAction.ATTACK && this.announcedTargets[action] === uid;
-      if (!town) return;
-      if (!isMissilePaid && !this.checkEnterCondition(action, town)) return;
+      const canEnter = isMissilePaid || this.checkEnterCondition(action, town);
+      if (!canEnter) return;
+
       const form = (await showForm(window)) as Visit | null;
       void form?.initScene({ uid, action, town, page, rank, guideStep });
     } finally {
@@ -299,6 +302,7 @@ export class TownBaseManager extends TownCache {
     Object.assign(this, new TownCache());
   }
 
+  /** Returns what is known about a player's own town. Until the first response, this is an empty town. */
   private cachedEntry(uid: number): CachedTown {
     const cached = this.towns.get(uid);
     if (cached) return cached;
@@ -310,6 +314,19 @@ export class TownBaseManager extends TownCache {
 
     return entry;
   }
+}
+
+/** Ends the request for a town. If the request has succeeded, copies the server's data to the town. */
+function updateTown(entry: CachedTown, reply: HallReply<'getOwnTown'> | null): void {
+  entry.request = null;
+  const response = successOrNull(reply);
+  if (!response) return;
+
+  // `ret` and `err_id` only say whether the request has succeeded.
+  const { ret, err_id, ...town } = response;
+  // The town sends an event for each field that is set here.
+  Object.assign(entry.town, withinStreets(town));
+  entry.time = clock.now();
 }
 
 /**

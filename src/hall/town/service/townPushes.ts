@@ -47,12 +47,15 @@ export const townPushHandlers = (manager: TownBaseManager): PushHandlers => ({
   buildingsChanged: (push) => {
     manager.setChangeData(push);
 
+    const isStreetCompleted = push.change_type === TownChangeType.STREET_COMPLETED;
     for (const change of push.building_change) {
       const isImproved = isImprovement(change);
-      if (isImproved && push.change_type === TownChangeType.STREET_COMPLETED) {
+      if (isStreetCompleted && isImproved) {
+        // This event also announces the change of the building.
         sendTownEvent(EVENT_TOWN.TOWN_CITY_CHANGE, { val: push, ani: true });
         return;
       }
+
       sendTownEvent(EVENT_TOWN.TOWN_BUILD_CHANGE, { val: change, ani: isImproved });
     }
   },

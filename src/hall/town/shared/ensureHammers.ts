@@ -13,7 +13,9 @@ import { TownItemID } from '../rules/kinds.ts';
 export async function ensureHammers(cost: number): Promise<boolean> {
   const missingCount = cost - countOf(TownItemID.TownItem_Chuizi);
   if (missingCount <= 0) return true;
-  if (await waitForOffer(hub.activityManager.checkDownBtnActList(missingCount))) return false;
+
+  const isOfferShown = await waitForOffer(hub.activityManager.checkDownBtnActList(missingCount));
+  if (isOfferShown) return false;
 
   showQuestion({ message: '您的锤子不足,请前往商城购买', ok: '确定', cancel: '取消' }, () => {
     void showForm('uiShoppingMallEx', kShopMenu.PROP);

@@ -9,11 +9,12 @@ import { Widget } from '../../../engine/widgets/Widget.ts';
 export function slidePanel(panel: Node, distance: number, seconds: number): void {
   stopTweens(panel);
 
+  // The normal position depends on the width of the screen. To find it out, put the panel there for a moment.
   const currentX = panel.x;
   panel.ensureComponent(Widget).align();
-
   const normalX = panel.x;
   panel.x = currentX;
+
   tween(panel)
     .to(seconds, { x: normalX + distance })
     .start();

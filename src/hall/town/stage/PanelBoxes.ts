@@ -61,7 +61,10 @@ export class PanelBoxes implements Boxes {
   async show(): Promise<void> {
     this.holder.active = true;
     this.placeBoxes();
-    if (this.tuxiAct) return;
+
+    const wasShuffled = this.tuxiAct;
+    if (wasShuffled) return;
+
     await Promise.all(this.nodes.map(shuffle));
     this.tuxiAct = true;
     this.placeBoxes();
@@ -101,12 +104,15 @@ export class PanelBoxes implements Boxes {
   }
 }
 
+/** Moves a box through all steps of the shuffle, with a pause after each step except the last. */
 function shuffle(box: Node, boxIndex: number): Promise<void> {
   const animation = tween(box);
   for (const spots of SHUFFLE_STEPS) {
     const [x, y] = spots[boxIndex]!;
     animation.to(STEP_TIME, { x, y }, { ease: 'sineInOut' });
-    if (spots !== FINAL_SPOTS) animation.delay(STEP_TIME);
+
+    const isLastStep = spots === FINAL_SPOTS;
+    if (!isLastStep) animation.delay(STEP_TIME);
   }
 
   return waitAtMost(4, animation.ended());

@@ -67,8 +67,8 @@ export class StageView extends HousesView {
       node.destroy();
       badge?.destroy();
     }
-
     this.plots.clear();
+
     const land = this.scene.child('land')!;
     land.removeChildren();
     buildNode(image(island(street)), 'island', land);
@@ -79,9 +79,11 @@ export class StageView extends HousesView {
   private drawBuilding(building: Building): void {
     const { building_id } = building;
     const row = D.buildList[building_id];
-    const existing = this.plots.get(building_id);
     if (!row) return;
-    if (existing && isAlike(existing.building, building)) return;
+
+    const existing = this.plots.get(building_id);
+    const isUnchanged = !!existing && isAlike(existing.building, building);
+    if (isUnchanged) return;
 
     const plot = existing ?? this.createPlot(building, row);
     plot.building = building;
@@ -114,17 +116,12 @@ export const stageView = () =>
     );
     for (const [x, y] of LOTUS) buildNode(image('art://scene-lotus', { at: [x, y], scale: 0.7 }), 'lotus', node);
 
-    const layers = [
-      'land',
-      ...Array.from({ length: LAYER_COUNT }, (_, index) => `layout_${index + 1}`),
-      'badges',
-      'markers',
-    ];
+    // Layers for everything on the island, from back to front. The houses are on the numbered ones.
+    const scene = buildNode(group({ at: [40, 0], scale: SCENE_SCALE }, {}), 'scene', node);
+    buildNode(group({}, {}), 'land', scene);
+    for (let layer = 1; layer <= LAYER_COUNT; layer++) buildNode(group({}, {}), `layout_${layer}`, scene);
+    buildNode(group({}, {}), 'badges', scene);
+    buildNode(group({}, {}), 'markers', scene);
 
-    buildNode(
-      group({ at: [40, 0], scale: SCENE_SCALE }, Object.fromEntries(layers.map((name) => [name, group({}, {})]))),
-      'scene',
-      node,
-    );
     node.addComponent(StageView);
   });

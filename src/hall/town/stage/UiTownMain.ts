@@ -42,13 +42,15 @@ export class UiTownMain extends OwnTown {
 
   override init(node: Node): void {
     super.init(node);
+
+    // These parts are only for the town on the map. Here, a row of shields replaces the number of defense cards.
     for (const part of [this.defNum, this.hammerBg, this.userstarNum, this.past]) part.active = false;
     this.defNode = buildNode(autoLayout({ layout: { spacingX: 4 } }, {}), 'defNode', this.defNum.parent!);
+
     this.hands = [
       buildNode(hand(-40, 34, 180), 'ani1', this.buildBtn),
       buildNode(hand(80, 130), 'ani2', this.targetNode.node),
     ];
-
     for (const handNode of this.hands) {
       tween(handNode).by(0.4, { x: 10, y: -10 }).by(0.4, { x: -10, y: 10 }).forever().start();
       handNode.active = false;

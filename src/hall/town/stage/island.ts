@@ -35,13 +35,16 @@ export const island = (street: number): Picture => ({
   width: WIDTH,
   height: HEIGHT,
   source: (canvas: Canvas) => {
+    // The positions of the houses, written as in the path of an SVG.
     const spots = buildingsIn(D.cityList[street]).map((id) => {
       const { offset_x, offset_y } = D.buildList[id]!;
       return `${offset_x} ${-offset_y / Y_SCALE}`;
     });
 
+    // The land is drawn as very wide lines along the paths and around the outer houses.
     const paths = spots.map((spot) => `M${spots[MIDDLE_HOUSE]}L${spot}`).join('');
-    const land = `${paths}M${OUTER_HOUSES.map((index) => spots[index]).join('L')}Z`;
+    const ring = `M${OUTER_HOUSES.map((index) => spots[index]).join('L')}Z`;
+    const land = paths + ring;
 
     canvas.translate(WIDTH / 2, HEIGHT / 2);
     canvas.scale(1, Y_SCALE);

@@ -38,8 +38,11 @@ export abstract class HousesView<P extends Plot = Plot> extends Component implem
 
     const hadHouse = change.old_building_state > BuildingState.EMPTY;
     if (isBuilt) await waitAtMost(4, this.rebuild(plot, hadHouse));
+
+    // Another town may have been drawn in the meantime.
     if (!plot.node.isValid) return;
 
+    // If the animation was too slow, the house may still be small.
     plot.node.child('body')!.setScale(1);
     this.show(plot);
   }
@@ -61,11 +64,16 @@ export abstract class HousesView<P extends Plot = Plot> extends Component implem
 
   private showBadge({ badge, building }: P): void {
     if (!badge) return;
-    const { building_id, building_grade, building_state } = building;
-    badge.active = this.hasStars && building_grade > 0 && building_state !== BuildingState.DESTROYED;
+
+    const { building_id, building_grade: grade, building_state: state } = building;
+    const hasHouse = grade > 0 && state !== BuildingState.DESTROYED;
+    badge.active = this.hasStars && hasHouse;
+
     const { x, y } = this.place(building, 'badge');
     badge.setPosition(x, y);
-    showStars(badge, D.buildList[building_id]?.buildLmt ?? 0, building_grade);
+
+    const topGrade = D.buildList[building_id]?.buildLmt ?? 0;
+    showStars(badge, topGrade, grade);
   }
 
   /** Animates a change of a house: the old house shrinks away, and the new one appears out of the light. */

@@ -88,13 +88,17 @@ export class MapView extends HousesView<MapPlot> {
 
   override async draw({ city_grade, building_info }: ShownTown): Promise<void> {
     for (let street = 1; street <= MaxGrade; street++) {
+      // The server only sends the buildings of the current street. Earlier streets are always complete.
       const kind = streetKind(street, city_grade);
       const buildings = kind === 'now' ? building_info : completeStreet(street);
       for (const building of buildings) this.drawBuilding(kind, building);
       this.updatePaving(street, kind !== 'later');
     }
 
-    if (!this.layer('woods').children.length) plantWoods(this.layer('woods'), isFreeLand);
+    // The woods never change, so they are only drawn once.
+    const woods = this.layer('woods');
+    if (!woods.children.length) plantWoods(woods, isFreeLand);
+
     this.sortHouses();
     this.toCityCenter(city_grade, 0, 0);
   }
@@ -120,18 +124,25 @@ export class MapView extends HousesView<MapPlot> {
     }
   }
 
+  /** Draws a building as a house or as a cloud, unless it already looks like that. */
   private drawBuilding(kind: StreetKind, building: Building): void {
     const previous = this.plots.get(building.building_id);
-    const isSame = previous?.kind === kind && (kind === 'later' || isAlike(previous.building, building));
-    if (isSame) return;
+    // Clouds look the same for all buildings.
+    const isUnchanged = previous?.kind === kind && (kind === 'later' || isAlike(previous.building, building));
+    if (isUnchanged) return;
 
     previous?.node.destroy();
     previous?.badge?.destroy();
     previous?.light?.destroy();
 
-    const plot = kind === 'later' ? this.createCloud(building) : this.createHouse(kind, building);
+    if (kind === 'later') {
+      this.plots.set(building.building_id, this.createCloud(building));
+      return;
+    }
+
+    const plot = this.createHouse(kind, building);
     this.plots.set(building.building_id, plot);
-    if (kind !== 'later') this.show(plot);
+    this.show(plot);
   }
 
   private createCloud(building: Building): MapPlot {
@@ -140,6 +151,7 @@ export class MapView extends HousesView<MapPlot> {
     return { kind: 'later', building, node, badge: null, light: null };
   }
 
+  /** Creates a house with the light of its windows. Only houses of the current street have a badge with their stars. */
   private createHouse(kind: 'past' | 'now', building: Building): MapPlot {
     const name = `${building.building_id}`;
     const { x, y } = getHousePos(building.building_id);
@@ -157,6 +169,7 @@ export class MapView extends HousesView<MapPlot> {
     if (plot.light) plot.light.active = plot.node.active && plot.building.building_grade > 0;
   }
 
+  /** Adds the ground and the lanterns of a street if they are missing, or removes them if `isPaved` is false. */
   private updatePaving(street: number, isPaved: boolean): void {
     const existing = this.streetNodes.get(street);
     if (isPaved && !existing) {
@@ -174,10 +187,11 @@ export class MapView extends HousesView<MapPlot> {
 
   /** Centers the map on a street, offset by `dx` and `dy`. */
   toCityCenter(street: number, dx: number, dy: number, animate = false): void {
-    const center = streetCenter(street);
-    const world = this.world;
+    const { world } = this;
     stopTweens(world);
 
+    // The map moves in the opposite direction, so that the street gets to the middle of the screen.
+    const center = streetCenter(street);
     const target = { x: dx - center.x, y: dy - center.y };
     const isFar = Math.abs(world.x - target.x) > 0.1 || Math.abs(world.y - target.y) > 0.1;
     if (animate && isFar) tween(world).to(0.2, target, { ease: 'sineInOut' }).start();
@@ -208,14 +222,13 @@ function streetKind(street: number, currentStreet: number): StreetKind {
 /** Map of a town that fills the screen. */
 export const mapView = () =>
   element<'MapView'>(fullScreen, (node) => {
+    const size = [1280 + 2 * SHAKE_MARGIN, 720 + 2 * SHAKE_MARGIN] as const;
     const edge = { left: -SHAKE_MARGIN, right: -SHAKE_MARGIN, top: -SHAKE_MARGIN, bottom: -SHAKE_MARGIN };
-    buildNode(
-      image(solidColor(GRASS), { size: [1280 + 2 * SHAKE_MARGIN, 720 + 2 * SHAKE_MARGIN], edge }),
-      'grass',
-      node,
-    );
+    buildNode(image(solidColor(GRASS), { size, edge }), 'grass', node);
 
-    const layers = [...DIMMED_LAYERS, 'lights', 'badges', 'markers'];
-    buildNode(group({}, Object.fromEntries(layers.map((name) => [name, group({}, {})]))), 'world', node);
+    // Everything that moves when the player drags the map, from back to front.
+    const world = buildNode(group({}, {}), 'world', node);
+    for (const name of [...DIMMED_LAYERS, 'lights', 'badges', 'markers']) buildNode(group({}, {}), name, world);
+
     node.addComponent(MapView);
   });

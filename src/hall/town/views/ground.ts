@@ -78,6 +78,8 @@ export const ground = (place: NodeProps) =>
 const strips = Array.from({ length: STRIP_COUNT }, (_, index) => {
   const top = index * STRIP_HEIGHT;
   const width = stripWidth(top);
+
+  // For each strip, the whole ground is painted, but moved so that only this part of it is inside the picture.
   const picture: Picture = {
     address: `town_ground://street/${index}`,
     width,
@@ -85,6 +87,7 @@ const strips = Array.from({ length: STRIP_COUNT }, (_, index) => {
     source: {
       files: FILES.map((name) => `/art/${name}.svg`),
       paint: (canvas, loadedImages) => {
+        // The images have the same order as `FILES`.
         const images = Object.fromEntries(FILES.map((name, fileIndex) => [name, loadedImages[fileIndex]!])) as Images;
         canvas.translate((width - WIDTH) / 2, -top);
         paintGround(canvas, images);
@@ -100,17 +103,22 @@ const strips = Array.from({ length: STRIP_COUNT }, (_, index) => {
  * it.
  */
 function stripWidth(top: number): number {
+  // The diamond is widest in the middle. Of each strip, the edge that is closer to the middle is the widest part.
   const bottom = top + STRIP_HEIGHT;
   const middle = HEIGHT / 2;
   const distanceFromMiddle = Math.max(0, top - middle, middle - bottom);
+
   const halfHeight = (STREET_RADIUS + 0.5) * CELL_HEIGHT + RISE;
-  return Math.min(WIDTH, 2 * (CELL_WIDTH / CELL_HEIGHT) * (halfHeight - distanceFromMiddle));
+  const distanceFromTip = halfHeight - distanceFromMiddle;
+  const width = 2 * (CELL_WIDTH / CELL_HEIGHT) * distanceFromTip;
+  return Math.min(WIDTH, width);
 }
 
 function paintGround(canvas: CanvasRenderingContext2D, images: Images): void {
   paintPaths(canvas, images);
   paintPond(canvas, images);
   paintFences(canvas, images);
+
   const fromBackToFront = [...GARDENS].sort((a, b) => a.i + a.j - b.i - b.j);
   for (const { i, j, plant, width } of fromBackToFront) drawOnGround(canvas, images[plant], cellCenter(i, j), width);
 }
@@ -167,8 +175,11 @@ function paintFences(canvas: CanvasRenderingContext2D, images: Images): void {
     const fenceMiddle = cell + 0.5;
     const blocksPath = PATHS.some((path) => Math.abs(fenceMiddle - path) < 0.9);
     if (blocksPath) continue;
+
     const [rightX, rightY] = cellCenter(cell, -STREET_RADIUS);
     canvas.drawImage(fence, rightX - FENCE_POST.x, rightY - FENCE_POST.y);
+
+    // On the left side, the drawing is mirrored.
     const [leftX, leftY] = cellCenter(-STREET_RADIUS, cell);
     canvas.save();
     canvas.translate(leftX + FENCE_POST.x, leftY - FENCE_POST.y);

@@ -63,11 +63,11 @@ export const house = (place: NodeProps = {}) =>
 /** Draws a building in its current state. Undamaged houses of the highest grade are surrounded by light. */
 export function showHouse(node: Node, { building_id, building_grade: grade, building_state: state }: Building): void {
   const row = D.buildList[building_id];
-  const light = node.child('light')!;
   const body = node.child('body')!;
-
   body.removeChildren();
-  light.active = !!row && grade >= row.buildLmt && state === BuildingState.STANDING;
+
+  const isFinished = !!row && grade >= row.buildLmt && state === BuildingState.STANDING;
+  node.child('light')!.active = isFinished;
   if (!row) return;
 
   if (grade > 0) addHouse(body, row, grade, state);
@@ -83,8 +83,9 @@ function addRuin(body: Node): void {
 function addHouse(body: Node, { buildTM: type, buildLmt: topGrade }: BuildingRow, grade: number, state: number): void {
   const houseGroup = buildNode(group({ scale: houseScale(grade, topGrade) }, {}), 'standing', body);
   const picture = buildNode(image(`townbuild://${type}_${grade}`, { anchor: GROUND_ANCHOR }), 'house', houseGroup);
+
   const movingPart = MOVING_PARTS[type];
-  if (movingPart && state === BuildingState.STANDING) buildNode(movingPart, 'life', houseGroup);
+  if (state === BuildingState.STANDING && movingPart) buildNode(movingPart, 'life', houseGroup);
 
   if (state === BuildingState.DAMAGED) {
     picture.ensureComponent(Sprite).color = DAMAGED_COLOR;
@@ -92,6 +93,6 @@ function addHouse(body: Node, { buildTM: type, buildLmt: topGrade }: BuildingRow
     buildNode(smoke('fire', { at: [34, 96], scale: 1.5 }), 'smoke', houseGroup);
   }
 
-  for (const [index, decoration] of DECORATIONS.slice(0, grade - 1).entries())
-    buildNode(decoration, `finery${index}`, body);
+  const decorations = DECORATIONS.slice(0, grade - 1);
+  for (const [index, decoration] of decorations.entries()) buildNode(decoration, `finery${index}`, body);
 }

@@ -16,23 +16,29 @@ const SCROLL_MARGIN = { x: 420, y: 300 };
 /** Lets the player drag `world` inside `view`, but not far beyond its houses. */
 export function panMap(view: Node, world: Node, touch: Touch, houses: readonly Vec2[]): void {
   const { start, point, delta } = touch;
-  if (Math.hypot(point.x - start.x, point.y - start.y) > DRAG_DISTANCE) touch.capture(view);
+  const isDragging = Math.hypot(point.x - start.x, point.y - start.y) > DRAG_DISTANCE;
+  if (isDragging) touch.capture(view);
   if (touch.owner !== view) return;
 
   stopTweens(world);
-  const halfScreen = { x: app.size.width / 2, y: app.size.height / 2 };
-  for (const axis of ['x', 'y'] as const) {
-    const places = houses.map((house) => house[axis]);
-    const area = {
-      start: Math.min(...places) - SCROLL_MARGIN[axis],
-      end: Math.max(...places) + SCROLL_MARGIN[axis],
-    };
-    const current = world[axis];
-    const next = current + SPEED_FACTOR * delta[axis];
-    const visibleNow = visibleOutside(area, current, halfScreen[axis]);
-    const visibleNext = visibleOutside(area, next, halfScreen[axis]);
-    if (visibleNext <= visibleNow) world[axis] = next;
-  }
+  moveAlong('x', world, SPEED_FACTOR * delta.x, houses);
+  moveAlong('y', world, SPEED_FACTOR * delta.y, houses);
+}
+
+/** Moves the map along one axis, unless this would show more of the land that is too far from the houses. */
+function moveAlong(axis: 'x' | 'y', world: Node, distance: number, houses: readonly Vec2[]): void {
+  const places = houses.map((house) => house[axis]);
+  const area = {
+    start: Math.min(...places) - SCROLL_MARGIN[axis],
+    end: Math.max(...places) + SCROLL_MARGIN[axis],
+  };
+  const halfScreen = (axis === 'x' ? app.size.width : app.size.height) / 2;
+
+  const current = world[axis];
+  const next = current + distance;
+  const outsideNow = visibleOutside(area, current, halfScreen);
+  const outsideNext = visibleOutside(area, next, halfScreen);
+  if (outsideNext <= outsideNow) world[axis] = next;
 }
 
 /**

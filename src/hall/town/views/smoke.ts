@@ -30,8 +30,14 @@ const JUMP_TIME = 1e-6;
  * jumps back to the bottom. Nobody sees that, because it is transparent at both ends.
  */
 function puff(startTime: number): Motion {
-  const times = Array.from({ length: STEPS + 1 }, (_, step) => step / STEPS);
-  const keyTimes = startTime ? [...times, startTime - JUMP_TIME] : times.with(-1, 1 - JUMP_TIME);
+  // The times for which the animation is defined. Between them, it continues evenly.
+  const keyTimes = Array.from({ length: STEPS + 1 }, (_, step) => step / STEPS);
+
+  // The puff is at the top immediately before its next start. If it starts at 0, that is at the end of the cycle.
+  if (startTime === 0) keyTimes[STEPS] = 1 - JUMP_TIME;
+  else keyTimes.push(startTime - JUMP_TIME);
+
+  /** Returns how far the puff has risen, from 0 to 1. */
   const progressAt = (time: number) => (time + 1 - startTime) % 1;
   const keyframes = (valueAt: (progress: number) => number) =>
     Object.fromEntries(keyTimes.map((time) => [time, valueAt(progressAt(time))]));

@@ -49,6 +49,9 @@ export const cardOfStars = (stars: number): Drawing => ({
 
     drawDisc(canvas, 64, 52, 27, radialGradient([0.5, 0.5, 0.5], '#ffffff', light));
     drawShape(canvas, begonia(64, 52, 24), [40, 28, 48, 48], verticalGradient(main, deep));
-    for (let index = 0; index < stars; index++) paintStar(canvas, 64 + (index - (stars - 1) / 2) * 14, 99, 7);
+
+    // A centered row of stars.
+    const middleIndex = (stars - 1) / 2;
+    for (let index = 0; index < stars; index++) paintStar(canvas, 64 + (index - middleIndex) * 14, 99, 7);
   },
 });

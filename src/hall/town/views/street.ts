@@ -24,7 +24,10 @@ export function streetCenter(street: number): Vec2 {
   const heights = houses.map(({ y }) => y);
   const lowest = houses.find(({ y }) => y === Math.min(...heights));
   const highest = houses.find(({ y }) => y === Math.max(...heights));
+
+  // A street that doesn't exist has no houses.
   if (!lowest || !highest) return { x: 0, y: 0 };
+
   return { x: (lowest.x + highest.x) / 2, y: (lowest.y + highest.y) / 2 };
 }
 
@@ -47,6 +50,7 @@ export function paveStreet(street: number, layer: (name: string) => Node): Node[
     const x = center.x + offset.x;
     const y = center.y + offset.y;
     nodes.push(buildNode(lanternPost(x, y, 0.8), 'lamp', layer('houses')));
+    // The light surrounds the lantern, which hangs next to the top of its post.
     nodes.push(buildNode(glowImage([x + 17, y + 48], [190, 190]), 'lamp', layer('lights')));
   }
 

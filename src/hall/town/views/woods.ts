@@ -26,12 +26,17 @@ export function plantWoods(layer: Node, isFree: (i: number, j: number) => boolea
   for (let i = FIRST_CELL; i < LAST_CELL; i += TREE_DISTANCE) {
     for (let j = FIRST_CELL; j < LAST_CELL; j += TREE_DISTANCE) {
       const random = randomAt(i, j);
-      if (random > TREE_PROBABILITY || !isFree(i, j)) continue;
+      const hasTree = random <= TREE_PROBABILITY && isFree(i, j);
+      if (!hasTree) continue;
+
+      // Move each tree a little, so that they don't stand in rows.
       const position = convertToLayerSpace(i + 2 * random, j + randomAt(j, i));
       if (!isVisible(position)) continue;
+
       const { x, y } = position;
       const name = TREES[Math.floor(random * 1000) % TREES.length]!;
-      buildNode(image(`art://${name}`, { at: [x, y], anchor: [0.5, 0], scale: 0.6 + 0.5 * random }), 'tree', layer);
+      const scale = 0.6 + 0.5 * random;
+      buildNode(image(`art://${name}`, { at: [x, y], anchor: [0.5, 0], scale }), 'tree', layer);
     }
   }
 }

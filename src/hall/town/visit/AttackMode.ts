@@ -50,10 +50,9 @@ export class AttackMode implements Mode {
    */
   enter(): Promise<void> {
     const { targetBuildingId } = hub.townBaseManager;
-    const buildings = this.visit.townDataInfo.building_info;
-    const targets = this.announcement.isOpen
-      ? buildings.filter(({ building_id }) => building_id === targetBuildingId)
-      : buildings.filter(canBeAttacked);
+    const isLastTarget = ({ building_id }: Building) => building_id === targetBuildingId;
+    const isTarget = this.announcement.isOpen ? isLastTarget : canBeAttacked;
+    const targets = this.visit.townDataInfo.building_info.filter(isTarget);
     return this.crosshairs.show(targets, (building) => this.aimPoint(building), popInMarker);
   }
 
@@ -71,7 +70,8 @@ export class AttackMode implements Mode {
 
   /** Fires a missile at a building. Returns the hammers won, or null if the request failed. */
   private async attBuild(building: Building): Promise<Prop | null> {
-    if (!(await this.announcement.announce())) return null;
+    const isAnnounced = await this.announcement.announce();
+    if (!isAnnounced) return null;
 
     this.crosshairs.hide();
     hub.townBaseManager.targetBuildingId = building.building_id;
@@ -82,15 +82,20 @@ export class AttackMode implements Mode {
 
     const response = successOrShowRefusal(reply);
     if (!response) {
+      // Let the player choose a building again.
       await this.enter();
       return null;
     }
 
     await this.attResult(building, response);
-    const { reward: hammersWon, pet_reward: petHammers } = response;
-    const doesPetHelp = petHammers > 0 && this.visit.hasPet(TownAction.ATTACK);
-    if (doesPetHelp) await this.visit.playPetStrike(TownAction.ATTACK, () => this.strike(building));
-    const hammers = doesPetHelp ? hammersWon + petHammers : hammersWon;
+    let hammers = response.reward;
+
+    // The player's pet may fire a second missile, which wins more hammers.
+    const doesPetHelp = response.pet_reward > 0 && this.visit.hasPet(TownAction.ATTACK);
+    if (doesPetHelp) {
+      await this.visit.playPetStrike(TownAction.ATTACK, () => this.strike(building));
+      hammers += response.pet_reward;
+    }
 
     return { prop_id: TownItemID.TownItem_Chuizi, prop_num: hammers };
   }
@@ -108,11 +113,15 @@ export class AttackMode implements Mode {
       new_building_state: building_state,
     };
 
-    await this.strike(building, () => {
-      Object.assign(building, { building_grade, building_state });
+    const showResult = () => {
+      building.building_grade = building_grade;
+      building.building_state = building_state;
       void this.visit.view.change(change, { isBuilt: false });
-      if (result === Hit.BLOCKED || result === Hit.GUARDED) this.showDefence(building, result);
-    });
+
+      const isDefended = result === Hit.BLOCKED || result === Hit.GUARDED;
+      if (isDefended) this.showDefence(building, result);
+    };
+    await this.strike(building, showResult);
   }
 
   /** Shows a missile that hits the building. `onExplosion` runs when the missile explodes. */

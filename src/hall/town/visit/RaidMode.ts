@@ -62,13 +62,17 @@ export class RaidMode implements Mode {
 
   /** Continues an interrupted raid. `bombResults` has an entry for each bomb that was used. */
   private resumeRaid(bombResults: NonNullable<TargetTown['tuxi_found']>): void {
-    const openedIndexes = bombResults.map(({ index }) => index);
-    const wasOpened = (box: Node, boxIndex: number) =>
-      openedIndexes.includes(this.boxes.requestIndexOf(box, boxIndex + 1));
-    const openedBoxes = this.closedBoxes.filter(wasOpened);
+    // Open the boxes that were bombed. On the map, the server only knows how many bombs were used, so the first boxes
+    // are opened there.
+    const usedIndexes = bombResults.map(({ index }) => index);
+    const boxesLeft: Node[] = [];
+    for (const [boxIndex, box] of this.closedBoxes.entries()) {
+      const wasOpened = usedIndexes.includes(this.boxes.requestIndexOf(box, boxIndex + 1));
+      if (wasOpened) setBoxOpen(box, true);
+      else boxesLeft.push(box);
+    }
+    this.closedBoxes = boxesLeft;
 
-    for (const box of openedBoxes) setBoxOpen(box, true);
-    this.closedBoxes = this.closedBoxes.filter((box) => !openedBoxes.includes(box));
     this.useBombNum = bombResults.length;
     this.allChuiZi = bombResults.reduce((sum, { hammer_num }) => sum + hammer_num, 0);
     this.panel.showProgress(this.useBombNum, this.allChuiZi);
@@ -88,7 +92,9 @@ export class RaidMode implements Mode {
 
   /** Drops a bomb on a box. Returns all hammers found in the raid if this was the last bomb, otherwise null. */
   private async dropBomb(box: Node): Promise<Prop | null> {
-    if (!this.isUnderWay && !(await this.announcement.announce())) return null;
+    // Only the first bomb has to be announced.
+    const isAnnounced = this.isUnderWay || (await this.announcement.announce());
+    if (!isAnnounced) return null;
 
     const index = this.boxes.requestIndexOf(box, this.useBombNum + 1);
     const reply = await withWaitingOverlay(townService.tuxiOtherTown(this.visit.target_uid, index));
@@ -99,14 +105,14 @@ export class RaidMode implements Mode {
 
     const { hammer_num: foundHammers, full: isLastBomb, pet_reward: petHammers } = response;
     const bombPosition = this.panel.useBomb(this.useBombNum);
-
     this.useBombNum++;
     await this.openBoxAction(box, bombPosition, foundHammers);
 
-    const isTurnOver = this.useBombNum >= BOMB_COUNT || !!isLastBomb;
-    if (!isTurnOver) return null;
+    const isRaidOver = this.useBombNum >= BOMB_COUNT || !!isLastBomb;
+    if (!isRaidOver) return null;
 
-    if (petHammers && this.visit.hasPet(TownAction.RAID)) await this.petTuxiResult(petHammers);
+    const doesPetHelp = !!petHammers && this.visit.hasPet(TownAction.RAID);
+    if (doesPetHelp) await this.petTuxiResult(petHammers);
 
     return { prop_id: TownItemID.TownItem_Chuizi, prop_num: this.allChuiZi };
   }
@@ -118,14 +124,16 @@ export class RaidMode implements Mode {
   private async openBoxAction(box: Node, bombPosition: Vec3, hammers: number): Promise<void> {
     this.closedBoxes = this.closedBoxes.filter((other) => other !== box);
 
-    const previous = this.allChuiZi;
+    const previousTotal = this.allChuiZi;
     this.allChuiZi += hammers;
+
     await this.boxes.throwBombAt(box, bombPosition);
     // Stop if the player has moved on to another town in the meantime.
     if (!box.isValid) return;
 
+    // The hammers already fly to the counter while the box bursts.
     this.visit.loseHammers(hammers);
-    const collected = hammers ? this.panel.collect(box, previous, this.allChuiZi) : null;
+    const collected = hammers ? this.panel.collect(box, previousTotal, this.allChuiZi) : null;
     await burstBox(box, hammers > 0);
     await Promise.all([collected, this.panel.showFoundHammers(hammers)]);
   }

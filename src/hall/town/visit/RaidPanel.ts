@@ -100,6 +100,8 @@ export class RaidPanel {
     const start = this.node.toLocal(box.worldPosition);
     const end = this.node.toLocal(txresBg.worldPosition);
     const hammers = Array.from({ length: FLYING_HAMMERS }, () => this.flyHammer(start, end));
+
+    // The counter changes when the first hammer arrives.
     await waitAtMost(2, Promise.any(hammers));
     if (!this.node.activeInTree) return;
 
@@ -109,6 +111,7 @@ export class RaidPanel {
     await waitAtMost(2, Promise.all(hammers));
   }
 
+  /** Shows a hammer that leaps out of a box in a random direction, and then flies to the counter. */
   private async flyHammer({ x, y }: Vec3, end: Vec3): Promise<void> {
     const hammer = buildNode(image('art://item-hammer', { at: [x, y], size: [56, 56] }), 'hammer', this.node);
     const randomOffset = () => LEAP_DISTANCE * (2 * Math.random() - 1);
@@ -128,10 +131,11 @@ export class RaidPanel {
     txt.active = hammers > 0;
     img.active = hammers > 0;
     num.text = hammers ? `x${hammers}` : '箱子内空空如也！';
+
+    // The message appears, rises and fades out.
     stopTweens(showtip);
     showtip.setPosition(0, MESSAGE_Y).opacity = 255;
     showtip.active = true;
-
     const animation = tween(showtip).by(0.3, { y: 150 }, { ease: 'quadOut' }).delay(1.5).to(0.2, { opacity: 0 });
     await waitAtMost(3, animation.ended());
     showtip.active = false;

@@ -45,12 +45,14 @@ export class UiCityOther extends Visit {
   protected override adjustView(action: TownAction, animate: boolean): void {
     const { view } = this;
     const isLooking = action === LOOK;
+    // Raids show boxes above the roofs, and visits show coins.
     const hasMarkersAboveRoofs = action === RAID || action === VISIT;
+
     const offsetX = isLooking ? OFFSET_X : 0;
     const offsetY = hasMarkersAboveRoofs ? STREET_OFFSETS_Y.roofs : STREET_OFFSETS_Y.street;
-
     view.forbidMove = !isLooking;
     view.toCityCenter(this.townDataInfo.city_grade, offsetX, offsetY, animate);
+
     view.showLastHouse(isLooking);
     view.showStar(!hasMarkersAboveRoofs);
     this.showPet(animate);
@@ -62,12 +64,18 @@ export class UiCityOther extends Visit {
 
   // ---- pets
 
+  /** Adds the player's pets that can help here, if they are unlocked. */
   private async bringPets(): Promise<void> {
     const isCurrent = this.trackOpening();
     const response = successOrNull(await townService.getPetList());
     if (!response || !isCurrent()) return;
-    const unlockedPets = response.pet_info.filter(({ lock_state }) => lock_state === 1).map(({ pet_id }) => pet_id);
-    for (const action of [RAID, ATTACK]) if (unlockedPets.includes(HELPER_PETS[action])) addPet(action, this.petNode);
+
+    for (const action of [RAID, ATTACK]) {
+      const petId = HELPER_PETS[action];
+      const isUnlocked = response.pet_info.some((pet) => pet.pet_id === petId && pet.lock_state === 1);
+      if (isUnlocked) addPet(action, this.petNode);
+    }
+
     this.showPet(false);
   }
 

@@ -103,28 +103,36 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
 
   // ---- opening a town
 
-  initScene({ uid, town, action, page, rank, guideStep = 0 }: Arrival): Promise<void> {
-    return blockTouchesWhile(this.forbid, async () => {
-      const isCurrent = this.trackOpening();
-      this.prepareModes(uid, town);
-      this.setUserInfo();
-      this.showButtons();
-      if (page !== undefined) void this.targetNode.setFriendList(page, false);
-      this.showRankInfo(page ?? this.targetNode.friendType, rank);
-      await this.revealTown();
-      if (!isCurrent()) return;
+  /** Shows another player's town. Until everything is ready, the player can't tap anything. */
+  initScene(arrival: Arrival): Promise<void> {
+    return blockTouchesWhile(this.forbid, () => this.arrive(arrival));
+  }
 
-      this.scheduleOnce(() => this.hideMeadow(), OPENING_TIME);
-      const continuesRaid = action === LOOK && !!town.tuxi_found;
-      await this.enterMode(continuesRaid ? RAID : action, { animate: false });
-      if (guideStep) void showForm('UiTownGuide', guideStep);
-    });
+  private async arrive({ uid, town, action, page, rank, guideStep = 0 }: Arrival): Promise<void> {
+    const isCurrent = this.trackOpening();
+    this.prepareModes(uid, town);
+    this.setUserInfo();
+    this.showButtons();
+
+    if (page !== undefined) void this.targetNode.setFriendList(page, false);
+    this.showRankInfo(page ?? this.targetNode.friendType, rank);
+
+    await this.revealTown();
+    if (!isCurrent()) return;
+
+    this.scheduleOnce(() => this.hideMeadow(), OPENING_TIME);
+
+    // A player who returns in the middle of a raid continues it.
+    const continuesRaid = action === LOOK && !!town.tuxi_found;
+    await this.enterMode(continuesRaid ? RAID : action, { animate: false });
+    if (guideStep) void showForm('UiTownGuide', guideStep);
   }
 
   /** Ends what the player was doing in the previous town, and prepares the actions for this one. */
   private prepareModes(uid: number, town: TargetTown): void {
     // The window may have been closed in the middle of an action.
     this.modeOf(this.actType)?.leave();
+
     this.target_uid = uid;
     this.townDataInfo = town;
     this.view.markers.removeChildren();
@@ -158,6 +166,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     this.chuiziInfo.text = dovTools.format(hammer_num);
   }
 
+  /** Shows what the other player has recently done to this player, or nothing if there is nothing to say. */
   private showRankInfo(page: number, rank: number): void {
     const lines = historyLines(page, rank, this.townDataInfo);
     this.history.active = lines.length > 0;
@@ -167,6 +176,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
       node.ensureComponent(Label).text = lines[index] ?? '';
     }
 
+    // Make the panel as wide as the longest line.
     const widths = this.lines.children.map((node) => transformOf(node).width);
     transformOf(this.history).width = Math.max(...widths) + 2 * LINE_MARGIN;
     this.history.ensureComponent(Widget).align();
@@ -188,14 +198,19 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
 
   // ---- actions
 
+  /** Starts the action whose button was tapped, if it is possible now. */
   private async onActionClick(action: VisitAction): Promise<void> {
     eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_CLOSE_GUIDE);
 
     const refusal = this.modes[action].refusal();
-    if (refusal) return hub.UiToast.showToast(refusal, 1.5);
+    if (refusal) {
+      hub.UiToast.showToast(refusal, 1.5);
+      return;
+    }
 
     const isCurrent = this.trackOpening();
-    if (!(await this.checkTuxiBreak()) || !isCurrent()) return;
+    const mayLeaveRaid = await this.checkTuxiBreak();
+    if (!mayLeaveRaid || !isCurrent()) return;
 
     // A second tap on the same button ends the action.
     const nextAction = action === this.actType ? LOOK : action;
@@ -215,9 +230,13 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     this.modeOf(this.actType)?.leave();
     if (action !== RAID) this.townDataInfo.tuxi_found = undefined;
     this.actType = action;
-    slidePanel(this.targetNode.node, action === LOOK ? 0 : LIST_SLIDE.distance, LIST_SLIDE.seconds);
+
+    // The list of players is only shown while the player isn't doing anything else.
+    const listDistance = action === LOOK ? 0 : LIST_SLIDE.distance;
+    slidePanel(this.targetNode.node, listDistance, LIST_SLIDE.seconds);
     this.adjustView(action, animate);
     this.showButtons();
+
     await this.modeOf(action)?.enter();
   }
 
@@ -267,6 +286,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     const areCoinsTaken = this.modes[VISIT].stealCount > 0;
     this.stealBtn.find('caption/text')!.ensureComponent(Label).text = areCoinsTaken ? '不可捞金' : '捞金币';
     this.stealBtn.child('icon')!.ensureComponent(Sprite).grey = areCoinsTaken;
+
     this.hint.active = this.actType !== LOOK;
     this.tip.text = HINTS[this.actType];
   }

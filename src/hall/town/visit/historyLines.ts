@@ -18,15 +18,19 @@ export function historyLines(page: number, rank: number, town: TargetTown): stri
     att_count_suss: destroyedHouses,
     tuxi_count: raids,
     tuxi_hammer: takenHammers,
+    roomid: bankruptcyRoom,
   } = town;
 
-  const { roomid: bankruptcyRoom } = town;
   const hasWon = bankruptcyRoom >= 0;
-  const hasAttacked = attacks > 0;
-  const hasRaided = raids > 0;
   const winText = (winnerRank: number) => `该玩家最近赢了你${amountAt(winnerRank)}${bankruptcyText(bankruptcyRoom)}！`;
+
+  const hasAttacked = attacks > 0;
   const attackText = `该玩家最近攻击了你${attacks}次，拆了你${destroyedHouses}个房子！`;
+
+  const hasRaided = raids > 0;
   const raidText = `该玩家最近突袭了你${raids}次，总共获得了${takenHammers}个锤子！`;
+
+  // There is room for two texts: one that belongs to the list, and one about something else.
   const lines: string[] = [];
   if (page === FriendList.WINNERS) {
     if (hasWon) lines.push(winText(rank));

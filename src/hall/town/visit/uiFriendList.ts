@@ -83,6 +83,7 @@ export class uiFriendList extends Component {
     this.parts.rankBtnNode.chosen.on((_toggle, page) => this.onClickRankNode(page as FriendPage));
   }
 
+  /** Loads and shows one of the lists. `isSelfTown` is true if the list is next to the player's own town. */
   async setFriendList(page: FriendPage, isSelfTown: boolean, onShown?: () => void): Promise<void> {
     this.friendType = page;
     this.isSelfTown = isSelfTown;
@@ -104,18 +105,19 @@ export class uiFriendList extends Component {
   /** Places the buttons up to the selected one above the list, and the others below it. */
   private arrangeTabs(page: FriendPage): void {
     const { rankBtnNode, targetView, note } = this.parts;
-    const highestTabY = (PANEL_SIZE[1] - TAB_STEP) / 2 - 6;
-    const lowestTabY = -highestTabY;
     rankBtnNode.chooseSilently(page);
 
+    const highestTabY = (PANEL_SIZE[1] - TAB_STEP) / 2 - 6;
+    const lowestTabY = -highestTabY;
     for (const [index, { node }] of rankBtnNode.toggles.entries()) {
+      const isAboveList = index <= page;
       const tabsBelow = TAB_LABELS.length - 1 - index;
-      node.y = index <= page ? highestTabY - TAB_STEP * index : lowestTabY + TAB_STEP * tabsBelow;
+      node.y = isAboveList ? highestTabY - TAB_STEP * index : lowestTabY + TAB_STEP * tabsBelow;
     }
 
+    // The list begins a little below the selected button.
     const listTop = highestTabY - TAB_STEP * (page + 0.5) - 5;
     const listY = listTop - LIST_SIZE[1] / 2;
-
     targetView.node.y = listY;
     note.node.y = listY;
   }
@@ -126,12 +128,15 @@ export class uiFriendList extends Component {
     void this.setFriendList(page, this.isSelfTown);
   }
 
+  /** Shows a player in a row of the list. */
   private setData(node: Node, friend: FriendEntry): void {
     const { tag, starNumLabel, rankNode } = fieldsOf(node, friendRow);
     showPlayerTag(tag, { name: friend.target_name, head: friend.t_user_head, vip_level: 0 });
     starNumLabel.text = `${friend.user_star}`;
+
     rankNode.node.active = friend.rank <= MAX_BADGE_RANK;
     showRankPlace(rankNode.node, friend.rank);
+
     UIEventListener.Get(node).Click(() => this.onClickBtn(friend));
   }
 

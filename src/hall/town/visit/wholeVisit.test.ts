@@ -104,6 +104,7 @@ test.each([LOOK, RAID])(
     addItems(hall, player(), [{ prop_id: BOMB, prop_num: 1 }]);
     await time.pass(100);
 
+    // The player leaves after the first bomb, whose response was lost, and returns.
     const [bombs] = countItems(BOMB);
     await tap(form.tuxicard);
     loseResponse('tuxiOtherTown');
@@ -115,6 +116,8 @@ test.each([LOOK, RAID])(
 
     const found = () => Object.values(townOf(hall, globalData.myUid).raid!.found);
     expect(form.tuxiNode.componentsBelow(Label).map(({ text }) => text)).toContain(`${found()[0]!.hammer_num}`);
+
+    // The first box is already open, so only the second one takes another bomb.
     await tap(targets()[0]!);
     expect([found().length, countItems(BOMB)]).toEqual([1, [bombs! - 1]]);
     await tap(targets()[1]!);
@@ -130,6 +133,7 @@ test('a player who returns to a town for another action gives up the raid there'
     [BOMB, MISSILE].map((prop_id) => ({ prop_id, prop_num: 2 })),
   );
 
+  // The player begins a raid, leaves, and returns for an attack.
   await tap(form.tuxicard);
   await tap(targets()[0]!);
   await client.until('the next bomb', isFree);
@@ -140,6 +144,8 @@ test('a player who returns to a town for another action gives up the raid there'
   await tap(targets()[0]!);
   await closeRewards();
   form.closePanel();
+
+  // At the next visit, the raid doesn't continue.
   void hub.townBaseManager.enterOtherTown(LOOK, host);
   await time.pass(500);
   await client.until('the town', isFree);
@@ -216,11 +222,14 @@ test('a player who leaves after a lost response can return to the attack without
   const [missiles] = countItems(MISSILE);
   addItems(hall, player(), [{ prop_id: MISSILE, prop_num: 1 - missiles! }]);
   await time.pass(100);
+
+  // The player fires their only missile, and leaves.
   await tap(form.attcard);
   loseResponse('attOtherTown');
   await tap(targets()[0]!);
   form.closePanel();
   expect(countItems(MISSILE)).toEqual([0]);
+
   void hub.townBaseManager.enterOtherTown(ATTACK, host);
   await client.seen('UiCityOther');
   await client.until('the attack', () => form.actType === ATTACK && isFree());
