@@ -59,7 +59,8 @@ export class ControlData {
 
     for (const [name, value] of Object.entries(record)) {
       // The file contains only data and must not replace this object's methods.
-      if (!isUnsafeKey(name) && typeof value !== 'function' && name !== 'init') this[name] = value;
+      const isData = !isUnsafeKey(name) && typeof value !== 'function' && name !== 'init';
+      if (isData) this[name] = value;
     }
 
     return true;

@@ -30,6 +30,7 @@ export class HotConfigCheck {
     this.stop = clock.every(TICK_INTERVAL, () => void this.checkIfDue());
   }
 
+  /** Checks for new versions if the player is in the hall and the last check was long enough ago. */
   private async checkIfDue(): Promise<void> {
     const now = globalData.getServerTime();
     const isInHall = globalData.loginState && !hub.scenceManager.isInGamesceen();
@@ -51,7 +52,7 @@ export class HotConfigCheck {
     const currentVersions = await fetchVersions();
     if (!currentVersions) return;
 
-    // On the first check, there is nothing to compare with. The same is true as long as the file list didn't contain the
+    // On the first check, there is nothing to compare with. The same is true if the last file list didn't contain the
     // table of the rooms, which comes first.
     const knownVersions = this.tableVersions;
     const canCompare = !!knownVersions?.[0];
@@ -90,9 +91,11 @@ function storedHallVersion(): number {
  */
 async function fetchVersions(): Promise<string[] | null> {
   const bundleVersions = await hub.remoteAssetsHelper.getConfig();
-  const fileVersions =
-    bundleVersions && (await hub.remoteAssetsHelper.getBundle('ab_config', bundleVersions.ab_config));
+  if (!bundleVersions) return null;
+
+  const fileVersions = await hub.remoteAssetsHelper.getBundle('ab_config', bundleVersions.ab_config);
   if (!fileVersions) return null;
+
   const tableNames = [`roomRule_${AppConfig.ApkID}`, 'shopGoods', 'rewardConfig', 'itemList'];
   return tableNames.map((name) => `${fileVersions[name] ?? ''}`);
 }

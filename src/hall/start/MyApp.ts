@@ -77,8 +77,12 @@ export class MyApp {
     hub.Gh5Sdk.init();
     void readClipboard();
     await this.initNativeSdk();
+
+    // Choose the payment first, because it depends on the channel's name, which the login strategy may change.
     payapi();
     hub.loginService.initLoginStrategy();
+
+    // These settings decide which server addresses are loaded below.
     if (env.miniGame) applyLaunchRecord((globalThis as { dovConf?: object }).dovConf ?? {});
     applyOverrides({ env: dovTools.getQuery('env'), apkid: dovTools.getQuery('apkid') });
 
@@ -91,8 +95,9 @@ export class MyApp {
 
     const isIosShell = env.native && env.os === 'ios';
     const noticeFinished = isIosShell ? null : showHealthNotice();
-    const hasAddresses = await offerRestartIfSlow(addresses);
+
     // Nothing works without the server addresses, so let the player retry.
+    const hasAddresses = await offerRestartIfSlow(addresses);
     if (!hasAddresses) {
       askToRestart();
       return;
@@ -108,6 +113,7 @@ export class MyApp {
     logBuild();
   }
 
+  /** Stores what the native shell reports about itself and the network. */
   private async initNativeSdk(): Promise<void> {
     const info = await hub.GSdkHelper.askStartInfo();
     globalData.START_INFO = info ?? {};
@@ -137,6 +143,7 @@ export class MyApp {
 
   // ---- the steps after the update screen
 
+  /** Continues the start after the update check. */
   @listen_method(EventName.on_update_over)
   on_update_over(version?: string): void {
     applyUpdate(Number(hub.GControl.greatwall) || 0, version);
@@ -159,6 +166,7 @@ export class MyApp {
     hub.uiManager.getUiFrm('UiPreload', (preload) => preload.show());
   }
 
+  /** Opens the login screen once all configuration tables have loaded. `failedCount` tells how many couldn't be. */
   @listen_method(EventName.on_load_remote_config_over)
   async on_load_remote_config_over(failedCount: number): Promise<void> {
     if (failedCount > 0) {
@@ -185,6 +193,7 @@ export class MyApp {
 
   // ---- events after the start
 
+  /** Shows the hall after a login, and then notifies the other parts of the client. */
   @listen_method(EventName.on_tcp_login_success)
   async on_tcp_login_success(): Promise<void> {
     // Called at every login instead of at the start, because the code of this manager may not have been loaded before.
@@ -193,11 +202,12 @@ export class MyApp {
 
     const isCurrent = trackLatest(this);
     const isInHall = app.scene.name === 'hall';
-    const removeCover = coverLogin();
 
+    const removeCover = coverLogin();
     await hub.storyGuideHelper.checkCurGuideState();
     if (isInHall) await drawHall();
     removeCover();
+
     // The player has signed out in the meantime, or has signed in again, in which case this method runs again.
     if (!globalData.loginState || !isCurrent()) return;
 
@@ -208,6 +218,7 @@ export class MyApp {
     this.hotConfig.start();
   }
 
+  /** Shows the hall's main screen, which is dark while the new players' story begins. */
   private async showHall(): Promise<void> {
     const main = await hub.uiManager.getUiFrmPromise('UiHallMain');
     if (main) {
@@ -347,9 +358,11 @@ function offerReconnect(failedWindow: string): void {
   else showQuestion({ message: '当前网络较差,请尝试重新连接', ok: '重新连接' }, reconnect);
 }
 
+/** Shows the health notice for a moment. */
 async function showHealthNotice(): Promise<void> {
   const notice = app.scene.canvas.child('jkgg');
   if (!notice) return;
+
   notice.active = true;
   hub.GSdkHelper.closeSplash();
   await sleep(HEALTH_NOTICE_TIME);

@@ -33,7 +33,7 @@ const DOTS = ['', '.', '..', '...'];
 /** Loads the configuration tables and shows the progress. */
 @window('hall_start://UiPreload', layout)
 export class UiPreload extends formOf(layout) {
-  private isLoading = false;
+  private hasStarted = false;
 
   override reload(): void {
     let dotIndex = 0;
@@ -43,9 +43,11 @@ export class UiPreload extends formOf(layout) {
 
     showDots();
     this.schedule(showDots, 0.3);
-    if (this.isLoading) return;
 
-    this.isLoading = true;
+    // The tables are only loaded once, even if the window is opened again.
+    if (this.hasStarted) return;
+
+    this.hasStarted = true;
     this.on_load_config_progress(0, 1);
 
     const tables = configHelper.load_bundle_config(

@@ -141,9 +141,12 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
     if (this.hasStarted) return;
 
     this.hasStarted = true;
+
+    // Developers can try out what the screen looks like in each situation.
     this.btnList.active = env.testBuild && GClipboard.passphrase(kPassphrase.Log) !== undefined;
     for (const button of this.btnList.children)
       UIEventListener.Get(button).Click(() => this.testActions[button.name]?.());
+
     this.btnClose.active = canLeave();
     UIEventListener.Get(this.btnClose).Click(() => {
       log.info('关闭游戏');
@@ -167,8 +170,8 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
       quitGame,
     );
 
+    // With a suffix, the start continues behind the dialog, so the player may close it.
     const isStartContinuing = suffix !== '';
-    // The start continues behind the dialog, so the player may close it.
     if (isStartContinuing) hub.uiManager.getUiFrm('UiHallTip', (tip) => tip.setCloseBtnShow(true));
   }
 
@@ -234,7 +237,7 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
     }
   }
 
-  /** Opens the device's settings, where the player can allow the download. Then offers the update again. */
+  /** Asks the player to allow storage, opens the device's settings for that, and offers the update again. */
   private askForStoragePermission(): void {
     showQuestion({ title: '更新失败', message: '下载失败，请打开应用存储权限后重试', ok: '确认' }, () => {
       hub.GSdkHelper.openSetting();

@@ -65,7 +65,10 @@ export class UpdaterHelper {
     this.updater = shell && new Updater(module, shell, listener, packaged ?? undefined);
   }
 
-  /** `preset` holds the contents of the control file if the host page has already passed them. */
+  /**
+   * Checks what the operators' control file prescribes, and tells the screen how the start goes on. `preset` holds the
+   * contents of the file if the host page has already passed them.
+   */
   async start(preset?: ControlRecord | null): Promise<void> {
     this.updater?.createLocalDynamicManifest();
 
@@ -75,22 +78,27 @@ export class UpdaterHelper {
       return;
     }
 
-    const required = requirementsOf(hub.GControl, this.module, AppConfig.versionCode, {
+    const developerSwitches = {
       update: GClipboard.passphrase(kPassphrase.Update),
       hot: GClipboard.passphrase(this.module.toUpperCase()),
-    });
-    if (required.moduleVersion === null) {
-      // The control file excludes the module from updates.
+    };
+    const requirements = requirementsOf(hub.GControl, this.module, AppConfig.versionCode, developerSwitches);
+    const { maintenancePage, minVersionCode, moduleVersion } = requirements;
+
+    const isExcludedFromUpdates = moduleVersion === null;
+    if (isExcludedFromUpdates) {
       this.screen.onUpdateOver(false);
       return;
     }
-    if (required.maintenancePage > 0) {
-      this.screen.onServerMaintain(maintenanceAddress(required.maintenancePage));
+
+    const isUnderMaintenance = maintenancePage > 0;
+    if (isUnderMaintenance) {
+      this.screen.onServerMaintain(maintenanceAddress(maintenancePage));
       return;
     }
 
-    const isUpdating =
-      (await this.startPackageUpdate(required.minVersionCode)) || (await this.startHotUpdate(required.moduleVersion));
+    // New files for the installed app package are only needed if the package itself doesn't have to be replaced.
+    const isUpdating = (await this.startPackageUpdate(minVersionCode)) || (await this.startHotUpdate(moduleVersion));
     if (!isUpdating) this.screen.onUpdateOver(false);
   }
 
@@ -138,24 +146,29 @@ export class UpdaterHelper {
     return true;
   }
 
-  /** Returns the address from which the version is downloaded. Developers and operators can set another one. */
+  /** Returns the address from which the version is downloaded. */
   private packageRoot(hotVersion: number): string {
+    // In test environments, developers can set another address.
     const isTesting = TEST_ENVIRONMENTS.includes(parseNumber(globalData.START_INFO?.env) ?? -1);
     const testUrl = isTesting ? GClipboard.passphrase(`${this.module.toUpperCase()}URL`) : undefined;
+    if (isWebAddress(testUrl)) return testUrl;
+
+    // The operators can set another address in the description of the version.
     const describedUrl = this.description?.url;
-    const customRoot = [testUrl, describedUrl].find(isWebAddress);
+    if (isWebAddress(describedUrl)) return describedUrl;
+
     const platformFolder = env.os === 'ios' ? 'res-ios' : 'res';
-    return customRoot ?? `${AppConfig.CDN_PROJ}/${platformFolder}/${this.module}/${hotVersion}/`;
+    return `${AppConfig.CDN_PROJ}/${platformFolder}/${this.module}/${hotVersion}/`;
   }
 
-  /** Ends the update check, and restarts the client if a newer version may be installed now. */
+  /** Ends the update check once nothing is left to download. The client may have to restart to use the new version. */
   private finish(announcedVersion: number): void {
     if (this.isDownloaded) {
       this.screen.onUpdateOver(true);
       return;
     }
 
-    // Nothing had to be downloaded, although the server has announced a newer version. Restart only once for it.
+    // Nothing was downloaded, although a newer version has been announced. Restart once for it, but not at every start.
     const hasRestartedForVersion = storage.get(RESTARTED_KEY) === `${announcedVersion}`;
     storage.set(RESTARTED_KEY, `${announcedVersion}`);
     this.screen.onUpdateOver(!hasRestartedForVersion);

@@ -23,13 +23,19 @@ function manager(
   let onEvent: Parameters<AssetsManager['check']>[0] = () => {};
   const download = () => {
     const isFailing = server.failingPasses-- > 0;
-    const refused = server.files.filter((name) => isFailing || !accept(name));
-
-    for (const name of server.files) if (!refused.includes(name)) disk.set(`${folder}/${name}`, server.version);
+    const isStored = (name: string) => !isFailing && accept(name);
+    for (const name of server.files.filter(isStored)) disk.set(`${folder}/${name}`, server.version);
     onEvent({ kind: 'progress', percent: 0.5, downloadedFiles: 1, downloadedBytes: 10 });
-    for (const file of refused) onEvent({ kind: 'fileFailed', file, message: '' });
-    if (!refused.length) disk.set(`${folder}/project.manifest`, '{}');
-    onEvent({ kind: refused.length ? 'passFailed' : 'finished' });
+
+    const failed = server.files.filter((name) => !isStored(name));
+    for (const file of failed) onEvent({ kind: 'fileFailed', file, message: '' });
+    if (failed.length) {
+      onEvent({ kind: 'passFailed' });
+      return;
+    }
+
+    disk.set(`${folder}/project.manifest`, '{}');
+    onEvent({ kind: 'finished' });
   };
 
   return {

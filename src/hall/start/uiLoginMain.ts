@@ -218,8 +218,9 @@ export class uiLoginMain extends formOf(layout) {
 
 /** Returns the names of the buttons with which players of this channel sign in. */
 function loginButtonsOf(channel: string): string[] {
-  // Players don't choose how to sign in here, so one button is enough.
+  // Outside the native shell and on these channels, there is only one way to sign in.
   if (!env.native || CHANNELS_WITH_LOGIN.includes(channel)) return ['btn_start'];
+
   if (channel === VARNOK) return [AppConfig.ApkID === ONE_TAP_PACKAGE ? 'btn_account' : 'btn_phone'];
   if (channel === APPLE) return ['btn_account'];
   if (channel === YYB) return ['btn_wechat', 'btn_qq'];

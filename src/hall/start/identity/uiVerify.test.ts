@@ -108,8 +108,10 @@ test('a verified identity is shown masked; closing the window without a verified
   expect(texts).toEqual(['**', '1101**********1234']);
   expect([form.vertifyNode.active, form.EditBox_id.text]).toEqual([false, '']);
   tap(form.btnClose);
-  globalData.card_Name = '';
   expect(events).not.toContain('login');
+
+  // Without a verified identity.
+  globalData.card_Name = '';
   form.show();
   tap(form.btnClose);
   expect(events.at(-1)).toBe('login');

@@ -73,6 +73,7 @@ export class uiVerify extends formOf(identityLayout) {
     this.EditBox_name.text = this.EditBox_id.text = '';
   }
 
+  /** Shows the fields for an identity, or the verified identity with most characters masked. */
   private showIdentity(): void {
     const isUnverified = isIdentityMissing();
     this.vertifyNode.active = isUnverified;
@@ -94,11 +95,13 @@ export class uiVerify extends formOf(identityLayout) {
       const reward = rewards[index];
       slot.active = !!reward;
       if (reward) showReward(slot, reward);
+
       const position = positions?.[index];
       if (position) slot.setPosition(...position);
     }
   }
 
+  /** Has the entered identity checked, and closes the window if it is valid. */
   private async submit(): Promise<void> {
     const name = this.EditBox_name.text.trim();
     const card = this.EditBox_id.text.trim();
@@ -110,17 +113,21 @@ export class uiVerify extends formOf(identityLayout) {
 
     const uid = globalData.myUid;
     const response = await verifyIdentity(name, card);
+
     // If the request fails, there is no response, or only the mini-game platform's error, which has no `status`.
     const hasReply = response?.status !== undefined;
     const hasPlayerChanged = globalData.myUid !== uid;
     if (!hasReply || hasPlayerChanged) return;
-    if (response.status !== 0) {
+
+    const isValid = response.status === 0;
+    if (!isValid) {
       hub.UiToast.showToast(response.msg);
       return;
     }
 
     globalData.card_ID = card;
     globalData.card_Name = name;
+
     // The window may have been closed and reopened by a new login while the identity was being checked, so this always
     // closes it.
     this.hide();

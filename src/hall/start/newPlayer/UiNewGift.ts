@@ -118,11 +118,15 @@ export class UiNewGift extends formOf(newGiftLayout) {
     this.openBtn.active = true;
   }
 
+  /** Opens the box, if the server agrees. */
   private async openBox(): Promise<void> {
-    if (!this.openBtn.active) return;
+    const canBeOpened = this.openBtn.active;
+    if (!canBeOpened) return;
+
     const isCurrent = this.trackOpening();
     const response = successOrShowFailure(await hub.newgiftMgr.changeState());
     if (!response || !isCurrent()) return;
+
     this.openBtn.active = false;
     await this.playOpening(OPENING_BOX);
   }

@@ -73,12 +73,15 @@ export class UiNewPlayerGift extends formOf(layout) {
     void this.prepare();
   }
 
+  /** Loads the player's record, and then shows the button and the countdown to the first table. */
   private async prepare(): Promise<void> {
     const isCurrent = this.trackOpening();
     const user = await hub.userManager.getMyHallUserInfo(0);
     if (!isCurrent()) return;
-    // The player can still start a game from the hall behind this window.
-    if (!user.name) {
+
+    const isLoaded = !!user.name;
+    if (!isLoaded) {
+      // The player can still start a game from the hall behind this window.
       this.hide();
       return;
     }

@@ -31,6 +31,7 @@ export function multiplierOf({ btn_state = [], btn_Magnification = [] }: DayGift
   return btn_Magnification[index] ?? 1;
 }
 
+/** Returns the names, amounts and pictures of a day's rewards. */
 export function giftCells({ rewardid }: DayGift): RewardCell[] {
   const rows = rewardid.map((id) => D.rewardConfig[id]).filter((row) => row !== undefined);
   return rows.map(({ reward_name: name = '', reward_info: count = '', reward_icon: icon = '', prop_ids }) => ({

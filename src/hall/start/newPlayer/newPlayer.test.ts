@@ -113,11 +113,15 @@ test('a new player is offered only rooms that have a description; after the intr
   expect([choice.one, choice.two, choice.three].map(({ active }) => active)).toEqual([true, true, false]);
   expect(choice.two.child('game_name')!.component(Label)!.text).toBe('血战到底');
   await pass(9.5);
+
+  // The countdown only begins after the story.
   hub.storyGuideHelper.isGuideIng = false;
   await pass(4);
   expect([choice.auto_game.text, entered]).toEqual(['游戏将在1S后自动开始...', []]);
   await pass(1);
   expect([entered, isShown('UiHallGuideFour')]).toEqual([[1001], false]);
+
+  // A player who chooses a room enters only that one.
   await openForm('UiHallGuideFour');
   await pass(1);
   tap(choice.two);
@@ -202,14 +206,19 @@ test('on the first day, the gift box opens once the server agrees, and claiming 
   const form = await openForm('UiNewGift', { count: 1, state: 1 });
   expect(form.openBtn.active).toBe(false);
   await pass(2);
+
+  // The server refuses to open the box.
   hall.replies.openFirstDaysBox = { ret: 0, err_id: 9 };
   tap(form.openBtn);
   await pass(2);
   expect([form.openBtn.active, form.getGiftBg.active, hall.toasts]).toEqual([true, false, ['已领取']]);
+
+  // The server agrees.
   hall.replies.openFirstDaysBox = { ret: 1, err_id: 0 };
   tap(form.openBtn);
   await pass(2);
   expect([form.giftAniBg.active, form.day1.active, form.day2.active]).toEqual([false, true, false]);
+
   tap(form.day1.find('buttons/btn1')!);
   await pass(0.1);
   expect(hall.sent.at(-1)).toMatchObject({ request: 'claimFirstDaysGift', step: 1, multiple: 1, noob_reward_type: 1 });

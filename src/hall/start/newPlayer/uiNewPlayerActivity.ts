@@ -84,12 +84,14 @@ export class uiNewPlayerActivity extends formOf(layout) {
     }
 
     this.activityId = stage;
-    const texts = STAGES[stage];
     this.root.active = true;
+
+    const texts = STAGES[stage];
     this.title.text = texts.title;
     this.info.text = texts.info;
     this.info.node.active = !!texts.info;
     this.laben_ToGame.text = texts.button;
+
     this.showGifts(giftsOf(stage));
     this.setClaiming(false);
     if (stage === Stage.FIRST) this.claimSoon();
@@ -117,6 +119,7 @@ export class uiNewPlayerActivity extends formOf(layout) {
     });
   }
 
+  /** Claims the gift, shows what the player gets, and takes them to a table. */
   private async claim(): Promise<void> {
     if (this.isClaiming) return;
 
@@ -129,6 +132,7 @@ export class uiNewPlayerActivity extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const response = await request(Hall.claimNewPlayerGift, { action });
     if (!isCurrent()) return;
+
     if (!successOrShowFailure(response)) {
       // Without a response the player can try again.
       if (response) this.hide();
