@@ -43,9 +43,12 @@ export class DiscountComp extends Component {
     this.setFontSize(sizes);
   }
 
+  /** Chooses the font sizes by the length of the number. Without sizes, nothing changes. */
   setFontSize({ numsize, descsize }: DiscountSizes = {}): void {
     const { numberLabel, suffixLabel } = this;
     if (!numsize || !descsize || !numberLabel || !suffixLabel) return;
+
+    // Numbers that are longer than the list use its last size.
     const sizeIndex = clamp(numberLabel.text.length - 1, 0, numsize.length - 1);
     numberLabel.fontSize = numsize[sizeIndex] ?? numberLabel.fontSize;
     suffixLabel.fontSize = descsize[sizeIndex] ?? suffixLabel.fontSize;
@@ -81,9 +84,12 @@ export class DiscountComp extends Component {
     if (!row) return;
 
     row.component(Layout)?.arrange();
+
+    // The ribbons are scaled, so their own width differs from the visible one.
+    const visibleWidth = transformOf(row).width + EXTRA_WIDTH;
     for (const name of ['bg1', 'bg2']) {
       const ribbon = this.node.child(name);
-      if (ribbon) transformOf(ribbon).width = (transformOf(row).width + EXTRA_WIDTH) / ribbon.scaleX;
+      if (ribbon) transformOf(ribbon).width = visibleWidth / ribbon.scaleX;
     }
   }
 }

@@ -99,7 +99,10 @@ export class HallBgComp extends Component {
     hub.uiManager.get_loaded_ui('UiHallMain')?.set_role_active(!scene.show_role);
   }
 
-  /** Loads the scene's animation or picture. Returns a function that shows it, or null if there is none. */
+  /**
+   * Loads the scene's animation or picture. Returns a function that shows it, or null if there is none. This way, the
+   * caller can first check whether the scene is still wanted.
+   */
   private async load(pictureName: string, figureAddress: string): Promise<(() => void) | null> {
     if (this.isSpine) {
       const figure = await hub.assetHelper.load_res(figureAddress, 'skeleton');

@@ -116,19 +116,26 @@ test('a tap on a banner opens the link of the page in front, and is reported for
   D.systemUI = { 7: { uiName: 'UiActMain' } };
   hub.uiManager = { isWindowName: () => true, getUiFrmPromise: shown } as never;
   eventMananger.AddListener(EventName.on_custom_shushu, counted);
+
+  // A banner without pages ignores taps.
   view.setItem([], tapped);
   drag(0, 0);
   lift(0);
   expect(tapped).not.toHaveBeenCalled();
+
+  // After a drag, the second page is in front.
   view.setItem(entries('ab'), tapped);
   drag(0, -160);
   lift(-160);
   time.advance(200);
   drag(0, 0);
   lift(0);
+
+  // A page without a link.
   view.setItem([{ icon: 'c' }], tapped);
   drag(0, 0);
   lift(0);
+
   eventMananger.RemoveListener(EventName.on_custom_shushu, counted);
   expect([shown.mock.calls, tapped.mock.calls.length]).toEqual([[['UiActMain']], 2]);
   expect(counted.mock.calls.map(([, { act_id }]) => act_id)).toEqual([10, 0]);

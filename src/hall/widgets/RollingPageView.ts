@@ -60,6 +60,7 @@ export class RollingPageView extends Component {
     if (!this.isMove && this.count > 1) this.slide(-1, SLIDE_TIME.automatic, () => this.step(1));
   };
 
+  /** Shows a list of pictures. `onTap` is called with the picture that the player has tapped. */
   setItem(entries: readonly BannerEntry[], onTap: RollingPageView['callback'] = null): void {
     this.currRollingData = entries;
     this.callback = onTap;
@@ -116,6 +117,7 @@ export class RollingPageView extends Component {
     return wrapIndex(this.index - Math.round(this.shift.by), this.count);
   }
 
+  /** Moves the pages with the finger, as soon as it has moved far enough. */
   private drag(touch: Touch): void {
     if (this.count < 2) {
       log.debug('onTouch_Move ->数量不足，不用移动');
@@ -163,6 +165,7 @@ export class RollingPageView extends Component {
     this.schedule(this.showNextPage, PAGE_SECONDS);
   }
 
+  /** Opens the link of the picture in front. */
   private openFrontPage(): void {
     if (!this.count) return;
 

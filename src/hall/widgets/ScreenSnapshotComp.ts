@@ -47,8 +47,11 @@ export class ScreenSnapshotComp extends Component {
   override onDisable(): void {
     this.node.ensureComponent(Sprite).picture = null;
     if (!this.usesSnapshot || !snapshot) return;
+
     snapshot.windows--;
     if (snapshot.windows > 0) return;
+
+    // No window is in front of the scene any more, so the camera has to draw it again.
     snapshot.end();
     snapshot = null;
   }
@@ -61,6 +64,7 @@ function takeSnapshot(camera: Camera): NonNullable<typeof snapshot> {
   const picture = cameraPicture(`snapshot://${width}x${height}`, width, height);
   camera.target = picture;
 
+  // At the end of this frame, the camera has drawn the picture and isn't needed any more.
   const stop = app.frameEnd.on(() => {
     stop();
     camera.assign({ target: null, enabled: false });

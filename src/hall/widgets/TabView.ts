@@ -197,10 +197,12 @@ export class TabView extends Component {
     }
   }
 
+  /** Returns the layout of a tab's page, which may have to be loaded first. */
   private async layoutOf(index: number): Promise<Layout | undefined> {
     const existing = this.tabPages[index];
-    const address = this.tabPagesUri[index];
     if (existing) return existing;
+
+    const address = this.tabPagesUri[index];
     if (!address) {
       log.warn('TabView 页面不存在：', index);
       return undefined;
@@ -233,6 +235,8 @@ export function tabView(options: TabViewOptions): Element<'TabView' | 'UITransfo
   const { size, tabs, pages } = options;
   return element<'TabView'>(options, (node) => {
     const tabContainer = buildNode(element({ size }, transformOf), 'pages', node);
+
+    // Each page is in one of two lists: `tabPages` for layouts, and `tabPagesUri` for addresses.
     node.addComponent(TabView, {
       tabView: buildNode(tabs, 'tabs', node).component(ToggleContainer),
       tabContainer,

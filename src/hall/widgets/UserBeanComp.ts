@@ -113,11 +113,13 @@ export class UserBeanComp extends Component {
     EventHelper.unlisten(this);
   }
 
+  /** Shows the known balances immediately, and the server's balances once they have arrived. */
   @listen_method(EventName.on_sys_login)
   async refresh(): Promise<void> {
     this.isCoinHeld = false;
     this.setAll();
     if (!globalData.loginState) return;
+
     const isCurrent = trackLatest(this);
     await hub.userManager.getMyHallUserInfo(0);
     if (isCurrent()) this.setAll();

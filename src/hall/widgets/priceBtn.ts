@@ -39,7 +39,10 @@ export function priceBtn(
   const { size } = place;
   return element<'Button' | 'Sprite'>(place, (node) => {
     image(buttonPlate('gold', size[1]), { size }).build(node);
+
+    // Center the price on the front of the button, which is above its raised lower edge.
     buildNode(priceRow, 'line', node).y = lowerEdgeHeight(size[1]) / 2 - 1;
+
     const before = fieldsOf(node, priceRow).before.node;
     buildNode(image(solidColor('#FF9C8A'), { size: [10, 2] }), 'through', before);
     node.addComponent(Button);

@@ -118,6 +118,7 @@ export class PrizeWheel extends Component {
   }
 }
 
+/** Creates a `PrizeWheel`. `side` is its diameter, and `tick` the sound at each sector that the pointer passes. */
 export function prizeWheel(
   options: NodeProps & { sectors: number; side: number; tick: string },
 ): Element<'PrizeWheel' | 'UITransform'> {

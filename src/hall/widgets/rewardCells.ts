@@ -44,10 +44,12 @@ export function showRewards(row: Node, props: readonly Prop[], side = 88): void 
   const hasFixedWidth = layout?.fit === false;
   const spacing = layout?.spacingX ?? 0;
   const maxCellWidth = (transformOf(row).width + spacing) / props.length - spacing;
+  const fittingScale = Math.min(1, maxCellWidth / side);
+
   for (const [index, cell] of row.children.entries()) {
     const prop = props[index];
     cell.active = !!prop;
-    if (hasFixedWidth) cell.setScale(Math.min(1, maxCellWidth / side));
+    if (hasFixedWidth) cell.setScale(fittingScale);
     if (prop) showReward(cell, prop);
   }
 
