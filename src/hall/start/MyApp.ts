@@ -82,9 +82,7 @@ export class MyApp {
     payapi();
     hub.loginService.initLoginStrategy();
 
-    // These settings decide which server addresses are loaded below.
-    if (env.miniGame) applyLaunchRecord((globalThis as { dovConf?: object }).dovConf ?? {});
-    applyOverrides({ env: dovTools.getQuery('env'), apkid: dovTools.getQuery('apkid') });
+    applyLaunchSettings();
 
     // Request the server addresses before the background scene, because the scene's pictures use up all connections.
     const addresses = this.loadAddresses();
@@ -107,6 +105,7 @@ export class MyApp {
     // Fetch the file list of the configuration tables already while the update screen checks for updates.
     void hub.remoteAssetsHelper.load_url('ab_config://globalConfig');
     hub.thinkingHelper.init();
+
     // Let the health notice finish. On a slow connection it has already disappeared by now.
     await noticeFinished;
     hub.uiManager.getUiFrm('UiUpdater', (updater) => updater.show());
@@ -280,6 +279,12 @@ export class MyApp {
     const isClosing = hub.netHelper.wantTo === CLOSING;
     if (!isConnected() || isClosing) hub.loginService.TCPLogin();
   }
+}
+
+/** Reads which environment and app package to use. The server addresses depend on that. */
+function applyLaunchSettings(): void {
+  if (env.miniGame) applyLaunchRecord((globalThis as { dovConf?: object }).dovConf ?? {});
+  applyOverrides({ env: dovTools.getQuery('env'), apkid: dovTools.getQuery('apkid') });
 }
 
 const isConnected = (): boolean => hub.netHelper.WsState === 1;
