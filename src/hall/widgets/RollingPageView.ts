@@ -56,8 +56,10 @@ export class RollingPageView extends Component {
   /** How far all pages are shifted, as a multiple of the page width. */
   private readonly shift = { by: 0 };
   private stopListening: Stop = () => {};
+  /** Slides all pages to the left by one page, and then makes the next page the current one. */
   private readonly showNextPage = () => {
-    if (!this.isMove && this.count > 1) this.slide(-1, SLIDE_TIME.automatic, () => this.step(1));
+    const canSlide = !this.isMove && this.count > 1;
+    if (canSlide) this.slide(-1, SLIDE_TIME.automatic, () => this.step(1));
   };
 
   /** Shows a list of pictures. `onTap` is called with the picture that the player has tapped. */
@@ -160,8 +162,11 @@ export class RollingPageView extends Component {
     const isLeft = point.x < start.x;
     log.debug(isLeft ? '往左滑动' : '往右滑动');
     this.isMove = false;
+
+    // The new page becomes the current one where the finger has left it, and then slides to the middle.
     this.step(isLeft ? 1 : -1);
     this.slide(0, SLIDE_TIME.afterDrag);
+
     this.schedule(this.showNextPage, PAGE_SECONDS);
   }
 
@@ -188,6 +193,7 @@ export class RollingPageView extends Component {
     this.updateLayout();
   }
 
+  /** Moves all pages until they are shifted by `targetShift` pages. At 0, the current page is in the middle. */
   private slide(targetShift: number, seconds: number, onEnd: () => void = () => {}): void {
     stopTweens(this.shift);
     tween(this.shift)

@@ -43,6 +43,7 @@ export function showRewards(row: Node, props: readonly Prop[], side = 88): void 
   const layout = row.component(Layout);
   const hasFixedWidth = layout?.fit === false;
   const spacing = layout?.spacingX ?? 0;
+  // The width that each cell may have so that all of them fit in the row.
   const maxCellWidth = (transformOf(row).width + spacing) / props.length - spacing;
   const fittingScale = Math.min(1, maxCellWidth / side);
 
