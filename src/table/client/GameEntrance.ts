@@ -71,7 +71,8 @@ export class GameEntrance extends Component {
     hub.miniGame.hideBanner();
 
     const room = globalData.entergame ?? {};
-    if (!globalData.gameID && !globalData.isguide) prepareTable(room);
+    const isPrepared = !!globalData.gameID || globalData.isguide;
+    if (!isPrepared) prepareTable(room);
 
     const gameId = room.play_type === PlayType.DIVINE_BEASTS ? room.game_id : globalData.gameID;
     const config = globalData.getMjconfig(gameId);
@@ -80,6 +81,7 @@ export class GameEntrance extends Component {
       return;
     }
 
+    // Replaces common windows by the game's own ones. `Reload` undoes this when the table closes.
     config.Overload();
     createTable(config.table);
     this.stop = combineStops(() => config.Reload(), this.listen());
@@ -99,25 +101,33 @@ export class GameEntrance extends Component {
     );
   }
 
+  /** Plays a recorded hand, lets the player sit down at a new table, or takes them back to a running hand. */
   private open(room: RoomToEnter): void {
     if (room.replayInfo) {
       void this.node.addComponent(mjReplay).Replay(room.replayInfo);
       return;
     }
 
-    if (room.isNormal) {
-      if (!globalData.isAmongFriends()) startMatch();
-    } else {
-      this.isReturning = true;
-      if ((room.matchID ?? 0) > 0) void restoreMatch(room);
-      else requestTable();
-      const hasDesk = !room.bfID && !room.matchID && !isWatching() && !hub.scenceManager.isInOfflineGame();
-      if (hasDesk) expectDesk(this);
-    }
+    const isNewTable = room.isNormal;
+    if (isNewTable) startMatch();
+    else this.returnToHand(room);
 
     this.on_bfgameStart();
   }
 
+  /** Requests the current state of a hand that is already being played. */
+  private returnToHand(room: RoomToEnter): void {
+    this.isReturning = true;
+
+    const isTournament = (room.matchID ?? 0) > 0;
+    if (isTournament) void restoreMatch(room);
+    else requestTable();
+
+    const isInCoinRoom = !room.bfID && !room.matchID && !isWatching() && !hub.scenceManager.isInOfflineGame();
+    if (isInCoinRoom) expectDesk(this);
+  }
+
+  /** Called when the table's full state has arrived and is shown. */
   private showRestored(): void {
     const desk = globalData.gameClient?.gameDesk as Component | undefined;
     if (this.isReturning && desk) void coverUntilHandReady(desk.node);
@@ -125,8 +135,9 @@ export class GameEntrance extends Component {
 
     // Without a settlement on the screen, the player isn't asked whether to continue. The other players are waiting, so
     // report this player as ready.
+    const isNextHandPending = globalData.deskStateType === DeskState.waiting;
     const hasSettlement = hub.uiManager.getUIVisible('uiGamediss');
-    if (globalData.deskStateType === DeskState.waiting && !hasSettlement) reportReady();
+    if (isNextHandPending && !hasSettlement) reportReady();
   }
 
   /**
@@ -135,30 +146,45 @@ export class GameEntrance extends Component {
    */
   on_bfgameStart(): void {
     const room = globalData.entergame ?? {};
-    if ((room.bfID ?? 0) > 0) void openFriendsTable();
-    else if (globalData.matchID > 0) hub.uiManager.getUiFrm('UiGameMain', (form) => form.on_init());
-    else if (room.isNormal) {
-      globalData.goldSiteID = room.room_id ?? 0;
-      globalData.gameClient?.enterGoldGame();
+
+    const isFriendRoom = (room.bfID ?? 0) > 0;
+    if (isFriendRoom) {
+      void openFriendsTable();
+      return;
     }
+
+    const isTournament = globalData.matchID > 0;
+    if (isTournament) {
+      hub.uiManager.getUiFrm('UiGameMain', (form) => form.on_init());
+      return;
+    }
+
+    if (!room.isNormal) return;
+    globalData.goldSiteID = room.room_id ?? 0;
+    globalData.gameClient?.enterGoldGame();
   }
 
   /** Called when the connection was lost and restored while the table stayed open. */
   private on_game_re_coonected(): void {
     const { entergame, gameClient, matchID } = globalData;
-    if (hub.scenceManager.getCurScence() !== GameScence[entergame?.game_id ?? 0]) return;
+    const tableScene = GameScence[entergame?.game_id ?? 0];
+    if (hub.scenceManager.getCurScence() !== tableScene) return;
 
     // The player already sees this hand, so they aren't returning to it. `isReturning` may still be true in a
     // tournament, whose tables are always opened as if the player were returning.
     if (globalData.deskStateType === DeskState.playing) this.isReturning = false;
-    if (matchID > 0) {
+
+    const isTournament = matchID > 0;
+    if (isTournament) {
       gameClient?.clearCacheoper();
-      return void restoreMatch(entergame!);
+      void restoreMatch(entergame!);
+      return;
     }
 
     requestTable();
-    if (!globalData.isAmongFriends()) return;
 
+    // A friend room also has settings and seats that may have changed meanwhile.
+    if (!globalData.isAmongFriends()) return;
     copyRoomDetails();
     this.on_bfgameStart();
   }
@@ -172,16 +198,21 @@ export class GameEntrance extends Component {
     if (globalData.deskStateType !== DeskState.playing) globalData.deskStateType = DeskState.waiting;
 
     const others = globalData.deskPlayers.filter(({ uid }) => uid !== globalData.myUid);
+    const lastPlayer = others.at(-1);
+
     for (const player of others) {
       const showPlayer = () => {
         hub.uiManager.get_loaded_ui('UiGameUser')?.updatePlayerInfo(mjTools.site_2_index(player.site));
-        if (player === others.at(-1)) eventMananger.sendEvent(EventName.on_gold_game_start);
+        if (player === lastPlayer) eventMananger.sendEvent(EventName.on_gold_game_start);
       };
+
+      // 0 to 0.4 seconds, so that the players don't all appear at once.
       const delaySeconds = Math.floor(Math.random() * 5) / 10;
       this.scheduleOnce(showPlayer, delaySeconds);
     }
-    if (globalData.entergame?.play_type === PlayType.DIVINE_BEASTS) return;
 
+    const isBeastRoom = globalData.entergame?.play_type === PlayType.DIVINE_BEASTS;
+    if (isBeastRoom) return;
     void hub.activityManager.checkStaticActive(SCENE_TYPE.COIN_TABLE, { room_id: String(globalData.goldSiteID) });
   }
 
@@ -231,17 +262,20 @@ function findOriginWindow(): 'UiBfMain' | 'MatchMainWindow' | 'UiAssistantMain' 
  */
 function leaveTable(onLeft?: () => void, toHall = true): void {
   const originWindow = findOriginWindow();
-  if (!originWindow && !toHall) {
+  const staysHere = !originWindow && !toHall;
+  if (staysHere) {
     onLeft?.();
     return;
   }
 
+  // Tells the server that the player no longer watches their assistant.
   if (isWatching()) void hub.assistantManager.liveWatchAssistant(globalData.goldSiteID);
-  const showOrigin = () => {
+
+  const onHallOpen = () => {
     if (originWindow) hub.uiManager.getUiFrm(originWindow, (form) => form.show());
     onLeft?.();
   };
-  void hub.scenceManager.enter_hall(showOrigin, !originWindow);
+  void hub.scenceManager.enter_hall(onHallOpen, !originWindow);
 }
 
 /** Requests the whole table, unless it belongs to a friend room that hasn't started and so has no table yet. */

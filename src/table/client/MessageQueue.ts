@@ -25,14 +25,19 @@ export class MessageQueue {
     while (!this.isBusy) {
       const entry = this.pending.shift();
       if (!entry) return;
+
       // Set before the handler runs, because it may add further messages.
       this.isBusy = true;
       const waitedMs = clock.now() - entry.arrivedAt;
       const work = this.handleMessage(entry.id, entry.message, waitedMs);
+
+      // The next message can be handled at once.
       if (!work) {
         this.isBusy = false;
         continue;
       }
+
+      // `isBusy` stays true, which ends the loop until the work has ended.
       const continueWithNext = () => {
         this.isBusy = false;
         this.handlePending();

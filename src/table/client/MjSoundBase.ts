@@ -38,6 +38,8 @@ interface Voice {
 }
 
 const DEFAULT_VOICE = { language: '2', bundle: 'audio_normal' };
+/** Code for a woman's voice in the clip names of chat phrases that aren't in dialect. In other clips, it is 2. */
+const WOMAN_IN_CHAT = '8';
 const FIRST_VOICE_DRESS = 700_000;
 /**
  * Numbers of the two voices that every player can choose for a game. Players have to buy voices with higher numbers.
@@ -91,18 +93,28 @@ export class MjSoundBase {
     hub.AudioHelper.Self?.playClip(`${bundle}://1_${sex}_${language}_${clipNumber}_1`);
   }
 
+  /** Returns the voice of the player at this seat. If `isDressed` is false, ignores the voice that they have chosen. */
   protected async voiceOf(site: Seat, isDressed = true): Promise<Voice> {
     const uid = site === globalData.mySite ? globalData.myUid : mjTools.getuidBySite(site);
     const maxAge = uid === globalData.myUid ? ANY_AGE : MAX_DATA_AGE;
     const player = await hub.userManager.getUserBaseInfo({ target_user_id: uid }, maxAge);
+
     const boughtVoice = isDressed ? boughtVoiceOf(player) : null;
     if (boughtVoice) return boughtVoice;
 
+    // The standard voice and the dialect exist for men and women.
     const chosenVoice = isDressed ? chosenVoiceOf(player) : 0;
-    const isDialect = chosenVoice === DIALECT_VOICE || (chosenVoice !== STANDARD_VOICE && this.speaksDialect());
-    const { language, bundle } = isDialect ? this.dialect : DEFAULT_VOICE;
+    const { language, bundle } = this.isDialect(chosenVoice) ? this.dialect : DEFAULT_VOICE;
+    const sex = isWoman(site, player.sex) ? '2' : '1';
 
-    return { sex: isWoman(site, player.sex) ? '2' : '1', language, bundle };
+    return { sex, language, bundle };
+  }
+
+  /** Whether a player speaks in dialect. If they have chosen no voice for this game, the settings decide. */
+  private isDialect(chosenVoice: number): boolean {
+    if (chosenVoice === DIALECT_VOICE) return true;
+    if (chosenVoice === STANDARD_VOICE) return false;
+    return !!settingHelper.use_fangyan && !!globalData.getMjconfig()?.isfangyan;
   }
 
   async playQuickChatAudio(phrase: number, sex: number, isDialect: boolean, view: View): Promise<void> {
@@ -115,18 +127,15 @@ export class MjSoundBase {
    */
   async getQuickChatAudioUrl(phrase: number, sex: number, isDialect: boolean, view: View): Promise<string> {
     const site = mjTools.index_2_site(view);
-    const phraseUrl = (voice: Voice, clipNumber: number) =>
-      `${voice.bundle}://2_${voice.sex}_${voice.language}_${clipNumber}_1`;
-    const { language, bundle, first, woman } = isDialect ? this.dialect : { ...DEFAULT_VOICE, first: 0, woman: '8' };
-    const commonVoice = { sex: isWoman(site, sex) ? woman : '1', language, bundle };
+    const isFemale = isWoman(site, sex);
+    if (!isDialect) return phraseUrl({ ...DEFAULT_VOICE, sex: isFemale ? WOMAN_IN_CHAT : '1' }, phrase);
 
-    if (isDialect) {
-      const player = await hub.userManager.getUserBaseInfo({ target_user_id: mjTools.getuidBySite(site) }, 0);
-      const boughtVoice = boughtVoiceOf(player);
-      if (boughtVoice) return phraseUrl(boughtVoice, phrase);
-    }
+    const player = await hub.userManager.getUserBaseInfo({ target_user_id: mjTools.getuidBySite(site) }, 0);
+    const boughtVoice = boughtVoiceOf(player);
+    if (boughtVoice) return phraseUrl(boughtVoice, phrase);
 
-    return phraseUrl(commonVoice, first + phrase);
+    const { language, bundle, first, woman } = this.dialect;
+    return phraseUrl({ sex: isFemale ? woman : '1', language, bundle }, first + phrase);
   }
 
   // ---- clips that don't depend on a player's voice
@@ -144,11 +153,11 @@ export class MjSoundBase {
   playSound(name: string, isEffect = false): void {
     hub.AudioHelper.Self?.playClip(`${isEffect ? 'audio_eff' : 'audio_tianjmj'}://${name}`);
   }
-
-  private speaksDialect(): boolean {
-    return !!settingHelper.use_fangyan && !!globalData.getMjconfig()?.isfangyan;
-  }
 }
+
+/** Returns the address of the clip in which this voice speaks a chat phrase. */
+const phraseUrl = ({ bundle, sex, language }: Voice, clipNumber: number): string =>
+  `${bundle}://2_${sex}_${language}_${clipNumber}_1`;
 
 type Speaker = Pick<UserData, 'voice_pack' | 'voice_pack_v2'>;
 
@@ -161,17 +170,20 @@ const chosenVoiceOf = ({ voice_pack_v2 }: Speaker): number => voice_pack_v2?.[gl
  */
 function boughtVoiceOf(player: Speaker): Voice | null {
   const chosenVoice = chosenVoiceOf(player);
-  if (chosenVoice > DIALECT_VOICE) {
+  const hasBoughtVoice = chosenVoice > DIALECT_VOICE;
+  if (hasBoughtVoice) {
     const row = D.voice[chosenVoice] as { type: [sex: number, language: number]; dressId: number } | undefined;
     if (!row) return null;
+
     const [sex, language] = row.type;
     return { sex: String(sex), language: String(language), bundle: bundleOf(row.dressId) };
   }
 
-  const hasVoiceForAllGames = player.voice_pack > FIRST_VOICE_DRESS;
-  if (chosenVoice || !hasVoiceForAllGames) return null;
+  // The player has chosen the standard voice or the dialect for this game.
+  if (chosenVoice) return null;
 
-  return { ...UNIVERSAL_VOICE, bundle: bundleOf(player.voice_pack) };
+  const hasVoiceForAllGames = player.voice_pack > FIRST_VOICE_DRESS;
+  return hasVoiceForAllGames ? { ...UNIVERSAL_VOICE, bundle: bundleOf(player.voice_pack) } : null;
 }
 
 /** In the story for new players, all other players are women. */

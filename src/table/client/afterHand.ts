@@ -37,27 +37,37 @@ export function showOffersAfterHand({ players }: HandResult): void {
   const ownResult = players.find(({ user_id }) => user_id === globalData.myUid);
   if (!ownResult) return;
 
-  const showOffers = async () => {
+  const offerActivityOrRules = async () => {
     if (!isSettlementInFront()) return;
-    const isShown = await hub.activityManager.checkGoldResultActList(String(ownResult.real_score));
-    if (!isShown && isSettlementInFront()) void hub.deskManager.checkGoldLeave(null, POOR);
+    const isActivityShown = await hub.activityManager.checkGoldResultActList(String(ownResult.real_score));
+    if (!isActivityShown && isSettlementInFront()) void hub.deskManager.checkGoldLeave(null, POOR);
   };
 
-  hub.strenghelper.showGameShareDlg_ByMultiple(ownResult.multiple ?? 0, () =>
-    hub.userManager.showNextFun(() => void showOffers()),
-  );
+  const onSharingClosed = () => hub.userManager.showNextFun(() => void offerActivityOrRules());
+  hub.strenghelper.showGameShareDlg_ByMultiple(ownResult.multiple ?? 0, onSharingClosed);
 }
 
 /** Reports the result of a hand in a coin room to the analytics, and offers new players their gifts. */
 export function reportHandResult(score: number): void {
-  const { gameID: game_id, goldSiteID: room_id, deskID: desk_id } = globalData;
-  const { playId: game_rule, roomlve: room_level = 0 } = roomRow(room_id) ?? {};
-  const { gold_bean: cur_golds, all_ju } = me();
+  const { gameID, goldSiteID, deskID } = globalData;
+  const room = roomRow(goldSiteID);
+  const { gold_bean: coins, all_ju: playedHands } = me();
   const [roomChange] = againCheckNextSessions();
-  const moves = { is_roomlevel_up: roomChange === HIGHER_ROOM, is_roomlevel_down: roomChange === LOWER_ROOM };
-  const hand = { game_id, game_rule, room_id, room_level, desk_id, cur_golds, golds_value: score };
 
-  report('c_gold_game_end', { ...hand, ...moves });
-  if (all_ju < NEWCOMER_HANDS && !isWatching())
+  report('c_gold_game_end', {
+    game_id: gameID,
+    game_rule: room?.playId,
+    room_id: goldSiteID,
+    room_level: room?.roomlve ?? 0,
+    desk_id: deskID,
+    cur_golds: coins,
+    golds_value: score,
+    is_roomlevel_up: roomChange === HIGHER_ROOM,
+    is_roomlevel_down: roomChange === LOWER_ROOM,
+  });
+
+  const isNewcomer = playedHands < NEWCOMER_HANDS;
+  if (isNewcomer && !isWatching()) {
     void giftOffers.run(() => hub.userManager.queueOffer(firstGifts, [UI_NAME.uiGamediss]));
+  }
 }

@@ -25,10 +25,12 @@ const ADVISED_FLAG = 10;
  * enough stars does so if the player hesitates.
  */
 export function startAssistantHelp({ data, gameDesk }: mjClientBase, options: readonly Option[]): Stop {
+  const noHelp = () => {};
   const advisedDiscard = options.find(
     ({ operCode, flgAuto }) => operCode === Opt_Enum_MJ.OPT_CHU_PAI && flgAuto === ADVISED_FLAG,
   );
-  if (!advisedDiscard || data.isTing) return () => {};
+  // A hand that can be made ready shows other hints on its tiles.
+  if (!advisedDiscard || data.isTing) return noHelp;
 
   const showAdvice = () => {
     data.hand.recommended = advisedDiscard.paiArr[0]!.paiVal;
@@ -38,22 +40,24 @@ export function startAssistantHelp({ data, gameDesk }: mjClientBase, options: re
   const clearAdvice = () => {
     data.hand.recommended = 0;
   };
-  if (data.showsAdvice && !globalData.isAmongFriends()) {
+
+  const needsNoAssistant = data.showsAdvice && !globalData.isAmongFriends();
+  if (needsNoAssistant) {
     showAdvice();
     return clearAdvice;
   }
 
   const tips = D.gameInfo?.[globalData.gameID]?.assistantTips;
-  if (!tips) return () => {};
+  if (!tips) return noHelp;
 
-  const [stars, delay, seconds] = tips;
-  if (!hasHelpfulAssistant(stars)) return () => {};
+  const [stars, delaySeconds, shownSeconds] = tips;
+  if (!hasHelpfulAssistant(stars)) return noHelp;
 
-  const stopWaiting = clock.after(1000 * Math.max(0, delay), () => {
+  const stopWaiting = clock.after(1000 * Math.max(0, delaySeconds), () => {
     showAdvice();
     hub.uiManager.getUiFrm('uiGameAssistantTip', (form) => {
       form.show({ assistantId: me().assistant_id });
-      form.setAutoHide(seconds);
+      form.setAutoHide(shownSeconds);
     });
   });
 

@@ -44,9 +44,12 @@ export function enterGoldGame({ gameDesk }: { gameDesk: Table }): void {
 export function showRulesOnce(onDone: () => void): void {
   const { gameID, goldSiteID } = globalData;
   const { ingamerule_img: pages = [], ingameroom: roomsWithRules = [] } = D.gameInfo[gameID] ?? {};
+
+  // Some games have rules to show only in certain rooms. There, they are shown once for each room.
   const isForAllRooms = !roomsWithRules.length;
   const hasRules = pages.length > 0 && (isForAllRooms || roomsWithRules.includes(goldSiteID));
   const key = isForAllRooms ? String(gameID) : `${gameID}_${goldSiteID}`;
+
   // The hall may already have shown the same pages.
   const isNew = isPopupDue('gamePopUi', key) && isPopupDue('goldPopUi', pages.join(''));
   if (!hasRules || !isNew) {
@@ -68,14 +71,26 @@ export function showRulesOnce(onDone: () => void): void {
 async function offerDoubling(desk: Table): Promise<void> {
   const { isPlaying, isCanju, isGuideIng } = hub.storyGuideHelper;
   // In some steps of the story for new players, the server has already seated the player, so there is no search.
-  if (isPlaying && !isCanju) return;
-  if (isGuideIng || globalData.entergame?.anchorId || globalData.isSuibeiRule()) return startGame();
+  const isSeated = isPlaying && !isCanju;
+  if (isSeated) return;
+
+  // The card can't be used in the story, against a streamer, or in rooms for the second currency.
+  const isHuntingStreamer = !!globalData.entergame?.anchorId;
+  if (isGuideIng || isHuntingStreamer || globalData.isSuibeiRule()) {
+    startGame();
+    return;
+  }
 
   await hub.doubleCardHelper.canshowDoubleCard((isAllowed) => {
     // On a slow connection, the player may be back in the hall when the response arrives.
     if (!desk.isValid) return;
-    if (!isAllowed) return startGame();
 
+    if (!isAllowed) {
+      startGame();
+      return;
+    }
+
+    // This window starts the search when the player has chosen.
     hub.uiManager.getUiFrm('uigameDoubleStart', (form) => {
       form.show();
       form.setData(globalData.goldSiteID);
@@ -105,14 +120,16 @@ export function handleCoinsRestored(
   { data, gameDesk }: mjClientBase,
   { players, type }: HallContent<'deskBalancesChanged'>,
 ): void {
-  for (const { user_id: uid, gold } of players) {
-    const hasCoinsAgain = gold > 0 && data.is_GoldFlyArr.includes(uid);
-    if (!hasCoinsAgain) continue;
+  for (const { user_id: uid, gold: coins } of players) {
+    const hasCoins = coins > 0;
+    const wasOutOfCoins = data.is_GoldFlyArr.includes(uid);
+    if (!hasCoins || !wasOutOfCoins) continue;
+
     data.is_GoldFlyArr = data.is_GoldFlyArr.filter((other) => other !== uid);
     showCoinsRestored(uid);
   }
-  if (type !== TOPPED_UP) return;
 
+  if (type !== TOPPED_UP) return;
   gameDesk.scheduleOnce(() => eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd), BALANCES_DELAY);
 }
 
@@ -126,15 +143,23 @@ function showCoinsRestored(uid: number): void {
   });
 }
 
+/** How long the message about a closed desk is shown before the search for a new one begins, in seconds. */
 const SECONDS_TO_STAY = 4;
 
 /** Handles `deskClosed`: a player has left after the hand, so the remaining players look for a new desk. */
 export function desk_destroy({ gameDesk }: { gameDesk: Component }, { desk_id }: { desk_id: number }): void {
   const { deskStateType, deskID, matchID } = globalData;
+  const isThisDesk = desk_id === deskID;
+  const isHandOver = deskStateType === DeskState.over;
+  if (!isThisDesk || !isHandOver) return;
+
   // In tournaments, the server moves players from table to table, so they don't look for a new desk.
-  if (deskStateType !== DeskState.over || desk_id !== deskID || matchID > 0) return;
+  const isTournament = matchID > 0;
+  if (isTournament) return;
 
   globalData.deskStateType = DeskState.gone;
+
+  // Runs when the player closes the message or, if they don't, after a few seconds.
   const findNewDesk = () => {
     gameDesk.unschedule(findNewDesk);
     hub.uiManager.HideFrm('UiHallTip');

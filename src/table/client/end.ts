@@ -39,17 +39,22 @@ export async function layDownHands(client: mjClientBase, message: MessageOf<type
   // The open lists of results don't include the finished hand yet, so close them.
   hideWindows('uiGameGoldRecord', 'uibfgamerecord');
 
-  const showLastPayment = () => {
-    if (client.board !== board) return;
-    const { data } = client;
-    data.areHandsOpen = true;
-    if (data.currSuanfen13009) void showScores(client, data.currSuanfen13009);
-  };
+  // On a slow device, the next hand may begin while the hands are being laid down.
+  const isSameHand = () => client.board === board;
 
-  await client.gameDesk.play_Leftpai(message, showLastPayment);
-  // The hand isn't marked as finished for a player who only watches, or if the next hand has already begun on a slow
-  // device.
-  if (!isWatching() && client.board === board) globalData.deskStateType = DeskState.over;
+  await client.gameDesk.play_Leftpai(message, () => {
+    if (isSameHand()) showLastPayment(client);
+  });
+
+  // A player who only watches never has a finished hand.
+  if (!isWatching() && isSameHand()) globalData.deskStateType = DeskState.over;
+}
+
+/** Called when all hands lie open. The last payment of the hand has been kept until then. */
+function showLastPayment(client: mjClientBase): void {
+  const { data } = client;
+  data.areHandsOpen = true;
+  if (data.currSuanfen13009) void showScores(client, data.currSuanfen13009);
 }
 
 /** Handles `PIAOFEN`: the names of the patterns in the winners' hands. */
@@ -127,33 +132,45 @@ export function showScores(client: mjClientBase, scores: HandScores): Promise<vo
 /** Waits for an animation, but not forever, because a window that is closed halfway never reports its end. */
 const waitForAnimation = (animation: Promise<void>) => withTimeout(animation, ANIMATION_TIMEOUT).catch(() => {});
 
+/** Announces the winners, shows how many coins each player wins or loses, and then who has run out of coins. */
 async function animateScores(client: mjClientBase, scores: HandScores): Promise<void> {
   closeProfile();
   hub.uiManager.HideFrm('uiGameUserCharm');
-
-  const isHandOver = scores.is_over === 1;
-  for (const player of scores.players) {
-    if (player.is_over === 1 && player.user_id === globalData.myUid) client.data.is_GoldFly = true;
-    if (player.is_kick === 1 && !isHandOver) handleBroke(client, player.user_id);
-  }
+  updatePlayersOut(client, scores);
 
   const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
-  // The server may send the next payment while several winners are still being announced, so wait for that announcement
-  // to end.
-  const previousAnnouncement = waitForAnimation(client.winsAnnounced);
+  // Returns false once the window has been closed or shows a later payment.
   let isCurrent = () => false;
 
-  client.winsAnnounced = previousAnnouncement.then(async () => {
-    form?.show();
-    isCurrent = form?.trackOpening() ?? isCurrent;
-    await form?.showHuType(scores);
-  });
+  const announceWinners = async () => {
+    if (!form) return;
+    form.show();
+    isCurrent = form.trackOpening();
+    await form.showHuType(scores);
+  };
 
+  // The server may send the next payment while several winners are still being announced, so wait for that announcement
+  // to end.
+  client.winsAnnounced = waitForAnimation(client.winsAnnounced).then(announceWinners);
   await client.winsAnnounced;
   await form?.showScore(scores, isCurrent);
 
   const brokePlayers = scores.players.filter(({ is_kick }) => is_kick === 1);
   if (brokePlayers.length) showOutOfCoins(brokePlayers.map(({ user_id }) => mjTools.getUidToSiteInGame(user_id)));
+}
+
+/** Stores whether this player takes no part in the rest of the hand, and handles players who have run out of coins. */
+function updatePlayersOut(client: mjClientBase, scores: HandScores): void {
+  const isHandOver = scores.is_over === 1;
+
+  for (const { user_id: uid, is_over, is_kick } of scores.players) {
+    const isOut = is_over === 1;
+    if (isOut && uid === globalData.myUid) client.data.is_GoldFly = true;
+
+    // After the hand, it is too late to buy coins for it.
+    const isBroke = is_kick === 1;
+    if (isBroke && !isHandOver) handleBroke(client, uid);
+  }
 }
 
 function showOutOfCoins(sites: Seat[]): void {
@@ -174,11 +191,18 @@ export const showScoresOnly = (client: mjClientBase, scores: HandScores): Promis
  */
 function handleBroke({ data, gameDesk }: mjClientBase, uid: number): void {
   data.is_GoldFlyArr.push(uid);
-  gameDesk.scheduleOnce(() => {
-    if (uid === globalData.myUid) return void offerCoins();
-    if (!data.is_GoldFlyArr.includes(uid)) return;
+
+  const showPurchase = () => {
+    if (uid === globalData.myUid) {
+      void offerCoins();
+      return;
+    }
+
+    const hasNoCoinsYet = data.is_GoldFlyArr.includes(uid);
+    if (!hasNoCoinsYet) return;
     hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(mjTools.getUidToSiteInGame(uid), 0));
-  }, data.brokeDelay);
+  };
+  gameDesk.scheduleOnce(showPurchase, data.brokeDelay);
 }
 
 /** Points are sent in hundredths. */
@@ -191,23 +215,22 @@ export function showPoints(
   { data }: mjClientBase,
   { scoreArr, showtime, fendArr = [] }: Pick<Points, 'scoreArr' | 'showtime'> & Partial<Points>,
 ): void {
-  const scores = scoreArr.map((score) => ({
+  const scores = scoreArr.map((score, index) => ({
     ...score,
     fen: score.fen / POINT_SCALE,
     change: score.change / POINT_SCALE,
+    parts: describeScoreParts(data.partNames, fendArr[index]?.fendArr ?? []),
   }));
 
+  // Update the total points next to the players.
   for (const { pSite, fen } of scores) {
     const player = globalData.deskPlayers.find(({ site }) => site === pSite);
     if (player) player.score = fen;
   }
-
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
-  const changes = scores.map((score, index) => ({
-    ...score,
-    parts: describeScoreParts(data.partNames, fendArr[index]?.fendArr ?? []),
-  }));
-  hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(changes, showtime));
+
+  // Show for a moment what each player has won or lost.
+  hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(scores, showtime));
 }
 
 /** Returns texts such as "胡分:2". Parts without points are left out. */
@@ -238,23 +261,28 @@ export async function openSettlement(client: mjClientBase, result: HandResult): 
   hideSideWindows();
   // Closes the list of payments. The player can open it again with a button in the settlement.
   hideDetails();
-  if (!(await waitForPayments(client))) return;
+  const isStillHere = await waitForPayments(client);
+  if (!isStillHere) return;
 
-  const { dahuData } = client.data;
-  const form = dahuData && (await hub.uiManager.getUiFrmPromise('uigameBigHu'));
-  if (!form) return showResult(result);
+  const { dahuData: bigWin } = client.data;
+  if (!bigWin) return showResult(result);
 
-  form.show(dahuData, result);
-  form.setCloseCallback(() => void showResult(result));
+  const celebration = await hub.uiManager.getUiFrmPromise('uigameBigHu');
+  if (!celebration) return showResult(result);
+
+  celebration.show(bigWin, result);
+  celebration.setCloseCallback(() => void showResult(result));
 }
 
 /** Opens the settlement. If the player hunted a streamer or was hunted, the outcome is shown first. */
 async function showResult(result: HandResult): Promise<void> {
   const hunt = huntOutcome(result.players, globalData.myUid);
-  const form = hunt && (await hub.uiManager.getUiFrmPromise('SnipePopDialog'));
-  if (!form) return showSettlement(result);
+  if (!hunt) return showSettlement(result);
 
-  form.show(hunt, () => {
+  const huntWindow = await hub.uiManager.getUiFrmPromise('SnipePopDialog');
+  if (!huntWindow) return showSettlement(result);
+
+  huntWindow.show(hunt, () => {
     // The next hand may have begun while the outcome was shown.
     if (globalData.deskStateType === DeskState.over) showSettlement(result);
   });

@@ -10,19 +10,20 @@ import { prepareTable } from '../../services/rooms/entry.ts';
  * there.
  */
 export function resetTableData(): void {
-  const room = globalData.entergame ?? {};
-  if (GameScence[room.game_id ?? 0] !== app.requestedScene) {
+  const nextRoom = globalData.entergame ?? {};
+  const isNextTableOpening = GameScence[nextRoom.game_id ?? 0] === app.requestedScene;
+  if (!isNextTableOpening) {
     hub.stateRoomManger.clearbfData();
     return;
   }
 
-  prepareTable(room);
-  const { matchID = 0, isNormal } = room;
+  prepareTable(nextRoom);
+  const { matchID = 0, isNormal: isNewTable } = nextRoom;
+  // The id of the friend room, or 0 for other tables.
   const { bfID } = globalData;
-  const bfStatus = bfID ? globalData.bfStatus : 0;
 
   Object.assign(globalData, {
-    bfStatus,
+    bfStatus: bfID ? globalData.bfStatus : 0,
     matchID,
     mySite: -1,
     viewSite: -1,
@@ -32,6 +33,7 @@ export function resetTableData(): void {
 
   // Only players who return to a desk outside tournaments already know its id. For all others, the id is that of the
   // friend room, or 0 until the server assigns a desk.
-  if (isNormal || matchID) globalData.deskID = bfID;
+  const knowsDesk = !isNewTable && !matchID;
+  if (!knowsDesk) globalData.deskID = bfID;
   globalData.clearProfitData();
 }

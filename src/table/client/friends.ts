@@ -29,18 +29,21 @@ export async function openFriendsTable(): Promise<void> {
   // If a vote on closing the room is in progress, the server reports it in a push message.
   void request(Hall.requestClosingVote);
 
+  // While the client waits for the room's data, the player may leave, or this function may be called again.
   const { gameData } = globalData;
   const isLatest = trackLatest(gameData!);
-  // The player may have left meanwhile.
   const isCurrent = () => isLatest() && globalData.gameData === gameData;
+
   const room = await hub.stateRoomService.getStateRoomInfo({ bf_id: globalData.bfID });
   if (!isCurrent()) return;
+
   if (!room) {
     // Without the room's data, nobody could ever sit at this table, so request it again.
     await sleep(RETRY_DELAY);
     if (isCurrent()) await openFriendsTable();
     return;
   }
+
   if (room.err_id === ROOM_GONE_ERROR) {
     eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => hub.UiToast.showToast('包房已解散'));
     return;
@@ -52,6 +55,7 @@ export async function openFriendsTable(): Promise<void> {
   showFriendRoom(room);
 }
 
+/** Shows the room's settings. If the room is still waiting for players, also shows the seats that they can take. */
 function showFriendRoom(room: FriendsRoom): void {
   hub.uiManager.getUiFrm('UiGameMain', (form) => {
     form.show();
@@ -60,18 +64,18 @@ function showFriendRoom(room: FriendsRoom): void {
   });
 
   const isWaiting = room.state !== RoomState.PLAYING;
-  hub.uiManager.getUiFrm('uibfRoomInfo', (form) => {
-    form.show();
-    form.setBfRuleinfo(room);
+  hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => {
+    bar.show();
+    bar.setBfRuleinfo(room);
     if (!isWaiting) return;
 
-    form.removeHandParts();
+    bar.removeHandParts();
     // After a reconnect, the player may already have a seat.
     const hasSeat = globalData.mySite >= 0;
-    form.setgpsActive(showsPositions(room) && hasSeat);
+    bar.setgpsActive(showsPositions(room) && hasSeat);
   });
-  if (!isWaiting) return;
 
+  if (!isWaiting) return;
   hub.uiManager.HideFrm('UiGameUser');
   hideSideWindows();
   hub.uiManager.getUiFrm('uiGameIndesk', (form) => form.show());
@@ -121,12 +125,15 @@ export function playFriendsAgain([roomId, gameId]: Events['on_gamebf_againgame']
     deskStateType: DeskState.none,
   });
 
-  const client = tableClientOrNull(mjClientBase);
   // The previous room may have ended in the middle of a hand, or while the player was asked for a move, so clear the
   // table.
+  const mahjongClient = tableClientOrNull(mjClientBase);
   eventMananger.sendEvent(EventName.gold_re_start_match);
   hub.uiManager.HideFrm('uigamescore');
-  if (client) clearTable(client);
-  void client?.gameDesk.setCameraSite(0);
+  if (mahjongClient) {
+    clearTable(mahjongClient);
+    void mahjongClient.gameDesk.setCameraSite(0);
+  }
+
   void openFriendsTable();
 }

@@ -13,11 +13,16 @@ import { winEffectOf } from '../shows/dressedCalls.ts';
  * second.
  */
 export async function preloadTableImages(): Promise<Promise<unknown>[]> {
-  const hasPanel = !globalData.getMjconfig()?.table?.isWithoutTiles;
-  const panel = hasPanel ? await hub.uiManager.getUiFrmPromise('UiGameOper') : null;
-  // Flat tiles show the same faces as the tiles on the table, so only their backgrounds have to be loaded.
-  const tiles = hasPanel ? [`${FLAT_TILES}/bg`, `${FLAT_TILES}/bg_bk`] : [];
-  const addresses = [...tiles, ...(panel?.pictures ?? []), ...OUTCOMES, ...BRIEF_SIGNS];
+  const addresses = [...OUTCOMES, ...BRIEF_SIGNS];
+
+  const hasTiles = !globalData.getMjconfig()?.table?.isWithoutTiles;
+  if (hasTiles) {
+    const panel = await hub.uiManager.getUiFrmPromise('UiGameOper');
+    const buttons = panel?.pictures ?? [];
+    // Flat tiles show the same faces as the tiles on the table, so only their backgrounds have to be loaded.
+    addresses.unshift(`${FLAT_TILES}/bg`, `${FLAT_TILES}/bg_bk`, ...buttons);
+  }
+
   return preloadAssets(...addresses.flatMap((address) => findPicture(address) ?? []));
 }
 
@@ -26,6 +31,8 @@ export function preloadWinEffects(): void {
   for (const view of [0, 1, 2, 3]) {
     const win = winEffectOf(view);
     if (!win) continue;
+
+    // Building the effect starts to load its pictures. They stay loaded when it is destroyed.
     const node = buildNode(win.effect);
     loadsBelow(node);
     node.destroy();

@@ -11,7 +11,7 @@ import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { mjTools } from '../mjTools.ts';
 import { ReadyState } from '../protocol/codes.ts';
 import { common } from '../protocol/common.ts';
-import { defineHandlers } from '../protocol/TableMessages.ts';
+import { defineHandlers, type MessageOf } from '../protocol/TableMessages.ts';
 import { handleThrow } from '../throwing/handleThrow.ts';
 import type { ArrivalHandlers, mjClientBase } from './mjClientBase.ts';
 import { defineSteps, extendStep, type Steps } from './steps.ts';
@@ -49,30 +49,42 @@ export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
       },
       holdSeconds: RESULT_SECONDS + 0.5,
     },
-    OPT_INIT: extendStep(steps[common.OPT_INIT], (_client, { currJu, maxJu }) => {
-      hub.uiManager.HideFrm('MatchGameWaitingDialog');
-      eventMananger.sendEvent(EventName.MATCH_DESK_START);
-      hub.uiManager.getUiFrm('MatchGameInfoDialog', (form) => form.showJuShu(currJu, maxJu));
-      if (currJu === 1) announceRound();
-      void loadScores();
-    }),
+    OPT_INIT: extendStep(steps[common.OPT_INIT], beginTournamentHand),
     OPT_REFLASH_SITE: extendStep(steps[common.OPT_REFLASH_SITE], () => {
       hideWindows('MatchGameWaitingDialog', 'uigamescore');
       eventMananger.sendEvent(EventName.MATCH_CLEARDATA);
     }),
-    OPT_RECONECT: extendStep(steps[common.OPT_RECONECT], (_client, { currJu, maxJu, sumwait }) => {
-      const record = globalData.CurMatchConfig;
-      hub.uiManager.getUiFrm('MatchGameInfoDialog', (form) => {
-        form.show(record ? getGameID(record) : globalData.gameID);
-        form.showJuShu(currJu, maxJu);
-        if (sumwait > 0) form.setThinkTime(sumwait);
-      });
-      void loadScores();
-    }),
+    OPT_RECONECT: extendStep(steps[common.OPT_RECONECT], restoreTournamentBar),
     // Handled in order, so that a win and the tiles drawn after it are shown before the points.
     tournamentPointsChanged: { play: handlePoints, holdSeconds: 0 },
     tournamentScoresChanged: { play: (_client, push) => handleScores(push, 'change_score'), holdSeconds: 0 },
   });
+}
+
+/** Closes the waiting window, and shows which hand of the round begins. */
+function beginTournamentHand(_client: mjClientBase, { currJu, maxJu }: MessageOf<typeof common.OPT_INIT>): void {
+  hub.uiManager.HideFrm('MatchGameWaitingDialog');
+  eventMananger.sendEvent(EventName.MATCH_DESK_START);
+
+  hub.uiManager.getUiFrm('MatchGameInfoDialog', (form) => form.showJuShu(currJu, maxJu));
+  const isFirstHand = currJu === 1;
+  if (isFirstHand) announceRound();
+  void loadScores();
+}
+
+/** Shows the bar with the tournament's state again, for a player who reconnects. */
+function restoreTournamentBar(
+  _client: mjClientBase,
+  { currJu, maxJu, sumwait: thinkTime }: MessageOf<typeof common.OPT_RECONECT>,
+): void {
+  const record = globalData.CurMatchConfig;
+  hub.uiManager.getUiFrm('MatchGameInfoDialog', (form) => {
+    form.show(record ? getGameID(record) : globalData.gameID);
+    form.showJuShu(currJu, maxJu);
+    if (thinkTime > 0) form.setThinkTime(thinkTime);
+  });
+
+  void loadScores();
 }
 
 /** Clears the table once the open hands and their result have been visible for a while. */
@@ -93,8 +105,12 @@ function announceRound(): void {
 /** Fetches the players' scores. A score that can't be fetched counts as 0. */
 export async function loadScores(): Promise<void> {
   const { deskPlayers, matchID } = globalData;
-  const scoreOf = (uid: number) => hub.matchManager.getMatchUserFen(matchID, uid).catch(() => 0);
-  const scores = await Promise.all(deskPlayers.map(async ({ uid }) => ({ uid, fen: await scoreOf(uid), change: 0 })));
+  const loadScore = async ({ uid }: { uid: number }): Promise<Score> => {
+    const fen = await hub.matchManager.getMatchUserFen(matchID, uid).catch(() => 0);
+    return { uid, fen, change: 0 };
+  };
+  const scores = await Promise.all(deskPlayers.map(loadScore));
+
   // Other players may be sitting here by the time the scores arrive.
   if (deskPlayers === globalData.deskPlayers) showMatchScores(scores);
 }
@@ -105,14 +121,17 @@ export async function loadScores(): Promise<void> {
  */
 function showMatchScores(scores: Score[]): void {
   const turn = getTurnInfo();
-  const isTied = scores.every(({ fen }) => fen === scores[0]!.fen);
   const doBestAdvance = !!turn && isDJTurnType(turn.type);
+  const isTied = scores.every(({ fen }) => fen === scores[0]!.fen);
   const rankedUids = doBestAdvance && !isTied ? rankPlayers(scores) : [];
+
   hub.uiManager.getUiFrm('UiGameUser', (seats) => {
     for (const { uid, fen } of scores) {
       const site = mjTools.getUidToSiteInGame(uid);
-      const rank = rankedUids.indexOf(uid) + 1;
       seats.set_matchfenArr(fen, site);
+
+      // Players who aren't in the list get the rank 0, which isn't shown.
+      const rank = rankedUids.indexOf(uid) + 1;
       seats.set_matchrankArr(rank, site);
     }
   });
@@ -122,10 +141,16 @@ function showMatchScores(scores: Score[]): void {
 function showScoreChanges(allScores: Score[]): void {
   const scores = allScores.filter(({ uid }) => mjTools.getUidToSiteInGame(uid) >= 0);
   if (!scores.length) return;
+
   showMatchScores(scores);
-  const changed = scores.filter(({ change }) => change);
-  const lines = changed.map(({ uid, change }) => ({ pSite: mjTools.getUidToSiteInGame(uid), change, txt: '' }));
-  hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(lines, CHANGES_SECONDS));
+
+  const changedScores = scores.filter(({ change }) => change);
+  const changes = changedScores.map(({ uid, change }) => ({
+    pSite: mjTools.getUidToSiteInGame(uid),
+    change,
+    txt: '',
+  }));
+  hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(changes, CHANGES_SECONDS));
 }
 
 /**

@@ -106,18 +106,16 @@ export class mjClientBase implements StepTable {
 
   // ---- opening and closing the table
 
-  load_game(desk = 'GameDesk'): void {
-    this.gameDesk = app.scene.root.find('GameDesk')!.component(desk) as Desk;
+  /** Called once the table's scene has loaded. `deskClass` names the component that draws the table. */
+  load_game(deskClass = 'GameDesk'): void {
+    this.gameDesk = app.scene.root.find('GameDesk')!.component(deskClass) as Desk;
+
     this.stop = combineStops(
       AppConfig.DEBUG ? listenTableKeys(this) : () => {},
       listenForChat(),
       eventMananger.AddListener(EventName.on_deal_gamemsg, (id, message) => this.receiveMessage(id, message)),
       eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => this.receiveMessage(id, message)),
-      eventMananger.AddListener(EventName.on_net_disconnect, () => {
-        // A pending request for the table's full state is lost with the connection.
-        this.isTableRequested = false;
-        this.isBehind = true;
-      }),
+      eventMananger.AddListener(EventName.on_net_disconnect, () => this.handleDisconnect()),
       eventMananger.AddListener(EventName.CLICK_TUOGUAN, () => this.offer.startAutoPlay()),
       eventMananger.AddListener(EventName.GOLD_MATE_SUSS, () => this.onMatched()),
       eventMananger.AddListener(EventName.on_act_scene_all_close, onOffersClosed),
@@ -126,6 +124,12 @@ export class mjClientBase implements StepTable {
 
     hub.uiManager.getUiFrm('UiGameMain', (form) => form.show());
     this.gameDesk.scheduleOnce(() => void preloadTableImages(), LOAD_DELAY);
+  }
+
+  private handleDisconnect(): void {
+    // A pending request for the table's full state is lost with the connection.
+    this.isTableRequested = false;
+    this.isBehind = true;
   }
 
   unload_game(): void {
@@ -165,7 +169,10 @@ export class mjClientBase implements StepTable {
   receiveMessage(id: number, message: any): void {
     if (FULL_STATES.includes(id)) this.isBehind = false;
     if (this.isBehind && this.skipIfInFullState(id, message)) return;
-    if (this.arrivalHandlers[id]?.(this, message) !== true && this.steps[id]) this.queue.add(id, message);
+
+    const isDone = this.arrivalHandlers[id]?.(this, message) === true;
+    const hasStep = !!this.steps[id];
+    if (!isDone && hasStep) this.queue.add(id, message);
   }
 
   /**
@@ -173,7 +180,9 @@ export class mjClientBase implements StepTable {
    * that the message needs, if any, is sent later. Returns whether the message was skipped.
    */
   private skipIfInFullState(id: number, message: any): boolean {
-    if (id >= FIRST_HALL_ID || SEPARATE_STATES.includes(id) || FULL_STATES.includes(id)) return false;
+    const isHallMessage = id >= FIRST_HALL_ID;
+    if (isHallMessage || SEPARATE_STATES.includes(id) || FULL_STATES.includes(id)) return false;
+
     const ackId = message && stepValueOf(this.steps[id]?.ackId, message);
     if (ackId) this.missedAcks.add(ackId);
     return true;
@@ -188,9 +197,15 @@ export class mjClientBase implements StepTable {
     this.missedAcks.clear();
   }
 
+  /**
+   * Shows a message from the queue, unless the table already shows it or will receive it with its full state. Returns a
+   * promise if the next message has to wait.
+   */
   private play(id: number, message: any, waitedMs: number): Promise<void> | undefined {
     const step = this.steps[id];
-    if (!step || !message || message.__retErr) return undefined;
+    const isError = !!message?.__retErr;
+    if (!step || !message || isError) return undefined;
+
     if (this.isTableRequested && this.skipIfInFullState(id, message)) return undefined;
 
     // The start of the next hand also ends the wait for the table's full state, because the server doesn't send the
@@ -198,18 +213,24 @@ export class mjClientBase implements StepTable {
     if (FULL_STATES.includes(id)) this.isTableRequested = false;
     if (id === common.OPT_RECONECT) this.acknowledgeMissed();
 
-    if (step.change && isRepeated(this.board, id, message)) return undefined;
-    if (this.reconcileOwnMove(id, message, !!step.change) === 'already shown') return undefined;
+    const changesBoard = !!step.change;
+    if (changesBoard && isRepeated(this.board, id, message)) return undefined;
+    if (this.reconcileOwnMove(id, message, changesBoard) === 'already shown') return undefined;
+
+    const isLate = waitedMs > LATE_MS && MOVE_IDS.includes(id);
+    if (!isLate) return runStep(this, step, message);
 
     // After a slow connection or a long animation, the table must catch up, as the player's time is already running.
-    const isLate = waitedMs > LATE_MS && MOVE_IDS.includes(id);
-
-    return runStep(this, isLate ? { ...step, holdSeconds: LATE_HOLD_SECONDS } : step, message);
+    return runStep(this, { ...step, holdSeconds: LATE_HOLD_SECONDS }, message);
   }
 
-  /** Compares a message with the move that the player has already seen, and takes that move back if it isn't valid. */
+  /**
+   * The player's own move is shown before the server reports it. Compares each message with that move, and takes the
+   * move back if the server hasn't accepted it. Returns whether the table already shows what the message reports.
+   */
   private reconcileOwnMove(id: number, message: any, changesBoard: boolean): 'already shown' | 'new' {
     const isAboutPlayer = message.pSite === globalData.mySite;
+
     if (id === common.OPT_OPERLIST && isAboutPlayer) {
       // The server offers the player a move, so it hasn't accepted the move that may already be shown here.
       this.optimisticMove.revert(this.board);
@@ -217,9 +238,14 @@ export class mjClientBase implements StepTable {
     }
 
     const isOwnMove = changesBoard && isAboutPlayer;
-    const hasTurnPassed = id === common.OPT_MO_PAI || (MOVE_IDS.includes(id) && !isOwnMove);
-    if (hasTurnPassed) this.optimisticMove.markConfirmed();
-    if (!isOwnMove) return 'new';
+    if (!isOwnMove) {
+      // If somebody else draws or discards, the server has accepted the player's move.
+      if (MOVE_IDS.includes(id)) this.optimisticMove.markConfirmed();
+      return 'new';
+    }
+
+    // The same is true if the player draws their next tile.
+    if (id === common.OPT_MO_PAI) this.optimisticMove.markConfirmed();
 
     // The server has made a move for the player or confirms the player's own, so the offer is no longer valid.
     this.offer.close();
@@ -255,10 +281,13 @@ export class mjClientBase implements StepTable {
 
   /** Shows the player's move at once. The server's message arrives later and takes precedence. */
   showMoveEarly({ operCode, paiArr }: Option, tile?: Tile): void {
-    const pSite = globalData.mySite;
-    const message = { pSite, paiArr: paiArr.map((sentTile) => ({ ...sentTile, paiOwner: pSite })), flgReconn: 0 };
+    const { mySite } = globalData;
+    // The message that the server would send for this move.
+    const ownTiles = paiArr.map((sentTile) => ({ ...sentTile, paiOwner: mySite }));
+    const message = { pSite: mySite, paiArr: ownTiles, flgReconn: 0 };
+
     this.optimisticMove.remember(this.board, operCode, message);
-    if (tile) moveLast(this.board, pSite, tile);
+    if (tile) moveLast(this.board, mySite, tile);
     void runStep(this, this.steps[operCode]!, message);
   }
 
@@ -300,13 +329,16 @@ export class mjClientBase implements StepTable {
     this.sendRequest(requests.OPT_TUOGUAN, { status });
   }
 
+  /** Requests the table's full state, which arrives as `OPT_RECONECT`. */
   requestFullTable(): void {
     if (this.isTableRequested) {
       log.error('the whole table was requested again before it arrived');
       return;
     }
+
     this.isTableRequested = true;
-    this.post(tableRequest(isWatching() ? requests.WATCHED_TABLE : requests.OPT_RECONECT, { uid: globalData.myUid }));
+    const id = isWatching() ? requests.WATCHED_TABLE : requests.OPT_RECONECT;
+    this.post(tableRequest(id, { uid: globalData.myUid }));
   }
 }
 
@@ -321,13 +353,15 @@ function onOffersClosed(closed?: { scene_id: number } | null): void {
   if (!closed || closed.scene_id === SCENE_TYPE.OUT_OF_COINS) reportOutOfCoins();
 }
 
-/** Moves the touched tile to the end, so that it is the one played if there are several equal tiles. */
+/**
+ * Moves the touched tile to the end of the player's tiles. If the hand contains several equal tiles, the last one is
+ * played.
+ */
 function moveLast(board: Board, site: Seat, tile: Tile): void {
-  const seat = board.seats[site]!;
-  for (const row of [seat.hand, seat.drawn]) {
-    const index = row.indexOf(tile);
-    if (index < 0) continue;
-    row.splice(index, 1);
-    seat.drawn.push(tile);
-  }
+  const { hand, drawn } = board.seats[site]!;
+  const row = [hand, drawn].find((tiles) => tiles.includes(tile));
+  if (!row) return;
+
+  row.splice(row.indexOf(tile), 1);
+  drawn.push(tile);
 }

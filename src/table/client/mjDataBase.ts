@@ -125,6 +125,7 @@ export function withPerHandFields<Fields extends object, Base extends Class<Tabl
   return class extends base {
     constructor(...args: any[]) {
       super(...args);
+      // A copy, because the lists in `fields` must stay empty for the next hand.
       Object.assign(this, structuredClone(fields));
     }
 
@@ -256,9 +257,11 @@ export class mjDataBase
    */
   private get canChoose(): boolean {
     const { mySite } = globalData;
+    const hasWon = this.huSites.includes(mySite);
+    if (this.hand.canWin || hasWon || this.isHandFixed(mySite)) return false;
+
     const ownSeat = this.board.seats[mySite];
-    const isWaiting = !!ownSeat && !mayDiscard(ownSeat);
-    return !isWaiting && !this.hand.canWin && !this.huSites.includes(mySite) && !this.isHandFixed(mySite);
+    return !ownSeat || mayDiscard(ownSeat);
   }
 
   /** Returns the value whose face the tile shows. If it isn't the tile's own value, it is one of the game's `faces`. */
@@ -288,17 +291,21 @@ export class mjDataBase
     return this.board.seats[seat];
   }
 
-  /**
-   * Raises of the stake are revealed together, once nobody is still choosing (-1). The banker's own raise (坐庄) is shown
-   * before that.
-   */
+  /** Returns what is shown next to a player during the hand: here, how far they have raised the stake. */
   seatMarks(seat: Seat): SeatMarks {
-    const isBanker = seat === this.currZhuangSite;
-    const isVisible = isBanker || !this.raises.includes(-1);
     const raise = this.raises[seat];
-    if (!isVisible || raise === undefined) return {};
-    const words = (isBanker ? BANKER_RAISES : PLAYER_RAISES)[raise];
-    return words ? { badges: [{ words, color: raise ? 'jade' : 'red' }] } : {};
+    if (raise === undefined) return {};
+
+    // The players' raises are revealed together, once nobody is still choosing. The banker's is shown before that.
+    const isBanker = seat === this.currZhuangSite;
+    const isAnyoneChoosing = this.raises.includes(-1);
+    if (isAnyoneChoosing && !isBanker) return {};
+
+    const words = isBanker ? BANKER_RAISES[raise] : PLAYER_RAISES[raise];
+    if (!words) return {};
+
+    const hasRaised = raise > 0;
+    return { badges: [{ words, color: hasRaised ? 'jade' : 'red' }] };
   }
 
   /** The result that the server has sent for a seat at the end of the hand. */
@@ -309,8 +316,11 @@ export class mjDataBase
   /** Text for a seat in the settlement: words separated by spaces and, after a colon, their total value. */
   resultWords(seat: Seat): string | undefined {
     const words = this.scoreOf(seat)?.strContent;
+    if (words) return words;
+
+    // If nobody has won, the player's own seat says that the hand was drawn.
     const isDrawn = !!this.currSuanfen302 && !this.huSites.length;
-    return !words && isDrawn && seat === globalData.mySite ? '黄庄' : words;
+    return isDrawn && seat === globalData.mySite ? '黄庄' : words;
   }
 
   /** Names of the pictures shown after the patterns of a seat's hand, in the settlement and in the details. */
@@ -329,10 +339,12 @@ export class mjDataBase
   choose(tile: Tile, options: readonly Option[]): Option | null | Promise<Option | null> {
     const { selecting } = this.hand;
     const codes = selecting ? [selecting.code] : TILE_OPTION_CODES;
-    // If a tile can be used for two options, the last one in the list counts.
-    return (
-      options.findLast(({ operCode, paiArr }) => codes.includes(operCode) && paiArr[0]?.paiVal === tile.value) ?? null
+    const optionsForTile = options.filter(
+      ({ operCode, paiArr }) => codes.includes(operCode) && paiArr[0]?.paiVal === tile.value,
     );
+
+    // If a tile can be used for two options, the last one in the list counts.
+    return optionsForTile.at(-1) ?? null;
   }
 
   /** The move that is shown as soon as the player has answered. */
@@ -396,9 +408,12 @@ export class mjDataBase
 
   /** Whether the player can't choose this tile of their hand. */
   isBarred(tile: Tile): boolean {
-    const { mySite } = globalData;
     const { allowed } = this.hand;
-    if (allowed && !allowed.includes(tile.value)) return true;
+    const isAllowed = !allowed || allowed.includes(tile.value);
+    if (!isAllowed) return true;
+
+    // After a declaration, the player can only discard the tile that they have just drawn.
+    const { mySite } = globalData;
     return this.isHandFixed(mySite) && !this.board.seats[mySite]?.drawn.includes(tile);
   }
 }

@@ -79,9 +79,10 @@ export class OpenOffer {
 
     this.offer = offer;
     const { data } = this.client;
-    const pung = options.find(({ operCode }) => operCode === Opt_Enum_MJ.OPT_PENG);
-
     data.hand.canWin = options.some(({ operCode }) => operCode === Opt_Enum_MJ.OPT_HU);
+
+    // The player's own tiles that could claim the discard for a pung are highlighted.
+    const pung = options.find(({ operCode }) => operCode === Opt_Enum_MJ.OPT_PENG);
     data.hand.claimableValue = pung?.paiArr[0]?.paiVal ?? 0;
 
     const automaticChoice = data.autoAnswer(options);
@@ -92,30 +93,36 @@ export class OpenOffer {
   /** Answers after a moment, so that the player can see what happens. */
   private answerAutomatically(choice: Option, offer: Offer, isTimed: boolean): void {
     const { data } = this.client;
-    this.stop = clock.after(1000 * data.autoPlayDelay(choice), () => {
+    const answerOrAsk = () => {
       // The player may have turned off auto-play meanwhile.
       const isStillAutomatic = !!data.autoAnswer(offer.optArr);
       if (isStillAutomatic) this.answer(choice);
       else this.ask(offer, isTimed);
-    });
+    };
+    this.stop = clock.after(1000 * data.autoPlayDelay(choice), answerOrAsk);
   }
 
+  /** Lets the player touch a tile or press a button, and starts the countdown. */
   private letPlayerChoose(offer: Offer, isTimed: boolean): void {
     const { data, gameDesk } = this.client;
     const options = offer.optArr;
 
     gameDesk.askForTile(options, (option, tile) => this.playTouchedTile(option, tile));
     hub.uiManager.getUiFrm('UiGameOper', (form) => {
+      // The player may already have answered when the buttons have loaded.
       if (this.offer !== offer) return;
+      const answer = (option: Option) => this.answer(option);
       const select = (selection: Selection | null) => this.select(selection);
-      form.ask_oper_select(options, (option) => this.answer(option), select);
+      form.ask_oper_select(options, answer, select);
     });
 
+    // Without a time limit, there is no additional time either.
     this.hasMoreTime = !isTimed;
     if (isTimed) this.countDown(data.takeThinkTime());
     this.stopHelp = startAssistantHelp(this.client, options);
   }
 
+  /** Plays the tile, unless the player has to confirm that and declines. */
   private async playTouchedTile(option: Option, tile: Tile): Promise<void> {
     const warning = this.client.data.discardWarning(tile);
     if (!warning || (await this.confirm(warning))) this.answer(option, tile);
@@ -135,20 +142,20 @@ export class OpenOffer {
   select(selection: Selection | null): void {
     if (!this.offer) return;
 
-    const { data } = this.client;
-    Object.assign(data.hand, {
-      selecting: selection,
-      allowed: selection?.allowed ?? null,
-      picks: selection?.next ? [] : null,
-      // Lowers a tile that was raised before, and hides the tiles that the hand would wait for after discarding it.
-      raised: null,
-    });
+    const { hand } = this.client.data;
+    hand.selecting = selection;
+    hand.allowed = selection?.allowed ?? null;
+    // The player picks several tiles only if another choice follows.
+    hand.picks = selection?.next ? [] : null;
 
+    // Lower a tile that was raised before, and hide the tiles that the hand would wait for after discarding it.
+    hand.raised = null;
     eventMananger.sendEvent(GmeventName.g_uigamemain_ting, NO_TILE);
+
     this.client.align();
     hub.uiManager.get_loaded_ui('UiGameOper')?.showSelection(selection);
-    if (this.hasMoreTime) return;
 
+    if (this.hasMoreTime) return;
     this.hasMoreTime = true;
     this.countDown(SELECTION_SECONDS);
   }
@@ -196,8 +203,12 @@ export class OpenOffer {
     this.stopHelp();
 
     const { data, gameDesk } = this.client;
-    Object.assign(data.hand, { canWin: false, claimableValue: 0 });
-    if (data.hand.selecting) Object.assign(data.hand, { selecting: null, allowed: null, picks: null });
+    const { hand } = data;
+    hand.canWin = false;
+    hand.claimableValue = 0;
+    // Outside a choice of tiles, other steps of the game may have set these fields.
+    if (hand.selecting) Object.assign(hand, { selecting: null, allowed: null, picks: null });
+
     gameDesk.endChoice();
     gameDesk.deskLeftNum.stopTimer();
     hub.uiManager.HideFrm('UiGameOper', false);
@@ -216,6 +227,7 @@ export class OpenOffer {
     const showOnPanel = (text: string) => hub.uiManager.get_loaded_ui('UiGameUser')?.SetleftCount(site, text);
     hub.uiManager.get_loaded_ui('UiGameUser')?.SetInitCount(site);
 
+    // The displayed time ends earlier than the countdown, which includes the grace period.
     const updateTime = (secondsWithGrace: number) => {
       const remaining = secondsWithGrace - GRACE_SECONDS;
       playTimeWarning(remaining);

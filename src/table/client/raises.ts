@@ -44,10 +44,15 @@ export async function askForRaise(
   // before this message, and the window for the other players' raises appears in the same place.
   hub.uiManager.HideFrm('uigamezhuangselect');
   hub.AudioHelper.Self?.playClip(AudioName.oper_show);
-  if (isBanker(client)) showWaitingForRaises();
 
-  const piao = isBanker(client) ? BANKER_RAISE : await askInWindow('UiGameLazhuang', la_num);
-  client.sendRequest(requests.LAZHUANG_START, { pSite: globalData.mySite, piao });
+  if (isBanker(client)) {
+    showWaitingForRaises();
+    client.sendRequest(requests.LAZHUANG_START, { pSite: globalData.mySite, piao: BANKER_RAISE });
+    return;
+  }
+
+  const raise = await askInWindow('UiGameLazhuang', la_num);
+  client.sendRequest(requests.LAZHUANG_START, { pSite: globalData.mySite, piao: raise });
 }
 
 /** Stores the raises of a restored table. -1 stands for players who are still choosing. */
@@ -97,5 +102,7 @@ export function handleBankerRaise(
   const { board, currZhuangSite: banker } = data;
   hub.uiManager.HideFrm('uigamezhuangselect');
   void showSign(banker, zuozhuangflag ? 'zuozhuang' : 'buzuo');
+
+  // -1 for the other players, who haven't chosen yet.
   data.raises = board.seats.map((_, site) => (site === banker ? zuozhuangflag : -1));
 }

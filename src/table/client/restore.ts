@@ -27,23 +27,29 @@ type FullTable = MessageOf<typeof common.OPT_RECONECT>;
 /** Handles `OPT_RECONECT`: the current state of the table, for a player who reconnects. */
 export function restoreTable(client: mjClientBase, message: FullTable): void {
   const { data, gameDesk } = client;
+  const { chupaiSite: activeSite } = message;
+  const state = deskStateOf(message.deskState);
+
   // The hand is decided, though the player may not have seen its end.
   if (data.isOver) globalData.deskStateType = DeskState.over;
+
   clearTable(client, message.playerNum);
   data.board = { ...boardFromSnapshot(message), wild: data.board.wild };
   data.currThinkTime = remainingSeconds(message, data.thinkTime);
   data.currZhuangSite = message.zhuangSite;
-  data.isOver = deskStateOf(message.deskState) === DeskState.over;
+  data.isOver = state === DeskState.over;
   data.currTouzi = message.touzArr;
 
   // Before the deal and after the hand, it is nobody's turn.
   const isDealt = data.board.seats.some(({ hand }) => hand.length > 0);
-  const isPlaying = isDealt && deskStateOf(message.deskState) === DeskState.playing;
-
-  restoreRoom(client, message, isPlaying ? message.chupaiSite : -1);
+  const isPlaying = isDealt && state === DeskState.playing;
+  restoreRoom(client, message, isPlaying ? activeSite : -1);
   showSideWindows();
   if (isPlaying) gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime());
-  if (message.chupaiSite === globalData.mySite) highlightTiles(data, message.playerData[message.chupaiSite]?.lpaiVal);
+
+  // In the player's turn, tiles like the one they have drawn last are highlighted.
+  const isOwnTurn = activeSite === globalData.mySite;
+  if (isOwnTurn) highlightTiles(data, message.playerData[activeSite]?.lpaiVal);
 }
 
 /** Restores what mahjong and chess have in common: how far the game is, and whose turn it is. */
@@ -56,11 +62,12 @@ export function restoreRoom(
   Object.assign(data, { currJu, maxJu });
   void gameDesk.setCameraSite(globalData.ownerSite);
   gameDesk.deskLight_show(activeSite);
+
+  // Store the player's balls, and whether the room that they open is open, so that the settlement can show changes.
   hub.userBagManager.get_BagBallCount();
   void globalData.get_shenshou_active();
-  hub.uiManager.getUiFrm('UiGameMain', (form) => {
-    form.setBfju(data.currJu, data.maxJu);
-  });
+
+  hub.uiManager.getUiFrm('UiGameMain', (form) => form.setBfju(data.currJu, data.maxJu));
 
   restoreSeats(client, deskStateOf(deskState));
   hub.uiManager.getUiFrm('UiGameUser', (form) => {

@@ -40,15 +40,14 @@ export function roomOf(roomId = globalData.goldSiteID): TableRoom | null {
   const row = roomRow(roomId) as Row | undefined;
   if (!row) return null;
 
-  const { rulename = '', roomname = '', ceilingcoins = 0, playId = 0 } = row;
-  const { roomid: roomsOfRule = [], specialrule: specialRules } = ruleRow(playId) ?? {};
+  const { rulename = '', roomname = '', ceilingcoins = 0, playId: ruleId = 0 } = row;
+  const stakeColumn = gameData?.stakeColumn ?? 'golddeposit';
 
-  return {
-    name: `${rulename} ${roomname}`.trim(),
-    stake: row[gameData?.stakeColumn ?? 'golddeposit'] ?? 0,
-    cap: ceilingcoins,
-    special: specialRules?.[roomsOfRule.indexOf(roomId)],
-  };
+  // A rule set lists its rooms and, in the same order, the text about the special rule of each room.
+  const { roomid: roomsOfRule = [], specialrule: specialRules } = ruleRow(ruleId) ?? {};
+  const special = specialRules?.[roomsOfRule.indexOf(roomId)];
+
+  return { name: `${rulename} ${roomname}`.trim(), stake: row[stakeColumn] ?? 0, cap: ceilingcoins, special };
 }
 
 /**

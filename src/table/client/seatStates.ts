@@ -21,6 +21,9 @@ declare module '../../core/events/Events.ts' {
 
 type SeatStates = HallReply<'getDeskState'>;
 
+/** What `uiGamegoldflytip` shows for a player without coins: a countdown for buying some, or that they have given up. */
+const [COUNTDOWN, GIVEN_UP] = [0, 1];
+
 /** Values of `state`. A player who is deciding has no coins left but may still buy some. */
 const DECIDING = 2;
 const OUT_OF_COINS = 3;
@@ -75,28 +78,32 @@ export async function restoreSeatStates(client: mjClientBase, reply: SeatStates)
 async function waitForCoins({ data }: mjClientBase, uid: number): Promise<void> {
   if (!data.is_GoldFlyArr.includes(uid)) data.is_GoldFlyArr.push(uid);
   if (uid === globalData.myUid) return offerCoins();
-  hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(mjTools.getUidToSiteInGame(uid), 0));
+  hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(mjTools.getUidToSiteInGame(uid), COUNTDOWN));
 }
 
 /** Handles `playerOutOfCoins`: a player has run out of coins and hasn't bought new ones. */
 export function handlePlayerOut({ data }: mjClientBase, { op_user_id: uid }: { op_user_id: number }): void {
+  if (uid === globalData.myUid) endOwnHand(data);
+
+  // The player is no longer among those who may still buy coins.
   const site = mjTools.getUidToSiteInGame(uid);
-
-  if (uid === globalData.myUid) {
-    data.is_GoldFly = true;
-    // Closes all offers of coins, because it is too late to buy some for this hand.
-    hub.activityManager.hideAllActUi();
-    // The player takes no part in the rest of the hand, so auto-play is no longer needed.
-    hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
-    if (globalData.deskStateType === DeskState.playing) hub.uiManager.getUiFrm('uigameHitFly', (form) => form.show());
-  }
-
   eventMananger.sendEvent(EventName.gold_defeat, site);
   data.is_GoldFlyArr = data.is_GoldFlyArr.filter((other) => other !== uid);
+
   hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => {
     form.hide_tips(site);
-    form.show(site, 1);
+    form.show(site, GIVEN_UP);
   });
+}
+
+/** Called when the player on this device takes no part in the rest of the hand, because they have no coins. */
+function endOwnHand(data: mjClientBase['data']): void {
+  data.is_GoldFly = true;
+  // Closes all offers of coins, because it is too late to buy some for this hand.
+  hub.activityManager.hideAllActUi();
+  // Auto-play is no longer needed.
+  hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
+  if (globalData.deskStateType === DeskState.playing) hub.uiManager.getUiFrm('uigameHitFly', (form) => form.show());
 }
 
 /** Clears the state of players who have won. The server reports them as out, too, but they haven't run out of coins. */
@@ -130,14 +137,17 @@ export function reportOutOfCoins(): void {
  * others.
  */
 export function showStreamerNotice(reply: SeatStates | null): void {
+  // `target` is the streamer whom a player hunts.
   const players = reply?.players ?? [];
   const huntedUid = players.find(({ user_id }) => user_id === globalData.myUid)?.target ?? 0;
+
   const isHunting = huntedUid > 0;
-  const isHunted = players.some(({ target }) => target === globalData.myUid);
   if (isHunting) {
     const isStreamerHere = players.some(({ user_id, is_anchor }) => is_anchor === 1 && user_id === huntedUid);
     hub.UiToast.showToast(isStreamerHere ? '太棒了，您和主播匹配到一起了，快去狙击他吧' : '太遗憾了，匹配主播失败');
-  } else if (isHunted) {
-    hub.uiManager.getUiFrm('SnipePopDialog', (form) => form.show({ type: 0, uidArr: [] }));
+    return;
   }
+
+  const isHunted = players.some(({ target }) => target === globalData.myUid);
+  if (isHunted) hub.uiManager.getUiFrm('SnipePopDialog', (form) => form.show({ type: 0, uidArr: [] }));
 }

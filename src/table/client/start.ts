@@ -33,6 +33,8 @@ declare module '../../core/events/Events.ts' {
  * the hand.
  */
 const PLAYER_INFO_TIMEOUT = 3000;
+/** Age limit for a player's data that may be reused however old it is. */
+const ANY_AGE = -1;
 /** Duration of the animation for players who have doubled, in milliseconds. */
 const DOUBLING_DURATION = 1200;
 
@@ -46,25 +48,31 @@ export async function startHand(
   globalData.bfStatus = BfStatus.playing;
   // The results of the last hand were only kept for its settlement.
   Object.assign(data, { currJu, maxJu, currSuanfen13009: null, currSuanfen302: null });
+
   clearTable(client);
   // After a reconnect at the end of the last hand, the auto-play panel may still be open.
   hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(false);
   showSideWindows();
   // Closed now, because players may be asked something before the deal.
   hideWindows('UiGameMatching', 'uigameHitFly');
+
+  // Store the player's balls, and whether the room that they open is open, so that the settlement can show changes.
   hub.userBagManager.get_BagBallCount();
   void globalData.get_shenshou_active();
-
   const main = hub.uiManager.get_loaded_ui('UiGameMain');
   void main?.ball.refresh();
+
   // Before the first hand, the activities were already requested when the table opened.
-  if (currJu > 1) main?.showActivities();
+  const isLaterHand = currJu > 1;
+  if (isLaterHand) main?.showActivities();
+
   hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
   closeOldWindows();
   if (globalData.isAmongFriends()) hub.uiManager.getUiFrm('UiGameMain', (form) => form.setBfju(currJu, maxJu));
 
-  const hasSeatStates = globalData.isForCoins() && globalData.entergame?.play_type !== PlayType.DIVINE_BEASTS;
-  if (hasSeatStates) await introducePlayers(client);
+  // Only coin rooms have players who double the hand or hunt streamers. The divine beast rooms don't.
+  const isBeastRoom = globalData.entergame?.play_type === PlayType.DIVINE_BEASTS;
+  if (globalData.isForCoins() && !isBeastRoom) await introducePlayers(client);
   else client.acknowledge(common.OPT_INIT);
 }
 
@@ -78,10 +86,11 @@ async function introducePlayers(client: mjClientBase): Promise<void> {
 
   const hasAnyoneDoubled = showSeatStates(reply, true);
   if (hasAnyoneDoubled) await sleep(DOUBLING_DURATION);
+
   // Sent whatever the response was, because the server deals only when all players have acknowledged.
   client.acknowledge(common.OPT_INIT);
-  showStreamerNotice(reply);
 
+  showStreamerNotice(reply);
   const uids = globalData.deskPlayers.map(({ uid }) => uid);
   hub.uiManager.getUiFrm('uigameStartAction', (form) => form.show(uids));
   client.gameDesk.scheduleOnce(() => hub.uiManager.get_loaded_ui('UiGameUser')?.showFansCard(), 1);
@@ -114,7 +123,8 @@ export async function seatPlayers(
   if (!isHere && !globalData.isAmongFriends()) return client.requestFullTable();
 
   client.offer.close();
-  if (!(await seatAndLoadPlayers(deskId, playerArr))) return;
+  const areStillHere = await seatAndLoadPlayers(deskId, playerArr);
+  if (!areStillHere) return;
 
   await client.gameDesk.setCameraSite(globalData.ownerSite);
   shareDesk(client);
@@ -129,14 +139,15 @@ export async function seatPlayers(
 export async function seatAndLoadPlayers(deskID: number, playerArr: { uid: number; site: number }[]): Promise<boolean> {
   const deskPlayers = createDeskPlayers(playerArr);
   const mySite = playerArr.find(({ uid }) => uid === globalData.myUid)?.site ?? -1;
-
   Object.assign(globalData, { deskStateType: DeskState.playing, deskID, deskPlayers, mySite });
-  await withTimeout(Promise.all(deskPlayers.map(loadPlayerInfo)), PLAYER_INFO_TIMEOUT).catch(() => {});
-  if (globalData.deskPlayers !== deskPlayers) return false;
 
-  hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
+  const loading = Promise.all(deskPlayers.map(loadPlayerInfo));
+  // If a player's data can't be loaded in time, the players are shown without it.
+  await withTimeout(loading, PLAYER_INFO_TIMEOUT).catch(() => {});
 
-  return true;
+  const areStillHere = globalData.deskPlayers === deskPlayers;
+  if (areStillHere) hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
+  return areStillHere;
 }
 
 /** The players by seat. Those who were here before keep their score. */
@@ -149,14 +160,16 @@ export function createDeskPlayers(players: { uid: number }[]): typeof globalData
   }));
 }
 
+/** Loads a player's name and portrait and, in coin rooms, their balance. */
 export async function loadPlayerInfo(player: (typeof globalData.deskPlayers)[number]): Promise<void> {
   // The player's own data is already known, unless they return to a running hand, which may have changed their balance.
   const isKnown = player.uid === globalData.myUid && !!globalData.entergame?.isNormal;
+  const maxAge = isKnown ? ANY_AGE : 0;
   const query = { target_user_id: player.uid, target_type: playerTargetType(), index: player.site };
-  const record = await hub.userManager.getUserBaseInfo(query, isKnown ? -1 : 0);
+  const record = await hub.userManager.getUserBaseInfo(query, maxAge);
   Object.assign(player, { head: record.head, nick: record.name });
-  if (!globalData.isForCoins()) return;
 
+  if (!globalData.isForCoins()) return;
   player.score = globalData.isSuibeiRule() ? await loadSecondCurrency(player) : record.gold_bean;
 }
 
@@ -171,11 +184,14 @@ export function handleReady(
   { data }: { data: { gold_can_ready: boolean } },
   { pSite, ready }: Pick<MessageOf<typeof common.OPT_READY>, 'pSite' | 'ready'>,
 ): void {
+  // Friend rooms and tournaments start the next hand in their own way.
   if (globalData.goldSiteID <= 0) return;
+
   if (ready === ReadyState.asked) {
     data.gold_can_ready = true;
     eventMananger.sendEvent(EventName.on_golg_ready);
   }
+
   if (ready === ReadyState.ready) hub.uiManager.getUiFrm('uiGameGoldReady', (form) => form.show(pSite));
 }
 
@@ -185,6 +201,7 @@ export async function dealTiles(client: mjClientBase, message: MessageOf<typeof 
   data.currTouzi = message.touzArr;
   data.currZhuangSite = message.zhuangSite;
   hub.uiManager.get_loaded_ui('UiGameUser')?.show_zhuang();
+
   data.fapai_ing = true;
   // Players who haven't chosen by now whether to raise the stake are no longer asked.
   hideWindows('UiGameLazhuang', 'uigamezhuangselect');

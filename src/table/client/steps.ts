@@ -88,7 +88,10 @@ const DEFAULT_HOLD_SECONDS = 3;
 /** For each table, the step that must end before the next message is handled. The display is updated when it ends. */
 const awaitedSteps = new WeakMap<StepTable, Step>();
 
-/** Runs a step. Returns a promise that the next message has to wait for, or undefined if it can begin at once. */
+/**
+ * Runs a step: changes the board, animates the change, and then updates the display. Returns a promise that the next
+ * message has to wait for, or undefined if it can begin at once.
+ */
 export function runStep(table: StepTable, step: Step, message: any): Promise<void> | undefined {
   try {
     step.change?.(table.board, message);
@@ -100,6 +103,7 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
   const acknowledgeAtEnd = scheduleAcknowledgement(table, step, message);
   const holdSeconds = stepValueOf(step.holdSeconds, message) ?? DEFAULT_HOLD_SECONDS;
   const holdsNextMessage = holdSeconds !== 0;
+
   let isCurrent = true;
   const end = () => {
     isCurrent = false;
@@ -109,25 +113,27 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
     if (holdsNextMessage || !awaitedSteps.has(table)) table.align();
     acknowledgeAtEnd();
   };
+
+  const endAfterError = (error: unknown) => {
+    log.error('table step', error);
+    end();
+  };
+
   if (!step.play) {
     end();
     return undefined;
   }
 
-  if (holdsNextMessage) awaitedSteps.set(table, step);
-  const play = async () => step.play!(table, message, () => isCurrent);
-  const animation = play();
-  const endAfterError = (error: unknown) => {
-    log.error('table step', error);
-    end();
-  };
+  // `async` turns an error that `play` throws at once into a rejected promise.
+  const animate = async () => step.play!(table, message, () => isCurrent);
   if (!holdsNextMessage) {
-    void animation.then(end, endAfterError);
+    void animate().then(end, endAfterError);
     return undefined;
   }
 
-  // When the time is over, everything that is still moving is put in its place.
-  return Promise.race([animation, sleep(1000 * holdSeconds)]).then(end, endAfterError);
+  awaitedSteps.set(table, step);
+  // When the time is over, the step ends even if something is still moving. `end` then puts everything in its place.
+  return Promise.race([animate(), sleep(1000 * holdSeconds)]).then(end, endAfterError);
 }
 
 /**
@@ -135,14 +141,14 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
  * step ends, which sends the acknowledgement if `ackAfter` isn't set.
  */
 function scheduleAcknowledgement(table: StepTable, step: Step, message: any): () => void {
+  const doNothing = () => {};
   const ackId = stepValueOf(step.ackId, message);
-  if (ackId === undefined) return () => {};
+  if (ackId === undefined) return doNothing;
 
   const acknowledge = () => table.acknowledge(ackId);
   const ackAfterSeconds = stepValueOf(step.ackAfter, message);
   if (ackAfterSeconds === undefined) return acknowledge;
 
   clock.after(1000 * ackAfterSeconds, acknowledge);
-
-  return () => {};
+  return doNothing;
 }

@@ -43,17 +43,22 @@ function showRemark(view: number, lines: readonly string[]): void {
   hub.uiManager.get_loaded_ui('UiGameUser')?.talk(view, lines[randomInt(0, lines.length)]!);
 }
 
+/** At the start of a hand, one of the first two other players says something, and the last one always does. */
+function greetPlayer(): void {
+  const linesByPlayer = [PUNG_LINES, KONG_LINES];
+  const speaker = randomInt(0, linesByPlayer.length);
+  const speakerView = speaker + 1;
+  showRemark(speakerView, linesByPlayer[speaker]!);
+
+  showRemark(LAST_VIEW, WISE_LINES);
+}
+
 /** The steps of a coin table for a player who is in the story for new players. */
 export const storySteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> => ({
   ...steps,
   ...defineSteps(common, {
     room_99: { play: leaveClosedRoom, holdSeconds: 0 },
-    OPT_INIT: extendStep(steps[common.OPT_INIT], () => {
-      const lines = [PUNG_LINES, KONG_LINES];
-      const index = randomInt(0, lines.length);
-      showRemark(index + 1, lines[index]!);
-      showRemark(LAST_VIEW, WISE_LINES);
-    }),
+    OPT_INIT: extendStep(steps[common.OPT_INIT], greetPlayer),
     OPT_PENG: extendStep(steps[common.OPT_PENG], remarkByNextPlayer(PUNG_LINES)),
     OPT_MGANG: extendStep(steps[common.OPT_MGANG], remarkByNextPlayer(KONG_LINES)),
     OPT_AGANG: extendStep(steps[common.OPT_AGANG], remarkByNextPlayer(KONG_LINES)),
@@ -83,23 +88,25 @@ function leaveClosedRoom(): void {
 /** Delays the offer of moves until the character who hosts the story has asked the player to take over her hand. */
 function askInStory(client: mjClientBase, message: Offer): void {
   const story = hub.storyGuideHelper;
-  const { canjuStartCallBack } = story;
+  const { canjuStartCallBack: startTalking } = story;
   allowGoodDiscards(client, message);
 
-  const isHostTalking = !!canjuStartCallBack || hub.uiManager.getUIVisible('uiHallStoryGuide');
+  const isHostTalking = !!startTalking || hub.uiManager.getUIVisible('uiHallStoryGuide');
   if (!story.isCanju || !isHostTalking) {
     handleOffer(client, message);
     return;
   }
 
+  // The player has the full time for the move once the host has finished.
   client.gameDesk.deskLeftNum.stopTimer();
   story.canjuNextCallBack = () => {
     client.gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime() - 1);
     handleOffer(client, message);
   };
 
+  // The host begins only at the first offer. Later ones may arrive while she is still talking.
   story.canjuStartCallBack = null;
-  canjuStartCallBack?.();
+  startTalking?.();
 }
 
 /** Only good discards can be touched, so that the player can't spoil the hand. */
@@ -122,19 +129,15 @@ const STAKE_SCALE = 100;
 /** Handles `OPT_RESULT`: the result of the hand. */
 async function showStoryScores(client: mjClientBase, { scoreArr }: MessageOf<typeof common.OPT_RESULT>): Promise<void> {
   const stake = hub.storyGuideHelper.canjuDijin;
-  const coinsOf = (seat: Seat) => {
-    const change = scoreArr.find(({ pSite }) => pSite === seat)?.change ?? 0;
-    return (change / STAKE_SCALE) * stake;
-  };
+  const players = globalData.deskPlayers.map(({ uid, site, score }) => {
+    const change = scoreArr.find(({ pSite }) => pSite === site)?.change ?? 0;
+    const coinsWon = (change / STAKE_SCALE) * stake;
+    return { user_id: uid, cur_score: score, real_score: coinsWon };
+  });
 
-  const scores = {
-    desk_id: globalData.deskID,
-    is_over: 0,
-    extradata: scoreArr.map(({ txt }) => txt).join(),
-    players: globalData.deskPlayers.map(({ uid, site, score }) => {
-      return { user_id: uid, cur_score: score, real_score: coinsOf(site) };
-    }),
-  };
+  // The same content as that of `coinsPaid`, which the server doesn't send for this hand.
+  const patternNames = scoreArr.map(({ txt }) => txt).join();
+  const scores = { desk_id: globalData.deskID, is_over: 0, extradata: patternNames, players };
 
   client.data.currSuanfen13009 = scores;
   await showScores(client, scores);

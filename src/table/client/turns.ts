@@ -41,8 +41,10 @@ export function beginTurns(client: mjClientBase, { pSite }: MessageOf<typeof com
 /** Like `beginTurns`, but also asks the player to discard if they are the banker. */
 export function beginTurnsWithNotice(client: mjClientBase, message: MessageOf<typeof common.OPT_ZHUANGCHU_PAI>): void {
   beginTurns(client, message);
-  const mustDiscard = message.pSite === globalData.mySite && !client.data.trusteeshipState && !isWatching();
-  if (mustDiscard) showTip('您是庄家，请出牌!');
+
+  const isBanker = message.pSite === globalData.mySite;
+  const isOnAutoPlay = client.data.trusteeshipState;
+  if (isBanker && !isOnAutoPlay && !isWatching()) showTip('您是庄家，请出牌!');
 }
 
 /** Highlights tiles like the one that the player touches or, if there is none, tiles of this value. */
@@ -50,12 +52,14 @@ export function highlightTiles({ hand }: mjDataBase, value = 0): void {
   hand.highlightedValue = hand.raised?.value ?? value;
 }
 
+/** Handles `OPT_MO_PAI`: a player draws a tile. */
 export function handleDraw(client: mjClientBase, message: MessageOf<typeof common.OPT_MO_PAI>): Promise<void> {
   const { data } = client;
   // A player who could still claim the last discard has missed the chance. Auto-play must not start because of that.
   client.offer.close();
   showTurn(client, message.pSite);
 
+  // If the player has drawn the tile themselves, equal tiles on the table are highlighted.
   const isOwnDraw = message.pSite === globalData.mySite;
   const drawnTile = isOwnDraw ? data.board.seats[message.pSite]!.drawn.at(-1) : undefined;
   highlightTiles(data, drawnTile?.value);
@@ -121,11 +125,13 @@ export function winAloud(client: mjClientBase, message: MessageOf<typeof common.
 
 /** Shows a win. `sign` is announced instead of the usual word. */
 export function showWin(client: mjClientBase, message: MessageOf<typeof common.OPT_HU>, sign?: string): Promise<void> {
-  const { pSite } = message;
+  const { pSite: winner } = message;
   const { data } = client;
+  data.huSites.push(winner);
 
-  data.huSites.push(pSite);
-  if (pSite === globalData.mySite) Object.assign(data.hand, emptyHandState());
+  // The player no longer chooses tiles, so remove the hints from their hand.
+  if (winner === globalData.mySite) Object.assign(data.hand, emptyHandState());
+
   if (data.playsOn) client.offer.close();
   else endTurns(client);
 
@@ -165,10 +171,14 @@ export function handleOfferWithLight(client: mjClientBase, message: Offer): void
 
 /** Handles `OPT_TUOGUAN`: which players have auto-play on. */
 export function updateAutoPlay(client: mjClientBase, { playerArr }: MessageOf<typeof common.OPT_TUOGUAN>): void {
+  const isOwnOn = !!playerArr[globalData.mySite]?.status;
   client.data.trusteeshipArr = playerArr;
-  client.data.trusteeshipState = !!playerArr[globalData.mySite]?.status;
-  if (client.data.trusteeshipState) eventMananger.sendEvent(EventName.on_played_for);
+  client.data.trusteeshipState = isOwnOn;
+  if (isOwnOn) eventMananger.sendEvent(EventName.on_played_for);
+
   hub.uiManager.get_loaded_ui('UiGameMain')?.set_showtuoguan(playerArr);
+
+  // Mark all players who have auto-play on.
   hub.uiManager.getUiFrm('UiGameUser', (seats) => {
     for (const [site, { status }] of playerArr.entries()) {
       seats.set_userdelegate(mjTools.site_2_index(site), status !== 0);
@@ -185,9 +195,12 @@ export function updateReadyHand(client: mjClientBase, message: MessageOf<typeof 
   data.isTing = message.tingflag === READY_HAND;
   storeWaits(data, message);
 
+  // The option for the discard 0 lists the tiles that would complete the hand without another discard.
   const isWaiting = isWaitingForTile(data);
   data.canHuArr = isWaiting ? (data.tingArr.get(0) ?? null) : null;
   announceChangedWaits(data);
+
+  // Hide the list of tiles, or show the button that opens it.
   if (!data.isTing) eventMananger.sendEvent(GmeventName.g_uigamemain_ting, NO_TILE);
   hub.uiManager.getUiFrm('uiGameting', (form) => {
     form.show();
@@ -197,11 +210,18 @@ export function updateReadyHand(client: mjClientBase, message: MessageOf<typeof 
 
 /** Passes a light over the hand if it now waits for other tiles than the player was last told. */
 function announceChangedWaits(data: mjDataBase): void {
-  const waits = data.isTing ? listWaits(data.canHuArr) : '';
+  if (!data.isTing) {
+    data.cantingData = '';
+    return;
+  }
+
+  const waits = listWaits(data.canHuArr);
   // After a draw, the hand has one tile too many and so waits for none. Keep the old list, because it is still right if
   // the player discards the drawn tile.
-  if (data.isTing && !waits) return;
-  if (waits && waits !== data.cantingData) hub.uiManager.getUiFrm('UiGameWipes', (form) => form.show_wipes());
+  if (!waits) return;
+
+  const haveChanged = waits !== data.cantingData;
+  if (haveChanged) hub.uiManager.getUiFrm('UiGameWipes', (form) => form.show_wipes());
   data.cantingData = waits;
 }
 
@@ -219,12 +239,13 @@ export function storeWaits(data: mjDataBase, { tingflag, tingArr }: MessageOf<ty
   const allOptions = tingflag === READY_HAND ? tingArr : [];
   data.tingArr = new Map(allOptions.map((option) => [option.chuPai, option]));
 
-  const discardOptions = [...data.tingArr.values()].filter(({ chuPai }) => chuPai > 0);
-  data.hand.ready = discardOptions.map(({ chuPai }) => chuPai);
+  // The option for the discard 0 describes the hand as it is.
+  const discardOptions = [...data.tingArr.values()].filter(({ chuPai: discard }) => discard > 0);
+  data.hand.ready = discardOptions.map(({ chuPai: discard }) => discard);
 
-  const isCompared = discardOptions.length > 1 && !globalData.isAmongFriends();
-  data.hand.most = isCompared ? bestDiscards(discardOptions, countWinningTiles) : [];
-  data.hand.biggest = isCompared ? bestDiscards(discardOptions, highestMultiple) : [];
+  const showsBest = discardOptions.length > 1 && !globalData.isAmongFriends();
+  data.hand.most = showsBest ? bestDiscards(discardOptions, countWinningTiles) : [];
+  data.hand.biggest = showsBest ? bestDiscards(discardOptions, highestMultiple) : [];
 }
 
 const countWinningTiles = ({ paiArr }: ReadyOption): number =>

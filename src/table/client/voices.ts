@@ -33,16 +33,17 @@ const SPOKEN_CALLS: Record<number, SpokenCall | undefined> = {
 export const createSpeechLookup =
   (dialect: readonly Phrase[], first = 0) =>
   (name: string): SpokenRow | null => {
-    const [kind, sex, language, number] = name.split('_');
+    const [kind, sex, language, numberText] = name.split('_');
+    const number = Number(numberText);
     const isWoman = sex === '2' || sex === '8';
     const pitch = isWoman ? WOMAN_PITCH : MAN_PITCH;
+
     if (kind === CHAT_KIND) {
-      const phrase = language === DIALECT ? dialect[Number(number) - first] : COMMON_PHRASES[Number(number)];
+      const phrase = language === DIALECT ? dialect[number - first] : COMMON_PHRASES[number];
       return phrase ? { say: phrase.str, file: 'ui-message', pitch } : null;
     }
 
-    const [say, file] = findCall(Number(number));
-
+    const [say, file] = findCall(number);
     return { say, file, pitch };
   };
 

@@ -12,7 +12,7 @@ import type { mjClientBase } from './mjClientBase.ts';
 import type { Offer } from './offer.ts';
 import { restoreTable } from './restore.ts';
 import { createDeskPlayers, showSideWindows } from './start.ts';
-import { defineSteps, extendStep, type Steps } from './steps.ts';
+import { defineSteps, extendStep, type Step, type Steps } from './steps.ts';
 import { updateReadyHand } from './turns.ts';
 
 const ASSISTANT_TYPE = 1;
@@ -45,20 +45,25 @@ async function seatAssistants(
 /** Loads the data of a seated assistant. The name and portrait depend on the kind of assistant. */
 export async function loadAssistantInfo(player: (typeof globalData.deskPlayers)[number]): Promise<void> {
   const record = await hub.userManager.getUserBaseInfo({ target_user_id: player.uid, target_type: ASSISTANT_TYPE });
-  if (record.master === globalData.myUid) globalData.mySite = player.site;
-  const { headShow: head = record.head, name: nick = record.name } = D.assistant[record.assistant_id] ?? {};
-  Object.assign(player, { head, nick });
+  const isOwnAssistant = record.master === globalData.myUid;
+  if (isOwnAssistant) globalData.mySite = player.site;
+
+  const { headShow = record.head, name = record.name } = D.assistant[record.assistant_id] ?? {};
+  Object.assign(player, { head: headShow, nick: name });
   player.a_star = record.a_star;
   if (!globalData.isAmongFriends()) player.score = record.gold_bean;
 }
 
 /** Handles `OPT_RECONECT`: restores the table with only the watched hand lying open. */
 function restoreWatchedTable(client: mjClientBase, message: MessageOf<typeof common.OPT_RECONECT>): void {
-  const playerData = message.playerData.map((seat) =>
-    seat.pSite === globalData.mySite ? seat : { ...seat, showPaiArr: [] },
-  );
+  const isHandOver = message.deskState >= HAND_OVER_STATE;
+  if (isHandOver) showQuestion({ message: '对局已结束', ok: '确定' }, () => leaveTable());
 
-  if (message.deskState >= HAND_OVER_STATE) showQuestion({ message: '对局已结束', ok: '确定' }, () => leaveTable());
+  // The server also sends the tiles of the other hands.
+  const playerData = message.playerData.map((seat) => {
+    const isWatched = seat.pSite === globalData.mySite;
+    return isWatched ? seat : { ...seat, showPaiArr: [] };
+  });
   restoreTable(client, { ...message, daoState: 0, playerData });
   globalData.deskStateType = DeskState.none;
   hub.uiManager.getUiFrm('UiGameMain', (form) => form.showAsReplay());
@@ -74,12 +79,14 @@ function updateWatchedHand(client: mjClientBase, message: MessageOf<typeof commo
 }
 
 /** Makes every move close the panel with the current options. */
-const closeOfferOnMoves = (steps: Steps<mjClientBase>): Steps<mjClientBase> =>
-  Object.fromEntries(
-    Object.entries(steps).map(([id, step]) => {
-      return [id, step.change ? extendStep(step, () => hub.uiManager.HideFrm('UiGameOper')) : step];
-    }),
-  );
+function closeOfferOnMoves(steps: Steps<mjClientBase>): Steps<mjClientBase> {
+  const newSteps: Record<number, Step> = {};
+  for (const [id, step] of Object.entries(steps)) {
+    const isMove = !!step.change;
+    newSteps[Number(id)] = isMove ? extendStep(step, () => hub.uiManager.HideFrm('UiGameOper')) : step;
+  }
+  return newSteps;
+}
 
 /**
  * The steps of a table for a player who watches their assistant: everything is shown in the same way, but there is
