@@ -131,11 +131,14 @@ export const isGivenUp = ({ givenUpSuit }: SeatTiles, { value }: Tile): boolean 
 
 /** Returns one tile for each of the values. Values without a tile are left out. */
 export function tilesWith(tiles: readonly Tile[], values: readonly number[]): Tile[] {
+  const foundTiles: Tile[] = [];
   const remaining = [...tiles];
-  return values.flatMap((value) => {
+  for (const value of values) {
     const index = remaining.findIndex((tile) => tile.value === value);
-    return index < 0 ? [] : remaining.splice(index, 1);
-  });
+    if (index >= 0) foundTiles.push(...remaining.splice(index, 1));
+  }
+
+  return foundTiles;
 }
 
 /** Whether the player holds one tile more than between turns, so that they may discard. */
@@ -143,12 +146,15 @@ export const mayDiscard = (seat: SeatTiles): boolean => handOf(seat).length % 3 
 
 /** Copies the lists of a seat, so that changes to them don't affect the original. The tiles stay the same objects. */
 export function copySeat(seat: SeatTiles): SeatTiles {
+  const rows: SeatTiles['rows'] = {};
+  for (const [name, tiles] of Object.entries(seat.rows)) rows[name] = [...tiles];
+
   return {
     ...seat,
     hand: [...seat.hand],
     drawn: [...seat.drawn],
     discards: [...seat.discards],
     melds: seat.melds.map((meld) => ({ ...meld, tiles: [...meld.tiles] })),
-    rows: Object.fromEntries(Object.entries(seat.rows).map(([name, tiles]) => [name, [...tiles]])),
+    rows,
   };
 }

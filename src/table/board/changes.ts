@@ -42,11 +42,11 @@ export const seatOf = (board: Board, seat: Seat): SeatTiles => {
  * hidden tiles ignores which one was just drawn, so that other players can't see whether the drawn tile is discarded.
  */
 function findTile(tiles: readonly Tile[], { paiVal, paiflg }: SentTile): Tile | undefined {
-  const knownTile =
-    tiles.findLast(({ value, flag }) => value === paiVal && flag === paiflg) ??
-    tiles.findLast(({ value }) => value === paiVal);
+  const equalTiles = tiles.filter(({ value }) => value === paiVal);
+  const knownTile = equalTiles.findLast(({ flag }) => flag === paiflg) ?? equalTiles.at(-1);
   if (knownTile) return knownTile;
 
+  // Any hidden tile will do. The sent value picks one, so the result doesn't depend on chance.
   const hiddenTiles = tiles.filter(({ value }) => !value);
   const anyIndex = paiVal % hiddenTiles.length;
 
@@ -56,8 +56,9 @@ function findTile(tiles: readonly Tile[], { paiVal, paiflg }: SentTile): Tile | 
 /** Takes a tile out of a hand. Players who have declared or won play the tile they have drawn. */
 export function takeFromHand(seat: SeatTiles, sent: SentTile): Tile {
   const tiles = handOf(seat);
-  const isBound = hasDeclared(seat) || wonTilesOf(seat).length > 0;
-  const tile = (isBound && findTile(seat.drawn, sent)) || findTile(tiles, sent);
+  const mustPlayDrawnTile = hasDeclared(seat) || wonTilesOf(seat).length > 0;
+  const drawnTile = mustPlayDrawnTile ? findTile(seat.drawn, sent) : undefined;
+  const tile = drawnTile ?? findTile(tiles, sent);
   if (!tile) throw new Error(`no tile ${sent.paiVal} in the hand`);
 
   seat.hand = tiles.filter((other) => other !== tile);
@@ -71,7 +72,8 @@ export function takeFromHand(seat: SeatTiles, sent: SentTile): Tile {
 /** Sets one tile apart if the player has to discard. */
 function separateDiscard(board: Board, seat: SeatTiles): void {
   const tiles = sortHand(handOf(seat), board.wild, seat.givenUpSuit);
-  seat.drawn = tiles.length % 3 === 2 ? tiles.splice(0, 1) : [];
+  const mustDiscard = tiles.length % 3 === 2;
+  seat.drawn = mustDiscard ? tiles.splice(0, 1) : [];
   seat.hand = tiles;
 }
 
@@ -84,14 +86,13 @@ function claimTile(board: Board, sent: SentTile): Tile {
   const tile = latest?.tiles.find(({ value }) => value === sent.paiVal);
   if (!latest || !tile) throw new Error(`nobody has just put out a tile ${sent.paiVal}`);
 
-  const from = seatOf(board, latest.seat);
-  const rows = [from.discards, from.drawn, ...from.melds.map((meld) => meld.tiles)];
+  const giver = seatOf(board, latest.seat);
+  const rows = [giver.discards, giver.drawn, ...giver.melds.map((meld) => meld.tiles)];
   const row = rows.find((tiles) => tiles.includes(tile));
-  // If several players win on the same tile, each further winner gets a copy.
+  // Another player has already won on this tile and taken it. Each further winner gets a copy.
   if (!row) return { ...tile };
 
   row.splice(row.indexOf(tile), 1);
-
   return tile;
 }
 
@@ -100,8 +101,11 @@ export function addMeld(code: number) {
   return (board: Board, { pSite, paiArr }: Operation): void => {
     const seat = seatOf(board, pSite);
     const tiles = paiArr.map((sent) => {
-      const tile = sent.paiOwner === pSite ? takeFromHand(seat, sent) : claimTile(board, sent);
-      return Object.assign(tile, { flag: sent.paiflg, owner: sent.paiOwner });
+      const isOwn = sent.paiOwner === pSite;
+      const tile = isOwn ? takeFromHand(seat, sent) : claimTile(board, sent);
+      tile.flag = sent.paiflg;
+      tile.owner = sent.paiOwner;
+      return tile;
     });
 
     seat.melds.push({ code, tiles });
@@ -114,19 +118,21 @@ export function addMeld(code: number) {
 function addToPung(board: Board, { pSite, paiArr }: Operation): void {
   const seat = seatOf(board, pSite);
   // The message may contain all tiles of the kong. The last one is the tile that is added now, and may be a wild tile.
-  const { paiVal } = paiArr[0]!;
-  const sent = paiArr.at(-1)!;
+  const { paiVal: pungValue } = paiArr[0]!;
+  const addedTile = paiArr.at(-1)!;
   const meldsOfValue = seat.melds.filter(
-    ({ code, tiles }) => code !== Opt_Enum_MJ.OPT_CHI && tiles[0]!.value === paiVal,
+    ({ code, tiles }) => code !== Opt_Enum_MJ.OPT_CHI && tiles[0]!.value === pungValue,
   );
 
   // In games with eight copies of each tile, the player may already have a kong of it.
   const pung = meldsOfValue.find(({ tiles }) => tiles.length < 4) ?? meldsOfValue[0];
-  if (!pung) throw new Error(`no pung of ${paiVal}`);
+  if (!pung) throw new Error(`no pung of ${pungValue}`);
 
-  const tile = Object.assign(takeFromHand(seat, sent), { owner: pSite });
+  const tile = takeFromHand(seat, addedTile);
+  tile.owner = pSite;
   pung.code = Opt_Enum_MJ.OPT_BGANG;
   pung.tiles.push(tile);
+
   separateDiscard(board, seat);
   board.latest = { seat: pSite, tiles: [tile] };
 }
@@ -149,16 +155,22 @@ export const changes = defineChanges(common, {
     const { wild } = board;
     Object.assign(board, emptyBoard(board.seats.length), { wild });
     for (const dealt of paiArr) seatOf(board, dealt.paiOwner).hand.push(tileOf(dealt));
+
+    // The banker begins with a discard, and so has one tile more than the others.
     const banker = seatOf(board, zhuangSite);
-    if (banker.hand.length % 3 === 2) banker.drawn = banker.hand.splice(-1);
+    const hasExtraTile = banker.hand.length % 3 === 2;
+    if (hasExtraTile) banker.drawn = banker.hand.splice(-1);
   },
 
   OPT_MO_PAI: (board, { pSite, paiArr }) => {
     const seat = seatOf(board, pSite);
     const isOpen = isHandOpen(seat);
+
+    // The tile that was drawn before joins the hand.
     seat.hand = handOf(seat);
     seat.drawn = paiArr.map(tileOf);
     if (isOpen) for (const tile of seat.drawn) tile.facing = 'up';
+
     board.latest = null;
   },
 
@@ -185,10 +197,14 @@ export const changes = defineChanges(common, {
 
   OPT_HU: (board, { pSite, paiArr }) => {
     const seat = seatOf(board, pSite);
-    const sent = paiArr[0]!;
-    const tile = sent.paiOwner === pSite ? takeFromHand(seat, sent) : claimTile(board, sent);
+    const winningTile = paiArr[0]!;
+    const isSelfDrawn = winningTile.paiOwner === pSite;
+    const tile = isSelfDrawn ? takeFromHand(seat, winningTile) : claimTile(board, winningTile);
+    tile.facing = 'up';
+
+    // The winning tile is shown apart from the hand.
     seat.hand = handOf(seat);
-    seat.drawn = [Object.assign(tile, { facing: 'up' })];
+    seat.drawn = [tile];
   },
 
   Reconect_SELF: (board, { laiziArr }) => {
@@ -238,9 +254,11 @@ const setAsideFlowers = setAsideTiles();
  */
 export function setAsideSeveral(board: Board, message: Operation): void {
   const { pSite, paiArr } = message;
-  const isOwn = ({ paiOwner }: (typeof paiArr)[number]) => paiOwner === pSite;
-  setAsideFlowers(board, { ...message, paiArr: paiArr.filter(isOwn) });
-  seatOf(board, pSite).rows.flowers!.push(...paiArr.filter((sent) => !isOwn(sent)).map(tileOf));
+  const tilesFromHand = paiArr.filter(({ paiOwner }) => paiOwner === pSite);
+  setAsideFlowers(board, { ...message, paiArr: tilesFromHand });
+
+  const otherTiles = paiArr.filter(({ paiOwner }) => paiOwner !== pSite);
+  seatOf(board, pSite).rows.flowers!.push(...otherTiles.map(tileOf));
 }
 
 /** Draws several tiles at once. Only the last one stays apart from the hand. */
@@ -255,13 +273,7 @@ function layDownHand(seat: SeatTiles, sentTiles: SentTile[]): void {
   const tiles = handOf(seat);
   const hiddenTiles = tiles.filter(({ value }) => !value);
   const knownTiles = tiles.filter(({ value }) => value);
-  const sentHiddenTiles = [...sentTiles];
-  for (const { value } of knownTiles) {
-    // The tile on which the player has won is already known. The server may send it with the hand or leave it out.
-    if (sentHiddenTiles.length <= hiddenTiles.length) break;
-    const knownIndex = sentHiddenTiles.findIndex(({ paiVal }) => paiVal === value);
-    if (knownIndex >= 0) sentHiddenTiles.splice(knownIndex, 1);
-  }
+  const sentHiddenTiles = withoutKnownTiles(sentTiles, knownTiles, hiddenTiles.length);
 
   for (const [index, tile] of hiddenTiles.entries()) {
     const sentTile = sentHiddenTiles[index];
@@ -269,6 +281,21 @@ function layDownHand(seat: SeatTiles, sentTiles: SentTile[]): void {
   }
 
   for (const tile of tiles) tile.facing = 'up';
+}
+
+/**
+ * Returns the sent tiles without those that are already known, such as the tile on which the player has won. The server
+ * may have left that tile out, so no more are removed once only `hiddenCount` tiles remain.
+ */
+function withoutKnownTiles(sentTiles: SentTile[], knownTiles: Tile[], hiddenCount: number): SentTile[] {
+  const remaining = [...sentTiles];
+  for (const { value } of knownTiles) {
+    if (remaining.length <= hiddenCount) break;
+    const index = remaining.findIndex(({ paiVal }) => paiVal === value);
+    if (index >= 0) remaining.splice(index, 1);
+  }
+
+  return remaining;
 }
 
 /** Turns the fourth tile of each concealed kong face up, which shows what the kong consists of. */

@@ -11,16 +11,20 @@ export function isRepeated(
   id: number,
   message: Partial<MessageOf<typeof common.OPT_CHU_PAI>>,
 ): boolean {
-  const { pSite = -1, paiArr = [], flgReconn } = message;
+  const { pSite = -1, paiArr = [], flgReconn: mayBeRepeated } = message;
   const seat = seats[pSite];
-  if (!flgReconn || !seat || !paiArr.length) return false;
+  if (!mayBeRepeated || !seat || !paiArr.length) return false;
 
   const movedValues = paiArr.map(({ paiVal }) => paiVal);
-  const lastDiscards = seat.discards.slice(-movedValues.length);
-  const openHandTiles = id === common.OPT_AGANG ? [] : handOf(seat).filter(({ facing }) => facing === 'up');
-  const melds = seat.melds.map(({ tiles }) => tiles);
-  const otherRows = Object.values(seat.rows);
   const containsMove = (tiles: Tile[]) => tilesWith(tiles, movedValues).length === movedValues.length;
 
-  return [lastDiscards, openHandTiles, ...melds, ...otherRows].some(containsMove);
+  // The tiles may have been discarded, used for a meld, or laid aside, for example as flowers.
+  const lastDiscards = seat.discards.slice(-movedValues.length);
+  const melds = seat.melds.map(({ tiles }) => tiles);
+  const otherRows = Object.values(seat.rows);
+  if ([lastDiscards, ...melds, ...otherRows].some(containsMove)) return true;
+
+  // After a win, the winning tile is still next to the hand, but face up.
+  const openHandTiles = handOf(seat).filter(({ facing }) => facing === 'up');
+  return id !== common.OPT_AGANG && containsMove(openHandTiles);
 }

@@ -15,8 +15,14 @@ for (const [first, characters] of Object.entries(OTHER_TILES)) {
 /** Parses tiles as players write them: `tileValues('123万 55筒 中中 ??')`. "?" is a hidden tile. */
 export function tileValues(text: string): number[] {
   return text.split(' ').flatMap((group) => {
+    // A group like "123万" has one suit for all its digits.
     const firstOfSuit = FIRST_OF_SUIT[group.at(-1)!];
-    if (firstOfSuit) return [...group.slice(0, -1)].map((digit) => firstOfSuit + Number(digit) - 1);
+    if (firstOfSuit) {
+      const digits = [...group.slice(0, -1)];
+      return digits.map((digit) => firstOfSuit + Number(digit) - 1);
+    }
+
+    // In all other groups, each character is a tile.
     return [...group].map((character) => OTHER_VALUES[character] ?? 0);
   });
 }
@@ -26,9 +32,12 @@ export const tiles = (text: string): Tile[] => tileValues(text).map((value) => (
 /** The reverse of `tileValues` for a single tile, for voices, messages and failed tests. */
 export function tileName(value: number): string {
   if (!value) return '?';
+
   for (const [suit, firstOfSuit] of Object.entries(FIRST_OF_SUIT)) {
     const number = value - firstOfSuit + 1;
     if (number >= 1 && number <= 9) return `${number}${suit}`;
   }
-  return Object.keys(OTHER_VALUES).find((character) => OTHER_VALUES[character] === value) ?? `花${value}`;
+
+  const character = Object.keys(OTHER_VALUES).find((name) => OTHER_VALUES[name] === value);
+  return character ?? `花${value}`;
 }

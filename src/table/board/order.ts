@@ -5,22 +5,25 @@ const SortGroup = { givenUp: -1, flowers: 0, honours: 1, bamboo: 2, characters: 
 const SUIT_GROUPS = [SortGroup.honours, SortGroup.bamboo, SortGroup.characters, SortGroup.dots];
 const FIRST_FLOWER = 41;
 
-/** If `wild` includes the turned-up tile, it is the first one. */
+/**
+ * Returns the group of a tile. `wild` contains the values of the wild tiles. If it includes the tile that was turned up
+ * to determine them, that one comes first.
+ */
 function sortGroupOf({ value, flag }: Tile, wild: readonly number[], givenUpSuit: number): number {
   if (givenUpSuit && suitOf(value) === givenUpSuit) return SortGroup.givenUp;
 
-  // Tiles that were dealt before the wild tile was determined have no flag, but are sorted in the same way.
+  // Check the values first, because tiles that were dealt before the wild tile was determined have no flag.
   const wildIndex = wild.lastIndexOf(value);
-  const isTurnedUp = wildIndex === 0 || (wildIndex < 0 && flag === TURNED_UP_FLAG);
-  if (isTurnedUp) return SortGroup.turnedUp;
-  if (wildIndex > 0 || flag === WILD_FLAG) return SortGroup.wild;
+  if (wildIndex === 0) return SortGroup.turnedUp;
+  if (wildIndex > 0) return SortGroup.wild;
+  if (flag === TURNED_UP_FLAG) return SortGroup.turnedUp;
+  if (flag === WILD_FLAG) return SortGroup.wild;
 
   return value >= FIRST_FLOWER ? SortGroup.flowers : SUIT_GROUPS[suitOf(value)]!;
 }
 
 /** Sorts a hand. The first tile is on the right. */
 export function sortHand(tiles: readonly Tile[], wild: readonly number[] = [], givenUpSuit = 0): Tile[] {
-  return [...tiles].sort(
-    (a, b) => sortGroupOf(a, wild, givenUpSuit) - sortGroupOf(b, wild, givenUpSuit) || b.value - a.value,
-  );
+  const groupOf = (tile: Tile) => sortGroupOf(tile, wild, givenUpSuit);
+  return [...tiles].sort((a, b) => groupOf(a) - groupOf(b) || b.value - a.value);
 }

@@ -37,17 +37,21 @@ function turnWinningTileUp(winner: SeatTiles | undefined): void {
 }
 
 function seatFromSnapshot(player: Player, isLaidDown: boolean): SeatTiles {
-  const shown = player.showPaiArr.map(tileOf);
-  const hidden = Array.from({ length: player.handNum - shown.length }, (): Tile => ({ value: 0, flag: 0 }));
-  const hand = [...shown, ...hidden];
-  if (isLaidDown) for (const tile of hand) tile.facing = 'up';
+  // The server sends the values only of the tiles that this player may see.
+  const knownTiles = player.showPaiArr.map(tileOf);
+  const hiddenCount = player.handNum - knownTiles.length;
+  const hiddenTiles = Array.from({ length: hiddenCount }, (): Tile => ({ value: 0, flag: 0 }));
+  const tiles = [...knownTiles, ...hiddenTiles];
+  if (isLaidDown) for (const tile of tiles) tile.facing = 'up';
 
-  const surplus = hand.length + 3 * player.cpgArr.length - FULL_HAND_SIZE;
-  const drawn = surplus > 1 ? separateTilesDrawnTogether(hand, surplus) : findDrawnTile(hand, player.lpaiVal);
+  // Each meld replaces three tiles of the hand.
+  const surplus = tiles.length + 3 * player.cpgArr.length - FULL_HAND_SIZE;
+  const hasDrawnSeveral = surplus > 1;
+  const drawn = hasDrawnSeveral ? separateTilesDrawnTogether(tiles, surplus) : findDrawnTile(tiles, player.lpaiVal);
 
   return {
     ...emptySeat(),
-    hand: hand.filter((tile) => !drawn.includes(tile)),
+    hand: tiles.filter((tile) => !drawn.includes(tile)),
     drawn,
     discards: player.dachuArr.map(tileOf),
     melds: player.cpgArr.map(({ operCode, paiArr }) => ({
@@ -75,7 +79,9 @@ function separateTilesDrawnTogether(hand: Tile[], count: number): Tile[] {
 function findDrawnTile(hand: Tile[], lastDrawnValue: number): Tile[] {
   const mustDiscard = hand.length % 3 === 2;
   if (!mustDiscard) return [];
-  const lastDrawn = lastDrawnValue > 0 ? hand.findLast(({ value }) => value === lastDrawnValue) : undefined;
+
+  const isDrawnTileKnown = lastDrawnValue > 0;
+  const lastDrawn = isDrawnTileKnown ? hand.findLast(({ value }) => value === lastDrawnValue) : undefined;
   return [lastDrawn ?? sortHand(hand)[0]!];
 }
 
@@ -85,13 +91,13 @@ const TAKEN_FLAG = 50;
 /** Finds the tiles that may be claimed after the last operation. */
 function findClaimableTiles({ operCode, pSite, operPaiArr }: FullTable, seats: SeatTiles[]): ClaimableTiles | null {
   const seat = seats[pSite];
-  if (!seat || MELD_CODES.includes(operCode) || !operPaiArr.length) return null;
+  if (!seat || !operPaiArr.length) return null;
 
-  const tiles =
-    operCode === Opt_Enum_MJ.OPT_BGANG
-      ? findTileAddedToPung(seat, operPaiArr[0]!.paiVal)
-      : findLastDiscards(seat, operPaiArr);
+  // The tiles of a new meld can't be claimed.
+  if (MELD_CODES.includes(operCode)) return null;
 
+  const isAddedToPung = operCode === Opt_Enum_MJ.OPT_BGANG;
+  const tiles = isAddedToPung ? findTileAddedToPung(seat, operPaiArr[0]!.paiVal) : findLastDiscards(seat, operPaiArr);
   return tiles ? { seat: pSite, tiles } : null;
 }
 
@@ -104,10 +110,13 @@ function findTileAddedToPung({ melds }: SeatTiles, value: number): Tile[] | unde
 function findLastDiscards({ discards }: SeatTiles, sentTiles: FullTable['operPaiArr']): Tile[] | null {
   const claimable = sentTiles.length > 1 ? sentTiles.filter(({ paiflg }) => paiflg < TAKEN_FLAG) : sentTiles;
   if (!claimable.length) return null;
+
+  // The tiles may already have been claimed, so check whether they are still there. If several tiles were discarded at
+  // once, the server may send them in any order.
   const lastDiscards = discards.slice(-claimable.length);
-  // If several tiles were discarded at once, the server may send them in any order.
   const values = claimable.map(({ paiVal }) => paiVal);
-  return tilesWith(lastDiscards, values).length === values.length ? lastDiscards : null;
+  const areStillThere = tilesWith(lastDiscards, values).length === values.length;
+  return areStillThere ? lastDiscards : null;
 }
 
 const sentTile = ({ value, flag }: Tile) => ({ paiVal: value, paiflg: flag });
