@@ -69,11 +69,14 @@ export class TableMessages<Set> extends MsgDecoder {
   ): TableMessages<Merged<Set, Changed>> & MessageIds<Merged<Set, Changed>> {
     const newDefinitions: Record<string, readonly [id: number, layout: Layout]> = {};
     for (const [name, definition] of Object.entries(changed)) newDefinitions[name] = this.withId(name, definition);
+
+    // Leave out the messages whose ids are used by the changed or added ones.
     const newIds = Object.values(newDefinitions).map(([id]) => id);
     const keptDefinitions = Object.entries(this.definitions).filter(([, [id]]) => !newIds.includes(id));
     return new TableMessages({ ...Object.fromEntries(keptDefinitions), ...newDefinitions }) as any;
   }
 
+  /** Returns a definition that includes the message's id. If it contains only new fields, the id stays the same. */
   private withId(name: string, definition: Definition): readonly [id: number, layout: Layout] {
     if (Array.isArray(definition)) return definition as readonly [number, Layout];
     if (!this.definitions[name]) throw new Error(`table message ${name} has no id`);
@@ -95,8 +98,13 @@ export class TableMessages<Set> extends MsgDecoder {
    * and in `Hall`. Keys that already are ids stay as they are.
    */
   byId<T>(record: { readonly [name: string]: T }): Record<number, T> {
-    const idOf = (key: string) => this.definitions[key]?.[0] ?? Hall[key as MessageName]?.id ?? key;
-    return Object.fromEntries(Object.entries(record).map(([key, value]) => [idOf(key), value]));
+    const valuesById: Record<string, T> = {};
+    for (const [key, value] of Object.entries(record)) {
+      const id = this.definitions[key]?.[0] ?? Hall[key as MessageName]?.id ?? key;
+      valuesById[id] = value;
+    }
+
+    return valuesById;
   }
 
   override DecodeMsg<L = any>(id: MessageId<L> | number, bytes: Uint8Array): Body<L> | null {

@@ -86,15 +86,18 @@ const isField = (part: object): part is Field<any> => 'read' in part;
 export function readBody<L extends Layout>(layout: L, from: ByteBuffer): Body<L> {
   const body: Record<string, any> = {};
   let previousValue = 0;
+
   for (const name in layout) {
     const part = layout[name]!;
     if (isField(part)) {
-      body[name] = part.read(from);
-      previousValue = body[name];
-    } else {
-      const length = part.count ? body[part.count] : previousValue;
-      body[name] = readItems(part.item, length, from);
+      previousValue = part.read(from);
+      body[name] = previousValue;
+      continue;
     }
+
+    // The length of a list is in the field that it names or, by default, in the field before it.
+    const length = part.count ? body[part.count] : previousValue;
+    body[name] = readItems(part.item, length, from);
   }
 
   return body as Body<L>;
@@ -107,28 +110,39 @@ function readItems(item: Field<unknown> | Layout, length: number, from: ByteBuff
 }
 
 function writeBody<L extends Layout>(layout: L, draft: Draft<L>, to: ByteBuffer): void {
-  const fieldValues = draft as Record<string, any>;
+  const values = draft as Record<string, any>;
+
   for (const name in layout) {
     const part = layout[name]!;
-    if (isField(part)) {
-      const listName = findListCountedBy(layout, name);
-      const value = listName ? (fieldValues[listName]?.length ?? 0) : (fieldValues[name] ?? part.none);
-      part.write(to, value);
+    if (!isField(part)) {
+      writeItems(part.item, values[name] ?? [], to);
       continue;
     }
-    for (const item of fieldValues[name] ?? []) {
-      if (isField(part.item)) part.item.write(to, item);
-      else writeBody(part.item, item, to);
-    }
+
+    // If the field contains the length of a list, it is filled in automatically.
+    const listName = findListCountedBy(layout, name);
+    const value = listName ? (values[listName]?.length ?? 0) : (values[name] ?? part.none);
+    part.write(to, value);
+  }
+}
+
+function writeItems(item: Field<any> | Layout, values: Iterable<any>, to: ByteBuffer): void {
+  for (const value of values) {
+    if (isField(item)) item.write(to, value);
+    else writeBody(item, value, to);
   }
 }
 
 /** Returns the name of the list whose length is sent in this field, if there is one. */
 function findListCountedBy(layout: Layout, fieldName: string): string | undefined {
   const names = Object.keys(layout);
+
+  // A list that doesn't name the field with its length follows right after that field.
   const followingName = names[names.indexOf(fieldName) + 1];
-  const followingPart = followingName && layout[followingName]!;
-  if (followingPart && !isField(followingPart) && !followingPart.count) return followingName;
+  const followingPart = followingName ? layout[followingName]! : null;
+  const isFollowedByItsList = !!followingPart && !isField(followingPart) && !followingPart.count;
+  if (isFollowedByItsList) return followingName;
+
   return names.find((name) => (layout[name] as List<unknown>).count === fieldName);
 }
 

@@ -132,12 +132,11 @@ function cacheKey(tilesLeft: Uint8Array, { hasRuns, pillars }: SplitRules): numb
  */
 function splitsOf(tilesLeft: Uint8Array, rules: SplitRules): Split[] {
   const key = cacheKey(tilesLeft, rules);
-  let splits = splitCache.get(key);
-  if (!splits) {
-    splits = computeSplits(tilesLeft, rules);
-    splitCache.set(key, splits);
-  }
+  const cachedSplits = splitCache.get(key);
+  if (cachedSplits) return cachedSplits;
 
+  const splits = computeSplits(tilesLeft, rules);
+  splitCache.set(key, splits);
   return splits;
 }
 
@@ -146,15 +145,17 @@ function computeSplits(tilesLeft: Uint8Array, rules: SplitRules): Split[] {
   const firstTile = tilesLeft.findIndex((count) => count > 0);
   if (firstTile < 0) return [EMPTY_SPLIT];
 
+  // `firstTile` counts from 0, so the pillars 2, 5 and 8 are 1, 4 and 7 here.
   const isPillar = firstTile % 3 === 1;
   const canBePair = !rules.pillars || isPillar;
+
   const candidates: Split[] = [];
-  for (const { tiles, gain } of rules.hasRuns ? EQUAL_TILES_AND_RUNS : EQUAL_TILES) {
-    const hasTiles = tiles.every((tile) => {
-      const neededCount = tiles.filter((other) => other === tile).length;
-      return tilesLeft[firstTile + tile]! >= neededCount;
-    });
-    if (!hasTiles || (gain.pairs && !canBePair)) continue;
+  const patterns = rules.hasRuns ? EQUAL_TILES_AND_RUNS : EQUAL_TILES;
+  for (const { tiles, gain } of patterns) {
+    const isForbiddenPair = gain.pairs > 0 && !canBePair;
+    if (isForbiddenPair || !containsGroup(tilesLeft, firstTile, tiles)) continue;
+
+    // Take the group out while the remaining tiles are split, and put it back for the next pattern.
     for (const tile of tiles) tilesLeft[firstTile + tile]!--;
     for (const rest of splitsOf(tilesLeft, rules)) candidates.push(sum(rest, gain));
     for (const tile of tiles) tilesLeft[firstTile + tile]!++;
@@ -163,23 +164,36 @@ function computeSplits(tilesLeft: Uint8Array, rules: SplitRules): Split[] {
   return keepBest(candidates);
 }
 
+/** Whether there are enough tiles for a group that begins at `firstTile`. `offsets` are the tiles of its pattern. */
+function containsGroup(tilesLeft: Uint8Array, firstTile: number, offsets: readonly number[]): boolean {
+  return offsets.every((offset) => {
+    const neededCount = offsets.filter((other) => other === offset).length;
+    return tilesLeft[firstTile + offset]! >= neededCount;
+  });
+}
+
 /**
  * Returns how many tiles a hand lacks to win with `sets` sets and a pair: 0 is a win, 1 a ready hand. `wild` is the
  * number of wild tiles, which replace any other and aren't included in `counts`.
  */
 export function missingTileCount(counts: Counts, sets: number, wild = 0, pillars = false): number {
+  // Split the tiles of each kind separately, and combine each way to split one kind with each way to split the others.
   let splits: Split[] = [EMPTY_SPLIT];
   for (const { first, length, hasRuns } of ALL_TILE_KINDS) {
     const kindCounts = counts.slice(first, first + length);
-    if (!kindCounts.some((count) => count > 0)) continue;
+    const hasTiles = kindCounts.some((count) => count > 0);
+    if (!hasTiles) continue;
+
     const kindSplits = splitsOf(kindCounts, { hasRuns, pillars });
     splits = keepBest(splits.flatMap((split) => kindSplits.map((kindSplit) => sum(split, kindSplit))));
   }
 
+  // A missing set can start with any tile of the hand and then lacks two. If it has begun, it lacks one, like the pair.
   const missingCounts = splits.map((split) => {
     const missingSets = Math.max(0, sets - split.sets);
     const missingInSets = 2 * missingSets - Math.min(split.begunSets, missingSets);
-    return missingInSets + (split.pairs ? 0 : 1);
+    const missingInPair = split.pairs ? 0 : 1;
+    return missingInSets + missingInPair;
   });
 
   return Math.max(0, Math.min(...missingCounts) - wild);

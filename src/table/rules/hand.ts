@@ -23,10 +23,13 @@ export function missingToWin(hand: readonly number[], rules: WinRules = {}): num
   const plainTiles = hand.filter((value) => !wild.includes(value));
   const counts = countsOf(plainTiles);
   const jokers = hand.length - plainTiles.length;
-  const missingForSets = missingTileCount(counts, Math.floor(hand.length / 3), jokers, pillars);
-  const canWinWithPairs = sevenPairs && hand.length >= FULL_HAND_SIZE;
 
-  return canWinWithPairs ? Math.min(missingForSets, missingPairs(counts, jokers)) : missingForSets;
+  const setCount = Math.floor(hand.length / 3);
+  const missingForSets = missingTileCount(counts, setCount, jokers, pillars);
+
+  const canWinWithPairs = sevenPairs && hand.length >= FULL_HAND_SIZE;
+  if (!canWinWithPairs) return missingForSets;
+  return Math.min(missingForSets, missingPairs(counts, jokers));
 }
 
 /** Whether a hand that includes the last tile wins. */

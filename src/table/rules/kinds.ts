@@ -43,7 +43,9 @@ export function dragonSuit(hand: readonly number[], wild: readonly number[] = []
 
   const plainTiles = hand.filter((value) => !wild.includes(value));
   const otherSets = Math.floor(hand.length / 3) - DRAGON_LENGTH / 3;
+
   const hasDragon = (first: number) => {
+    // Take the tiles of the dragon out of the hand. Wild tiles replace those that are missing.
     const remainingCounts = countsOf(plainTiles);
     let jokersLeft = hand.length - plainTiles.length;
     for (let value = first; value < first + DRAGON_LENGTH; value++) {
@@ -72,24 +74,35 @@ export function kindsOf(wonHand: WonHand): Kind[] {
   return [...patterns, ...waysOfWinning.filter((kind) => !!kind)];
 }
 
+/** Returns the patterns of a won hand, the most valuable first. */
 function patternsOf(wonHand: WonHand): Kind[] {
-  const { melds, wild = [] } = wonHand;
-  const plainTiles = wonHand.hand.filter((value) => !wild.includes(value));
-  const jokers = wonHand.hand.length - plainTiles.length;
+  const { hand, melds, wild = [], first, countsDragon } = wonHand;
+  const plainTiles = hand.filter((value) => !wild.includes(value));
+  const jokers = hand.length - plainTiles.length;
   const counts = countsOf(plainTiles);
-  const suits = new Set([...plainTiles, ...melds.flatMap(({ values }) => values)].map(suitOf));
-  const isSevenPairs = !melds.length && missingPairs(counts, jokers) === 0 && missingTileCount(counts, 4, jokers) > 0;
+
+  // A hand that can also be split into four sets and a pair doesn't count as seven pairs.
+  const canBePairs = !melds.length && missingPairs(counts, jokers) === 0;
+  const isSevenPairs = canBePairs && missingTileCount(counts, 4, jokers) > 0;
   const hasQuad = isSevenPairs && counts.includes(4);
-  const hasDragon = wonHand.countsDragon && !isSevenPairs && dragonSuit(wonHand.hand, wild) > 0;
+
+  const hasDragon = countsDragon && !isSevenPairs && dragonSuit(hand, wild) > 0;
+  const hasOnlyTriplets = !isSevenPairs && !jokers && isAllTriplets(counts, melds);
+
+  const meldedTiles = melds.flatMap(({ values }) => values);
+  const suits = new Set([...plainTiles, ...meldedTiles].map(suitOf));
+  const isOneSuit = suits.size === 1;
+  const isOneSuitWithHonours = suits.size === 2 && suits.has(HONOURS);
+
   const patterns = [
-    wonHand.first === 'banker' && { name: '天胡', times: 16 },
-    wonHand.first === 'other' && { name: '地胡', times: 16 },
+    first === 'banker' && { name: '天胡', times: 16 },
+    first === 'other' && { name: '地胡', times: 16 },
     hasQuad && { name: '豪华七对', times: 8 },
     isSevenPairs && !hasQuad && { name: '七对', times: 4 },
     hasDragon && { name: '一条龙', times: 4 },
-    !isSevenPairs && !jokers && isAllTriplets(counts, melds) && { name: '对对胡', times: 2 },
-    suits.size === 1 && { name: '清一色', times: 4 },
-    suits.size === 2 && suits.has(HONOURS) && { name: '混一色', times: 2 },
+    hasOnlyTriplets && { name: '对对胡', times: 2 },
+    isOneSuit && { name: '清一色', times: 4 },
+    isOneSuitWithHonours && { name: '混一色', times: 2 },
   ];
 
   return patterns.filter((kind) => !!kind).sort((a, b) => b.times - a.times);
