@@ -48,6 +48,7 @@ const displayedAmount = (score = 0) => score / (globalData.isAmongFriends() ? 10
 function addScores(scores: readonly number[]): void {
   for (const player of globalData.deskPlayers) player.score += displayedAmount(scores[player.site]);
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
+
   const changes = scores.map((score, pSite) => ({ pSite, change: displayedAmount(score), txt: '' }));
   hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(changes, SCORES_TIME));
 }
@@ -56,7 +57,8 @@ function addScores(scores: readonly number[]): void {
 function showRoom(main: UiGameMain, roomNumber: number, data: ReplayData): void {
   const { ruleArr: rule, playtype: play_type, curJu: handNumber, maxJu: handCount } = data;
   main.setBfRuleinfo({ bf_pwd: roomNumber, play_type, curr_ju: handNumber, ju_shu: handCount });
-  Object.assign(globalData.gameData!, { bfdata: { rule } });
+  globalData.gameData!.bfdata = { rule };
+
   hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => {
     bar.show();
     bar.removeHandParts();
@@ -112,14 +114,16 @@ export class mjReplay extends Component {
     this.stopListening();
   }
 
-  async Replay({ deskID, juidx, endTime }: ReplayInfo): Promise<void> {
+  /** Downloads a recorded hand and replays it. If that fails, returns to where the player came from. */
+  async Replay({ deskID, juidx: handIndex, endTime }: ReplayInfo): Promise<void> {
     const day = formatDate('yyyyMMdd', endTime);
-    const url = `${hub.stateRoomManger.getReplayBaseUrl()}${day}/replay_data_${deskID}_${juidx}.dat`;
+    const url = `${hub.stateRoomManger.getReplayBaseUrl()}${day}/replay_data_${deskID}_${handIndex}.dat`;
     hub.uiManager.getUiFrm('UiMask', (mask) => mask.show());
 
     try {
       const replayKind = globalData.getMjconfig()?.table?.replay;
-      this.data = readReplay(new Uint8Array(await files.bytes(url, DOWNLOAD_TIMEOUT_MS)), replayKind);
+      const bytes = await files.bytes(url, DOWNLOAD_TIMEOUT_MS);
+      this.data = readReplay(new Uint8Array(bytes), replayKind);
     } catch (error) {
       log.warn('no replay', error);
       eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => hub.UiToast.showToast('暂无战绩详情'));
@@ -131,6 +135,7 @@ export class mjReplay extends Component {
     if (this.isValid) await this.begin();
   }
 
+  /** Replays the recorded hand from its beginning. */
   private async begin(): Promise<void> {
     const { data, client } = this;
     if (!data) return;
@@ -139,8 +144,9 @@ export class mjReplay extends Component {
     const isCurrent = trackLatest(this);
     await this.seatPlayers(data);
 
+    // Recordings don't contain how many tiles are left. In replays, all hands lie open.
     const wall = new WallCount();
-    const updateBoard = () => {
+    const completeBoard = () => {
       wall.update(client.board);
       client.board.wall = Math.max(-1, wall.tilesLeft);
       this.turnUpOtherHands();
@@ -149,12 +155,13 @@ export class mjReplay extends Component {
     for (const replayed of replayMessages(data, client.steps)) {
       while (globalData.isReplayPause && isCurrent()) await this.wait(0.1);
       if (!isCurrent()) return;
+
       wall.tilesLeft -= countFlippedTiles(replayed, data);
-      await this.playMessage(replayed, updateBoard);
+      await this.playMessage(replayed, completeBoard);
       await this.wait(STEP_PAUSE);
     }
-    if (!isCurrent()) return;
 
+    if (!isCurrent()) return;
     this.layDownOwnHand();
     await this.showResult(data);
 
@@ -164,34 +171,41 @@ export class mjReplay extends Component {
 
   /**
    * Shows a message of the recording. Offers, the players' answers and scores are displayed differently in replays; all
-   * other messages run the table's usual steps.
+   * other messages run the table's usual steps. `completeBoard` runs after a step has changed the board.
    */
-  private async playMessage({ id, message }: ReplayedMessage, updateBoard: () => void): Promise<void> {
+  private async playMessage({ id, message }: ReplayedMessage, completeBoard: () => void): Promise<void> {
     const panel = hub.uiManager.get_loaded_ui('uibfPause');
     if (id === common.OPT_OPERLIST) panel?.DoRefreshPanel(message.pSite, message.operlist);
     else if (id === OPT_PLAYERACTION) await panel?.ShowHandPos(message.operlist);
     else if (id === common.OPT_RESULT) addScores(message.scores);
-    else await this.client.replay(id, message, updateBoard);
+    else await this.client.replay(id, message, completeBoard);
   }
 
+  /** Clears the table and seats the recorded players, whose names and portraits are loaded. */
   private async seatPlayers(data: ReplayData): Promise<void> {
     const { users, playerNum } = data;
     const { client } = this;
     const players = playersIn(data);
+
+    // The replay is seen from the player's own seat, or from that of their assistant. Hands without them are seen from
+    // the first seat.
     const assistant = globalData.entergame?.a_id;
     const viewerUid = assistant || globalData.myUid;
     const viewerSite = users.findIndex(({ uid }) => uid === viewerUid);
     const mySite = Math.max(0, viewerSite);
-
     Object.assign(globalData, { deskPlayers: players, mySite, pNumMax: playerNum, deskStateType: DeskState.none });
+
     clearTable(client, playerNum);
     closeOldWindows();
     client.data.raises = raisesIn(data);
     this.openWindows(data);
     hub.AudioHelper.Self?.playBGM('back');
-    await Promise.allSettled(players.map((player) => (assistant ? loadAssistantInfo(player) : loadPlayerInfo(player))));
+
+    const loadInfo = assistant ? loadAssistantInfo : loadPlayerInfo;
+    await Promise.allSettled(players.map((player) => loadInfo(player)));
     // The loaded scores are the current ones, not those at the beginning of the hand.
     for (const { site, score } of playersIn(data)) players[site]!.score = score;
+
     hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
     await client.gameDesk.setCameraSite(mySite);
   }
@@ -223,9 +237,11 @@ export class mjReplay extends Component {
     gameDesk.layDown(globalData.mySite);
   }
 
+  /** Announces a draw, or shows who has won and what the players win or lose. */
   private async showResult(data: ReplayData): Promise<void> {
     const { users, overType, huTexts } = data;
     const { scores = [] } = lastScores(data) ?? {};
+
     const isDraw = overType === NO_WINNER;
     if (isDraw) await announceDraw();
 
@@ -246,6 +262,7 @@ export class mjReplay extends Component {
       // The name of the winning hand ends at the first space or colon. Details follow.
       return winText.split(/[ :]/)[0];
     });
+
     await showScores(this.client, { desk_id: globalData.deskID, is_over: 1, extradata: winNames.join(), players });
   }
 }

@@ -51,6 +51,7 @@ const operationField: Field<ReplayOper> = {
   read: (from) => {
     const start = { operCode: from.readInt16(), pSite: from.readUInt8() };
     const count = from.readInt8();
+
     switch (start.operCode) {
       case common.OPT_RESULT:
         return { ...start, scores: readTimes(count, () => from.readInt32()) };
@@ -67,7 +68,10 @@ const operationField: Field<ReplayOper> = {
   write: (to, { operCode, pSite, paiArr = [], scores, operlist = [] }) => {
     to.writeInt16(operCode);
     to.writeUInt8(pSite);
-    to.writeInt8(scores?.length ?? (operlist.length / 2 || paiArr.length));
+
+    // An event contains either scores, codes of moves, which are counted in pairs, or tiles.
+    const codePairs = operlist.length / 2;
+    to.writeInt8(scores?.length ?? (codePairs || paiArr.length));
     for (const score of scores ?? []) to.writeInt32(score);
     for (const code of operlist) to.writeInt16(code);
 

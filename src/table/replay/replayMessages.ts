@@ -29,20 +29,24 @@ export const lastScores = ({ operList }: ReplayData): ReplayOper | undefined =>
  * if their step changes the board.
  */
 export function replayMessages(data: ReplayData, steps: Steps): ReplayedMessage[] {
-  const { operList, zhuangSite, touzArr } = data;
-  const firstMove = operList.findIndex(({ operCode }) => operCode !== common.OPT_FA_PAI);
-  const dealLength = firstMove < 0 ? operList.length : firstMove;
-  const dealtTiles = operList
+  const { operList: events, zhuangSite, touzArr } = data;
+
+  // The recording begins with an event for each seat, which contains the tiles that were dealt there. The table gets
+  // all of them in one message.
+  const firstMove = events.findIndex(({ operCode }) => operCode !== common.OPT_FA_PAI);
+  const dealLength = firstMove < 0 ? events.length : firstMove;
+  const dealtTiles = events
     .slice(0, dealLength)
     .flatMap(({ pSite: seat, paiArr: seatTiles = [] }) => seatTiles.map((tile) => ({ ...tile, paiOwner: seat })));
-
   const deal = { id: common.OPT_FA_PAI, message: { zhuangSite, touzArr, paiArr: dealtTiles } };
+
+  // The scores at the end of the hand are shown after the replay.
   const finalScores = lastScores(data);
-  const moves = operList
-    .slice(dealLength)
-    .filter((oper) => oper !== finalScores)
-    .map((oper) => messageOf(oper, steps))
-    .filter((message) => message !== null);
+  const moves: ReplayedMessage[] = [];
+  for (const event of events.slice(dealLength)) {
+    const message = event === finalScores ? null : messageOf(event, steps);
+    if (message) moves.push(message);
+  }
 
   return [deal, ...messagesBeforePlay(data), ...moves];
 }
@@ -51,8 +55,9 @@ export function replayMessages(data: ReplayData, steps: Steps): ReplayedMessage[
  * Returns how far each player had raised the stake before the recorded hand. Returns an empty list if nobody had. This
  * is also the case in games without raises, although their recordings contain the field.
  */
-export function raisesIn({ jiaPiaoArr = [] }: ReplayData): number[] {
-  return jiaPiaoArr.some((raise) => raise > 0) ? jiaPiaoArr.map((raise) => Math.max(0, raise)) : [];
+export function raisesIn({ jiaPiaoArr: raises = [] }: ReplayData): number[] {
+  const hasRaises = raises.some((raise) => raise > 0);
+  return hasRaises ? raises.map((raise) => Math.max(0, raise)) : [];
 }
 
 /**
@@ -62,6 +67,8 @@ export function raisesIn({ jiaPiaoArr = [] }: ReplayData): number[] {
 function messagesBeforePlay(data: ReplayData): ReplayedMessage[] {
   const { given = [], suits = [], huanszTouzi: die = 0, playerNum } = data;
   const messages: ReplayedMessage[] = [];
+
+  // The values of a player who stayed out of the exchange are 0.
   const tilesGivenBySeat = given.map(({ chuPai1, chuPai2, chuPai3 }) => [chuPai1, chuPai2, chuPai3]);
   const exchangingSites = [...tilesGivenBySeat.keys()].filter((site) => tilesGivenBySeat[site]![0]! > 0);
   if (exchangingSites.length > 1) {
@@ -109,15 +116,19 @@ function messageOf(oper: ReplayOper, steps: Steps): ReplayedMessage | null {
   if (operlist) return { id, message: { pSite, operlist } };
   if (scores) return { id, message: { scores } };
 
-  const move = { pSite, paiNum: paiArr.length, paiArr: paiArr.map(withOwner) };
-  if (id === common.OPT_MO_PAI || id === common.OPT_HAIDI_LAO)
-    return { id: common.OPT_MO_PAI, message: { ...move, showAni: 0 } };
   if (id === common.OPT_FAN_LAIZI) {
+    // If the recording contains only one tile, the tile that was turned up is wild itself.
     const [flippedTile, wildTile = flippedTile] = paiArr;
     return { id, message: { laizp: flippedTile?.paiVal ?? 0, laiz: wildTile?.paiVal ?? 0, paiArr } };
   }
 
-  const changesBoard = id >= OPT_CHU_PAI && paiArr.length > 0 && !!steps[id]?.change;
+  const move = { pSite, paiNum: paiArr.length, paiArr: paiArr.map(withOwner) };
 
+  // The last tile of the wall (海底) is drawn like any other.
+  const isDraw = id === common.OPT_MO_PAI || id === common.OPT_HAIDI_LAO;
+  if (isDraw) return { id: common.OPT_MO_PAI, message: { ...move, showAni: 0 } };
+
+  const isMove = id >= OPT_CHU_PAI && paiArr.length > 0;
+  const changesBoard = isMove && !!steps[id]?.change;
   return changesBoard ? { id, message: { ...move, flgReconn: 0 } } : null;
 }

@@ -95,13 +95,16 @@ export class uibfPause extends formOf(layout) {
   DoRefreshPanel(site: Seat, codes: readonly number[]): void {
     this.hideOffers();
 
-    const row = this.offers.children[mjTools.site_2_index(site)];
+    // Several moves may have the same picture, such as the different kongs. It is shown only once.
     const names = new Set(codes.flatMap((code) => OPERATION_PICTURES[code] ?? []));
+    const row = this.offers.children[mjTools.site_2_index(site)];
     if (!row || !names.size) return;
 
     row.removeChildren();
     for (const name of names) buildNode(image(`art://tiles/op-${name}`, { size: [60, 60] }), name, row);
     row.active = true;
+
+    // Hide the moves again after a while.
     stopTweens(row);
     tween(row)
       .delay(OFFER_SECONDS)
@@ -116,10 +119,12 @@ export class uibfPause extends formOf(layout) {
     for (const [site, code] of chosenCodes.entries()) {
       const row = this.offers.children[mjTools.site_2_index(site)];
       if (!row?.active) continue;
-      const picture = row.child(OPERATION_PICTURES[code] ?? '');
-      if (!picture) continue;
-      buildNode(image('art://hand-pointing', { at: [14, -22], size: [46, 46] }), 'hand', picture);
-      picture.setScale(1.2);
+
+      const chosenPicture = row.child(OPERATION_PICTURES[code] ?? '');
+      if (!chosenPicture) continue;
+
+      buildNode(image('art://hand-pointing', { at: [14, -22], size: [46, 46] }), 'hand', chosenPicture);
+      chosenPicture.setScale(1.2);
       await this.wait(CHOICE_SECONDS);
       row.active = false;
     }
