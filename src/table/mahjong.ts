@@ -35,15 +35,21 @@ export function mahjongTable({
   voice: Voice = MjSoundBase,
   ...overrides
 }: MahjongOptions = {}): Table {
-  for (const id of Object.keys(steps ?? {})) {
-    if (Number(id) < FIRST_HALL_ID && !messages.layoutOf(Number(id))) throw new Error(`no message ${id} for its step`);
+  // A step whose message isn't in the game's set would never run.
+  for (const id of Object.keys(steps ?? {}).map(Number)) {
+    const isTableMessage = id < FIRST_HALL_ID;
+    if (isTableMessage && !messages.layoutOf(id)) throw new Error(`no message ${id} for its step`);
   }
 
   return {
     messages,
     makeData: () => new Data(),
-    makeClient: () =>
-      new mjClientBase(...roomSteps({ ...mahjongSteps, ...steps }, { ...mahjongArrivalHandlers, ...arrivals })),
+    makeClient: () => {
+      const gameSteps = { ...mahjongSteps, ...steps };
+      const gameArrivals = { ...mahjongArrivalHandlers, ...arrivals };
+      // The kind of room is known only now.
+      return new mjClientBase(...roomSteps(gameSteps, gameArrivals));
+    },
     makeVoice: () => new Voice(),
     fill: buildDeskScene,
     tiles: 136,

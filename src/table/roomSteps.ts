@@ -17,14 +17,17 @@ export function roomSteps(
   arrivals: ArrivalHandlers,
 ): [steps: Steps<mjClientBase>, arrivals: ArrivalHandlers] {
   if (isWatching()) return [watchSteps(steps), arrivals];
-  if (globalData.matchID > 0) {
+
+  const isTournament = globalData.matchID > 0;
+  if (isTournament) {
     // If the game shows payments only after the moves that they belong to, its tournaments do so, too.
     const queuesPayments = arrivals[Hall.coinsPaid.id] === queuedScoreHandlers[Hall.coinsPaid.id];
-    return [matchSteps(steps), { ...arrivals, ...matchArrivalHandlers, ...(queuesPayments && queuedScoreHandlers) }];
+    const paymentHandlers = queuesPayments ? queuedScoreHandlers : {};
+    return [matchSteps(steps), { ...arrivals, ...matchArrivalHandlers, ...paymentHandlers }];
   }
-  if (globalData.bfID > 0) {
-    return [friendsSteps(steps), { ...arrivals, ...friendsArrivalHandlers }];
-  }
+
+  const isFriendRoom = globalData.bfID > 0;
+  if (isFriendRoom) return [friendsSteps(steps), { ...arrivals, ...friendsArrivalHandlers }];
 
   return [isInStory() ? storySteps(steps) : steps, arrivals];
 }

@@ -186,6 +186,8 @@ function registerScene(gameId: number, entry: TableEntry): void {
   entriesByScene[scene] ??= [];
   const entries = entriesByScene[scene];
   if (!entries.includes(entry)) entries.push(entry);
+
+  // Replaces the scene that an earlier game has registered under the same name. It loads the tables of all its games.
   app.registerScene(scene, {
     prepare: async () => {
       await Promise.all(entries.map(loadTable));

@@ -31,6 +31,7 @@ interface FaceSheet {
 function createSheet(ownFaces: OwnFaces): FaceSheet {
   const values = [...new Set([...FACE_VALUES, ...Object.keys(ownFaces).map(Number)])];
   const files = values.map((value) => `/art/tiles/tile-${ownFaces[value] ?? value}.svg`);
+  // One more cell than faces, because unknown tiles show a blank one.
   const rows = Math.ceil((values.length + 1) / COLUMNS);
   const name = Object.values(ownFaces).join();
 
@@ -52,13 +53,17 @@ const sheetPicture = (address: string, faceScale: number, files: string[], rows:
     isSolid: true,
     paint: (canvas, faces) => {
       const [width, height] = [FACE_WIDTH * faceScale, FACE_HEIGHT * faceScale];
+      const [marginX, marginY] = [(FACE_WIDTH - width) / 2, (FACE_HEIGHT - height) / 2];
+
       for (let cell = 0; cell < COLUMNS * rows; cell++) {
-        const [column, row] = [cell % COLUMNS, Math.floor(cell / COLUMNS)];
+        const column = cell % COLUMNS;
+        const row = Math.floor(cell / COLUMNS);
         canvas.save();
         canvas.translate(column * FACE_WIDTH, row * FACE_HEIGHT);
         paintBackground(canvas);
+
         const face = faces[cell];
-        if (face) canvas.drawImage(face, (FACE_WIDTH - width) / 2, (FACE_HEIGHT - height) / 2, width, height);
+        if (face) canvas.drawImage(face, marginX, marginY, width, height);
         canvas.restore();
       }
     },
@@ -74,6 +79,7 @@ export function faceCell(value: number): number {
   return cell < 0 ? currentSheet.values.length : cell;
 }
 
+/** Paints an empty tile. */
 function paintBackground(canvas: CanvasRenderingContext2D): void {
   const ivory = canvas.createLinearGradient(0, 0, 0, FACE_HEIGHT);
   ivory.addColorStop(0, '#FFFFFF');
@@ -81,8 +87,9 @@ function paintBackground(canvas: CanvasRenderingContext2D): void {
   ivory.addColorStop(1, '#F6EBD6');
   canvas.fillStyle = ivory;
   canvas.fillRect(0, 0, FACE_WIDTH, FACE_HEIGHT);
-  canvas.strokeStyle = 'rgba(150, 75, 50, 0.05)';
 
+  // Three transparent lines on top of each other, which make the edge darker towards the outside.
+  canvas.strokeStyle = 'rgba(150, 75, 50, 0.05)';
   for (const width of [22, 17, 12]) {
     canvas.lineWidth = width;
     canvas.strokeRect(0, 0, FACE_WIDTH, FACE_HEIGHT);

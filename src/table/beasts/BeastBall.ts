@@ -92,28 +92,27 @@ export class BeastBall extends Component {
     const isInSettlement = this.opensRoom;
     if (!isInSettlement) hub.userBagManager.get_BagBallCount();
 
+    // First show what is already known: the balls, and whether the room was open before the hand.
     const { start_ball_num: ballsBeforeHand = 0, start_currgod_active: wasOpenBeforeHand } = globalData.gameData!;
     const ballsWon = tableDataOrNull(mjDataBase)?.ballrecordData;
-
     this.state = {
       held: countsLastHand && ballsWon ? ballsWon.ball_num : ballsBeforeHand,
       needed: ballsWon?.limit_num ?? beast.room.keyItemNum ?? 1,
       isOpen: wasOpenBeforeHand,
       winnings: 0,
     };
-
     void showItemIcon(this.parts.icon, beast.item);
     this.showState();
 
+    // Then load the current state of the room.
     const isCurrent = trackLatest(this);
-    const rooms = (await hub.shenshouService.getShenshouRoomList())?.data;
+    const reply = await hub.shenshouService.getShenshouRoomList();
     if (!isCurrent()) return;
+    const room = reply?.data?.[beast.room.roomid];
 
-    const room = rooms?.[beast.room.roomid];
     // If the last hand has opened the divine beast room, the settlement shows it as closed until the animation of the
     // newly won ball has ended.
     const mayShowAsOpen = countsLastHand || !isInSettlement || this.state.isOpen;
-
     this.state.isOpen = room?.active === 1 && mayShowAsOpen;
     this.state.winnings = room?.win_score ?? 0;
     this.showState();
@@ -122,17 +121,18 @@ export class BeastBall extends Component {
 
   /** Shows a newly won ball flying to its place, then updates the number of balls. */
   async flyIn(): Promise<void> {
-    const { icon } = this.parts;
-    icon.node.setPosition(START_POSITION.x, START_POSITION.y);
-    icon.node.setScale(2);
-    await tween(icon.node)
+    const { node: ball } = this.parts.icon;
+    ball.setPosition(START_POSITION.x, START_POSITION.y);
+    ball.setScale(2);
+    await tween(ball)
       .to(0.4, { ...BALL_POSITION, scale: 1 }, { ease: 'quadOut' })
       .ended();
     if (!this.isValid) return;
 
+    // If the player has won the last ball that was needed, the divine beast room has opened.
     const ballsWon = tableDataOrNull(mjDataBase)?.ballrecordData;
-    // The player has won the last ball that was needed, which has opened the divine beast room.
-    if (ballsWon && ballsWon.ball_num === ballsWon.limit_num) {
+    const hasOpenedRoom = !!ballsWon && ballsWon.ball_num === ballsWon.limit_num;
+    if (hasOpenedRoom) {
       hub.uiManager.getUiFrm('uigameslreasure', (form) => void form.query_open_state(ballsWon));
     }
 

@@ -31,13 +31,15 @@ export function currentBeast() {
 export function ballDisplay(ball: BallState, opensRoom: boolean) {
   const { held, needed, isOpen, winnings } = ball;
   const canClaimCoins = isOpen && opensRoom && winnings > 0;
+
+  // Without coins to claim, the tip says how the player can enter the room, or that they need more balls.
   const canEnterFromHall = held >= needed || (isOpen && !opensRoom);
-  const hint = canEnterFromHall ? '可从大厅【神兽宝藏】进入游戏' : '集齐可开启宝藏';
+  const roomTip = canEnterFromHall ? '可从大厅【神兽宝藏】进入游戏' : '集齐可开启宝藏';
 
   return {
     count: countText(ball, opensRoom),
     share: isOpen ? 1 : Math.min(held / needed, 1),
-    tip: canClaimCoins ? `当前可领${dovTools.format(winnings)}金币` : hint,
+    tip: canClaimCoins ? `当前可领${dovTools.format(winnings)}金币` : roomTip,
     /**
      * Whether the text next to the icon stays visible, because it names coins to claim. Otherwise, it disappears after
      * a moment.
