@@ -78,6 +78,7 @@ export class UiGamexuezdingq extends closesAfterHand(formOf(layout)) {
     const handValues = handOf(data.board.seats[globalData.mySite]!).map(({ value }) => value);
     this.suits = suitsByLength(handValues);
 
+    // The suit with the fewest tiles is recommended, and chosen if the time is up.
     const [shortestSuit] = this.suits;
     this.highlightButton(shortestSuit!);
     this.countdown.startFor(

@@ -96,11 +96,10 @@ export class UiGamexuezhuansz extends closesAfterHand(formOf(layout)) {
 
     const recommended = request.paiArr.map(({ paiVal: value }) => value);
     this.pickTiles(recommended);
-    this.countdown.startFor(
-      this.client,
-      () => this.giveAway(this.hasPickedAll ? this.pickedValues : recommended),
-      () => this.reload(request),
-    );
+
+    const onTimeUp = () => this.giveAway(this.hasPickedAll ? this.pickedValues : recommended);
+    const onAutoPlayOff = () => this.reload(request);
+    this.countdown.startFor(this.client, onTimeUp, onAutoPlayOff);
   }
 
   private get hasPickedAll(): boolean {
@@ -145,6 +144,7 @@ export class UiGamexuezhuansz extends closesAfterHand(formOf(layout)) {
     if (this.hasDie && die) await hub.uiManager.get_loaded_ui('UiGameMain')?.roll([die]);
     if (!isCurrent()) return;
 
+    // The arrows appear, stay for a moment and disappear. The tiles begin to move before that.
     const arrows = buildNode(exchangeArrows(die, seats), 'way', this.arrows);
     arrows.opacity = 0;
     tween(arrows)

@@ -69,10 +69,10 @@ export class bloodData extends withPerHandFields(
   restoreDetails({ players = [], extradata: paymentTexts = [] }: Partial<HallReply<'getDeskState'>>): void {
     this.Score_details = [];
 
+    // The payments of each player are in the same order as the texts.
     const paymentsBySeat = players.map(({ details = [] }) =>
       details.filter(({ score_type }) => score_type <= MAX_SCORE_TYPE),
     );
-
     for (const [index, text] of paymentTexts.entries()) {
       const scores = paymentsBySeat.map((payments) => payments[index]?.score ?? 0);
       this.analysis_Details(scores, text);
@@ -97,9 +97,12 @@ export class bloodData extends withPerHandFields(
   /** Shows a message if a tile can't be discarded because tiles of the given-up suit have to be discarded first. */
   override choose(tile: Tile, options: readonly Option[]): ReturnType<mjDataBase['choose']> {
     const chosen = super.choose(tile, options);
+    if (chosen) return chosen;
+
+    // As long as the hand contains tiles of the given-up suit, the server offers no other discards.
     const givenUpSuit = this.board.seats[globalData.mySite]?.givenUpSuit;
     const mustClearSuit = options.some(({ paiArr: [first] }) => first && suitOf(first.paiVal) === givenUpSuit);
-    if (!chosen && givenUpSuit && mustClearSuit) hub.UiToast.showToast('请先打完定缺的牌');
+    if (givenUpSuit && mustClearSuit) hub.UiToast.showToast('请先打完定缺的牌');
     return chosen;
   }
 
@@ -108,17 +111,26 @@ export class bloodData extends withPerHandFields(
    * discarded first.
    */
   override markOf(tile: Tile, isOwn = false): MarkName | null {
+    const usualMark = super.markOf(tile, isOwn);
+    if (usualMark) return usualMark;
+
     const ownSeat = this.board.seats[globalData.ownerSite];
-    const isGivenUpTile = isOwn && !!ownSeat && tile.facing !== 'up' && isGivenUp(ownSeat, tile);
-    return super.markOf(tile, isOwn) ?? (isGivenUpTile ? 'que' : null);
+    const isInOwnHand = isOwn && tile.facing !== 'up';
+    return isInOwnHand && ownSeat && isGivenUp(ownSeat, tile) ? 'que' : null;
   }
 
   /** Shows the suit that a player has given up or, while the players choose, whether they have chosen. */
   override seatMarks(site: Seat): SeatMarks {
-    const givenUpSuit = SUITS[(this.board.seats[site]?.givenUpSuit ?? 0) - 1];
     const badges = this.keptSites.includes(site) ? [KEPT_BADGE] : [];
-    const showsProgress = this.isChoosing && !givenUpSuit && site !== globalData.mySite;
-    if (!showsProgress) return { sign: givenUpSuit, badges };
-    return { sign: this.readySites.includes(site) ? 'ready' : 'choosing', badges };
+
+    // Suits are numbered from 1; 0 means that the player has given up none.
+    const givenUpSuit = this.board.seats[site]?.givenUpSuit ?? 0;
+    const suitSign = SUITS[givenUpSuit - 1];
+
+    const showsProgress = this.isChoosing && !suitSign && site !== globalData.mySite;
+    if (!showsProgress) return { sign: suitSign, badges };
+
+    const hasChosen = this.readySites.includes(site);
+    return { sign: hasChosen ? 'ready' : 'choosing', badges };
   }
 }

@@ -52,7 +52,9 @@ function handleChoice(
   { pSite: site, isHuan: choice }: MessageOf<typeof bloodMessages.HUAN_SAN_Z_REPLY>,
 ): void {
   addChoice(dataOf(client), site, choice);
-  if (site !== globalData.mySite) return;
+
+  const isOwnChoice = site === globalData.mySite;
+  if (!isOwnChoice) return;
   dataOf(client).hasGiven = true;
   hub.uiManager.getUiFrm('UiGamexuezhuansz', (form) => form.endChoice());
 }
@@ -74,17 +76,28 @@ function showGivenTiles(client: mjClientBase, details: Exchange): void {
   client.align();
 }
 
+/**
+ * Handles `HUAN_SAN_Z_ANI`: shows the tiles that are exchanged, the direction in which they go, and then how they move
+ * to their new owners.
+ */
 async function showExchange(client: mjClientBase, details: Exchange, isCurrent = () => true): Promise<void> {
   const { hand, board } = client.data;
+  const endChoice = () => {
+    hand.picks = null;
+    resetChoices(dataOf(client), { isChoosing: false });
+  };
+
   // A player who has just reconnected receives their tiles afterwards, with the whole table.
   const hasTiles = board.seats.every((seat) => handOf(seat).length);
+  if (!hasTiles) {
+    endChoice();
+    return;
+  }
 
-  if (hasTiles) showGivenTiles(client, details);
-  hand.picks = null;
-  resetChoices(dataOf(client), { isChoosing: false });
-  if (!hasTiles) return;
-
+  showGivenTiles(client, details);
+  endChoice();
   const movedTiles = exchangeTiles(board, details, globalData.mySite);
+
   const isAnyoneExchanging = details.siteArr.length > 1;
   if (isAnyoneExchanging) {
     const form = await hub.uiManager.getUiFrmPromise('UiGamexuezhuansz');
@@ -94,6 +107,7 @@ async function showExchange(client: mjClientBase, details: Exchange, isCurrent =
   }
 
   hub.uiManager.HideFrm('UiGamexuezhuansz');
+  // The server waits until the client has shown the exchange.
   client.sendRequest(requests.HUAN_SAN_Z_ANI, { over: 1 });
 }
 
@@ -110,25 +124,27 @@ interface ExchangeState {
 
 /** Handles `Reconect_SELF`: restores the choice of tiles to exchange. A player who hasn't chosen yet is asked again. */
 export function restoreExchange(client: mjClientBase, message: ExchangeState): void {
-  const { changeProcess: progress, playerData, tuijianPai1, tuijianPai2, tuijianPai3 } = message;
-  const recommendedValues = [tuijianPai1, tuijianPai2, tuijianPai3];
+  const { changeProcess: progress, playerData } = message;
   const data = dataOf(client);
   const isOver = progress >= EXCHANGE_OVER;
   const ownChoice = playerData[globalData.mySite]?.kouPai;
   data.hasGiven = isOver || !!ownChoice;
   if (isOver) return;
 
+  // Show what the players have chosen so far.
   beginChoice(client);
   for (const [site, { kouPai: choice }] of playerData.entries()) addChoice(data, site, choice);
   if (ownChoice === GIVES_TILES) raiseGivenTiles(data, message);
+  if (data.hasGiven) return;
 
   // In battle rooms, this message contains no recommended tiles. The server sends a separate message there that asks
   // the player to choose.
+  const { tuijianPai1, tuijianPai2, tuijianPai3 } = message;
   const hasRecommendation = tuijianPai1 > 0;
-  if (data.hasGiven || !hasRecommendation) return;
+  if (!hasRecommendation) return;
 
   const swapKinds = playerData.map(({ luanHuan: swapKind }) => swapKind);
-  const recommended = recommendedValues.map((paiVal) => ({ paiVal }));
+  const recommended = [tuijianPai1, tuijianPai2, tuijianPai3].map((paiVal) => ({ paiVal }));
   askForTiles(client, { luanHuanType: swapKinds, paiArr: recommended });
 }
 
@@ -161,18 +177,21 @@ function handleSuits(
   // On a slow device, the window for exchanging tiles may still be open.
   hub.uiManager.HideFrm('UiGamexuezhuansz');
 
+  // The suits given up by other players are shown only when all have chosen, even if the server sends them earlier.
+  const haveAllChosen = progress >= SuitProgress.allChosen;
   for (const [site, { dqValue: suit }] of choices.entries()) {
-    // The suits given up by other players are shown only when all have chosen, even if the server sends them earlier.
-    const isKnown = progress >= SuitProgress.allChosen || (progress === SuitProgress.chosen && site === mySite);
-    if (suit && isKnown) client.board.seats[site]!.givenUpSuit = suit;
+    const isOwnChoice = progress === SuitProgress.chosen && site === mySite;
+    const isShown = haveAllChosen || isOwnChoice;
+    if (suit && isShown) client.board.seats[site]!.givenUpSuit = suit;
   }
 
-  if (progress >= SuitProgress.allChosen) {
+  if (haveAllChosen) {
     data.isChoosing = false;
     hub.uiManager.HideFrm('UiGamexuezdingq');
     return;
   }
 
+  // Show who has chosen. The player's own window asks for a suit, or says that the others are still choosing.
   beginChoice(client);
   const hasChosen = (site: Seat) => !!choices[site]?.dqFlag;
   data.readySites = [...choices.keys()].filter(hasChosen);
@@ -208,8 +227,8 @@ export async function winAndLeave(client: mjClientBase, message: MessageOf<typeo
 
   await handleWin(client, message);
   layDownHand(winnerTiles, isOwn);
-  if (!isOwn) return;
 
+  if (!isOwn) return;
   endTrusteeship();
   hideWaits(client);
 

@@ -19,11 +19,12 @@ export function giveTiles(client: mjClientBase, values: readonly number[]): void
   if (data.hasGiven) return;
 
   data.hasGiven = true;
+  const keepsHand = !values.length;
   // If the hand has several equal tiles of a value to give away, the first ones are taken.
-  data.hand.picks = values.length ? tilesWith(handOf(data.board.seats[globalData.mySite]!), values) : null;
+  data.hand.picks = keepsHand ? null : tilesWith(handOf(data.board.seats[globalData.mySite]!), values);
 
   const [chuPai1, chuPai2, chuPai3] = values;
-  client.sendRequest(requests.HUAN_SAN_Z, { isHuan: values.length ? GIVE : KEEP, chuPai1, chuPai2, chuPai3 });
+  client.sendRequest(requests.HUAN_SAN_Z, { isHuan: keepsHand ? KEEP : GIVE, chuPai1, chuPai2, chuPai3 });
   client.align();
 }
 

@@ -19,7 +19,7 @@ export type Exchange =
  */
 export function exchangeTiles(board: Board, details: Exchange, mySite: Seat = -1): Set<Tile> {
   const { siteArr: seats, saiZi: die } = details;
-  const knowsOnlyOwnTiles = !('out' in details);
+
   // All players give their tiles away before anybody receives new ones.
   const transfers = seats.map((giver) => ({
     receiver: receiverOf(giver, die, seats),
@@ -27,6 +27,8 @@ export function exchangeTiles(board: Board, details: Exchange, mySite: Seat = -1
   }));
 
   for (const { receiver, tiles } of transfers) {
+    // A player's client learns the values of the tiles that its player receives, and forgets those given away.
+    const knowsOnlyOwnTiles = !('out' in details);
     if (knowsOnlyOwnTiles) setValues(tiles, receiver === mySite ? receivedValues(details) : HIDDEN_VALUES);
     board.seats[receiver]!.hand.push(...tiles);
   }
@@ -52,12 +54,15 @@ function setDrawnTileApart(seat: SeatTiles): void {
 /** Values of three tiles that another player gives away. 0 means that the value isn't known. */
 export const HIDDEN_VALUES = [0, 0, 0];
 
+/** Takes tiles with these values out of a hand. */
 function takeThree(seat: SeatTiles, values: readonly number[]): Tile[] {
   const takenTiles = tilesWith(handOf(seat), values);
   if (takenTiles.length < values.length) throw new Error(`no tiles ${values} to give away`);
 
   const isKept = (tile: Tile) => !takenTiles.includes(tile);
-  Object.assign(seat, { hand: seat.hand.filter(isKept), drawn: seat.drawn.filter(isKept) });
+  seat.hand = seat.hand.filter(isKept);
+  seat.drawn = seat.drawn.filter(isKept);
+
   // `facing` belongs to the giver's hand. Without it, the tiles lie like all others in the receiver's hand.
   for (const tile of takenTiles) delete tile.facing;
 

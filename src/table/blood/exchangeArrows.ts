@@ -1,4 +1,5 @@
 import { group, image } from '../../ui/kit/elements/basic.ts';
+import type { Kids } from '../../ui/kit/layout.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { receiverOf, swapDirectionOf } from './swapRoutes.ts';
@@ -31,22 +32,28 @@ export function exchangeArrows(die: number, seats: readonly Seat[]) {
 
   // Two players exchange with each other, so their arrows are parallel.
   const sideOffset = seats.length === 2 ? ARROW_GAP : 0;
-  const arrows = seats.map((giver) => {
+  const arrows: Kids = {};
+  for (const giver of seats) {
     const receiver = receiverOf(giver, die, seats);
-    return [`from${giver}`, arrowBetween(directionOf(giver), directionOf(receiver), sideOffset)];
-  });
+    arrows[`from${giver}`] = arrowBetween(directionOf(giver), directionOf(receiver), sideOffset);
+  }
 
-  return group({ at: MIDDLE, size: [300, 300] }, Object.fromEntries(arrows));
+  return group({ at: MIDDLE, size: [300, 300] }, arrows);
 }
 
 type Direction = readonly [x: number, y: number];
 
 /** An arrow halfway between two sides of the table, moved to its right by `sideOffset`. */
 function arrowBetween([fromX, fromY]: Direction, [toX, toY]: Direction, sideOffset: number) {
+  // Between neighbors, the arrow lies at a corner of the table. Between opposite players, the sum is 0: the middle.
+  const [middleX, middleY] = [CORNER_DISTANCE * (fromX + toX), CORNER_DISTANCE * (fromY + toY)];
+
+  // (y, -x) is the direction to the right of (x, y).
   const [x, y] = [toX - fromX, toY - fromY];
   const length = Math.hypot(x, y);
-  const centerX = CORNER_DISTANCE * (fromX + toX) + (sideOffset * y) / length;
-  const centerY = CORNER_DISTANCE * (fromY + toY) - (sideOffset * x) / length;
+  const centerX = middleX + (sideOffset * y) / length;
+  const centerY = middleY - (sideOffset * x) / length;
+
   // The picture shows an arrow that points down, so it is turned by a further 90 degrees.
   const angle = 90 + (Math.atan2(y, x) * 180) / Math.PI;
 

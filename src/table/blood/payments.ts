@@ -27,11 +27,14 @@ const dataOf = ({ data }: mjClientBase) => data as bloodData;
  */
 function sumPayments(payments: Payments, totals?: Players): Players {
   return payments[0]!.map(({ user_id }, seat) => {
-    const total = totals?.[seat];
-    const parts = payments.flatMap((payment) => payment[seat] ?? []);
+    const playerPayments = payments.flatMap((payment) => payment[seat] ?? []);
     let sum = 0;
-    for (const { real_score: score } of parts) sum += score;
-    const isBroke = !!total?.is_kick || parts.some(({ is_kick }) => is_kick);
+    for (const { real_score: score } of playerPayments) sum += score;
+
+    const total = totals?.[seat];
+    const isBroke = !!total?.is_kick || playerPayments.some(({ is_kick }) => is_kick);
+
+    // The total contains its own `real_score`, which replaces the sum.
     return { user_id, real_score: sum, ...total, is_kick: Number(isBroke) };
   });
 }
@@ -53,20 +56,26 @@ export function paymentHoldSeconds({ score_type: operationCode, extradata = '' }
 
 /** Handles `coinsPaid`: adds a payment to the list and shows it. */
 export function showPayment(client: mjClientBase, scores: HandScores): Promise<void> {
-  const { players, extradata = '' } = scores;
+  const { players, extradata: reasons = '' } = scores;
+  const data = dataOf(client);
   // The payments may include an empty record instead of a list.
   const separatePayments = Object.values(scores.players2 ?? {}).filter(Array.isArray) as Payments;
-  const data = dataOf(client);
 
-  for (const payment of separatePayments)
-    data.analysis_Details(scoresOf(payment), payment.map(({ name }) => name).join());
-  if (!separatePayments.length) data.analysis_Details(scoresOf(players), extradata);
+  if (!separatePayments.length) {
+    data.analysis_Details(scoresOf(players), reasons);
+    eventMananger.sendEvent(EventName.on_game_liushui_updata);
+    return showScores(client, { ...scores, players2: [] });
+  }
+
+  // Payments that are reported separately are also listed separately, but shown together.
+  for (const payment of separatePayments) {
+    const paymentReasons = payment.map(({ name }) => name).join();
+    data.analysis_Details(scoresOf(payment), paymentReasons);
+  }
   eventMananger.sendEvent(EventName.on_game_liushui_updata);
 
-  const normalized = { ...scores, players2: separatePayments };
-  if (!separatePayments.length) return showScores(client, normalized);
-
-  return showScores(client, { ...normalized, extradata, players: sumPayments(separatePayments, players) });
+  const sums = sumPayments(separatePayments, players);
+  return showScores(client, { ...scores, players2: separatePayments, extradata: reasons, players: sums });
 }
 
 const scoresOf = (players: readonly { real_score: number }[]) => players.map(({ real_score }) => real_score);

@@ -60,12 +60,16 @@ export class uiGamexuezuserflg extends closesAfterHand(formOf(anotherDeskLayout)
     this.mayOfferCoins = true;
   }
 
+  /** Leaves the running hand, and looks for another desk in a room that fits the player's coins. */
   private async changeDesk(): Promise<void> {
-    if (!tableData(mjDataBase).is_GoldFly) {
+    const hasLeftHand = tableData(mjDataBase).is_GoldFly;
+    if (!hasLeftHand) {
       hub.UiToast.showToast('游戏过程中不能退出');
       return;
     }
-    if (!successOrShowFailure(await request(Hall.leaveDeskDuringHand, {}, { key: globalData.deskID }))) return;
+
+    const reply = await request(Hall.leaveDeskDuringHand, {}, { key: globalData.deskID });
+    if (!successOrShowFailure(reply)) return;
 
     // For this player, the hand is over. Without this, their balance at the table wouldn't be updated when they buy
     // coins for the next desk.
@@ -73,6 +77,8 @@ export class uiGamexuezuserflg extends closesAfterHand(formOf(anotherDeskLayout)
     // Drops messages that haven't been shown yet, so that nothing of the old desk opens over the new one.
     globalData.gameClient?.clearCacheoper();
 
+    // A player with too few coins first gets the refill that they may have. If that isn't enough, an activity is
+    // offered, and the player continues with another tap on the button.
     if (hasTooFewCoins()) {
       await useRefill(currentRoom());
       await refreshBalance();
@@ -86,16 +92,13 @@ export class uiGamexuezuserflg extends closesAfterHand(formOf(anotherDeskLayout)
   }
 
   private askToMove(message: string, room: number): void {
+    const move = () => void this.deskChanges.run(() => this.playNextHand(room));
     const leave = () => {
       this.hide();
       eventMananger.sendEvent(EventName.on_gamebf__closeroom);
     };
 
-    showQuestion(
-      { message, ok: '前  往', cancel: '返回大厅' },
-      () => void this.deskChanges.run(() => this.playNextHand(room)),
-      leave,
-    );
+    showQuestion({ message, ok: '前  往', cancel: '返回大厅' }, move, leave);
   }
 
   /**
@@ -105,9 +108,11 @@ export class uiGamexuezuserflg extends closesAfterHand(formOf(anotherDeskLayout)
   private async offerCoins(): Promise<boolean> {
     if (!this.mayOfferCoins) return false;
     this.mayOfferCoins = false;
-    const { mincoins = 0, roomlve = 0 } = roomRow(currentRoom()) ?? {};
+
+    const { mincoins: minimumCoins = 0, roomlve: roomLevel = 0 } = roomRow(currentRoom()) ?? {};
     const { item, balance } = currencyOf(currentRoom());
-    return hub.activityManager.checkNextSessionsActList(roomlve, mincoins - balance, item);
+    const missingCoins = minimumCoins - balance;
+    return hub.activityManager.checkNextSessionsActList(roomLevel, missingCoins, item);
   }
 
   /**
