@@ -62,15 +62,21 @@ export class Countdown {
     const { data } = client;
     const seconds = Math.max(1, data.takeThinkTime() - 1);
     const startedOnAutoPlay = data.trusteeshipState;
-    const endChoice = () => {
-      if (startedOnAutoPlay && !data.trusteeshipState) onAutoPlayOff();
-      else if (!data.isServerTimed) {
-        if (!startedOnAutoPlay) client.cmd_506(AUTO_PLAY_ON);
-        choose();
-      }
-    };
-    this.start(startedOnAutoPlay ? 1 : seconds, endChoice);
 
+    const onTimeUp = () => {
+      const wasTurnedOff = startedOnAutoPlay && !data.trusteeshipState;
+      if (wasTurnedOff) {
+        onAutoPlayOff();
+        return;
+      }
+
+      if (data.isServerTimed) return;
+      if (!startedOnAutoPlay) client.cmd_506(AUTO_PLAY_ON);
+      choose();
+    };
+    this.start(startedOnAutoPlay ? 1 : seconds, onTimeUp);
+
+    // If auto-play is turned on during the countdown, the choice is made at once.
     const chooseNow = () => {
       this.stop();
       choose();

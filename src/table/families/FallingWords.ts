@@ -36,6 +36,8 @@ export class FallingWords extends closesAfterHand(formOf(wordsLayout)) {
     for (const [index, letter] of letters.entries()) {
       const letterLayout = text(letter, { ...LETTER_STYLE, at: [firstX + index * LETTER_WIDTH, 60] });
       const letterNode = buildNode(letterLayout, letter, this.letters);
+
+      // Each letter starts large and invisible, and shrinks as it falls onto the table.
       letterNode.setScale(2);
       letterNode.opacity = 0;
       tween(letterNode)

@@ -62,6 +62,7 @@ export const handResult = <Data extends mjDataBase>({
 
     addRow(rowNode: Node, site: Seat): PlayerRow {
       const data = tableData(mjDataBase) as Data;
+      // For example "清一色 自摸:24".
       const [patternText, valueText = ''] = (textOf(data, site) ?? '').split(':');
       const row = addPlayerRow(rowNode, site, patternText);
       row.lb_score.text = valueText;

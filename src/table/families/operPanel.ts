@@ -162,10 +162,13 @@ export class OperPanel extends formOf(operLayout) {
    * that announce the chosen move.
    */
   get pictures(): string[] {
-    return this.options.buttons.flatMap(({ art, codes }) => [
-      ...(typeof art === 'string' ? [artOf(art)] : []),
-      ...codes.flatMap((code) => signPictureOf(code) ?? []),
-    ]);
+    const pictures: string[] = [];
+    for (const { art, codes } of this.options.buttons) {
+      if (typeof art === 'string') pictures.push(artOf(art));
+      pictures.push(...codes.flatMap((code) => signPictureOf(code) ?? []));
+    }
+
+    return pictures;
   }
 
   /**
@@ -186,12 +189,15 @@ export class OperPanel extends formOf(operLayout) {
     select: (selection: Selection | null) => void = () => {},
   ): void {
     this.offeredOptions = options;
-    Object.assign(this, { onAnswer: answer, selectInHand: select });
+    this.onAnswer = answer;
+    this.selectInHand = select;
 
+    // There is no button for discards, so a player who can only discard sees no panel.
     const hasButtons = this.options.buttons.some((button) => this.optionsOf(button).length);
     // The sound isn't played in `reload`, because `reload` also runs when a player cancels the choice of tiles and sees
     // the same buttons again.
     if (hasButtons || this.options.playsSoundEachTurn) hub.AudioHelper.Self?.playClip(AudioName.oper_show);
+
     if (hasButtons) (this as OperPanel).show();
     else this.hide();
   }
@@ -200,19 +206,28 @@ export class OperPanel extends formOf(operLayout) {
     this.removeButtons();
     this.winButton = null;
 
-    for (const button of [...this.options.buttons].reverse()) {
-      const options = this.optionsOf(button);
-      if (button.hasButtonPerOption) for (const option of options) this.addButton(button, [option]);
-      else if (options.length) this.addButton(button, options);
-    }
+    // `buttons` lists them from right to left, but the first button that is added appears on the left.
+    for (const button of [...this.options.buttons].reverse()) this.addButtonsFor(button);
 
     const canPass = this.optionsOf(PASS_BUTTON).length > 0;
     if (this.options.canAlwaysClose && !canPass) this.addRoundButton('guo', () => this.hide());
     this.showNotes();
+
     // Arranged now, because otherwise the buttons would overlap until the next frame, and a quick tap could hit the
     // pass button by mistake.
     this.root.component(Layout)!.arrange();
     this.addWinRays();
+  }
+
+  /** Adds one button for all possible moves of a kind, or one for each of them. Adds none if no such move is possible. */
+  private addButtonsFor(button: OperButton): void {
+    const options = this.optionsOf(button);
+    if (button.hasButtonPerOption) {
+      for (const option of options) this.addButton(button, [option]);
+      return;
+    }
+
+    if (options.length) this.addButton(button, options);
   }
 
   /** Adds a button for one or more possible moves of the same kind. */
@@ -225,14 +240,18 @@ export class OperPanel extends formOf(operLayout) {
       if (selectionFor) this.selectInHand(selectionFor(options));
       else this.pressButton(options);
     };
+
     const node = this.addRoundButton(art, onPress, button.size);
     if (option.operCode === Code.OPT_HU) this.winButton = node;
 
-    const note = text('', { ...NOTE_STYLE, at: [0, button.hasButtonPerOption ? TILE_NOTE_Y : NOTE_Y] });
-    this.notes.set(option, buildNode(note, 'note', node).component(Label)!);
+    // An empty text above the button, which `showNotes` fills. It is higher if there is a tile on the button.
+    const hasTile = !!button.hasButtonPerOption;
+    const noteLayout = text('', { ...NOTE_STYLE, at: [0, hasTile ? TILE_NOTE_Y : NOTE_Y] });
+    const noteNode = buildNode(noteLayout, 'note', node);
+    this.notes.set(option, noteNode.component(Label)!);
 
     const [tile] = option.paiArr;
-    if (button.hasButtonPerOption && tile) addTileTo(node, tile.paiVal);
+    if (hasTile && tile) addTileTo(node, tile.paiVal);
   }
 
   /** Updates the text above the buttons. The value of a win may arrive after the win was offered. */
@@ -257,16 +276,21 @@ export class OperPanel extends formOf(operLayout) {
     const winIndex = this.winButton ? buttons.indexOf(this.winButton) : -1;
     if (!firstButton || winIndex < 0 || !globalData.isForCoins()) return;
 
-    // The buttons are still growing, so the distance is computed from their full widths.
+    // The distance from the first button to the one for the win. The buttons are still growing, so it is computed from
+    // their full widths.
     const widthOf = (index: number) => transformOf(buttons[index]!).width;
     let distance = 0;
-    for (let index = 1; index <= winIndex; index++) distance += (widthOf(index - 1) + widthOf(index)) / 2 + BUTTON_GAP;
+    for (let index = 1; index <= winIndex; index++) {
+      const distanceToPrevious = (widthOf(index - 1) + widthOf(index)) / 2 + BUTTON_GAP;
+      distance += distanceToPrevious;
+    }
 
     const rays = buildNode(image('art://light-rays', { at: [distance, 0], size: [300, 300], glow: true }), 'rays');
     firstButton.add(rays, 0);
     tween(rays).by(12, { angle: -144 }).forever().start();
   }
 
+  /** Adds a button that grows to its full size. For players who only watch, it can't be pressed. */
   private addRoundButton(art: string, onPress: () => void, buttonSize: OperButton['size'] = 102): Node {
     const size = typeof buttonSize === 'number' ? ([buttonSize, buttonSize] as const) : buttonSize;
     const node = buildNode(group({ size }, {}), art, this.root);
@@ -274,6 +298,7 @@ export class OperPanel extends formOf(operLayout) {
 
     const canAnswer = !!this.onAnswer;
     if (canAnswer) UIEventListener.Get(node).Click(onPress);
+
     node.setScale(0.5);
     tween(node).to(0.15, { scale: 1 }, { ease: 'backInOut' }).start();
 
@@ -314,13 +339,28 @@ export class OperPanel extends formOf(operLayout) {
   protected pressButton(options: Option[]): void {
     const [option] = options as [Option];
     const { operCode } = option;
+
     const isOwnKong = operCode === Code.OPT_AGANG || operCode === Code.OPT_BGANG;
+    const showsTilesFirst = isOwnKong && this.options.previewsKongs;
+    if (options.length > 1 || showsTilesFirst) {
+      this.showOptions(options);
+      return;
+    }
+
     const couldWin = this.offeredOptions.some((offered) => offered.operCode === Code.OPT_HU);
     const passesOnWin = operCode === Code.OPT_GUO && couldWin;
+    if (passesOnWin && this.mustConfirmPassing()) {
+      void this.askToPass(option);
+      return;
+    }
+
+    this.answerWith(option);
+  }
+
+  /** Whether a player who could win is asked to confirm that they pass. The game and the table's data decide. */
+  private mustConfirmPassing(): boolean {
     const { isguoHuTip: isConfirmationOn = true } = tableData(mjDataBase).gameConfig;
-    if (options.length > 1 || (isOwnKong && this.options.previewsKongs)) this.showOptions(options);
-    else if (passesOnWin && isConfirmationOn && this.options.asksBeforePassing) void this.askToPass(option);
-    else this.answerWith(option);
+    return isConfirmationOn && !!this.options.asksBeforePassing;
   }
 
   private async askToPass(passOption: Option): Promise<void> {
@@ -343,8 +383,12 @@ export class OperPanel extends formOf(operLayout) {
     for (const [index, option] of options.entries()) {
       const tiles = tilesOf(option, isGrouped);
       tileCount += tiles.length;
+
       const optionNode = buildNode(optionLayout(tiles, claimedValueOf(option)), String(index), this.bgselect);
-      for (const [tileIndex, { value }] of tiles.entries()) showFlatTile(optionNode.child(String(tileIndex))!, value);
+      for (const [tileIndex, { value }] of tiles.entries()) {
+        const tileNode = optionNode.child(String(tileIndex))!;
+        showFlatTile(tileNode, value);
+      }
       UIEventListener.Get(optionNode).Click(() => this.answerWith(option));
     }
 
@@ -394,18 +438,20 @@ function tilesOf({ operCode, paiArr }: Option, isGrouped: boolean): OptionTile[]
   }
 
   const isConcealedKong = operCode === Code.OPT_AGANG;
-  const isFourthTile = (index: number) => index === 3;
-  const isFaceDown = (index: number) => isConcealedKong && !isFourthTile(index);
-
-  return values.map((value, index) => ({ value: isFaceDown(index) ? 0 : value, count: 1 }));
+  return values.map((value, index) => {
+    const isFaceDown = isConcealedKong && index !== 3;
+    return { value: isFaceDown ? 0 : value, count: 1 };
+  });
 }
 
 /** Lays out the tiles of an option in a row. If a tile stands for several, their number is shown on it. */
 function optionLayout(tiles: readonly OptionTile[], claimedValue: number | undefined) {
   const parts: Kids = {};
+  const middleIndex = (tiles.length - 1) / 2;
   for (const [index, { value, count }] of tiles.entries()) {
-    const x = (index - (tiles.length - 1) / 2) * TILE_WIDTH;
-    parts[index] = flatTile(TILE_WIDTH, { at: [x, value === claimedValue ? CLAIMED_RAISE : 0] });
+    const x = (index - middleIndex) * TILE_WIDTH;
+    const y = value === claimedValue ? CLAIMED_RAISE : 0;
+    parts[index] = flatTile(TILE_WIDTH, { at: [x, y] });
     if (count > 1) parts[`times${index}`] = text(`×${count}`, { ...COUNT_STYLE, at: [x + 8, -27] });
   }
 

@@ -153,20 +153,21 @@ export function showWaits(
   parts.tingroot.active = !!tiles?.length;
   if (!tiles?.length) return;
 
+  const { bottom = defaultBottom(), countWidth = 0, isHighestValue, isShownAside = () => false } = options;
+
+  // If nearly every tile would complete the hand, a text says so, and no tiles are listed.
   const { Tingcount: maxListed, JianziHu: waitsForAnyText } = data.gameConfig;
   const waitsForAny = tiles.length > maxListed;
-
   parts.jianzihu.node.active = waitsForAny;
   parts.jianzihu.text = waitsForAnyText;
 
-  const { bottom = defaultBottom(), countWidth = 0, isHighestValue, isShownAside = () => false } = options;
   const { listed, aside } = waitsForAny ? { listed: [], aside: [] } : splitTiles(tiles, isShownAside);
-
   addWaitCells(parts.tingparent, listed, data, isHighestValue);
   addWaitCells(parts.aside, aside, data, isHighestValue);
 
   const totalCount = tiles.reduce((sum, { leavenum: tilesLeft }) => sum + tilesLeft, 0);
   parts.count.text = `共${totalCount}张`;
+
   arrangeWaits(parts, listed.length, { bottom, countWidth: waitsForAny ? 0 : countWidth });
 }
 
@@ -187,7 +188,10 @@ function addWaitCells(
   isHighestValue?: (times: number) => boolean,
 ): void {
   parent.removeChildren();
-  for (const tile of tiles) fillWaitCell(buildNode(waitCell, String(tile.paiVal), parent), tile, data, isHighestValue);
+  for (const tile of tiles) {
+    const cell = buildNode(waitCell, String(tile.paiVal), parent);
+    fillWaitCell(cell, tile, data, isHighestValue);
+  }
 }
 
 /**
@@ -199,22 +203,35 @@ function arrangeWaits(
   listedCount: number,
   { bottom, countWidth }: { bottom: number; countWidth: number },
 ): void {
-  const maxLines = Math.min(maxLinesAbove(bottom), Math.ceil(listedCount / COLUMNS));
-  // Distributes the tiles that the hand waits for evenly over the lines.
-  const columns = listedCount ? Math.ceil(listedCount / maxLines) : TEXT_COLUMNS;
-  const lines = listedCount ? Math.ceil(listedCount / columns) : 1;
-  const [listWidth, listHeight] = [columns * CELL.width, lines * CELL.height];
+  const { columns, lines } = listSize(listedCount, maxLinesAbove(bottom));
+  const listWidth = columns * CELL.width;
+  const listHeight = lines * CELL.height;
   const panelWidth = listWidth + 2 * MARGIN + countWidth;
 
-  transformOf(list).width = listWidth;
   transformOf(panel).setSize(panelWidth, listHeight + 2 * MARGIN);
   panel.y = bottom + listHeight / 2;
-  // The total number, and the tiles that are shown next to the list, appear to the left of the list.
+
+  // The list, or the text instead of it, is on the right.
+  transformOf(list).width = listWidth;
   list.x = jianzihu.node.x = countWidth / 2;
+
+  // The total number is on the left, below the tiles that are shown next to the list, if there are any.
+  const leftX = (countWidth + MARGIN - panelWidth) / 2;
+  const hasTilesAside = aside.children.length > 0;
   count.node.active = countWidth > 0;
-  count.node.x = aside.x = (countWidth + MARGIN - panelWidth) / 2;
-  count.node.y = aside.children.length ? -CELL.height / 2 : 0;
+  count.node.x = leftX;
+  count.node.y = hasTilesAside ? -CELL.height / 2 : 0;
+  aside.x = leftX;
   aside.y = CELL.height / 4;
+}
+
+/** Returns how many columns and lines the list has. The tiles are distributed evenly over the lines. */
+function listSize(listedCount: number, maxLines: number): { columns: number; lines: number } {
+  if (!listedCount) return { columns: TEXT_COLUMNS, lines: 1 };
+
+  const neededLines = Math.min(maxLines, Math.ceil(listedCount / COLUMNS));
+  const columns = Math.ceil(listedCount / neededLines);
+  return { columns, lines: Math.ceil(listedCount / columns) };
 }
 
 function fillWaitCell(
@@ -224,10 +241,13 @@ function fillWaitCell(
   isHighestValue?: (times: number) => boolean,
 ): void {
   showFlatTile(cell.child('tile')!, value, data.markOf({ value, flag }));
+
   const valueLabel = cell.child('times')!.component(Label)!;
   valueLabel.text = `${dovTools.format(winValue, 1)}倍`;
   if (isHighestValue?.(winValue)) valueLabel.color = HIGHEST_COLOR;
-  cell.child('left')!.component(Label)!.text = `${tilesLeft}张`;
+
+  const tilesLeftLabel = cell.child('left')!.component(Label)!;
+  tilesLeftLabel.text = `${tilesLeft}张`;
 }
 
 /** Reverses the order of the tiles that a hand waits for, and moves the wild tiles to the end. */

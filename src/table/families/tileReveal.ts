@@ -76,12 +76,15 @@ export class TileReveal extends closesAfterHand(formOf(revealLayout)) {
     this.caption.text = caption(hits);
 
     for (const [index, tile] of tiles.entries()) {
-      turnOver(tileNodes[index]!, tile);
+      const tileNode = tileNodes[index]!;
+      turnOver(tileNode, tile);
+
       if (tile.isHit) {
         hits++;
-        this.addHitMark(tileNodes[index]!);
+        this.addHitMark(tileNode);
         this.caption.text = caption(hits);
       }
+
       if (interval) await this.wait(interval);
     }
 
@@ -115,16 +118,24 @@ export class TileReveal extends closesAfterHand(formOf(revealLayout)) {
   private layOutTiles(count: number): [x: number, y: number][] {
     const lines = Math.ceil(count / (this.options.tilesPerLine ?? MAX_COLUMNS));
     const columns = Math.ceil(count / lines);
+
+    // Distances between the centers of neighboring tiles.
     const stepX = this.tileWidth + TILE_GAP;
     const stepY = this.tileWidth * HEIGHT_RATIO + TILE_GAP;
 
     transformOf(this.box).setSize(columns * stepX + TILE_GAP, lines * stepY + TILE_GAP);
     this.caption.node.y = CENTER_Y + (lines * stepY) / 2 + 40;
 
-    return Array.from({ length: count }, (_, index) => {
-      const [column, line] = [index % columns, Math.floor(index / columns)];
-      return [(column - (columns - 1) / 2) * stepX, ((lines - 1) / 2 - line) * stepY];
-    });
+    // The lines are filled from left to right and from top to bottom, around the middle of the box.
+    const [middleColumn, middleLine] = [(columns - 1) / 2, (lines - 1) / 2];
+    const centers: [x: number, y: number][] = [];
+    for (let index = 0; index < count; index++) {
+      const column = index % columns;
+      const line = Math.floor(index / columns);
+      centers.push([(column - middleColumn) * stepX, (middleLine - line) * stepY]);
+    }
+
+    return centers;
   }
 }
 

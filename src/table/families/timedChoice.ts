@@ -8,6 +8,7 @@ import { screen, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
+
 import { INK } from '../../ui/kit/palette.ts';
 import { isPlayingHere, mjClientBase } from '../client/mjClientBase.ts';
 import { Countdown } from './Countdown.ts';
@@ -22,22 +23,25 @@ const MIN_LEFT = -386;
 
 /** A question above the player's hand, with a button for each answer. */
 export function choiceLayout(answers: readonly string[]) {
+  const answerButton = (words: string) => btn(words, { size: [BUTTON_SIZE.width, 60], fontSize: 24 });
+  const buttons = Object.fromEntries(answers.map((words, index) => [index, answerButton(words)]));
+
+  // The panel contains, from left to right, the question, the buttons and the time. It is centered if it fits.
   const buttonsWidth = answers.length * (BUTTON_SIZE.width + BUTTON_SIZE.gap) - BUTTON_SIZE.gap;
   const width = Math.max(MIN_WIDTH, QUESTION_WIDTH + buttonsWidth + TIME_WIDTH);
   const centerX = Math.max(0, MIN_LEFT + width / 2);
-  const [leftX, rightX] = [-width / 2, width / 2];
-  const answerButton = (words: string) => btn(words, { size: [BUTTON_SIZE.width, 60], fontSize: 24 });
+
+  // Positions in the panel are measured from its middle.
+  const [leftEdge, rightEdge] = [-width / 2, width / 2];
+  const buttonsX = rightEdge - TIME_WIDTH - buttonsWidth / 2;
 
   return screen({
     'root@': darkPanel(
       { at: [centerX, -110], size: [width, 96] },
       {
-        'lbtips@Label': text('', { at: [leftX + 40, 0], anchor: [0, 0.5], fontSize: 24, color: INK.cream }),
-        'btns@': autoLayout(
-          { at: [rightX - TIME_WIDTH - buttonsWidth / 2, 0], layout: { spacingX: BUTTON_SIZE.gap } },
-          Object.fromEntries(answers.map((words, index) => [index, answerButton(words)])),
-        ),
-        'lefttime@Label': text('', { at: [rightX - 40, 0], fontSize: 34, weight: 900, color: INK.sum }),
+        'lbtips@Label': text('', { at: [leftEdge + 40, 0], anchor: [0, 0.5], fontSize: 24, color: INK.cream }),
+        'btns@': autoLayout({ at: [buttonsX, 0], layout: { spacingX: BUTTON_SIZE.gap } }, buttons),
+        'lefttime@Label': text('', { at: [rightEdge - 40, 0], fontSize: 34, weight: 900, color: INK.sum }),
       },
     ),
   });
@@ -80,20 +84,25 @@ export class TimedChoice extends closesAfterHand(formOf(choiceLayout([]))) {
   ): void {
     this.onAnswer = onAnswer;
     this.countdown.stop();
-    this.lbtips.text = onAnswer ? question : this.words.waitingText;
-    for (const [value, button] of this.btns.children.entries()) button.active = !!onAnswer && value < answerCount;
-    if (!onAnswer) return;
+
+    if (!onAnswer) {
+      this.lbtips.text = this.words.waitingText;
+      for (const button of this.btns.children) button.active = false;
+      return;
+    }
+
+    this.lbtips.text = question;
+    for (const [value, button] of this.btns.children.entries()) button.active = value < answerCount;
 
     const { defaultAnswer = 0 } = this.words;
-    this.countdown.startFor(
-      tableClient(mjClientBase),
-      () => this.choose(defaultAnswer),
-      () => this.reload(onAnswer, answerCount, question),
-    );
+    const onTimeUp = () => this.choose(defaultAnswer);
+    const onAutoPlayOff = () => this.reload(onAnswer, answerCount, question);
+    this.countdown.startFor(tableClient(mjClientBase), onTimeUp, onAutoPlayOff);
   }
 
   private choose(value: number): void {
     const { onAnswer } = this;
+    // The window shows its waiting text from now on.
     this.reload(null);
     onAnswer?.(value);
   }

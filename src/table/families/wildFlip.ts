@@ -30,23 +30,7 @@ export const wildFlipSteps = (panelName: WindowsOf<WildPanel>, readWildTile = re
       // The server waits until all players have seen the wild tile. If the animation takes longer than this on a slow
       // device, the hand continues without waiting for it.
       holdSeconds: MAX_WAIT,
-      play: async (client, message, isCurrent) => {
-        const { board } = client;
-        const wildTile = readWildTile(message);
-        // Not called before the animation shows the wild tile. If the board knew the tile earlier, the marks on the
-        // player's own tiles would give it away.
-        const reveal = () => {
-          board.wild = [wildTile.paiVal];
-        };
-        const form = await openPanel(panelName);
-
-        await form?.showLaizi(wildTile, reveal);
-        reveal();
-        // On a slow device, the hand may have continued before the wild tile was stored, so the display has to be
-        // updated here.
-        if (!isCurrent?.()) client.align();
-        if (globalData.mySite >= 0) client.sendRequest(requests.OPT_FAN_LAIZI, { over: 1 });
-      },
+      play: (client, message, isCurrent) => showFlip(client, panelName, readWildTile(message), isCurrent),
     },
     Reconect_SELF: {
       change: (board, message) => {
@@ -62,6 +46,33 @@ export const wildFlipSteps = (panelName: WindowsOf<WildPanel>, readWildTile = re
       },
     },
   });
+
+/** Shows how the wild tile is determined, and stores it. */
+async function showFlip(
+  client: mjClientBase,
+  panelName: WindowsOf<WildPanel>,
+  wildTile: WildTile,
+  isCurrent?: () => boolean,
+): Promise<void> {
+  const { board } = client;
+  // Not called before the animation shows the wild tile. If the board knew the tile earlier, the marks on the player's
+  // own tiles would give it away.
+  const storeWildTile = () => {
+    board.wild = [wildTile.paiVal];
+  };
+
+  const panel = await openPanel(panelName);
+  await panel?.showLaizi(wildTile, storeWildTile);
+  // Also stored here, because there is no animation if the window couldn't be opened.
+  storeWildTile();
+
+  // On a slow device, the hand may have continued before the wild tile was stored, so the display has to be updated
+  // here.
+  if (!isCurrent?.()) client.align();
+
+  const isPlayer = globalData.mySite >= 0;
+  if (isPlayer) client.sendRequest(requests.OPT_FAN_LAIZI, { over: 1 });
+}
 
 async function openPanel(name: WindowsOf<WildPanel>): Promise<WildPanel | null> {
   const form = await hub.uiManager.getUiFrmPromise(name);

@@ -50,17 +50,22 @@ export class WildPanel extends closesAfterHand(formOf(wildPanelLayout)) {
     const { paiVal: wildValue, piziVal: turnedValues } = wildTile;
     const { turned } = this;
 
+    // A face-down tile appears in the middle.
     this.rest.active = false;
     turned.active = true;
     stopTweens(turned);
     turned.setPosition(0, 40).setScale(0.7);
     showFlatTile(turned, 0);
     await this.wait(0.2);
+
+    // It is turned up.
     hub.AudioHelper.Self?.playClip(AudioName.oper_show);
     showFlatTile(turned, turnedValues[0] ?? wildValue);
     tween(turned).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();
     this.flash();
     await this.wait(0.8);
+
+    // The wild tile replaces it, and moves to the corner, where it stays.
     reveal();
     showFlatTile(turned, wildValue, this.markOf(wildValue));
     hub.AudioHelper.Self?.playClip(AudioName.oper_effect);
@@ -102,7 +107,8 @@ export class WildPanel extends closesAfterHand(formOf(wildPanelLayout)) {
 
     const shownValues = this.keepsTurnedTiles ? [...turnedValues, wildValue] : [wildValue];
     for (const value of shownValues) {
-      showFlatTile(buildNode(flatTile(SMALL_WIDTH), `tile${value}`, this.rest), value, this.markOf(value));
+      const tileNode = buildNode(flatTile(SMALL_WIDTH), `tile${value}`, this.rest);
+      showFlatTile(tileNode, value, this.markOf(value));
     }
 
     if (kind) buildNode(image(`art://tiles/mark-${kind}`, { size: [SMALL_WIDTH, SMALL_WIDTH] }), kind, this.rest);
