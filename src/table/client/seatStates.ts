@@ -83,10 +83,10 @@ async function waitForCoins({ data }: mjClientBase, uid: number): Promise<void> 
 
 /** Handles `playerOutOfCoins`: a player has run out of coins and hasn't bought new ones. */
 export function handlePlayerOut({ data }: mjClientBase, { op_user_id: uid }: { op_user_id: number }): void {
+  const site = mjTools.getUidToSiteInGame(uid);
   if (uid === globalData.myUid) endOwnHand(data);
 
   // The player is no longer among those who may still buy coins.
-  const site = mjTools.getUidToSiteInGame(uid);
   eventMananger.sendEvent(EventName.gold_defeat, site);
   data.is_GoldFlyArr = data.is_GoldFlyArr.filter((other) => other !== uid);
 

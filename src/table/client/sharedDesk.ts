@@ -20,7 +20,9 @@ const levelOf = (uid: number) => D.itemDress[deskSkinOf(uid)]?.dresslv ?? 0;
 function findDeskOwner(uids: readonly number[], ownUid: number): number | null {
   const [bestOwner] = [...uids].sort((uidA, uidB) => levelOf(uidB) - levelOf(uidA));
   if (bestOwner === undefined) return null;
-  const isShared = levelOf(bestOwner) > 1 && levelOf(bestOwner) > levelOf(ownUid);
+
+  const bestLevel = levelOf(bestOwner);
+  const isShared = bestLevel > 1 && bestLevel > levelOf(ownUid);
   return isShared ? bestOwner : null;
 }
 

@@ -60,15 +60,18 @@ export async function restoreMatch({ game_id }: RoomToEnter): Promise<void> {
   hideWindows('MatchStartAndEndDialog', 'MatchGameWaitingDialog', 'MatchGameRoundInfoDialog');
 
   const currentDesk = await hub.matchService.reconnectGetMatchState();
-  if (currentDesk?.desk_id) {
+  const isPlaying = !!currentDesk?.desk_id;
+  if (isPlaying) {
     Object.assign(globalData, { deskID: currentDesk.desk_id, gameID: currentDesk.game_id });
     eventMananger.sendEvent(EventName.MATCH_MATE_SUSS);
     return client.requestFullTable();
   }
 
+  // The player has no desk, so no state arrives for which the table would have to wait.
   client.isBehind = false;
   eventMananger.sendEvent(EventName.MATCH_MATE_SUSS);
 
+  // If the tournament's data can't be loaded, the player returns to the list of tournaments.
   const instance = await retryUntilReply(() => hub.matchService.getMatchExampleInfoByMatchID(globalData.matchID, 0));
   if (!instance) {
     hub.UiWaiting.hideWaiting();

@@ -90,6 +90,7 @@ function isWaitingForTile({ board }: mjDataBase): boolean {
   return !!ownSeat && !mayDiscard(ownSeat);
 }
 
+/** Handles `OPT_CHU_PAI`: a player discards a tile. */
 export function handleDiscard(client: mjClientBase, message: MessageOf<typeof common.OPT_CHU_PAI>): Promise<void> {
   finishMove(client, message.pSite);
   return client.gameDesk.ask_oper_chupai(message);
@@ -108,6 +109,7 @@ export const showMeld = (code: number) => (client: mjClientBase, message: Messag
   return client.gameDesk.play_CpgAni(message.pSite, code, message.paiArr);
 };
 
+/** Handles `OPT_HU`: a player wins. If the player has chosen so in the settings, their phone vibrates. */
 export function handleWin(
   client: mjClientBase,
   message: MessageOf<typeof common.OPT_HU>,
