@@ -54,6 +54,18 @@ function visibleBoard(board: Board, wall: number, site: number): unknown {
   };
 }
 
+/** Whether client and server have the same tiles. Also true if no hand is being played, so that none can differ. */
+function hasSameTiles(): boolean {
+  const hand = referee();
+  if (!hand || hand.outcome) return true;
+
+  const { mySite } = globalData;
+  const { board } = data();
+  const shownTiles = visibleBoard(board, board.wall, mySite);
+  const serverTiles = visibleBoard(hand.board, hand.tilesLeft, mySite);
+  return JSON.stringify(shownTiles) === JSON.stringify(serverTiles);
+}
+
 /**
  * How far each player has raised the stake; empty if nobody has. In that case, a replay doesn't show whether the game
  * has raises at all.
@@ -224,27 +236,18 @@ test.each([
 
     for (let step = 1; !isSettlementOpen(); step++) {
       if (step > 300) throw new Error('the hand has no end');
-      if (cutInterval && step % cutInterval === 0 && deskOf(hall, player())?.isPlaying) {
+
+      const mustCut = cutInterval > 0 && step % cutInterval === 0;
+      if (mustCut && deskOf(hall, player())?.isPlaying) {
         // This also covers disconnects while the whole table is being fetched.
         globalData.gameClient!.requestFullTable();
         line.cut();
       }
+
       await time.pass(2000);
       // A great hand is celebrated until the player continues.
       if (hub.uiManager.getUIVisible('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.openSettlement();
-      const isSame = () => {
-        const hand = referee();
-        if (!hand || hand.outcome) return true;
-
-        const { mySite } = globalData;
-        const own = data().board;
-
-        return (
-          JSON.stringify(visibleBoard(own, own.wall, mySite)) ===
-          JSON.stringify(visibleBoard(hand.board, hand.tilesLeft, mySite))
-        );
-      };
-      if (step % 5 === 0) await until('the same table', isSame, 30);
+      if (step % 5 === 0) await until('the same table', hasSameTiles, 30);
     }
 
     const records = hub.goldRecordService.getFightHistory({ target_user_id: globalData.myUid });

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
-import { type Board, emptyBoard, handOf, mayDiscard, type Tile } from './Board.ts';
+import { type Board, COVERED_FLAG, emptyBoard, handOf, mayDiscard, type Tile } from './Board.ts';
 import { changes } from './changes.ts';
 import { isRepeated } from './isRepeated.ts';
 import { tiles, tileValues } from './notation.ts';
@@ -11,6 +11,9 @@ import { boardFromSnapshot, seatSnapshot } from './snapshot.ts';
 
 const { OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 const ME = 1;
+
+/** A tile as messages contain it. */
+const sentTile = (value: number, owner: Seat, flag = 0) => ({ paiVal: value, paiflg: flag, paiOwner: owner });
 
 /**
  * Plays random legal moves that are the same in every run. The server's board knows every tile, the client's board only
@@ -29,8 +32,10 @@ class Play {
     this.seed = seed;
     const all = tileValues('123456789万 123456789条 123456789筒 东南西北中发白');
     this.wall = [...all, ...all, ...all, ...all].sort(() => this.random(3) - 1);
-    const owners = Array.from({ length: 53 }, (_, at) => (at === 52 ? 0 : at % 4));
-    this.tell(common.OPT_FA_PAI, { zhuangSite: 0, paiArr: owners.map((paiOwner) => this.dealt(paiOwner)) });
+
+    // Each player gets 13 tiles. The banker, at seat 0, gets one more.
+    const owners = Array.from({ length: 53 }, (_, index) => (index === 52 ? 0 : index % 4));
+    this.send(common.OPT_FA_PAI, { zhuangSite: 0, paiArr: owners.map((owner) => this.takeFromWall(owner)) });
   }
 
   /** Returns a random number below `end`. */
@@ -39,63 +44,76 @@ class Play {
     return this.seed % end;
   }
 
-  tell(id: number, draft: any): void {
-    const seen = structuredClone(draft);
-    const isSecret = (owner: Seat) =>
-      owner !== ME && (id === common.OPT_FA_PAI || id === common.OPT_MO_PAI || id === common.OPT_AGANG);
-    for (const reported of seen.paiArr) if (isSecret(reported.paiOwner ?? seen.pSite)) reported.paiVal = 0;
-
-    for (const [board, message] of [
-      [this.server, draft],
-      [this.client, seen],
-    ] as const) {
-      changes[id]!(board, common.DecodeMsg(id, common.encode(id, message)));
+  /** Changes both boards by a message. The client gets it without the values of the other players' hidden tiles. */
+  private send(id: number, message: any): void {
+    const received = structuredClone(message);
+    const hidesTiles = id === common.OPT_FA_PAI || id === common.OPT_MO_PAI || id === OPT_AGANG;
+    for (const tile of received.paiArr) {
+      const owner = tile.paiOwner ?? received.pSite;
+      if (hidesTiles && owner !== ME) tile.paiVal = 0;
     }
 
-    this.seen = seen;
-    if (id >= OPT_CHU_PAI) this.last = { operCode: id, pSite: draft.pSite, operPaiArr: [draft.paiArr[0]] };
+    changes[id]!(this.server, common.DecodeMsg(id, common.encode(id, message)));
+    changes[id]!(this.client, common.DecodeMsg(id, common.encode(id, received)));
+
+    this.seen = received;
+    if (id >= OPT_CHU_PAI) this.last = { operCode: id, pSite: message.pSite, operPaiArr: [message.paiArr[0]] };
     else if (id === common.OPT_MO_PAI) this.last = { operCode: 0, pSite: 0, operPaiArr: [] };
   }
 
-  /** Plays one step of seat `at` and returns the next seat, or null if the wall is empty. */
-  step(at: Seat): Seat | null {
-    const seat = this.server.seats[at]!;
+  /** Plays one step of the player at `site`. Returns the next player's seat, or null if the wall is empty. */
+  step(site: Seat): Seat | null {
+    const seat = this.server.seats[site]!;
     if (!mayDiscard(seat)) {
       if (!this.wall.length) return null;
-      this.tell(common.OPT_MO_PAI, { pSite: at, paiArr: [this.dealt()] });
+      this.send(common.OPT_MO_PAI, { pSite: site, paiArr: [this.takeFromWall()] });
     }
 
-    const ownTiles = (value: number) => handOf(seat).filter((tile) => tile.value === value);
-    const four = handOf(seat).find(({ value }) => ownTiles(value).length === 4);
-    const pung = seat.melds.find(({ code, tiles }) => code === OPT_PENG && ownTiles(tiles[0]!.value).length);
-    if (four) return this.claim(OPT_AGANG, at, Array(4).fill([four.value, 10, at]));
-    if (pung)
-      return this.claim(
-        OPT_BGANG,
-        at,
-        [...pung.tiles].map(({ value }) => [value, 0, at]),
-      );
+    const hasMadeKong = this.makeKong(site);
+    if (hasMadeKong) return site;
 
     const discard = sortHand(handOf(seat))[this.random(handOf(seat).length)]!;
-    this.tell(common.OPT_CHU_PAI, { pSite: at, paiArr: [{ paiVal: discard.value, paiflg: 0, paiOwner: at }] });
+    this.send(common.OPT_CHU_PAI, { pSite: site, paiArr: [sentTile(discard.value, site)] });
 
-    for (const next of [1, 2, 3].map((k) => (at + k) % 4)) {
-      const same = handOf(this.server.seats[next]!).filter(({ value }) => value === discard.value).length;
-      const mine = [discard.value, 0, next];
-      if (same > 1)
-        return this.claim(same > 2 ? OPT_MGANG : OPT_PENG, next, [...Array(same).fill(mine), [discard.value, 0, at]]);
+    return this.claimDiscard(discard.value, site) ?? (site + 1) % 4;
+  }
+
+  /** Makes a kong from the player's own tiles, if they have one. Returns whether they had. */
+  private makeKong(site: Seat): boolean {
+    const seat = this.server.seats[site]!;
+    const countInHand = (value: number) => handOf(seat).filter((tile) => tile.value === value).length;
+
+    const quad = handOf(seat).find(({ value }) => countInHand(value) === 4);
+    if (quad) {
+      this.send(OPT_AGANG, { pSite: site, paiArr: Array(4).fill(sentTile(quad.value, site, COVERED_FLAG)) });
+      return true;
     }
 
-    return (at + 1) % 4;
+    const pung = seat.melds.find(({ code, tiles }) => code === OPT_PENG && countInHand(tiles[0]!.value) > 0);
+    if (!pung) return false;
+
+    this.send(OPT_BGANG, { pSite: site, paiArr: pung.tiles.map(({ value }) => sentTile(value, site)) });
+    return true;
   }
 
-  private claim(id: number, pSite: Seat, reported: number[][]): Seat {
-    this.tell(id, { pSite, paiArr: reported.map(([paiVal, paiflg, paiOwner]) => ({ paiVal, paiflg, paiOwner })) });
-    return pSite;
+  /** Lets the first player with at least two equal tiles claim a discard. Returns their seat, or null if nobody can. */
+  private claimDiscard(value: number, giver: Seat): Seat | null {
+    for (const offset of [1, 2, 3]) {
+      const site = (giver + offset) % 4;
+      const equalTiles = handOf(this.server.seats[site]!).filter((tile) => tile.value === value);
+      if (equalTiles.length < 2) continue;
+
+      const id = equalTiles.length > 2 ? OPT_MGANG : OPT_PENG;
+      const ownTiles = equalTiles.map(() => sentTile(value, site));
+      this.send(id, { pSite: site, paiArr: [...ownTiles, sentTile(value, giver)] });
+      return site;
+    }
+
+    return null;
   }
 
-  private dealt(paiOwner?: Seat) {
-    return { paiVal: this.wall.pop(), paiIndex: this.wall.length, paiflg: 0, paiOwner };
+  private takeFromWall(owner?: Seat) {
+    return { paiVal: this.wall.pop(), paiIndex: this.wall.length, paiflg: 0, paiOwner: owner };
   }
 
   /** Returns the board that a player receives if they reconnect now. */
