@@ -36,33 +36,32 @@ export const shots = {
 
     return showBoard(board, ({ hand }) => Object.assign(hand, { ready: [35, 38], most: [38], biggest: [38] }));
   },
+  /** The profile of another player, with their best hand and the items that can be thrown at them. */
   playerCard: async () => {
     await showBoard(createExampleBoard());
 
-    const data = [
-      {
-        rule_id: 403,
-        total_count: 1288,
-        win_rate: 2712,
-        max_multiple: 32,
-        pai_data: encodePaiData({
-          handspaiArr: [10, 10, 11, 12, 13, 14, 15, 16, 17, 18, 18].map((val) => ({ val, flg: 0 })),
-          lpaiVal: 18,
-          cpgArr: [{ operCode: Opt_Enum_MJ.OPT_AGANG, paiArr: [14, 14, 14, 14].map((val) => ({ val, flg: 10 })) }],
-          txt: '清一色 自摸',
-        }),
-      },
+    const bestHand = {
+      handspaiArr: [10, 10, 11, 12, 13, 14, 15, 16, 17, 18, 18].map((val) => ({ val, flg: 0 })),
+      lpaiVal: 18,
+      cpgArr: [{ operCode: Opt_Enum_MJ.OPT_AGANG, paiArr: [14, 14, 14, 14].map((val) => ({ val, flg: 10 })) }],
+      txt: '清一色 自摸',
+    };
+    const history = [
+      { rule_id: 403, total_count: 1288, win_rate: 2712, max_multiple: 32, pai_data: encodePaiData(bestHand) },
     ];
+    const items = [170, 171, 172, 173, 174].map((goods_id) => ({ goods_id, dress_id: 0, real_price: goods_id - 170 }));
 
+    // There is no server, so these functions return its responses.
     Object.assign(hub.userService, {
-      getGameHistorical: async () => ({ ret: 1, data }),
-      getUserExpression: async () => ({
-        data: [170, 171, 172, 173, 174].map((goods_id) => ({ goods_id, dress_id: 0, real_price: goods_id - 170 })),
-      }),
+      getGameHistorical: async () => ({ ret: 1, data: history }),
+      getUserExpression: async () => ({ data: items }),
     });
 
-    const rules = ['经典玩法', '不洗牌'].map((rulename, at) => ({ ruleid: 403 + at, rulename, roomid: [] }));
-    D.gameRule = Object.fromEntries(rules.map((rule) => [rule.ruleid, { ...rule, gameid: globalData.gameID }]));
+    const { gameID: gameid } = globalData;
+    D.gameRule = {
+      403: { ruleid: 403, rulename: '经典玩法', roomid: [], gameid },
+      404: { ruleid: 404, rulename: '不洗牌', roomid: [], gameid },
+    };
 
     const player = { name: '清风明月入怀来', gold_bean: 123_456, account_level: 12, vip_level: 3 };
     Object.assign(hub.userManager.getLocalUserData(600_001), player);

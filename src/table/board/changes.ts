@@ -300,6 +300,7 @@ function withoutKnownTiles(sentTiles: SentTile[], knownTiles: Tile[], hiddenCoun
 
 /** Turns the fourth tile of each concealed kong face up, which shows what the kong consists of. */
 function revealConcealedKongs({ melds }: SeatTiles, sentTiles: SentTile[]): void {
+  // The message contains one tile for each concealed kong, in their order.
   const concealedKongs = melds.filter(({ tiles }) => tiles[0]!.flag === COVERED_FLAG);
   for (const [index, { tiles }] of concealedKongs.entries()) {
     const sentTile = sentTiles[index];

@@ -134,6 +134,8 @@ function sentHand({ hand, drawn }: SeatTiles) {
 export function seatSnapshot(seat: SeatTiles, pSite: Seat, viewer: Seat, isLaidDown = false): Draft<typeof SEAT> {
   const isVisible = isLaidDown || pSite === viewer || isHandOpen(seat);
   const lastDrawn = isVisible ? seat.drawn[0] : undefined;
+
+  // Tiles on the table are visible to everybody, except for those that lie face down.
   const sentTableTile = (tile: Tile) => {
     const isHidden = tile.flag === COVERED_FLAG && !isVisible;
     return isHidden ? { ...sentTile(tile), paiVal: 0 } : sentTile(tile);

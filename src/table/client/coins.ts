@@ -133,6 +133,7 @@ export function handleCoinsRestored(
   gameDesk.scheduleOnce(() => eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd), BALANCES_DELAY);
 }
 
+/** Removes the marks that a player is out of coins. */
 function showCoinsRestored(uid: number): void {
   const site = mjTools.getUidToSiteInGame(uid);
   hub.uiManager.get_loaded_ui('UiGameUser')?.showBroke(site, false);

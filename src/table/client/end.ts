@@ -173,6 +173,7 @@ function updatePlayersOut(client: mjClientBase, scores: HandScores): void {
   }
 }
 
+/** Marks the players who have run out of coins. */
 function showOutOfCoins(sites: Seat[]): void {
   for (const site of sites) hub.uiManager.get_loaded_ui('UiGameUser')?.showBroke(site, true);
   hub.uiManager.getUiFrm('uiGameGoldFlyAni', (animation) => {

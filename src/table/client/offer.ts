@@ -188,8 +188,10 @@ export class OpenOffer {
       paiFlgArr: option.paiArr.map(({ paiflg }) => paiflg),
     });
 
+    // Some moves, such as discards, are shown before the server reports them.
     const move = client.data.moveOf(option);
-    if (client.steps[move.operCode]?.isOptimistic) client.showMoveEarly(move, tile);
+    const isShownEarly = client.steps[move.operCode]?.isOptimistic;
+    if (isShownEarly) client.showMoveEarly(move, tile);
     else client.align();
   }
 

@@ -75,6 +75,7 @@ export async function showRaises(
   const isDealt = data.board.seats.some(({ hand }) => hand.length > 0);
   if (isDealt) return;
 
+  // All raises are announced at the same time.
   const announcements = piaoArr.map(async (raise, site) => {
     // The banker's decision about raising the stake was already announced.
     if (site !== data.currZhuangSite) await showSign(site, RAISE_SIGNS[raise]);

@@ -84,17 +84,19 @@ export function restoreRoom(
  */
 export function restoreSeats(client: Pick<mjClientBase, 'align'>, state: DeskState): void {
   const previousState = globalData.deskStateType;
-  const wasBetweenHands = previousState === DeskState.waiting || previousState === DeskState.over;
-
   globalData.deskStateType = state;
+
   hub.uiManager.HideFrm('UiGameMatching');
   hub.uiManager.getUiFrm('UiGameUser', (form) => {
     form.reflash();
     client.align();
   });
 
-  // The next hand began while the connection was down.
-  if (state === DeskState.playing && wasBetweenHands) closeOldWindows();
+  // If the next hand began while the connection was down, the windows about the last one are still open.
+  const wasBetweenHands = previousState === DeskState.waiting || previousState === DeskState.over;
+  const hasNewHandBegun = wasBetweenHands && state === DeskState.playing;
+  if (hasNewHandBegun) closeOldWindows();
+
   eventMananger.sendEvent(EventName.ON_GAME_RECONNECT);
   // Sent without a callback, so that the response is queued like all other messages of the table.
   if (!isWatching()) hub.msgHelper.sendMsg(globalData.deskID, 0, createRequest(Hall.getDeskState, {}));

@@ -53,6 +53,7 @@ interface RevealedTile {
   mark?: MarkName;
 }
 
+/** Turns a face-down tile over: it shrinks to nothing, and grows again with its face. */
 function turnOver(tileNode: Node, { value, mark }: RevealedTile): void {
   stopTweens(tileNode);
   tween(tileNode)

@@ -54,6 +54,7 @@ export class TableMessages<Set> extends MsgDecoder {
       if (this.layoutsById.has(id)) throw new Error(`two table messages have the id ${id}`);
       this.layoutsById.set(id, layout);
       layouts[name] = layout;
+      // Makes the id available under the message's name: `common.OPT_READY`.
       Object.assign(this, { [name]: id });
     }
 

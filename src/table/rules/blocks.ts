@@ -97,6 +97,8 @@ function keepBest(splits: readonly Split[]): Split[] {
   for (const split of splits) {
     const isUseless = split.pairs > 1 || bestSplits.some((other) => isAtLeast(other, split));
     if (isUseless) continue;
+
+    // The new one may be better than some that were kept so far.
     bestSplits = bestSplits.filter((other) => !isAtLeast(split, other));
     bestSplits.push(split);
   }
