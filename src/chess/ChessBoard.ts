@@ -30,6 +30,12 @@ export interface ChessBoard extends Board {
 /** Returns the fields of a board on which this seat can move at once. For -1, nobody can. */
 const turnState = (seat: Seat) => ({ canOperSite: seat, canOpt: seat });
 
+/** Makes it this seat's turn, so that it can move at once. For -1, nobody can. */
+function setTurn(board: ChessBoard, seat: Seat): void {
+  board.canOperSite = seat;
+  board.canOpt = seat;
+}
+
 export const emptyChessBoard = (): ChessBoard => ({
   ...emptyBoard(2),
   ...turnState(-1),
@@ -101,12 +107,16 @@ export const changes: Handlers<ChessBoard> = defineHandlers(messages, {
     if (!takenBack.length) return;
 
     for (const { from, to, taken } of takenBack) {
+      // Moves the piece back, and puts a captured piece back in its place.
       const position = [...movePiece(board.allChessData, to, from)];
       if (taken) position[to] = codeOf(taken);
       board.allChessData = position;
     }
 
-    Object.assign(board, { ...turnState(requestingSeat(message.playerArr)), lastMoveQizi: -1, lastMoveFrom: -1 });
+    board.lastMoveQizi = -1;
+    board.lastMoveFrom = -1;
+    // The player who has taken back a move makes another one instead.
+    setTurn(board, requestingSeat(message.playerArr));
   },
 
   CLOCKS: (board: ChessBoard, { chessType, pSite, timeArr, countdown }: MessageOf<typeof messages.CLOCKS>) => {
@@ -131,13 +141,19 @@ export const changes: Handlers<ChessBoard> = defineHandlers(messages, {
     const position = [...board.allChessData];
     position[from] = 0;
     position[to] = codeOf(piece);
-    Object.assign(board, { allChessData: position, lastMoveQizi: to, lastMoveFrom: from, ...turnState(-1) });
+
+    board.allChessData = position;
+    board.lastMoveQizi = to;
+    board.lastMoveFrom = from;
+    // Nobody can move until the next `TURN` message.
+    setTurn(board, -1);
   },
 
   TURN: (board: ChessBoard, { pSite, operIndex }: MessageOf<typeof messages.TURN>) => {
-    // Also sets `isPlayed`, because a player who reconnected before the first turn hasn't been notified that the game
-    // has started.
-    Object.assign(board, { ...turnState(pSite), operIndex, isPlayed: true });
+    setTurn(board, pSite);
+    board.operIndex = operIndex;
+    // A player who reconnected before the first turn hasn't been notified that the game has started.
+    board.isPlayed = true;
   },
 
   Opt_END: (
@@ -148,7 +164,11 @@ export const changes: Handlers<ChessBoard> = defineHandlers(messages, {
     // Sets the loser's clock to 0. The server's clock is slightly ahead, so the last second would otherwise remain.
     const loserSite = 1 - winSite;
     if (GameOverType === END_CODES.timeOut) clocks.seconds[loserSite] = 0;
-    Object.assign(board, { ...turnState(-1), isPauseTime: false, isPlayed: false, clocks });
+
+    board.clocks = clocks;
+    board.isPauseTime = false;
+    board.isPlayed = false;
+    setTurn(board, -1);
   },
 });
 
@@ -177,10 +197,14 @@ function findLastMove(
 
   const opponentColor = otherColor(colorOfSeat(turn));
   const to = after.findIndex((code, point) => code !== before[point] && colorOf(code) === opponentColor);
+  if (to < 0) return {};
+
+  // The move began where the same piece used to be, on a point that is empty now.
   const movedPiece = after[to];
   const from = after.findIndex((code, point) => !code && before[point] === movedPiece);
+  if (from < 0) return {};
 
-  return from < 0 ? {} : { lastMoveQizi: to, lastMoveFrom: from };
+  return { lastMoveQizi: to, lastMoveFrom: from };
 }
 
 /** Restores the table for a player who reconnects; `before` is what they saw last. */

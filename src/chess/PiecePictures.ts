@@ -101,7 +101,9 @@ export class PiecePictures {
         .start();
     }
 
+    // Puts the moving piece in front of all others.
     node.index = this.parent.children.length - 1;
+
     const [x, y] = placeOf(to);
     stopTweens(node);
     await tween(node)

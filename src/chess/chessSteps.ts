@@ -77,13 +77,17 @@ function handleRequest(client: chinaxqClient, { launchType, playerArr }: Message
   if (ownEntry.LaunchOwn === REQUESTER) {
     const waitingName = launchType === LAUNCH.draw ? '求和' : requestName;
     chinaxqTools.showMaskTips(`对方正在考虑是否${waitingName}，\n请稍等...`);
-  } else if (ownEntry.LaunchOwn === RESPONDER) {
-    const answer = (choice: number) => client.send_cmd_132(launchType, choice);
-    chinaxqTools.openTips((form) => {
-      // The request may have been answered before the window opened.
-      if (client.board.isPauseTime) form.ask(`是否同意对方${requestName}？`, ownEntry.nSecTime, answer);
-    });
+    return;
   }
+
+  if (ownEntry.LaunchOwn !== RESPONDER) return;
+
+  const sendAnswer = (choice: number) => client.send_cmd_132(launchType, choice);
+  chinaxqTools.openTips((form) => {
+    // The clocks are stopped until the request has been answered, which may happen before the window opens.
+    const isUnanswered = client.board.isPauseTime;
+    if (isUnanswered) form.ask(`是否同意对方${requestName}？`, ownEntry.nSecTime, sendAnswer);
+  });
 }
 
 /** Handles `REQUEST_RESULT`: closes the question, and takes back moves if that was agreed. */
@@ -100,7 +104,9 @@ async function handleAnswer(client: chinaxqClient, message: MessageOf<typeof mes
     chinaxqTools.showTips(`对方拒绝${REQUEST_NAMES[launchType] ?? '和棋'}，请继续棋局`);
   }
 
-  await Promise.all(takenBackMoves(message).map(({ from, to }) => boardWindow()?.qiziMove(to, from)));
+  // Each piece moves back from the end of its move to the start.
+  const takenBack = takenBackMoves(message);
+  await Promise.all(takenBack.map(({ from, to }) => boardWindow()?.qiziMove(to, from)));
 }
 
 // ---- end of the game, and reconnects
@@ -134,7 +140,8 @@ export function resultTexts(endCode: number, winner: Seat) {
   const isDraw = winner < 0;
   const endText = isDraw ? '和棋' : END_TEXTS[endCode];
   const isEndedByLoser = endCode === END_CODES.resigned || endCode === END_CODES.timeOut;
-  const endingSeat = isEndedByLoser ? 1 - winner : winner;
+  const loser = 1 - winner;
+  const endingSeat = isEndedByLoser ? loser : winner;
 
   return ['红方', '黑方'].map((color, pSite) => {
     const showsEnd = endText && (isDraw || pSite === endingSeat);
@@ -144,16 +151,20 @@ export function resultTexts(endCode: number, winner: Seat) {
 
 /** Handles `Opt_END`: announces how the game has ended, then shows the points or coins. */
 async function endGame(client: chinaxqClient, message: MessageOf<typeof messages.Opt_END>): Promise<void> {
-  const { overtype, GameOverType, playerArr } = message;
+  const { overtype, GameOverType: endCode, playerArr } = message;
   const winner = winnerOf(message);
   const { data } = client;
 
   tipsWindow()?.hide();
   globalData.deskStateType = DeskState.over;
   client.align();
+
+  // The settlement shows these later.
   data.huSites = winner < 0 ? [] : [winner];
-  storeResultTexts(data, resultTexts(GameOverType, winner));
-  if (!overtype) chinaxqTools.showEndTips(GameOverType, winner);
+  storeResultTexts(data, resultTexts(endCode, winner));
+
+  // Shows how the game has ended, and then who has won.
+  if (!overtype) chinaxqTools.showEndTips(endCode, winner);
   await sleep(1000);
   tipsWindow()?.hide();
   await announceOutcome(winner);

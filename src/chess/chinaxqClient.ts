@@ -52,9 +52,15 @@ export class chinaxqClient extends mjClientBase {
   /** Sends a move. */
   cmd_230(from: number, to: number): void {
     const { allChessData: position, operIndex } = this.board;
-    const { X_AXIS, Y_AXIS, Val, Color } = pieceAt(position, from);
-    const capturedPiece = position[to] ? Object.values(pieceAt(position, to)) : [];
-    const chessArr = [X_AXIS, Y_AXIS, columnOf(to), rowOf(to), Val, Color, ...capturedPiece];
+    const piece = pieceAt(position, from);
+    const chessArr = [piece.X_AXIS, piece.Y_AXIS, columnOf(to), rowOf(to), piece.Val, piece.Color];
+
+    const isCapture = !!position[to];
+    if (isCapture) {
+      const captured = pieceAt(position, to);
+      chessArr.push(captured.X_AXIS, captured.Y_AXIS, captured.Val, captured.Color);
+    }
+
     this.sendOwnRequest(requests.MOVE, { site: globalData.mySite, operIndex, chessArr });
   }
 }

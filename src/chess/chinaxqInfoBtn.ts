@@ -38,14 +38,13 @@ export class chinaxqInfoBtn extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
 
-    const clicks: [Node, () => void][] = [
-      [this.btn_huiqi, () => this.launch(LAUNCH.regret)],
-      [this.btn_qiuhe, () => this.launch(LAUNCH.draw)],
-      [this.btn_renshu, () => this.onClickRenshu()],
-    ];
-
-    for (const [button, onClick] of clicks)
+    const listen = (button: Node, onClick: () => void) => {
       UIEventListener.withSharedCooldownOnly(button).Click(onClick, AudioName.btnclose);
+    };
+
+    listen(this.btn_huiqi, () => this.launch(LAUNCH.regret));
+    listen(this.btn_qiuhe, () => this.launch(LAUNCH.draw));
+    listen(this.btn_renshu, () => this.onClickRenshu());
   }
 
   private get client(): chinaxqClient {
@@ -74,10 +73,10 @@ export class chinaxqInfoBtn extends formOf(layout) {
 
   private onClickRenshu(): void {
     if (this.client.board.isPauseTime) return;
-    chinaxqTools.openTips((form) =>
-      form.showQuestion('确定要认输吗？', ['确定', '取消'], (isSure) => {
-        if (isSure) this.launch(LAUNCH.resign);
-      }),
-    );
+
+    const resignIfSure = (isSure: boolean) => {
+      if (isSure) this.launch(LAUNCH.resign);
+    };
+    chinaxqTools.openTips((form) => form.showQuestion('确定要认输吗？', ['确定', '取消'], resignIfSure));
   }
 }

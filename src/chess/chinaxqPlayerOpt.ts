@@ -1,5 +1,6 @@
 import { tableData } from '../core/state/openTable.ts';
 import type { Node } from '../engine/Node.ts';
+import type { Label } from '../engine/widgets/Label.ts';
 import { mjTools } from '../table/mjTools.ts';
 import type { Seat, View } from '../table/protocol/seats.ts';
 import { window } from '../ui/forms/UI_CONFIG.ts';
@@ -58,19 +59,20 @@ export class chinaxqPlayerOpt extends formOf(layout) {
   }
 
   private showTimes(): void {
-    const { clocks } = tableData(chinaxqData).board;
-    const labels = [
-      { view: OWN_VIEW, label: this.waitTime0 },
-      { view: OPPONENT_VIEW, label: this.waitTime1 },
-    ];
+    this.showTime(this.waitTime0, OWN_VIEW);
+    this.showTime(this.waitTime1, OPPONENT_VIEW);
+  }
 
-    for (const { view, label } of labels) {
-      const site: Seat = mjTools.index_2_site(view);
-      const remaining = Math.ceil(secondsLeft(clocks, site));
-      const isUrgent = site === clocks.running && remaining <= URGENT_SECONDS;
-      label.color = isUrgent ? URGENT_COLOR : INK.sum;
-      const hasTime = remaining > 0 || clocks.mode === CLOCK_MODE.perGame;
-      label.text = hasTime ? formatTime(remaining, clocks.mode) : '0';
-    }
+  private showTime(label: Label, view: View): void {
+    const { clocks } = tableData(chinaxqData).board;
+    const site: Seat = mjTools.index_2_site(view);
+    const remaining = Math.ceil(secondsLeft(clocks, site));
+
+    const isUrgent = site === clocks.running && remaining <= URGENT_SECONDS;
+    label.color = isUrgent ? URGENT_COLOR : INK.sum;
+
+    // If each move has its own time limit, a player who has to wait has no time to show.
+    const hasTime = remaining > 0 || clocks.mode === CLOCK_MODE.perGame;
+    label.text = hasTime ? formatTime(remaining, clocks.mode) : '0';
   }
 }

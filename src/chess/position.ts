@@ -69,9 +69,13 @@ export const openingPosition = (): Position => positionOf([...RED_OPENING, ...BL
  */
 export function hasMoved(position: Position, color: number): boolean {
   const opening = openingPosition();
-  const changedPoints = position.flatMap((code, point) => (code === opening[point] ? [] : [code]));
-  if (color === RED) return changedPoints.length > 0;
-  // Each move changes two points, so black has moved if more than two differ from the opening. The same is true if one
-  // of black's pieces is on a new point, because red may have moved back.
-  return changedPoints.length > 2 || changedPoints.some((code) => colorOf(code) === BLACK);
+  // What is now on the points that differ from the opening: a piece, or 0 if the point is empty.
+  const changes = position.filter((code, point) => code !== opening[point]);
+  if (color === RED) return changes.length > 0;
+
+  // Each move changes two points, so black has moved if more than two differ from the opening.
+  if (changes.length > 2) return true;
+
+  // Red may have moved back. Then black has moved if one of its pieces is on a new point.
+  return changes.some((code) => colorOf(code) === BLACK);
 }

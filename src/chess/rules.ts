@@ -57,14 +57,20 @@ const slide =
   (position, startX, startY, _color, visit) => {
     for (const [dx, dy] of STRAIGHT) {
       let blockers = 0;
-      for (let distance = 1; blockers <= blockerLimit; distance++) {
-        const x = startX + distance * dx;
-        const y = startY + distance * dy;
-        if (!isOnBoard(x, y)) break;
-        const isFree = isFreePoint(position, x, y);
-        const canReach = isFree ? blockers === 0 : blockers === blockerLimit;
-        if (canReach) visit(x, y);
-        if (!isFree) blockers++;
+      let x = startX + dx;
+      let y = startY + dy;
+
+      while (isOnBoard(x, y) && blockers <= blockerLimit) {
+        if (isFreePoint(position, x, y)) {
+          // Without a capture, no piece can be jumped over.
+          if (blockers === 0) visit(x, y);
+        } else {
+          if (blockers === blockerLimit) visit(x, y);
+          blockers++;
+        }
+
+        x += dx;
+        y += dy;
       }
     }
   };
@@ -112,11 +118,16 @@ export function targetsOf(position: Position, from: number): number[] {
   const piece = position[from]!;
   const color = colorOf(piece);
   const findMoves = MOVE_FINDERS[kindOf(piece)];
-  const targets: number[] = [];
 
-  findMoves?.(position, columnOf(from), rowOf(from), color, (x, y) => {
-    if (isOnBoard(x, y) && colorOf(position[pointAt(x, y)]!) !== color) targets.push(pointAt(x, y));
-  });
+  const targets: number[] = [];
+  const addTarget = (x: number, y: number) => {
+    if (!isOnBoard(x, y)) return;
+    const point = pointAt(x, y);
+    const isOwnPiece = colorOf(position[point]!) === color;
+    if (!isOwnPiece) targets.push(point);
+  };
+
+  findMoves?.(position, columnOf(from), rowOf(from), color, addTarget);
 
   return targets.sort((a, b) => a - b);
 }
@@ -130,7 +141,9 @@ export interface Move {
 export function allMoves(position: Position, color: number): Move[] {
   const moves: Move[] = [];
   for (let from = 0; from < position.length; from++) {
-    if (colorOf(position[from]!) === color) for (const to of targetsOf(position, from)) moves.push({ from, to });
+    const isOwnPiece = colorOf(position[from]!) === color;
+    if (!isOwnPiece) continue;
+    for (const to of targetsOf(position, from)) moves.push({ from, to });
   }
   return moves;
 }
