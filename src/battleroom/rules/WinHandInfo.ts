@@ -48,7 +48,9 @@ export function createWinHandInfo(won: Won): WinHandInfo {
   const counts = countsOf(hand);
   const all = [...counts];
   for (const meld of melds) addMeldTiles(all, meld);
-  const suits = new Set(SUITED.filter((code) => all[code]! > 0).map(suitOf));
+
+  const heldCodes = SUITED.filter((code) => all[code]! > 0);
+  const suits = new Set(heldCodes.map(suitOf));
 
   return {
     ...won,
@@ -62,8 +64,12 @@ export function createWinHandInfo(won: Won): WinHandInfo {
 }
 
 function addMeldTiles(counts: number[], { kind, code }: Meld): void {
-  if (kind === 'run') for (const next of [code, code + 1, code + 2]) counts[next]!++;
-  else counts[code]! += kind === 'kong' ? 4 : 3;
+  if (kind === 'run') {
+    for (const runCode of [code, code + 1, code + 2]) counts[runCode]!++;
+    return;
+  }
+
+  counts[code]! += kind === 'kong' ? 4 : 3;
 }
 
 /** Converts a meld to a group, in which a kong counts as a triplet. */

@@ -153,14 +153,19 @@ export function fansOfReading(info: WinHandInfo, split: Split): number[] {
   const reading = readingOf(info, split);
   const { sets } = reading;
   const groups = [...info.meldGroups, ...split.groups];
-  const runs = [...info.meldGroups, ...sets].filter(({ kind }) => kind === 'run');
+  const runs = groups.filter(({ kind }) => kind === 'run');
   const hasOnlyTriplets = !runs.length && sets.every(isTriplet);
+
   const concealedKongs = info.melds.filter(({ isConcealed }) => isConcealed).length;
   const hiddenTriplets = sets.filter(isTriplet).length + concealedKongs + reading.spareTriplets;
+
   const heldCodes = SUITED.filter((code) => info.all[code]! > 0);
   const hasOnlyEvenRanks = !split.jokers && heldCodes.every((code) => rankOf(code) % 2 === 0);
-  // Includes the tiles that dragons stand for in runs.
-  const shownCodes = [...heldCodes, ...runs.flatMap((run) => ranksOf(run).map((rank) => codeOfRank(run.suit, rank)))];
+
+  // The tiles of the runs are added because a dragon in a run stands for a tile that the player may not hold.
+  const codesInRuns = runs.flatMap((run) => ranksOf(run).map((rank) => codeOfRank(run.suit, rank)));
+  const shownCodes = [...heldCodes, ...codesInRuns];
+
   const fans = fansMet([
     [FAN.Qingyise, info.pureSuit > 0],
     [FAN.Duiduipeng, hasOnlyTriplets],
@@ -221,15 +226,19 @@ function hasRow(hasTriplet: (rank: number) => boolean, length: number, spareTrip
   for (let rank = 1; rank <= 9; rank++) {
     if (hasTriplet(rank)) rowLength++;
     else if (rowLength && spareLeft) {
+      // A spare triplet continues the row.
       rowLength++;
       spareLeft--;
     } else {
+      // The row ends here. The next one can use all spare triplets again.
       rowLength = 0;
       spareLeft = spareTriplets;
     }
+
     if (rowLength === length) return true;
   }
 
+  // The row goes up to 9, so the unused spare triplets can only extend it downwards.
   return rowLength + spareLeft === length;
 }
 
@@ -247,15 +256,17 @@ function stepFans(reading: Reading): number[] {
 
   const longestRow = (hasTriplet: (rank: number) => boolean) =>
     ROW_LENGTHS.find((length) => hasRow(hasTriplet, length, spareTriplets)) ?? 0;
-  const suitLength = Math.max(...triplets.map((suit) => longestRow((rank) => suit[rank]! > 0)));
-  const mixedLength = longestRow((rank) => triplets.some((suit) => suit[rank]! > 0));
-  // A row across several suits counts in addition to one in a single suit only if it is at least two ranks longer.
-  const countsMixedRow = mixedLength >= suitLength + 2 && suitLength <= MAX_ROW_NEXT_TO_MIXED;
+  const fans: number[] = [];
 
-  return [
-    ...(suitLength ? [STEP_FANS[suitLength - 3]!] : []),
-    ...(countsMixedRow ? [MIXED_STEP_FANS[mixedLength - 3]!] : []),
-  ];
+  const suitLength = Math.max(...triplets.map((suit) => longestRow((rank) => suit[rank]! > 0)));
+  if (suitLength) fans.push(STEP_FANS[suitLength - 3]!);
+
+  // A row across several suits counts in addition to one in a single suit only if it is at least two ranks longer.
+  const mixedLength = longestRow((rank) => triplets.some((suit) => suit[rank]! > 0));
+  const countsMixedRow = mixedLength >= suitLength + 2 && suitLength <= MAX_ROW_NEXT_TO_MIXED;
+  if (countsMixedRow) fans.push(MIXED_STEP_FANS[mixedLength - 3]!);
+
+  return fans;
 }
 
 /** Whether there are two triplets of each of `length` consecutive ranks. `spareTriplets` can replace missing ones. */
@@ -275,13 +286,16 @@ function doubleStepFans(reading: Reading): number[] {
 
   const longestRow = (countOf: (rank: number) => number) =>
     [4, 3].find((length) => hasDoubleRow(countOf, length, spareTriplets)) ?? 0;
-  const suitLength = Math.max(...triplets.map((suit) => longestRow((rank) => suit[rank]!)));
-  const mixedLength = longestRow((rank) => Math.max(...triplets.map((suit) => suit[rank]!)));
+  const fans: number[] = [];
 
-  return [
-    ...(suitLength ? [suitLength === 4 ? FAN.ShaungSiJie : FAN.ShuangSanJie] : []),
-    ...(mixedLength > suitLength ? [mixedLength === 4 ? FAN.ShuangHunSiJie : FAN.ShuangHunSanJie] : []),
-  ];
+  const suitLength = Math.max(...triplets.map((suit) => longestRow((rank) => suit[rank]!)));
+  if (suitLength) fans.push(suitLength === 4 ? FAN.ShaungSiJie : FAN.ShuangSanJie);
+
+  // Across several suits, both triplets of a rank still have to be of the same suit.
+  const mixedLength = longestRow((rank) => Math.max(...triplets.map((suit) => suit[rank]!)));
+  if (mixedLength > suitLength) fans.push(mixedLength === 4 ? FAN.ShuangHunSiJie : FAN.ShuangHunSanJie);
+
+  return fans;
 }
 
 // ---- pairs
@@ -321,11 +335,14 @@ export function waitFanInGroup({ kind, low }: Group, rank: number): number {
  * does neither. `split` is one way to split the hand into sets.
  */
 export function waitFan({ tile }: Pick<WinHandInfo, 'tile'>, { groups }: Split): number {
+  const isWonWithDragon = tile === JOKER;
   for (const group of groups) {
-    const isWonWithDragon = tile === JOKER;
     const mayContainTile = isWonWithDragon ? group.jokerRank > 0 : group.suit === suitOf(tile);
     if (!mayContainTile) continue;
-    const fan = waitFanInGroup(group, isWonWithDragon ? group.jokerRank : rankOf(tile));
+
+    // A dragon counts as the tile that it stands for in this group.
+    const winningRank = isWonWithDragon ? group.jokerRank : rankOf(tile);
+    const fan = waitFanInGroup(group, winningRank);
     if (fan) return fan;
   }
 

@@ -57,27 +57,35 @@ export function readyOptions(board: Board, seat: Seat): ReadyOption[] {
   const missingSuit = convertSuit(boardSeat.givenUpSuit);
   const melds = meldsOf(board, seat);
   const countRemaining = remainingCounter(board, seat);
-  const toReadyOption = (chuPai: number, waitingHand: readonly number[], waits: readonly number[]): ReadyOption => {
-    const paiArr = waits.map((code) => {
-      const paiVal = faceOfCode(code);
-      const winningHand = { hand: [...waitingHand, code], tile: code, melds };
-      const paiBeiShu = GetMulByClient(winningHand)?.multiple ?? DEFAULT_FACTOR;
-      return { paiVal, leavenum: countRemaining(paiVal), paiflg: Number(code === JOKER), paiBeiShu };
-    });
 
-    return { chuPai, tingcnt: paiArr.length, paiArr };
+  // Describes a tile (`code`) that completes the hand: how many of it are left, and the factor of the win.
+  const describeWait = (code: number, waitingHand: readonly number[]) => {
+    const face = faceOfCode(code);
+    const worth = GetMulByClient({ hand: [...waitingHand, code], tile: code, melds });
+    return {
+      paiVal: face,
+      leavenum: countRemaining(face),
+      paiflg: Number(code === JOKER),
+      paiBeiShu: worth?.multiple ?? DEFAULT_FACTOR,
+    };
   };
-  if (mayDiscard(boardSeat)) {
-    const waitsByDiscard = CheckPlayOutCardToTing(hand, missingSuit);
-    return [...waitsByDiscard].map(([discard, waits]) => {
-      const waitingHand = hand.toSpliced(hand.indexOf(discard), 1);
-      return toReadyOption(faceOfCode(discard), waitingHand, waits);
-    });
+
+  const createOption = (discardFace: number, waitingHand: readonly number[], waits: readonly number[]): ReadyOption => {
+    const paiArr = waits.map((code) => describeWait(code, waitingHand));
+    return { chuPai: discardFace, tingcnt: paiArr.length, paiArr };
+  };
+
+  if (!mayDiscard(boardSeat)) {
+    const waits = getHuTingList(hand, missingSuit);
+    return waits.length ? [createOption(0, hand, waits)] : [];
   }
 
-  const waits = getHuTingList(hand, missingSuit);
+  const waitsByDiscard = CheckPlayOutCardToTing(hand, missingSuit);
 
-  return waits.length ? [toReadyOption(0, hand, waits)] : [];
+  return [...waitsByDiscard].map(([discard, waits]) => {
+    const waitingHand = hand.toSpliced(hand.indexOf(discard), 1);
+    return createOption(faceOfCode(discard), waitingHand, waits);
+  });
 }
 
 /**

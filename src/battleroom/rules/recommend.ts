@@ -7,18 +7,20 @@ import { codeOf, JOKER, suitOf } from './codes.ts';
  */
 export function getArrThree(cards: readonly number[]): number[] {
   const codes = cards.map((card) => codeOf(faceOf(card)));
-  const ratedCards = cards
-    .map((card, index) => {
-      const code = codes[index]!;
-      const suit = suitOf(code);
-      const suitSize = codes.filter((other) => suitOf(other) === suit).length;
-      const equalTiles = codes.filter((other) => other === code).length;
-      return { card, code, suit, suitSize, equalTiles };
-    })
-    .filter(({ code }) => code !== JOKER);
+  const rateCard = (card: number, index: number) => {
+    const code = codes[index]!;
+    const suit = suitOf(code);
+    const suitSize = codes.filter((other) => suitOf(other) === suit).length;
+    const equalTiles = codes.filter((other) => other === code).length;
+    return { card, code, suit, suitSize, equalTiles };
+  };
+  const ratedCards = cards.map(rateCard).filter(({ code }) => code !== JOKER);
+
   // If there are hardly any other tiles, dragons may have to be given away, too.
   if (ratedCards.length <= 3) return cards.toReversed().slice(0, 3);
 
+  // If two suits are equally short, the order of the suits decides. Within a suit, single tiles come before pairs, and
+  // then low tiles before high ones.
   ratedCards.sort(
     (a, b) => a.suitSize - b.suitSize || a.suit - b.suit || a.equalTiles - b.equalTiles || a.code - b.code,
   );

@@ -51,7 +51,10 @@ function splitIntoTriplets(counts: readonly number[], dragons: number): Split | 
     let left = counts[code]!;
     for (; left >= 3; left -= 3) groups.push(createGroup('triplet', code));
     if (!left) continue;
-    jokers -= 3 - left;
+
+    // One or two tiles are left over. Dragons complete them to another triplet.
+    const missingTiles = 3 - left;
+    jokers -= missingTiles;
     if (jokers < 0) return null;
     groups.push(createGroup('triplet', code, rankOf(code)));
   }
@@ -83,14 +86,19 @@ function splitUpwards(start: Scan): { scan: Scan; other: Scan | null } | null {
   let other: Scan | null = null;
   for (const code of SUITED) {
     for (; counts[code]! >= 3; counts[code]! -= 3) groups.push(createGroup('triplet', code));
+
+    // One or two equal tiles may be left over. They become runs if possible; otherwise, dragons complete them.
     const left = counts[code]!;
     if (!left) continue;
-    if (counts[code + 1]! >= left && counts[code + 2]! >= left) {
+
+    const canFormRuns = counts[code + 1]! >= left && counts[code + 2]! >= left;
+    if (canFormRuns) {
       other = convertToTriplets(scan, code) ?? other;
       for (let run = 0; run < left; run++) groups.push(createGroup('run', code));
       removeNextTwo(counts, code, left);
     } else if (left === 1) completeSingleTile(scan, code);
     else completePair(scan, code);
+
     if (scan.jokers < 0) return null;
     counts[code] = 0;
   }
@@ -105,17 +113,25 @@ function splitUpwards(start: Scan): { scan: Scan; other: Scan | null } | null {
 function completeSingleTile(scan: Scan, code: number): void {
   const { counts, groups } = scan;
   const rank = rankOf(code);
-  const [second, third] = [counts[code + 1]!, counts[code + 2]!];
-  if (rank === 9 || (!second && !third)) {
+  const hasSecond = counts[code + 1]! > 0;
+  const hasThird = counts[code + 2]! > 0;
+
+  // No run starts with a 9: the tile two codes later belongs to the next suit.
+  const canFormRun = rank !== 9 && (hasSecond || hasThird);
+  if (!canFormRun) {
     scan.jokers -= 2;
     groups.push(createGroup('triplet', code, rank));
     return;
   }
 
   scan.jokers--;
-  if (third) groups.push(createGroup('run', code, rank + 1));
-  else if (rank === 8) groups.push(createGroup('run', code - 1, 7));
-  else addOpenRun(scan, code);
+  if (hasThird) {
+    // The dragon stands for the tile in the middle.
+    groups.push(createGroup('run', code, rank + 1));
+  } else if (rank === 8) {
+    // Only a 7 completes 8 and 9.
+    groups.push(createGroup('run', code - 1, 7));
+  } else addOpenRun(scan, code);
 
   removeNextTwo(counts, code, 1);
 }
@@ -130,15 +146,21 @@ function completePair(scan: Scan, code: number): void {
   const [second, third] = [counts[code + 1]!, counts[code + 2]!];
   scan.jokers--;
 
-  if (rank === 9 || !second || !third || second + third < 3) {
+  // Two runs need two of each of the next two tiles, so three of these four have to exist.
+  const lacksOnlyOneTile = rank !== 9 && second > 0 && third > 0 && second + third >= 3;
+  if (!lacksOnlyOneTile) {
     groups.push(createGroup('triplet', code, rank));
     return;
   }
 
   if (second > third) {
+    // The third tile of one run is missing.
     groups.push(createGroup('run', code));
     addOpenRun(scan, code);
-  } else groups.push(createGroup('run', code, rank + 1), createGroup('run', code));
+  } else {
+    // The middle tile of one run is missing.
+    groups.push(createGroup('run', code, rank + 1), createGroup('run', code));
+  }
 
   removeNextTwo(counts, code, 2);
 }
@@ -159,16 +181,20 @@ function addOpenRun({ groups, branches }: Scan, code: number): void {
  * null if there aren't enough.
  */
 function convertToTriplets({ counts, jokers, groups, branches }: Scan, first: number): Scan | null {
-  const codes = [first, first + 1, first + 2];
-  const incompleteCodes = codes.filter((code) => counts[code]! < 3);
+  const triplets: Group[] = [];
+  const otherCounts = [...counts];
   let jokersLeft = jokers;
-  for (const code of incompleteCodes) jokersLeft -= 3 - counts[code]!;
+
+  for (const code of [first, first + 1, first + 2]) {
+    const missingTiles = Math.max(0, 3 - counts[code]!);
+    jokersLeft -= missingTiles;
+    triplets.push(createGroup('triplet', code, missingTiles ? rankOf(code) : 0));
+    otherCounts[code] = Math.max(0, counts[code]! - 3);
+  }
+
   if (jokersLeft < 0) return null;
 
-  const triplets = codes.map((code) => createGroup('triplet', code, incompleteCodes.includes(code) ? rankOf(code) : 0));
-  const rest = counts.map((count, code) => (codes.includes(code) ? Math.max(0, count - 3) : count));
-
-  return { counts: rest, jokers: jokersLeft, groups: [...groups, ...triplets], branches: [...branches] };
+  return { counts: otherCounts, jokers: jokersLeft, groups: [...groups, ...triplets], branches: [...branches] };
 }
 
 /**
@@ -176,12 +202,13 @@ function convertToTriplets({ counts, jokers, groups, branches }: Scan, first: nu
  * moved by one rank (`shift`), because its red dragon can stand for a tile at either end.
  */
 function expandBranches({ groups, branches, jokers }: Scan, pair: Group, shift: -1 | 1): Split[] {
-  const splits: Group[][] = [[...groups, pair]];
+  let splits: Group[][] = [[...groups, pair]];
   for (const run of branches) {
+    // The dragon moves from one end of the run to the other, so by three ranks.
     const shiftedRun = { ...run, low: run.low + shift, jokerRank: run.jokerRank + 3 * shift };
-    const otherSplits = splits.toReversed().map((split) => [shiftedRun, ...split]);
-    for (const split of splits) split.unshift(run);
-    splits.push(...otherSplits);
+    const splitsWithRun = splits.map((split) => [run, ...split]);
+    const splitsWithShiftedRun = splits.toReversed().map((split) => [shiftedRun, ...split]);
+    splits = [...splitsWithRun, ...splitsWithShiftedRun];
   }
 
   return splits.map((split) => ({ groups: split, jokers }));
@@ -250,13 +277,19 @@ const DRAGON_SPLITS: Record<number, Split | undefined> = {
 export function checkHuCombo(counts: readonly number[], jokers: number): Split[] {
   const heldCodes = SUITED.filter((code) => counts[code]! > 0);
   const splits = heldCodes.flatMap((code) => {
-    if (counts[code]! > 1)
-      return splitsWithPair(createGroup('pair', code), counts.with(code, counts[code]! - 2), jokers);
-    return jokers ? splitsWithPair(createGroup('pair', code, rankOf(code)), counts.with(code, 0), jokers - 1) : [];
+    const count = counts[code]!;
+    if (count > 1) return splitsWithPair(createGroup('pair', code), counts.with(code, count - 2), jokers);
+    if (!jokers) return [];
+
+    // A dragon completes the single tile to a pair.
+    return splitsWithPair(createGroup('pair', code, rankOf(code)), counts.with(code, 0), jokers - 1);
   });
-  const dragonSplit = heldCodes.length ? undefined : DRAGON_SPLITS[jokers];
+
+  const hasOnlyDragons = !heldCodes.length;
+  const dragonSplit = hasOnlyDragons ? DRAGON_SPLITS[jokers] : undefined;
   if (dragonSplit) splits.push(dragonSplit);
 
+  // Two dragons can be the pair if all other tiles form triplets.
   const triplets = jokers >= 2 ? splitIntoTriplets(counts, jokers - 2) : null;
   if (triplets) splits.push({ ...triplets, groups: [...triplets.groups, PAIR_OF_JOKERS] });
 

@@ -43,10 +43,14 @@ const NINE_GATES = [3, 1, 1, 1, 1, 1, 1, 1, 3];
 function nineGates(info: WinHandInfo): number[] {
   const { hand, counts, jokers, pureSuit } = info;
   if (!pureSuit || hand.length !== FULL_HAND) return [];
+
   const missing = missingRanks(counts, pureSuit, NINE_GATES);
   if (missing.length > jokers) return [];
+
   const hasSecondFive = counts[codeOfRank(pureSuit, 5)]! >= 2;
-  return withWaitFan(FAN.Jiulianbaodeng, winningRank(info, missing), hasSecondFive ? [2, 8] : [2, 5, 8]);
+  const middleRanks = hasSecondFive ? [2, 8] : [2, 5, 8];
+
+  return withWaitFan(FAN.Jiulianbaodeng, winningRank(info, missing), middleRanks);
 }
 
 /** Number of tiles of each rank in 一色双龙会. */
@@ -79,18 +83,21 @@ function straight(info: WinHandInfo): number[] {
   return [];
 }
 
+/** Returns the fans (winning patterns) for a straight in this suit, or an empty list if there is none. */
 function straightInSuit(info: WinHandInfo, suit: number): number[] {
   const isInMeld = (rank: number) =>
     info.meldGroups.some((meld) => meld.kind === 'run' && meld.suit === suit && meld.low === runStartOf(rank));
   const hiddenRanks = RANKS.filter((rank) => !isInMeld(rank));
+
+  // Dragons have to stand for the ranks that the hand lacks, but not for a whole run.
   const missingRanksOfSuit = hiddenRanks.filter((rank) => !info.counts[codeOfRank(suit, rank)]);
   if (missingRanksOfSuit.length > info.jokers) return [];
-
   const hasRunOfDragons = STRAIGHT_RUNS.some((low) =>
     [low, low + 1, low + 2].every((rank) => missingRanksOfSuit.includes(rank)),
   );
   if (hasRunOfDragons) return [];
 
+  // The tiles next to the straight have to form sets and a pair.
   const otherTiles = [...info.counts];
   for (const rank of hiddenRanks) {
     const code = codeOfRank(suit, rank);
@@ -100,9 +107,12 @@ function straightInSuit(info: WinHandInfo, suit: number): number[] {
   const [firstSplit] = checkHuCombo(otherTiles, info.jokers - missingRanksOfSuit.length);
   if (!firstSplit) return [];
 
+  const fans: number[] = [FAN.Qinglong, FAN.Laoshaopei];
   const wait = waitFan(info, firstSplit) || waitFanInStraight(info.tile, suit, missingRanksOfSuit);
+  if (wait) fans.push(wait);
+  if (info.pureSuit) fans.push(FAN.Qingyise);
 
-  return [FAN.Qinglong, FAN.Laoshaopei, ...(wait ? [wait] : []), ...(info.pureSuit ? [FAN.Qingyise] : [])];
+  return fans;
 }
 
 /**
@@ -115,7 +125,8 @@ function waitFanInStraight(winningTile: number, suit: number, missing: readonly 
   else if (suitOf(winningTile) === suit) possibleRanks = [rankOf(winningTile)];
 
   for (const rank of possibleRanks) {
-    const fan = waitFanInGroup({ kind: 'run', suit, low: runStartOf(rank), jokerRank: 0 }, rank);
+    const run = { kind: 'run', suit, low: runStartOf(rank), jokerRank: 0 } as const;
+    const fan = waitFanInGroup(run, rank);
     if (fan) return fan;
   }
 

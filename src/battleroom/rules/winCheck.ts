@@ -1,4 +1,4 @@
-import { countsOf, JOKER, jokersIn, rankOf, SUITED } from './codes.ts';
+import { countsOf, jokersIn, rankOf, SUITED } from './codes.ts';
 
 const PAIR_COUNT = 7;
 /** Maximum number of equal tiles in a winning hand without dragons. */
@@ -20,24 +20,36 @@ function hasSets(tileCounts: readonly number[], dragons: number): boolean {
     // Equal tiles form triplets first. One or two may be left.
     const left = counts[code]! % 3;
     if (!left) continue;
-    const [second, third] = [counts[code + 1]!, counts[code + 2]!];
-    if (second >= left && third >= left) {
-      removeNextTwo(counts, code, left);
-    } else if (left === 2) {
-      // With one dragon, the two equal tiles become two runs if only one tile is missing for that, otherwise a triplet.
-      const missingTiles = Math.max(0, 2 - second) + Math.max(0, 2 - third);
-      jokers--;
-      if (missingTiles === 1) removeNextTwo(counts, code, 2);
-    } else if (rankOf(code) === 9) {
-      jokers -= 2;
-    } else {
-      jokers -= Number(!second) + Number(!third);
-      removeNextTwo(counts, code, 1);
-    }
+    jokers -= completeSets(counts, code, left);
     if (jokers < 0) return false;
   }
 
   return true;
+}
+
+/**
+ * Completes one or two equal tiles (`left`) to runs or a triplet, and removes the higher tiles that the runs use.
+ * Returns the number of dragons that this takes.
+ */
+function completeSets(counts: number[], code: number, left: number): number {
+  const [second, third] = [counts[code + 1]!, counts[code + 2]!];
+  if (second >= left && third >= left) {
+    removeNextTwo(counts, code, left);
+    return 0;
+  }
+
+  if (left === 2) {
+    // With one dragon, the two equal tiles become two runs if only one tile is missing for that, otherwise a triplet.
+    const missingTiles = Math.max(0, 2 - second) + Math.max(0, 2 - third);
+    if (missingTiles === 1) removeNextTwo(counts, code, 2);
+    return 1;
+  }
+
+  // No run starts with a 9, so a single 9 becomes a triplet.
+  if (rankOf(code) === 9) return 2;
+
+  removeNextTwo(counts, code, 1);
+  return Number(!second) + Number(!third);
 }
 
 /** Whether a hand, including its last tile, consists of sets and a pair. */
@@ -46,21 +58,17 @@ export function isCanHupai(hand: readonly number[]): boolean {
   const jokers = jokersIn(hand);
   if (!jokers && counts.some((count) => count > MAX_EQUAL)) return false;
 
-  const winsWithoutPair = (code: number, pair: { tiles: number; dragons: number }) => {
-    if (pair.dragons > jokers) return false;
-    const rest = counts.with(code, counts[code]! - pair.tiles);
-    return hasSets(rest, jokers - pair.dragons);
-  };
+  const winsWithPairOfDragons = jokers >= 2 && hasSets(counts, jokers - 2);
+  if (winsWithPairOfDragons) return true;
 
-  const winsWithPairOf = (code: number) => winsWithoutPair(code, { tiles: 2, dragons: 0 });
-  const winsWithHalfPairOf = (code: number) => winsWithoutPair(code, { tiles: 1, dragons: 1 });
+  return SUITED.some((code) => {
+    const count = counts[code]!;
+    const winsWithPair = count >= 2 && hasSets(counts.with(code, count - 2), jokers);
+    if (winsWithPair) return true;
 
-  return (
-    winsWithoutPair(JOKER, { tiles: 0, dragons: 2 }) ||
-    SUITED.some(
-      (code) => (counts[code]! > 1 && winsWithPairOf(code)) || (counts[code]! > 0 && winsWithHalfPairOf(code)),
-    )
-  );
+    // The pair can also consist of one tile and a dragon.
+    return count >= 1 && jokers >= 1 && hasSets(counts.with(code, count - 1), jokers - 1);
+  });
 }
 
 /**

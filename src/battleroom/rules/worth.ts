@@ -20,6 +20,7 @@ const ROOT_FACTORS = [1, 2, 2, 2, 4, 8, 16, 64, 256, 512];
 function fansByReading(info: WinHandInfo): number[][] {
   const { splits } = info;
   const fansBySplit = splits.map((split) => fansOfReading(info, split));
+
   // Adds the fans (winning patterns) for the position of the winning tile. Stops at the first split without such a fan,
   // so later splits get none.
   for (const [index, split] of splits.entries()) {
@@ -28,10 +29,13 @@ function fansByReading(info: WinHandInfo): number[][] {
     fansBySplit[index]!.push(wait);
   }
 
+  // If the hand consists of seven pairs, this is the last split.
   fansBySplit.at(-1)?.push(...fansOfPairs(info));
-  const commonFans = fansOfHand(info);
 
-  return [...fansBySplit, ...wholePatterns(info)].map((fans) => [...fans, ...commonFans]);
+  const commonFans = fansOfHand(info);
+  const fanLists = [...fansBySplit, ...wholePatterns(info)];
+
+  return fanLists.map((fans) => [...fans, ...commonFans]);
 }
 
 const multiplyFactors = (fans: readonly Fan[]) => fans.reduce((product, { multiple }) => product * multiple, 1);
@@ -42,10 +46,13 @@ const multiplyFactors = (fans: readonly Fan[]) => fans.reduce((product, { multip
  */
 function selectFans(ids: readonly number[]): Fan[] {
   const fans = [...new Set(ids)].map((id) => fanOf(id)!);
-  const patterns = fans.filter(({ type }) => type === 'pattern').sort((a, b) => b.multiple - a.multiple || b.id - a.id);
-  const [bestPattern, ...others] = patterns;
-  const additional = others.filter(({ id }) => bestPattern!.superposition.includes(id));
-  return [bestPattern!, ...additional, ...fans.filter(({ type }) => type === 'addition')];
+  const additions = fans.filter(({ type }) => type === 'addition');
+  const patterns = fans.filter(({ type }) => type === 'pattern');
+
+  const [bestPattern, ...otherPatterns] = patterns.sort((a, b) => b.multiple - a.multiple || b.id - a.id);
+  const compatiblePatterns = otherPatterns.filter(({ id }) => bestPattern!.superposition.includes(id));
+
+  return [bestPattern!, ...compatiblePatterns, ...additions];
 }
 
 /**
@@ -53,12 +60,21 @@ function selectFans(ids: readonly number[]): Fan[] {
  * the hand doesn't win.
  */
 function bestWorth(info: WinHandInfo, isCounted: (fan: Fan) => boolean = () => true): Worth | null {
-  const selections = fansByReading(info).map((ids) => selectFans(ids.filter((id) => isCounted(fanOf(id)!))));
+  // One list for each way to read the hand. The way with the highest factor counts.
+  const selections = fansByReading(info).map((ids) => {
+    const countedIds = ids.filter((id) => isCounted(fanOf(id)!));
+    return selectFans(countedIds);
+  });
   if (!selections.length) return null;
 
-  const bestFans = selections.reduce((best, fans) => (multiplyFactors(fans) > multiplyFactors(best) ? fans : best));
+  let bestFans = selections[0]!;
+  for (const fans of selections) {
+    if (multiplyFactors(fans) > multiplyFactors(bestFans)) bestFans = fans;
+  }
+
   const multiple = multiplyFactors(bestFans);
   const fans = bestFans.map(({ id }) => id);
+
   const roots = countRoots(info);
   if (!roots) return { multiple, fans };
 
@@ -72,10 +88,9 @@ const KNOWN_ADDITIONS: readonly number[] = [FAN.Bianzhang, FAN.Kanzhang, FAN.Jue
 
 /** The value of a hand, not counting how it is won. The list of winning tiles shows this in advance. */
 export function GetMulByClient(won: Omit<Won, 'from'>): Worth | null {
-  return bestWorth(
-    createWinHandInfo({ ...won, from: 'discard' }),
-    ({ id, type }) => type === 'pattern' || KNOWN_ADDITIONS.includes(id),
-  );
+  const info = createWinHandInfo({ ...won, from: 'discard' });
+  const isKnownInAdvance = ({ id, type }: Fan) => type === 'pattern' || KNOWN_ADDITIONS.includes(id);
+  return bestWorth(info, isKnownInAdvance);
 }
 
 /** Circumstances of a win that add to its value. */
@@ -89,9 +104,14 @@ interface WinCircumstances {
   first?: 'banker' | 'other';
 }
 
+/** The fan for each source of the winning tile. */
+const SOURCE_FANS = { drawn: WAY.Zi_mo, discard: WAY.Ping_hu, kong: WAY.RobKong };
+
+/** Returns the fans for the way in which a hand was won, whatever its tiles are. */
 function winMethodFans({ from }: Won, { afterKong, first }: WinCircumstances): number[] {
-  const fans = [{ drawn: WAY.Zi_mo, discard: WAY.Ping_hu, kong: WAY.RobKong }[from]];
-  if (first) fans.push(first === 'banker' ? WAY.Born : WAY.Lack_Born);
+  const fans: number[] = [SOURCE_FANS[from]];
+  if (first === 'banker') fans.push(WAY.Born);
+  if (first === 'other') fans.push(WAY.Lack_Born);
   if (afterKong && from === 'drawn') fans.push(WAY.Flower);
   if (afterKong && from === 'discard') fans.push(WAY.Re_Pao);
   return fans;
@@ -101,6 +121,9 @@ function winMethodFans({ from }: Won, { afterKong, first }: WinCircumstances): n
 export function GetHuTypeCombo(won: Won, circumstances: WinCircumstances = {}): Worth | null {
   const hand = bestWorth(createWinHandInfo(won));
   if (!hand) return null;
-  const ways = winMethodFans(won, circumstances);
-  return { multiple: hand.multiple * multiplyFactors(ways.map((id) => fanOf(id)!)), fans: [...hand.fans, ...ways] };
+
+  const wayIds = winMethodFans(won, circumstances);
+  const wayFactor = multiplyFactors(wayIds.map((id) => fanOf(id)!));
+
+  return { multiple: hand.multiple * wayFactor, fans: [...hand.fans, ...wayIds] };
 }
