@@ -60,14 +60,22 @@ export class battleData extends withPerHandFields(
     const badges = activeCards(this.cardsOf(site)).map(({ name, level, factor }) => {
       return { words: `${name}×${factor}`, color: BADGE_COLORS[level] };
     });
-    const { sign } = super.seatMarks(site);
-    const isAwaited = this.isChoosing && site !== globalData.mySite;
-    return { sign: sign ?? (isAwaited ? 'choosing' : undefined), badges, isOut: this.isBroke(site) };
+
+    const isStillChoosing = this.isChoosing && site !== globalData.mySite;
+    const sign = super.seatMarks(site).sign ?? (isStillChoosing ? 'choosing' : undefined);
+
+    return { sign, badges, isOut: this.isBroke(site) };
   }
 
   /** Uses the coins shown on the screen, because the model already includes losses that the player hasn't seen yet. */
   private isBroke(site: Seat): boolean {
     const player = this.playerAt(site);
-    return !!player && (globalData.deskPlayers.find(({ uid }) => uid === player.uid)?.score ?? 1) <= 0;
+    if (!player) return false;
+
+    const shownPlayer = globalData.deskPlayers.find(({ uid }) => uid === player.uid);
+    // A player whose coins aren't known yet doesn't count as broke.
+    const coins = shownPlayer?.score ?? 1;
+
+    return coins <= 0;
   }
 }

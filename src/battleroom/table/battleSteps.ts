@@ -34,12 +34,10 @@ import { SUIT_CHOICE } from './tableMessages.ts';
  */
 function storePlayers(_client: mjClientBase, { players, own }: Pick<BattleModel, 'players' | 'own'>): void {
   const user = me();
-  globalData.deskPlayers = players.map(({ uid, gold: score, nick, head }, site) => ({
-    uid,
-    site,
-    score,
-    ...(site === own ? { nick: user.name, head: user.head } : { nick, head }),
-  }));
+  globalData.deskPlayers = players.map(({ uid, gold: score, nick, head }, site) => {
+    if (site === own) return { uid, site, score, nick: user.name, head: user.head };
+    return { uid, site, score, nick, head };
+  });
 
   globalData.mySite = own;
   hub.uiManager.getUiFrm('UiGameUser', (form) => {
@@ -51,10 +49,12 @@ function storePlayers(_client: mjClientBase, { players, own }: Pick<BattleModel,
 
 function startHand({ offer, data, gameDesk }: mjClientBase): void {
   offer.close();
-  Object.assign(globalData, { deskStateType: DeskState.playing, pNumMax: globalData.deskPlayers.length });
+  globalData.deskStateType = DeskState.playing;
+  globalData.pNumMax = globalData.deskPlayers.length;
   data.init(globalData.pNumMax);
   gameDesk.on_init();
   eventMananger.sendEvent(EventName.on_game_desk_init);
+
   hub.uiManager.HideFrm('UiGameMatching');
   showSideWindows();
   hub.uiManager.getUiFrm('uigameStartAction', (form) => form.show());
@@ -123,7 +123,9 @@ function discardTogether(client: mjClientBase): Promise<void> {
 async function winTogether(client: mjClientBase, { wins }: { wins: readonly Win[] }): Promise<void> {
   const { board, gameDesk } = client;
   const winners = new Set(wins.map(({ site }) => site));
-  await Promise.all([...winners].map((pSite) => showWin(client, { pSite, flgReconn: 0, paiNum: 0, paiArr: [] })));
+  const announceWinner = (pSite: Seat) => showWin(client, { pSite, flgReconn: 0, paiNum: 0, paiArr: [] });
+  await Promise.all([...winners].map(announceWinner));
+
   coverWinners(board);
   // The coins appear where the win signs are shown, so keep those visible for a moment.
   if (wins.length) await gameDesk.wait(0.3);
@@ -180,7 +182,10 @@ const showSuitsStep: Step<mjClientBase> = {
     const data = client.data as battleData;
     const wasChoosing = data.isChoosing;
     SUIT_CHOICE_STEP.play!(client, message);
-    if (!wasChoosing || data.isChoosing) return;
+
+    const areSuitsRevealed = wasChoosing && !data.isChoosing;
+    if (!areSuitsRevealed) return;
+
     client.align();
     hub.uiManager.get_loaded_ui('UiGameUser')?.flySignsToPanels();
   },

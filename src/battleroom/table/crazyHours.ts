@@ -15,6 +15,12 @@ export interface Win extends Draw {
   isCopy: boolean;
 }
 
+/** Removes the latest discard with this value and returns it. Returns undefined if there is none. */
+function takeDiscard(discards: Tile[], value: number): Tile | undefined {
+  const index = discards.findLastIndex((discard) => discard.value === value);
+  return index < 0 ? undefined : discards.splice(index, 1)[0];
+}
+
 /**
  * Changes of the board in the crazy hours, the last phase of a hand, in which the table plays automatically: several
  * players draw and discard at once, then the wins follow.
@@ -23,17 +29,15 @@ export const crazyChanges = defineChanges(battle, {
   CRAZY_WINS: (board, { wins }) => {
     const takenTiles = new Set<string>();
     for (const { site, from, value, isCopy } of wins) {
-      const { discards } = board.seats[from]!;
       // If several players win on the same tile, the first one gets the tile itself and the others get copies. This
       // doesn't rely on the server's marks alone, because it may mark all of the tiles as copies or none.
       const tileKey = `${from} ${value}`;
       const isTaken = isCopy && takenTiles.has(tileKey);
-      const index = isTaken ? -1 : discards.findLastIndex((discard) => discard.value === value);
-      const [discarded] = index < 0 ? [] : discards.splice(index, 1);
-      const tile: Tile = discarded ?? { value, flag: COPIED_FLAG };
+      const discard = isTaken ? undefined : takeDiscard(board.seats[from]!.discards, value);
       takenTiles.add(tileKey);
-      const seat = board.seats[site]!;
-      seat.rows.won = [...wonTilesOf(seat), tile];
+
+      const winner = board.seats[site]!;
+      winner.rows.won = [...wonTilesOf(winner), discard ?? { value, flag: COPIED_FLAG }];
     }
   },
   CRAZY_DRAWS: (board, { draws, left }) => {

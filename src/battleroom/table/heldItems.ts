@@ -15,12 +15,15 @@ const NAMED_TYPES: readonly number[] = [BAO_PEI, BAO_JI_COUNT];
 
 /** The player's best item of each kind in `DISPLAYED_TYPES`, and how much of it is left. */
 export function heldItems(bag: readonly HeldItem[]): { id: number; caption: string; left: string }[] {
-  return DISPLAYED_TYPES.flatMap((type) => {
-    const itemsOfType = bag.filter(({ id, num }) => num > 0 && itemConfig[id]?.type === type);
-    const levelOf = ({ id }: HeldItem) => itemConfig[id]!.level;
-    const [bestItem] = itemsOfType.sort((a, b) => levelOf(b) - levelOf(a) || a.id - b.id);
-    return bestItem ? { id: bestItem.id, ...captionFor(bestItem) } : [];
-  });
+  const bestItems = DISPLAYED_TYPES.flatMap((type) => bestItemOfType(bag, type) ?? []);
+  return bestItems.map((item) => ({ id: item.id, ...captionFor(item) }));
+}
+
+/** Returns the item with the highest level; of several, the one with the lowest id. */
+function bestItemOfType(bag: readonly HeldItem[], type: number): HeldItem | undefined {
+  const levelOf = ({ id }: HeldItem) => itemConfig[id]!.level;
+  const itemsOfType = bag.filter(({ id, num }) => num > 0 && itemConfig[id]?.type === type);
+  return itemsOfType.sort((a, b) => levelOf(b) - levelOf(a) || a.id - b.id)[0];
 }
 
 function captionFor({ id, num, endtime = 0 }: HeldItem): { caption: string; left: string } {

@@ -37,10 +37,11 @@ export function translateDraw(
 ): TableMessage[] {
   const pSite = model.seatOf(accepter);
   const isOwn = pSite === model.own;
+  // The server may only send the number of tiles. They are shown face down (card 0).
   const drawn: readonly number[] = deal_count ? Array(deal_count).fill(0) : cardsOf(received);
   if (isOwn) model.hand.push(...drawn);
 
-  return [
+  const messages = [
     tableMessage(battle.OPT_SHOW_LEFT, { pai_leavenum: surplus_card }),
     tableMessage(battle.OPT_MO_PAI, {
       pSite,
@@ -48,8 +49,10 @@ export function translateDraw(
       paiArr: drawn.map((cardId) => toTile(cardId, pSite)),
       showAni: 0,
     }),
-    ...(isOwn && tip ? offerMoves(model, tip, { isOwnTurn: true }) : []),
   ];
+  if (isOwn && tip) messages.push(...offerMoves(model, tip, { isOwnTurn: true }));
+
+  return messages;
 }
 
 /** Translates the draws of the crazy hours, in which several players draw and discard at once. */
@@ -84,21 +87,29 @@ const MOVE_READERS: Record<number, ((received: Move, site: Seat, claimedTile: ob
 
 function readKong({ lastcard, actioncard }: Move, site: Seat, claimedTile: object): Play {
   const gang = actioncard!.gang!;
-  const { card, cards, type } = gang;
-  const code = KONG_CODES[type]!;
-  if (type === KONG.added) {
-    const pungCard = cards.find((cardId) => !isRed(cardId)) ?? card;
-    return { code, cards: [card], tiles: [pungCard, pungCard, pungCard, card].map((cardId) => toTile(cardId, site)) };
+  const code = KONG_CODES[gang.type]!;
+
+  if (gang.type === KONG.added) {
+    // The other three tiles are already on the table as a pung. Only the added one comes from the hand.
+    const addedCard = gang.card;
+    const pungCard = gang.cards.find((card) => !isRed(card)) ?? addedCard;
+    const shownCards = [pungCard, pungCard, pungCard, addedCard];
+    return { code, cards: [addedCard], tiles: shownCards.map((card) => toTile(card, site)) };
   }
 
-  const kongCards = kongTiles(gang);
-  if (type === KONG.claimed) kongCards.splice(kongCards.indexOf(lastcard), 1);
+  const cards = kongTiles(gang);
 
-  // Only the last tile of a covered kong is visible.
-  const flagOf = (index: number) => (isCovered(type, cards) && index < 3 ? COVERED_FLAG : 0);
-  const tiles = kongCards.map((cardId, index) => toTile(cardId, site, flagOf(index)));
+  if (gang.type === KONG.claimed) {
+    // The claimed tile is another player's discard. Only the other three come from the hand.
+    cards.splice(cards.indexOf(lastcard), 1);
+    return { code, cards, tiles: [claimedTile, ...cards.map((card) => toTile(card, site))] };
+  }
 
-  return { code, cards: kongCards, tiles: type === KONG.claimed ? [claimedTile, ...tiles] : tiles };
+  // All four tiles come from the hand. If the kong is covered, only the last one is visible.
+  const hiddenCount = isCovered(gang.type, gang.cards) ? 3 : 0;
+  const tiles = cards.map((card, index) => toTile(card, site, index < hiddenCount ? COVERED_FLAG : 0));
+
+  return { code, cards, tiles };
 }
 
 /** Translates a player's discard, pong or kong. */
@@ -128,14 +139,20 @@ export function translateWins(
   { provider, huData }: BattleContent<'S2c_Gamer_win'>,
 ): TableMessage[] {
   const isSelfDrawn = !provider;
-  const wins = huData.map(({ pid, huCard }) => {
+  const wins: TableMessage[] = [];
+
+  for (const { pid, huCard } of huData) {
     const site = model.seatOf(pid);
     if (site === model.own) {
       model.hasWon = true;
+      // Another player's discard isn't in the hand.
       if (isSelfDrawn) model.drop([huCard]);
     }
-    return moveMessage(OPT_HU, site, [toTile(huCard, isSelfDrawn ? site : model.seatOf(provider))]);
-  });
+
+    const tileOwner = isSelfDrawn ? site : model.seatOf(provider);
+    wins.push(moveMessage(OPT_HU, site, [toTile(huCard, tileOwner)]));
+  }
+
   if (wins.length < 2) return wins;
 
   return [

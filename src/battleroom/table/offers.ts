@@ -17,11 +17,15 @@ export type Tip = BattleContent<'S2c_Tip'>['tip'][number];
 function isAutomatic(move: number, tips: readonly Tip[], model: BattleModel, isOwnTurn: boolean): boolean {
   const { hasWon } = model;
   const isAutoPlay = !!model.players[model.own]?.isEntrusted;
-  const [canWin, canKong, canPung] = [MOVE.win, MOVE.kong, MOVE.pung].map((op) => tips.some((tip) => tip.op === op));
+  const isOffered = (op: number) => tips.some((tip) => tip.op === op);
+  const canWin = isOffered(MOVE.win);
+  const canKong = isOffered(MOVE.kong);
+
   switch (move) {
     case MOVE.discard:
       if (canWin) return false;
-      if (isAutoPlay) return hasWon || !!canKong || !!canPung;
+      if (isAutoPlay) return hasWon || canKong || isOffered(MOVE.pung);
+      // Without auto-play, a player who has already won can still choose a kong.
       return hasWon && !canKong;
     case MOVE.win:
       // A player who has already won wins again automatically. Without auto-play, they are asked if they could also
@@ -84,7 +88,7 @@ export function offerMoves(
   tips: readonly Tip[],
   { isOwnTurn, seconds = THINKING_SECONDS }: { isOwnTurn: boolean; seconds?: number },
 ): TableMessage[] {
-  const option = (operCode: number, faces: readonly number[]) => ({
+  const createOption = (operCode: number, faces: readonly number[]) => ({
     operCode,
     flgAuto: Number(isAutomatic(MOVE_BY_CODE[operCode]!, tips, model, isOwnTurn)),
     paiNum: faces.length,
@@ -92,20 +96,31 @@ export function offerMoves(
   });
 
   const optionsForTip = ({ op, args }: Tip) => {
-    if (op === MOVE.pass && !isOwnTurn) return [option(OPT_GUO, [])];
-    if (op === MOVE.win) return [option(OPT_HU, [])];
-    if (op === MOVE.pung) return [option(OPT_PENG, Array(3).fill(faceOf(args!.peng!.card1)))];
-    if (op !== MOVE.kong) return [];
-    return distinctKongs(args!.gangs).map(({ code, faces }) => option(code, faces));
+    switch (op) {
+      case MOVE.pass:
+        // Players can't pass in their own turn.
+        return isOwnTurn ? [] : [createOption(OPT_GUO, [])];
+      case MOVE.win:
+        return [createOption(OPT_HU, [])];
+      case MOVE.pung:
+        return [createOption(OPT_PENG, Array(3).fill(faceOf(args!.peng!.card1)))];
+      case MOVE.kong:
+        return distinctKongs(args!.gangs).map(({ code, faces }) => createOption(code, faces));
+      default:
+        return [];
+    }
   };
 
   const discards = isOwnTurn ? [...discardableFaces(model, tips)] : [];
-  const optArr = [...discards.map((face) => option(OPT_CHU_PAI, [face])), ...tips.flatMap(optionsForTip)];
-  const until = clock.now() + 1000 * seconds;
-  const question = { pSite: model.own, operIndex: 0, operNum: optArr.length, optArr, until };
-  Object.assign(model, { tips, offer: question });
+  const discardOptions = discards.map((face) => createOption(OPT_CHU_PAI, [face]));
+  const optArr = [...discardOptions, ...tips.flatMap(optionsForTip)];
 
-  return optArr.length ? [tableMessage(battle.OPT_OPERLIST, question)] : [];
+  const until = clock.now() + 1000 * seconds;
+  const offer = { pSite: model.own, operIndex: 0, operNum: optArr.length, optArr, until };
+  model.tips = tips;
+  model.offer = offer;
+
+  return optArr.length ? [tableMessage(battle.OPT_OPERLIST, offer)] : [];
 }
 
 /** Repeats the offer after the server has rejected a move. No option is taken automatically this time. */
@@ -128,14 +143,16 @@ export function moveRequest(
   switch (op) {
     case MOVE.discard: {
       const [face] = faces as [number];
-      return { op, actioncard: { card: hand.find((card) => faceOf(card) === face) ?? cardOf(face) } };
+      const card = hand.find((heldCard) => faceOf(heldCard) === face) ?? cardOf(face);
+      return { op, actioncard: { card } };
     }
     case MOVE.pung:
       return { op, actioncard: { peng: offeredMelds[0]!.peng } };
     case MOVE.kong: {
       // The server may send the kongs in one tip or in several.
       const gangs = offeredMelds.flatMap((melds) => melds.gangs);
-      const gang = gangs.find((candidate) => keyOfTiles(facesOf(candidate)) === keyOfTiles(faces));
+      const chosenKey = keyOfTiles(faces);
+      const gang = gangs.find((candidate) => keyOfTiles(facesOf(candidate)) === chosenKey);
       return gang ? { op, actioncard: { gang } } : null;
     }
     default:

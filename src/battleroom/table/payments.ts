@@ -51,7 +51,9 @@ const sumOf = (pays: readonly Pay[], playerId: number) =>
 /** Some servers also list the players who pay among the winners. */
 function hasOnlyPaid(pays: readonly Pay[], playerId: number): boolean {
   const amounts = paysOf(pays, playerId).map(({ gold_num }) => gold_num);
-  return amounts.some((amount) => amount < 0) && !amounts.some((amount) => amount > 0);
+  const hasPaid = amounts.some((amount) => amount < 0);
+  const hasReceived = amounts.some((amount) => amount > 0);
+  return hasPaid && !hasReceived;
 }
 
 /**
@@ -64,6 +66,8 @@ export function applySettlements(
 ): TableMessage[] {
   const { players, flow: reasons } = model;
   const allPays = settlements.flatMap(({ currencys }) => currencys);
+
+  // What each player wins or pays in total, with their coins before it.
   const playerScores = players.map((player) => {
     const real_score = sumOf(allPays, player.id);
     const cur_score = player.gold;
@@ -71,21 +75,23 @@ export function applySettlements(
     return { user_id: player.uid, real_score, cur_score, is_kick: 0, is_over: 0, pays: paysOf(allPays, player.id) };
   });
 
+  // The entries for the list of payments, by settlement and seat.
   const hasReasonForEach = reasons.length === settlements.length;
-  const toPaymentLine = ({ currencys }: { currencys: readonly Pay[] }, index: number) => {
-    const names = paymentTexts(model, hasReasonForEach ? [reasons[index]!] : reasons);
-    return players.map(({ id, uid }, seat) => ({ user_id: uid, real_score: sumOf(currencys, id), name: names[seat]! }));
-  };
+  const paymentLines = settlements.map(({ currencys }, index) => {
+    const texts = paymentTexts(model, hasReasonForEach ? [reasons[index]!] : reasons);
+    return players.map(({ id, uid }, seat) => ({ user_id: uid, real_score: sumOf(currencys, id), name: texts[seat]! }));
+  });
+
+  const winReasons = reasons.filter(({ p_id }) => !hasOnlyPaid(allPays, p_id));
+  const wins = winReasons.map(({ p_id, cTypes }) => ({ site: model.seatOf(p_id), cTypes }));
 
   const scores: BattleScores = {
     desk_id: 0,
     is_over: 0,
     extradata: '',
     players: playerScores,
-    players2: settlements.map(toPaymentLine),
-    wins: reasons
-      .filter(({ p_id }) => !hasOnlyPaid(allPays, p_id))
-      .map(({ p_id, cTypes }) => ({ site: model.seatOf(p_id), cTypes })),
+    players2: paymentLines,
+    wins,
   };
 
   return [[Hall.coinsPaid.id, scores]];
@@ -99,12 +105,15 @@ export function paymentHistory(
   const payments = settled.map(({ gold, providers, ...reason }) => {
     // Some servers don't send how much each player has paid, so the sum is split evenly.
     const evenShare = Math.round(gold / providers.length);
-    const scores = model.players.map(({ id }) => {
-      const payer = providers.find((provider) => provider.id === id);
-      if (payer) return -(payer.gold || evenShare);
-      return id === reason.p_id ? gold : 0;
-    });
 
+    const scoreOf = (playerId: number) => {
+      const payer = providers.find(({ id }) => id === playerId);
+      if (payer) return -(payer.gold || evenShare);
+      const isWinner = playerId === reason.p_id;
+      return isWinner ? gold : 0;
+    };
+
+    const scores = model.players.map(({ id }) => scoreOf(id));
     return { scores, text: paymentTexts(model, [reason]).join(',') };
   });
 

@@ -51,12 +51,6 @@ export function restoreMessages(model: BattleModel, received: RestoredTable): Ta
   const givenCounts = contents.map(({ hand }) => (state === 'ExchangeCards' && hand.length < DEALT_HAND_SIZE ? 3 : 0));
   restoreModel(model, received, contents, givenCounts);
 
-  const turn = model.seatOf(received.currentplayer);
-  const isOwnTurn = turn === model.own;
-  const ownContent = contents[model.own]!;
-  const haveAllChosenSuits = contents.every(({ lack }) => lack > 0);
-  const seconds = battleConnection.secondsUntil(received.time);
-  const hasMoves = tip.length > 0 || (seconds > 0 && mustDiscard(model, received));
   const messages: TableMessage[] = [
     seatsMessage(model),
     boardMessage(model, received, contents, givenCounts),
@@ -68,13 +62,26 @@ export function restoreMessages(model: BattleModel, received: RestoredTable): Ta
     paymentHistory(model, received.IOChange),
   ];
 
+  const haveAllChosenSuits = contents.every(({ lack }) => lack > 0);
   if (haveAllChosenSuits) messages.push(suitsMessage(model, SUIT_CHOICE.revealed, (seat) => contents[seat]!.lack));
-  for (const { chair, giveup } of players)
+
+  for (const { chair, giveup } of players) {
     if (giveup) messages.push(tableMessage(battle.PLAYER_GAVE_UP, { seat: chair - 1 }));
+  }
+
+  // Before the first discard, the player may still have to choose something, or wait for the others' suits.
+  const ownContent = contents[model.own]!;
   if (!hasChosen(model, state, ownContent)) messages.push(...phaseMessages(model, state, received.time));
   if (state === 'DiscardType' && ownContent.lack) messages.push(suitChosenMessage(model));
+
   if (received.isCrazyTime && received.deal_hzmjs.length) messages.push(translateDraws(model, received.deal_hzmjs));
-  if (hasMoves) messages.push(...offerMoves(model, tip, { isOwnTurn, seconds }));
+
+  const seconds = battleConnection.secondsUntil(received.time);
+  const hasMoves = tip.length > 0 || (seconds > 0 && mustDiscard(model, received));
+  if (hasMoves) {
+    const isOwnTurn = model.seatOf(received.currentplayer) === model.own;
+    messages.push(...offerMoves(model, tip, { isOwnTurn, seconds }));
+  }
 
   return messages;
 }
@@ -88,20 +95,22 @@ function restoreModel(
 ): void {
   model.join(received.player_info);
 
-  for (const { dbinfo, entrust, leave: hasLeft, redouble, upperlimit } of received.player_info) {
-    const isEntrusted = entrust === AUTO_PLAY.on;
-    Object.assign(model.players[model.seatOf(dbinfo!.id)]!, { isEntrusted, hasLeft, redouble, upperlimit });
+  for (const { dbinfo, entrust, leave, redouble, upperlimit } of received.player_info) {
+    const player = model.players[model.seatOf(dbinfo!.id)]!;
+    player.isEntrusted = entrust === AUTO_PLAY.on;
+    player.hasLeft = leave;
+    player.redouble = redouble;
+    player.upperlimit = upperlimit;
   }
 
   const { hand, lastAddCard, hu: wins } = contents[model.own]!;
-  Object.assign(model, {
-    banker: model.seatOf(received.banker),
-    dice: [received.dice_1, received.dice_2],
-    // Puts the drawn tile last, as during play. The server may list it anywhere.
-    hand: hand.toSorted((a, b) => Number(a === lastAddCard) - Number(b === lastAddCard)),
-    hasWon: wins.length > 0,
-    given: Array(givenCounts[model.own]).fill(0),
-  });
+  model.banker = model.seatOf(received.banker);
+  model.dice = [received.dice_1, received.dice_2];
+  // Puts the drawn tile last, as during play. The server may list it anywhere.
+  model.hand = hand.toSorted((a, b) => Number(a === lastAddCard) - Number(b === lastAddCard));
+  model.hasWon = wins.length > 0;
+  // Which tiles the player has given away is no longer known, only their number.
+  model.given = Array(givenCounts[model.own]!).fill(0);
 }
 
 /** Whether the player has already made the choice of this phase. */
@@ -158,9 +167,11 @@ function boardMessage(
 function thinkingSince(until: number): number[] {
   const secondsLeft = battleConnection.secondsUntil(until);
   const now = Math.floor(globalData.getServerTime() / 1000);
-  return secondsLeft > 0 ? SEATS.map(() => now - (THINKING_SECONDS - secondsLeft)) : [];
+  const startTime = now - (THINKING_SECONDS - secondsLeft);
+  return secondsLeft > 0 ? SEATS.map(() => startTime) : [];
 }
 
+/** The tiles of a seat: hand, discards and melds. Of the hands, only the player's own is visible. */
 function tileData(model: BattleModel, seat: number, tiles: SeatContent, givenCount: number) {
   const isOwn = seat === model.own;
   const meldData = (operCode: number, cards: readonly number[], provider: number, isCoveredMeld = false) => ({
@@ -173,6 +184,12 @@ function tileData(model: BattleModel, seat: number, tiles: SeatContent, givenCou
     }),
   });
 
+  const kongs = tiles.gang.map(({ type, provider, ...received }) => {
+    const cards = kongTiles(received);
+    return meldData(KONG_CODES[type]!, cards, provider, isCovered(type, cards));
+  });
+  const pungs = tiles.pong.map(({ cards, provider }) => meldData(OPT_PENG, cards, provider));
+
   return {
     handNum: tiles.hand.length + givenCount,
     showPaiArr: isOwn ? tiles.hand.map((card) => toTile(card, 0)) : [],
@@ -180,13 +197,7 @@ function tileData(model: BattleModel, seat: number, tiles: SeatContent, givenCou
     lpaiflg: 0,
     dachuArr: tiles.play_out.map((card) => toTile(card, 0)),
     buhuaArr: [],
-    cpgArr: [
-      ...tiles.gang.map(({ type, provider, ...received }) => {
-        const cards = kongTiles(received);
-        return meldData(KONG_CODES[type]!, cards, provider, isCovered(type, cards));
-      }),
-      ...tiles.pong.map(({ cards, provider }) => meldData(OPT_PENG, cards, provider)),
-    ],
+    cpgArr: [...kongs, ...pungs],
   };
 }
 

@@ -28,16 +28,27 @@ const sumLines = (lines: readonly ScoreLine[]): ScoreLine => ({
 /** Splits a settlement into the plain amount, what the player's items add to it, and what insurance gives back. */
 function splitPayment(pay: Pay, cards: HandCards): ScoreLine[] {
   const bonus = sumLines(bonusesOf(pay, cards));
+
+  // An insured loss appears twice: as the loss itself, and as the same amount that the insurance gives back.
   const insuredCoins = pay.playouts_gold;
-  const stakeLine = { sum: insuredCoins ? -insuredCoins : pay.gold_num - bonus.sum, items: [] };
-  return [stakeLine, bonus, { sum: insuredCoins, items: [pay.playouts_goodsid] }].filter(({ sum }) => sum);
+  const plainAmount = insuredCoins ? -insuredCoins : pay.gold_num - bonus.sum;
+
+  const lines: ScoreLine[] = [
+    { sum: plainAmount, items: [] },
+    bonus,
+    { sum: insuredCoins, items: [pay.playouts_goodsid] },
+  ];
+
+  return lines.filter(({ sum }) => sum);
 }
 
 /** The lines that show a player's settlement. Several settlements at once are shown as one total. */
 export function scoreLinesFor(pays: readonly Pay[], cards: HandCards): ScoreLine[] {
-  const [firstPay, ...otherPays] = pays;
-  if (firstPay && !otherPays.length) return splitPayment(firstPay, cards);
+  if (pays.length === 1) return splitPayment(pays[0]!, cards);
+
   const total = pays.reduce((sum, { gold_num }) => sum + gold_num, 0);
   const { items } = sumLines(pays.flatMap((pay) => splitPayment(pay, cards)));
-  return total || items.length ? [{ sum: total, items }] : [];
+  const hasNothingToShow = !total && !items.length;
+
+  return hasNothingToShow ? [] : [{ sum: total, items }];
 }

@@ -41,8 +41,11 @@ const COUNTERCLOCKWISE = 5;
 const CHECK_NAMES = ['', '查花猪', '查大叫', '退税'];
 
 /** Returns the tiles as numbered fields, for example `{ ruPai1: 12, ruPai2: 13 }`. */
-const numberedFaces = (name: string, cards: readonly number[]) =>
-  Object.fromEntries(cards.map((card, index) => [`${name}${index + 1}`, faceOf(card)]));
+function numberedFaces(name: string, cards: readonly number[]): Record<string, number> {
+  const fields: Record<string, number> = {};
+  for (const [index, card] of cards.entries()) fields[`${name}${index + 1}`] = faceOf(card);
+  return fields;
+}
 
 /**
  * Translates the messages of the battle rooms' server into messages for the table, so that the table works as in other
@@ -57,12 +60,15 @@ const HANDLERS: BattleHandlers<[model: BattleModel], [], TableMessage[]> = {
   /** Sent twice: first with the dice, then with the tiles. */
   S2c_Game_start: (model, { isBegin, hand, dice_1, dice_2, banker }) => {
     if (!isBegin) {
-      Object.assign(model, { dice: [dice_1, dice_2], banker: model.seatOf(banker) });
+      model.dice = [dice_1, dice_2];
+      model.banker = model.seatOf(banker);
       return [];
     }
 
     model.hand = [...hand];
+    // The other players get as many tiles, face down (card 0).
     const paiArr = SEATS.flatMap((seat) => hand.map((card) => toTile(seat === model.own ? card : 0, seat)));
+
     return [
       tableMessage(battle.OPT_FA_PAI, {
         zhuangSite: model.banker,
@@ -77,11 +83,13 @@ const HANDLERS: BattleHandlers<[model: BattleModel], [], TableMessage[]> = {
   S2c_Release_first: translateDraw,
   S2c_Notice_newRound: (model, { stype, time }) => phaseMessages(model, stype, time),
   S2c_Shift_card_three: (model, { pid, cards }) => {
-    if (model.seatOf(pid) === model.own) {
+    const seat = model.seatOf(pid);
+    if (seat === model.own) {
       model.drop(cards);
       model.given = cards;
     }
-    return [tableMessage(battle.HUAN_SAN_Z_REPLY, { pSite: model.seatOf(pid), isHuan: 1 })];
+
+    return [tableMessage(battle.HUAN_SAN_Z_REPLY, { pSite: seat, isHuan: 1 })];
   },
   S2c_ShiftCard_complete: (model, { change_card, exchange_type }) => {
     model.hand.push(...change_card);
@@ -176,8 +184,11 @@ export function toTableMessages<Name extends BattleMessageName>(
   message: BattleContent<Name>,
 ): TableMessage[] {
   const steps = handlerOf(HANDLERS, name)?.(model, message) ?? [];
+
   const revealsTiles = REVEALING_MESSAGES.includes(name) && steps.length > 0;
   const drawerId = handlerOf(DRAWER_IDS, name)?.(message);
-  const hasDrawn = drawerId !== undefined && model.isOwn(drawerId);
-  return revealsTiles || hasDrawn ? [...steps, tableMessage(battle.OPT_TINGDATA, {})] : steps;
+  const hasPlayerDrawn = drawerId !== undefined && model.isOwn(drawerId);
+  const mayChangeWaits = revealsTiles || hasPlayerDrawn;
+
+  return mayChangeWaits ? [...steps, tableMessage(battle.OPT_TINGDATA, {})] : steps;
 }

@@ -29,13 +29,16 @@ const NAME_SECONDS = 2;
 
 /** Layout of a row in the list of payments. The numbers are aligned to the right edge, whatever the width. */
 function rowLayout(width: number) {
-  const [left, right, room] = [20 - width / 2, width / 2, width - NUMBERS_WIDTH];
+  const left = 20 - width / 2;
+  const right = width / 2;
+  const nameWidth = width - NUMBERS_WIDTH;
+
   return rowCard(
     { size: [width, 56] },
     {
       'huname@Label': text('', {
         at: [left, 0],
-        size: [room, 32],
+        size: [nameWidth, 32],
         anchor: [0, 0.5],
         align: 'left',
         fit: 'cut',
@@ -51,7 +54,8 @@ function rowLayout(width: number) {
         fit: 'shrink',
         align: 'right',
       }),
-      'touch@': group({ at: [left + room / 2, 0], size: [room, 56] }, {}),
+      // Reacts to taps on the name.
+      'touch@': group({ at: [left + nameWidth / 2, 0], size: [nameWidth, 56] }, {}),
     },
   );
 }
@@ -72,17 +76,20 @@ export function showPayments(view: ListView, lines: readonly FlowLine[], toTop =
   const updateRow = (node: Node, _at: number, line: FlowLine) => {
     const { detail, score, from } = line;
     const { touch, ...labels } = fieldsOf(node, rowTemplate);
+    const payerNames = from.map((site: Seat) => SEAT_NAMES[mjTools.site_2_index(site)] ?? '');
 
     labels.huname.text = detail;
     labels.beinum.text = factorText(line);
     labels.score.text = formatSigned(score);
-    labels.dir.text = from.map((site: Seat) => SEAT_NAMES[mjTools.site_2_index(site)] ?? '').join(' ');
+    labels.dir.text = payerNames.join(' ');
     for (const label of Object.values(labels)) label.color = scoreColor(score);
-    touch.active =
-      textWidth(detail, { font: 'text', weight: NAME_STYLE.weight, size: NAME_STYLE.fontSize, spacing: 0 }) >
-      transformOf(touch).width;
+
+    // Only a name that is cut off reacts to taps.
+    const nameStyle = { font: 'text', weight: NAME_STYLE.weight, size: NAME_STYLE.fontSize, spacing: 0 } as const;
+    touch.active = textWidth(detail, nameStyle) > transformOf(touch).width;
     UIEventListener.Get(touch).Click(() => showFullName(view, node, detail), NO_SOUND);
   };
+
   view.setAdapterV2([...lines], updateRow, toTop);
 }
 
@@ -93,12 +100,13 @@ function showFullName({ node: list, scrollView }: ListView, node: Node, words: s
   const { x, y } = list.toLocal(node.worldPosition);
   const label = text(words, { ...NAME_STYLE, color: INK.cream });
   const nameBubble = buildNode(darkPanel({ at: [x, y + 52], size: [0, 46] }, { words: label }), 'whole', list);
+  // The width of the text is only known once its node exists.
   transformOf(nameBubble).width = transformOf(nameBubble.child('words')!).width + 32;
 
-  const stop = scrollView!.scrolled.on(() => hide());
-  const hide = () => {
-    stop();
+  const stopListening = scrollView!.scrolled.on(() => removeBubble());
+  const removeBubble = () => {
+    stopListening();
     nameBubble.destroy();
   };
-  tween(nameBubble).delay(NAME_SECONDS).call(hide).start();
+  tween(nameBubble).delay(NAME_SECONDS).call(removeBubble).start();
 }

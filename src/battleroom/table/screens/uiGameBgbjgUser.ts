@@ -68,12 +68,13 @@ export class uiGameBgbjgUser extends UiGameUser {
     void this.onBalances([{ uid: globalData.myUid, cur_score: hub.userBagManager.getMySongJingCount() }]);
   }
 
+  /** Lists the player's own items that take effect automatically. Does nothing if the list is up to date. */
   updateMyItemInfo(): void {
     const activeItems = heldItems(hub.GameModel.role.getBackpackList().data);
-    const current = JSON.stringify(activeItems);
-    if (current === this.shownItemsKey) return;
+    const itemsKey = JSON.stringify(activeItems);
+    if (itemsKey === this.shownItemsKey) return;
 
-    this.shownItemsKey = current;
+    this.shownItemsKey = itemsKey;
     this.items.removeChildren();
 
     for (const { id, caption, left } of activeItems) {

@@ -27,9 +27,13 @@ export class uiGamebgbjgMain extends UiGameMain {
     const room = roomOf();
     this.roomInfo.active = !!room;
     if (!room) return;
-    this.lb_rule.text = `${D.gameInfo[globalData.gameID]?.name ?? ''} ${room.name}`.trim();
-    const cap = room.cap > 0 ? room.cap / room.stake : '不限制';
-    this.lb_stake.text = `底分:${hub.BattleUtils.numToTxtForM(room.stake)} 最大番数:${cap}`;
+
+    const gameName = D.gameInfo[globalData.gameID]?.name ?? '';
+    this.lb_rule.text = `${gameName} ${room.name}`.trim();
+
+    const stakeText = hub.BattleUtils.numToTxtForM(room.stake);
+    const highestFactor = room.cap > 0 ? room.cap / room.stake : '不限制';
+    this.lb_stake.text = `底分:${stakeText} 最大番数:${highestFactor}`;
   }
 
   override requestAutoPlay(): void {

@@ -67,6 +67,14 @@ const layout = dialog(
   },
 );
 
+/** Returns the player's gain with the highest factor or, if there is none, their loss with the highest factor. */
+function mostRemarkablePayment() {
+  const payments = ownPayments();
+  const gains = payments.filter(({ score }) => score > 0);
+  const candidates = gains.length ? gains : payments;
+  return candidates.toSorted((a, b) => b.beishu - a.beishu)[0];
+}
+
 /** Settlement window: all players' tiles and coins, and what the player has won and paid in the hand. */
 @window('ui_bgbjg://uiGamebgbjgdiss', layout)
 export class uiGamebgbjgdiss extends formOf(layout) {
@@ -91,16 +99,19 @@ export class uiGamebgbjgdiss extends formOf(layout) {
   }
 
   override reload(bills: readonly Bill[], _askForOffer?: () => void): void {
-    const lines = ownPayments();
     this.showList(false);
-    this.showLiuShui.active = lines.length > 0;
+
+    this.showLiuShui.active = ownPayments().length > 0;
     this.btn_share.active = !env.native && !hub.Gh5Sdk.isInIframe();
+    // `onPlayShowEnd` shows the buttons.
     this.downLayer.active = false;
 
+    // The user comes first, then the other players in the order of their seats.
     const sortedBills = [...bills].sort((a, b) => mjTools.site_2_index(a.site) - mjTools.site_2_index(b.site));
-    for (const [at, rowNode] of this.rows.children.entries()) {
+    for (const [rowIndex, rowNode] of this.rows.children.entries()) {
       rowNode.removeChildren();
-      if (sortedBills[at]) this.addRow(rowNode, sortedBills[at]);
+      const bill = sortedBills[rowIndex];
+      if (bill) this.addRow(rowNode, bill);
     }
 
     hideWindows('uigameHitFly', 'uigameDoubleStart', 'uigamebgbjgLiuShui');
@@ -108,29 +119,38 @@ export class uiGamebgbjgdiss extends formOf(layout) {
 
   private addRow(rowNode: Node, { site, score, gold }: Bill): void {
     const isOwn = site === globalData.mySite;
-    const row = addPlayerRow(rowNode, site, this.resultText(site, gold <= 0));
     const hasGained = score > 0;
     const color = hasGained ? GAIN_COLOR : LOSS_COLOR;
+    const row = addPlayerRow(rowNode, site, this.resultText(site, gold <= 0));
 
-    row.lb_coins.text = formatAmount(gold);
     row.lb_name.color = color;
-    Object.assign(row.lb_score, { text: formatSigned(score), color });
+    row.lb_coins.text = formatAmount(gold);
+    row.lb_score.text = formatSigned(score);
+    row.lb_score.color = color;
+
+    // A badge shows where the player sits.
     row.target.active = true;
     buildNode(badge(seatPositionText(site), isOwn ? 'gold' : 'jade'), 'dir', row.target);
-    if (hasGained || isOwn) setRowState(row, hasGained ? 'chosen' : 'read');
+
+    if (hasGained) setRowState(row, 'chosen');
+    else if (isOwn) setRowState(row, 'read');
   }
 
   /**
-   * Describes whether a seat is out of coins, and how many times it has won. For the player's own seat, adds the gain
-   * with the highest factor or, if there is none, the loss with the highest factor.
+   * Describes whether a seat is out of coins, and how many times it has won. For the player's own seat, also describes
+   * their most remarkable payment.
    */
   private resultText(site: Seat, isOut: boolean): string {
+    const parts: string[] = [];
+    if (isOut) parts.push('破产');
+
     const wins = wonTilesOf(tableData(battleData).board.seats[site]!).length;
-    const lines = site === globalData.mySite ? ownPayments() : [];
-    const winLines = lines.filter(({ score }) => score > 0);
-    const [bestLine] = (winLines.length ? winLines : lines).toSorted((a, b) => b.beishu - a.beishu);
-    const bestText = bestLine && `${bestLine.detail.replace(/[()]/g, ' ')} ${factorText(bestLine)}`;
-    return [isOut && '破产', wins && `胡${wins}次`, bestText].filter(Boolean).join(' ');
+    if (wins) parts.push(`胡${wins}次`);
+
+    const payment = site === globalData.mySite ? mostRemarkablePayment() : undefined;
+    if (payment) parts.push(`${payment.detail.replace(/[()]/g, ' ')} ${factorText(payment)}`);
+
+    return parts.join(' ');
   }
 
   private showList(showsPayments: boolean): void {

@@ -52,12 +52,15 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
    * announced, and the hand usually continues meanwhile.
    */
   override async showHuType({ wins }: BattleScores): Promise<void> {
-    const seats = new Set(wins.map(({ site }) => site));
-    for (const site of seats) {
-      const fan = fanOf(BattleUtils.getHudataToEffert(wins.filter((win) => win.site === site)));
-      const isOwn = site === globalData.mySite;
+    const winners = new Set(wins.map(({ site }) => site));
+    for (const site of winners) {
+      const winsOfSeat = wins.filter((win) => win.site === site);
+      const fan = fanOf(BattleUtils.getHudataToEffert(winsOfSeat));
       if (!fan || fan.multiple < 2) continue;
-      if (seats.size === 1 && fan.multiple >= (isOwn ? MIN_LARGE_FACTOR.own : MIN_LARGE_FACTOR.other)) {
+
+      const minLargeFactor = site === globalData.mySite ? MIN_LARGE_FACTOR.own : MIN_LARGE_FACTOR.other;
+      const fillsScreen = winners.size === 1 && fan.multiple >= minLargeFactor;
+      if (fillsScreen) {
         await this.announceName(fan.name, true, LARGE_SECONDS);
         this.reload();
       } else void this.showHuName(mjTools.site_2_index(site), fan.name);
@@ -70,11 +73,13 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
     const picture = await loadWinNamePicture(words);
     if (!isCurrent()) return;
 
-    const [x, y] = this.placeOf(view);
-    const place = { at: [x, y + (view === 0 ? NAME_HEIGHT.own : NAME_HEIGHT.other)] as const };
+    const [x, amountY] = this.placeOf(view);
+    const y = amountY + (view === 0 ? NAME_HEIGHT.own : NAME_HEIGHT.other);
+
+    // Not every text has a picture.
     const label = picture
-      ? image(picture, { ...place, size: [168, 80] })
-      : text(words, { ...place, ...amountStyle(true, view), fontSize: 38 });
+      ? image(picture, { at: [x, y], size: [168, 80] })
+      : text(words, { at: [x, y], ...amountStyle(true, view), fontSize: 38 });
     const node = buildNode(label, 'name', this.root);
 
     node.setScale(0.9);
@@ -98,13 +103,16 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
     const isSeated = view >= 0;
     if (!isSeated || !lines.length) return null;
 
-    if (pays.some(({ playouts_gold }) => playouts_gold)) void this.showHuName(view, '免输');
+    const isInsured = pays.some(({ playouts_gold }) => playouts_gold);
+    if (isInsured) void this.showHuName(view, '免输');
+
+    // Shows the lines one below the other.
     const column = buildNode(group({ at: this.placeOf(view) }, {}), 'score', this.root);
     let y = 0;
     for (const [row, line] of lines.entries()) {
       const textStyle = amountStyle(line.sum > 0, view);
       // The lines below the first one are smaller.
-      const fontSize = row ? 0.7 * textStyle.fontSize : textStyle.fontSize;
+      const fontSize = row > 0 ? 0.7 * textStyle.fontSize : textStyle.fontSize;
       buildNode(lineLayout(line, { ...textStyle, fontSize }, y), `line${row}`, column);
       y -= LINE_HEIGHT * fontSize;
     }
@@ -121,6 +129,7 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
   }
 }
 
+/** Layout of a sum, followed by the pictures of the items that have contributed to it. */
 function lineLayout({ sum, items }: ScoreLine, textStyle: ReturnType<typeof amountStyle>, y: number) {
   const side = 1.1 * textStyle.fontSize;
   const icons = items.map((id, at) => [`item${at}`, image(itemPicture(id), { size: [side, side] })] as const);
