@@ -40,6 +40,12 @@ const { numToTxtForM } = BattleUtils;
 const HIDDEN_LIST_X = 1000;
 const ownBalance = () => hub.userBagManager.getMySongJingCount();
 
+/** Describes which balances are allowed in a room. */
+function balanceRangeText({ need_min, need_max }: BattleRoom): string {
+  const lowest = numToTxtForM(need_min);
+  return need_max ? `${lowest}-${numToTxtForM(need_max)}` : `${lowest}以上`;
+}
+
 /** The highest room that the player can enter. */
 const recommendedRoom = (): BattleRoom | undefined =>
   BattleRoomConfig.battleRoomInfo.findLast((room) => isBalanceAllowed(room, ownBalance()));
@@ -93,16 +99,13 @@ export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionO
 
   private addRoom(room: BattleRoom, cardIndex: number): void {
     const card = new RoomCard(this.roomScrollView.content!);
-    const { id: roomid, name: roomname, need_min, need_max, base_score } = room;
-    const range = need_max ? `${numToTxtForM(need_min)}-${numToTxtForM(need_max)}` : `${numToTxtForM(need_min)}以上`;
-    const words = {
-      stake: `底分 ${numToTxtForM(base_score)}`,
+    card.setData({ roomid: room.id, roomname: room.name, roomlve: room.id } as RoomRow, {
+      stake: `底分 ${numToTxtForM(room.base_score)}`,
       sign: 'art://item-crystal-pile',
-      range,
+      range: balanceRangeText(room),
       isUncounted: true,
-    };
+    });
 
-    card.setData({ roomid, roomname, roomlve: roomid } as RoomRow, words);
     card.node.setPosition(...cardPosition(cardIndex, BattleRoomConfig.battleRoomInfo.length));
     UIEventListener.Get(card.node).Click(() => this.enter(room), AudioName.btnclose);
     this.rooms.push(card);
@@ -118,12 +121,19 @@ export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionO
 
   /** Enters a room if the player's balance is allowed there. Otherwise, offers coins or a higher room. */
   private enter(room: BattleRoom): void {
-    if (isBalanceAllowed(room, ownBalance())) hub.deskManager.enter_bgbjgGame(room);
-    else if (ownBalance() < room.need_min) this.requestCoinOffer(room);
-    else {
-      const message = '您的松晶数已超过本房间上限\n请前往更高等级的房间游戏';
-      showQuestion({ message, ok: '前往', cancel: '取消' }, () => this.fastEnter());
+    const balance = ownBalance();
+    if (isBalanceAllowed(room, balance)) {
+      hub.deskManager.enter_bgbjgGame(room);
+      return;
     }
+
+    if (balance < room.need_min) {
+      this.requestCoinOffer(room);
+      return;
+    }
+
+    const message = '您的松晶数已超过本房间上限\n请前往更高等级的房间游戏';
+    showQuestion({ message, ok: '前往', cancel: '取消' }, () => this.fastEnter());
   }
 
   private requestCoinOffer(room: BattleRoom): void {

@@ -92,6 +92,8 @@ export class CardChoice extends closesAfterHand(formOf(choiceLayout)) {
     for (const seat of this.piaonum.children) seat.child('note')!.active = false;
     this.root.active = true;
     this.tips_node.text = this.kind.question;
+
+    // Shows the player's best card of each level. Levels without a card are dimmed.
     repeat(this.btns, levelCard, CARD_LEVELS, (button, level) => {
       const { id, held } = this.bestItemOfLevel(level);
       const { cell, words } = fieldsOf(button, levelCard);
@@ -99,6 +101,7 @@ export class CardChoice extends closesAfterHand(formOf(choiceLayout)) {
       words.text = `x${CARD_FACTORS[level]}`;
       button.opacity = held ? 255 : 130;
     });
+
     this.countdown.start(battleConnection.secondsUntil(until), () => this.choose(NO_CARD));
   }
 
@@ -123,23 +126,24 @@ export class CardChoice extends closesAfterHand(formOf(choiceLayout)) {
 
   /** Shows which card a player has chosen. If it is the user's own choice (`view` 0), the question disappears. */
   showUser(view: View, code: number): void {
-    const level = this.kind.levelsByCode[code] ?? NO_CARD;
-
-    if (view === 0) {
+    const isOwnChoice = view === 0;
+    if (isOwnChoice) {
       this.root.active = false;
       this.countdown.stop();
     }
 
     const note = this.piaonum.find(`${view}/note`)!;
+    const noteLabel = note.child('words')!.ensureComponent(Label);
     note.active = true;
 
-    const { name } = this.kind;
-    const noteLabel = note.child('words')!.ensureComponent(Label);
+    const { name, levelsByCode } = this.kind;
+    const level = levelsByCode[code] ?? NO_CARD;
     if (level === NO_CARD) {
       noteLabel.text = `不${name}`;
       return;
     }
 
+    // The note is stamped onto the table.
     noteLabel.text = `${name}x${CARD_FACTORS[level]}`;
     hub.AudioHelper.Self?.playClip(STAMP_SOUND);
     note.setScale(2);

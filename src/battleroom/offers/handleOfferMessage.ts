@@ -31,13 +31,17 @@ const OFFERS: Record<string, ((status: string, name: string, seeker: CoinSeeker)
   ad_blessing: (status) => void showForm('uiActGameArtifact', status),
 };
 
+/** Shows an offer of coin packs. If the shop has none of them, the offer for everybody is requested instead. */
 function offerGift(status: string, name: string): void {
+  const goodsIds: readonly number[] = JSON.parse(status || 'null')?.conf?.recharge ?? [];
+  const canBuyAny = goodsIds.some((id) => D.shopGoods[id]);
+  if (canBuyAny) {
+    hub.uiManager.getUiFrm('uiGamebgbjgpochangift', (form) => form.show({ name, status }));
+    return;
+  }
+
   const usualOffer = USUAL_OFFERS[name];
-  const goods: readonly number[] = JSON.parse(status || 'null')?.conf?.recharge ?? [];
-  // Goods that the shop doesn't have can't be bought.
-  const isInShop = goods.some((id) => D.shopGoods[id]);
-  if (isInShop) hub.uiManager.getUiFrm('uiGamebgbjgpochangift', (form) => form.show({ name, status }));
-  else if (usualOffer) battleData.sendEventCondition(usualOffer);
+  if (usualOffer) battleData.sendEventCondition(usualOffer);
 }
 
 /**

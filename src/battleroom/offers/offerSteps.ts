@@ -59,8 +59,13 @@ function storeChosenCard(
   { kind, playerId, code }: { kind: 'redouble' | 'upperlimit'; playerId: number; code: number },
 ): TableMessage[] {
   const seat = model.seatOf(playerId);
-  if (code) model.players[seat]![kind] = code;
-  else if (seat >= 0 && seat !== model.own) return [];
+
+  const isRejected = !code;
+  if (isRejected) {
+    const isOtherPlayer = seat >= 0 && seat !== model.own;
+    if (isOtherPlayer) return [];
+  } else model.players[seat]![kind] = code;
+
   const id = kind === 'redouble' ? battle.REDOUBLE_CHOSEN : battle.UPPER_LIMIT_CHOSEN;
   return [tableMessage(id, { seat, code })];
 }

@@ -152,11 +152,15 @@ export class uiActGameArtifact extends offerFormOf(layout) {
 
   private draw(): void {
     // The server's lists leave out kind 0 (no kind), so they begin with kind 1.
-    const index = this.kind - 1;
+    const kindIndex = this.kind - 1;
+    const goodsIds = this.status.mall_ids[kindIndex] ?? [];
+    const contents = this.status.content[kindIndex] ?? [];
+
     this.rewardBox.text = '';
-    repeat(this.shops, offerCard, this.status.mall_ids[index] ?? [], (node, goodsId, goodsIndex) => {
-      this.showOffer(node, goodsId, this.status.content[index]?.[goodsIndex] ?? []);
+    repeat(this.shops, offerCard, goodsIds, (node, goodsId, goodsIndex) => {
+      this.showOffer(node, goodsId, contents[goodsIndex] ?? []);
     });
+
     this.updateAdvert();
   }
 
@@ -166,17 +170,19 @@ export class uiActGameArtifact extends offerFormOf(layout) {
     const [firstItem] = items;
     if (!firstItem) return;
 
-    const isOwned = items.some(({ id }) => isPermanent(id) && GameModel.role.getBackpackInfoByID([id]).size > 0);
     parts.title.text = titleOf(firstItem);
 
-    const now = globalData.getServerTime() / 1000;
+    // There is space for two items.
     const shownItems = items.slice(0, 2);
-
-    parts.held.text = shownItems.map(({ id }) => heldText(id, now)).join('  ');
+    const now = globalData.getServerTime() / 1000;
     repeat(parts.icons, rewardCell({ side: 88 }), shownItems, (cell, { id }) => showItem(cell, id, strengthOf(id)));
-    parts.purchased.node.active = isOwned;
+    parts.held.text = shownItems.map(({ id }) => heldText(id, now)).join('  ');
+
+    // An item that the player has permanently can't be bought again.
+    const isOwned = items.some(({ id }) => isPermanent(id) && GameModel.role.getBackpackInfoByID([id]).size > 0);
     this.bindGoods(parts.buy, goodsId);
     parts.buy.node.active = !isOwned;
+    parts.purchased.node.active = isOwned;
 
     const coins = goods.find(({ id }) => id === SONG_JING);
     if (coins && isPermanent(firstItem.id)) {
@@ -201,13 +207,15 @@ export class uiActGameArtifact extends offerFormOf(layout) {
   private updateAdvert(): void {
     const { awards = [], max = 0 } = this.status.day_limit[this.advertSlot] ?? {};
     const knownAwards = awards.filter(({ id }) => itemConfig[id]);
+    const awardTexts = knownAwards.map(({ id, num }) => `${num}次${itemConfig[id]!.title}`);
 
-    this.lb_awards.text = `看广告可获得${knownAwards.map(({ id, num }) => `${num}次${itemConfig[id]!.title}`).join('、')}`;
+    this.lb_awards.text = `看广告可获得${awardTexts.join('、')}`;
     this.lb_left.text = `今日剩余 ${this.advertsLeft}/${max}次`;
     repeat(this.awards, awardCell, knownAwards, (node, { id }) => {
       const { cell, count } = fieldsOf(node, awardCell);
+      const ownedItem = GameModel.role.getBackpackInfoByID([id]).get(id);
       showItem(cell, id, strengthOf(id));
-      count.text = `${GameModel.role.getBackpackInfoByID([id]).get(id)?.num ?? 0}次`;
+      count.text = `${ownedItem?.num ?? 0}次`;
     });
   }
 

@@ -70,13 +70,16 @@ export class uiActHZStart extends offerFormOf(page) {
     super.init(node);
 
     const { battleData } = GameModel;
-    const watchAdvert = () =>
-      watchAd(AdSceneType.ad_9, () => this.startHand(true), { skipped: '您已跳过广告，无法获得', owner: this });
-
     UIEventListener.Get(this.btn_common).Click(() => this.startHand(false));
-    UIEventListener.Get(this.btn_ad).Click(watchAdvert);
+    UIEventListener.Get(this.btn_ad).Click(() => this.watchAdvert());
     UIEventListener.Get(this.btn_card).Click(() => battleData.sendEventCondition('artifact_card'));
     UIEventListener.Get(this.btn_close).Click(() => this.leaveTable(), AudioName.btnclose);
+  }
+
+  /** Shows an advertisement, and then starts the hand with three red dragons. */
+  private watchAdvert(): void {
+    const startWithDragons = () => this.startHand(true);
+    watchAd(AdSceneType.ad_9, startWithDragons, { skipped: '您已跳过广告，无法获得', owner: this });
   }
 
   override reload(startHand: (hasDragons: boolean) => void, leaveTable: () => void): void {

@@ -89,34 +89,43 @@ export class uiActStartGodCard extends offerFormOf(page) {
     // Only the permanent card comes with coins, so its offer has more than one item.
     const permanentOffer = content.find((items) => items.length > 1) ?? [];
     const thirtyDayOffer = content.find((items) => items.length <= 1) ?? [];
+    const hasPermanentCard = !!ownedCard(permanentOffer);
     const offers = [
-      { items: thirtyDayOffer, goodsId: GOODS.thirtyDayCard, isUseful: !ownedCard(permanentOffer) },
+      { items: thirtyDayOffer, goodsId: GOODS.thirtyDayCard, isUseful: !hasPermanentCard },
       { items: permanentOffer, goodsId: GOODS.permanentCard, isUseful: true },
     ];
 
     repeat(this.shopLayout, offerCard, offers, (node, { items, goodsId, isUseful }) => {
       const card = items.find(({ id }) => id !== SONG_JING);
       node.active = !!card && isUseful;
-      if (card) this.showOffer(node, card, items, mall_ids.includes(goodsId) ? goodsId : 0);
+      if (!card) return;
+
+      const isInShop = mall_ids.includes(goodsId);
+      this.showOffer(node, card, items, isInShop ? goodsId : 0);
     });
   }
 
   /** `goodsId` is 0 if the shop doesn't sell the card. */
   private showOffer(node: Node, { id, num }: Goods, goods: readonly Goods[], goodsId: number): void {
     const parts = fieldsOf(node, offerCard);
-    const { title = '', itemDes = '' } = itemConfig[id] ?? {};
-    const coins = goods.find((other) => other.id === SONG_JING)?.num ?? 0;
-    const owned = ownedCard(goods);
-    const canBuy = !owned || owned.endtime > 0;
 
+    const { title = '', itemDes = '' } = itemConfig[id] ?? {};
     parts.name.text = title;
-    showItem(parts.item, id, itemAmountText(id, num));
     parts.about.text = itemDes;
+    showItem(parts.item, id, itemAmountText(id, num));
+
+    // Coins that come with the card.
+    const coins = goods.find((other) => other.id === SONG_JING)?.num ?? 0;
     parts.sign.active = coins > 0;
     parts.money.text = coins ? `赠${BattleUtils.numToTxtForM(coins)}松晶` : '';
-    parts.purchased.active = !!owned;
+
+    // A card that expires (`endtime`) can be renewed, a permanent one is only sold once.
+    const owned = ownedCard(goods);
+    const canBuy = !owned || owned.endtime > 0;
     this.bindGoods(parts.buy, goodsId);
     parts.buy.node.active = goodsId > 0 && canBuy;
+
+    parts.purchased.active = !!owned;
     parts.txt.text = '';
     if (owned?.endtime) countDownTo(this, parts.txt, owned.endtime, { write: getRemainTime, done: () => this.draw() });
   }

@@ -77,6 +77,14 @@ interface AwardItem {
 /** The content of a pack: coins, and perhaps cards that raise wins and cards that cover losses. */
 type Award = readonly [coins: AwardItem, critCards?: AwardItem | null, coverCards?: AwardItem | null];
 
+interface Pack {
+  award: Award;
+  /** The factor shown above the pack. */
+  factor: number | undefined;
+  /** The shop's id of the pack. */
+  goodsId: number;
+}
+
 /** Offer from the server. Each list has one entry for each pack. */
 interface Offer {
   conf: {
@@ -118,10 +126,11 @@ export class uiGamebgbjgpochangift extends closesAfterHand(offerFormOf(page)) {
     const { conf, all_return: handCoins = 0 }: Offer = JSON.parse(status);
     const kind = name.replace('_newplayer', '');
     const hasWon = kind === 'winner_takes_all';
+    const hasLost = !hasWon && handCoins > 0;
 
     this.isComeback = kind === 'comeout_back';
     this.title.text = TITLES[kind] ?? '';
-    this.loss.text = !hasWon && handCoins > 0 ? `输：${numToTxtForM(handCoins)}` : '';
+    this.loss.text = hasLost ? `输：${numToTxtForM(handCoins)}` : '';
 
     const factors = (hasWon && conf.win_multiple) || conf.rate;
     const packs = conf.award.map((award, index) => {
@@ -129,18 +138,23 @@ export class uiGamebgbjgpochangift extends closesAfterHand(offerFormOf(page)) {
     });
     const availablePacks = packs.filter(({ goodsId }) => D.shopGoods[goodsId]);
 
-    this.forgoneCoins = availablePacks.at(-1)!.award[0].num;
-    repeat(this.itemroot, offerCard, availablePacks, (node, { award, factor, goodsId }) => {
-      const [coins, critCards, coverCards] = award;
-      const parts = fieldsOf(node, offerCard);
+    const [coinsInLargestPack] = availablePacks.at(-1)!.award;
+    this.forgoneCoins = coinsInLargestPack.num;
 
-      parts.num.text = `${factor}倍`;
-      parts.giftgold.text = numToTxtForM(handCoins + coins.num);
-      showIncludedCards(parts.baoji, critCards);
-      showIncludedCards(parts.baopei, coverCards);
-      this.bindGoods(parts.btn_buy, goodsId);
-    });
+    repeat(this.itemroot, offerCard, availablePacks, (node, pack) => this.showPack(node, pack, handCoins));
     this.startCountdown();
+  }
+
+  /** Shows a pack. The sum on it includes `handCoins`, the coins that the player has lost or won in the hand. */
+  private showPack(node: Node, { award, factor, goodsId }: Pack, handCoins: number): void {
+    const [coins, critCards, coverCards] = award;
+    const parts = fieldsOf(node, offerCard);
+
+    parts.num.text = `${factor}倍`;
+    parts.giftgold.text = numToTxtForM(handCoins + coins.num);
+    showIncludedCards(parts.baoji, critCards);
+    showIncludedCards(parts.baopei, coverCards);
+    this.bindGoods(parts.btn_buy, goodsId);
   }
 
   /** Shows how long a player without coins can still come back. */
@@ -153,14 +167,13 @@ export class uiGamebgbjgpochangift extends closesAfterHand(offerFormOf(page)) {
       this.left.text = `倒计时：${left}秒`;
     };
 
-    this.stopCountdown = countDownByClock(
-      battleConnection.secondsUntil(GameModel.battleData.ruinEnds),
-      showTimeLeft,
-      () => {
-        // Don't give up while a payment is in progress: the server waits a little longer for it.
-        if (!this.isOrdering) this.surrender();
-      },
-    );
+    const onTimeUp = () => {
+      // Don't give up while a payment is in progress: the server waits a little longer for it.
+      if (!this.isOrdering) this.surrender();
+    };
+
+    const seconds = battleConnection.secondsUntil(GameModel.battleData.ruinEnds);
+    this.stopCountdown = countDownByClock(seconds, showTimeLeft, onTimeUp);
   }
 
   /** Gives up the hand, either by the player's choice or because the time has run out. */
