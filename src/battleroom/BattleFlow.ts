@@ -281,11 +281,13 @@ export class BattleFlow implements CoinSeeker {
     // If the player has bought or received coins, they can go on to the next hand.
     S2c_Sync_goods: ({ goods_list }) => {
       const hasCoins = goods_list.some(({ id, num }) => id === SONG_JING && num > 0);
+      if (!hasCoins || this.stage === 'playing') return;
+
       // Nothing starts automatically while the start window is open, because the player may be looking at other offers.
       // Players who have given up a hand have already chosen to start, and were only waiting for coins, so they go on
       // at once.
       const isChoosing = this.stage !== 'givenUp' && hub.uiManager.getUIVisible('uiActHZStart');
-      if (hasCoins && this.stage !== 'playing' && !isChoosing) this.showDoubleStartLayer(true);
+      if (!isChoosing) this.showDoubleStartLayer(true);
     },
   };
 
@@ -300,13 +302,20 @@ export class BattleFlow implements CoinSeeker {
     const isSettlementPending = !!this.model.result;
     if (isSettlementPending) return;
 
-    // The player's hand has ended, or the search for players has stopped, so the other seats are empty.
-    if (STAGES[this.stage].noHandFound) this.model.join([]);
-    if (this.handleEvent('noHandFound')) return;
+    const hasExpectedHand = !!STAGES[this.stage].noHandFound;
+    if (hasExpectedHand) {
+      // The player's hand has ended, or the search for players has stopped, so the other seats are empty.
+      this.model.join([]);
+      this.handleEvent('noHandFound');
+      return;
+    }
+
+    if (this.stage === 'idle') this.showDoubleStartLayer(isNew);
 
     // The settlement stays open, unless the player has gone on from it while disconnected.
     const hasLeftSettlement = this.stage === 'handEnded' && !hub.uiManager.getUIVisible('uiGamebgbjgdiss');
-    if (this.stage === 'idle' || hasLeftSettlement) this.showDoubleStartLayer(isNew || hasLeftSettlement);
+    if (hasLeftSettlement) this.showDoubleStartLayer(true);
+
     // Signing in to the hall has closed the window that shows the search, so it is opened again.
     if (this.stage === 'matching') this.openMatching();
   }
@@ -336,9 +345,13 @@ export class BattleFlow implements CoinSeeker {
     const canStart = this.isSettled && !!STAGES[this.stage].start;
     if (!canStart) return;
 
+    const { hasOpeningCard } = this;
     const hasGivenUp = this.stage === 'givenUp';
-    if (isAutomatic && (this.hasOpeningCard || hasGivenUp)) {
-      this.start(this.hasOpeningCard || this.hasDragons);
+
+    // With an opening card, every hand starts with three dragons. Players who have given up a hand have already chosen.
+    const hasNothingToChoose = hasOpeningCard || hasGivenUp;
+    if (isAutomatic && hasNothingToChoose) {
+      this.start(hasOpeningCard || this.hasDragons);
       return;
     }
 
@@ -347,12 +360,15 @@ export class BattleFlow implements CoinSeeker {
       else this.start(hasDragons);
     };
 
-    if (this.hasOpeningCard) {
+    if (hasOpeningCard) {
       hub.uiManager.getUiFrm('uigameDoubleStart', (form) => {
         form.show();
         form.initBgbjGData(() => onChosen(true));
       });
-    } else hub.uiManager.getUiFrm('uiActHZStart', (form) => form.show(onChosen, () => this.leave()));
+      return;
+    }
+
+    hub.uiManager.getUiFrm('uiActHZStart', (form) => form.show(onChosen, () => this.leave()));
   }
 
   /**
@@ -389,8 +405,12 @@ export class BattleFlow implements CoinSeeker {
 
   setRoom(id: number): void {
     GameModel.battleRoomData.battleRoomIndex = id;
-    const { name, base_score: stake, cap } = battleRoom(id) ?? battleRoom(LOWEST_ROOM)!;
-    if (globalData.gameData) Object.assign(globalData.gameData, { room: { name, stake, cap: cap * stake } });
+
+    // The table expects the cap as an amount of coins, not as a multiple of the stake.
+    const { name, base_score: stake, cap: highestFactor } = battleRoom(id) ?? battleRoom(LOWEST_ROOM)!;
+    const room = { name, stake, cap: highestFactor * stake };
+    if (globalData.gameData) Object.assign(globalData.gameData, { room });
+
     eventMananger.sendEvent(GmeventName.refresh_gold_deskinfo);
   }
 
@@ -435,23 +455,35 @@ export class BattleFlow implements CoinSeeker {
 
   /** Stops matching. Once the search for players has begun, only the server can cancel it. */
   private cancel(): void {
-    if (this.handleEvent('cancel')) toast('匹配已取消！');
-    else if (this.stage === 'searching') {
-      battleConnection.send(battleServer.C2s_Delete_team, {
-        game_id: GAME_ID,
-        place_id: GameModel.battleRoomData.battleRoomIndex,
-      });
+    const isCancelled = this.handleEvent('cancel');
+    if (isCancelled) {
+      toast('匹配已取消！');
+      return;
     }
+
+    if (this.stage !== 'searching') return;
+    battleConnection.send(battleServer.C2s_Delete_team, {
+      game_id: GAME_ID,
+      place_id: GameModel.battleRoomData.battleRoomIndex,
+    });
   }
 
   // ---- leaving
 
   /** Returns to the hall if the player can leave now. Players who have given up a hand have to confirm it. */
   leave(): void {
-    if (this.stage === 'playing') toast('游戏过程中不能退出');
-    else if (this.stage === 'searching') this.cancel();
-    else if (this.stage === 'givenUp')
-      showQuestion({ message: '你是否要返回大厅?', ok: '确定', cancel: '取消' }, () => this.handleEvent('leave'));
-    else this.handleEvent('leave');
+    switch (this.stage) {
+      case 'playing':
+        toast('游戏过程中不能退出');
+        break;
+      case 'searching':
+        this.cancel();
+        break;
+      case 'givenUp':
+        showQuestion({ message: '你是否要返回大厅?', ok: '确定', cancel: '取消' }, () => this.handleEvent('leave'));
+        break;
+      default:
+        this.handleEvent('leave');
+    }
   }
 }

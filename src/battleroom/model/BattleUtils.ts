@@ -8,23 +8,27 @@ const [TEN_THOUSAND, HUNDRED_MILLION] = [1e4, 1e8];
 /** Splits an amount into a number with at most two decimals, which is never rounded up, and a unit. */
 function numToTxtForMs(amount: number, useLetters = false): [value: number, unit: string] {
   const [tenThousandSign, hundredMillionSign] = useLetters ? ['W', 'Y'] : ['万', '亿'];
-  const whole = Math.floor(amount);
-  let scaledAmount = Math.abs(whole);
+  const wholeAmount = Math.floor(amount);
+
+  let value = Math.abs(wholeAmount);
   let unit = '';
-  while (scaledAmount >= HUNDRED_MILLION) {
-    scaledAmount /= HUNDRED_MILLION;
+  while (value >= HUNDRED_MILLION) {
+    value /= HUNDRED_MILLION;
     unit += hundredMillionSign;
   }
 
-  if (scaledAmount >= TEN_THOUSAND) {
-    scaledAmount /= TEN_THOUSAND;
+  if (value >= TEN_THOUSAND) {
+    value /= TEN_THOUSAND;
     unit = tenThousandSign + unit;
   }
 
-  // Rounded to six decimals first, because the division may return slightly too little.
-  const truncated = Math.floor(Math.round(scaledAmount * 1e6) / 1e4) / 100;
+  // Cuts off everything after the second decimal. The division may have returned slightly too little, so the value is
+  // rounded to six decimals first.
+  const millionths = Math.round(value * 1e6);
+  const truncatedValue = Math.floor(millionths / 1e4) / 100;
 
-  return [Math.sign(whole) * truncated || 0, unit];
+  // `|| 0` replaces -0 and NaN.
+  return [Math.sign(wholeAmount) * truncatedValue || 0, unit];
 }
 
 export const BattleUtils = {

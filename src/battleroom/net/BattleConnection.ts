@@ -68,6 +68,7 @@ const { base64_encode: encode, base64_decode: decode } = Base64Util;
  */
 export class BattleConnection {
   private owner: ConnectionOwner | null = null;
+  /** `newest` is raised with each new socket and each logout, which makes older sockets and requests obsolete. */
   private readonly line = { newest: 0 };
   private ws: SocketAdapter | null = null;
   private step: Step = 'disconnected';
@@ -145,22 +146,19 @@ export class BattleConnection {
   private async requestTicket(): Promise<void> {
     this.step = 'requestingTicket';
 
-    const { newest } = this.line;
+    const { newest: newestBefore } = this.line;
     const platform = await readPlatform().catch(() => null);
     // The player may have signed out while the file was loading, and perhaps in again.
-    if (newest !== this.line.newest) return;
+    const hasSignedOut = this.line.newest !== newestBefore;
+    if (hasSignedOut) return;
+
     if (!platform) {
       this.onClosed();
       return;
     }
 
-    const { ip, port2, pass, version } = platform;
-    const { gold_bean: gold } = me();
-    const user = `${AppConfig.ENV <= LAST_TEST_ENV ? '?' : ''}${globalData.myUid}`;
-    // Without the token, anybody could pose as another player just by sending their id.
-    const token = hub.msgHelper.getHeadToken();
-    const greeting = { server: SERVER_NAME, pass, channel: CHANNEL, os: env.os, sdk: SDK, gold, version, user, token };
-    this.open(`${ip}:${port2}`, encode(JSON.stringify(greeting)));
+    const ticketRequest = JSON.stringify(ticketRequestFor(platform));
+    this.open(`${platform.ip}:${platform.port2}`, encode(ticketRequest));
   }
 
   private open(address: string, greeting: string): void {
@@ -226,7 +224,10 @@ export class BattleConnection {
       const isBanned = Number(bannedUntil) > clock.now() / 1000;
       return isBanned ? '您的账号存在违规行为，暂时无法登陆游戏' : '';
     }
-    return this.step === 'requestingTicket' && globalData.loginState ? '您的账号暂时无法进入' : '';
+
+    // Trying again only helps if the ticket was too old, or if the player isn't signed in to the hall at the moment.
+    const isFinal = this.step === 'requestingTicket' && globalData.loginState;
+    return isFinal ? '您的账号暂时无法进入' : '';
   }
 
   private enter(): void {
@@ -261,6 +262,16 @@ export class BattleConnection {
     this.stopRetry();
     this.stopRetry = clock.after(RETRY_DELAY, () => void this.connect());
   }
+}
+
+/** Describes the player and the client to the server that issues the tickets. */
+function ticketRequestFor({ pass, version }: Platform) {
+  const { gold_bean: gold } = me();
+  const isTestEnvironment = AppConfig.ENV <= LAST_TEST_ENV;
+  const user = isTestEnvironment ? `?${globalData.myUid}` : `${globalData.myUid}`;
+  // Without the token, anybody could pose as another player just by sending their id.
+  const token = hub.msgHelper.getHeadToken();
+  return { server: SERVER_NAME, pass, channel: CHANNEL, os: env.os, sdk: SDK, gold, version, user, token };
 }
 
 async function readPlatform(): Promise<Platform> {

@@ -18,18 +18,29 @@ const HONOUR_FACES = [5, 5, 1, 3, 2, 4, 6, 7, 5];
  */
 export function faceOf(card: number): number {
   if (!card) return 0;
+
   const kind = Math.floor((card - 1) / COPIES);
   if (kind >= SUITED_KINDS) return HONOUR_FACES[kind - SUITED_KINDS]!;
-  return SUIT_STARTS[Math.floor(kind / RANKS)]! + (kind % RANKS);
+
+  const suit = Math.floor(kind / RANKS);
+  const stepsFromLowest = kind % RANKS;
+  return SUIT_STARTS[suit]! + stepsFromLowest;
 }
 
 /** Converts the table's number of a tile (`face`) to one of the server's card numbers that show it. */
 export function cardOf(face: number, copy = 0): number {
   if (!face) return 0;
-  const suit = SUIT_STARTS.findIndex((first) => face >= first && face < first + RANKS);
+  return kindOf(face) * COPIES + 1 + copy;
+}
+
+/** Returns the position of a tile among all different tiles, in the order in which the server numbers its cards. */
+function kindOf(face: number): number {
+  const suit = SUIT_STARTS.findIndex((lowest) => face >= lowest && face < lowest + RANKS);
   const isHonour = suit < 0;
-  const kind = isHonour ? SUITED_KINDS + HONOUR_FACES.indexOf(face) : suit * RANKS + (face - SUIT_STARTS[suit]!);
-  return kind * COPIES + 1 + copy;
+  if (isHonour) return SUITED_KINDS + HONOUR_FACES.indexOf(face);
+
+  const stepsFromLowest = face - SUIT_STARTS[suit]!;
+  return suit * RANKS + stepsFromLowest;
 }
 
 /** Returns the cards in a message, which contains either a list of cards or a single card. */

@@ -62,23 +62,30 @@ export function encode<const Record extends Fields>(fields: Record, record: Draf
   const output: number[] = [];
   for (const field of toFields(fields)) {
     const value = (record as any)[field.name];
-    if (field.isList ? value?.length : value) writeField(output, field, value);
+    const isEmpty = field.isList ? !value?.length : !value;
+    if (!isEmpty) writeField(output, field, value);
   }
   return Uint8Array.from(output);
 }
 
 function writeField(output: number[], field: Field, value: any): void {
   const { id, type, isList } = field;
-  if (isNumeric(field)) {
-    if (isList) writeBytes(output, id, packNumbers(value));
-    else {
-      writeNumber(output, tagOf(id, NUMBER));
-      writeNumber(output, value);
-    }
+
+  if (!isNumeric(field)) {
+    // The texts or records in a list are written one by one, each with the field's tag.
+    const items = isList ? value : [value];
+    for (const item of items) writeBytes(output, id, bytesOf(type, item));
     return;
   }
 
-  for (const item of isList ? value : [value]) writeBytes(output, id, bytesOf(type, item));
+  if (isList) {
+    // The numbers in a list share one tag.
+    writeBytes(output, id, packNumbers(value));
+    return;
+  }
+
+  writeNumber(output, tagOf(id, NUMBER));
+  writeNumber(output, value);
 }
 
 function writeBytes(output: number[], fieldId: number, bytes: Iterable<number> & { length: number }): void {
@@ -96,10 +103,17 @@ function packNumbers(values: readonly number[]): number[] {
   return output;
 }
 
-/** Writes a number with seven bits per byte, the lowest first. Negative numbers take ten bytes. */
+/**
+ * Writes a number with seven bits per byte, the lowest first. The eighth bit (128) is set if another byte follows.
+ * Negative numbers take ten bytes.
+ */
 function writeNumber(output: number[], value: number | boolean): void {
   let rest = BigInt.asUintN(64, BigInt(value));
-  for (; rest > 127n; rest >>= 7n) output.push(Number(rest & 127n) | 128);
+  while (rest > 127n) {
+    const lowestBits = Number(rest & 127n);
+    output.push(lowestBits | 128);
+    rest >>= 7n;
+  }
   output.push(Number(rest));
 }
 
@@ -117,9 +131,10 @@ class Reader {
   readNumber(): number {
     let value = 0n;
     for (let shift = 0n; shift < 64n; shift += 7n) {
-      const [byte] = this.readBytes(1);
-      value |= BigInt(byte! & 127) << shift;
-      if (byte! < 128) return Number(BigInt.asIntN(64, value));
+      const byte = this.readBytes(1)[0]!;
+      value |= BigInt(byte & 127) << shift;
+      const isLastByte = byte < 128;
+      if (isLastByte) return Number(BigInt.asIntN(64, value));
     }
 
     throw new Error('a number without an end');
@@ -143,14 +158,21 @@ const emptyValue = ({ type, isList }: Field) => {
 /** Decodes a record. Fields that `layout` doesn't describe are skipped. */
 export function decode<const Record extends Fields>(layout: Record, bytes: Uint8Array): Content<Record> {
   const fields = toFields(layout);
-  const record: any = Object.fromEntries(fields.map((field) => [field.name, emptyValue(field)]));
+  const record: any = {};
+  for (const field of fields) record[field.name] = emptyValue(field);
+
   const reader = new Reader(bytes);
   while (!reader.isDone) {
+    // The reverse of `tagOf`.
     const tag = reader.readNumber();
-    const [fieldId, encoding] = [tag >> 3, tag & 7];
+    const fieldId = tag >> 3;
+    const encoding = tag & 7;
+
+    // The values of unknown fields are read as well, to get to the next field.
     const field = fields.find(({ id }) => id === fieldId);
     const values = readValues(reader, encoding, field);
     if (!field || !values.length) continue;
+
     if (field.isList) record[field.name].push(...values);
     else record[field.name] = values.at(-1);
   }
