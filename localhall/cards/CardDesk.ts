@@ -166,20 +166,21 @@ export abstract class CardDesk implements DeskGame {
   /** Chooses the play of a bot or of a player who doesn't answer. */
   private choosePlay(): pokerPlay | null {
     const { game, hands } = this;
-    const tricks = this.tricks!;
-    const { turn, last } = tricks;
-    const hand = tricks.currentHand();
+    const { turn, last } = this.tricks!;
+    const hand = this.tricks!.currentHand();
     const isBot = this.desk.isBot(turn);
     const isFriendWinning = !!last && this.isFriend(turn, last.site);
+
+    // Some games have strategies of their own.
     const strategy = isBot ? this.botStrategy : game.chooseAutoPlay;
     if (strategy) return strategy(hand, last, isFriendWinning);
 
+    // An opponent who holds only one card would win by beating a single card.
     const opponents = this.seats.filter((seat) => seat !== turn && !this.isFriend(turn, seat));
     const hasOpponentOneCard = opponents.some((seat) => hands[seat]!.length === 1);
     if (!last && hasOpponentOneCard) return leadAgainstOne(game, hand);
 
     const isNearEnd = hands.some(({ length }) => length < FEW_CARDS);
-
     return autoAnswer(game, hand, last, { sparesLast: isFriendWinning, keepsBombs: isBot && !isNearEnd });
   }
 
@@ -318,14 +319,17 @@ export abstract class CardDesk implements DeskGame {
   private handlePlay(seat: number, code: number, answer: CardAnswer | null): void {
     const { tricks, question } = this;
     const isAsked = !!tricks && question?.seat === seat && question.number === answer?.operIndex;
+    if (isAsked && code === PASS && tricks.last) {
+      this.applyPlay(null);
+      return;
+    }
+
     const toSentCard = ({ paiVal, realval }: { paiVal: number; realval: number }): SentCard => ({
       paiVal,
       paifrom: realval === this.game.plainValue?.(paiVal) ? 0 : realval,
     });
-
     const play = isAsked && code !== PASS ? tricks.findPlay(code, answer!.paiArr.map(toSentCard)) : null;
-    const isPassAllowed = isAsked && code === PASS && !!tricks.last;
-    if (play || isPassAllowed) this.applyPlay(play);
+    if (play) this.applyPlay(play);
     // The client's table differs from the server's, so it is sent again.
     else this.restore(seat);
   }

@@ -127,15 +127,24 @@ export class DouDiZhuDesk extends CardDesk {
    */
   private continueCalling(lastSeat: number): void {
     const { claimant, answers, seats } = this;
+    const hasClaimant = claimant >= 0;
+
     const followingSeats = seats.map((distance) => (lastSeat + 1 + distance) % seats.length);
     const nextUnasked = followingSeats.find((seat) => answers[seat] === AnswerCode.none);
-    const caller = answers.indexOf(AnswerCode.called);
-    const isCallerOutbid = caller >= 0 && caller !== claimant;
-    const hasClaimant = claimant >= 0;
     if (nextUnasked !== undefined) {
       this.askToCall(hasClaimant ? ddzMsg.GRAB_REQUEST : ddzMsg.CALL_REQUEST, nextUnasked);
-    } else if (isCallerOutbid) this.askToCall(ddzMsg.GRAB_REQUEST, caller);
-    else if (hasClaimant) this.setLandlord(claimant, CHOSEN_LANDLORD);
+      return;
+    }
+
+    const caller = answers.indexOf(AnswerCode.called);
+    const isCallerOutbid = caller >= 0 && caller !== claimant;
+    if (isCallerOutbid) {
+      this.askToCall(ddzMsg.GRAB_REQUEST, caller);
+      return;
+    }
+
+    // All answers are known. If nobody wants the role, the cards are dealt again, but not without end.
+    if (hasClaimant) this.setLandlord(claimant, CHOSEN_LANDLORD);
     else if (this.dealCount < MAX_DEALS) this.start();
     else this.setLandlord(this.firstSeat, FORCED_LANDLORD);
   }
@@ -234,12 +243,17 @@ export class DouDiZhuDesk extends CardDesk {
   // ---- messages from the players
 
   protected override handleGameRequest(seat: number, id: number, bytes: Uint8Array): void {
+    if (id === requests.OPEN_HAND) {
+      this.showHand(seat);
+      return;
+    }
+
+    // All other requests answer the question whether the player wants to be the landlord.
     const isAsked = this.question?.seat === seat && this.questionKind === id;
-    if (id === requests.CALL && isAsked)
-      this.handleCall(seat, requests.readRequest(requests.CALL, bytes)?.IsJiaoDz === 1);
-    else if (id === requests.GRAB && isAsked)
-      this.handleCall(seat, requests.readRequest(requests.GRAB, bytes)?.IsQiangDz === 1);
-    else if (id === requests.OPEN_HAND) this.showHand(seat);
+    if (!isAsked) return;
+
+    if (id === requests.CALL) this.handleCall(seat, requests.readRequest(requests.CALL, bytes)?.IsJiaoDz === 1);
+    if (id === requests.GRAB) this.handleCall(seat, requests.readRequest(requests.GRAB, bytes)?.IsQiangDz === 1);
   }
 
   /** Players can only show their hand while the cards are being dealt. */
@@ -280,16 +294,17 @@ export class DouDiZhuDesk extends CardDesk {
 
   /** Sends how many cards of each face are hidden from the player, and how many have been played. */
   private sendCounter(seat: number): void {
-    const hiddenCards = this.hands.filter((_, other) => other !== seat).flat();
-    if (!this.isBottomTaken) hiddenCards.push(...this.bottom);
-
+    const otherHands = this.hands.filter((_, other) => other !== seat).flat();
+    // Until the landlord takes the bottom cards, they are in no hand.
+    const hiddenCards = this.isBottomTaken ? otherHands : [...otherHands, ...this.bottom];
     const unplayedCards = [...hiddenCards, ...this.hands[seat]!];
+
     const countOf = (face: number, cards: CardId[]) => cards.filter((id) => faceOf(id) === face).length;
-    const totalOf = (face: number) => (face < SMALL_JOKER ? 4 : 1);
+    const countInPack = (face: number) => (face < SMALL_JOKER ? 4 : 1);
     this.sendTo(seat, ddzMsg.CARD_COUNTS, {
       site: seat,
       shengYuArr: ALL_FACES.map((val) => ({ val, num: countOf(val, hiddenCards) })),
-      yiChuArr: ALL_FACES.map((val) => ({ val, num: totalOf(val) - countOf(val, unplayedCards) })),
+      yiChuArr: ALL_FACES.map((val) => ({ val, num: countInPack(val) - countOf(val, unplayedCards) })),
     });
   }
 
@@ -300,18 +315,20 @@ export class DouDiZhuDesk extends CardDesk {
   }
 
   protected override restoreGameState(seat: number): void {
-    const isBonusKnown = this.landlord >= 0 && this.questionKind !== ddzMsg.CALL_REQUEST;
     const isPlaying = this.hands.length > 0 && !this.isOver;
     if (isPlaying) {
+      const isBonusKnown = this.landlord >= 0 && this.questionKind !== ddzMsg.CALL_REQUEST;
+      const { pattern, times } = isBonusKnown ? this.bonus : { pattern: 0, times: 0 };
       this.sendTo(seat, ddzMsg.CALL_STATE, {
         WantCode: this.questionKind,
         DiZhuSite: this.landlord,
         curruser: this.question?.seat ?? -1,
         PlayerArr: this.answers.map((JiaoFen, pSite) => ({ pSite, JiaoFen })),
-        dipai_task: isBonusKnown ? this.bonus.pattern : 0,
-        dipai_task_beishu: isBonusKnown ? this.bonus.times : 0,
+        dipai_task: pattern,
+        dipai_task_beishu: times,
         leftwang: this.hands.flat().filter((id) => faceOf(id) >= SMALL_JOKER).length,
       });
+
       if (this.open.includes(true)) this.sendTo(seat, ddzMsg.OPEN_HANDS, this.openHands());
       this.sendTo(seat, ddzMsg.LAST_PLAY_TASK, this.taskMessage(TASK_SHOWN));
     }

@@ -64,11 +64,15 @@ export class TileDesk extends PairsDesk {
   }
 
   protected override dealMessage(viewer: number): object {
-    const tiles = this.hands.flatMap((hand, owner) => {
-      const visibleValueOf = (id: CardId) => (owner === viewer ? cardValue(id) : 0);
-      return hand.map((id) => ({ paiVal: visibleValueOf(id), paiOwner: owner }));
-    });
-    const paiArr = tiles.map((tile, paiIndex) => ({ ...tile, paiIndex, paiflg: Number(isFlower(tile.paiVal)) }));
+    const paiArr: object[] = [];
+    for (const [owner, hand] of this.hands.entries()) {
+      for (const id of hand) {
+        // The values of the other players' tiles stay hidden.
+        const paiVal = owner === viewer ? cardValue(id) : 0;
+        paiArr.push({ paiVal, paiOwner: owner, paiIndex: paiArr.length, paiflg: Number(isFlower(paiVal)) });
+      }
+    }
+
     return { zhuangSite: this.banker, touzArr: [1 + this.banker, 3], paiArr };
   }
 
@@ -99,12 +103,16 @@ export class TileDesk extends PairsDesk {
   private swapTiles(givenTiles: number[][]): void {
     this.exchangeQuestion = null;
 
-    const keptTiles = this.hands.map((hand, seat) => without(hand, givenTiles[seat]!));
-    this.hands = keptTiles.map((kept, seat) => [...kept, ...idsOf(givenTiles[partnerOf(seat)]!, kept)]);
+    this.hands = this.hands.map((hand, seat) => {
+      const keptTiles = without(hand, givenTiles[seat]!);
+      const receivedTiles = idsOf(givenTiles[partnerOf(seat)]!, keptTiles);
+      return [...keptTiles, ...receivedTiles];
+    });
 
     for (const seat of this.seats) {
+      const received = givenTiles[partnerOf(seat)]!;
       const hpaidata = givenTiles[seat]!.map((chuPai1, index) => {
-        const ruPai1 = givenTiles[partnerOf(seat)]![index]!;
+        const ruPai1 = received[index]!;
         return { chuPai1, chuPai1Flg: Number(isFlower(chuPai1)), ruPai1, ruPai1Flg: Number(isFlower(ruPai1)) };
       });
       this.sendTo(seat, messages.TILES_EXCHANGED, { hpaidata });
@@ -214,13 +222,15 @@ export class TileDesk extends PairsDesk {
   }
 
   protected override handleGameRequest(seat: number, id: number, bytes: Uint8Array): void {
-    const isAskedToPlayAlone = this.question?.seat === seat && this.askedSeat === seat;
-    if (id === requests.PLAY_ALONE_CHOICE && isAskedToPlayAlone)
-      this.handlePlayAlone(seat, requests.readRequest(requests.PLAY_ALONE_CHOICE, bytes)?.opt === 2);
-    else if (id === requests.GIVEN_TILES) {
+    if (id === requests.PLAY_ALONE_CHOICE) {
+      const isAsked = this.question?.seat === seat && this.askedSeat === seat;
+      if (isAsked) this.handlePlayAlone(seat, requests.readRequest(requests.PLAY_ALONE_CHOICE, bytes)?.opt === 2);
+    } else if (id === requests.GIVEN_TILES) {
       const given = requests.readRequest(requests.GIVEN_TILES, bytes);
       if (given) this.handleSwap(seat, [given.pai1, given.pai2, given.pai3]);
-    } else if (id === messages.TILE_COUNTS) this.sendCounter(seat);
+    } else if (id === messages.TILE_COUNTS) {
+      this.sendCounter(seat);
+    }
   }
 
   private handleSwap(seat: number, values: number[]): void {

@@ -110,6 +110,8 @@ export class Tricks {
     const hasCards = (seat: number) => this.hands[seat]!.length > 0;
     do {
       this.turn = (this.turn + 1) % seatCount;
+
+      // If nobody has beaten the last play, its player leads, or their heir if they have no cards left.
       const isUnbeaten = this.turn === this.last?.site;
       if (isUnbeaten) {
         this.last = null;

@@ -3,9 +3,11 @@ import { type pokerCardRecord, type pokerPlay, sizeOfPlay } from '../../src/card
 
 /** What to lead while an opponent holds only one card: a play that this card can't beat, or else the highest single. */
 export function leadAgainstOne(game: CardGame, hand: readonly pokerCardRecord[]): pokerPlay {
-  // If the usual lead is a single card, search again without it, until a longer play is found or only the highest
-  // single is left.
   const play = autoAnswer(game, [...hand], null)!;
+  if (sizeOfPlay(play) > 1) return play;
+
+  // The usual lead is a single card. Search again without it, until a longer play is found or only the highest single
+  // is left.
   const rest = hand.filter(({ val }) => val !== play.mainpai[0]!.val);
-  return sizeOfPlay(play) > 1 || !rest.length ? play : leadAgainstOne(game, rest);
+  return rest.length ? leadAgainstOne(game, rest) : play;
 }

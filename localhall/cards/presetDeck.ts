@@ -17,14 +17,22 @@ export function presetDeck(desk: Desk, game: CardGame, hands: readonly string[])
       return rest.splice(index, 1)[0]!;
     };
 
-    const playerSeat = desk.players.findIndex((_, seat) => !desk.isBot(seat));
-    const presetHands = hands.map((hand) => (hand ? hand.split(' ').map((face) => takeCard(Number(face))) : []));
-    const bottom = presetHands[game.seats] ?? [];
-    const dealt = Array.from({ length: game.seats }, (_, seat) => {
-      const presetHand = presetHands[(seat - playerSeat + game.seats) % game.seats] ?? [];
-      return [...presetHand, ...rest.splice(0, game.deal - presetHand.length)];
+    const presetHands = hands.map((hand) => {
+      const faces = hand ? hand.split(' ') : [];
+      return faces.map((face) => takeCard(Number(face)));
     });
+    const bottom = presetHands[game.seats] ?? [];
 
-    return [...dealt.flat(), ...bottom, ...rest];
+    // The first of the arranged hands is for the player, wherever they sit. The others follow seat by seat.
+    const playerSeat = desk.players.findIndex((_, seat) => !desk.isBot(seat));
+    const dealt: CardId[] = [];
+    for (let seat = 0; seat < game.seats; seat++) {
+      const distance = (seat - playerSeat + game.seats) % game.seats;
+      const presetHand = presetHands[distance] ?? [];
+      const missingCount = game.deal - presetHand.length;
+      dealt.push(...presetHand, ...rest.splice(0, missingCount));
+    }
+
+    return [...dealt, ...bottom, ...rest];
   };
 }
