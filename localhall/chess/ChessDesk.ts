@@ -300,22 +300,24 @@ export class ChessDesk implements DeskGame {
     if (!question || seat === question.seat) return;
 
     this.closeQuestion();
-    const takesMoveBack = isAgreed && question.type === LAUNCH.regret;
-    const endsInDraw = isAgreed && question.type === LAUNCH.draw;
-    const takenBack = takesMoveBack ? this.game.takeBack(this.movesToTakeBack(question.seat)) : [];
-    this.sendOutcome(question, isAgreed ? AGREED : REFUSED, takenBack);
+    if (!isAgreed) {
+      this.sendOutcome(question, REFUSED);
+      this.ask();
+      return;
+    }
 
-    if (endsInDraw) {
+    if (question.type === LAUNCH.draw) {
+      this.sendOutcome(question, AGREED);
       this.game.outcome = { type: END_CODES.repeated, winner: null };
       this.end();
       return;
     }
 
-    if (takesMoveBack) {
-      this.takeBacks++;
-      if (this.isTimedByMove) this.clocks = this.fullClocks;
-    }
-
+    // The only other request is to take back a move.
+    const takenBack = this.game.takeBack(this.movesToTakeBack(question.seat));
+    this.sendOutcome(question, AGREED, takenBack);
+    this.takeBacks++;
+    if (this.isTimedByMove) this.clocks = this.fullClocks;
     this.ask();
   }
 

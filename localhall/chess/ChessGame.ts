@@ -136,9 +136,12 @@ export class ChessGame {
    */
   private occurrencesOf(position: Position, color: number): number[] {
     const history = [...this.played.map(({ before }) => before), this.position];
-    const currentIndex = history.length - 1;
+
     // The players move in turn, so every second position has the same player to move.
-    const hasColorToMove = (index: number) => ((currentIndex - index) % 2 === 0) === (color === this.color);
+    const currentIndex = history.length - 1;
+    const lastIndexOfColor = color === this.color ? currentIndex : currentIndex - 1;
+    const hasColorToMove = (index: number) => (lastIndexOfColor - index) % 2 === 0;
+
     const isSame = (other: Position) => position.every((piece, place) => piece === other[place]);
     return [...history.keys()].filter((index) => hasColorToMove(index) && isSame(history[index]!));
   }

@@ -100,15 +100,21 @@ function captureGain(position: Position, { from, to }: Move): number {
 export function chooseMove(position: Position, color: number, choices: readonly Move[], chance = Math.random): Move {
   const ratedMoves: { move: Move; value: number }[] = [];
   let best = Number.NEGATIVE_INFINITY;
-  for (const move of [...choices].sort((a, b) => captureGain(position, b) - captureGain(position, a))) {
+  const promisingFirst = [...choices].sort((a, b) => captureGain(position, b) - captureGain(position, a));
+  for (const move of promisingFirst) {
+    // The search may stop as soon as the opponent's reply makes this move worse than the best one by the tolerance.
+    const opponentLimit = TOLERANCE - best;
     const after = movePiece(position, move.from, move.to);
-    const value = -searchBestValue(
+    const opponentValue = searchBestValue(
       after,
       otherColor(color),
       SEARCH_DEPTH - 1,
       Number.NEGATIVE_INFINITY,
-      TOLERANCE - best,
+      opponentLimit,
     );
+
+    // What is good for the opponent is bad for the player.
+    const value = -opponentValue;
     ratedMoves.push({ move, value });
     best = Math.max(best, value);
   }
