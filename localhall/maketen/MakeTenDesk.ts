@@ -211,16 +211,31 @@ export class MakeTenDesk implements DeskGame {
   }
 
   private handleGameRequest(seat: number, id: number, bytes: Uint8Array): void {
-    if (id === requests.SCORE) this.scorePair(seat, requests.DecodeMsg(requests.SCORE, bytes)!);
-    else if (id === requests.WATCHED_BOARD) this.watch(seat, requests.DecodeMsg(requests.WATCHED_BOARD, bytes)!.rSite);
-    else if (id === requests.GIVING_UP) this.giveUp(seat);
-    else if (id === requests.SUPPLY_TILES_LEFT)
-      this.sendTo(seat, messages.OPT_LEFTPAI, { pSite: seat, leftpai_Arr: this.sides[seat]!.remainingValues });
-    else {
-      const state = id === requests.SUPPLY_TILE ? requests.DecodeMsg(requests.SUPPLY_TILE, bytes)!.satate : 0;
-      if (state >= BOARD_STATE.dead) this.finishSide(seat, state);
-      else this.handleMove(seat, id, requests.DecodeMsg(id, bytes));
+    switch (id) {
+      case requests.SCORE:
+        this.scorePair(seat, requests.DecodeMsg(requests.SCORE, bytes)!);
+        return;
+      case requests.WATCHED_BOARD:
+        this.watch(seat, requests.DecodeMsg(requests.WATCHED_BOARD, bytes)!.rSite);
+        return;
+      case requests.GIVING_UP:
+        this.giveUp(seat);
+        return;
+      case requests.SUPPLY_TILES_LEFT:
+        this.sendTo(seat, messages.OPT_LEFTPAI, { pSite: seat, leftpai_Arr: this.sides[seat]!.remainingValues });
+        return;
     }
+
+    // The message about the supply tile also reports the end of the player's board.
+    if (id === requests.SUPPLY_TILE) {
+      const { satate: boardState } = requests.DecodeMsg(requests.SUPPLY_TILE, bytes)!;
+      if (boardState >= BOARD_STATE.dead) {
+        this.finishSide(seat, boardState);
+        return;
+      }
+    }
+
+    this.handleMove(seat, id, requests.DecodeMsg(id, bytes));
   }
 
   /** Applies a move to the player's board, and shows it to the other player. */

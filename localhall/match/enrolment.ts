@@ -134,13 +134,15 @@ function startTournament(hall: HallServer, tournament: Tournament): void {
 
   const hasEnoughPlayers = !lonely || entrants.length >= template.min;
   const takesPlace = entrants.length > 0 && hasEnoughPlayers;
-  for (const player of realPlayers) {
-    if (takesPlace && entrants.includes(player)) continue;
+  const participants = takesPlace ? entrants : [];
+
+  const rejected = realPlayers.filter((player) => !participants.includes(player));
+  for (const player of rejected) {
     refundFee(hall, player, entry.match_entry_id);
     hall.push(player.user_id, Hall.tournamentCancelled, { template_id: entry.match_temp_id });
   }
   if (!takesPlace) return;
 
-  const uids = entrants.map(({ user_id }) => user_id);
+  const uids = participants.map(({ user_id }) => user_id);
   beginMatch(hall, tournament, [...uids, ...botIds(template.max - uids.length)]);
 }

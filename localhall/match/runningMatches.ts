@@ -136,11 +136,15 @@ export function beginMatch(hall: HallServer, tournament: Tournament, uids: numbe
 /** Begins the next round with the players who have advanced to it. */
 function beginTurn(hall: HallServer, match: Match): void {
   const turn = match.turn + 1;
-  Object.assign(match, { turn, turnStart: seconds(), stage: Stage.MATCH_STATE_TURN_RUN, promoted: [] });
+  match.turn = turn;
+  match.turnStart = seconds();
+  match.stage = Stage.MATCH_STATE_TURN_RUN;
+  match.promoted = [];
 
   const players = match.users.filter((user) => user.turn === turn);
   for (const user of players) user.state = State.USER_STATE_WAIT_COMBINE;
   sendToPlayers(hall, players, Hall.tournamentRoundStarted, { match_id: match.id, cur_turn: turn });
+
   clock.after(matchDelays.seating, () => {
     while (players.length) {
       const deskPlayers = players.splice(0, match.tournament.entry.player_max);
@@ -205,15 +209,19 @@ function settle(hall: HallServer, match: Match, desk: object, users: Contestant[
   }
 
   updateRanks(match.users);
-  const { turns } = match.tournament;
-  const bestFirst = users.toSorted((contestant, other) => contestant.rank - other.rank);
 
-  match.promoted.push(...bestFirst.slice(0, turns[match.turn - 1]!.desk_promote_num));
+  // The best players of the table advance to the next round.
+  const { turns } = match.tournament;
+  const { desk_promote_num: promotedCount } = turns[match.turn - 1]!;
+  const bestFirst = users.toSorted((contestant, other) => contestant.rank - other.rank);
+  match.promoted.push(...bestFirst.slice(0, promotedCount));
   sendToPlayers(hall, users, Hall.tournamentDeskSettled, { match_id: match.id, app_user_list: users });
 
   const isLastTurn = match.turn === turns.length;
   if (isLastTurn) sendToPlayers(hall, users, Hall.tournamentFinalDeskEnded, { match_id: match.id });
-  if (!match.desks.size) clock.after(matchDelays.result, () => endTurn(hall, match));
+
+  const haveAllDesksFinished = !match.desks.size;
+  if (haveAllDesksFinished) clock.after(matchDelays.result, () => endTurn(hall, match));
 
   return scores;
 }
@@ -250,19 +258,26 @@ function endTurn(hall: HallServer, match: Match): void {
 
   const isOver = !promoted.length;
   match.stage = isOver ? Stage.MATCH_STATE_WAIT_END : Stage.MATCH_STATE_WAIT_NEXT_TURN;
-  for (const user of promoted) Object.assign(user, { turn: turn + 1, state: State.USER_STATE_PROMOTED });
+  for (const user of promoted) {
+    user.turn = turn + 1;
+    user.state = State.USER_STATE_PROMOTED;
+  }
   updateRanks(match.users);
   sendToPlayers(hall, players, Hall.tournamentRoundEnded, { match_id, cur_turn: turn });
-  for (const user of players) if (!promoted.includes(user)) finishContestant(hall, match, user);
+
+  const eliminated = players.filter((user) => !promoted.includes(user));
+  for (const user of eliminated) finishContestant(hall, match, user);
 
   if (isOver) {
     sendToPlayers(hall, players, Hall.tournamentEnded, { match_id });
     return;
   }
 
+  // In some tournaments, the players who advance spin a prize wheel before the next round.
   const { wheel } = tournament;
   if (wheel) clock.after(matchDelays.result, () => giveWheelPrizes(hall, promoted, wheel));
-  clock.after(matchDelays.next + (wheel ? matchDelays.wheel : 0), () => beginTurn(hall, match));
+  const wheelTime = wheel ? matchDelays.wheel : 0;
+  clock.after(matchDelays.next + wheelTime, () => beginTurn(hall, match));
 }
 
 /** Players who advance win one of the prizes on the wheel. */
