@@ -71,6 +71,16 @@ function listEntryOf(player: Player, activity: LocalActivity) {
   return { act_id, act_type, act_name, act_corner, canGet: state !== OVER, state };
 }
 
+/** Whether an activity is listed for a scene, such as a login or a lack of coins. */
+function isListedFor(scene: number, player: Player, activity: LocalActivity, parameters: SceneParameters): boolean {
+  if (!activity.scenes.some((other) => other === scene)) return false;
+  if (!bringsMissingItem(activity, parameters) || !runsInRoom(activity, parameters)) return false;
+
+  // The activity center also lists activities that aren't due.
+  if (scene === SCENE_TYPE.ACTIVITY_CENTRE) return true;
+  return !activity.isDue || activity.isDue(player);
+}
+
 /**
  * Selects the activities that open automatically, those with a reward first. Finished activities don't open, and
  * players who lack coins see only one activity without a reward.
@@ -141,21 +151,15 @@ export const handlers: Handlers = {
     // The settlement sends this request with the hand's result, so the player has seen how the hand ended.
     if (scene_id === SCENE_TYPE.SETTLEMENT && parameters.golds_value) forgetSettlement(hall, player.user_id);
 
-    const isOffered = (activity: LocalActivity) =>
-      activity.scenes.some((scene) => scene === scene_id) &&
-      bringsMissingItem(activity, parameters) &&
-      runsInRoom(activity, parameters) &&
-      (scene_id === SCENE_TYPE.ACTIVITY_CENTRE || !activity.isDue || activity.isDue(player));
+    let entries = activitiesOf(player)
+      .filter((activity) => isListedFor(scene_id, player, activity, parameters))
+      .map((activity) => listEntryOf(player, activity));
 
-    const entries = activitiesOf(player)
-      .filter(isOffered)
-      .map((activity) => listEntryOf(player, activity))
-      // Players who want diamonds go straight to the shop if these activities have nothing more for them today.
-      .filter(({ state }) => scene_id !== SCENE_TYPE.MISSING_DIAMONDS || state !== OVER);
+    // Players who want diamonds go straight to the shop if these activities have nothing more for them today.
+    if (scene_id === SCENE_TYPE.MISSING_DIAMONDS) entries = entries.filter(({ state }) => state !== OVER);
 
     const opensAutomatically = POPUP_SCENES.includes(scene_id);
     const act_list = opensAutomatically ? popupsOf(entries, LOW_COINS_SCENES.includes(scene_id)) : entries;
-
     return { act_list, pop_after_join: 0 };
   },
 

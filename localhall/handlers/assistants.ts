@@ -71,6 +71,13 @@ type OwnedRequest =
   | 'collectAssistantGains'
   | 'reportAssistantAdvert';
 
+/** Whether an assistant has as much experience or energy as it can have. There is no such limit for closeness. */
+function isFull(own: Companion, useType: number): boolean {
+  if (useType === UseType.EXPERIENCE) return own.experience >= experienceFor(own);
+  if (useType === UseType.ENERGY) return own.energy >= starRow(own.star).VITlimit;
+  return false;
+}
+
 /** Wraps a handler so that it only runs for an assistant that the player owns. */
 function withCompanion<Id extends OwnedRequest>(
   handleRequest: (call: Call<Id>, own: Companion, kind: number) => Answer<Id>,
@@ -120,16 +127,18 @@ export const handlers: Handlers = {
     const row = LoveItem.rows.find(({ id, type }) => id === item_id && type === use_type);
     if (!row) return refuse(AssistantError.NO_SUCH_ITEM);
 
-    const isFull =
-      (use_type === UseType.EXPERIENCE && own.experience >= experienceFor(own)) ||
-      (use_type === UseType.ENERGY && own.energy >= starRow(own.star).VITlimit);
-    if (isFull) return refuse(AssistantError.FULL);
+    if (isFull(own, use_type)) return refuse(AssistantError.FULL);
     if (!takeItems(hall, player, [{ prop_id: item_id, prop_num: 1 }])) return refuse(AssistantError.NO_SUCH_ITEM);
 
-    const isFavourite = row.ASid === kind;
-    if (use_type === UseType.EXPERIENCE) own.experience += row.addval;
-    else if (use_type === UseType.ENERGY) own.energy += row.addval;
-    else own.closeness += isFavourite ? 2 * row.addval : row.addval;
+    if (use_type === UseType.EXPERIENCE) {
+      own.experience += row.addval;
+    } else if (use_type === UseType.ENERGY) {
+      own.energy += row.addval;
+    } else {
+      // The assistant's favourite presents count twice.
+      const isFavourite = row.ASid === kind;
+      own.closeness += isFavourite ? 2 * row.addval : row.addval;
+    }
 
     return { xp1: own.experience, xp2: experienceFor(own) };
   }),

@@ -95,12 +95,20 @@ export function dressGrantedBy(item: number): number | undefined {
   return row?.itemType === ItemType.DRESS ? row.effectParameter : undefined;
 }
 
+/** The items and skins of a new player. None of them is marked as new. */
+function firstBelongings(): Belongings {
+  const bag: Belongings['bag'] = {};
+  for (const [id, count] of Object.entries(FIRST_ITEMS)) bag[Number(id)] = createBagItem(Number(id), count, 0);
+
+  const dresses: Belongings['dresses'] = {};
+  for (const id of FIRST_DRESSES) dresses[id] = 0;
+
+  return { bag, dresses };
+}
+
 /** Returns the player's items and skins. Removes expired skins first. */
 function belongingsOf(player: Player): Required<Belongings> {
-  const stored = playerData<Belongings>(player, 'belongings', () => ({
-    bag: Object.fromEntries(Object.entries(FIRST_ITEMS).map(([id, num]) => [id, createBagItem(Number(id), num, 0)])),
-    dresses: Object.fromEntries(FIRST_DRESSES.map((id) => [id, 0])),
-  }));
+  const stored = playerData<Belongings>(player, 'belongings', firstBelongings);
   stored.until ??= {};
 
   for (const [id, end] of Object.entries(stored.until)) {
@@ -182,14 +190,25 @@ export function storeItems(hall: HallServer, player: Player, props: Prop[]): Rep
   const changedItems: BagItem[] = [];
   for (const prop of props) {
     const balance = BALANCES[prop.prop_id];
-    const dress = dressGrantedBy(prop.prop_id);
-    if (balance) changeBalance(hall, player, balance, prop.prop_num);
-    else if (dress === undefined) changedItems.push(changeBagItem(belongings, prop));
-    else if (!ownsDress(player, dress)) addDress(belongings, dress, prop);
-    else {
-      replacedSkins.push({ origin_prop_id: prop.prop_id, ...REPLACEMENT });
-      storeItems(hall, player, [REPLACEMENT]);
+    if (balance) {
+      changeBalance(hall, player, balance, prop.prop_num);
+      continue;
     }
+
+    const dress = dressGrantedBy(prop.prop_id);
+    if (dress === undefined) {
+      changedItems.push(changeBagItem(belongings, prop));
+      continue;
+    }
+
+    if (!ownsDress(player, dress)) {
+      addDress(belongings, dress, prop);
+      continue;
+    }
+
+    // The player already owns the skin permanently, so they get coins instead.
+    replacedSkins.push({ origin_prop_id: prop.prop_id, ...REPLACEMENT });
+    storeItems(hall, player, [REPLACEMENT]);
   }
 
   if (changedItems.length) hall.push(player.user_id, Hall.bagChanged, { data: changedItems });

@@ -79,6 +79,19 @@ function progressOf({ room_id, ju, limit }: Opening) {
   return { room_id, ju, ju_limit: limit, single_type, single_cost, multi_n, multi_cost };
 }
 
+/**
+ * The price in diamonds for claiming a room's reward, multiplied by `factor`. Returns undefined if the player can't have
+ * it multiplied like this.
+ */
+function claimPriceOf(opening: Opening, factor: number): number | undefined {
+  const { single_type, single_cost, multi_n: offeredFactor, multi_cost } = progressOf(opening);
+  if (factor === 1) return diamondPriceOf(single_type, single_cost);
+
+  // Only a player who can't play any more hands here can have the reward multiplied.
+  const isOver = opening.ju >= opening.limit || opening.end <= seconds();
+  return isOver && factor === offeredFactor ? multi_cost : undefined;
+}
+
 /** Gives the player one of the items that open a beast room. The room opens once the player has enough of them. */
 function giveKeyItem(hall: HallServer, player: Player, coinRoom: number): void {
   const keyItem = godBeastItem.rows.find(({ roomid }) => roomid === coinRoom)?.lootItemId as number;
@@ -142,19 +155,15 @@ export const handlers: Handlers = {
     );
     if (!opening || deskOf(hall, player)) return refuse(RoomError.ROOM_CLOSED);
 
-    const { single_type: priceType, single_cost: plainPrice, multi_n: offeredFactor, multi_cost } = progressOf(opening);
-    const isOver = opening.ju >= opening.limit || opening.end <= seconds();
-    // Only a player who can't play any more hands here can have the reward multiplied.
-    const isMultiplied = factor !== 1;
-    if (isMultiplied && (factor !== offeredFactor || !isOver)) return refuse(RoomError.ROOM_CLOSED);
+    const price = claimPriceOf(opening, factor);
+    if (price === undefined) return refuse(RoomError.ROOM_CLOSED);
 
+    // A reward of 0 coins costs nothing.
     const gold_num = opening.score * factor;
-    const price = isMultiplied ? multi_cost : diamondPriceOf(priceType, plainPrice);
     if (gold_num && !payDiamonds(hall, player, price)) return refuse(RoomError.NOT_ENOUGH);
 
     opening.recv = 1;
     addItems(hall, player, [{ prop_id: COINS, prop_num: gold_num }]);
-
     return { gold_num };
   },
 

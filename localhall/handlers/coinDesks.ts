@@ -140,11 +140,13 @@ function announce(desk: Desk): void {
  */
 function resultsOf(desk: Desk, scores: number[]) {
   const balances = scores.map((_, seat) => desk.plan.balance(seat));
-  const paysDuringHand = !!desk.game?.runningScores;
+
   // In games with payments during the hand, the scores already include the doubled winnings.
-  const payouts = paysDuringHand
-    ? scores
-    : affordableScores(scores, balances).map((score, seat) => desk.payoutOf(seat, score));
+  const paysDuringHand = !!desk.game?.runningScores;
+  let payouts = scores;
+  if (!paysDuringHand) {
+    payouts = affordableScores(scores, balances).map((score, seat) => desk.payoutOf(seat, score));
+  }
 
   return desk.players.map((user_id, seat) => ({
     user_id,
@@ -191,30 +193,34 @@ function payOut(desk: Desk, uid: number): void {
 /** Pays out a hand and sends the result. After the last hand, the players are free to go. */
 function settle(desk: Desk, scores: number[]): number[] {
   const { hall, room } = desk;
-  const players = resultsOf(desk, scores).map((result) => {
-    return { ...result, multiple: 1, ...huntOf(desk, result.user_id), ...addHandExperience(hall, result.user_id) };
-  });
-
-  const paid = players.map(({ real_score }) => real_score);
+  const players = resultsOf(desk, scores).map((result) => ({
+    ...result,
+    multiple: 1,
+    ...huntOf(desk, result.user_id),
+    ...addHandExperience(hall, result.user_id),
+  }));
   const new_grade_info = updateStandings(hall, desk.plan.gameId, players);
 
+  // Players who left during the hand have already received or paid a part of their result.
   for (const { user_id, real_score } of players) {
     const player = hall.players.find(user_id);
-    const due = real_score - (desk.paidOut.get(user_id) ?? 0);
-    if (player) addItems(hall, player, [{ prop_id: currencyOf(room), prop_num: due }]);
+    const prop_num = real_score - (desk.paidOut.get(user_id) ?? 0);
+    if (player) addItems(hall, player, [{ prop_id: currencyOf(room), prop_num }]);
   }
 
+  const paid = players.map(({ real_score }) => real_score);
   for (const { user_id, place } of desk.people) {
+    const hasLeft = desk.departedUids.has(user_id);
     const isElsewhere = !!place.desk_id && place.desk_id !== desk.id;
-    if (desk.departedUids.has(user_id) || isElsewhere) continue;
-    const is_win = paid[desk.players.indexOf(user_id)]! > 0 ? 1 : 0;
-    const result = { players, is_last_ju: desk.isLast ? 1 : 0, is_win, new_grade_info };
+    if (hasLeft || isElsewhere) continue;
+
+    const hasWon = paid[desk.players.indexOf(user_id)]! > 0;
+    const result = { players, is_last_ju: Number(desk.isLast), is_win: Number(hasWon), new_grade_info };
     if (desk.isLast) deliverSettlement(desk, user_id, Hall.coinHandSettled, result);
     else hall.push(user_id, Hall.coinHandSettled, result);
   }
 
   endHunts(desk, players);
-
   return paid;
 }
 

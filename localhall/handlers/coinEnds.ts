@@ -62,13 +62,14 @@ export const events: PlayerEvents = {
     const { desk, game, until } = pending;
     const isAtDesk = place.desk_id === desk.id;
     const isElsewhere = !isAtDesk && !!(place.desk_id || place.match_entry_id || place.play_type);
-    if (!isElsewhere && clock.now() < until) {
-      desk.game = game;
-      hall.setPlace(user_id, { ...desk.plan.place, game_id: desk.plan.gameId, desk_id: desk.id });
+    const canReturn = !isElsewhere && clock.now() < until;
+    if (!canReturn) {
+      forgetSettlement(hall, user_id);
+      if (isAtDesk) hall.setPlace(user_id, {});
       return;
     }
 
-    forgetSettlement(hall, user_id);
-    if (isAtDesk) hall.setPlace(user_id, {});
+    desk.game = game;
+    hall.setPlace(user_id, { ...desk.plan.place, game_id: desk.plan.gameId, desk_id: desk.id });
   },
 };

@@ -109,8 +109,13 @@ export const handlers: Handlers = {
   // The client expects a push message instead of a reply.
   changeDesk: ({ hall, player, fields }) => {
     const room = deskOf(hall, player) ? undefined : nextRoom(player, fields.room_id);
-    if (room) enqueuePlayer(hall, room, player);
-    hall.push(player.user_id, Hall.changeDesk, room ? { ret: 1, err_id: 0 } : refuse(RoomError.NOT_ENOUGH_TO_CHANGE));
+    if (!room) {
+      hall.push(player.user_id, Hall.changeDesk, refuse(RoomError.NOT_ENOUGH_TO_CHANGE));
+      return undefined;
+    }
+
+    enqueuePlayer(hall, room, player);
+    hall.push(player.user_id, Hall.changeDesk, { ret: 1, err_id: 0 });
     return undefined;
   },
 };

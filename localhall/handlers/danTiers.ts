@@ -85,30 +85,36 @@ const rewardFor = (game: number, dan: number) =>
  * Updates the players' standings after a hand of a ranked game, and rewards a new dan. Returns the changes by user id.
  */
 export function updateStandings(hall: HallServer, game: number, results: { user_id: number; real_score: number }[]) {
-  if (!VQrankgame.rows.some(({ gameid }) => gameid === game)) return {};
+  const changes: Record<number, ReturnType<typeof updateStanding>> = {};
+  const isRanked = VQrankgame.rows.some(({ gameid }) => gameid === game);
+  if (!isRanked) return changes;
 
-  const changes = results.flatMap(({ user_id, real_score }) => {
+  for (const { user_id, real_score } of results) {
     const player = hall.players.find(user_id);
-    if (!player || !real_score) return [];
+    if (player && real_score) changes[user_id] = updateStanding(hall, player, game, real_score > 0);
+  }
 
-    // The player may have played on past the end of the last season.
-    beginSeason(hall, player);
-    const before = standingsOf(player)[game] ?? newStanding();
-    const old_rank = rankOf(player, game);
-    const after = nextStanding(before, real_score > 0);
-    setDan(player, game, after.dan_id, after.score);
+  return changes;
+}
 
-    const { all, win } = countsOf(player)[game] ?? { all: 0, win: 0 };
-    countsOf(player)[game] = { all: all + 1, win: real_score > 0 ? win + 1 : win };
+/** Updates a player's standing after a hand that they have won or lost, and returns how it has changed. */
+function updateStanding(hall: HallServer, player: Player, game: number, hasWon: boolean) {
+  // The player may have played on past the end of the last season.
+  beginSeason(hall, player);
 
-    const reward_id = after.dan_id > before.dan_id ? rewardFor(game, after.dan_id) : 0;
-    if (reward_id) addItems(hall, player, rewardOf(reward_id));
-    const change = { ...changeOf(before, after), old_rank, cur_rank: rankOf(player, game), reward_id };
+  const before = standingsOf(player)[game] ?? newStanding();
+  const old_rank = rankOf(player, game);
+  const after = nextStanding(before, hasWon);
+  setDan(player, game, after.dan_id, after.score);
 
-    return [[user_id, change]];
-  });
+  const { all, win } = countsOf(player)[game] ?? { all: 0, win: 0 };
+  countsOf(player)[game] = { all: all + 1, win: hasWon ? win + 1 : win };
 
-  return Object.fromEntries(changes);
+  const hasMovedUp = after.dan_id > before.dan_id;
+  const reward_id = hasMovedUp ? rewardFor(game, after.dan_id) : 0;
+  if (reward_id) addItems(hall, player, rewardOf(reward_id));
+
+  return { ...changeOf(before, after), old_rank, cur_rank: rankOf(player, game), reward_id };
 }
 
 const changeOf = (before: DanScore, after: DanScore) => ({

@@ -37,12 +37,13 @@ function refillOf(player: Player, ruletype: number) {
   const ends = refillEnds(player);
   const isUsable = (itemId: number) => countOf(player, itemId) > 0 && (ends[itemId] ?? Infinity) > seconds();
   const item = itemList.rows.find(({ itemId, itemType }) => itemType === refill.itemType && isUsable(itemId));
-  const targetBalance = item?.effectParameter ?? 0;
+  if (!item) return { item, count: 0, end_time: 0, missing: { prop_id: refill.currency, prop_num: 0 } };
 
+  const targetBalance = item.effectParameter ?? 0;
   return {
     item,
-    count: item ? countOf(player, item.itemId) : 0,
-    end_time: item ? (ends[item.itemId] ?? 0) : 0,
+    count: countOf(player, item.itemId),
+    end_time: ends[item.itemId] ?? 0,
     missing: { prop_id: refill.currency, prop_num: targetBalance - countOf(player, refill.currency) },
   };
 }

@@ -49,19 +49,24 @@ export function startGame(hall: HallServer, table: Table): void {
       announce: () => {
         room.curr_ju = desk.hand;
       },
-      settle: (scores) => {
-        for (const seat of seats) seat.score += scores[seat.site]!;
-        const handScores = [...desk.scores, scores];
-        sendToRoom(hall, table, Hall.friendRoomScoresChanged, scoresOf(table, handScores));
-        if (handScores.length >= hands) finishRoom(hall, table, handScores);
-        return scores;
-      },
+      settle: (scores) => settleHand(hall, table, desk, scores),
     },
     bf_id,
   );
 
   sendToRoom(hall, table, Hall.friendRoomChanged, room);
   desk.beginHand();
+}
+
+/** Adds the scores of a hand to those of the players. After the last hand, the room ends. */
+function settleHand(hall: HallServer, table: Table, desk: Desk, scores: number[]): number[] {
+  for (const seat of table.seats) seat.score += scores[seat.site]!;
+
+  const handScores = [...desk.scores, scores];
+  sendToRoom(hall, table, Hall.friendRoomScoresChanged, scoresOf(table, handScores));
+  if (handScores.length >= table.room.ju_shu) finishRoom(hall, table, handScores);
+
+  return scores;
 }
 
 /** Seats the players at random. The seat objects stay the same and only exchange their contents. */

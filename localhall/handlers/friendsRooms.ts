@@ -170,8 +170,9 @@ function entryError(hall: HallServer, table: Table | undefined, player: Player):
  */
 function canBePlayedBy(playerCount: number, game: number): boolean {
   const coinRoomCounts = roomRule.rows.filter(({ gameid }) => gameid === game).map(({ personnum }) => personnum);
-  const isFixed = !RULE_PANELS[game] && coinRoomCounts.length > 0;
-  return game > 0 && (isFixed ? coinRoomCounts : SEAT_COUNTS).includes(playerCount);
+  const hasFixedCount = !RULE_PANELS[game] && coinRoomCounts.length > 0;
+  const allowedCounts = hasFixedCount ? coinRoomCounts : SEAT_COUNTS;
+  return game > 0 && allowedCounts.includes(playerCount);
 }
 
 export const handlers: Handlers = {

@@ -69,12 +69,17 @@ function castVote(hall: HallServer, table: Table, vote: Vote, uid: number, choic
   vote.answers.set(uid, choice === VOTE_AGAINST ? VOTE_AGAINST : VOTE_FOR);
   sendToRoom(hall, table, Hall.closingVoteChanged, voteMessage(table, vote));
 
-  const isUnanimous = table.seats.every((seat) => vote.answers.get(seat.uid) === VOTE_FOR);
-  if (choice === VOTE_AGAINST) endVote(hall, table, ROOM_CONTINUES);
-  else if (isUnanimous) {
-    vote.stop();
-    vote.stop = clock.after(RESULT_TIME, () => endVote(hall, table, ROOM_ENDED));
+  if (choice === VOTE_AGAINST) {
+    endVote(hall, table, ROOM_CONTINUES);
+    return;
   }
+
+  const isUnanimous = table.seats.every((seat) => vote.answers.get(seat.uid) === VOTE_FOR);
+  if (!isUnanimous) return;
+
+  // The players see the result for a moment before the room ends.
+  vote.stop();
+  vote.stop = clock.after(RESULT_TIME, () => endVote(hall, table, ROOM_ENDED));
 }
 
 const voteMessage = (table: Table, { end, apply_uid, answers }: Vote) => ({
@@ -99,12 +104,18 @@ export const handlers: Handlers = {
       return { bf_id };
     }
 
-    const currentVote = votes.get(table);
-    if (!seatOf(table, player) || (!currentVote && !requestsEnd)) return refuse(FriendsError.NOT_SEATED);
+    if (!seatOf(table, player)) return refuse(FriendsError.NOT_SEATED);
+
+    const runningVote = votes.get(table);
+    if (!runningVote) {
+      if (!requestsEnd) return refuse(FriendsError.NOT_SEATED);
+      castVote(hall, table, startVote(hall, table, user_id), user_id, VOTE_FOR);
+      return { bf_id };
+    }
 
     // A player who has closed the vote's window can open it again by requesting the end once more.
-    if (currentVote && requestsEnd) hall.push(user_id, Hall.closingVoteChanged, voteMessage(table, currentVote));
-    else castVote(hall, table, currentVote ?? startVote(hall, table, user_id), user_id, fields.opt);
+    if (requestsEnd) hall.push(user_id, Hall.closingVoteChanged, voteMessage(table, runningVote));
+    else castVote(hall, table, runningVote, user_id, fields.opt);
 
     return { bf_id };
   },

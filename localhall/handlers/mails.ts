@@ -34,15 +34,15 @@ const deliveryTime = (player: Player, letterIndex: number) =>
 function mailsOf(player: Player): Mail[] {
   const mails = playerData<Mail[]>(player, 'mails', () => []);
   const delivered = playerData(player, 'letters', () => ({ count: mails.length }));
-  for (const [index, letter] of letters.entries()) {
-    if (index < delivered.count) continue;
-    if (deliveryTime(player, index) > seconds()) break;
-    addMail(mails, letter, deliveryTime(player, index));
+
+  const isNextLetterDue = () => delivered.count < letters.length && deliveryTime(player, delivered.count) <= seconds();
+  while (isNextLetterDue()) {
+    addMail(mails, letters[delivered.count]!, deliveryTime(player, delivered.count));
     delivered.count++;
   }
 
-  mails.splice(0, mails.length, ...mails.filter(({ valid_time }) => valid_time > seconds()));
-
+  const validMails = mails.filter(({ valid_time }) => valid_time > seconds());
+  mails.splice(0, mails.length, ...validMails);
   return mails;
 }
 

@@ -46,11 +46,15 @@ export const handlers: Handlers = {
     const challenge = { source_user_id: player.user_id, target_user_id, room_id };
     challengesOf(hall).set(player.user_id, challenge);
 
-    if (isBot(target_user_id))
-      clock.after(ACCEPT_DELAY, () => {
-        if (challengesOf(hall).get(player.user_id) === challenge) acceptChallenge(hall, challenge);
-      });
-    else sendChallenge(hall, challenge, ChallengeStatus.asked, target_user_id);
+    if (!isBot(target_user_id)) {
+      sendChallenge(hall, challenge, ChallengeStatus.asked, target_user_id);
+      return {};
+    }
+
+    clock.after(ACCEPT_DELAY, () => {
+      const isStillOpen = challengesOf(hall).get(player.user_id) === challenge;
+      if (isStillOpen) acceptChallenge(hall, challenge);
+    });
 
     return {};
   },
@@ -58,17 +62,23 @@ export const handlers: Handlers = {
   // The challenger can cancel the challenge; the challenged player can accept or refuse it.
   answerRevenge: ({ hall, player: { user_id }, fields: { source_user_id, target_user_id, opt } }) => {
     const challenge = challengesOf(hall).get(source_user_id);
-    const isCancelled = opt === ChallengeStatus.cancelled;
-    const [sender, receiver] = isCancelled ? [source_user_id, target_user_id] : [target_user_id, source_user_id];
-    if (user_id !== sender || challenge?.target_user_id !== target_user_id) return refuse(MakeTenError.NOT_THERE);
+    if (challenge?.target_user_id !== target_user_id) return refuse(MakeTenError.NOT_THERE);
+
+    if (opt === ChallengeStatus.cancelled) {
+      if (user_id !== source_user_id) return refuse(MakeTenError.NOT_THERE);
+      challengesOf(hall).delete(source_user_id);
+      sendChallenge(hall, challenge, opt, target_user_id);
+      return {};
+    }
+
+    if (user_id !== target_user_id) return refuse(MakeTenError.NOT_THERE);
     if (opt === ChallengeStatus.accepted) {
       acceptChallenge(hall, challenge);
       return {};
     }
 
     challengesOf(hall).delete(source_user_id);
-    sendChallenge(hall, challenge, opt, receiver);
-
+    sendChallenge(hall, challenge, opt, source_user_id);
     return {};
   },
 };

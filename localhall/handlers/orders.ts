@@ -48,25 +48,27 @@ export function completeOrder(hall: HallServer, player: Player, orderId: string)
   if (!order || !goods) return false;
   if (order.isPaid) return true;
 
+  // This has to be checked before the order is marked as paid, because `isFirstTopUp` looks for paid orders.
   const hasBonus = order.act_type === ActiveType.ActTypeShopGift && isFirstTopUp(player, order.goods_id);
   const bonus = hasBonus ? (firstTopUps[order.goods_id] ?? []) : [];
 
-  Object.assign(order, { isPaid: true, paymentDay: today() });
+  order.isPaid = true;
+  order.paymentDay = today();
   recordSale(player, goods);
 
-  const props = [...contentOf(goods, player), ...bonus];
   const { window_flag = 1, new_target_id: nextGoodsId = 0 } = optionsOf(order);
   const isShown = window_flag !== 0;
-
+  const props = [...contentOf(goods, player), ...bonus];
   giveItems(hall, player, props, { isShown });
+
   addPayment(hall, player, goods.goods_price);
   hall.push(player.user_id, Hall.purchaseDelivered, {
     goods_id: order.goods_id,
     other_data: order.other_data,
     reward: props,
   });
-
   hall.emitPlayerEvent('sold', player, goods, 1);
+
   // The player bought the diamonds to pay for other goods, so these are bought right away.
   if (nextGoodsId) buyGoods(hall, player, nextGoodsId, { isShown });
 

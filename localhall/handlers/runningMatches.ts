@@ -22,9 +22,12 @@ export const handlers: Handlers = {
 
   getCurrentTournament: ({ hall, player }) => {
     const contestant = findContestant(hall, player);
-    // The player's tournament may have ended in the meantime. Without this, every login would still lead there.
-    if (!contestant && player.place.match_entry_id) hall.setPlace(player.user_id, {});
-    if (!contestant) return { match_id: 0, desk_id: 0, game_id: 0 };
+    if (!contestant) {
+      // The player's tournament may have ended in the meantime. Without this, every login would still lead there.
+      if (player.place.match_entry_id) hall.setPlace(player.user_id, {});
+      return { match_id: 0, desk_id: 0, game_id: 0 };
+    }
+
     const { match, user } = contestant;
     return { match_id: match.id, desk_id: user.desk_id, game_id: match.tournament.entry.game_id };
   },

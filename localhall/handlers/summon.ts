@@ -103,14 +103,21 @@ function drawPrizes(player: Player, call: Call, count: number): Prop[] {
   const prizes: Prop[] = [];
   for (let pull = 1; pull <= count; pull++) {
     summons.pulls++;
-    const winsBest = !summons.hasBest && (summons.pulls >= GUARANTEED_PULL || randomBelow(PULLS_PER_BEST) === 0);
+
+    const isGuaranteed = summons.pulls >= GUARANTEED_PULL;
+    const winsBest = !summons.hasBest && (isGuaranteed || randomBelow(PULLS_PER_BEST) === 0);
     if (winsBest) {
       summons.hasBest = true;
       prizes.push({ prop_id: itemOfDress(bestDress).itemId, prop_num: 1 });
-    } else prizes.push(drawCommonPrize() ?? drawDress(player, otherDresses, prizes));
+      continue;
+    }
+
+    prizes.push(drawCommonPrize() ?? drawDress(player, otherDresses, prizes));
   }
 
-  if (count === 10 && !summons.hadTen) {
+  // The first draw of ten contains at least one skin. If none was drawn, one replaces a random prize.
+  const isFirstTen = count === 10 && !summons.hadTen;
+  if (isFirstTen) {
     summons.hadTen = true;
     const hasDress = prizes.some(({ prop_id }) => dressGrantedBy(prop_id));
     if (!hasDress) prizes.splice(randomBelow(count), 1, drawDress(player, otherDresses, prizes));

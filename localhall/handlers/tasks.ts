@@ -37,8 +37,12 @@ export const claimedTasks = (player: Player): number => claimedRewardsOf(player)
  * on.
  */
 function countsOfWin(game: number, { names, winningTile = 0 }: Win): Counts {
-  const kinds = gameHuType.rows.filter(({ gameId, huDesc }) => gameId === game && names.includes(huDesc));
-  return { ...Object.fromEntries(kinds.map(({ huType }) => [winsWith(huType), 1])), [winsOn(winningTile)]: 1 };
+  const counts: Counts = { [winsOn(winningTile)]: 1 };
+  for (const { gameId, huDesc, huType } of gameHuType.rows) {
+    if (gameId === game && names.includes(huDesc)) counts[winsWith(huType)] = 1;
+  }
+
+  return counts;
 }
 
 /** Returns the numbers to add to a player's tasks after each hand that they have played. */

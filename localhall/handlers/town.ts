@@ -36,8 +36,12 @@ export const events: PlayerEvents = {
 
 /** The boxes that the player has opened in this town in a raid that isn't finished; undefined if there are none. */
 function openedBoxes({ raid }: Town, target: number): TargetTown['tuxi_found'] {
-  const openedEntries = raid?.target === target ? Object.entries(raid.found) : [];
-  if (!openedEntries.length || openedEntries.some(([, { full }]) => full)) return undefined;
+  if (raid?.target !== target) return undefined;
+
+  const openedEntries = Object.entries(raid.found);
+  const isFinished = openedEntries.some(([, { full }]) => full);
+  if (!openedEntries.length || isFinished) return undefined;
+
   return openedEntries.map(([index, { hammer_num }]) => ({ index: Number(index), hammer_num }));
 }
 

@@ -1,6 +1,7 @@
 import { BoxState, TownItemID } from '../../src/hall/town/rules/kinds.ts';
 import { today, weekEnd, weekOf } from '../days.ts';
 import { WRONG_FIELDS } from '../errorIds.ts';
+import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { type Player, seconds } from '../Players.ts';
 import { rewardOf } from '../rewards.ts';
@@ -70,11 +71,12 @@ function sparesOf(player: Player) {
 /** The number of cards left in each key box this week, by the box's id. Fills the boxes again in a new week. */
 function cardsLeftIn(town: Town): Record<number, number> {
   const week = weekOf(today());
-  if (town.keyBoxes.week !== week) {
-    const left = KeyBox.rows.map(({ Id }) => [Id, WEEKLY_OPENINGS * KEY_BOXES[Id]!.cards]);
-    town.keyBoxes = { week, left: Object.fromEntries(left) };
-  }
-  return town.keyBoxes.left;
+  if (town.keyBoxes.week === week) return town.keyBoxes.left;
+
+  const left: Record<number, number> = {};
+  for (const { Id } of KeyBox.rows) left[Id] = WEEKLY_OPENINGS * KEY_BOXES[Id]!.cards;
+  town.keyBoxes = { week, left };
+  return left;
 }
 
 /** The state of a star box, and how long the player has to wait before opening it again, in seconds. */
@@ -84,6 +86,17 @@ function starBoxOf({ street, starBoxes }: Town, { Id, condition }: (typeof Broca
   if (remain_time) state = BoxState.COOLING;
   if (street < condition) state = BoxState.LOCKED;
   return { starbox_id: Id, state, remain_time };
+}
+
+/** Ends the waiting time of a star box, so that the player can open it at once. This costs hammers. */
+function endWaitingTime(hall: HallServer, player: Player, town: Town, row: (typeof BrocadeBox.rows)[number]) {
+  // If the waiting time has ended in the meantime, the reset is free.
+  const isWaiting = starBoxOf(town, row).state === BoxState.COOLING;
+  const price = { prop_id: HAMMER, prop_num: row.refresh };
+  if (isWaiting && !takeItems(hall, player, [price])) return refuse(TownError.NO_HAMMERS);
+
+  delete town.starBoxes[row.Id];
+  return { star: town.cardStars, reward: [] };
 }
 
 export const handlers: Handlers = {
@@ -150,15 +163,8 @@ export const handlers: Handlers = {
     if (!row) return refuse(WRONG_FIELDS);
 
     const town = townOf(hall, player.user_id);
-    const { state } = starBoxOf(town, row);
-    if (endsWaitingTime) {
-      // If the waiting time has ended in the meantime, the reset is free.
-      const hammers = { prop_id: HAMMER, prop_num: row.refresh };
-      if (state === BoxState.COOLING && !takeItems(hall, player, [hammers])) return refuse(TownError.NO_HAMMERS);
-      delete town.starBoxes[box_id];
-      return { star: town.cardStars, reward: [] };
-    }
-    if (state !== BoxState.READY) return refuse(TownError.BOX_NOT_READY);
+    if (endsWaitingTime) return endWaitingTime(hall, player, town, row);
+    if (starBoxOf(town, row).state !== BoxState.READY) return refuse(TownError.BOX_NOT_READY);
     if (town.cardStars < row.exchange) return refuse(TownError.NO_STARS);
 
     town.cardStars -= row.exchange;

@@ -26,13 +26,15 @@ function addPower(pet: TownPet, time: number): void {
 function addExperience(pet: TownPet, amount: number): void {
   pet.experience += amount;
 
-  for (;;) {
-    const needed = neededExperience(pet);
-    if (!needed) pet.experience = 0;
-    if (!needed || pet.experience < needed) return;
+  let needed = neededExperience(pet);
+  while (needed && pet.experience >= needed) {
     pet.experience -= needed;
     pet.grade++;
+    needed = neededExperience(pet);
   }
+
+  const isAtHighestLevel = !needed;
+  if (isAtHighestLevel) pet.experience = 0;
 }
 
 /** The experience that the pet needs for its next level; 0 at the highest level. */

@@ -97,15 +97,19 @@ export const handlers: Handlers = {
     if (found[index]) return found[index];
 
     const openedBoxes = Object.values(found);
-    if (openedBoxes.some(({ full }) => full)) return refuse(TownError.NOT_ANNOUNCED);
+    const isOver = openedBoxes.some(({ full }) => full);
+    if (isOver) return refuse(TownError.NOT_ANNOUNCED);
 
-    const bomb = { prop_id: TownItemID.TownItem_TuxiCard, prop_num: 1 };
-    if (!openedBoxes.length && !takeItems(hall, player, [bomb])) return refuse(TownError.NO_BOMB);
+    // The player pays for the whole raid with its first bomb.
+    const isFirstBomb = !openedBoxes.length;
+    const price = { prop_id: TownItemID.TownItem_TuxiCard, prop_num: 1 };
+    if (isFirstBomb && !takeItems(hall, player, [price])) return refuse(TownError.NO_BOMB);
 
     const targetTown = townOf(hall, target_uid);
     const hammer_num = hammersInBox(targetTown);
     targetTown.hammers -= hammer_num;
 
+    // With the last bomb, the player's pet brings more hammers, depending on how many the whole raid has brought.
     const isLastBomb = openedBoxes.length + 1 === BOMBS_PER_RAID || !targetTown.hammers;
     const hammersOfRaid = openedBoxes.reduce((sum, box) => sum + box.hammer_num, hammer_num);
     const pet_reward = isLastBomb ? petReward(ownTown, Pet.RAID, hammersOfRaid) : 0;
@@ -116,13 +120,11 @@ export const handlers: Handlers = {
     ownTown.tasks.t3 = seconds();
 
     // The owner is notified at the first bomb, because the player may leave before the last one.
-    const isFirstBomb = !openedBoxes.length;
     if (isFirstBomb)
       addTownNotice(hall, target_uid, player.user_id, NoticeKind.RAIDED, { raids: 1, hammers: hammersWon });
     else recordDeed(targetTown, player.user_id, { hammers: hammersWon });
 
     found[index] = { hammer_num, full: Number(isLastBomb), pet_reward };
-
     return found[index];
   },
 
