@@ -49,10 +49,13 @@ const vipSpins = (player: Player) => (vipLevelOf(player) > 0 ? 1 : 0);
 
 function spinsLeft(player: Player) {
   const { free, paid } = spinsOf(player);
-  const vip = vipSpins(player);
+  const vipSpin = vipSpins(player);
+  // `free` counts all free spins that were used. The additional one for VIP players is used last.
+  const allFreeSpinsLeft = FREE_SPINS + vipSpin - free;
+
   return {
     free_rem_num: Math.max(0, FREE_SPINS - free),
-    vip_add: Math.max(0, Math.min(vip, FREE_SPINS + vip - free)),
+    vip_add: Math.max(0, Math.min(vipSpin, allFreeSpinsLeft)),
     lottery_rem_num: EXTRA_SPINS.map((limit, index) => limit - paid[index]!),
   };
 }

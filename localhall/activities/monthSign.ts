@@ -61,7 +61,8 @@ function monthOf(player: Player): Month {
 function dayState({ signed, makeUps }: Month, day: number): number {
   const today = currentDate().getDate();
   if (signed.includes(day)) return DayState.SIGNED;
-  if (day >= today) return day === today ? DayState.TODAY : DayState.LATER;
+  if (day === today) return DayState.TODAY;
+  if (day > today) return DayState.LATER;
   return makeUps > 0 ? DayState.MAKE_UP : DayState.NO_MAKE_UP;
 }
 

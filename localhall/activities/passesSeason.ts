@@ -94,11 +94,10 @@ const tasksOf = (player: Player): SeasonTasks => ({
 function claimCompleteGrades(player: Player, only: { taskId?: number; grade?: number }): Prop[] {
   const props: Prop[] = [];
   for (const listId of Object.values(LISTS)) {
-    for (const { task_id, status } of taskLists.shown(player, listId)) {
-      if (only.taskId && task_id !== only.taskId) continue;
-      for (const grade of status.keys()) {
-        const isRequested = grade === (only.grade ?? grade);
-        if (!isRequested) continue;
+    const tasks = taskLists.shown(player, listId).filter(({ task_id }) => !only.taskId || task_id === only.taskId);
+    for (const { task_id, status } of tasks) {
+      const grades = only.grade === undefined ? status.keys() : [only.grade];
+      for (const grade of grades) {
         const claimed = taskLists.claim(player, listId, task_id, grade);
         if (claimed) props.push(...claimed.reward);
       }

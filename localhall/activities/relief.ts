@@ -83,15 +83,20 @@ export const kinds: ActivityKinds = {
     claim: (hall, player, { advert = 0, extra_index = 0 }) => {
       const claims = claimsOf(player);
       const state = stateOf(player);
-      const isExtra = state === State.EXTRA && extra_index in EXTRAS && !claims.extra.includes(extra_index);
-      if (state !== State.CLAIM && !isExtra) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      const coins = RELIEF_COINS + vipBonusOf(player);
 
-      if (isExtra) claims.extra.push(extra_index);
-      else claims.plain++;
+      if (state === State.CLAIM) {
+        claims.plain++;
+        addAndShowItems(hall, player, [{ prop_id: COINS, prop_num: advert ? AD_MULTIPLIER * coins : coins }]);
+        return {};
+      }
 
-      const amount = (RELIEF_COINS + vipBonusOf(player)) * (advert && !isExtra ? AD_MULTIPLIER : 1);
-      addAndShowItems(hall, player, [{ prop_id: COINS, prop_num: amount }]);
+      // After the normal claims, each of the additional ones is possible once. They are never multiplied.
+      const isExtraLeft = extra_index in EXTRAS && !claims.extra.includes(extra_index);
+      if (state !== State.EXTRA || !isExtraLeft) return refuse(ActivityError.NOTHING_TO_CLAIM);
 
+      claims.extra.push(extra_index);
+      addAndShowItems(hall, player, [{ prop_id: COINS, prop_num: coins }]);
       return {};
     },
   },
