@@ -109,8 +109,13 @@ export function limitLosses(dispatch: Dispatch): void {
   for (const [index, hand] of hands.entries()) {
     hand.gold_num = Math.max(hand.gold_num, -coinsLeft);
     coinsLeft += hand.gold_num;
-    // Drop all later hands, which also ends this loop.
-    if (!coinsLeft) hands.length = index + 1;
+
+    const hasLostEverything = coinsLeft === 0;
+    if (hasLostEverything) {
+      // The hands after this one aren't played.
+      hands.splice(index + 1);
+      break;
+    }
   }
 
   dispatch.end = hands.at(-1)!.end_time;

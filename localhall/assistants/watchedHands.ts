@@ -2,7 +2,7 @@ import { PlayType } from '../../src/core/constants/PlayType.ts';
 import { clock } from '../../src/engine/clock.ts';
 import { common } from '../../src/table/protocol/common.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
-import { Desk, deskOf, findDesk } from '../Desk.ts';
+import { Desk, type DeskPlan, deskOf, findDesk } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { botBalance, botIds } from '../handlers/coinDesks.ts';
 import { type Player, seconds } from '../Players.ts';
@@ -24,10 +24,15 @@ const REVEAL_TIME = 8000;
  */
 export function watchHand(hall: HallServer, player: Player, a_id: number): boolean {
   const kind = kindOf(a_id);
+  const isOwnAssistant = a_id === assistantIdOf(player, kind);
+  const isPlaying = !!deskOf(hall, player);
+  if (!isOwnAssistant || isPlaying) return false;
+
   const dispatch = companionOf(player, kind)?.dispatch;
   const hand = dispatch && runningHand(dispatch);
-  if (!hand || a_id !== assistantIdOf(player, kind) || deskOf(hall, player)) return false;
+  if (!hand) return false;
 
+  // If the player has watched this hand before, it already has a desk.
   const desk = findDesk(hall, deskIdOf(a_id, hand)) ?? openDesk(hall, player, a_id, dispatch, hand);
   desk.watchers.set(0, player.user_id);
 
@@ -65,26 +70,38 @@ function openDesk(hall: HallServer, player: Player, a_id: number, dispatch: Disp
   const players = [a_id, ...botIds(personnum - 1)];
   const coinsHeld = holdings(dispatch).coins;
   const close = () => closeDesk(hall, player, desk);
-  const settle = (scores: number[]) => {
-    recordResult(dispatch, hand, scores[0]!);
-    sendDispatchChange(hall, player, kindOf(a_id));
-    watchDispatches(hall, player);
 
-    const hasReturned = !nextChange(dispatch);
-    if (hasReturned) pushReports(hall, player);
-    clock.after(REVEAL_TIME, close);
-
-    return scores;
+  const plan: DeskPlan = {
+    gameId,
+    room,
+    rule,
+    players,
+    place: {},
+    balance: (seat) => (seat === 0 ? coinsHeld : botBalance(players[seat]!)),
+    settle: (scores) => {
+      recordResult(dispatch, hand, scores[0]!);
+      reportResult(hall, player, kindOf(a_id), dispatch);
+      clock.after(REVEAL_TIME, close);
+      return scores;
+    },
+    sendLastResult: close,
   };
-
-  const balance = (seat: number) => (seat === 0 ? coinsHeld : botBalance(players[seat]!));
-  const plan = { gameId, room, rule, players, place: {}, balance, settle, sendLastResult: close };
   const desk: Desk = new Desk(hall, plan, deskIdOf(a_id, hand));
 
+  // The assistant's next hand has to wait until this one has really been played.
   hand.isSeen = true;
   endHandAt(dispatch, hand, seconds() + MAX_HAND_TIME);
   watchDispatches(hall, player);
-  desk.beginHand();
 
+  desk.beginHand();
   return desk;
+}
+
+/** Notifies the player after a watched hand, and also if the assistant has returned from their trip. */
+function reportResult(hall: HallServer, player: Player, kind: number, dispatch: Dispatch): void {
+  sendDispatchChange(hall, player, kind);
+  watchDispatches(hall, player);
+
+  const hasReturned = !nextChange(dispatch);
+  if (hasReturned) pushReports(hall, player);
 }

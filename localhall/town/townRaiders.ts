@@ -36,10 +36,19 @@ export function attractRaider(hall: HallServer, uid: number): void {
 function raidTown(hall: HallServer, uid: number, raider: number): void {
   const { capacity, gold_coins_num } = vaultContent(hall, uid);
   const isVaultFull = gold_coins_num === capacity;
+  const wantsCoins = isVaultFull && randomBelow(2) > 0;
+  if (wantsCoins) {
+    takeFromVault(hall, uid, raider);
+    return;
+  }
+
   const targets = townOf(hall, uid).buildings.filter(canBeAttacked);
-  const wantsCoins = () => randomBelow(2) > 0;
-  const wantsToAttack = () => randomBelow(3) > 0;
-  if (isVaultFull && wantsCoins()) takeFromVault(hall, uid, raider);
-  else if (targets.length && wantsToAttack()) attackBuilding(hall, uid, randomItem(targets), raider);
-  else addTownNotice(hall, uid, raider, NoticeKind.RAIDED, { raids: 1, hammers: 3 + randomBelow(8) });
+  const wantsToAttack = targets.length > 0 && randomBelow(3) > 0;
+  if (wantsToAttack) {
+    attackBuilding(hall, uid, randomItem(targets), raider);
+    return;
+  }
+
+  const hammers = 3 + randomBelow(8);
+  addTownNotice(hall, uid, raider, NoticeKind.RAIDED, { raids: 1, hammers });
 }
