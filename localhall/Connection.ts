@@ -101,9 +101,13 @@ export class Connection {
   private async answer(head: MessageHead, bytes: Uint8Array): Promise<Answer> {
     const id = head.FuncId;
     const { hall } = this;
-    const player = id === Hall.logIn.id ? hall.players.findByToken(head.Uid, head.Token) : this.player;
-    // The client would mistake a refusal for the server's time, which is the normal reply to a keepalive.
-    if (!player) return id === Hall.keepAlive.id ? undefined : refuse(NOT_SIGNED_IN);
+    const isLogin = id === Hall.logIn.id;
+    const player = isLogin ? hall.players.findByToken(head.Uid, head.Token) : this.player;
+    if (!player) {
+      // The client would mistake a refusal for the server's time, which is the normal reply to a keepalive.
+      return id === Hall.keepAlive.id ? undefined : refuse(NOT_SIGNED_IN);
+    }
+
     if (id > LAST_HALL_ID) return this.forwardToDesk(player, head, bytes);
 
     const name = findMessage(id)?.name as RequestName | undefined;

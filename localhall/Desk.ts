@@ -326,9 +326,13 @@ export class Desk {
   /** Handles a table message from a player. Players who only watch can request nothing but the state of the table. */
   handleRequest({ user_id }: Player, operation: number, body: Uint8Array): void {
     const seat = this.players.indexOf(user_id);
+    if (seat >= 0) {
+      this.game?.handleRequest(seat, operation, body);
+      return;
+    }
+
     const isOnlooker = !!this.plan.onlookers?.().includes(user_id);
-    if (seat >= 0) this.game?.handleRequest(seat, operation, body);
-    else if (isOnlooker && operation === requests.OPT_RECONECT) this.sendTableTo(user_id);
+    if (isOnlooker && operation === requests.OPT_RECONECT) this.sendTableTo(user_id);
     else if (operation === requests.WATCHED_TABLE) this.sendTableToWatchers(user_id);
   }
 

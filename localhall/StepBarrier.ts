@@ -27,30 +27,38 @@ export class StepBarrier {
     this.stop();
 
     const seats = new Set([...this.desk.players.keys()].filter((seat) => !this.desk.isBot(seat)));
-    const connections = new Map([...seats].map((seat) => [seat, this.activeConnection(seat)]));
     const proceed = () => {
       this.stop();
       onComplete();
     };
+    const step: Step = { id, seats, proceed, stopTimer: () => {} };
+    this.step = step;
+    if (seconds === Number.POSITIVE_INFINITY) return;
 
-    const onTimeout = () => {
-      // Players who lost their connection or left can't confirm the step. If anyone else hasn't confirmed it, their
-      // client has a fault.
-      const wasConnectedThroughout = (seat: number) => {
-        const connection = connections.get(seat);
-        return !!connection && connection === this.activeConnection(seat);
-      };
-      const silentSeats = [...seats].filter(wasConnectedThroughout);
-
-      if (id && seconds && silentSeats.length)
-        log.warn(`game ${this.desk.plan.gameId}: seats ${silentSeats} didn't send ${id} within ${seconds} s`);
-      proceed();
-    };
-
+    const firstConnections = new Map([...seats].map((seat) => [seat, this.activeConnection(seat)]));
     const timeout = seats.size ? seconds : Math.min(seconds, MAX_BOT_WAIT);
-    const hasTimeout = seconds !== Number.POSITIVE_INFINITY;
-    const stopTimer = hasTimeout ? clock.after(1000 * timeout, onTimeout) : () => {};
-    this.step = { id, seats, proceed, stopTimer };
+    step.stopTimer = clock.after(1000 * timeout, () => {
+      // With id 0 or a wait of 0 seconds, nobody was expected to confirm the step.
+      if (id && seconds) this.warnAboutSilentClients(step, seconds, firstConnections);
+      proceed();
+    });
+  }
+
+  /**
+   * Logs the seats that haven't confirmed a step although their players were connected all the time, because their
+   * clients have a fault. Players who lost their connection or left can't confirm it.
+   */
+  private warnAboutSilentClients(
+    { id, seats }: Step,
+    seconds: number,
+    firstConnections: ReadonlyMap<number, object | undefined>,
+  ): void {
+    const silentSeats = [...seats].filter((seat) => {
+      const connection = firstConnections.get(seat);
+      return !!connection && connection === this.activeConnection(seat);
+    });
+    if (silentSeats.length)
+      log.warn(`game ${this.desk.plan.gameId}: seats ${silentSeats} didn't send ${id} within ${seconds} s`);
   }
 
   /**

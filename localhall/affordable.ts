@@ -5,8 +5,11 @@ const lossesOf = (scores: readonly number[]) => scores.reduce((sum, score) => su
  * they scored.
  */
 export function affordableScores(scores: readonly number[], balances: readonly number[]): number[] {
-  const paid = scores.map((score, seat) => Math.max(score, -balances[seat]!));
+  // Losers pay their whole loss, or everything they have if that is less.
+  const affordable = scores.map((score, seat) => Math.max(score, -balances[seat]!));
+
+  // If less is paid than was lost, the win of each winner shrinks by the same factor.
   const totalLoss = lossesOf(scores);
-  const share = totalLoss ? lossesOf(paid) / totalLoss : 1;
-  return paid.map((score) => (score > 0 ? Math.floor(score * share) : score));
+  const paidShare = totalLoss ? lossesOf(affordable) / totalLoss : 1;
+  return affordable.map((score) => (score > 0 ? Math.floor(score * paidShare) : score));
 }

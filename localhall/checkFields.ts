@@ -63,13 +63,18 @@ function isOfKind(kind: string, value: unknown): boolean {
 
 /** Returns the checked value of a field. Throws an error if it doesn't match the description. */
 function checkValue(name: string, kind: Description[string], value: unknown): unknown {
+  const mismatch = () => new TypeError(`${name} is no ${JSON.stringify(kind)}`);
+
   if (typeof kind === 'string') {
-    if (isOfKind(kind, value)) return value;
-  } else if (!Array.isArray(kind)) {
-    return checkFields(kind as Description, value);
-  } else if (isAllowedList(value)) {
+    if (!isOfKind(kind, value)) throw mismatch();
+    return value;
+  }
+
+  // A list of records. Its description is a list, too, whose only entry describes each record.
+  if (Array.isArray(kind)) {
+    if (!isAllowedList(value)) throw mismatch();
     return value.map((record) => checkFields(kind[0], record));
   }
 
-  throw new TypeError(`${name} is no ${JSON.stringify(kind)}`);
+  return checkFields(kind as Description, value);
 }

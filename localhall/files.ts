@@ -52,27 +52,27 @@ export async function sendFile(
   const tag = `"${info.size}-${info.mtimeMs}"`;
   response.setHeader('ETag', tag);
 
-  if (request.headers['if-none-match'] === tag) {
-    response.writeHead(304).end();
-    return true;
-  }
+  if (request.headers['if-none-match'] === tag) response.writeHead(304).end();
+  else sendContent(file, info.size, request, response);
+  return true;
+}
 
+/** Sends a file, compressed if that is worth it and the client accepts it. For HEAD requests, sends only the headers. */
+function sendContent(file: string, size: number, request: IncomingMessage, response: ServerResponse): void {
   const type = TYPES[extname(file)] ?? 'application/octet-stream';
   response.setHeader('Content-Type', type);
 
   const isCompressed = COMPRESSIBLE.test(type) && acceptsGzip(request);
   if (isCompressed) response.setHeader('Content-Encoding', 'gzip').setHeader('Vary', 'Accept-Encoding');
-  else response.setHeader('Content-Length', info.size);
+  else response.setHeader('Content-Length', size);
   response.writeHead(200);
 
   if (request.method === 'HEAD') {
     response.end();
-    return true;
+    return;
   }
 
   const source = createReadStream(file).on('error', () => response.destroy());
   if (isCompressed) source.pipe(createGzip()).pipe(response);
   else source.pipe(response);
-
-  return true;
 }

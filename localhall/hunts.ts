@@ -96,16 +96,21 @@ export function setWantedStreamer(hall: HallServer, { user_id }: Player, streame
 export function seatStreamers(hall: HallServer, room: number, players: number[]): Map<number, number> {
   const { personnum: seatCount } = coinRoomRow(room);
   const hunts = new Map<number, number>();
-  for (const uid of [...players]) {
-    const streamer = wantedStreamersOf(hall).get(uid);
-    wantedStreamersOf(hall).delete(uid);
-    if (!streamer || streamer === uid) continue;
-    const count = dailyCountOf(hall.players.find(uid)!);
-    if (count.hunts >= MAX_HUNTS) continue;
-    hunts.set(uid, streamer);
-    const canJoin = STREAMER_ROOMS[streamer] === room && players.length < seatCount;
-    if (canJoin && !players.includes(streamer)) players.push(streamer);
-    if (players.includes(streamer)) count.hunts++;
+  for (const hunter of [...players]) {
+    const streamer = wantedStreamersOf(hall).get(hunter);
+    wantedStreamersOf(hall).delete(hunter);
+    if (!streamer || streamer === hunter) continue;
+
+    const dailyCount = dailyCountOf(hall.players.find(hunter)!);
+    if (dailyCount.hunts >= MAX_HUNTS) continue;
+    hunts.set(hunter, streamer);
+
+    const isBotInThisRoom = STREAMER_ROOMS[streamer] === room;
+    const hasFreeSeat = players.length < seatCount;
+    if (isBotInThisRoom && hasFreeSeat && !players.includes(streamer)) players.push(streamer);
+
+    // A hunt only counts towards the daily maximum if the streamer is at the desk.
+    if (players.includes(streamer)) dailyCount.hunts++;
   }
 
   seatBotHunter(hall, room, players, hunts);
@@ -147,14 +152,17 @@ export const huntOf = ({ hunts }: Desk, uid: number) => ({
  */
 export function endHunts(desk: Desk, players: HandPlayers): void {
   const { hall } = desk;
-  for (const [solo, streamer] of desk.hunts) {
-    const type = huntOutcome(players, solo)?.type;
-    if (type !== Hunt.WON && type !== Hunt.LOST) continue;
-    const isWon = type === Hunt.WON;
+  for (const [hunterUid, streamer] of desk.hunts) {
+    const outcome = huntOutcome(players, hunterUid)?.type;
+    const isWon = outcome === Hunt.WON;
+    if (!isWon && outcome !== Hunt.LOST) continue;
+
     const records = listIn(recordsOf(hall), streamer);
-    records.unshift({ solo, suc: Number(isWon), tm: seconds() });
+    records.unshift({ solo: hunterUid, suc: Number(isWon), tm: seconds() });
     records.splice(MAX_RECORDS);
-    const hunter = hall.players.find(solo);
+
+    // Bots can be hunters, too, but get no reward.
+    const hunter = hall.players.find(hunterUid);
     if (hunter && isWon)
       clock.after(huntDelays.reward, () => addAndShowItems(hall, hunter, rewardOf(HUNT_REWARD), REWARD_WINDOW));
   }

@@ -54,9 +54,12 @@ export function weeklyResults(hall: HallServer, player: Player, game: RankedGame
 function mailRewards(hall: HallServer, player: Player, game: RankedGame, { best }: WeeklyResults): void {
   for (const { kind, name, rankType } of RANKINGS) {
     const ownEntry = rankingWith(player, game, best, kind).find(({ uid }) => uid === player.user_id);
-    const prop_info = ownEntry ? rankReward(game.rewards, rankType, ownEntry.rank) : [];
+    if (!ownEntry) continue;
+
+    const prop_info = rankReward(game.rewards, rankType, ownEntry.rank);
     if (!prop_info.length) continue;
-    const info = `${game.name}${name}已结算，您获得第${ownEntry!.rank}名，请查收奖励。`;
+
+    const info = `${game.name}${name}已结算，您获得第${ownEntry.rank}名，请查收奖励。`;
     sendMail(hall, player, { title: `${name}奖励`, info, prop_info });
   }
 }

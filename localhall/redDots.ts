@@ -43,9 +43,13 @@ export function sendDots(hall: HallServer, { user_id }: Player, module_id: numbe
   const lastCounts = sentDots[module_id] ?? {};
   sentDots[module_id] = counts;
 
-  const updates = Object.entries(counts).map(([dot, count]) => [dot, count - (lastCounts[dot] ?? 0)]);
-  const changed = Object.fromEntries(updates.filter(([, change]) => change));
-  if (Object.keys(changed).length) pushDots(hall, user_id, module_id, changed);
+  const changes: Dots = {};
+  for (const [dot, count] of Object.entries(counts)) {
+    const change = count - (lastCounts[dot] ?? 0);
+    if (change) changes[dot] = change;
+  }
+
+  if (Object.keys(changes).length) pushDots(hall, user_id, module_id, changes);
 }
 
 /** Number of rewards waiting in an activity, and the tab that lists it in the activity center. */

@@ -24,16 +24,18 @@ const VERSIONED_PATH = /^(?<bundle>\w+)\/(?<name>.+?)\.(?<version>\w+)(?:\.\w+)?
 
 /** The text files that the client loads: tables (empty if not defined here), rules, texts and the list of bad words. */
 export function resourceFiles(): Resources {
-  const files = TABLE_FILES.flatMap(([name, address]) => {
-    const file = address.split('://')[1]!;
+  const tableTexts: Record<string, string> = {};
+  for (const [name, address] of TABLE_FILES) {
+    const path = address.split('://')[1]!;
     const text = tableText(tables[name] ?? {});
-    const paths = file.endsWith('_') ? PACKAGES.map((id) => file + id) : [file];
-    return paths.map((path) => [path, text]);
-  });
+    // If the path ends with "_", each package has a file of its own, whose name ends with the package's id.
+    const paths = path.endsWith('_') ? PACKAGES.map((id) => path + id) : [path];
+    for (const fullPath of paths) tableTexts[fullPath] = text;
+  }
 
   const ruleTexts = mapValues(ruleFiles, (file) => JSON.stringify(file));
   return {
-    ab_config: addCombinedFiles(Object.fromEntries(files)),
+    ab_config: addCombinedFiles(tableTexts),
     ab_rule: { word: BAD_WORDS.join(','), ...ruleTexts },
     ab_text: textFiles,
   };
@@ -42,18 +44,22 @@ export function resourceFiles(): Resources {
 /** Adds one file per package with all of its tables. It is built on each read, so it includes later changes to them. */
 function addCombinedFiles(files: Record<string, string>): Record<string, string> {
   const combinedPath = ALL_TABLES_ADDRESS.split('://')[1]!;
-  const isForOtherPackage = (path: string, id: number) =>
-    PACKAGES.some((other) => other !== id && path.endsWith(`_${other}`));
   for (const id of PACKAGES) {
-    const paths = Object.keys(files).filter((path) => !path.startsWith(combinedPath) && !isForOtherPackage(path, id));
-    const combineTexts = () => {
-      const entries = paths.filter((path) => files[path]).map((path) => `"${path}":${files[path]}`);
-      return `{${entries.join(',')}}`;
-    };
-    Object.defineProperty(files, combinedPath + id, { enumerable: true, get: combineTexts });
+    const otherPackages = PACKAGES.filter((other) => other !== id);
+    const isForOtherPackage = (path: string) => otherPackages.some((other) => path.endsWith(`_${other}`));
+    const isCombined = (path: string) => path.startsWith(combinedPath);
+    const paths = Object.keys(files).filter((path) => !isCombined(path) && !isForOtherPackage(path));
+
+    Object.defineProperty(files, combinedPath + id, { enumerable: true, get: () => combineFiles(files, paths) });
   }
 
   return files;
+}
+
+/** Returns a JSON object with the content of each file by its path. Leaves out empty files. */
+function combineFiles(files: Record<string, string>, paths: readonly string[]): string {
+  const entries = paths.filter((path) => files[path]).map((path) => `"${path}":${files[path]}`);
+  return `{${entries.join(',')}}`;
 }
 
 /** Converts a table to the client's format, which names the columns once and has only values in its rows. */

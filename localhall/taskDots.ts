@@ -20,10 +20,11 @@ const DOTS = {
 
 /** Updates the red dots of the task lists, which count the tasks and chests that can be claimed. */
 export function sendTaskDots(hall: HallServer, player: Player): void {
-  const countRewards = (type: number) => {
-    const isChestOpen = chestOf(player, type)?.status === ClaimState.CLAIMABLE;
-    return claimableTaskCount(player, type) + Number(isChestOpen);
-  };
-  const counts = Object.entries(DOTS).map(([dot, type]) => [dot, countRewards(type)]);
-  sendDots(hall, player, HALL, Object.fromEntries(counts));
+  const counts: Record<string, number> = {};
+  for (const [dot, type] of Object.entries(DOTS)) {
+    const isChestClaimable = chestOf(player, type)?.status === ClaimState.CLAIMABLE;
+    counts[dot] = claimableTaskCount(player, type) + Number(isChestClaimable);
+  }
+
+  sendDots(hall, player, HALL, counts);
 }

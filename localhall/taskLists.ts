@@ -108,13 +108,12 @@ export class TaskLists {
     all[actId] ??= { day: 0, tasks: {} };
 
     const list = all[actId];
-    if (list.day !== today()) {
-      const { period, tasks } = this.lists[actId]!;
-      if (isPeriodOver(list.day, period)) list.tasks = {};
-      list.day = today();
-      addProgress(list.tasks, tasks, { [TaskRequirement.days]: 1 });
-    }
+    if (list.day === today()) return list.tasks;
 
+    const { period, tasks } = this.lists[actId]!;
+    if (isPeriodOver(list.day, period)) list.tasks = {};
+    list.day = today();
+    addProgress(list.tasks, tasks, { [TaskRequirement.days]: 1 });
     return list.tasks;
   }
 

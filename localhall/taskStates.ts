@@ -54,15 +54,15 @@ export function tasksOf(player: Player): Tasks {
 
 /** Resets the player's progress in the task lists that start again, for example in daily tasks at midnight. */
 function beginDay(tasks: Tasks): void {
-  const { day, progress, claimed, chests } = { ...newTasks(), ...tasks };
-  const isOngoing = (id: number) => !isPeriodOver(day, PERIODS[typeOf(id)]);
+  // Fields that are missing in the stored data start with their initial values.
+  const { day: lastDay, progress, claimed, chests } = { ...newTasks(), ...tasks };
+  const isOngoing = (id: number) => !isPeriodOver(lastDay, PERIODS[typeOf(id)]);
+  const ongoingProgress = Object.entries(progress).filter(([id]) => isOngoing(Number(id)));
 
-  Object.assign(tasks, {
-    day: today(),
-    progress: Object.fromEntries(Object.entries(progress).filter(([id]) => isOngoing(Number(id)))),
-    claimed: claimed.filter(isOngoing),
-    chests: chests.filter(isOngoing),
-  });
+  tasks.day = today();
+  tasks.progress = Object.fromEntries(ongoingProgress);
+  tasks.claimed = claimed.filter(isOngoing);
+  tasks.chests = chests.filter(isOngoing);
   addProgress(tasks, { [TaskRequirement.days]: 1 });
 }
 
