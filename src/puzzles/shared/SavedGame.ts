@@ -42,8 +42,11 @@ const keyOf = (game: number) => `kept_game_${game}`;
 function findSaved<State>(game: number): SavedRecord<State> | null {
   try {
     const record: SavedRecord<State> | null = JSON.parse(storage.get(keyOf(game)) ?? 'null');
-    const isOwn = record?.format === FORMAT_VERSION && record.uid === globalData.myUid;
-    return isOwn && serverTime.now() - record.at < MAX_AGE ? record : null;
+    if (record?.format !== FORMAT_VERSION) return null;
+
+    const isOwn = record.uid === globalData.myUid;
+    const age = serverTime.now() - record.at;
+    return isOwn && age < MAX_AGE ? record : null;
   } catch {
     return null;
   }
@@ -52,9 +55,12 @@ function findSaved<State>(game: number): SavedRecord<State> | null {
 export const keptGames = {
   /** Returns a player whose page was reloaded to the game they were playing. Returns false if there was none. */
   returnToGame(): boolean {
-    const timeSinceSaved = (id: number) => serverTime.now() - (findSaved(id)?.at ?? 0);
-    const game = RESUMABLE_GAMES.find((id) => timeSinceSaved(id) < RELOAD_TIME);
+    const game = RESUMABLE_GAMES.find((id) => {
+      const saved = findSaved(id);
+      return !!saved && serverTime.now() - saved.at < RELOAD_TIME;
+    });
     if (!game) return false;
+
     void hub.scenceManager.enter_thirdGame(GameScence[game]!);
     return true;
   },

@@ -110,12 +110,16 @@ export abstract class TowerResult extends formOf(towerResult) {
 
   /** Shows portraits next to each other. Returns the player's own. */
   private showUsers(uids: readonly number[]): Node {
+    const portraitDistance = 78;
+    const middleIndex = (uids.length - 1) / 2;
     repeat(this.users, portrait, uids, (node, uid, index) => {
       stopTweens(node);
-      node.setPosition((index - (uids.length - 1) / 2) * 78, 0).setScale(1);
+      node.setPosition((index - middleIndex) * portraitDistance, 0).setScale(1);
       void showPlayer(uid, { head: node.component(Sprite)! });
     });
-    return this.users.children[uids.indexOf(globalData.myUid)]!;
+
+    const ownIndex = uids.indexOf(globalData.myUid);
+    return this.users.children[ownIndex]!;
   }
 
   /**
@@ -127,21 +131,26 @@ export abstract class TowerResult extends formOf(towerResult) {
     const response = await this.reportPassed(floor);
     if (!response || !isCurrent()) return;
 
-    const { transcend_user: overtakenUsers, transcend_user_cnt: overtakenCount, current_layers: nextFloor } = response;
-    const shownUsers = overtakenCount > 0 ? overtakenUsers.slice(0, MAX_PORTRAITS) : [];
-    const ownIndex = randomInt(0, shownUsers.length || 1);
-    const ownHead = this.showUsers(shownUsers.toSpliced(ownIndex, 0, globalData.myUid));
-
-    if (shownUsers.length) void this.showOvertaken(response);
-    await tween(ownHead).delay(1).to(0.6, { y: 34, scale: 1.25 }, { ease: 'bounceOut' }).delay(0.4).ended();
+    await this.animateOvertaking(response);
     if (!isCurrent()) return;
 
-    this.offerFloor(nextFloor ?? floor + 1, '下一层');
+    this.offerFloor(response.current_layers ?? floor + 1, '下一层');
     this.onPassed();
 
     const props = this.rewardsOf(floor);
     for (let index = 0; index < props.length; index += MAX_REWARDS)
       hub.UiPropRewards.showProp({ props: props.slice(index, index + MAX_REWARDS) });
+  }
+
+  /** Shows the player's portrait at a random place among those of overtaken players, and lifts it above them. */
+  private animateOvertaking(response: HallReply<'passTowerFloor'>): Promise<void> {
+    const { transcend_user: overtakenUsers, transcend_user_cnt: overtakenCount } = response;
+    const shownUsers = overtakenCount > 0 ? overtakenUsers.slice(0, MAX_PORTRAITS) : [];
+    const ownIndex = randomInt(0, shownUsers.length || 1);
+    const ownPortrait = this.showUsers(shownUsers.toSpliced(ownIndex, 0, globalData.myUid));
+
+    if (shownUsers.length > 0) void this.showOvertaken(response);
+    return tween(ownPortrait).delay(1).to(0.6, { y: 34, scale: 1.25 }, { ease: 'bounceOut' }).delay(0.4).ended();
   }
 
   private async showOvertaken({

@@ -35,21 +35,21 @@ export function usesLeft(prop_id: number): number {
  */
 export async function useUp(use: PropCost, schema_type = 0, room_id = 0): Promise<boolean> {
   const key = keyOf(use.prop_id);
-  // Fetch the current amount of stamina, to see whether an earlier request has taken some. Other items needn't be
-  // fetched, because the server reports every change of them.
   const hasUnansweredUse = !!storage.get(key);
-  if (use.prop_id === STAMINA && hasUnansweredUse) await stamina.pull();
+  // Fetch the current amount of stamina, to see whether the earlier request has taken some. Other items needn't be
+  // fetched, because the server reports every change of them.
+  if (hasUnansweredUse && use.prop_id === STAMINA) await stamina.pull();
 
   if (isAlreadyPaid(use)) {
     storage.remove(key);
     return true;
   }
 
+  // Store the current amount. If the response gets lost, a lower amount will show that the server has taken the price.
   storage.set(key, `${amountOf(use.prop_id)}`);
   const response = await hub.userBagManager.useUp([use], undefined, undefined, { schema_type, room_id });
   if (!response) return false;
 
   storage.remove(key);
-
   return !!successOrNull(response);
 }
