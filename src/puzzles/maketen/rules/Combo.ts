@@ -121,9 +121,12 @@ export class Combo {
 
   /** How many delays (extra time from prop tiles) are left for this chain. The one in use counts as a fraction. */
   get delaysLeft(): number {
-    const { delaySeconds } = this.effects;
+    const isPaused = this.pausedFraction !== null;
+    if (isPaused) return this.delays;
+
+    // Delays are used up one after another once the ordinary time for the next pair is over.
     const overtime = Math.max(0, (clock.now() - this.endTime) / 1000);
-    return this.pausedFraction === null ? Math.max(0, this.delays - overtime / delaySeconds) : this.delays;
+    return Math.max(0, this.delays - overtime / this.effects.delaySeconds);
   }
 
   /** How many delays the player has for this chain and the following ones. Between two chains, none is in use. */
@@ -171,10 +174,15 @@ export class Combo {
     this.pausedFraction = null;
     this.doubleEnd = now + 1000 * doubleTimeLeft;
 
-    const usedDelayTime = delays * this.effects.delaySeconds - delayTimeLeft;
-    if (pairTimeLeft > 0) this.endTime = now + 1000 * pairTimeLeft;
-    else if (delayTimeLeft > 0) this.endTime = now - 1000 * usedDelayTime;
-    else this.endTime = 0;
+    if (pairTimeLeft > 0) {
+      this.endTime = now + 1000 * pairTimeLeft;
+    } else if (delayTimeLeft > 0) {
+      // The ordinary time has ended already, as long ago as delays have been in use.
+      const usedDelayTime = delays * this.effects.delaySeconds - delayTimeLeft;
+      this.endTime = now - 1000 * usedDelayTime;
+    } else {
+      this.endTime = 0;
+    }
   }
 }
 

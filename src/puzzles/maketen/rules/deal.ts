@@ -27,28 +27,31 @@ export function deal(
 ): Game {
   const isPlanned = hasPlan(plan);
   const shuffledValues = shuffleArray([...values, ...values, ...values, ...values]);
-  const countBelowFirstRow = shuffledValues.length - columns;
   const game: Game = {
     columns: [],
     supply: null,
     reserve: shuffledValues.slice(columns * rows),
     plan: isPlanned ? plan : null,
     pile: isPlanned ? shuffleArray(shuffledValues.slice(columns)) : [],
-    rest: countBelowFirstRow,
+    rest: shuffledValues.length - columns,
     run: { cleared: 0, stuck: -2 },
     deadEnds,
     endless: null,
     lastId: 0,
   };
 
-  // With a plan, only the first row is dealt now.
-  const plannedValue = (column: number, row: number) => (row === 0 ? shuffledValues[column]! : UNDECIDED_VALUE);
-  const randomValue = (column: number, row: number) => shuffledValues[column * rows + row]!;
-  const valueAt = isPlanned ? plannedValue : randomValue;
+  const valueAt = (column: number, row: number): number => {
+    if (!isPlanned) return shuffledValues[column * rows + row]!;
+    // With a plan, only the first row is dealt now. The other tiles get their values when they are turned up.
+    return row === 0 ? shuffledValues[column]! : UNDECIDED_VALUE;
+  };
 
-  for (let column = 0; column < columns; column++)
-    game.columns.push(Array.from({ length: rows }, (_, row) => newTile(game, valueAt(column, row))));
+  for (let column = 0; column < columns; column++) {
+    const tiles = Array.from({ length: rows }, (_, row) => newTile(game, valueAt(column, row)));
+    game.columns.push(tiles);
+  }
+
+  // If the first row contains no pair, deal again.
   const firstRow = game.columns.map(([tile]) => tile!.value);
-
   return containsPair(firstRow) ? game : deal({ columns, rows, values }, plan, deadEnds);
 }

@@ -28,6 +28,8 @@ export function drawPlannedValue(game: Game): number {
   const wantedValue = shufflePileAndChoose(game);
   const value = takeFromPile(game, wantedValue);
   if (!hasTooMany(game, value)) return value;
+
+  // Put the prop tile back and take another value.
   game.pile.push(value);
   const otherValue = game.pile.find((other) => !hasTooMany(game, other));
   return takeFromPile(game, otherValue);
@@ -41,17 +43,20 @@ function shufflePileAndChoose(game: Game): number | undefined {
   const drawNumber = countDraws(game) + 1;
   resetCounts(game, drawNumber);
 
+  // `partners` are the values in the pile that would form a pair with an open tile.
   const openValues = shuffleArray([...new Set(openTops(game).map(({ value }) => value))]);
-  const partners = openValues.flatMap((value) => game.pile.filter((other) => isPair(value, other)));
-  const { strategy, run, deadEnds } = biasesOf(game, drawNumber);
+  const partners = openValues.flatMap((openValue) => game.pile.filter((value) => isPair(openValue, value)));
+
+  // Start with the chance that a random tile has, and let the plan change it.
   const randomChance = game.pile.length ? partners.length / game.pile.length : 0;
+  const { strategy, run, deadEnds } = biasesOf(game, drawNumber);
   const chance = randomChance + (strategy + run + deadEnds);
   const shouldPair = chance > 0 && randomInt(0, 100) / 100 <= Math.min(1, chance);
+
   game.pile = shuffleArray(game.pile);
 
   const isBiased = strategy !== 0 || run !== 0 || deadEnds !== 0;
   if (!isBiased) return undefined;
-
   return shouldPair ? findPairing(game, partners, openValues) : findBlocking(game, partners);
 }
 
@@ -112,33 +117,22 @@ function rangeAt<Range extends { from: number; to: number }>(
 
 function strategyRange({ plan }: Game, drawNumber: number) {
   const rows = Object.values(plan?.strategy ?? {}).filter((row) => row.length === 3);
-  return rangeAt(
-    rows.map(([from, to, percent]) => ({ from: from!, to: to!, percent: percent! })),
-    drawNumber,
-  );
+  const ranges = rows.map(([from, to, percent]) => ({ from: from!, to: to!, percent: percent! }));
+  return rangeAt(ranges, drawNumber);
 }
 
 function runRange({ plan }: Game, drawNumber: number) {
-  const ranges = Object.values(plan?.variable_1 ?? {}).map(
-    ([[from, to], clearedPercent, maxCleared, stuckPercent, maxStuck]) => ({
-      from: from!,
-      to: to!,
-      clearedPercent,
-      maxCleared,
-      stuckPercent,
-      maxStuck,
-    }),
-  );
-
+  const rows = Object.values(plan?.variable_1 ?? {});
+  const ranges = rows.map(([draws, clearedPercent, maxCleared, stuckPercent, maxStuck]) => {
+    const [from, to] = draws;
+    return { from: from!, to: to!, clearedPercent, maxCleared, stuckPercent, maxStuck };
+  });
   return rangeAt(ranges, drawNumber);
 }
 
 function deadEndRange({ plan }: Game, drawNumber: number) {
-  const ranges = Object.values(plan?.variable_2 ?? {}).map(([maxCount, from, to]) => ({
-    from: from!,
-    to: to!,
-    maxCount: maxCount!,
-  }));
+  const rows = Object.values(plan?.variable_2 ?? {});
+  const ranges = rows.map(([maxCount, from, to]) => ({ from: from!, to: to!, maxCount: maxCount! }));
   return rangeAt(ranges, drawNumber);
 }
 
@@ -147,8 +141,17 @@ function deadEndRange({ plan }: Game, drawNumber: number) {
  * in `variable_1`, resets the counts in `run`.
  */
 function resetCounts(game: Game, drawNumber: number): void {
-  if (game.plan?.variable_2 && drawNumber === 1) Object.assign(game.deadEnds, { count: 0, at: 0 });
-  if (runRange(game, drawNumber)?.from === drawNumber) Object.assign(game.run, { cleared: 0, stuck: PAIR_IS_OPEN });
+  const isFirstDraw = drawNumber === 1;
+  if (isFirstDraw && game.plan?.variable_2) {
+    game.deadEnds.count = 0;
+    game.deadEnds.at = 0;
+  }
+
+  const isFirstDrawOfRange = runRange(game, drawNumber)?.from === drawNumber;
+  if (isFirstDrawOfRange) {
+    game.run.cleared = 0;
+    game.run.stuck = PAIR_IS_OPEN;
+  }
 }
 
 /**
@@ -164,29 +167,40 @@ const biasesOf = (game: Game, drawNumber: number) => ({
 function runBias(game: Game, drawNumber: number): number {
   const range = runRange(game, drawNumber);
   if (!range) return 0;
+
+  // Both counts only have an effect up to a maximum.
   const { cleared: pairsInARow, stuck: turnsWithoutPair } = game.run;
-  const bonus = clamp(turnsWithoutPair, range.maxStuck) * range.stuckPercent;
-  const penalty = clamp(pairsInARow, range.maxCleared) * range.clearedPercent;
-  return (bonus - penalty) / 100;
+  const bonusPercent = clamp(turnsWithoutPair, range.maxStuck) * range.stuckPercent;
+  const penaltyPercent = clamp(pairsInARow, range.maxCleared) * range.clearedPercent;
+  return (bonusPercent - penaltyPercent) / 100;
 }
 
 /** A pair gets less likely with every draw, until the player has been stuck as many times as the plan says. */
 function deadEndBias(game: Game, drawNumber: number): number {
   const range = deadEndRange(game, drawNumber);
-  const { count: lostGames, at: lastDeadEndDraw } = game.deadEnds;
-  if (!range || lostGames >= range.maxCount) return 0;
+  if (!range) return 0;
 
-  const drawsSinceStart = drawNumber - (lastDeadEndDraw > 0 ? lastDeadEndDraw : range.from);
-  const drawsPerLostGame = Math.max(1, Math.floor((range.to - range.from) / range.maxCount));
-  const penaltyPercent = (drawsSinceStart * DEAD_END_PERCENT) / drawsPerLostGame;
+  const { count: timesStuck, at: lastDeadEndDraw } = game.deadEnds;
+  if (timesStuck >= range.maxCount) return 0;
 
+  // The dead ends should be spread evenly over the range. The penalty grows from one to the next.
+  const drawsPerDeadEnd = Math.max(1, Math.floor((range.to - range.from) / range.maxCount));
+  const startDraw = lastDeadEndDraw > 0 ? lastDeadEndDraw : range.from;
+  const drawsSinceStart = drawNumber - startDraw;
+  const penaltyPercent = (drawsSinceStart * DEAD_END_PERCENT) / drawsPerDeadEnd;
   return -penaltyPercent / 100;
 }
 
 /** Updates the counts in `run` after a tile was turned up. */
 export function updateRunCounts(game: Game): void {
   const { run } = game;
-  run.stuck = hasPair(game) ? PAIR_IS_OPEN : run.stuck + 1;
+  if (hasPair(game)) {
+    run.stuck = PAIR_IS_OPEN;
+    return;
+  }
+
+  run.stuck++;
+  // A single turn without a pair doesn't end a series of removed pairs, but a second one does.
   const isSecondTurnWithoutPair = run.stuck === PAIR_IS_OPEN + 2;
   if (isSecondTurnWithoutPair) run.cleared = 0;
 }

@@ -18,12 +18,11 @@ export interface Trade {
 export function exchangeTiles(game: Game): Trade[] {
   const openTiles = shuffleArray(openTops(game)).slice(0, MAX_TRADES);
   const hiddenTiles = shuffleArray(tilesOf(game).filter(({ isUp }) => !isUp)).slice(0, openTiles.length);
-  const trades = hiddenTiles.map((hiddenTile, index) => {
-    const openTile = openTiles[index]!;
-    return { openTile, hiddenTile, previousOpenValue: openTile.value };
-  });
 
-  for (const { openTile, hiddenTile, previousOpenValue } of trades) {
+  return hiddenTiles.map((hiddenTile, index) => {
+    const openTile = openTiles[index]!;
+    const previousOpenValue = openTile.value;
+
     if (hiddenTile.value === UNDECIDED_VALUE) {
       // The hidden tile has no value yet, so the pile provides one.
       openTile.value = game.pile.shift() ?? previousOpenValue;
@@ -32,7 +31,7 @@ export function exchangeTiles(game: Game): Trade[] {
       openTile.value = hiddenTile.value;
       hiddenTile.value = previousOpenValue;
     }
-  }
 
-  return trades;
+    return { openTile, hiddenTile, previousOpenValue };
+  });
 }

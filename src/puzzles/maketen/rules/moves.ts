@@ -55,27 +55,41 @@ export function removePair(game: Game, pair: readonly Tile[]): Outcome {
     if (cell) game.columns[cell.column]![cell.row] = null;
     else game.supply = null;
   }
-
   const fallenTiles = closeHoles(game);
-  if (!game.endless) return { removedTiles, fallenTiles, ...turnUpAndRefill(game) };
 
-  const turnedUpTiles = turnUpFirstTiles(game);
-  const removedValues = removedTiles.map(({ tile }) => tile.value).filter((value) => value !== UNDECIDED_VALUE);
-  returnOldValues(game, game.endless, removedValues);
-  const newTiles = game.columns.flatMap((_, column) => refillColumn(game, column));
-
+  const { turnedUpTiles, newTiles } = game.endless
+    ? turnUpAndRefillEndless(game, game.endless, removedTiles)
+    : turnUpAndRefill(game);
   return { removedTiles, fallenTiles, turnedUpTiles, newTiles };
+}
+
+/** Turns up the uncovered tiles of the endless game, and fills its columns up to two tiles. */
+function turnUpAndRefillEndless(
+  game: Game,
+  endless: Endless,
+  removedTiles: readonly LocatedTile[],
+): Pick<Outcome, 'turnedUpTiles' | 'newTiles'> {
+  const turnedUpTiles = turnUpFirstTiles(game);
+
+  const removedValues = removedTiles.map(({ tile }) => tile.value).filter((value) => value !== UNDECIDED_VALUE);
+  returnOldValues(game, endless, removedValues);
+
+  const newTiles = game.columns.flatMap((_, column) => refillColumn(game, column));
+  return { turnedUpTiles, newTiles };
 }
 
 /** Turns up the uncovered tiles, and puts a tile from the reserve into each empty column while the reserve lasts. */
 function turnUpAndRefill(game: Game): Pick<Outcome, 'turnedUpTiles' | 'newTiles'> {
   const emptyColumns = [...game.columns.keys()].filter((column) => !tileCountOf(game.columns[column]!));
-  const newTiles = emptyColumns
-    .slice(0, game.reserve.length)
-    .map((column) => ({ tile: drawFromReserve(game), column }));
+  const refilledColumns = emptyColumns.slice(0, game.reserve.length);
+  const newTiles = refilledColumns.map((column) => ({ tile: drawFromReserve(game), column }));
+
   // Add the new tiles last, so that they don't influence which values the uncovered tiles get.
   const turnedUpTiles = turnUpFirstTiles(game);
-  for (const { tile, column } of newTiles) game.columns[column]![game.columns[column]!.length - 1] = tile;
+  for (const { tile, column } of newTiles) {
+    const cells = game.columns[column]!;
+    cells[cells.length - 1] = tile;
+  }
 
   return { turnedUpTiles, newTiles };
 }
@@ -88,31 +102,39 @@ function returnOldValues(game: Game, endless: Endless, removedValues: number[]):
 
 /** Returns all tiles around the bombs of a pair. */
 function blastedBy(game: Game, pair: readonly Tile[]): Set<Tile> {
-  const blasted = new Set<Tile>();
-  for (const bomb of pair) {
-    const cell = bomb.value === PROP.bomb && cellOf(game, bomb);
+  const blastedTiles = new Set<Tile>();
+  const bombs = pair.filter(({ value }) => value === PROP.bomb);
+  for (const bomb of bombs) {
+    const cell = cellOf(game, bomb);
+    // The supply tile isn't in the grid, so it has no neighbors.
     if (!cell) continue;
-    for (const row of [cell.row - 1, cell.row, cell.row + 1])
-      for (const column of [cell.column - 1, cell.column, cell.column + 1]) {
+
+    for (let row = cell.row - 1; row <= cell.row + 1; row++) {
+      for (let column = cell.column - 1; column <= cell.column + 1; column++) {
         const tile = game.columns[column]?.[row];
-        if (tile && !pair.includes(tile)) blasted.add(tile);
+        if (tile && !pair.includes(tile)) blastedTiles.add(tile);
       }
+    }
   }
 
-  return blasted;
+  return blastedTiles;
 }
 
 /** Moves the tiles above a hole down, and returns them. */
 function closeHoles({ columns }: Game): Outcome['fallenTiles'] {
   const fallenTiles: Outcome['fallenTiles'] = [];
-  for (const [column, tiles] of columns.entries()) {
-    const remainingTiles = tiles.filter((tile) => !!tile);
-    const topRow = tiles.length - remainingTiles.length;
-    for (const [index, tile] of remainingTiles.entries()) {
-      const [previousRow, row] = [tiles.indexOf(tile), topRow + index];
-      if (previousRow !== row) fallenTiles.push({ tile, from: { column, row: previousRow }, to: { column, row } });
+  for (const [column, cells] of columns.entries()) {
+    const tiles = cells.filter((tile) => !!tile);
+    const emptyCount = cells.length - tiles.length;
+
+    for (const [index, tile] of tiles.entries()) {
+      const from = { column, row: cells.indexOf(tile) };
+      const to = { column, row: emptyCount + index };
+      if (from.row !== to.row) fallenTiles.push({ tile, from, to });
     }
-    tiles.splice(0, tiles.length, ...Array.from({ length: topRow }, () => null), ...remainingTiles);
+
+    const emptyCells = new Array<null>(emptyCount).fill(null);
+    cells.splice(0, cells.length, ...emptyCells, ...tiles);
   }
 
   return fallenTiles;
@@ -136,18 +158,23 @@ function turnUpFirstTiles(game: Game): LocatedTile[] {
  * were added.
  */
 function refillColumn(game: Game, column: number): Outcome['newTiles'] {
-  const tiles = game.columns[column]!;
-  if (tileCountOf(tiles) >= 2) return [];
+  const cells = game.columns[column]!;
+  if (tileCountOf(cells) >= 2) return [];
 
-  const bottomRow = tiles.length - 1;
-  const remainingTile = tiles[bottomRow];
-  const upperTile = remainingTile ?? newTile(game, UNDECIDED_VALUE);
+  const bottomRow = cells.length - 1;
+  const remainingTile = cells[bottomRow];
+  if (remainingTile) {
+    // Move the last tile up, and put a new one below it.
+    const lowerTile = newTile(game, UNDECIDED_VALUE);
+    cells[bottomRow - 1] = remainingTile;
+    cells[bottomRow] = lowerTile;
+    return [{ tile: lowerTile, column }];
+  }
+
+  const upperTile = newTile(game, UNDECIDED_VALUE);
   const lowerTile = newTile(game, UNDECIDED_VALUE);
-
-  tiles[bottomRow - 1] = upperTile;
-  tiles[bottomRow] = lowerTile;
-  if (remainingTile) return [{ tile: lowerTile, column }];
-
+  cells[bottomRow - 1] = upperTile;
+  cells[bottomRow] = lowerTile;
   turnUp(game, upperTile);
 
   return [
@@ -238,11 +265,13 @@ export function canShuffle(game: Game): boolean {
 export function canStillWin(game: Game): boolean {
   const remainingCount = countRemaining(game) + (game.supply ? 1 : 0);
   return game.columns.every((column) => {
-    const isColumnOpen = column.every((tile) => !tile || tile.isUp);
+    const isTurnedUp = column.every((tile) => !tile || tile.isUp);
+    if (isTurnedUp) return true;
+
     const tileCount = tileCountOf(column);
     const tilesAboveLast = tileCount - 1;
-    const tilesElsewhere = remainingCount - tileCount;
-    return isColumnOpen || tilesAboveLast <= tilesElsewhere;
+    const possiblePartners = remainingCount - tileCount;
+    return tilesAboveLast <= possiblePartners;
   });
 }
 
@@ -256,19 +285,23 @@ export function shuffleTiles(game: Game): Tile[] {
   if (game.supply) openTiles.push(game.supply);
   if (!openTiles.length) return [];
 
+  // Tiles without a value keep none, so the values are only shared out among the others.
   const hiddenTilesWithValue = gridTiles.filter(({ isUp, value }) => !isUp && value !== UNDECIDED_VALUE);
-  const knownTiles = [...openTiles, ...hiddenTilesWithValue];
+  const tilesWithValue = [...openTiles, ...hiddenTilesWithValue];
   const values = knownValuesOf(game);
+
+  // Repeat the shuffle until there is a pair, if there can be one.
   const canOpenPair = canShuffle(game);
   let shuffledValues: number[];
   do {
     shuffledValues = shuffleArray(values);
-    for (const [index, tile] of knownTiles.entries()) tile.value = shuffledValues[index]!;
+    for (const [index, tile] of tilesWithValue.entries()) tile.value = shuffledValues[index]!;
   } while (canOpenPair && !hasPair(game));
 
-  const remainingValues = shuffledValues.slice(knownTiles.length);
+  const remainingValues = shuffledValues.slice(tilesWithValue.length);
   if (game.plan) game.pile = remainingValues;
   else game.reserve = remainingValues;
+
   // Each open tile counts as a turn.
   for (const _ of openTiles) updateRunCounts(game);
 
