@@ -49,14 +49,18 @@ export class Grid {
     this.clear();
     this.game = game;
 
-    const [columnCount, rowCount] = [game.columns.length, game.columns[0]!.length];
+    const columnCount = game.columns.length;
+    const rowCount = game.columns[0]!.length;
     const fieldWidth = columnCount * CELL_SIZE.x + FIELD_MARGIN.x;
     const fieldHeight = rowCount * CELL_SIZE.y + FIELD_MARGIN.y;
-
     transformOf(this.field).setSize(fieldWidth, fieldHeight);
     this.showColumnNumbers(game, -fieldHeight / 2 - NUMBERS_HEIGHT / 2 + 2);
-    for (const [column, tiles] of game.columns.entries())
-      for (const [row, tile] of tiles.entries()) if (tile) this.addView(tile, { column, row });
+
+    for (const [column, tiles] of game.columns.entries()) {
+      for (const [row, tile] of tiles.entries()) {
+        if (tile) this.addView(tile, { column, row });
+      }
+    }
   }
 
   private showColumnNumbers(game: Game, y: number): void {
@@ -95,9 +99,15 @@ export class Grid {
   /** Returns the cell at a point of the field, or null outside it. */
   cellAt({ x, y }: Vec2): Cell | null {
     if (!this.game) return null;
-    const [columns, rows] = [this.game.columns.length, this.game.columns[0]!.length];
-    const cell = { column: Math.floor(x / CELL_SIZE.x + columns / 2), row: Math.floor(rows / 2 - y / CELL_SIZE.y) };
-    return cell.column >= 0 && cell.column < columns && cell.row >= 0 && cell.row < rows ? cell : null;
+
+    const columnCount = this.game.columns.length;
+    const rowCount = this.game.columns[0]!.length;
+    // The point is measured from the center of the field.
+    const column = Math.floor(x / CELL_SIZE.x + columnCount / 2);
+    const row = Math.floor(rowCount / 2 - y / CELL_SIZE.y);
+
+    const isInside = column >= 0 && column < columnCount && row >= 0 && row < rowCount;
+    return isInside ? { column, row } : null;
   }
 
   /** Returns the column nearest to a world position. */
@@ -115,28 +125,31 @@ export class Grid {
   }
 
   /** Turns the row that the player chose face up and moves it to the top of the grid. */
-  async openRow(row: number): Promise<void> {
+  async openRow(chosenRow: number): Promise<void> {
     const { columns } = this.game!;
     const firstRow = columns.map(([tile]) => tile!);
-    if (row === 0) {
+    if (chosenRow === 0) {
       await this.turnTiles(firstRow);
       return;
     }
 
-    const movedViews = columns.flatMap((tiles) =>
-      tiles.slice(0, row + 1).map((tile, tileRow) => ({ view: this.views.get(tile!)!, tileRow })),
-    );
-
-    const yOfRow = (tileRow: number) => this.positionOf({ column: 0, row: tileRow }).y;
-    // The tiles that open are always those of the first row. Move them to the chosen row's position first, and the rows
-    // in between up by one. The player doesn't notice, because all tiles are still face down.
-    const startRowOf = (tileRow: number) => (tileRow === 0 ? row : tileRow - 1);
-
-    for (const { view, tileRow } of movedViews) view.node.y = yOfRow(startRowOf(tileRow));
+    const yOfRow = (row: number) => this.positionOf({ column: 0, row }).y;
+    const movedTiles: { view: TileView; row: number }[] = [];
+    for (const tiles of columns) {
+      for (const [row, tile] of tiles.slice(0, chosenRow + 1).entries()) {
+        // The tiles that open are always those of the first row, so show them in the chosen row, and the rows in
+        // between one row higher. The player doesn't notice, because all tiles are still face down.
+        const shownRow = row === 0 ? chosenRow : row - 1;
+        const view = this.views.get(tile!)!;
+        view.node.y = yOfRow(shownRow);
+        movedTiles.push({ view, row });
+      }
+    }
     await this.turnTiles(firstRow);
 
-    const moves = movedViews.map(({ view, tileRow }) =>
-      view.animate(tween(view.node).to(0.3, { y: yOfRow(tileRow) }, { ease: 'sineIn' })),
+    // Move all of them to the rows where they belong.
+    const moves = movedTiles.map(({ view, row }) =>
+      view.animate(tween(view.node).to(0.3, { y: yOfRow(row) }, { ease: 'sineIn' })),
     );
     await Promise.all(moves);
   }
@@ -151,16 +164,20 @@ export class Grid {
 
   /** Moves all tiles to their current cells. New tiles come up from below. */
   async moveTilesToCells(): Promise<void> {
-    const moves = this.game!.columns.flatMap((tiles, column) =>
-      tiles.map((tile, row) => {
-        if (!tile) return null;
+    const moves: Promise<void>[] = [];
+    for (const [column, tiles] of this.game!.columns.entries()) {
+      for (const [row, tile] of tiles.entries()) {
+        if (!tile) continue;
+
         const view = this.views.get(tile) ?? this.addView(tile, { column, row: row + NEW_TILE_OFFSET });
         const { y } = this.positionOf({ column, row });
-        if (view.node.y === y) return null;
+        const isInPlace = view.node.y === y;
+        if (isInPlace) continue;
+
         view.finishAnimation(tile, this.backPicture);
-        return view.animate(tween(view.node).to(0.2, { y }, { ease: 'sineIn' }));
-      }),
-    );
+        moves.push(view.animate(tween(view.node).to(0.2, { y }, { ease: 'sineIn' })));
+      }
+    }
     await Promise.all(moves);
   }
 
@@ -200,24 +217,30 @@ export class Grid {
    * player dropped it. `onlyColumn` limits this to one column.
    */
   showLandings(supply: Tile | null, onlyColumn?: number): void {
-    const landingCells = supply
-      ? this.game!.columns.map((tiles, column) => ({ column, row: landingRow(tiles) }))
-          .filter(({ row }) => row >= 0)
-          .filter(({ column }) => onlyColumn === undefined || column === onlyColumn)
-      : [];
-    while (this.landingPreviews.length < landingCells.length) this.landingPreviews.push(new TileView(this.cells));
+    const possibleCells = supply ? this.findLandingCells() : [];
+    const shownCells =
+      onlyColumn === undefined ? possibleCells : possibleCells.filter(({ column }) => column === onlyColumn);
 
+    // The previews are kept and used again. Create those that are missing, and hide those that aren't needed.
+    while (this.landingPreviews.length < shownCells.length) this.landingPreviews.push(new TileView(this.cells));
     for (const [index, preview] of this.landingPreviews.entries()) {
-      const cell = landingCells[index];
+      const cell = shownCells[index];
       if (!cell) {
         preview.hide();
         continue;
       }
+
       const { x, y } = this.positionOf(cell);
       preview.showTile(supply!, this.backPicture);
       preview.node.setPosition(x, y).setScale(0.6);
       preview.node.opacity = 130;
     }
+  }
+
+  /** Returns the cell where a tile would land in each column that has room for one. */
+  private findLandingCells(): Cell[] {
+    const cells = this.game!.columns.map((tiles, column) => ({ column, row: landingRow(tiles) }));
+    return cells.filter(({ row }) => row >= 0);
   }
 
   /**

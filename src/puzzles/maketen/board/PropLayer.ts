@@ -106,16 +106,23 @@ export class PropLayer {
   updateProps(): void {
     const arePropsAllowed = this.arePropsAllowed();
     for (const name of PROP_NAMES) {
-      const { count, advert, buy } = this.slotParts(name);
-      const remainingUses = usesLeft(c10_prop_id[name]);
-      const countText = remainingUses > MAX_SHOWN_COUNT ? `${MAX_SHOWN_COUNT}+` : `${remainingUses}`;
       this.ui[name].active = arePropsAllowed;
-      count.active = remainingUses > 0;
-      count.child('number')!.component(Label)!.text = countText;
-      advert.active = canWatchAdvert(name);
-      setText(buy, `${D.shopGoods[goodsIdOf(name)]?.goods_price ?? 0}钻石`);
-      buy.y = advert.active ? BUY_BUTTON_Y.belowAdvert : BUY_BUTTON_Y.alone;
+      this.updateSlot(name);
     }
+  }
+
+  private updateSlot(name: PropName): void {
+    const { count, advert, buy } = this.slotParts(name);
+
+    const remainingUses = usesLeft(c10_prop_id[name]);
+    const countText = remainingUses > MAX_SHOWN_COUNT ? `${MAX_SHOWN_COUNT}+` : `${remainingUses}`;
+    count.active = remainingUses > 0;
+    count.child('number')!.component(Label)!.text = countText;
+
+    // The two ways to get more: an advertisement and a purchase.
+    advert.active = canWatchAdvert(name);
+    buy.y = advert.active ? BUY_BUTTON_Y.belowAdvert : BUY_BUTTON_Y.alone;
+    setText(buy, `${D.shopGoods[goodsIdOf(name)]?.goods_price ?? 0}钻石`);
   }
 
   /**
@@ -139,12 +146,19 @@ export class PropLayer {
 
   /** Shows a player who has none of a prop how to get one, unless the game allows no more uses. */
   private async offerOptions(name: PropName): Promise<void> {
-    const { ways } = this.slotParts(name);
-    const [wasOpen, isSameRound] = [ways.active, this.desk.trackRound()];
+    const { ways: options } = this.slotParts(name);
+    const isSameRound = this.desk.trackRound();
+
+    // Another tap on the same prop closes its options.
+    const wereOpen = options.active;
     this.hideOptions();
-    if (wasOpen || (await isUseLimitReached(paymentFor(name)))) return;
+    if (wereOpen) return;
+
+    if (await isUseLimitReached(paymentFor(name))) return;
+
+    // The options of another prop may have opened in the meantime.
     this.hideOptions();
-    ways.active = isSameRound() && this.desk.isPlaying;
+    options.active = isSameRound() && this.desk.isPlaying;
   }
 
   private watchAdvert(name: PropName): void {
@@ -159,13 +173,17 @@ export class PropLayer {
     earnByAdvert(PROPS[name].scene, this.desk, onEarned, release);
   }
 
+  /** Pays for one use of a prop with `useOwnedProp` or `buyAndUseProp`, and then uses it. */
   private async payAndUse(name: PropName, payMethod: typeof buyAndUseProp): Promise<void> {
     this.hideOptions();
     if (this.warnIfUseless(name)) return;
+
     const isSameRound = this.desk.trackRound();
     const canUse = () => isSameRound() && this.desk.isAtRest && !this.problemOf(name);
     const paidWith = await payMethod(paymentFor(name), { lock: () => this.desk.lockBoard(), canUse });
-    if (paidWith && isSameRound() && this.desk.isPlaying) this.useProp(name, paidWith);
+
+    const isStillPlaying = isSameRound() && this.desk.isPlaying;
+    if (paidWith && isStillPlaying) this.useProp(name, paidWith);
   }
 
   /**
@@ -173,7 +191,8 @@ export class PropLayer {
    * played.
    */
   private lockBoard(): () => boolean {
-    const [isSameRound, release] = [this.desk.trackRound(), this.desk.lockBoard()];
+    const isSameRound = this.desk.trackRound();
+    const release = this.desk.lockBoard();
     return () => {
       release();
       return isSameRound() && this.desk.isPlaying;
@@ -186,6 +205,7 @@ export class PropLayer {
     return !!problem;
   }
 
+  /** Returns why using a prop would have no effect now, or an empty string. */
   private problemOf(name: PropName): string {
     const game = this.desk.game!;
     if (name === 'exchange') return canShuffle(game) ? '' : '暂无可交换的牌';

@@ -69,12 +69,17 @@ export class TileView {
     this.showPeek(!isUp && isLooked ? value : 0);
   }
 
+  /** Shows a small picture of a tile's face on its back. The value 0 hides it. */
   private showPeek(value: number): void {
-    if (!value && !this.peek) return;
+    if (!value) {
+      if (this.peek) this.peek.active = false;
+      return;
+    }
+
     this.peek ??= buildNode(image(`${FLAT_TILES}/bg`, { at: [0, 2], size: TILE_SIZE, scale: 0.7 }), 'peek', this.node);
     const face = this.peek.child('value') ?? buildNode(image(null, { size: TILE_SIZE }), 'value', this.peek);
-    this.peek.active = !!value;
-    if (value) face.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${value}`);
+    face.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${value}`);
+    this.peek.active = true;
   }
 
   /** Turns the tile over. Its new face or back appears halfway. */
@@ -91,10 +96,12 @@ export class TileView {
 
   /** Moves a magnifying glass over the tile, which reveals its face. */
   async animateLook(tile: Tile, back: Picture): Promise<void> {
+    // This also shows the small picture of the tile's face, which fades in while the glass moves.
     this.drawSides(tile, back);
-    const glass = buildNode(image('art://item-look', { at: [0, 20], size: [62, 62] }), 'glass', this.node);
     this.peek!.opacity = 0;
     tween(this.peek!).to(0.5, { opacity: 255 }).start();
+
+    const glass = buildNode(image('art://item-look', { at: [0, 20], size: [62, 62] }), 'glass', this.node);
     await tween(glass).to(0.5, { y: -20 }, { ease: 'sineIn' }).ended();
     glass.destroy();
   }

@@ -45,30 +45,37 @@ export class TopLayer {
   init(): void {
     const { ui } = this;
     const { game_mode, is_ClimbingTower, isAgainstOthers, isEndless } = this.desk.game_Data;
-    // Games against others show both players' points side by side and have their own clock.
-    const hasScore = this.desk.game_Data.hasScore && !isAgainstOthers;
 
     this.close_timeout();
     this.elapsedAtStop = this.all_Score = 0;
     this.playedSince = now();
     ui.game_score.text = '0';
+
     ui.game_strength.active = !is_ClimbingTower && !isAgainstOthers;
     ui.btn_start.active = !isAgainstOthers;
     ui.btn_giveup.active = false;
     this.show_back_desc(false);
     ui.leftpai_num.node.active = !isEndless;
-    ui.scoreNode.active = hasScore;
+
+    // Games against others show both players' points side by side and have their own clock.
+    ui.scoreNode.active = this.desk.game_Data.hasScore && !isAgainstOthers;
     ui.timeNode.active = !isAgainstOthers && (game_mode === C10TTL_MODE.RANK_TIME || this.limit > 0);
-    this.placeClockAndScore(is_ClimbingTower, hasScore);
+    this.placeClockAndScore(is_ClimbingTower);
     this.tick();
   }
 
-  private placeClockAndScore(isInTower: boolean, hasScore: boolean): void {
+  private placeClockAndScore(isInTower: boolean): void {
     const { scoreNode, timeNode } = this.ui;
     const { centre, rightOfGoals, clockBeforePoints, pointsAfterClock } = BAR_POSITIONS;
-    const positionAlone = isInTower ? rightOfGoals : centre;
-    scoreNode.x = timeNode.active ? pointsAfterClock : positionAlone;
-    timeNode.x = isInTower && hasScore ? clockBeforePoints : positionAlone;
+
+    const areBothVisible = timeNode.active && scoreNode.active;
+    if (areBothVisible) {
+      timeNode.x = clockBeforePoints;
+      scoreNode.x = pointsAfterClock;
+      return;
+    }
+
+    timeNode.x = scoreNode.x = isInTower ? rightOfGoals : centre;
   }
 
   /**

@@ -10,6 +10,7 @@ import { keys } from '../../../engine/keys.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import { registerClass } from '../../../engine/registry.ts';
 import { listenTouch } from '../../../engine/touch/listenTouch.ts';
+import type { Touch } from '../../../engine/touch/Touch.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { C10TTL_MODE, C10TTL_NETWORK } from '../../../services/rooms/c10ttl.ts';
@@ -25,7 +26,16 @@ import { c10ttlConditionManager } from '../c10ttlConditionManager.ts';
 import { c10ttlDressConfig } from '../c10ttlDressConfig.ts';
 import { floorOf, levelOf } from '../levels.ts';
 import { deal, sizeOfMode } from '../rules/deal.ts';
-import { type Cell, countRemaining, type Game, landingRow, openTopOf, type Plan, type Tile } from '../rules/Game.ts';
+import {
+  type Cell,
+  countRemaining,
+  type Game,
+  landingRow,
+  openTopOf,
+  type Plan,
+  type Tile,
+  tilesOf,
+} from '../rules/Game.ts';
 import { bestPair, hasPair, hasPairOfTops, isStuck, isWon } from '../rules/judge.ts';
 import { drawSupply, openFirstRow } from '../rules/moves.ts';
 import { isPair, VALUES } from '../rules/tiles.ts';
@@ -86,21 +96,16 @@ export class c10ttlGameDesk extends Component {
   override onLoad(): void {
     this.ui = fieldsOf(this.node, deskLayout);
 
-    const { board, field, numbers, cells, slot, supply } = this.ui;
+    const { board, field, numbers, cells, slot, supply, cloth } = this.ui;
     this.grid = new Grid(field.node, cells, numbers);
     this.supplySlot = new SupplySlot(slot, supply, this.grid, this);
     this.topLayer = new TopLayer(this.ui, this);
     this.propLayer = new PropLayer(this.ui, this);
     connectControls(this.ui, this);
+
     this.stopListening = combineStops(
-      listenTouch(field.node, {
-        start: (touch) => {
-          this.propLayer.hideOptions();
-          const cell = this.grid.cellAt(touch.in(cells));
-          if (cell) this.onCellTapped(cell);
-        },
-      }),
-      listenTouch(this.ui.cloth.node, { start: () => this.propLayer.hideOptions() }),
+      listenTouch(field.node, { start: (touch) => this.onFieldTouched(touch) }),
+      listenTouch(cloth.node, { start: () => this.propLayer.hideOptions() }),
       eventMananger.AddListener(EventName.on_bag_use_dressup, () => this.get_DressConfig()),
       this.propLayer.wake(),
       app.resized.on(() => this.updateLayout()),
@@ -124,15 +129,21 @@ export class c10ttlGameDesk extends Component {
   /** Scales the board to the space that the bar above it and the props next to it leave free. */
   private updateLayout(): void {
     const { size: screen, notch } = app;
-    const { width, height } = this.grid.size;
     const { top, bottom } = BOARD_MARGINS;
     const left = Math.max(BOARD_MARGINS.left, notch.left);
     const right = BOARD_MARGINS.right + notch.right;
-    const [maxWidth, maxHeight] = [screen.width - left - right, screen.height - top - bottom];
-    const scale = Math.min(maxWidth / width, maxHeight / height, MAX_SCALE);
-    // The board's center is that of its field, so move it up to make room for the column numbers below.
+
+    const { width, height } = this.grid.size;
+    const freeWidth = screen.width - left - right;
+    const freeHeight = screen.height - top - bottom;
+    const scale = Math.min(freeWidth / width, freeHeight / height, MAX_SCALE);
+
+    // Center the board in the free space. The board's center is that of its field, so move it up to make room for the
+    // column numbers below.
     const numbersHeight = height - transformOf(this.ui.field.node).height;
-    this.ui.board.setScale(scale).setPosition((left - right) / 2, (bottom - top + numbersHeight * scale) / 2);
+    const centreX = (left - right) / 2;
+    const centreY = (bottom - top + numbersHeight * scale) / 2;
+    this.ui.board.setScale(scale).setPosition(centreX, centreY);
   }
 
   private get_DressConfig(): void {
@@ -142,8 +153,9 @@ export class c10ttlGameDesk extends Component {
     this.grid.backPicture = backPicture(back);
     if (!this.game) return;
 
-    for (const tile of this.game.columns.flat())
-      if (tile && !tile.isUp) this.grid.viewOf(tile)?.showTile(tile, this.grid.backPicture);
+    // Redraw the tiles that show their backs.
+    const hiddenTiles = tilesOf(this.game).filter(({ isUp }) => !isUp);
+    for (const tile of hiddenTiles) this.grid.viewOf(tile)?.showTile(tile, this.grid.backPicture);
     this.supplySlot.showSupplyOf(this.game);
   }
 
@@ -155,22 +167,28 @@ export class c10ttlGameDesk extends Component {
     this.unscheduleAll();
     this.propLayer.init_tips_guide();
     this.topLayer.close_timeout();
+
     this.game_Data.init();
     this.game = this.observer = null;
     this.selectedTiles = [];
+
     this.grid.clear();
     // The player may have equipped another skin without an event, or the skin may have expired.
     this.get_DressConfig();
     this.ui.board.active = false;
-    for (const name of Object.keys(BOARD_WINDOWS) as (keyof typeof BOARD_WINDOWS)[])
-      if (hub.uiManager.getUIVisible(name)) hub.uiManager.HideFrm(name, false);
+
+    const boardWindows = Object.keys(BOARD_WINDOWS) as (keyof typeof BOARD_WINDOWS)[];
+    for (const name of boardWindows) if (hub.uiManager.getUIVisible(name)) hub.uiManager.HideFrm(name, false);
   }
 
   /** Starts a game of the mode that is set in `game_Data`. */
   game_start(): void {
     const data = this.game_Data;
     data.net_mode = C10TTL_NETWORK.SINGLE;
-    this.beginGame(deal(sizeOfMode(data.game_mode), this.planOf(data.floor), loadDeadEnds()));
+
+    const plan = this.planOf(data.floor);
+    const game = deal(sizeOfMode(data.game_mode), plan, loadDeadEnds());
+    this.beginGame(game);
     this.showNotes();
     hub.GC10ttlService.refreshStrength();
   }
@@ -192,8 +210,10 @@ export class c10ttlGameDesk extends Component {
    * for the first one after the tutorial.
    */
   private planOf(floor: number): Plan | null {
-    const mode = this.game_Data.game_mode;
-    if (mode === C10TTL_MODE.SIMPLENESS && !this.game_Data.have_new_protect) return null;
+    const { game_mode: mode, have_new_protect: isFirstAfterTutorial } = this.game_Data;
+    const isRandom = mode === C10TTL_MODE.SIMPLENESS && !isFirstAfterTutorial;
+    if (isRandom) return null;
+
     return floor ? floorOf(floor) : levelOf(mode);
   }
 
@@ -203,8 +223,10 @@ export class c10ttlGameDesk extends Component {
     this.game = game;
     this.selectedTiles = [];
     this.round = { stage, runningMoves: 0, locks: new Locks() };
+
     // After a reconnect the game may have begun without the player's choice.
     if (stage !== 'choosing') hub.uiManager.HideFrm('c10ttlOpening', false);
+
     this.ui.board.active = true;
     this.grid.showGame(game);
     this.updateLayout();
@@ -223,14 +245,18 @@ export class c10ttlGameDesk extends Component {
     const { is_ClimbingTower, game_mode, level } = this.game_Data;
     if (is_ClimbingTower) report('c_pata_start', { stage_level: game_mode });
     else report('c_coushi_start', { coushi_level: level });
+
     this.showGame(game, 'choosing');
     this.topLayer.init();
     this.topLayer.showTimeNode();
-    hub.uiManager.getUiFrm('c10ttlOpening', (form) => {
-      if (this.round.stage === 'choosing' && this.game === game) form.show(this.ui.board);
-    });
 
+    hub.uiManager.getUiFrm('c10ttlOpening', (form) => {
+      // A row may have opened while the window was loading.
+      const isStillChoosing = this.round.stage === 'choosing' && this.game === game;
+      if (isStillChoosing) form.show(this.ui.board);
+    });
     this.scheduleOnce(this.openDefaultRow, CHOICE_SECONDS);
+
     this.saveGame();
   }
 
@@ -267,15 +293,28 @@ export class c10ttlGameDesk extends Component {
     this.saveGame();
     await move;
     round.runningMoves--;
-    if (round === this.round && round.stage === 'playing' && !round.runningMoves) this.continueOrEnd();
+
+    const isStillPlaying = round === this.round && round.stage === 'playing';
+    const wasLastMove = round.runningMoves === 0;
+    if (isStillPlaying && wasLastMove) this.continueOrEnd();
   }
 
+  /** Called when nothing moves any more. Ends the game, draws a supply tile, or waits for the player's next move. */
   private continueOrEnd(): void {
     const game = this.game!;
     this.showSupply();
-    if (isWon(game)) this.endGame(true);
-    else if (isStuck(game)) this.endGame(false);
-    else if (!hasPair(game) && !game.supply) void this.drawSupplyTile();
+
+    if (isWon(game)) {
+      this.endGame(true);
+      return;
+    }
+    if (isStuck(game)) {
+      this.endGame(false);
+      return;
+    }
+
+    const needsSupplyTile = !hasPair(game) && !game.supply;
+    if (needsSupplyTile) void this.drawSupplyTile();
     else this.showNextMoves();
   }
 
@@ -373,6 +412,12 @@ export class c10ttlGameDesk extends Component {
     this.round.stage = 'playing';
   }
 
+  private onFieldTouched(touch: Touch): void {
+    this.propLayer.hideOptions();
+    const cell = this.grid.cellAt(touch.in(this.ui.cells));
+    if (cell) this.onCellTapped(cell);
+  }
+
   private onCellTapped({ column, row }: Cell): void {
     if (this.round.stage === 'choosing') {
       void this.oping_fanpai(row);
@@ -450,9 +495,11 @@ export class c10ttlGameDesk extends Component {
     this.round.stage = 'over';
     this.closeQuestion();
     this.unschedule(this.openDefaultRow);
+
     this.selectedTiles = [];
     this.showSelected();
     this.grid.showLandings(null);
+
     this.topLayer.close_timeout();
     this.propLayer.close();
     hub.uiManager.HideFrm('c10ttlOpening', false);

@@ -14,8 +14,12 @@ import { forgetLevel } from './savedLevel.ts';
  */
 export function finishOwnGame(desk: c10ttlGameDesk, isWin: boolean): void {
   const game = desk.game!;
-  if (!isWin && isStuck(game)) game.deadEnds = { count: game.deadEnds.count + 1, at: countDraws(game) };
+  const { deadEnds } = game;
+  // A game can also be lost because the time is up.
+  const gotStuck = !isWin && isStuck(game);
+  if (gotStuck) game.deadEnds = { count: deadEnds.count + 1, at: countDraws(game) };
   saveDeadEnds(game.deadEnds);
+
   hub.GC10ttlService.refreshStrength();
   if (desk.game_Data.is_ClimbingTower) finishFloor(isWin);
   else finishLevel(desk.game_Data.game_mode, isWin);

@@ -22,10 +22,11 @@ export const flightsOf = (desk: c10ttlGameDesk, tiles: readonly Tile[]): Removed
 
 export function removeSelectedPair(desk: c10ttlGameDesk, pair: [Tile, Tile]): void {
   const game = desk.game!;
+  // Read where the tiles are shown before their views are removed.
   const flights = flightsOf(desk, pair);
   const outcome = removePair(game, pair);
-  const blastedTiles = outcome.removedTiles.slice(pair.length);
 
+  const blastedTiles = outcome.removedTiles.slice(pair.length);
   desk.grid.showBlasts(blastedTiles);
   for (const { tile } of outcome.removedTiles) desk.grid.removeTile(tile);
   desk.selectTiles([]);
@@ -34,9 +35,10 @@ export function removeSelectedPair(desk: c10ttlGameDesk, pair: [Tile, Tile]): vo
   desk.observer?.onPairRemoved(game, outcome);
 
   const gain = addPoints(desk, outcome);
+  // Only the endless game shows the points next to the pair.
   const points = game.endless ? { gain, index: desk.game_Data.combo.index } : null;
-
   hub.uiManager.getUiFrm('c10ttlRemoveAni', (form) => form.show(flights, points));
+
   void desk.runMove(showOutcome(desk, outcome));
 }
 
@@ -66,9 +68,12 @@ function addPoints({ game_Data, topLayer, observer }: c10ttlGameDesk, outcome: O
   }
 
   const gain = addPairToChain(combo, outcome);
-  playSound(combo.index > 0 ? `combo_${Math.min(COMBO_SOUND_COUNT, combo.index)}` : 'peng_pai');
+  const continuesChain = combo.index > 0;
+  playSound(continuesChain ? `combo_${Math.min(COMBO_SOUND_COUNT, combo.index)}` : 'peng_pai');
+
   c10ttlConditionManager.condition_check(c10_condition_type.LIAN_JI, combo.longest);
   topLayer.Set_GameScore(gain);
+
   if (observer) observer.onScored(topLayer.all_Score, combo.index, gain);
   else hub.uiManager.getUiFrm('c10ttlDoubleHit', (form) => form.show(combo, gain));
 

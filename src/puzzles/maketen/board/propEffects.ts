@@ -1,5 +1,6 @@
 import { hub } from '../../../hub.ts';
 import { exchangeTiles, type Trade } from '../rules/exchange.ts';
+import { type Game, type Tile, tilesOf } from '../rules/Game.ts';
 import { revealNextTiles, shuffleTiles } from '../rules/moves.ts';
 import { playSound } from '../sounds.ts';
 import type { TileMove } from '../versus/c10ttlExchangeAni.ts';
@@ -70,8 +71,10 @@ export async function exchange(desk: c10ttlGameDesk): Promise<void> {
   await desk.wait(EXCHANGE_SECONDS);
   if (!isSameRound()) return;
 
-  for (const { openTile, hiddenTile } of trades)
-    for (const tile of [openTile, hiddenTile]) desk.viewOf(tile).showTile(tile, desk.grid.backPicture);
+  for (const { openTile, hiddenTile } of trades) {
+    desk.viewOf(openTile).showTile(openTile, desk.grid.backPicture);
+    desk.viewOf(hiddenTile).showTile(hiddenTile, desk.grid.backPicture);
+  }
   await resumeGame();
 }
 
@@ -97,22 +100,25 @@ export async function shuffle(desk: c10ttlGameDesk): Promise<void> {
   await desk.wait(SHUFFLE_SECONDS);
   if (!isSameRound()) return;
 
-  const changedTiles = shuffleTiles(game);
+  const openTiles = shuffleTiles(game);
   desk.observer?.onShuffled(game);
-
-  const seenTiles = game.columns.flat().filter((tile) => tile?.isLooked);
-  for (const tile of seenTiles) desk.viewOf(tile!).showTile(tile!, desk.grid.backPicture);
-
-  const { supply } = game;
-  const changedGridTiles = changedTiles.filter((tile) => tile !== supply);
-
-  await Promise.all([
-    desk.grid.turnTiles(changedGridTiles, SHUFFLE_TURN_INTERVAL),
-    supply && desk.supplySlot.turnOver(supply),
-  ]);
+  await showShuffledTiles(desk, game, openTiles);
   if (!isSameRound()) return;
 
   hub.uiManager.HideFrm('c10ttlTips', false);
   desk.topLayer.showTimeNode();
   await resumeGame();
+}
+
+/** Turns over the open tiles, whose faces have changed. Hidden tiles only change if the player has seen their faces. */
+function showShuffledTiles(desk: c10ttlGameDesk, game: Game, openTiles: readonly Tile[]): Promise<unknown> {
+  const seenTiles = tilesOf(game).filter(({ isLooked }) => isLooked);
+  for (const tile of seenTiles) desk.viewOf(tile).showTile(tile, desk.grid.backPicture);
+
+  const { supply } = game;
+  const openGridTiles = openTiles.filter((tile) => tile !== supply);
+  return Promise.all([
+    desk.grid.turnTiles(openGridTiles, SHUFFLE_TURN_INTERVAL),
+    supply && desk.supplySlot.turnOver(supply),
+  ]);
 }

@@ -44,24 +44,31 @@ export const forgetLevel = (): void => savedLevel.forget();
 
 /** Offers to continue a saved level. Returns false if there is none. */
 export function offerSavedLevel(desk: c10ttlGameDesk): boolean {
-  return savedLevel.offer(({ mode, floor, game, clock, score, best }) => {
-    const { game_Data, topLayer } = desk;
-    Object.assign(game_Data, { net_mode: C10TTL_NETWORK.SINGLE, game_mode: mode });
-    if (floor) game_Data.enterTower(floor);
-    game_Data.combo.longest = best;
-    desk.showNotes();
-    c10ttlConditionManager.condition_check(c10_condition_type.LIAN_JI, best);
-    topLayer.init();
-    topLayer.restore(clock, score);
+  return savedLevel.offer((level) => resumeLevel(desk, level));
+}
 
-    const hasBegun = openTops(game).length > 0;
-    if (hasBegun) {
-      desk.resumeGame(game);
-    } else {
-      desk.showGame(game, 'choosing');
-      void desk.oping_fanpai(0);
-    }
+function resumeLevel(desk: c10ttlGameDesk, { mode, floor, game, clock, score, best: longestChain }: Level): void {
+  const { game_Data, topLayer } = desk;
+  game_Data.net_mode = C10TTL_NETWORK.SINGLE;
+  game_Data.game_mode = mode;
+  if (floor) game_Data.enterTower(floor);
 
-    hub.uiManager.HideFrm('c10ttlStart');
-  });
+  game_Data.combo.longest = longestChain;
+  // Lists the goals of a tower floor, so that those already reached can be ticked off.
+  desk.showNotes();
+  c10ttlConditionManager.condition_check(c10_condition_type.LIAN_JI, longestChain);
+
+  topLayer.init();
+  topLayer.restore(clock, score);
+
+  const hasBegun = openTops(game).length > 0;
+  if (hasBegun) {
+    desk.resumeGame(game);
+  } else {
+    // The page was closed while the player was choosing a row to begin with, so open the first one.
+    desk.showGame(game, 'choosing');
+    void desk.oping_fanpai(0);
+  }
+
+  hub.uiManager.HideFrm('c10ttlStart');
 }
