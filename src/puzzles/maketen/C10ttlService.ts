@@ -74,9 +74,14 @@ export class C10ttlService {
   }
 
   private on_deal_hallmsg(id: number, message: unknown): void {
-    if (isPush(Hall.revengeChanged, id, message)) handleChallengePush(message);
+    if (isPush(Hall.revengeChanged, id, message)) {
+      handleChallengePush(message);
+      return;
+    }
     if (!isPush(Hall.bagChanged, id, message) || !this.checkStrengthUIVisable()) return;
-    if (message.data?.some(({ item_id }) => item_id === STAMINA)) this.refreshStrength();
+
+    const hasStaminaChanged = message.data?.some(({ item_id }) => item_id === STAMINA);
+    if (hasStaminaChanged) this.refreshStrength();
   }
 
   // ---- levels
@@ -126,7 +131,10 @@ export class C10ttlService {
 
   propUse(use: PropCost): Promise<boolean> {
     const { net_mode, game_mode } = globalData.c10_GameDesk.game_Data;
-    const gameType = net_mode === C10TTL_NETWORK.NETWORK ? NETWORK_TYPE : (RANKED_TYPES[game_mode] ?? 0);
+    const isAgainstOthers = net_mode === C10TTL_NETWORK.NETWORK;
+    const gameType = isAgainstOthers ? NETWORK_TYPE : (RANKED_TYPES[game_mode] ?? 0);
+
+    // Stamina isn't a prop: it pays for a whole game.
     const schema_type = use.prop_id === STAMINA ? 0 : gameType;
     return useUp(use, schema_type, this.getCurRoomid());
   }

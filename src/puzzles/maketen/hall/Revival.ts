@@ -50,15 +50,17 @@ export class Revival {
   }
 
   show(isVisible: boolean): void {
+    this.node.active = isVisible && hub.GC10ttlService.getPropOnOff() && this.canHelp();
+
+    // Players who own a shuffle can use it. Others can watch an advertisement for one, or buy one.
     const { use, advert, buy } = this.parts;
     const count = usesLeft(c10_prop_id.exchange);
     const price = D.shopGoods[goodsIdOf('exchange')]?.goods_price;
 
-    this.node.active = isVisible && hub.GC10ttlService.getPropOnOff() && this.canHelp();
     use.active = count > 0;
+    setText(use, `洗牌继续 (${count > 9 ? '9+' : count})`);
     advert.active = !count && canWatchAdvert('exchange');
     buy.active = !count && price !== undefined;
-    setText(use, `洗牌继续 (${count > 9 ? '9+' : count})`);
     setText(buy, `${price}钻石洗牌`);
   }
 
@@ -68,13 +70,18 @@ export class Revival {
    */
   private canHelp(): boolean {
     const { game, game_Data } = this.board;
-    return !!game && canShuffle(game) && (game_Data.game_mode === C10TTL_MODE.RANK_SCORE || canStillWin(game));
+    if (!game || !canShuffle(game)) return false;
+    return game_Data.game_mode === C10TTL_MODE.RANK_SCORE || canStillWin(game);
   }
 
+  /** Whether the game can be continued now. Shows a message if a shuffle can't help. */
   private isPossible(): boolean {
-    const canHelp = this.canHelp();
-    if (!canHelp) hub.UiToast.showToast('所有牌都已展示');
-    return canHelp && !this.board.isLocked;
+    if (!this.canHelp()) {
+      hub.UiToast.showToast('所有牌都已展示');
+      return false;
+    }
+
+    return !this.board.isLocked;
   }
 
   private async pay(payMethod: typeof buyAndUseProp): Promise<void> {

@@ -69,22 +69,19 @@ export class Tower {
     if (from >= to) return;
 
     const { stack, cat } = this.parts;
-    const needsScroll = this.lowestFloorFor(from + 1) > this.lowestFloorFor(from);
     const climbNext = () => this.climb(from + 1, to);
+    const scrollAndClimbNext = () => {
+      tween(stack)
+        .to(0.5, { y: stack.y - STOREY_HEIGHT }, { ease: 'backOut' })
+        .call(climbNext)
+        .start();
+    };
+
+    const needsScroll = this.lowestFloorFor(from + 1) > this.lowestFloorFor(from);
     tween(cat)
       .delay(0.5)
       .to(0.5, { y: cat.y + STOREY_HEIGHT }, { ease: 'backOut' })
-      .call(() => {
-        if (!needsScroll) {
-          climbNext();
-          return;
-        }
-
-        tween(stack)
-          .to(0.5, { y: stack.y - STOREY_HEIGHT }, { ease: 'backOut' })
-          .call(climbNext)
-          .start();
-      })
+      .call(needsScroll ? scrollAndClimbNext : climbNext)
       .start();
   }
 }

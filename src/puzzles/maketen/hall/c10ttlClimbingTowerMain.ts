@@ -134,14 +134,17 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
     const isCurrent = this.trackOpening();
     // Hide the button until the floor is known, so that players don't pay for one they have already passed.
     this.btn_start.active = false;
+    // If the page was loaded before, its content stays visible in the meantime.
     this.panels.active = this.floor > 0;
     this.note.showState('loading', this.floor);
 
     const response = await hub.GC10ttlService.req_climbingTower_info();
     if (!isCurrent()) return;
-
     if (response) this.showResponse(response, showsClimb);
-    this.panels.active = this.btn_start.active = this.floor > 0;
+
+    const isFloorKnown = this.floor > 0;
+    this.panels.active = isFloorKnown;
+    this.btn_start.active = isFloorKnown;
     this.note.showState(response ? 'loaded' : 'failed', this.floor);
   }
 
@@ -149,13 +152,13 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
     const data: c10ttlGameData = globalData.c10_GameDesk.game_Data;
     const previousFloor = data.in_ClimbingTower_level;
     const currentFloor = response.current_layers;
-
     data.in_ClimbingTower_level = currentFloor;
     this.floor = currentFloor;
 
     const hasClimbed = previousFloor > 0 && currentFloor > previousFloor;
     if (showsClimb && hasClimbed) this.towerView.climb(previousFloor, currentFloor);
     else this.towerView.show(currentFloor);
+
     this.showFloor();
     this.showRanking(response);
   }

@@ -100,14 +100,22 @@ export class c10ttlDiss extends formOf(layout) {
     setGameBtn(this.btn_goon, '再来一局', priceOf(game_mode));
     this.revivalView.show(!isWin);
     reportEnd(this.board, isWin ? EndedBy.win : EndedBy.loss);
+
+    // A ranked game shows its points or time, any other one only says how it has ended.
     this.rank_root.active = isRanked;
     this.words.node.active = !isRanked;
     this.words.text = isWin ? '所有的牌都翻开了！' : '没有可以消除的牌了';
     if (isRanked) void this.set_RankInfo(isWin);
-    offerToShare(this.btn_share, this, SHARE.result);
-    if (!isRanked || !isWin) this.btn_share.active = false;
 
-    // Hide these results while the buttons that continue a lost game need their space.
+    offerToShare(this.btn_share, this, SHARE.result);
+    const isWorthSharing = isRanked && isWin;
+    if (!isWorthSharing) this.btn_share.active = false;
+
+    this.showFacts(isWin);
+  }
+
+  /** Shows further results of the game, unless the buttons that continue a lost game need their space. */
+  private showFacts(isWin: boolean): void {
     const facts = this.revival.active ? [] : this.factsOf(isWin);
     repeat(this.facts, factLayout, facts, (node, { caption, value }) => {
       const parts = fieldsOf(node, factLayout);
@@ -130,13 +138,16 @@ export class c10ttlDiss extends formOf(layout) {
    */
   private factsOf(isWin: boolean): { caption: string; value: string }[] {
     const { topLayer, game_Data } = this.board;
-    const isTimed = game_Data.game_mode === C10TTL_MODE.RANK_TIME;
-    const isTimeShownAbove = isTimed && isWin;
-    const longestChain = game_Data.combo.longest;
     const facts = [];
 
-    if (!isTimeShownAbove)
-      facts.push({ caption: '用时', value: fortmatSecond(isTimed ? topLayer.all_Time : topLayer.gameTime) });
+    const isTimed = game_Data.game_mode === C10TTL_MODE.RANK_TIME;
+    const isTimeShownAbove = isTimed && isWin;
+    if (!isTimeShownAbove) {
+      const seconds = isTimed ? topLayer.all_Time : topLayer.gameTime;
+      facts.push({ caption: '用时', value: fortmatSecond(seconds) });
+    }
+
+    const longestChain = game_Data.combo.longest;
     if (longestChain > 0) facts.push({ caption: '最长连击', value: `${longestChain}` });
 
     return facts;

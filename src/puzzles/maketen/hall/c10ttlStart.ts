@@ -112,26 +112,26 @@ export class c10ttlStart extends formOf(layout) {
     UIEventListener.Get(this.btn_ordinary).Click(() =>
       uiManager.getUiFrm('c10ttlSelectCustoms', (form) => form.show()),
     );
-
     UIEventListener.Get(this.btn_rank).Click(() => uiManager.getUiFrm('c10ttlSelectRankMode', (form) => form.show()));
-    UIEventListener.Get(this.btn_xxl).Click(() => void hub.scenceManager.enter_thirdGame(GameScence[GAME_ID.mjxxl]!));
     UIEventListener.Get(this.btn_fight).Click(() => this.fight());
-    offerToShare(this.btn_share, this, SHARE.game);
+    UIEventListener.Get(this.btn_xxl).Click(() => void hub.scenceManager.enter_thirdGame(GameScence[GAME_ID.mjxxl]!));
 
-    for (const { name } of PAGES) {
-      UIEventListener.Get(this.pages.child(name)!).Click(() => {
-        uiManager.getUiFrm(name, (form) => form.show());
-        if (name === 'c10ttlGuide') this.hide();
-      });
-    }
-
+    for (const { name } of PAGES) UIEventListener.Get(this.pages.child(name)!).Click(() => this.openPage(name));
     this.pages.child('c10ttlShop')!.active = onOffManager.getOnff(OnOffType.endlessshop_open);
+
     const addDot = (page: string) => buildNode(dot({ at: [34, 36], hidden: true }), 'dot', this.pages.child(page)!);
     this.task_redPoint = addDot('c10ttlTaskCenter');
     this.achieve_redPoint = addDot('c10ttlAchieve');
+
+    UIEventListener.withSharedCooldown(this.btn_back).Click(() => hub.scenceManager.exit_thirdGGame());
     UIEventListener.Get(this.btn_help).Click(() => showHelp(HELP_ID));
     UIEventListener.Get(this.btn_setting).Click(() => uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
-    UIEventListener.withSharedCooldown(this.btn_back).Click(() => hub.scenceManager.exit_thirdGGame());
+    offerToShare(this.btn_share, this, SHARE.game);
+  }
+
+  private openPage(name: (typeof PAGES)[number]['name']): void {
+    hub.uiManager.getUiFrm(name, (form) => form.show());
+    if (name === 'c10ttlGuide') this.hide();
   }
 
   /** Opening this screen also ends whatever was being played. */
@@ -140,27 +140,30 @@ export class c10ttlStart extends formOf(layout) {
     globalData.bfID = 0;
     // These windows stay open when the connection drops, and would cover the next game.
     for (const page of ['c10ttlEndlessMatching', 'c10ttlBfReadyView'] as const) hub.uiManager.HideFrm(page, false);
+
     hub.GC10ttlService.refreshStrength();
     this.btn_xxl.active = onOffManager.getOnff('xxl_newgame_open');
-    for (const scene of [SCENE_TYPE.MAKE_TEN_RIGHT, SCENE_TYPE.MAKE_TEN_LEFT])
-      void hub.activityManager.checkStaticActive(scene);
+    void hub.activityManager.checkStaticActive(SCENE_TYPE.MAKE_TEN_RIGHT);
+    void hub.activityManager.checkStaticActive(SCENE_TYPE.MAKE_TEN_LEFT);
     void this.badge.setInfo(globalData.myUid);
     void this.showSeason();
+
     if (globalData.c10_GameDesk) this.clearBoard(globalData.c10_GameDesk);
   }
 
   private clearBoard(board: c10ttlGameDesk): void {
-    const { isAgainstOthers } = board.game_Data;
+    const { game_Data } = board;
+    const wasAgainstOthers = game_Data.isAgainstOthers;
+
     board.init();
-    board.game_Data.leaveTower();
-    Object.assign(board.game_Data, {
-      game_mode: C10TTL_MODE.NONE,
-      fight_mode: C10TTL_MODE.NONE,
-      net_mode: C10TTL_NETWORK.NONE,
-    });
+    game_Data.leaveTower();
+    game_Data.game_mode = C10TTL_MODE.NONE;
+    game_Data.fight_mode = C10TTL_MODE.NONE;
+    game_Data.net_mode = C10TTL_NETWORK.NONE;
+
     // A challenge from another player can interrupt a level that the player has already paid for, so offer to continue
     // that level.
-    if (isAgainstOthers) offerSavedLevel(board);
+    if (wasAgainstOthers) offerSavedLevel(board);
   }
 
   /** Shows once how the last season ended for the player. */
