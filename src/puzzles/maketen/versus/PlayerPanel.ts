@@ -92,13 +92,13 @@ export class PlayerPanel extends Component {
 
     const { parts } = this;
     const { combo, score, target, isDone, canBeWatched } = player;
-
     if (score !== this.shownScore) this.animateScore(score);
-    parts.becleared.text = isDone && !canBeWatched ? '已结束' : '';
-    parts.witness.active = canBeWatched;
 
-    // The button for watching the other player's board is shown in the place of the chain of pairs.
+    // These three share one place: the button for watching the player's board, a note that the board has ended, and the
+    // player's chain of pairs.
     const isChainVisible = combo.isRunning && !isDone && !canBeWatched;
+    parts.witness.active = canBeWatched;
+    parts.becleared.text = isDone && !canBeWatched ? '已结束' : '';
     parts.hit.active = isChainVisible;
     if (isChainVisible) this.updateChain(player);
     this.updateEffects(player);
@@ -111,15 +111,17 @@ export class PlayerPanel extends Component {
   private updateChain({ combo, target, isOwn, gain }: MatchPlayer): void {
     const { hit_num, bar } = this.parts;
     const isEndless = target > 0;
+
     // In the endless game, the points for the player's own last pair already appear on the board.
     const isGainVisible = gain > 0 && !(isEndless && isOwn);
-    const chainText = combo.index > 0 ? `x${combo.index}` : '';
-    const gainText = isGainVisible ? `+${gain}` : '';
+    const texts = [];
+    if (combo.index > 0) texts.push(`x${combo.index}`);
+    if (isGainVisible) texts.push(`+${gain}`);
+    hit_num.text = texts.join(' ');
 
-    hit_num.text = chainText && gainText ? `${chainText} ${gainText}` : chainText + gainText;
     // In the endless game, only the player's own chain shows how much time is left for the next pair.
     bar.node.active = isOwn || !isEndless;
-
+    // Once the ordinary time is over, the bar shows how much is left of the delay in use.
     const fractionOfCurrentDelay = combo.delaysLeft % 1;
     bar.progress = combo.timeFraction || fractionOfCurrentDelay;
   }
@@ -137,15 +139,16 @@ export class PlayerPanel extends Component {
   /** Shows the score. If the game ends at a target score, the player also sees that target next to their own score. */
   private updateScore(): void {
     const { score, target, isOwn } = this.player!;
-    const hasTarget = target > 0;
+    const { score: scoreLabel, schedule } = this.parts;
 
-    this.parts.score.assign({
+    // The text is smaller if there is a target, to make room for the progress bar below it.
+    const hasTarget = target > 0;
+    scoreLabel.assign({
       text: hasTarget && isOwn ? `${score}/${target}` : `${score}`,
       fontSize: hasTarget ? 24 : 34,
     });
-
-    this.parts.score.node.y = hasTarget ? -2 : -8;
-    this.parts.schedule.node.active = hasTarget;
+    scoreLabel.node.y = hasTarget ? -2 : -8;
+    schedule.node.active = hasTarget;
   }
 
   private animateScore(score: number): void {

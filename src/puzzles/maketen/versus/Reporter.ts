@@ -21,7 +21,10 @@ export class Reporter implements MoveObserver {
    * leave.
    */
   onPairRemoved(game: Game, { removedTiles, turnedUpTiles, fallenTiles, newTiles }: Outcome): void {
-    if (game.endless) for (const locatedTile of turnedUpTiles) this.reportTurnedUp(locatedTile);
+    if (game.endless) {
+      for (const locatedTile of turnedUpTiles) this.reportTurnedUp(locatedTile);
+    }
+
     this.reportProp(removedTiles[0]!.tile);
     this.send(requests.TILES_REMOVED, { pai_arr: removedTiles.map(encodeTile) });
     if (fallenTiles.length) this.reportFallenTiles(game, fallenTiles, newTiles);
@@ -29,9 +32,10 @@ export class Reporter implements MoveObserver {
     if (game.endless) {
       const refilledColumns = new Set(newTiles.map(({ column }) => column));
       for (const column of refilledColumns) this.reportRefilledColumn(game, column);
-    } else if (newTiles.length) {
-      this.reportPlaced(newTiles.map(({ tile }) => locate(game, tile)));
+      return;
     }
+
+    if (newTiles.length) this.reportPlaced(newTiles.map(({ tile }) => locate(game, tile)));
   }
 
   /**
@@ -42,14 +46,15 @@ export class Reporter implements MoveObserver {
     const previousPlaces = fallenTiles.map(({ tile, from }) => encodeTile({ tile, cell: from }));
     this.send(requests.TILES_REMOVED, { pai_arr: previousPlaces });
 
+    const changedColumns = new Set(fallenTiles.map(({ to }) => to.column));
     const isNew = (tile: Tile) => newTiles.some((newTile) => newTile.tile === tile);
-    const columns = new Set(fallenTiles.map(({ to }) => to.column));
-    const oldTiles = [...columns]
-      .flatMap((column) => game.columns[column]!)
-      .filter((tile) => !!tile)
-      .filter((tile) => !isNew(tile));
-
-    const pai_arr = oldTiles.map((tile) => ({ ...encodeTile(locate(game, tile)), back: Number(tile.isUp) }));
+    const pai_arr = [];
+    for (const column of changedColumns) {
+      for (const [row, tile] of game.columns[column]!.entries()) {
+        if (!tile || isNew(tile)) continue;
+        pai_arr.push({ ...encodeTile({ tile, cell: { column, row } }), back: Number(tile.isUp) });
+      }
+    }
     this.send(requests.FALLEN_TILES, { type: FALL_TYPE, pai_arr });
   }
 

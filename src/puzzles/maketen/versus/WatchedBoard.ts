@@ -40,13 +40,15 @@ export class WatchedBoard {
     const { desk, game } = this;
     if (id === requests.TILES_REMOVED) this.animatePair(pairOf(game, report));
 
+    // Remember the tiles, to see afterwards which ones have been removed, added or turned up.
     const previousTiles = tilesOf(game);
     const hiddenTiles = previousTiles.filter(({ isUp }) => !isUp);
     reportHandlers[id]?.(game, report);
 
     if (id === requests.SKILL) {
       // Exchanged or revealed tiles change without moving.
-      if (report.type === SKILL.exchange || report.type === SKILL.look) this.draw();
+      const haveTilesChanged = report.type === SKILL.exchange || report.type === SKILL.look;
+      if (haveTilesChanged) this.draw();
       return;
     }
 

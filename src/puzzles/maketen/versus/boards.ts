@@ -147,10 +147,12 @@ function addTiles(game: Game, { pai_arr: addedTiles }: Report): void {
   for (const cell of addedTiles) {
     const column = game.columns[cell.pai_x];
     if (!column) continue;
-    const comesFromReserve = tileCountOf(column) === 0;
-    const comesFromSupply = !comesFromReserve && !column[cell.pai_y];
-    if (comesFromReserve) game.reserve.shift();
-    if (comesFromSupply) game.supply = null;
+
+    const wasColumnEmpty = tileCountOf(column) === 0;
+    const wasCellEmpty = !column[cell.pai_y];
+    // Empty columns are refilled from the reserve. Any other new tile was the supply tile.
+    if (wasColumnEmpty) game.reserve.shift();
+    else if (wasCellEmpty) game.supply = null;
     setTile(game, cell, true);
   }
 }
@@ -158,7 +160,8 @@ function addTiles(game: Game, { pai_arr: addedTiles }: Report): void {
 /** Updates the reported cells in the copy of a board. A tile without `back` is face up if its value is known. */
 function updateCells(game: Game, { pai_arr }: { pai_arr: readonly (PlacedTile & { back?: number })[] }): void {
   for (const cell of pai_arr) {
-    const isUp = cell.back === undefined ? cell.paival !== UNKNOWN_VALUE : cell.back === 1;
+    const isKnown = cell.paival !== UNKNOWN_VALUE;
+    const isUp = cell.back === undefined ? isKnown : cell.back === 1;
     setTile(game, cell, isUp);
   }
 }

@@ -100,41 +100,42 @@ export class c10ttlBfReadyView extends formOf(layout) {
    * Shows the players in the friend room, or hides the page once they are playing. Takes a seat if the player has none
    * yet.
    */
-  private draw({ state, room_user }: Seats): void {
-    const isPlaying = state === RoomState.PLAYING;
-    globalData.deskStateType = isPlaying ? DeskState.playing : DeskState.waiting;
-
-    if (isPlaying) {
+  private draw({ state, room_user: seats }: Seats): void {
+    if (state === RoomState.PLAYING) {
+      globalData.deskStateType = DeskState.playing;
       this.hide();
       return;
     }
 
-    const seatedPlayers = room_user.filter(({ uid }) => uid);
+    globalData.deskStateType = DeskState.waiting;
+    const seatedPlayers = seats.filter(({ uid }) => uid);
     globalData.deskPlayers = seatedPlayers.map(({ uid, site, score }) => ({ uid, site, score }));
 
     const ownSeat = seatedPlayers.find(({ uid }) => uid === globalData.myUid);
     globalData.mySite = ownSeat?.site ?? -1;
     this.updateButtons(ownSeat?.ready ?? null);
 
-    for (const [index, seat] of [this.seat0, this.seat1].entries()) {
-      const { uid = 0, ready = 0 } = room_user[index] ?? {};
-      const mustConfirm = ready === NOT_READY;
-      seat.show(uid, !mustConfirm);
+    for (const [index, card] of [this.seat0, this.seat1].entries()) {
+      const { uid = 0, ready = 0 } = seats[index] ?? {};
+      card.show(uid, ready !== NOT_READY);
     }
 
     if (ownSeat) eventMananger.sendEvent(EventName.on_gamebf_siteon, ownSeat.site);
-    else void this.takeSeat(room_user);
+    else void this.takeSeat(seats);
   }
 
   /** Takes a free seat. The owner prefers the first one, other players the second. */
   private async takeSeat(seats: Seats['room_user']): Promise<void> {
     if (this.isTakingSeat) return;
 
-    this.isTakingSeat = true;
-    const preferredSite = this.ownerId === globalData.myUid ? 0 : 1;
+    const isOwner = this.ownerId === globalData.myUid;
+    const preferredSite = isOwner ? 0 : 1;
     const isPreferredTaken = !!seats[preferredSite]?.uid;
     const bf_site = isPreferredTaken ? 1 - preferredSite : preferredSite;
+
+    this.isTakingSeat = true;
     const isSeated = await hub.stateRoomService.takeSit({ bf_id: globalData.bfID, bf_site });
+    // After a failure, the player can get a seat when the next message about the seats arrives.
     if (!isSeated) this.isTakingSeat = false;
   }
 

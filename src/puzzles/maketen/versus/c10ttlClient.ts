@@ -97,16 +97,18 @@ export class c10ttlClient {
   /** Returns to a room that is still waiting, or to a game that has gone on meanwhile. */
   returnToTable(): void {
     const { bfID, bfStatus, entergame, mySite } = globalData;
-    // Check whether the other players want to close the room.
     const isInFriendRoom = bfID > 0;
+    // Check whether the other players want to close the room.
     if (isInFriendRoom) void request(Hall.requestClosingVote);
 
-    if (isInFriendRoom && bfStatus < BfStatus.playing) {
+    const isRoomWaiting = isInFriendRoom && bfStatus < BfStatus.playing;
+    if (isRoomWaiting) {
       void enterRoom(bfID);
       return;
     }
 
-    switchToMatch(isInFriendRoom ? C10TTL_MODE.ENDLESS : (entergame?.room_id ?? 0));
+    const room = isInFriendRoom ? C10TTL_MODE.ENDLESS : (entergame?.room_id ?? 0);
+    switchToMatch(room);
     hub.uiManager.HideFrm('c10ttlStart');
     globalData.mySite = Math.max(0, mySite);
     this.requestFullTable();
@@ -167,14 +169,18 @@ export class c10ttlClient {
 
   private endRoom(): void {
     if (!globalData.bfID) return;
-    if (hub.stateRoomManger.returnBFdata()?.owner_id !== globalData.myUid) hub.UiToast.showToast('该好友房已被解散');
+
+    const isOwner = hub.stateRoomManger.returnBFdata()?.owner_id === globalData.myUid;
+    if (!isOwner) hub.UiToast.showToast('该好友房已被解散');
     leaveRoom();
   }
 
+  /** Updates the player's own score, unless the board already shows a higher one. */
   setOwnScore(score: number): void {
     const { ownPlayer, desk } = this;
-    desk.topLayer.all_Score = Math.max(desk.topLayer.all_Score, score);
-    if (ownPlayer) ownPlayer.score = desk.topLayer.all_Score;
+    const newScore = Math.max(desk.topLayer.all_Score, score);
+    desk.topLayer.all_Score = newScore;
+    if (ownPlayer) ownPlayer.score = newScore;
   }
 
   readonly requestBoard = (seat: number): void => {

@@ -74,24 +74,25 @@ function showRulesOnce(): void {
 export class c10ttlEndlessMatching extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
+
     UIEventListener.Get(this.btn_start).Click(() => this.startSearch());
     // The cancel button appears in the place of the start button, so a double tap must not press both.
     UIEventListener.withSharedCooldown(this.btn_cancel).Click(() => void withWaitingOverlay(cancelSearch()));
     UIEventListener.Get(this.btn_create).Click(() => void withWaitingOverlay(createRoom()));
     UIEventListener.Get(this.btn_join).Click(() => hub.uiManager.getUiFrm('c10ttlJoinBf', (form) => form.show()));
-    UIEventListener.Get(this.btn_dan).Click(() => hub.uiManager.getUiFrm('c10ttlDanRank', (form) => form.show()));
-    offerToShare(this.btn_share, this, SHARE.game);
-    UIEventListener.Get(this.btn_help).Click(() => {
-      if (rulePictures()) showRules();
-      else showHelp(ENDLESS_HELP_ID);
-    });
 
-    UIEventListener.Get(this.btn_setting).Click(() => hub.uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
     UIEventListener.withSharedCooldown(this.btn_back).Click(() => {
       if (isSearching()) return;
       this.hide();
       hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());
     });
+    UIEventListener.Get(this.btn_help).Click(() => {
+      if (rulePictures()) showRules();
+      else showHelp(ENDLESS_HELP_ID);
+    });
+    UIEventListener.Get(this.btn_setting).Click(() => hub.uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
+    UIEventListener.Get(this.btn_dan).Click(() => hub.uiManager.getUiFrm('c10ttlDanRank', (form) => form.show()));
+    offerToShare(this.btn_share, this, SHARE.game);
   }
 
   override reload(): void {

@@ -108,19 +108,24 @@ export class c10ttlGoldDiss extends formOf(layout) {
 
   override reload({ players }: { players: readonly MakeTenPlayer[] }): void {
     const ownResult = players.find(({ user_id }) => user_id === globalData.myUid);
-    const sortedPlayers = [...players].sort((a, b) => Number(b === ownResult) - Number(a === ownResult));
+    const otherResults = players.filter((result) => result !== ownResult);
+    const ownResultFirst = ownResult ? [ownResult, ...otherResults] : otherResults;
     const isWin = !!ownResult && hasWon(ownResult);
 
     this.mode = this.board.game_Data.fight_mode;
-    this.opponentId = sortedPlayers[1]?.user_id ?? 0;
+    this.opponentId = ownResultFirst[1]?.user_id ?? 0;
     this.friendRoomId = globalData.bfID;
     this.isRestarting = false;
+
     showOutcome(this, isWin);
-    repeat(this.user_root, playerRow, sortedPlayers, (node, result) => fillRow(node, result));
-    setGameBtn(this.btn_goon, '再来一局', this.friendRoomId ? priceOf(this.mode) : matchPriceOf(this.mode));
-    offerToShare(this.btn_share, this, SHARE.result);
-    this.btn_share.active &&= isWin;
+    repeat(this.user_root, playerRow, ownResultFirst, (node, result) => fillRow(node, result));
+
+    const price = this.friendRoomId ? priceOf(this.mode) : matchPriceOf(this.mode);
+    setGameBtn(this.btn_goon, '再来一局', price);
     this.btn_revenge.active = !isWin && !this.friendRoomId && this.mode !== C10TTL_MODE.ENDLESS;
+    offerToShare(this.btn_share, this, SHARE.result);
+    if (!isWin) this.btn_share.active = false;
+
     reportEnd(this.board, isWin ? EndedBy.win : EndedBy.loss);
     void this.showDan();
   }
@@ -132,20 +137,16 @@ export class c10ttlGoldDiss extends formOf(layout) {
   private offerRevenge(): void {
     const sprite = this.btn_revenge.component(Sprite)!;
     const setCaption = (caption: string) => setGameBtn(this.btn_revenge, caption, matchPriceOf(this.mode));
-    const isBuying = () => hub.uiManager.getUIVisible('c10ttlBuyStrength');
+    const showRemaining = (seconds: number) => setCaption(`复仇(${seconds})`);
+    const endOffer = () => {
+      setCaption('复仇');
+      sprite.grey = true;
+    };
+    const isBuyingStamina = () => hub.uiManager.getUIVisible('c10ttlBuyStrength');
 
     sprite.grey = false;
     this.stopCountdown();
-    this.stopCountdown = countDown(
-      this,
-      REVENGE_SECONDS,
-      (remaining) => setCaption(`复仇(${remaining})`),
-      () => {
-        setCaption('复仇');
-        sprite.grey = true;
-      },
-      isBuying,
-    );
+    this.stopCountdown = countDown(this, REVENGE_SECONDS, showRemaining, endOffer, isBuyingStamina);
   }
 
   /**

@@ -45,9 +45,9 @@ export class c10ttlJoinBf extends formOf(layout) {
     }
 
     this.pendingNumber = '';
+    // True if the player is already on the way to the room, null if there is no room to enter.
     const isEntering = await this.joinRequests.run(() => hub.stateRoomManger.joinRoom(digits));
-    const hasFailed = isEntering === null;
-    if (hasFailed) return;
+    if (isEntering === null) return;
 
     this.hide();
     if (!isEntering) await enterRoom(globalData.bfID);
@@ -56,8 +56,11 @@ export class c10ttlJoinBf extends formOf(layout) {
   /** Joins the room whose number the player has already typed, as soon as they have enough stamina. */
   @listen_method(EventName.on_refresh_strength)
   on_refresh_strength(): void {
-    const cost = priceOf(C10TTL_MODE.ENDLESS);
-    if (!this.node.active || !this.pendingNumber || !hub.deskManager.canEnter_c10ttl(cost)) return;
+    if (!this.node.active || !this.pendingNumber) return;
+
+    const hasEnoughStamina = hub.deskManager.canEnter_c10ttl(priceOf(C10TTL_MODE.ENDLESS));
+    if (!hasEnoughStamina) return;
+
     hub.uiManager.HideFrm('c10ttlBuyStrength');
     void this.join(this.pendingNumber);
   }

@@ -62,13 +62,17 @@ export class c10ttlUser extends formOf(layout) {
   }
 
   override update(): void {
+    if (!this.clock.active) return;
     const remaining = Math.max(0, Math.ceil((this.endTime - clock.now()) / 1000));
-    if (remaining === this.shownSeconds || !this.clock.active) return;
-
+    if (remaining === this.shownSeconds) return;
     this.shownSeconds = remaining;
-    const isCountdown = remaining <= COUNTDOWN_SECONDS && !!globalData.c10_GameDesk?.game_Data.isEndless;
+
+    // The last seconds of the endless game are counted down with a sound and an animation.
+    const isEndless = !!globalData.c10_GameDesk?.game_Data.isEndless;
+    const isCountdown = isEndless && remaining <= COUNTDOWN_SECONDS;
     this.game_time.text = isCountdown ? `${remaining}` : clockText(remaining);
     this.game_time.color = remaining <= WARNING_SECONDS ? '#FF6A5E' : '#FFFFFF';
+
     if (remaining === WARNING_SECONDS)
       hub.uiManager.getUiFrm('c10ttlTips', (form) => form.show('游戏将在15秒后结束', { isShort: true }));
     if (!isCountdown) return;

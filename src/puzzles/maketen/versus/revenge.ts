@@ -39,17 +39,21 @@ export async function sendChallenge(uid: number, room_id: number): Promise<boole
     tip.setMessage('等候对手接受中...');
     tip.setBtnText('取消');
     tip.setCloseBtnShow(false);
-    tip.setOkClickListener(async () => {
-      const { myUid } = globalData;
+    tip.setOkClickListener(() => {
       // Close the window whatever the response is: the server may no longer know the challenge, and there is no other
       // way out.
       tip.hide();
-      const isCancelled = await hub.GC10ttlService.req_replyRevenge(myUid, uid, room_id, ChallengeStatus.cancelled);
-      if (isCancelled) hub.UiToast.showToast('您已取消复仇');
+      void cancelChallenge(uid, room_id);
     });
   });
 
   return true;
+}
+
+async function cancelChallenge(uid: number, room_id: number): Promise<void> {
+  const { myUid } = globalData;
+  const isCancelled = await hub.GC10ttlService.req_replyRevenge(myUid, uid, room_id, ChallengeStatus.cancelled);
+  if (isCancelled) hub.UiToast.showToast('您已取消复仇');
 }
 
 /** Players whose challenge hasn't been shown yet. They may withdraw it while the game is loading. */
@@ -66,33 +70,37 @@ export function handleChallengePush(push: Challenge): void {
  */
 function handleChallenge(push: Challenge): void {
   const { scenceManager } = hub;
-  const isInMakeTen = scenceManager.getCurScence() === MAKE_TEN;
-  const isInMatch = globalData.c10_GameDesk?.game_Data.isAgainstOthers && globalData.deskStateType !== DeskState.over;
-  const isFree = !isInMatch && (isInMakeTen || scenceManager.isInHall());
   pendingChallengers.add(push.source_user_id);
 
-  if (!isFree) void sendReply(push, ChallengeStatus.refused);
-  else if (isInMakeTen) void showInvitation(push);
+  const isInMakeTen = scenceManager.getCurScence() === MAKE_TEN;
+  const isAtOtherTable = !isInMakeTen && !scenceManager.isInHall();
+  const isInMatch = globalData.c10_GameDesk?.game_Data.isAgainstOthers && globalData.deskStateType !== DeskState.over;
+  if (isAtOtherTable || isInMatch) {
+    void sendReply(push, ChallengeStatus.refused);
+    return;
+  }
+
+  if (isInMakeTen) void showInvitation(push);
   else void scenceManager.enter_thirdGame(MAKE_TEN, () => void showInvitation(push));
 }
 
 const sendReply = ({ source_user_id, target_user_id, room_id }: Challenge, opt: number) =>
   hub.GC10ttlService.req_replyRevenge(source_user_id, target_user_id, room_id, opt);
 
+/** Asks whether the player accepts a challenge, unless it has been withdrawn in the meantime. */
 async function showInvitation(push: Challenge): Promise<void> {
   const name = escapeRich(await nameOf(push.source_user_id));
-  if (!pendingChallengers.delete(push.source_user_id)) return;
+  const isStillPending = pendingChallengers.delete(push.source_user_id);
+  if (!isStillPending) return;
 
+  const message = `<color=#3b536a>玩家</color><color=#e77834>${name}</color><color=#3b536a>对您发起复仇挑战,是否接受？</color>`;
   hub.uiManager.getUiFrm('c10ttlHallTip', (tip) => {
     tip.show();
     tip.setTitle('复仇挑战');
-    tip.setMessage(
-      `<color=#3b536a>玩家</color><color=#e77834>${name}</color><color=#3b536a>对您发起复仇挑战,是否接受？</color>`,
-      true,
-    );
-
+    tip.setMessage(message, true);
     tip.setBtnText('接受', '拒绝');
     tip.setCloseBtnShow(false);
+
     tip.setOkClickListener(async () => {
       if (!canPayRevenge(push.room_id)) return;
       const isAccepted = await sendReply(push, ChallengeStatus.accepted);
@@ -107,10 +115,12 @@ async function showInvitation(push: Challenge): Promise<void> {
   });
 }
 
+/** Called when a challenge was accepted, refused or withdrawn. */
 async function handleResponse(push: Challenge): Promise<void> {
   const isCancelled = push.opt === ChallengeStatus.cancelled;
-  // The player who responded to the challenge already knows the result.
-  if (!isCancelled && push.source_user_id !== globalData.myUid) return;
+  const isOwnChallenge = push.source_user_id === globalData.myUid;
+  // The player who accepted or refused the challenge already knows the result.
+  if (!isCancelled && !isOwnChallenge) return;
 
   hub.uiManager.HideFrm('c10ttlHallTip');
   pendingChallengers.delete(push.source_user_id);
@@ -131,10 +141,14 @@ async function startRevenge({ source_user_id, target_user_id, room_id }: Challen
   const board = globalData.c10_GameDesk;
   if (!row || !board) return;
 
-  const name = source_user_id === globalData.myUid ? `玩家${await nameOf(target_user_id)}接受挑战, ` : '';
+  // Only the challenger needs to be told that the other player has accepted.
+  const isChallenger = source_user_id === globalData.myUid;
+  const acceptedText = isChallenger ? `玩家${await nameOf(target_user_id)}接受挑战, ` : '';
+
   // Close whatever is open in the lobby, because it would cover the board.
   hub.uiManager.hideAllUiFrm();
-  hub.UiToast.showToast(`${name}即将开始对战！`, 1);
+  hub.UiToast.showToast(`${acceptedText}即将开始对战！`, 1);
+
   globalData.entergame = roomToEnter(row);
   board.init();
   switchToMatch(room_id);

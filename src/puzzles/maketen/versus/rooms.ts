@@ -36,10 +36,14 @@ const ROOM_OPTIONS = {
 /** Whether the player has enough stamina for the endless game. If not, more is offered. */
 export function canPlayEndless(): boolean {
   const level = levelOf(C10TTL_MODE.ENDLESS);
-  if (!level) hub.UiToast.showToast('关卡配置表异常');
-  else if (hub.deskManager.canEnter_c10ttl(level.costNum)) return true;
-  else void hub.activityManager.checkC10EnterActList(true);
-  return false;
+  if (!level) {
+    hub.UiToast.showToast('关卡配置表异常');
+    return false;
+  }
+
+  const canPay = hub.deskManager.canEnter_c10ttl(level.costNum);
+  if (!canPay) void hub.activityManager.checkC10EnterActList(true);
+  return canPay;
 }
 
 let isCreating = false;
@@ -69,7 +73,6 @@ export async function enterRoom(id: number): Promise<void> {
     user_num: 2,
     rule: ROOM_RULE,
   };
-
   Object.assign(globalData, {
     bfID: id,
     deskID: id,
@@ -89,6 +92,7 @@ export async function enterRoom(id: number): Promise<void> {
   if (hasLeftMeanwhile) return;
 
   switchToMatch(C10TTL_MODE.ENDLESS);
+  // Close the windows from which a room can be entered.
   for (const name of ['c10ttlJoinBf', 'c10ttlEndlessMatching', 'c10ttlStart', 'c10ttlGoldDiss'] as const)
     hub.uiManager.HideFrm(name);
   hub.uiManager.getUiFrm('c10ttlBfReadyView', (form) => form.show(room));

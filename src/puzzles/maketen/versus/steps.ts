@@ -8,6 +8,7 @@ import { hub } from '../../../hub.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { defineHandlers, type MessageOf } from '../../../table/protocol/TableMessages.ts';
 import { newCombo } from '../board/c10ttlGameData.ts';
+import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { levelOf, propEffects } from '../levels.ts';
 import type { Game } from '../rules/Game.ts';
 import { isPair } from '../rules/tiles.ts';
@@ -46,13 +47,17 @@ function startGame(client: c10ttlClient): void {
   globalData.deskStateType = DeskState.playing;
   // Close whatever the player had open during the search for an opponent.
   hub.uiManager.hideAllUiFrm();
+
   client.desk.init();
+  // The board has created a new record of the player's chain of pairs.
   if (client.ownPlayer) client.ownPlayer.combo = client.desk.game_Data.combo;
   client.isResultPending = true;
+
   hub.activityManager.hideAllActUi();
   showPanels(client);
   if (globalData.isForCoins()) announceStart(client);
   else client.acknowledge(messages.OPT_INIT);
+
   globalData.bfStatus = BfStatus.playing;
   eventMananger.sendEvent(EventName.on_game_desk_init);
 }
@@ -85,27 +90,31 @@ function takeSeats(client: c10ttlClient, { deskId, playerArr }: MessageOf<typeof
 /** Starts a new game, or restores the player's own board, for example after a reconnect. */
 function handleDeal(client: c10ttlClient, message: MessageOf<typeof messages.OPT_FA_PAI>): void {
   const { desk } = client;
-  const isContinued = message.is_con === 1;
-
   client.endWatching();
   hideSearchPages();
 
+  const isContinued = message.is_con === 1;
   const game = isContinued ? restoredGame(client, message) : newGame(client, message);
   const deskState = matchStateOf(message.state);
-
   globalData.deskStateType = deskState;
   // Reset here as well, because the message about the beginning of the game may have been lost with the connection.
   client.isResultPending = true;
   // Set the observer before the game starts or resumes, because the board may make a move at once.
   desk.observer = client.reporter;
 
-  if (!isContinued) {
-    client.acknowledge(messages.OPT_FA_PAI);
-    desk.beginGame(game);
-    if (!game.endless) void desk.oping_fanpai(0);
+  if (isContinued) {
+    continueOwnBoard(desk, game, deskState);
     return;
   }
 
+  client.acknowledge(messages.OPT_FA_PAI);
+  desk.beginGame(game);
+  // Only in the endless game do players choose the row to begin with.
+  if (!game.endless) void desk.oping_fanpai(0);
+}
+
+/** Shows the player's own board in its current state, in which it may have ended already. */
+function continueOwnBoard(desk: c10ttlGameDesk, game: Game, deskState: DeskState): void {
   desk.topLayer.init();
   if (deskState === DeskState.playing) desk.resumeGame(game);
   else desk.showGame(game, 'over');
@@ -138,10 +147,14 @@ function supplyIn(
 ) {
   const hasSupply = state !== BOARD_STATE.playing;
   if (!hasSupply) return {};
+
   const isFirstInReserve = state === BOARD_STATE.supply && !isEndless;
-  if (!isFirstInReserve) return { supply: separateSupply };
-  const [supply, ...remainingReserve] = reserve;
-  return { supply, leftpai_Arr: remainingReserve };
+  if (isFirstInReserve) {
+    const [supply, ...remainingReserve] = reserve;
+    return { supply, leftpai_Arr: remainingReserve };
+  }
+
+  return { supply: separateSupply };
 }
 
 /**
@@ -159,13 +172,17 @@ function handleScores(client: c10ttlClient, message: MessageOf<typeof messages.O
   for (const [index, { pSite, score, hit: chainIndex, state }] of scores.entries()) {
     const player = client.players.find(({ seat }) => seat === pSite);
     if (!player) continue;
+
     player.state = state;
+    // Only the endless game ends at a target score.
     player.target = isEndless ? (targets[index]?.max_score ?? 0) : 0;
+
     if (player.isOwn) {
       // The player's own score never goes down here, because the server may not have received the latest points yet.
       client.setOwnScore(score);
       continue;
     }
+
     player.score = score;
     player.gain = gains[index]?.dan_score ?? 0;
     // Scores are also sent when no pair was removed, for example when a board has ended.
@@ -178,44 +195,54 @@ function handleScores(client: c10ttlClient, message: MessageOf<typeof messages.O
 
 /** A player who has finished first can watch the opponent, and sees a message that the game goes on. */
 function updateWaiting(client: c10ttlClient): void {
-  const { ownPlayer, opponent } = client;
-  const isWaiting = !!ownPlayer?.isDone && !opponent?.isDone && globalData.deskStateType !== DeskState.over;
-
-  if (opponent) opponent.canBeWatched = isWaiting && !client.watched;
+  const { ownPlayer, opponent, watched } = client;
+  const isOwnBoardDone = !!ownPlayer?.isDone;
   // A player whose board has ended can still win by having more points than the opponent, so giving up is no longer
   // offered.
-  if (ownPlayer?.isDone) client.desk.setGiveUpVisible(false);
-  // Also shows the message again if another one has replaced it and then closed.
-  if (!isWaiting || hub.uiManager.getUIVisible('c10ttlTips')) return;
+  if (isOwnBoardDone) client.desk.setGiveUpVisible(false);
+
+  const isWaiting = isOwnBoardDone && !opponent?.isDone && globalData.deskStateType !== DeskState.over;
+  if (opponent) opponent.canBeWatched = isWaiting && !watched;
+  if (!isWaiting) return;
+
+  // Another message may have replaced this one and then closed, so show it whenever there is none.
+  const isMessageVisible = hub.uiManager.getUIVisible('c10ttlTips');
+  if (isMessageVisible) return;
 
   globalData.deskStateType = DeskState.waiting;
-  if (client.watched) showWatchTip();
+  if (watched) showWatchTip();
   else showWaitTip();
 }
 
+/** Shows an action of the opponent, such as an exchange of tiles or the effect of a prop tile. */
 function handleSkill(client: c10ttlClient, message: MessageOf<typeof messages.OPT_WATCH_PROP>): void {
   const { pSite, type: skill } = message;
   const player = client.players.find(({ seat }) => seat === pSite);
   if (!player || player.isOwn) return;
 
-  client.watched?.applyReport(requests.SKILL, message);
-  if (client.watched && skill === SKILL.exchange) showWatchTip('对手使用交换道具');
+  if (client.watched) {
+    client.watched.applyReport(requests.SKILL, message);
+    if (skill === SKILL.exchange) showWatchTip('对手使用交换道具');
+  }
+
   if (skill === SKILL.double) player.combo.addDouble();
   else if (skill === SKILL.delay) player.combo.addDelay();
 }
 
+/** Shows tiles that have left the opponent's board: on that board if the player watches it, otherwise next to it. */
 function handleRemoval(client: c10ttlClient, message: MessageOf<typeof messages.OPT_WATCH_REMOVE>): void {
   const isOwnMove = message.pSite === globalData.mySite;
   if (isOwnMove) return;
+
   if (client.watched) {
     client.watched.applyReport(requests.TILES_REMOVED, message);
     return;
   }
 
+  // Tiles that fell after a bomb are reported in the same way, but only pairs are shown.
   const [firstValue, secondValue] = message.pai_arr.map(({ paival }) => paival);
-  // Only pairs are shown, because tiles that fell after a bomb are reported in the same way.
-  if (firstValue && secondValue && isPair(firstValue, secondValue))
-    hub.uiManager.getUiFrm('c10ttlGoldRemoveAni', (form) => form.show([firstValue, secondValue]));
+  const isRemovedPair = firstValue && secondValue && isPair(firstValue, secondValue);
+  if (isRemovedPair) hub.uiManager.getUiFrm('c10ttlGoldRemoveAni', (form) => form.show([firstValue, secondValue]));
 }
 
 function watch(client: c10ttlClient, message: MessageOf<typeof messages.OPT_WATCH>): void {
@@ -243,25 +270,31 @@ function handleGivingUp(
   showTip(`已认输，对局将在${time}秒之后结束`);
 }
 
+/** Restores each player's chain of pairs and the effects of their prop tiles after a reconnect. */
 function restoreEffects(
   { players }: c10ttlClient,
   { player_Arr: effectsBySeat, times: chainsBySeat }: MessageOf<typeof messages.OPT_DOU_DE_TIME>,
 ): void {
+  // The server sends the delays (extra time from prop tiles) of a chain as seconds.
+  const { delaySeconds } = propEffects();
+
   for (const { seat, combo } of players) {
-    const [effects, chain] = [effectsBySeat[seat], chainsBySeat[seat]];
+    const effects = effectsBySeat[seat];
+    const chain = chainsBySeat[seat];
     if (!effects || !chain) continue;
+
     combo.restore({
       index: chain.hit,
       pairTimeLeft: chain.time,
       delayTimeLeft: effects.delay_time,
-      // The server sends the delays (extra time from prop tiles) as seconds.
-      delays: chain.active_num / propEffects().delaySeconds,
+      delays: chain.active_num / delaySeconds,
       spareDelays: chain.delay_num,
       doubleTimeLeft: effects.dou_time,
     });
   }
 }
 
+/** Stops the player's board when the server ends the game, and tells the player why. */
 function handleEnd(
   client: c10ttlClient,
   { site: seatAtTarget, over_state: endReason }: MessageOf<typeof messages.OPT_GAMEOVER_TIPS>,
@@ -279,7 +312,10 @@ function handleEnd(
   globalData.deskStateType = DeskState.waiting;
 }
 
-/** Shows the result in a friend room. Other results are sent by the hall. */
+/**
+ * Shows the result in a friend room. The hall sends the results of other rooms, so this one is brought into the form of
+ * the hall's message.
+ */
 function showFriendResult(
   client: c10ttlClient,
   { scoreArr: scores, scoreArr1: outcomes }: MessageOf<typeof messages.OPT_RESULT>,
@@ -292,19 +328,23 @@ function showFriendResult(
   showResult(client, players);
 }
 
+/** Ends the game and shows its result, unless that has already been done. */
 export function showResult(client: c10ttlClient, players: readonly MakeTenPlayer[]): void {
   if (!client.isResultPending) return;
 
   client.isResultPending = false;
   globalData.deskStateType = DeskState.over;
   hub.GC10ttlService.refreshStrength();
+
   client.endWatching();
   client.desk.stopGame();
   client.desk.setGiveUpVisible(false);
   hub.uiManager.get_loaded_ui('c10ttlUser')?.set_GameTime(0);
+
   client.afterDelay(RESULT_DELAY, () => {
-    // The player may have left the game already.
-    if (!client.desk.game_Data.isAgainstOthers) return;
+    const hasLeft = !client.desk.game_Data.isAgainstOthers;
+    if (hasLeft) return;
+
     hub.uiManager.HideFrm('c10ttlTips');
     hub.uiManager.getUiFrm('c10ttlGoldDiss', (form) => form.show({ players }));
   });
