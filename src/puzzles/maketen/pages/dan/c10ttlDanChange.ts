@@ -69,13 +69,17 @@ export class c10ttlDanChange extends formOf(layout) {
     let shownDan = change.old_dan_id;
     for (const progressMove of progressMoves(change, neededScoreOf)) {
       if (!isCurrent()) return;
-      if (progressMove.dan !== shownDan) {
-        this.showDan(progressMove.dan, progressMove.from);
-        this.animateDan(levelOfDan(progressMove.dan) > levelOfDan(shownDan));
-        shownDan = progressMove.dan;
+
+      const { dan, from } = progressMove;
+      if (dan !== shownDan) {
+        const isHigherLevel = levelOfDan(dan) > levelOfDan(shownDan);
+        shownDan = dan;
+        this.showDan(dan, from);
+        this.animateDan(isHigherLevel);
         await this.wait(0.7);
         if (!isCurrent()) return;
       }
+
       await this.animateProgress(progressMove);
     }
 

@@ -15,13 +15,21 @@ export function progressMoves(
   { old_dan_id, old_score, cur_dan_id, cur_score }: MakeTenDanChange,
   needOf: (dan: number) => number,
 ): ProgressMove[] {
-  const direction = Math.sign(cur_dan_id - old_dan_id);
-  const path: ProgressMove[] = [];
+  const moves: ProgressMove[] = [];
   let from = old_score;
-  for (let dan = old_dan_id; dan !== cur_dan_id; dan += direction) {
-    path.push({ dan, from, to: direction > 0 ? needOf(dan) : 0 });
-    from = direction > 0 ? 0 : needOf(dan + direction);
+
+  // Fill the bar of each dan that the player has passed, and start the next one at 0.
+  for (let dan = old_dan_id; dan < cur_dan_id; dan++) {
+    moves.push({ dan, from, to: needOf(dan) });
+    from = 0;
   }
 
-  return [...path, { dan: cur_dan_id, from, to: cur_score }];
+  // Empty the bar of each dan that the player has lost, and start the one below it full.
+  for (let dan = old_dan_id; dan > cur_dan_id; dan--) {
+    moves.push({ dan, from, to: 0 });
+    from = needOf(dan - 1);
+  }
+
+  moves.push({ dan: cur_dan_id, from, to: cur_score });
+  return moves;
 }

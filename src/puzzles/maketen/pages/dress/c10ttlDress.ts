@@ -120,9 +120,11 @@ export class c10ttlDress extends formOf(layout) {
     const isCurrent = this.trackOpening();
     const response = await hub.userBagManager.getUserDressUp(0, 0);
     if (!response || !isCurrent()) return;
-    const { dress_id } = this.chosen.row;
+
+    // The order of the skins may change, so find the chosen one again.
+    const { dress_id: chosenId } = this.chosen.row;
     this.entries = sortedEntries(response.data);
-    this.on_Select(this.entries.findIndex(({ row }) => row.dress_id === dress_id));
+    this.on_Select(this.entries.findIndex(({ row }) => row.dress_id === chosenId));
   }
 
   override renew(): void {
@@ -133,14 +135,15 @@ export class c10ttlDress extends formOf(layout) {
     repeat(this.dresses, dressCell, this.entries, (node, entry, index) => this.showEntry(node, entry, index));
 
     const { row, state } = this.chosen;
+    this.board.show(row, this.toggle_showback.isChecked);
+
+    // The player can buy the chosen skin, equip it, or has equipped it already.
     const isOwned = isDressOwned(row, state);
     const isEquipped = row === c10ttlDressConfig.own();
-
+    this.btn_buy.active = !isOwned;
     this.btn_use.active = isOwned && !isEquipped;
     this.in_use.active = isEquipped;
-    this.btn_buy.active = !isOwned;
     setText(this.btn_buy, priceText(row.dress_id));
-    this.board.show(row, this.toggle_showback.isChecked);
   }
 
   private showEntry(node: Node, { row, state }: Entry, index: number): void {
@@ -192,7 +195,9 @@ export class c10ttlDress extends formOf(layout) {
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: unknown): void {
     if (!isPush(Hall.rewardReceived, id, message) || !this.node.active) return;
-    if (message.data?.some(({ prop_id }) => D.itemList[prop_id]?.itemType === ItemType.DRESS)) void this.load();
+
+    const hasNewDress = message.data?.some(({ prop_id }) => D.itemList[prop_id]?.itemType === ItemType.DRESS);
+    if (hasNewDress) void this.load();
   }
 }
 
@@ -210,8 +215,11 @@ function priceText(dressId: number): string {
 /** Returns all skins with their states: first the equipped one, then the others by ID. */
 function sortedEntries(states: readonly DressState[]): Entry[] {
   const equipped = c10ttlDressConfig.own();
-  return c10ttlDressConfig
-    .all()
-    .sort((a, b) => Number(b === equipped) - Number(a === equipped) || a.dress_id - b.dress_id)
-    .map((row) => ({ row, state: states.find(({ dress_id }) => dress_id === row.dress_id) }));
+  const others = c10ttlDressConfig.all().filter((row) => row !== equipped);
+  others.sort((a, b) => a.dress_id - b.dress_id);
+
+  return [equipped, ...others].map((row) => ({
+    row,
+    state: states.find(({ dress_id }) => dress_id === row.dress_id),
+  }));
 }

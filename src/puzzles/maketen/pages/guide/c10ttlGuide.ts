@@ -3,6 +3,7 @@ import type { Vec3 } from '../../../../engine/math.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { storage } from '../../../../engine/storage.ts';
 import { listenTouch } from '../../../../engine/touch/listenTouch.ts';
+import type { Touch } from '../../../../engine/touch/Touch.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
 import { BlockInput } from '../../../../engine/widgets/BlockInput.ts';
 import { transformOf } from '../../../../engine/widgets/UITransform.ts';
@@ -89,10 +90,27 @@ export class c10ttlGuide extends formOf(layout) {
     // Blocks taps from reaching the board below. Its buttons are covered, but would still react.
     this.cloth.node.addComponent(BlockInput);
     this.grid = new Grid(this.field.node, this.cells, this.numbers);
+    this.supplySlot = this.createSupplySlot();
     this.demoTile = new TileView(this.way);
 
+    listenTouch(this.slot, {
+      start: () => {
+        // The player is dragging the tile, so the pointing hand isn't needed.
+        if (this.step?.act === 'drop') this.hideHand();
+      },
+      end: () => {
+        if (this.step?.act === 'draw') this.tap('draw');
+        else this.showDropAgain();
+      },
+      cancel: () => this.showDropAgain(),
+    });
+    listenTouch(this.field.node, { start: (touch) => this.onFieldTouched(touch) });
+    UIEventListener.withSharedCooldown(this.btn_back).Click(() => this.leave());
+  }
+
+  private createSupplySlot(): SupplySlot {
     const form = this;
-    this.supplySlot = new SupplySlot(this.slot, this.supply, this.grid, {
+    return new SupplySlot(this.slot, this.supply, this.grid, {
       get game() {
         return form.game;
       },
@@ -106,32 +124,18 @@ export class c10ttlGuide extends formOf(layout) {
       onTileTapped: () => playSound('blocked'),
       dropSupplyOn: (column) => this.tap('drop', column),
     });
+  }
 
-    const showDropAgain = () => {
-      if (this.step?.act === 'drop' && !this.isMoving) this.showStep();
-    };
+  /** Shows again where to drop the supply tile, after the player has released it elsewhere. */
+  private showDropAgain(): void {
+    if (this.step?.act === 'drop' && !this.isMoving) this.showStep();
+  }
 
-    listenTouch(this.slot, {
-      start: () => {
-        // The player is dragging the tile, so the pointing hand isn't needed.
-        if (this.step?.act === 'drop') this.hideHand();
-      },
-      end: () => {
-        if (this.step?.act === 'draw') this.tap('draw');
-        else showDropAgain();
-      },
-      cancel: showDropAgain,
-    });
-
-    listenTouch(this.field.node, {
-      start: (touch) => {
-        const cell = this.grid.cellAt(touch.in(this.cells));
-        const act = this.step?.act;
-        const isGridStep = act === 'open' || act === 'choose' || act === 'pair';
-        if (cell && isGridStep) this.tap(act, cell.column);
-      },
-    });
-    UIEventListener.withSharedCooldown(this.btn_back).Click(() => this.leave());
+  private onFieldTouched(touch: Touch): void {
+    const cell = this.grid.cellAt(touch.in(this.cells));
+    const act = this.step?.act;
+    const isGridStep = act === 'open' || act === 'choose' || act === 'pair';
+    if (cell && isGridStep) this.tap(act, cell.column);
   }
 
   private get step(): Step | undefined {
@@ -157,13 +161,15 @@ export class c10ttlGuide extends formOf(layout) {
     const game = this.game!;
 
     this.tips.text = step?.says ?? PRAISE_TEXT;
-    transformOf(this.words).height = 46 + LINE_HEIGHT * this.tips.text.split('\n').length;
+    const lineCount = this.tips.text.split('\n').length;
+    transformOf(this.words).height = 46 + LINE_HEIGHT * lineCount;
+
     this.left_num.text = `剩余 ${game.reserve.length}`;
     this.supplySlot.showSupplyOf(game);
     this.supplySlot.setHighlighted(!!game.supply);
-
     const isGridTileChosen = this.chosen && this.chosen !== game.supply;
     this.grid.highlightTiles(isGridTileChosen ? [this.chosen!] : []);
+
     this.hideHand();
     this.grid.showLandings(null);
     if (step) this.pointTo(step);
@@ -234,13 +240,17 @@ export class c10ttlGuide extends formOf(layout) {
     this.hideHand();
     this.grid.showLandings(null);
     playSound(step.act === 'pair' ? 'peng_pai' : 'select');
+
+    // Each move is a method with the name of the step's `act`.
     await this[step.act](this.game!, step.column ?? 0);
     if (!isCurrent()) return;
 
     this.isMoving = false;
     this.stepIndex++;
     this.showStep();
-    if (this.step) return;
+
+    const hasNextStep = !!this.step;
+    if (hasNextStep) return;
 
     await this.wait(1.5);
     if (isCurrent()) this.praise();

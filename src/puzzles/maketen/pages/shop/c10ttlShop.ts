@@ -116,20 +116,25 @@ export class c10ttlShop extends formOf(layout) {
     parts.name.text = item.itemName;
     parts.desc.text = item.itemDes ?? '';
     parts.own.text = `剩余${hub.userBagManager.getValidItemCountById(item.itemId)}张`;
-    parts.diamondLimit.text = limitText(forDiamonds);
-    parts.advLimit.text = limitText(forAdvert);
     void showFittedPicture(parts.picture, item.itemIcon, [88, 88]);
+
+    parts.diamondLimit.text = limitText(forDiamonds);
     this.setUpButton(parts.btndiamond, forDiamonds);
+
+    parts.advLimit.text = limitText(forAdvert);
     this.setUpButton(parts.btnadv, forAdvert);
-    parts.btnadv.active = parts.advLimit.node.active = onOffManager.getOnff(OnOffType.hall_ad);
+    const hasAdverts = onOffManager.getOnff(OnOffType.hall_ad);
+    parts.btnadv.active = parts.advLimit.node.active = hasAdverts;
   }
 
   private setUpButton(button: Node, entry: ShopEntry): void {
-    showPrice(button, D.shopGoods[entry.goods_id]!, { isGreyedOut: !isWithinLimit(entry) || entry.can_buy === 0 });
+    const isUnavailable = !isWithinLimit(entry) || entry.can_buy === 0;
+    showPrice(button, D.shopGoods[entry.goods_id]!, { isGreyedOut: isUnavailable });
+
     UIEventListener.Get(button).Click(() => {
+      // Null if the player can buy the goods, or an empty text if there is nothing to explain.
       const refusal = refusalReason(entry);
-      const canBuy = refusal === null;
-      if (canBuy) void this.buy(entry.goods_id);
+      if (refusal === null) void this.buy(entry.goods_id);
       else if (refusal) hub.UiToast.showToast(refusal);
     });
   }

@@ -106,13 +106,13 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
 
     const tasks = listedTasks(response.task_list, D.taskList);
     const chests = response.active_point_list ?? [];
-
     this.none.showState('loaded', tasks.length);
     this.draw(tasks, response.active_point, chests);
 
+    // Remove the red dot once there is nothing left to claim.
     const isChestReady = chests[0]?.status === ChestStatus.ready;
-    const hasReward = isChestReady || tasks.some(({ status }) => status === TaskStatus.FINISHED);
-    if (!hasReward) hub.redPointHelper.setModuleValChange(PERIODS[this.type].dot, 0);
+    const isTaskReady = tasks.some(({ status }) => status === TaskStatus.FINISHED);
+    if (!isChestReady && !isTaskReady) hub.redPointHelper.setModuleValChange(PERIODS[this.type].dot, 0);
   }
 
   private draw(tasks: ListedTask[], points = 0, chests: readonly Chest[] = []): void {
@@ -130,16 +130,18 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
    * covers the whole list.
    */
   private showChest(points: number, chests: readonly Chest[]): void {
-    const [nextChest] = chests;
-    const chestRow = nextChest && D.activePoint[nextChest.id];
     const maxPoints = chests.reduce((sum, { id }) => sum + (D.activePoint[id]?.activeRank ?? 0), 0);
-
     this.points.text = `活跃值 ${points}/${maxPoints}`;
     this.bar.progress = maxPoints ? Math.min(1, points / maxPoints) : 0;
-    this.box.picture = pictureAt(nextChest?.status ? 'art://item-box-open' : 'art://item-box-closed');
-    this.btn_get.active = nextChest?.status === ChestStatus.ready;
-    this.btn_notget.active = nextChest?.status === ChestStatus.locked;
-    this.btn_alreadyget.active = nextChest?.status === ChestStatus.opened;
+
+    const [nextChest] = chests;
+    const status = nextChest?.status;
+    this.box.picture = pictureAt(status ? 'art://item-box-open' : 'art://item-box-closed');
+    this.btn_get.active = status === ChestStatus.ready;
+    this.btn_notget.active = status === ChestStatus.locked;
+    this.btn_alreadyget.active = status === ChestStatus.opened;
+
+    const chestRow = nextChest && D.activePoint[nextChest.id];
     showGifts(this.gifts, chestRow ? propsOfRow(chestRow) : [], 78);
     if (nextChest) UIEventListener.Get(this.btn_get).Click(() => void this.claim(() => this.openChest(nextChest.id)));
   }

@@ -101,10 +101,11 @@ export class c10ttlTaskCenter extends formOf(layout) {
     }));
     this.tabs.show([...activityTabs, ...TASK_TABS]);
 
+    // Open the page that the player tapped last, or the first one if that is missing.
     const lastTappedId = this.tappedId;
     const pageIds = [...this.activities.filter(isPage).map(({ act_id }) => act_id), DAILY, WEEKLY];
-
-    this.tabs.choose(pageIds.includes(lastTappedId) ? lastTappedId : pageIds[0]!);
+    const openedId = pageIds.includes(lastTappedId) ? lastTappedId : pageIds[0]!;
+    this.tabs.choose(openedId);
     // `choose` has also changed `tappedId`, so restore it. If the player's page is only missing because of a slow
     // connection, it opens again next time.
     this.tappedId = lastTappedId;
