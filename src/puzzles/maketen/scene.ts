@@ -38,10 +38,14 @@ class c10ttlGameEntrance extends Component {
     const { isNormal = true, room_id = 0 } = globalData.entergame ?? {};
     const isInFriendRoom = globalData.bfID > 0;
     const isReturning = !isNormal;
+    if (!isInFriendRoom && !isReturning) {
+      this.showStartPage(room_id);
+      return;
+    }
 
+    // The match may end while the board is loading, so check that its desk still responds.
     if (isReturning && !globalData.bfID) expectDesk(this);
-    if (isInFriendRoom || isReturning) client.returnToTable();
-    else this.showStartPage(room_id);
+    client.returnToTable();
   }
 
   private publishBoard(): void {

@@ -62,12 +62,12 @@ export class c10ttlBuyStrength extends StaminaShop {
       SCENE_TYPE.MAKE_TEN_RIGHT,
       ActiveType.ActTypeC10WeekCard,
     );
-
     const data = readJsonText(detail?.act_data);
     if (!isCurrent()) return;
 
-    const hasCard = !!data && !!cardExpiry(data, serverTime.now() / 1000);
-    if (detail && data && !hasCard) this.showCard(detail, data.shop_id);
+    const isOffered = !!detail && !!data;
+    const isOwned = isOffered && !!cardExpiry(data, serverTime.now() / 1000);
+    if (isOffered && !isOwned) this.showCard(detail, data.shop_id);
     else this.card.active = false;
   }
 
@@ -82,11 +82,12 @@ export class c10ttlBuyStrength extends StaminaShop {
     if (!goods || !reward) return;
 
     this.card.active = true;
-    // The first reward is the card itself.
-    const [, ...giftIds] = reward.prop_ids;
-    const [, ...giftCounts] = reward.prop_nums;
 
+    // The first reward is the card itself, so only show the others.
+    const giftIds = reward.prop_ids.slice(1);
+    const giftCounts = reward.prop_nums.slice(1);
     showGifts(this.parts.gifts, rewardsOf(giftIds, giftCounts), 70);
+
     showPrice(this.parts.buy, goods);
     UIEventListener.Get(this.parts.buy).Click(() => void this.buyCard(goods, detail));
   }
