@@ -119,8 +119,11 @@ export class Board {
     const { stroke, host } = this;
     for (const cell of cells) {
       const tile = tileAt(this.game!, cell)!;
-      if (!this.selectedTiles.includes(tile) && (host.isSelectable?.(tile) ?? true)) stroke!.cells.push(cell);
+      const isSelected = this.selectedTiles.includes(tile);
+      const isSelectable = host.isSelectable?.(tile) ?? true;
+      if (!isSelected && isSelectable) stroke!.cells.push(cell);
     }
+
     this.tiles.highlightTiles(this.selectedTiles);
   }
 

@@ -108,15 +108,27 @@ export class HandPanel {
    */
   showHand({ hand }: Game, types: readonly number[] | null, canClose: (group: number) => boolean = () => true): void {
     const { closers, glow, btn_hu, label_paiypes } = this.parts;
-    for (const [index, button] of closers.children.entries()) button.active = !!hand[index]!.length && canClose(index);
-    btn_hu.opacity = types ? 255 : 90;
-    setText(btn_hu, types ? `胡 +${scoreOfTypes(types)}` : '胡');
-    label_paiypes.text = types ? typesText(types) : '';
-    glow.node.active = !!types;
+    for (const [group, button] of closers.children.entries()) {
+      const isFilled = hand[group]!.length > 0;
+      button.active = isFilled && canClose(group);
+    }
+
     stopTweens(glow.node);
     stopTweens(btn_hu);
     btn_hu.setScale(1);
-    if (types) this.animateHuButton(types);
+    glow.node.active = !!types;
+
+    if (!types) {
+      btn_hu.opacity = 90;
+      setText(btn_hu, '胡');
+      label_paiypes.text = '';
+      return;
+    }
+
+    btn_hu.opacity = 255;
+    setText(btn_hu, `胡 +${scoreOfTypes(types)}`);
+    label_paiypes.text = typesText(types);
+    this.animateHuButton(types);
   }
 
   private animateHuButton(types: readonly number[]): void {

@@ -71,13 +71,16 @@ export class TileLayer {
   cellsBetween(from: Vec2, to: Vec2, lastCell: Cell | undefined): Cell[] {
     const crossedCells: Cell[] = [];
     const distance = { x: to.x - from.x, y: to.y - from.y };
+    // Check points close to each other, so that a fast finger skips no tile.
     const stepCount = Math.ceil(Math.hypot(distance.x, distance.y) / STROKE_STEP) || 1;
     for (let step = 1; step <= stepCount; step++) {
       const point = { x: from.x + (distance.x * step) / stepCount, y: from.y + (distance.y * step) / stepCount };
       const cell = this.cellAt(point);
+      if (!cell || !this.isNearCentre(point, cell)) continue;
+
       const previousCell = crossedCells.at(-1) ?? lastCell;
-      const isReachable = !previousCell || (!!cell && areNear(previousCell, cell));
-      if (cell && isReachable && this.isNearCentre(point, cell)) crossedCells.push(cell);
+      const isReachable = !previousCell || areNear(previousCell, cell);
+      if (isReachable) crossedCells.push(cell);
     }
 
     return crossedCells;
@@ -93,35 +96,46 @@ export class TileLayer {
   /** Moves all tiles to where the game has them now. */
   showGame(game: Game): void {
     this.game = game;
+
     const shownTiles = new Set([...game.columns.flat(), ...game.hand.flat()]);
-    for (const [tile, view] of [...this.views]) if (!shownTiles.has(tile)) this.removeView(tile, view);
+    for (const [tile, view] of [...this.views]) {
+      if (!shownTiles.has(tile)) this.removeView(tile, view);
+    }
+
     this.updateGrid();
-    for (const [group, tiles] of game.hand.entries()) if (tiles.length) this.updateHandGroup(group, tiles);
+    for (const [group, tiles] of game.hand.entries()) {
+      if (tiles.length) this.updateHandGroup(group, tiles);
+    }
   }
 
   /** New tiles of a column appear above it and fall into place. */
   private updateGrid(): void {
     for (const [column, tiles] of this.game.columns.entries()) {
       const newCount = tiles.filter((tile) => tile && !this.views.has(tile)).length;
+      const fallHeight = newCount * CELL_SIZE.y;
+
       for (const [row, tile] of tiles.entries()) {
         if (!tile) continue;
         const place = this.placeOf({ column, row });
-        const placeAbove = { ...place, y: place.y + newCount * CELL_SIZE.y };
-        const view = this.views.get(tile) ?? this.addView(tile, placeAbove, 0);
+        const view = this.views.get(tile) ?? this.addView(tile, { ...place, y: place.y + fallHeight }, 0);
         view.setVal(tile.value);
         view.moveTo(place);
       }
     }
   }
 
+  /** Moves the tiles of a group to their places in the hand. A wild tile shows the tile that it stands for. */
   private updateHandGroup(group: number, tiles: readonly Tile[]): void {
     const values = valuesOf(tiles);
     const shownValues = shownValuesOf(values);
     const wildIndex = wildIndexOf(values);
+
     for (const [index, tile] of tiles.entries()) {
       const place = this.placeInHand(group, index);
       const view = this.views.get(tile) ?? this.addView(tile, place);
       view.setVal(shownValues[index]!, index === wildIndex);
+
+      // Tiles in the hand are smaller than those in the grid.
       const comesFromGrid = view.node.scaleX !== place.scale;
       // Draw the tile above the others while it moves.
       if (comesFromGrid) this.node.add(view.node);

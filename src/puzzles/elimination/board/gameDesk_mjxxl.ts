@@ -147,20 +147,23 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
 
   private endGame(data: mjxxlData, isWin: boolean): void {
     data.is_game_end = true;
-
-    const isTower = data.game_mode === mjxxl_model.CLIMB;
     // A won game stays saved until the hall has received the result, in case the page is closed before. Games in time
     // mode don't: the clock of a saved game runs on, so the player's time would get worse.
     const awaitsConfirmation = isWin && data.game_mode !== mjxxl_model.TIME;
-
     if (!awaitsConfirmation) forgetGame();
+
     this.unschedule(this.tick);
     this.topBar?.closeQuestion();
     // Stop the shaking of the exchange button, in case the player was still choosing tiles for an exchange.
     this.propWindow?.cancel_shake();
     hub.uiManager.HideFrm('mjxxlTip', false);
-    report('c_match3_end', { ...this.analyticsFields, during_time: Math.floor((clock.now() - this.startedAt) / 1000) });
+
+    const during_time = Math.floor((clock.now() - this.startedAt) / 1000);
+    report('c_match3_end', { ...this.analyticsFields, during_time });
+
+    const isTower = data.game_mode === mjxxl_model.CLIMB;
     hub.uiManager.getUiFrm(isTower ? 'mjxxlTowerDiss' : 'mjxxlGoldDiss', (form) => {
+      // The player may have started another game while the window was loading.
       if (data === this.data) form.show(isWin);
     });
   }
@@ -250,9 +253,13 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
 
   onClickClose(group: number): void {
     const { data } = this;
-    if (!this.mayTouch || data!.exchange_pais || !data!.game.hand[group]!.length) return;
-    data!.steps.record(mjxxlProviderType.DeleteHandPais, data!.game);
-    returnGroup(data!.game, group);
+    if (!data || !this.mayTouch || data.exchange_pais) return;
+
+    const isEmpty = !data.game.hand[group]!.length;
+    if (isEmpty) return;
+
+    data.steps.record(mjxxlProviderType.DeleteHandPais, data.game);
+    returnGroup(data.game, group);
     void this.showChange();
   }
 
@@ -296,12 +303,16 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
    */
   use_tip(): void {
     const { game } = this.data!;
+    const sets = shuffleArray(findSets(game));
+
     const kindOfHand = sharedKind(game);
     const matchesHand = (tiles: Tile[]) => kindOfSet(valuesOf(tiles)) === kindOfHand;
+    const matchingSets = sets.filter(matchesHand);
+    const otherSets = sets.filter((tiles) => !matchesHand(tiles));
+    const bestFirst = [...matchingSets, ...otherSets];
+
     const canBeTaken = (tiles: Tile[]) => problemOf(game, tiles) === null;
-    const sets = shuffleArray(findSets(game));
-    const matchingFirst = [...sets.filter(matchesHand), ...sets.filter((tiles) => !matchesHand(tiles))];
-    const suggestedSet = matchingFirst.find(canBeTaken) ?? matchingFirst[0];
+    const suggestedSet = bestFirst.find(canBeTaken) ?? bestFirst[0];
     if (suggestedSet) this.tileWindow?.highlightTiles(suggestedSet);
   }
 
@@ -381,10 +392,12 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     const step = data.steps.undo();
     if (!step) return;
 
-    const countHandTiles = (game: Game) => game.hand.flat().length;
-    const hasTakenSet = step.type === mjxxlProviderType.Eliminate;
-    const takenTileCount = countHandTiles(data.game) - countHandTiles(step.game);
-    const refillsFromWall = hasTakenSet ? takenTileCount : data.game.forced;
+    let refillsFromWall = data.game.forced;
+    if (step.type === mjxxlProviderType.Eliminate) {
+      // The set that was taken is as large as the difference between the two hands.
+      const countHandTiles = (game: Game) => game.hand.flat().length;
+      refillsFromWall = countHandTiles(data.game) - countHandTiles(step.game);
+    }
 
     data.game = { ...step.game, forced: refillsFromWall };
     eventMananger.sendEvent(step.type, step);

@@ -79,11 +79,8 @@ export class mjxxlData {
     if (!isScoreMode && hasReachedGoals) return true;
 
     // When the time runs out, a game in score mode counts as won with any number of points. In other modes it is lost.
-    const winsWhenTimeIsUp = isScoreMode;
-    if (this.outGameTime) return winsWhenTimeIsUp;
+    if (this.outGameTime) return isScoreMode;
 
-    const isLost = isDeadEnd(this.game);
-
-    return isLost ? false : null;
+    return isDeadEnd(this.game) ? false : null;
   }
 }

@@ -130,25 +130,34 @@ export class mjxxlPropRoot extends formOf(layout) {
       const { count, advert, price, cost } = fieldsOf(slotNode, slotLayout);
       const remainingUses = usesLeft(id);
       const goods = D.shopGoods[goodsOf(id)];
+
+      // Each button shows one of three things: how many the player has, that an advertisement gives one, or the price.
       count.active = remainingUses > 0;
-      count.child('number')!.component(Label)!.text = remainingUses > 9 ? '9+' : `${remainingUses}`;
       advert.active = !remainingUses && this.canWatchAdvert(id);
       price.active = !remainingUses && !advert.active && !!goods;
+
+      count.child('number')!.component(Label)!.text = remainingUses > 9 ? '9+' : `${remainingUses}`;
       cost.text = `${goods?.goods_price ?? ''}`;
     }
   }
 
   private canWatchAdvert(id: number): boolean {
     const { prop_use_count_by_ad: useCounts, rules } = this.data;
-    return !!PROPS[id]!.advert && (useCounts[id] ?? 0) < (rules.adNum?.[id] ?? 0);
+    const hasAdvert = !!PROPS[id]!.advert;
+    const useCount = useCounts[id] ?? 0;
+    const maxUses = rules.adNum?.[id] ?? 0;
+    return hasAdvert && useCount < maxUses;
   }
 
   /** Returns why a prop can't be used now, or an empty string. */
   private problemOf(id: number): string {
     const { exchange_pais, prop_use_count, rules } = this.data;
-    const [useCount, maxUses] = [prop_use_count[id] ?? 0, rules.itemIdNum?.[id] ?? 0];
     if (exchange_pais) return '当前换牌道具正在使用中！';
+
+    const useCount = prop_use_count[id] ?? 0;
+    const maxUses = rules.itemIdNum?.[id] ?? 0;
     if (useCount >= maxUses) return '当前道具使用次数超出本局最大次数！';
+
     return PROPS[id]!.problem?.(currentDesk()) ?? '';
   }
 
@@ -163,6 +172,7 @@ export class mjxxlPropRoot extends formOf(layout) {
     else void this.payAndUse(id, buyAndUseProp);
   }
 
+  /** Pays for one use of a prop with `useOwnedProp` or `buyAndUseProp`, and then uses it. */
   private async payAndUse(id: number, payMethod: typeof buyAndUseProp): Promise<void> {
     const { data } = this;
     const desk = currentDesk();
@@ -174,7 +184,9 @@ export class mjxxlPropRoot extends formOf(layout) {
     const isSameGame = () => data === currentDesk()?.data;
     const canUse = () => isSameGame() && desk.mayTouch && !this.problemOf(id);
     const isPaid = await payMethod(use, { lock: () => desk.paymentLocks.add(), canUse });
-    if (isPaid && isSameGame() && !data.is_game_end) this.to_use_prop(id);
+
+    const isStillPlaying = isSameGame() && !data.is_game_end;
+    if (isPaid && isStillPlaying) this.to_use_prop(id);
   }
 
   private watchAdvert(id: number): void {

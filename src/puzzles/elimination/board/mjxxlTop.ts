@@ -112,12 +112,17 @@ export class mjxxlTop extends formOf(layout) {
 
   /** Shows the time left, or the time used in time mode; "∞" if neither applies. */
   showTime(): void {
-    const { timeLeft, cur_use_time, game_mode } = this.data;
-    const hasClock = timeLeft !== null || game_mode === mjxxl_model.TIME;
+    const { timeLeft, game_mode } = this.data;
     const isUrgent = timeLeft !== null && timeLeft > 0 && timeLeft <= URGENT_SECONDS;
-    this.label_time.text = hasClock ? fortmatSecond(timeLeft ?? cur_use_time) : '∞';
+    this.label_time.text = this.timeText();
     this.label_time.color = isUrgent ? COLORS.urgent : COLORS.time;
     this.showWarning(isUrgent && game_mode === mjxxl_model.CLIMB);
+  }
+
+  private timeText(): string {
+    const { timeLeft, cur_use_time, game_mode } = this.data;
+    if (timeLeft !== null) return fortmatSecond(timeLeft);
+    return game_mode === mjxxl_model.TIME ? fortmatSecond(cur_use_time) : '∞';
   }
 
   /** Shows or hides the warning that the time for a tower floor is running out. */

@@ -120,14 +120,18 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
     this._nowStep = step;
     this.snapshots[step] = copyGame(this.game);
     this.isDeclaring = false;
-    this.label_tips.text = wordsOf(this.step);
 
+    this.label_tips.text = wordsOf(this.step);
     const height = 50 + 36 * this.step.lines.length;
     transformOf(this.bg_tips).height = height;
     // The text box grows upwards, away from the cat.
     this.bg_tips.y = height / 2 - 56;
-    this.btn_up_step.active = step > 0 && step < STEPS.length - 1;
-    this.btn_guide_start.active = step === STEPS.length - 1;
+
+    const isFirst = step === 0;
+    const isLast = step === STEPS.length - 1;
+    this.btn_up_step.active = !isFirst && !isLast;
+    this.btn_guide_start.active = isLast;
+
     this.refresh();
     this.showFinger();
   }

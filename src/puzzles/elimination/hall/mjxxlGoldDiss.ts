@@ -68,21 +68,26 @@ export class mjxxlGoldDiss extends formOf(layout) {
     const isTimed = game_mode === mjxxl_model.TIME;
 
     showOutcome(this, isWin);
+    const winReason = isTimed ? '达到目标分！' : '时间到！';
+    this.reason.text = isWin ? winReason : '没有可以消除的牌了';
+    void showPlayer(globalData.myUid, { head: this.imghead, frame: this.frame, name: this.user_name });
+
     // Time may run out while the player is still tapping tiles. The buttons appear a second later, so that no such tap
     // pays for another game.
     this.setButtonsVisible(false);
     this.scheduleOnce(() => this.setButtonsVisible(true), 1);
     setGameBtn(this.btn_goon, '再来一局', rules.costNum);
 
-    const winReason = isTimed ? '达到目标分！' : '时间到！';
-    const timeText = isWin ? timeDuration(cur_use_time) || '0秒' : '未通过';
-
-    this.reason.text = isWin ? winReason : '没有可以消除的牌了';
     this.new_win.active = false;
-    this.score.text = isTimed ? timeText : `${all_score}分`;
-    void showPlayer(globalData.myUid, { head: this.imghead, frame: this.frame, name: this.user_name });
-    if (!isTimed) void this.submit(RankType.score, all_score, isWin);
-    else if (isWin) void this.submit(RankType.time, cur_use_time, isWin);
+    if (!isTimed) {
+      this.score.text = `${all_score}分`;
+      void this.submit(RankType.score, all_score, isWin);
+    } else if (isWin) {
+      this.score.text = timeDuration(cur_use_time) || '0秒';
+      void this.submit(RankType.time, cur_use_time, isWin);
+    } else {
+      this.score.text = '未通过';
+    }
   }
 
   private setButtonsVisible(isVisible: boolean): void {

@@ -71,6 +71,8 @@ function drawSeed(pool: Tile[], { strategy1: [, numberChance, honourChance], see
  */
 function drawNeighbour(anchor: number, pool: Tile[], numberChance: number, honourChance: number): Tile {
   if (isWild(anchor)) return drawTile(pool, anyTile);
+
+  // An honor tile only forms a set with equal ones.
   if (isHonour(anchor)) {
     const shouldMatch = randomPercent() < honourChance;
     return drawTile(pool, (value) => (value === anchor) === shouldMatch);
@@ -79,9 +81,9 @@ function drawNeighbour(anchor: number, pool: Tile[], numberChance: number, honou
   const shouldMatch = randomPercent() <= numberChance;
   if (!shouldMatch) return drawTile(pool, (value) => Math.abs(value - anchor) > 2);
 
+  // Take the first of the matching values, in random order, that is still in the pool.
   const matchingValues = shuffleArray(OFFSETS).map((offset) => anchor + offset);
   const partner = matchingValues.find((wanted) => pool.some(({ value }) => value === wanted));
-
   return drawTile(pool, partner === undefined ? anyTile : (value) => value === partner);
 }
 
@@ -92,11 +94,11 @@ export function dealGrid(tiles: readonly Tile[], plan: Plan): Pick<Game, 'column
   const wall = [...tiles];
   const columns: Game['columns'] = Array.from({ length: COLUMNS }, () => new Array(ROWS).fill(null));
   const grid = { columns };
+  const [seedCount, numberChance, honourChance] = plan.strategy1;
+
   const setTile = ({ column, row }: Cell, tile: Tile) => {
     columns[column]![row] = tile;
   };
-
-  const [seedCount, numberChance, honourChance] = plan.strategy1;
   const emptyNeighboursOf = (cell: Cell) => neighboursOf(grid, cell).filter((neighbour) => !tileAt(grid, neighbour));
   const fillAround = (cell: Cell) => {
     const anchor = tileAt(grid, cell)!.value;
@@ -104,13 +106,15 @@ export function dealGrid(tiles: readonly Tile[], plan: Plan): Pick<Game, 'column
       setTile(neighbour, drawNeighbour(anchor, wall, numberChance, honourChance));
   };
 
-  // At least one cell has to be filled first, because all others are filled around it.
+  // First fill some random cells and everything around them. At least one is needed, because all others are filled
+  // around it.
   const seedCells = shuffleArray(cellsOf(grid)).slice(0, Math.max(1, seedCount));
   for (const cell of seedCells) {
     if (!tileAt(grid, cell)) setTile(cell, drawSeed(wall, plan));
     fillAround(cell);
   }
 
+  // Then go on around random tiles that still have an empty cell next to them, until the grid is full.
   const findEdgeCells = () => cellsOf(grid).filter((cell) => tileAt(grid, cell) && emptyNeighboursOf(cell).length > 0);
   let edgeCells = findEdgeCells();
   while (edgeCells.length) {
@@ -147,17 +151,16 @@ export function drawRefill(
     return game.wall.shift()!;
   }
 
-  const nearbyValues = shuffleArray(cellsOf(game).filter((cell) => areNear(cell, target)))
-    .map((cell) => tileAt(game, cell)?.value)
-    .filter((value) => value !== undefined);
-
+  // The new tile may match one of the tiles around it.
+  const nearbyCells = shuffleArray(cellsOf(game).filter((cell) => areNear(cell, target)));
+  const nearbyValues = nearbyCells.map((cell) => tileAt(game, cell)?.value).filter((value) => value !== undefined);
   const [randomNeighbour] = nearbyValues;
   if (randomNeighbour === undefined) return game.wall.shift()!;
 
   const helpfulKind = isFirstRefill ? collectedKind(game) : null;
   if (helpfulKind === null) return drawNeighbour(randomNeighbour, game.wall, plainChance, plainChance);
 
+  // Prefer a neighbor of the kind that the hand is collecting.
   const helpfulNeighbour = nearbyValues.find((value) => kindOf(value) === helpfulKind);
-
   return drawNeighbour(helpfulNeighbour ?? randomNeighbour, game.wall, helpingChance, helpingChance);
 }

@@ -85,15 +85,20 @@ const PURE_TRIPLETS: readonly number[] = [HuType.QING_YISE, HuType.PENGPENG_HU];
  */
 export function huTypesOf({ hand }: Pick<Game, 'hand'>, isUnlocked: (type: number) => boolean = () => true): number[] {
   const groups = hand.map(valuesOf);
-  const shown = groups.map(shownValuesOf);
-  const all = shownHand({ hand });
-  const handInfo: Hand = { groups, kinds: groups.map(kindOfSet), shown, all };
+  const handInfo: Hand = {
+    groups,
+    kinds: groups.map(kindOfSet),
+    shown: groups.map(shownValuesOf),
+    all: shownHand({ hand }),
+  };
   const matchingTypes = TYPE_TESTS.filter(([, test]) => test(handInfo)).map(([type]) => type);
+
+  // Leave out the types that others imply or include.
   const types = mergePureTriplets(matchingTypes);
   const impliedTypes = types.flatMap((type) => IMPLIED_TYPES[type] ?? []);
   const countedTypes = types.filter((type) => !impliedTypes.includes(type) && isUnlocked(type));
-  const isPlain = countedTypes.every((type) => type === HuType.YI_TIAOLONG);
 
+  const isPlain = countedTypes.every((type) => type === HuType.YI_TIAOLONG);
   return isPlain ? [...countedTypes, HuType.PIN_HU] : countedTypes;
 }
 

@@ -23,15 +23,16 @@ const MAX_COPIES = 4;
  */
 export function problemOf(game: Game, tiles: readonly Tile[]): string | null {
   const values = valuesOf(tiles);
-  if (values.filter(isWild).length > 1) return '一句话中不能使用两个赖子';
+  const wildCount = values.filter(isWild).length;
+  if (wildCount > 1) return '一句话中不能使用两个赖子';
 
   const hasFreeGroup = freeGroupFor(game, tiles.length) >= 0;
   if (!isSet(values) || !hasFreeGroup) return '';
 
   const nextHand = [...shownHand(game), ...shownValuesOf(values)];
   const copiesOf = (value: number) => nextHand.filter((other) => other === value).length;
-
-  return nextHand.some((value) => copiesOf(value) > MAX_COPIES) ? '手牌中相同牌值不能超过4张！' : null;
+  const hasTooManyCopies = nextHand.some((value) => copiesOf(value) > MAX_COPIES);
+  return hasTooManyCopies ? '手牌中相同牌值不能超过4张！' : null;
 }
 
 /** Moves a set into the hand. The tiles above it fall, and new ones fill the gaps. */
@@ -88,16 +89,20 @@ export function shuffleGrid(game: Game, plan: Plan): void {
 
 /** Returns all pairs, triplets and runs that neighboring tiles in the grid form. Some are listed several times. */
 export function findSets(game: Game): Tile[][] {
-  return cellsOf(game).flatMap((cell) => {
+  const sets: Tile[][] = [];
+  for (const cell of cellsOf(game)) {
     const centre = tileAt(game, cell)!;
     const neighbours = neighboursOf(game, cell).map((neighbour) => tileAt(game, neighbour)!);
-    const chains = neighbours.flatMap((first, index) => {
-      const chainsOfThree = neighbours.slice(index + 1).map((last) => [first, centre, last]);
-      return [[centre, first], ...chainsOfThree];
-    });
 
-    return chains.filter((tiles) => isSet(valuesOf(tiles)));
-  });
+    for (const [index, first] of neighbours.entries()) {
+      // The tile forms a pair with one neighbor, or a triplet or run with two.
+      const otherNeighbours = neighbours.slice(index + 1);
+      const candidates = [[centre, first], ...otherNeighbours.map((last) => [first, centre, last])];
+      sets.push(...candidates.filter((tiles) => isSet(valuesOf(tiles))));
+    }
+  }
+
+  return sets;
 }
 
 /**

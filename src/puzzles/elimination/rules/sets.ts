@@ -41,14 +41,15 @@ export function shownValuesOf(values: Values): number[] {
   const hasWild = plainValues.length < values.length;
   if (!hasWild) return plainValues;
 
+  // In a pair or triplet, the wild tile equals the others.
   const [lower, higher] = plainValues as [number, number];
   if (!isRun(values)) return values.map(() => lower);
 
-  const hasGap = higher === lower + 2;
+  // In a run, the wild tile fills the gap between the others, or comes before or after them.
   const lowerNumber = faceOf(lower);
+  const hasGap = higher === lower + 2;
   const firstNumber = hasGap ? lowerNumber : RUN_STARTS[lowerNumber]!;
   const first = lower - lowerNumber + firstNumber;
-
   return [first, first + 1, first + 2];
 }
 
