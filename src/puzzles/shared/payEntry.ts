@@ -24,6 +24,7 @@ export async function payEntry({ level, propUse, offerMore, start }: EntryOption
 
   const { costId, costNum = 0 } = level;
   const price = { prop_id: costId, prop_num: costNum };
+  // An earlier attempt may have been paid for although its response was lost. Then the player needs no more stamina.
   const canPay = isAlreadyPaid(price) || hub.deskManager.canEnter_c10ttl(costNum, true);
   if (!canPay) {
     offerMore();

@@ -47,11 +47,9 @@ export class TileLayer {
 
   placeOf({ column, row }: Cell): Place {
     const { columns } = this.game;
-    return {
-      x: (column - (columns.length - 1) / 2) * CELL_SIZE.x,
-      y: ((columns[0]!.length - 1) / 2 - row) * CELL_SIZE.y,
-      scale: 1,
-    };
+    const middleColumn = (columns.length - 1) / 2;
+    const middleRow = (columns[0]!.length - 1) / 2;
+    return { x: (column - middleColumn) * CELL_SIZE.x, y: (middleRow - row) * CELL_SIZE.y, scale: 1 };
   }
 
   /** Returns the cell at a point, or null if there is no tile. */
@@ -219,7 +217,7 @@ export class TileLayer {
    */
   replaceTiles(change: () => void): void {
     const cells = cellsOf(this.game);
-    const movedViews = cells.map((cell) => {
+    const viewsOfCells = cells.map((cell) => {
       const tile = tileAt(this.game, cell)!;
       const view = this.views.get(tile)!;
       this.views.delete(tile);
@@ -227,6 +225,10 @@ export class TileLayer {
     });
 
     change();
-    for (const [index, cell] of cells.entries()) this.views.set(tileAt(this.game, cell)!, movedViews[index]!);
+
+    for (const [index, cell] of cells.entries()) {
+      const newTile = tileAt(this.game, cell)!;
+      this.views.set(newTile, viewsOfCells[index]!);
+    }
   }
 }

@@ -223,17 +223,20 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
   private async declare(): Promise<void> {
     this.isDeclaring = true;
     this.btn_up_step.active = this.finger.active = false;
+
     playSound('hu');
     this.view.tiles.fadeOutHand(this.game.hand.flat());
     declareHand(this.game);
     this.refresh();
+
+    // When the cups have arrived, the score counts up.
     flyCups(this.cup_icon, this.view.hand.groupPositions);
     await this.wait(1);
     jumpNumberAction(0.1, 0, EXAMPLE_SCORE, (value) => {
       if (this.isValid) this.label_target.text = `${Math.ceil(value)}`;
     });
-
     await this.wait(0.3);
+
     this.nextControl(this._nowStep + 1);
   }
 }

@@ -92,8 +92,10 @@ export class Grid {
   }
 
   positionOf({ column, row }: Cell): Vec2 {
-    const [columns, rows] = [this.game!.columns.length, this.game!.columns[0]!.length];
-    return { x: (column - (columns - 1) / 2) * CELL_SIZE.x, y: ((rows - 1) / 2 - row) * CELL_SIZE.y };
+    const { columns } = this.game!;
+    const middleColumn = (columns.length - 1) / 2;
+    const middleRow = (columns[0]!.length - 1) / 2;
+    return { x: (column - middleColumn) * CELL_SIZE.x, y: (middleRow - row) * CELL_SIZE.y };
   }
 
   /** Returns the cell at a point of the field, or null outside it. */

@@ -33,9 +33,11 @@ function minBy<Element>(elements: readonly Element[], measure: (element: Element
  */
 export function bestPair(game: Game): Pair | null {
   const rowOf = (tile: Tile) => cellOf(game, tile)!.row;
-  const partner = minBy(partnersOfSupply(game), rowOf);
-  if (partner) return [game.supply!, partner];
-  return minBy(pairsOfTops(game), ([first, second]) => rowOf(first) + rowOf(second)) ?? null;
+  const highestPartner = minBy(partnersOfSupply(game), rowOf);
+  if (highestPartner) return [game.supply!, highestPartner];
+
+  const highestPair = minBy(pairsOfTops(game), ([first, second]) => rowOf(first) + rowOf(second));
+  return highestPair ?? null;
 }
 
 export const hasPairOfTops = (game: Game): boolean => pairsOfTops(game).length > 0;

@@ -68,19 +68,21 @@ export function gameFromMessage(
   for (const cell of cells) {
     const isEmpty = !cell.paival;
     if (isEmpty) continue;
+
     const isUp = cell.back === 1 && !isNew;
     const tile = setTile(game, cell, isUp)!;
     tile.isLooked = cell.pere === 1 && !isUp;
   }
 
+  if (supplyValue > 0) game.supply = newTile(game, supplyValue, true);
   game.reserve = [...remainingValues];
+
   if (game.endless) {
     game.endless.turns = turns;
+    // Even without a plan for the room, set an empty one, so that new tiles get their values from the pile.
     game.plan = hasPlan(plan) ? plan : {};
     game.pile = shuffleArray([...remainingValues]);
   }
-
-  if (supplyValue > 0) game.supply = newTile(game, supplyValue, true);
 
   return game;
 }

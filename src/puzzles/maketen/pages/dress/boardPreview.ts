@@ -34,7 +34,8 @@ export class BoardPreview {
     for (const [index, view] of this.tiles.entries()) {
       // Take every seventh value, so that neighboring tiles look different.
       const value = TILE_VALUES[(index * 7) % TILE_VALUES.length]!;
-      view.showTile({ value, isUp: areAllUp || index < COLUMNS, isLooked: false }, picture);
+      const isInFirstRow = index < COLUMNS;
+      view.showTile({ value, isUp: areAllUp || isInFirstRow, isLooked: false }, picture);
     }
   }
 }
