@@ -83,14 +83,14 @@ export abstract class StaminaShop extends formOf(layout) {
     if (!goods) return;
 
     const parts = fieldsOf(node, offerCard);
+    const isDailyOffer = index === 0;
     parts.picture.picture = pictureAt(OFFER_PICTURES[index] ?? OFFER_PICTURES[0]!);
     parts.name.text = goods.goods_name;
-
-    const isDailyOffer = index === 0;
     parts.tip.active = isDailyOffer;
 
-    const isFree = goods.currency === ShopCurrency.ad;
-    showPrice(parts.buy, goods, isFree ? { price: { words: '免费领取' } } : {});
+    // Goods that are paid for with an advertisement are called free.
+    const isForAdvert = goods.currency === ShopCurrency.ad;
+    showPrice(parts.buy, goods, isForAdvert ? { price: { words: '免费领取' } } : {});
     UIEventListener.Get(parts.buy).Click(() => this.buy(goodsId, index));
   }
 

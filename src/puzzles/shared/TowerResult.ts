@@ -86,20 +86,21 @@ export abstract class TowerResult extends formOf(towerResult) {
     const { floor } = this;
     stamina.refresh();
     showOutcome(this, isPassed);
-    this.floors.text = isPassed ? `第${floor}层 → 第${floor + 1}层` : `第${floor}层 未通过`;
     this.passed.text = '';
     this.btn_goon.active = this.btn_share.active = false;
+    const ownPortrait = this.showUsers([globalData.myUid]);
 
-    const ownHead = this.showUsers([globalData.myUid]);
     if (isPassed) {
+      this.floors.text = `第${floor}层 → 第${floor + 1}层`;
       void this.submitFloor(floor);
       return;
     }
 
+    this.floors.text = `第${floor}层 未通过`;
+    animateFailure(ownPortrait);
     // Time may run out while the player is still tapping tiles. The button appears a second later, so that no such tap
     // costs anything.
     this.scheduleOnce(() => this.offerFloor(floor, '再次挑战'), 1);
-    animateFailure(ownHead);
   }
 
   private offerFloor(floor: number, label: string): void {

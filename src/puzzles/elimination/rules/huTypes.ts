@@ -41,17 +41,19 @@ const countDragonGroups = ({ shown }: Hand, size: 2 | 3): number =>
 
 /** Whether the hand has the runs 123, 456 and 789 of one suit. */
 function isStraight({ groups, shown }: Hand): boolean {
-  const firstTilesOfRuns = shown.filter((_, index) => isRun(groups[index]!)).map(([first]) => first!);
-  return firstTilesOfRuns.some(
-    (first) => faceOf(first) === 1 && firstTilesOfRuns.includes(first + 3) && firstTilesOfRuns.includes(first + 6),
-  );
+  const runs = shown.filter((_, index) => isRun(groups[index]!));
+  const firstTiles = runs.map(([first]) => first!);
+  const ones = firstTiles.filter((first) => faceOf(first) === 1);
+  return ones.some((one) => firstTiles.includes(one + 3) && firstTiles.includes(one + 6));
 }
 
 /** Whether the hand is of the type "nine gates": 1112345678999 and any other tile, all in one suit. */
 function isNineGates(hand: Hand): boolean {
   if (!isPure(hand)) return false;
-  const faces = hand.all.map(faceOf).sort();
-  return faces.some((_, index) => faces.toSpliced(index, 1).join('') === NINE_GATES);
+
+  // Any of the tiles can be the additional one, so compare the hand without each of them.
+  const numbers = hand.all.map(faceOf).sort();
+  return numbers.some((_, index) => numbers.toSpliced(index, 1).join('') === NINE_GATES);
 }
 
 /** The tests for the hand types, in the order in which the types are shown. */

@@ -65,8 +65,10 @@ export class Combo {
   addPair(bonus = 0): number {
     const nextIndex = this.isRunning ? this.index + 1 : 0;
     this.addPairAt(nextIndex);
+
     const points = pairPoints(nextIndex, this.maxDoublings) + bonus;
-    return this.doubleSecondsLeft > 0 ? 2 * points : points;
+    const countsDouble = this.doubleSecondsLeft > 0;
+    return countsDouble ? 2 * points : points;
   }
 
   /** Adds a removed pair whose position in the chain is known. */
