@@ -51,10 +51,14 @@ const waitForRest = () => client.until('rest', () => board().isAtRest || !board(
 async function play(): Promise<void> {
   for (let turn = 0; board().isPlaying && turn < 400; turn++) {
     await waitForRest();
-    const { game, hintPair } = board();
     if (!board().isPlaying) break;
-    if (hintPair) for (const tile of hintPair) if (!board().isSelected(tile)) tapTile(tile);
-    if (!hintPair) board().dropSupplyOn(game!.columns.findIndex((column) => landingRow(column) >= 0));
+
+    const { game, hintPair } = board();
+    if (hintPair) {
+      for (const tile of hintPair) if (!board().isSelected(tile)) tapTile(tile);
+    } else {
+      board().dropSupplyOn(game!.columns.findIndex((column) => landingRow(column) >= 0));
+    }
     await time.pass(600);
   }
 }

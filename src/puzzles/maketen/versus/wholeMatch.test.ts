@@ -60,19 +60,31 @@ afterAll(() => client.stop());
 async function playFor(turns: number, dropInterval = 0): Promise<void> {
   for (let turn = 1; turn <= turns && board().isPlaying; turn++) {
     await client.until('rest', () => board().isAtRest || !board().isPlaying, 30);
-    const { game, hintPair } = board();
     if (!board().isPlaying) return;
-    if (hintPair)
-      for (const tile of hintPair) {
-        const { x, y } = board().worldPositionOf(tile);
-        if (!board().isSelected(tile)) tap(x, y);
-      }
-    else board().dropSupplyOn(game!.columns.findIndex((column) => landingRow(column) >= 0));
+
+    const { game } = board();
+    makeMove();
     await time.pass(900);
-    if (dropInterval && turn % dropInterval === 0) {
+
+    const dropsConnection = dropInterval > 0 && turn % dropInterval === 0;
+    if (dropsConnection) {
       client.line.cut();
       await client.until('the board again', () => board().game !== game, 30);
     }
+  }
+}
+
+/** Taps the tiles of the pair that a hint would show. If there is no pair, drops the supply tile. */
+function makeMove(): void {
+  const { game, hintPair } = board();
+  if (!hintPair) {
+    board().dropSupplyOn(game!.columns.findIndex((column) => landingRow(column) >= 0));
+    return;
+  }
+
+  for (const tile of hintPair) {
+    const { x, y } = board().worldPositionOf(tile);
+    if (!board().isSelected(tile)) tap(x, y);
   }
 }
 
