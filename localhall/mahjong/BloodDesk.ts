@@ -118,21 +118,22 @@ export class BloodDesk extends PayingDesk {
     return 1 + randomBelow(6);
   }
 
+  /** Passes the chosen tiles on to other players, and shows each player what they gave and got. */
   private exchange(): void {
     const saiZi = this.rollExchange();
     this.die = saiZi;
 
     const givers = SEATS.filter((seat) => this.givenTiles.get(seat)!.length);
-    exchangeTiles(this.hand.board, {
-      siteArr: givers,
-      saiZi,
-      out: SEATS.map((seat) => this.givenTiles.get(seat)!),
-    });
+    const out = SEATS.map((seat) => this.givenTiles.get(seat)!);
+    exchangeTiles(this.hand.board, { siteArr: givers, saiZi, out });
 
     for (const seat of SEATS) {
+      const [chuPai1, chuPai2, chuPai3] = this.givenTiles.get(seat)!;
+
+      // Players who keep their hand don't get tiles from anybody.
       const giver = givers.find((other) => receiverOf(other, saiZi, givers) === seat);
       const [ruPai1, ruPai2, ruPai3] = giver === undefined ? [] : this.givenTiles.get(giver)!;
-      const [chuPai1, chuPai2, chuPai3] = this.givenTiles.get(seat)!;
+
       const exchangedTiles = { ruPai1, ruPai2, ruPai3, chuPai1, chuPai2, chuPai3 };
       this.sendTo(seat, bloodMessages.HUAN_SAN_Z_ANI, {
         changeProcess: EXCHANGE_DONE,
@@ -183,9 +184,16 @@ export class BloodDesk extends PayingDesk {
       if (!exchange?.isHuan) return;
       const { isHuan, chuPai1, chuPai2, chuPai3 } = exchange;
       this.submitTiles(seat, isHuan === KEEPS ? [] : [chuPai1, chuPai2, chuPai3]);
-    } else if (id === requests.GIVEN_UP_SUIT)
-      this.submitSuit(seat, requests.readRequest(requests.GIVEN_UP_SUIT, bytes)?.dqValue ?? 0);
-    else super.handleRequest(seat, id, bytes);
+      return;
+    }
+
+    if (id === requests.GIVEN_UP_SUIT) {
+      const choice = requests.readRequest(requests.GIVEN_UP_SUIT, bytes);
+      this.submitSuit(seat, choice?.dqValue ?? 0);
+      return;
+    }
+
+    super.handleRequest(seat, id, bytes);
   }
 
   override stop(): void {
@@ -263,15 +271,18 @@ export class BloodDesk extends PayingDesk {
   /** Sends the progress of the hand: who has chosen what, and who has won. */
   protected sendProgress(seat: Seat): void {
     const isExchanging = this.phase === 'exchange';
-    const mustChooseTiles = isExchanging && this.sharedQuestion?.isOpen(seat);
+
+    // The tiles that the player gives away, or a recommendation if they still have to choose.
     const [chuPai1, chuPai2, chuPai3] = this.givenTiles.get(seat) ?? [];
-    const [tuijianPai1, tuijianPai2, tuijianPai3] = mustChooseTiles ? tilesToGive(this.hand.valuesOf(seat)) : [];
+    const mustChooseTiles = isExchanging && this.sharedQuestion?.isOpen(seat);
+    const recommendedTiles = mustChooseTiles ? tilesToGive(this.hand.valuesOf(seat)) : [];
+    const [tuijianPai1, tuijianPai2, tuijianPai3] = recommendedTiles;
     const ownTiles = { chuPai1, chuPai2, chuPai3, tuijianPai1, tuijianPai2, tuijianPai3 };
-    const playerData = SEATS.map((other) => ({
-      luanHuan: this.swapKind,
-      kouPai: this.givenTiles.has(other) ? choiceOf(this.givenTiles.get(other)!) : 0,
-      ...this.winsOf(other),
-    }));
+
+    const playerData = SEATS.map((other) => {
+      const givenTiles = this.givenTiles.get(other);
+      return { luanHuan: this.swapKind, kouPai: givenTiles ? choiceOf(givenTiles) : 0, ...this.winsOf(other) };
+    });
 
     this.sendTo(seat, xuezddMessages.Reconect_SELF, {
       changeProcess: isExchanging ? EXCHANGE_OPEN : EXCHANGE_DONE,

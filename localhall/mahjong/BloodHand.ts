@@ -113,7 +113,9 @@ export class BloodHand extends Hand {
       return;
     }
 
-    const canOthersWin = [...this.openChoices.values()].flat().some(({ code }) => code === OPT_HU);
+    // `openChoices` only contains the players who haven't answered yet.
+    const unansweredChoices = [...this.openChoices.values()].flat();
+    const canOthersWin = unansweredChoices.some(({ code }) => code === OPT_HU);
     if (!canOthersWin) this.winTogether(winners);
   }
 
@@ -129,9 +131,10 @@ export class BloodHand extends Hand {
 
   protected override win(winner: Seat, from: Seat | null, value: number, robbedKong = false): void {
     const selfDrawn = from === null;
-    const winDetails = { selfDrawn, afterKong: selfDrawn && this.drawnAfterKong, robbedKong };
-    const heldValues = this.valuesOf(winner);
-    const { kinds, times } = this.worthOf(winner, selfDrawn ? heldValues : [...heldValues, value], winDetails);
+    const afterKong = selfDrawn && this.drawnAfterKong;
+    // A tile that the winner has drawn is already part of their hand.
+    const wholeHand = selfDrawn ? this.valuesOf(winner) : [...this.valuesOf(winner), value];
+    const { kinds, times } = this.worthOf(winner, wholeHand, { selfDrawn, afterKong, robbedKong });
     const name = kinds.map((kind) => kind.name).join(' ');
 
     this.applyAndReport(common.OPT_HU, {
@@ -173,14 +176,14 @@ export class BloodHand extends Hand {
   }
 
   override worthOf(seat: Seat, hand: readonly number[], winDetails: Partial<WonHand> = {}) {
-    const melds = this.meldsOf(seat);
     const { maxTimes, doublesSelfDrawn, countsFirst } = this.roomOptions;
     const { selfDrawn = false } = winDetails;
+
     const isFirst = countsFirst && selfDrawn && this.isFirstTurn(seat);
     const firstWinner = seat === this.banker ? 'banker' : 'other';
     const wonHand: WonHand = {
       hand,
-      melds,
+      melds: this.meldsOf(seat),
       lastTile: !this.tilesLeft,
       first: isFirst ? firstWinner : undefined,
       ...winDetails,
@@ -188,14 +191,15 @@ export class BloodHand extends Hand {
 
     const commonKinds = kindsOf(wonHand);
     const kinds = [...commonKinds, ...optionalKinds(wonHand, commonKinds, this.roomOptions)];
-    const kindsProduct = kinds.reduce((product, kind) => product * kind.times, 1);
-    const cappedTimes = Math.min(
-      maxTimes,
-      kindsProduct * 2 ** countExtraFours(wonHand, kinds) * (selfDrawn && doublesSelfDrawn ? 2 : 1),
-    );
-    const selfDrawnBonus = selfDrawn && !doublesSelfDrawn ? 1 : 0;
 
-    return { kinds, times: cappedTimes + selfDrawnBonus };
+    // All patterns multiply each other. Each extra set of four equal tiles doubles the result.
+    let times = kinds.reduce((product, kind) => product * kind.times, 1);
+    times *= 2 ** countExtraFours(wonHand, kinds);
+
+    if (selfDrawn && doublesSelfDrawn) return { kinds, times: Math.min(maxTimes, 2 * times) };
+    // In the other rooms, a self-drawn win counts one stake more, even above the cap.
+    const selfDrawnBonus = selfDrawn ? 1 : 0;
+    return { kinds, times: Math.min(maxTimes, times) + selfDrawnBonus };
   }
 
   /** Whether at most one player is left. */
@@ -234,13 +238,16 @@ export class BloodHand extends Hand {
     else this.settleEmptyWall();
   }
 
+  /** Lets the other players pay for a kong. If it was made with a discard, only the discarder pays. */
   protected payKong(seat: Seat): void {
-    const kong = KONG_PAYMENTS[this.lastMove.operCode];
-    if (!kong) return;
     const { operCode: code } = this.lastMove;
+    const kong = KONG_PAYMENTS[code];
+    if (!kong) return;
+
     const otherPlayers = ALL_SEATS.filter((other) => other !== seat && this.isActive(other));
     const from = code === OPT_MGANG ? [this.kongGiver] : otherPlayers;
-    this.kongPayments.push(this.pay({ to: seat, from, times: kong.times, code, name: kong.name }));
+    const payment = this.pay({ to: seat, from, times: kong.times, code, name: kong.name });
+    this.kongPayments.push(payment);
   }
 
   protected pay({ to, from, times, code, name }: PaymentOrder): Payment {
@@ -263,15 +270,19 @@ export class BloodHand extends Hand {
    */
   protected settleEmptyWall(): void {
     const activeSeats = ALL_SEATS.filter((seat) => this.isActive(seat));
-    const suitKeepers = activeSeats.filter((seat) => !this.isFreeOfGivenUpSuit(seat));
-    const others = activeSeats.filter((seat) => !suitKeepers.includes(seat));
     // The highest multiplier that each hand could win with; 0 if it isn't ready.
     const readyTimes = new Map(activeSeats.map((seat) => [seat, this.bestReadyTimes(seat)]));
+
+    const suitKeepers = activeSeats.filter((seat) => !this.isFreeOfGivenUpSuit(seat));
+    const others = activeSeats.filter((seat) => !suitKeepers.includes(seat));
     const unreadySeats = others.filter((seat) => !readyTimes.get(seat));
+
     for (const to of others) {
-      const times = readyTimes.get(to)!;
       if (suitKeepers.length) this.pay({ to, from: suitKeepers, times: SUIT_PENALTY, code: 0, name: '查花猪' });
-      if (times && unreadySeats.length) this.pay({ to, from: unreadySeats, times, code: 0, name: '查大叫' });
+
+      const times = readyTimes.get(to)!;
+      const isReady = times > 0;
+      if (isReady && unreadySeats.length) this.pay({ to, from: unreadySeats, times, code: 0, name: '查大叫' });
     }
 
     for (const kongPayment of this.kongPayments) {
@@ -322,13 +333,17 @@ function usefulnessOf(value: number, hand: readonly number[]): number {
  * possible.
  */
 export function tilesToGive(values: readonly number[]): number[] {
+  // The shortest suit comes first.
   const tilesBySuit = suitsByLength(values).map((suit) => values.filter((value) => suitOf(value) === suit));
-  const leastUsefulThrees = tilesBySuit
-    .filter((tiles) => tiles.length >= 3)
-    .map((tiles) => tiles.toSorted((a, b) => usefulnessOf(a, tiles) - usefulnessOf(b, tiles) || a - b).slice(0, 3));
+  const longEnoughSuits = tilesBySuit.filter((tiles) => tiles.length >= 3);
+  if (!longEnoughSuits.length) {
+    const dragonsLast = values.toSorted((a, b) => suitOf(b) - suitOf(a));
+    return dragonsLast.slice(0, 3);
+  }
 
+  const leastUsefulThrees = longEnoughSuits.map((tiles) =>
+    tiles.toSorted((a, b) => usefulnessOf(a, tiles) - usefulnessOf(b, tiles) || a - b).slice(0, 3),
+  );
   const isMixed = (tiles: number[]) => new Set(tiles).size > 1;
-  const dragonsLast = values.toSorted((a, b) => suitOf(b) - suitOf(a));
-
-  return leastUsefulThrees.find(isMixed) ?? leastUsefulThrees[0] ?? dragonsLast.slice(0, 3);
+  return leastUsefulThrees.find(isMixed) ?? leastUsefulThrees[0]!;
 }

@@ -33,6 +33,7 @@ function chooseKongOrDiscard(hand: Hand, seat: Seat, choices: readonly Choice[])
   const values = hand.valuesOf(seat);
   const kong = choices.find((choice) => choice.code !== OPT_CHU_PAI && keepsDistance(values, choice, hand.winRules));
   if (kong) return kong;
+
   const discards = choices.filter(({ code }) => code === OPT_CHU_PAI).map(({ tiles }) => tiles[0]!);
   return { code: OPT_CHU_PAI, tiles: [chooseDiscard(hand, seat, values, discards)] };
 }
@@ -120,10 +121,12 @@ function bestDiscard(hand: Hand, seat: Seat, values: number[], discards: number[
   const cheapestDiscards = discards.filter((_, index) => costs[index] === lowestCost);
   if (cheapestDiscards.length === 1) return cheapestDiscards[0]!;
 
+  // Several discards leave the hand equally close to a win. The more draws then help, the better.
   const ratedDiscards = cheapestDiscards.map((value) => {
     const usefulDraws = countUsefulDraws(withoutTile(values, value), seenCounts, hand.winRules);
     return { value, rating: 10 * usefulDraws - usefulnessOf(value, values) };
   });
+
   // Among equally good discards, bots at different seats prefer different tiles, so that they don't all play in the
   // same way.
   const preferenceOf = (value: number) => (value + seat) % 7;

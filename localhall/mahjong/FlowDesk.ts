@@ -52,29 +52,36 @@ export class FlowDesk extends BloodDesk {
 
   protected override askAll(): void {
     const { payments } = this.hand;
-    const wins = payments.filter(({ code }) => code === Opt_Enum_MJ.OPT_HU);
     if (!payments.length) {
       super.askAll();
-    } else if (wins.length) {
+      return;
+    }
+
+    // Wins come first in the list. If several players have won on the same discard, they are paid together.
+    const wins = payments.filter(({ code }) => code === Opt_Enum_MJ.OPT_HU);
+    if (wins.length) {
       payments.splice(0, wins.length);
       this.showWins(wins);
-    } else {
-      const nextPayment = payments.splice(0, 1);
-      this.payAll(nextPayment);
+      return;
     }
+
+    const nextPayment = payments.splice(0, 1);
+    this.payAll(nextPayment);
   }
 
   /** Shows all wins on the same discard together. */
   private showWins(wins: readonly Payment[]): void {
-    const [{ scores }] = wins as [Payment];
+    this.waitForAll(flowMessages.WIN_EFFECTS_INDEX, TIME_LIMITS.effects, () => this.payAll(wins));
+    this.sendAll(flowMessages.WIN_EFFECTS_INDEX, { idx: ++this.effect });
+
     const texiao = SEATS.map((seat) => {
       const win = wins.find(({ to }) => to === seat);
       return { idxArr: win ? this.announcementIdsFor(win.name.split(' ')) : [] };
     });
-    const site = wins.length > 1 ? scores.findIndex((score) => score < 0) + 1 : 0;
 
-    this.waitForAll(flowMessages.WIN_EFFECTS_INDEX, TIME_LIMITS.effects, () => this.payAll(wins));
-    this.sendAll(flowMessages.WIN_EFFECTS_INDEX, { idx: ++this.effect });
+    // If several players have won, the seat that discarded the tile, counted from 1; otherwise 0.
+    const payer = wins[0]!.scores.findIndex((score) => score < 0);
+    const site = wins.length > 1 ? payer + 1 : 0;
 
     // `isPoFeng` announces that a win has reached the payout cap. Only some of the games have this field in their
     // message.
@@ -108,9 +115,8 @@ export class FlowDesk extends BloodDesk {
   protected payAll(payments: readonly Payment[]): void {
     const { scores, extradata } = this.settle(payments);
     // Outside coin rooms, the clients show no payments, so they don't confirm them.
-    this.waitForAll(flowMessages.SHOWN_REQUEST, this.desk.room ? TIME_LIMITS.scores : POINTS_PAUSE, () =>
-      this.askAll(),
-    );
+    const timeLimit = this.desk.room ? TIME_LIMITS.scores : POINTS_PAUSE;
+    this.waitForAll(flowMessages.SHOWN_REQUEST, timeLimit, () => this.askAll());
     this.sendPayment(scores, { score_type: payments[0]!.code, extradata });
   }
 
@@ -119,6 +125,8 @@ export class FlowDesk extends BloodDesk {
     const scores = this.transferCoins(payments);
     const [firstPayment] = payments as [Payment];
     const type = isWin(firstPayment) ? WIN : (PAYMENT_TYPES[firstPayment.name] ?? KONG);
+
+    // For each seat: what it was paid for, the multiplier, the type of the payment, and the winning tile.
     const describeSeat = (seat: Seat) => {
       const payment = payments.find(({ to }) => to === seat);
       if (!payment) return `;0;${type};0`;

@@ -25,6 +25,7 @@ export class FlowHand extends BloodHand {
     return !this.eliminatedSeats.has(seat);
   }
 
+  /** Players who have won can only win again, lay tiles aside, or discard the tile that they have drawn. */
   protected override offerOwnMoves(): void {
     super.offerOwnMoves();
 

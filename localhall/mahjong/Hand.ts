@@ -142,13 +142,14 @@ export class Hand {
 
   /** Turns up the tile that determines the wild one. */
   turnUpWildTile(): void {
-    const { paiVal: laizp } = this.takeFromWall(TABLE);
-    this.board.wild = this.wildTilesFor(laizp);
+    const { paiVal: turnedUp } = this.takeFromWall(TABLE);
+    this.board.wild = this.wildTilesFor(turnedUp);
+    // The tiles that the players already hold are marked, too.
     for (const tile of this.board.seats.flatMap(handOf)) tile.flag = this.flagOf(tile.value);
 
-    const paiArr = this.board.wild.map((paiVal) => ({ paiVal, paiflg: this.flagOf(paiVal) }));
     // Only games with several wild tiles have `paiArr`.
-    const message = { laizp, laiz: this.board.wild.at(-1), paiflg1: 1, paiArr };
+    const paiArr = this.board.wild.map((paiVal) => ({ paiVal, paiflg: this.flagOf(paiVal) }));
+    const message = { laizp: turnedUp, laiz: this.board.wild.at(-1), paiflg1: 1, paiArr };
     this.report(common.OPT_FAN_LAIZI, message);
   }
 
@@ -178,12 +179,16 @@ export class Hand {
     if (!choice) return false;
 
     this.openChoices.delete(seat);
-    if (this.onSingleAnswer) {
-      const onAnswer = this.onSingleAnswer;
+
+    const { onSingleAnswer } = this;
+    if (onSingleAnswer) {
       this.onSingleAnswer = null;
-      onAnswer(choice.code !== OPT_GUO);
-    } else if (this.isOwnTurnOpen) this.makeOwnMove(choice);
-    else this.handleClaim(seat, choice);
+      onSingleAnswer(choice.code !== OPT_GUO);
+    } else if (this.isOwnTurnOpen) {
+      this.makeOwnMove(choice);
+    } else {
+      this.handleClaim(seat, choice);
+    }
 
     return true;
   }
@@ -298,16 +303,19 @@ export class Hand {
 
     const seat = this.board.seats[this.turn]!;
     const values = sortHand(handOf(seat)).map(({ value }) => value);
-    const plainValues = [...new Set(values)].filter((value) => !this.board.wild.includes(value));
-    const pungValues = seat.melds.filter(({ code }) => code === OPT_PENG).map(({ tiles }) => tiles[0]!.value);
-    const concealedKongs = plainValues.filter((value) => countOf(values, value) >= 4);
-    const extendablePungs = pungValues.filter((value) => values.includes(value));
 
-    return [
-      ...concealedKongs.map((value) => kongChoice(OPT_AGANG, value)),
-      ...(this.rules.wildKongs ? this.kongsWithWildTile(pungValues) : []),
-      ...extendablePungs.map((value) => kongChoice(OPT_BGANG, value)),
-    ];
+    // Four equal tiles in the hand.
+    const plainValues = [...new Set(values)].filter((value) => !this.board.wild.includes(value));
+    const concealedValues = plainValues.filter((value) => countOf(values, value) >= 4);
+    const concealedKongs = concealedValues.map((value) => kongChoice(OPT_AGANG, value));
+
+    // Three equal tiles that are already melded, and the fourth one in the hand.
+    const pungValues = seat.melds.filter(({ code }) => code === OPT_PENG).map(({ tiles }) => tiles[0]!.value);
+    const extendableValues = pungValues.filter((value) => values.includes(value));
+    const extendedPungs = extendableValues.map((value) => kongChoice(OPT_BGANG, value));
+
+    const wildKongs = this.rules.wildKongs ? this.kongsWithWildTile(pungValues) : [];
+    return [...concealedKongs, ...wildKongs, ...extendedPungs];
   }
 
   /** Returns the kongs that consist of three equal tiles, in the hand or already melded, and a wild one. */
@@ -340,11 +348,18 @@ export class Hand {
       return;
     }
 
-    if (code === OPT_CHU_PAI) this.updateBindingSeat(tiles[0]!);
-    this.playOwnTiles(choice, code === OPT_AGANG ? COVERED_FLAG : this.flagOf(tiles[0]!));
-    if (code === OPT_CHU_PAI) this.discards++;
-    if (code === OPT_AGANG) this.draw(seat, true);
-    else this.offerClaims(tiles.at(-1)!, code === OPT_BGANG);
+    if (code === OPT_AGANG) {
+      this.playOwnTiles(choice, COVERED_FLAG);
+      this.draw(seat, true);
+      return;
+    }
+
+    // A discard, or a tile added to a meld. The other players may claim it.
+    const isDiscard = code === OPT_CHU_PAI;
+    if (isDiscard) this.updateBindingSeat(tiles[0]!);
+    this.playOwnTiles(choice, this.flagOf(tiles[0]!));
+    if (isDiscard) this.discards++;
+    this.offerClaims(tiles.at(-1)!, code === OPT_BGANG);
   }
 
   private playOwnTiles({ code, tiles }: Choice, flag: number): void {
@@ -412,10 +427,13 @@ export class Hand {
 
     const best = this.bestClaim();
     const bestRank = best?.rank ?? 0;
-    const canStillBeBeaten = [...this.openChoices].some(([other, choices]) =>
-      choices.some(({ code }) => code !== OPT_GUO && this.rankOf(other, code) > bestRank),
+
+    // `openChoices` only contains the players who haven't answered yet.
+    const canBeatBest = (other: Seat, { code }: Choice) => code !== OPT_GUO && this.rankOf(other, code) > bestRank;
+    const mustWait = [...this.openChoices].some(([other, choices]) =>
+      choices.some((otherChoice) => canBeatBest(other, otherChoice)),
     );
-    if (canStillBeBeaten) return;
+    if (mustWait) return;
 
     this.openChoices.clear();
     if (best) this.applyClaim(best.seat, best.choice);
@@ -436,8 +454,13 @@ export class Hand {
   /** Returns which of the tiles that were just discarded or opened the seat needs for this meld or win. */
   claimedOf(seat: Seat, tiles: readonly number[]): number {
     const hand = handOf(this.board.seats[seat]!);
-    const completes = (value: number) => tilesWith(hand, withoutTile(tiles, value)).length === tiles.length - 1;
-    return this.board.latest!.tiles.find(({ value }) => tiles.includes(value) && completes(value))!.value;
+    const holdsAllExcept = (value: number) => {
+      const otherTiles = withoutTile(tiles, value);
+      return tilesWith(hand, otherTiles).length === tiles.length - 1;
+    };
+
+    const claimableTiles = this.board.latest!.tiles;
+    return claimableTiles.find(({ value }) => tiles.includes(value) && holdsAllExcept(value))!.value;
   }
 
   protected applyClaim(seat: Seat, { code, tiles }: Choice): void {
@@ -448,6 +471,7 @@ export class Hand {
       return;
     }
 
+    // One of the tiles is the discard of the other player.
     const claimedIndex = tiles.indexOf(value);
     const paiArr = tiles.map((paiVal, index) => ({
       paiVal,

@@ -104,12 +104,16 @@ export class MahjongDesk implements DeskGame {
   }
 
   protected waitUntilReady(): void {
-    const start = () => this.start();
-    // In a following hand, everybody gets a moment to see that all players are ready.
-    const onReady = this.isFollowingHand ? () => this.waitForAll(UNCONFIRMED, TIME_LIMITS.seen, start) : start;
-    this.waitForAll(common.OPT_READY, this.desk.readyTimeLimit(TIME_LIMITS.ready), onReady);
+    const { isFollowingHand } = this;
+    const timeLimit = this.desk.readyTimeLimit(TIME_LIMITS.ready);
+    this.waitForAll(common.OPT_READY, timeLimit, () => {
+      // In a following hand, everybody gets a moment to see that all players are ready.
+      if (isFollowingHand) this.waitForAll(UNCONFIRMED, TIME_LIMITS.seen, () => this.start());
+      else this.start();
+    });
+
     this.stepBarrier.skipReadyEarly();
-    if (this.isFollowingHand || this.desk.isTournament) this.askForReady();
+    if (isFollowingHand || this.desk.isTournament) this.askForReady();
   }
 
   protected get seats(): Seat[] {
@@ -221,10 +225,11 @@ export class MahjongDesk implements DeskGame {
     if (this.desk.plan.areFriends) this.sendScores(scores, texts);
     this.sendAll(common.Opt_END, { overtype: hasWinner ? 0 : 1, ...this.handNumbers });
 
-    const finish = () => this.onEndSeen(scores);
-    // If nobody has won, players get time to see this announced.
-    const onHandsSeen = hasWinner ? finish : () => this.waitForAll(UNCONFIRMED, TIME_LIMITS.drawn, finish);
-    this.waitForAll(common.OPT_DAOPAI, TIME_LIMITS.end, onHandsSeen);
+    this.waitForAll(common.OPT_DAOPAI, TIME_LIMITS.end, () => {
+      // If nobody has won, players get time to see this announced.
+      if (hasWinner) this.onEndSeen(scores);
+      else this.waitForAll(UNCONFIRMED, TIME_LIMITS.drawn, () => this.onEndSeen(scores));
+    });
   }
 
   /** All hands and concealed kongs, in the format of the message that reveals them. */
@@ -395,14 +400,18 @@ export class MahjongDesk implements DeskGame {
     if (id === requests.OPT_READY) this.handleReady(seat);
     this.stepBarrier.confirmSeat(seat, id);
 
-    if (id === requests.OPT_RECONECT) this.handleReconnect(seat);
-    else if (id === requests.OPT_TUOGUAN)
-      this.setAutoPlay(seat, !!requests.readRequest(requests.OPT_TUOGUAN, bytes)?.status);
-    else if (id === common.OPT_TINGDATA) this.sendReadyOptions(seat);
-    else if (id === requests.PRESET_TILES) {
+    if (id === requests.OPT_RECONECT) {
+      this.handleReconnect(seat);
+    } else if (id === requests.OPT_TUOGUAN) {
+      const autoPlay = requests.readRequest(requests.OPT_TUOGUAN, bytes);
+      this.setAutoPlay(seat, !!autoPlay?.status);
+    } else if (id === common.OPT_TINGDATA) {
+      this.sendReadyOptions(seat);
+    } else if (id === requests.PRESET_TILES) {
       const preset = requests.readRequest(requests.PRESET_TILES, bytes);
       this.applyPreset(seat, preset?.isClear ? [] : (preset?.paiData ?? []));
     } else {
+      // All other messages are moves. They contain the number of the question that they answer.
       const answer = readAnswer(id, bytes, this.game.requests);
       const isExpected = !!answer?.operIndex && answer.operIndex === this.questions.at(seat)?.number;
       if (isExpected) this.handleAnswer(seat, id, answer.paiArr);
@@ -454,11 +463,9 @@ export class MahjongDesk implements DeskGame {
   /** Sends the whole table as the player on this seat sees it, for example after a reconnect. */
   protected sendWholeTable(seat: Seat): void {
     const { desk, hand, stage } = this;
-    const points = desk.plan.areFriends ? this.sentScores.map((sent, other) => desk.scoreOf(other) + sent) : undefined;
-    const askedAt = (other: Seat) => Math.floor((this.questions.at(other)?.askedAt ?? clock.now()) / 1000);
-    const thinkTime = this.seats.map((other) => this.sharedQuestion?.askedAt ?? askedAt(other));
     this.sendSeats(seat);
 
+    const thinkTime = this.seats.map((other) => this.askedAt(other));
     // Most games can't report how much time has passed, so the player gets the full time again.
     const canReportTime = 'thinkTime' in this.game.messages.layoutOf(common.OPT_RECONECT)!;
     if (!canReportTime) {
@@ -466,14 +473,26 @@ export class MahjongDesk implements DeskGame {
       this.sharedQuestion?.restartTimerOnce(seat);
     }
 
-    this.sendTo(seat, common.OPT_RECONECT, wholeTable(hand, seat, { stage, ...this.handNumbers, points, thinkTime }));
+    const points = desk.plan.areFriends ? this.sentScores.map((sent, other) => desk.scoreOf(other) + sent) : undefined;
+    const table = wholeTable(hand, seat, { stage, ...this.handNumbers, points, thinkTime });
+    this.sendTo(seat, common.OPT_RECONECT, table);
     this.sendTo(seat, common.OPT_TUOGUAN, this.autoPlayMessage());
-    for (const [id, draft] of [...this.restoreMessages(seat), ...this.endMessages]) this.sendTo(seat, id, draft);
+
+    const otherMessages = [...this.restoreMessages(seat), ...this.endMessages];
+    for (const [id, draft] of otherMessages) this.sendTo(seat, id, draft);
     this.sendOffer(seat);
 
     // During the others' turns, nothing else tells the player what their hand waits for.
     const isWaiting = stage === 'played' && handOf(hand.board.seats[seat]!).length % 3 === 1;
     if (isWaiting && !hand.openChoices.has(seat)) this.sendReadyOptions(seat);
+  }
+
+  /** When a player was asked, as a timestamp in seconds. The current time if they have no open question. */
+  private askedAt(seat: Seat): number {
+    const sharedQuestionTime = this.sharedQuestion?.askedAt;
+    if (sharedQuestionTime !== undefined) return sharedQuestionTime;
+    const milliseconds = this.questions.at(seat)?.askedAt ?? clock.now();
+    return Math.floor(milliseconds / 1000);
   }
 
   /** Additional messages of this game, sent after the whole table. */
@@ -514,6 +533,8 @@ export class MahjongDesk implements DeskGame {
         const isFaceDown = areTilesFromWall || paiflg === COVERED_FLAG;
         return isFaceDown && paiOwner !== viewer && !this.isHandVisible(paiOwner);
       };
+
+      // The value 0 stands for a tile that the viewer can't see.
       const paiArr = message.paiArr?.map((tile: any) => (isSecret(tile) ? { ...tile, paiVal: 0 } : tile));
       this.sendTo(viewer, id, { ...message, paiArr });
       if (isDraw) this.sendTo(viewer, common.OPT_SHOW_LEFT, { pai_leavenum: this.hand.tilesLeft });
@@ -553,12 +574,14 @@ export class MahjongDesk implements DeskGame {
     }));
     this.sentScores = scores;
 
+    // Like `change` above, the parts only contain what players haven't seen yet.
     const partsBySeat = this.scoreParts();
-    const fendArr = partsBySeat.map((parts, seat) => ({
-      fendArr: parts.map((part, index) => part - (this.sentParts[seat]?.[index] ?? 0)),
-    }));
-
+    const fendArr = partsBySeat.map((parts, seat) => {
+      const sentParts = this.sentParts[seat] ?? [];
+      return { fendArr: parts.map((part, index) => part - (sentParts[index] ?? 0)) };
+    });
     this.sentParts = partsBySeat;
+
     this.sendAll(common.OPT_RESULT, { scoreArr, showtime: SCORES_TIME, fendArr, ...more });
   }
 

@@ -82,15 +82,15 @@ export class OutOfCoins {
     const seats = [...this.brokeSeats];
     this.shopVisitors.clear();
     this.setWaitEnd(seats, seconds() + WAIT_TIME);
+
+    // A seat's answer is true if it has new coins, and false if it has given up or run out of time.
     this.choices = new SharedQuestion<boolean>(seats, {
       ask: () => {},
       answerTime: (seat) => (this.desk.isBot(seat) ? thinkingTime() : 1000 * (this.waitEnd - seconds())),
       defaultAnswer: () => false,
       onAnswer: (seat, hasCoins) => this.announce(seat, hasCoins),
       onAllAnswered: (answers) => {
-        this.stopChecking();
-        for (const seat of seats) this.ends.delete(this.desk.players[seat]!);
-        this.brokeSeats.clear();
+        this.endWait(seats);
         this.purse.eliminate(seats.filter((_, index) => !answers[index]));
         onDecided();
       },
@@ -102,6 +102,12 @@ export class OutOfCoins {
 
     for (const seat of this.givenUp) this.choices.submit(seat, false);
     this.givenUp.clear();
+  }
+
+  private endWait(seats: readonly Seat[]): void {
+    this.stopChecking();
+    for (const seat of seats) this.ends.delete(this.desk.players[seat]!);
+    this.brokeSeats.clear();
   }
 
   private setWaitEnd(seats: readonly Seat[], waitEnd: number): void {

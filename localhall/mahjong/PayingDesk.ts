@@ -68,6 +68,7 @@ export class PayingDesk extends MahjongDesk {
       }
     }
 
+    // Players who doubled win twice as much.
     const changes = totals.map((total, seat) => this.desk.payoutOf(seat, total - previousTotals[seat]!));
     for (const [seat, change] of changes.entries()) totals[seat] = previousTotals[seat]! + change;
 
@@ -79,21 +80,26 @@ export class PayingDesk extends MahjongDesk {
     this.totals[seat]! += coins;
   }
 
+  /** Reports a payment that has been made. `changes` is what each seat has won or lost. */
   protected sendPayment(
     changes: readonly number[],
     extraFields: { score_type: number; extradata: string; players2?: HandScores['players2'] },
   ): void {
     const { desk } = this;
     const balances = desk.players.map((_, seat) => this.coinsOf(seat));
-    if (desk.plan.place.match_entry_id) {
-      const users = desk.players.map((id, index) => ({
+
+    const isTournament = !!desk.plan.place.match_entry_id;
+    if (isTournament) {
+      const users = desk.players.map((id, seat) => ({
         app_user_id: id,
-        change_score: changes[index]!,
-        cur_score: balances[index]!,
+        change_score: changes[seat]!,
+        cur_score: balances[seat]!,
       }));
       desk.broadcast(Hall.tournamentScoresChanged, { app_user_list: users });
     }
-    if (!desk.room) return;
+
+    const isCoinRoom = !!desk.room;
+    if (!isCoinRoom) return;
 
     desk.broadcast(Hall.deskBalancesChanged, {
       type: 0,

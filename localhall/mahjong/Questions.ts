@@ -53,7 +53,8 @@ export class Questions {
   restartTimerOnce(seat: Seat): void {
     const question = this.open.get(seat);
     if (!question || question.isRenewed) return;
-    Object.assign(question, { isRenewed: true, askedAt: clock.now() });
+    question.isRenewed = true;
+    question.askedAt = clock.now();
     this.restartTimer(seat);
   }
 

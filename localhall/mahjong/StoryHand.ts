@@ -46,9 +46,14 @@ export class StoryHand extends Hand {
 
   protected override offerOwnMoves(): void {
     super.offerOwnMoves();
+    if (this.turn === PLAYER_SEAT) {
+      this.openChoices.set(PLAYER_SEAT, [chooseMove(this, PLAYER_SEAT)]);
+      return;
+    }
+
     const choices = this.openChoices.get(this.turn)!;
     const discards = choices.filter(({ code }) => code === OPT_CHU_PAI);
-    this.openChoices.set(this.turn, this.turn === PLAYER_SEAT ? [chooseMove(this, PLAYER_SEAT)] : discards);
+    this.openChoices.set(this.turn, discards);
   }
 
   protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {

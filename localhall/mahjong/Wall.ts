@@ -20,11 +20,16 @@ export const TABLE: Seat = -1;
  */
 export function takeTile({ tiles, draws }: Wall, seat: Seat): number {
   const presetTile = draws?.[seat]?.shift();
-  const reservedTiles = Object.values(draws ?? {}).flatMap((values) => values ?? []);
-  const isFree = (value: number) => !reservedTiles.length || countIn(reservedTiles, value) < countIn(tiles, value);
-  const index = presetTile ? tiles.indexOf(presetTile) : tiles.findLastIndex(isFree);
+  const index = presetTile ? tiles.indexOf(presetTile) : lastFreeIndex(tiles, draws);
   const [tile] = tiles.splice(index, 1);
   return tile!;
+}
+
+/** A tile is free if the wall contains more tiles of its value than are reserved in `draws`. */
+function lastFreeIndex(tiles: readonly number[], draws: Wall['draws']): number {
+  const reservedTiles = Object.values(draws ?? {}).flatMap((values) => values ?? []);
+  if (!reservedTiles.length) return tiles.length - 1;
+  return tiles.findLastIndex((value) => countIn(reservedTiles, value) < countIn(tiles, value));
 }
 
 const countIn = (values: readonly number[], value: number) => values.filter((other) => other === value).length;

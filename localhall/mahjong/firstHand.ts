@@ -44,14 +44,17 @@ export function firstWall(desk: Desk, tiles: number[], hands: readonly (readonly
 
 /** The wall for one hand in the format that `firstWall` describes. */
 export function presetWall(tiles: number[], texts: readonly string[], playerSeat: Seat, seatCount: number): Wall {
-  const draws = texts.slice(0, seatCount + 1).map(tileValues);
-  const seatOf = (index: number) => (index < seatCount ? (playerSeat + index) % seatCount : TABLE);
+  const presetTiles = texts.slice(0, seatCount + 1).map(tileValues);
+  const draws: Record<number, number[]> = {};
+  for (const [index, values] of presetTiles.entries()) {
+    const isForTable = index === seatCount;
+    const seat = isForTable ? TABLE : (playerSeat + index) % seatCount;
+    draws[seat] = values;
+  }
+
   const otherTiles = texts[seatCount + 1];
-  return {
-    tiles: otherTiles ? [...draws.flat(), ...tileValues(otherTiles)] : tiles,
-    draws: Object.fromEntries(draws.map((values, index) => [seatOf(index), values])),
-    banker: playerSeat,
-  };
+  const allTiles = otherTiles ? [...presetTiles.flat(), ...tileValues(otherTiles)] : tiles;
+  return { tiles: allTiles, draws, banker: playerSeat };
 }
 
 const { OPT_CHU_PAI, OPT_GUO, OPT_HU } = Opt_Enum_MJ;

@@ -51,29 +51,36 @@ export async function playGreatHand(hall: HallServer, { room, winner, tiles, end
   desk.hand = 1;
 
   const turnsUpWild = gameId === WILD_GAME_ID;
+  const { hand, operList } = await playUntilGreat(tiles, turnsUpWild);
+
+  const outcome = hand.outcome!;
+  const patternNames = outcome.kinds.map(({ name }) => name);
+  const winText = `${patternNames.join(' ')}:${outcome.times}倍`;
+  keepReplay(desk, hand, {
+    operList,
+    scores: scoresOf(outcome, players.length, golddeposit),
+    texts: players.map((_, seat) => (seat === WINNER_SEAT ? winText : '')),
+    kind: turnsUpWild ? 'wild' : 'common',
+  });
+
+  return {
+    gameid: gameId,
+    huname: patternNames[0]!,
+    extra_data: `${patternNames.join(' ')} `,
+    ...tilesOf(hand),
+    type: 1,
+    roomid: room,
+    deskid: desk.id,
+    endTime,
+  };
+}
+
+/** Plays one hand after another. Returns the first one that the planned winner wins with a valuable hand. */
+async function playUntilGreat(winnerDraws: readonly number[], turnsUpWild: boolean) {
   for (let seed = 1; ; seed++) {
-    const { hand, operList } = await playHand(seed, tiles, turnsUpWild);
-    const outcome = hand.outcome!;
-    const isGreat = outcome.winner === WINNER_SEAT && outcome.times >= MIN_TIMES;
-    if (!isGreat) continue;
-    const patternNames = outcome.kinds.map(({ name }) => name);
-    const winText = `${patternNames.join(' ')}:${outcome.times}倍`;
-    keepReplay(desk, hand, {
-      operList,
-      scores: scoresOf(outcome, players.length, golddeposit),
-      texts: players.map((_, seat) => (seat === WINNER_SEAT ? winText : '')),
-      kind: turnsUpWild ? 'wild' : 'common',
-    });
-    return {
-      gameid: gameId,
-      huname: patternNames[0]!,
-      extra_data: `${patternNames.join(' ')} `,
-      ...tilesOf(hand),
-      type: 1,
-      roomid: room,
-      deskid: desk.id,
-      endTime,
-    };
+    const played = await playHand(seed, winnerDraws, turnsUpWild);
+    const { winner, times } = played.hand.outcome!;
+    if (winner === WINNER_SEAT && times >= MIN_TIMES) return played;
   }
 }
 

@@ -28,6 +28,7 @@ export function seenFrom({ board }: Hand, seat: Seat, values: readonly number[])
 export function readyOptions(hand: Hand, seat: Seat) {
   const { board, winRules, openChoices } = hand;
   const seatTiles = board.seats[seat]!;
+  // Undefined if the player isn't being asked for a move.
   const offeredDiscards = openChoices
     .get(seat)
     ?.filter(({ code }) => code === Opt_Enum_MJ.OPT_CHU_PAI)
@@ -39,18 +40,21 @@ export function readyOptions(hand: Hand, seat: Seat) {
   if (missingToWin(values, winRules) > 1) return [];
 
   const seenCounts = seenFrom(hand, seat, values);
-  const canDiscard = (value: number) => !offeredDiscards || offeredDiscards.includes(value);
-  const discards = isDiscarding ? [...new Set(values)].filter(canDiscard) : [0];
-
-  return discards.flatMap((chuPai) => {
-    const rest = chuPai ? withoutTile(values, chuPai) : values;
-    const paiArr = hand.waitsOf(seat, rest).map((paiVal) => ({
+  const describeWaits = (heldValues: readonly number[]) =>
+    hand.waitsOf(seat, heldValues).map((paiVal) => ({
       paiVal,
       leavenum: (winRules.copies ?? 4) - seenCounts[paiVal]!,
       paiflg: Number(board.wild.includes(paiVal)),
-      paiBeiShu: hand.worthOf(seat, [...rest, paiVal]).times,
+      paiBeiShu: hand.worthOf(seat, [...heldValues, paiVal]).times,
     }));
 
-    return paiArr.length ? [{ chuPai, paiArr }] : [];
-  });
+  if (!isDiscarding) {
+    const paiArr = describeWaits(values);
+    return paiArr.length ? [{ chuPai: 0, paiArr }] : [];
+  }
+
+  const canDiscard = (value: number) => !offeredDiscards || offeredDiscards.includes(value);
+  const discards = [...new Set(values)].filter(canDiscard);
+  const options = discards.map((chuPai) => ({ chuPai, paiArr: describeWaits(withoutTile(values, chuPai)) }));
+  return options.filter(({ paiArr }) => paiArr.length > 0);
 }

@@ -41,30 +41,26 @@ export function toReplaySteps(id: number, message: any): ReplayOper[] {
       paifrom: paiOwner,
     })),
   });
+
   if (id === common.OPT_FAN_LAIZI) {
     // The turned-up tile, and all tiles that it has made wild.
     const values = new Set<number>([message.laizp, message.laiz, ...paiArr.map(({ paiVal }: any) => paiVal)]);
-    return [
-      stepOf(
-        pSite,
-        [...values].map((paiVal) => ({ paiVal })),
-      ),
-    ];
+    const tiles = [...values].map((paiVal) => ({ paiVal }));
+    return [stepOf(pSite, tiles)];
   }
+
   // A kong that wins at once is recorded as two moves, the kong and the win.
   if (message.optId) {
     const { optId, PaiArr, ...win } = message;
-    return [...toReplaySteps(optId, { pSite, paiArr: PaiArr }), ...toReplaySteps(id, win)];
+    const kongSteps = toReplaySteps(optId, { pSite, paiArr: PaiArr });
+    return [...kongSteps, ...toReplaySteps(id, win)];
   }
+
   // The deal is recorded as one step for each seat.
   if (id === common.OPT_FA_PAI) {
     const seats = new Set<Seat>(paiArr.map(({ paiOwner }: any) => paiOwner));
-    return [...seats].map((seat) =>
-      stepOf(
-        seat,
-        paiArr.filter(({ paiOwner }: any) => paiOwner === seat),
-      ),
-    );
+    const tilesOf = (seat: Seat) => paiArr.filter(({ paiOwner }: any) => paiOwner === seat);
+    return [...seats].map((seat) => stepOf(seat, tilesOf(seat)));
   }
 
   return [stepOf(pSite, paiArr)];
@@ -124,8 +120,8 @@ export function keepReplay(desk: Desk, hand: Hand, { operList, scores, texts, mo
     },
     kind,
   );
-  const files = filesOf(hall);
 
+  const files = filesOf(hall);
   files.set(`replay_data_${id}_${desk.hand}.dat`, bytes);
   if (desk.room) files.set(`replay_data_${id}_${SUMMARY_INDEX}.dat`, writeSummary(desk, hand, scores, texts));
   // Deletes the oldest files first.

@@ -14,10 +14,13 @@ export function rememberWins(desk: Desk, { board }: Hand, texts: readonly string
     const [patterns = '', times] = text.split(':');
     const hasWon = !!times;
     if (!hasWon) continue;
+
     const seatTiles = board.seats[seat]!;
     const hand = handOf(seatTiles);
     const winningTile = seatTiles.drawn[0] ?? wonTilesOf(seatTiles).at(-1);
+    // In games where winners play on, the winning tile isn't part of the hand.
     const wholeHand = winningTile && !hand.includes(winningTile) ? [...hand, winningTile] : hand;
+
     const encodedTiles = encodePaiData({
       handspaiArr: wholeHand.map(toRecordedTile),
       lpaiVal: winningTile?.value,
