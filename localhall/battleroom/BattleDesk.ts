@@ -150,12 +150,16 @@ export class BattleDesk extends FlowDesk {
   }
 
   protected override sendTo(viewer: Seat, id: MessageId, message: any): void {
+    if (!this.desk.hasViewer(viewer)) return;
+
     // Doesn't reveal the hands a second time. They are already open if players had to pay at the end, for example
     // because their hand wasn't ready.
     const areHandsKnown = id === battle.OPT_DAOPAI && this.areHandsOpen;
-    if (!this.desk.hasViewer(viewer) || areHandsKnown) return;
+    if (areHandsKnown) return;
 
+    // Wins on the same tile are reported together, before the first message of another kind.
     if (id !== battle.OPT_HU) this.sendWins();
+
     const isChoice = id === battle.HUAN_SAN_Z || message.dqProcess === SuitProgress.ask;
     if (isChoice) this.deadline = seconds() + CHOICE_SECONDS;
 
@@ -238,12 +242,18 @@ export class BattleDesk extends FlowDesk {
 
     const choices = this.hand.openChoices.get(seat)!;
     const tip = tipsFor(seat, choices);
-    const mustDiscard = choices.some(({ code }) => code === OPT_CHU_PAI);
-    const playsForWinner = this.playsFor(seat) && !this.autoPlayStates[seat];
+
     // The client of a player who has already won moves automatically. It still needs the possible moves, because
     // otherwise it would discard a tile with which the player wins again.
-    if (playsForWinner) this.sendDraw(seat, tip);
-    else if (this.unreportedFirstSeat !== null) this.sendFirstSeat(tip);
+    const playsForWinner = this.playsFor(seat) && !this.autoPlayStates[seat];
+    if (playsForWinner) {
+      this.sendDraw(seat, tip);
+      return;
+    }
+
+    // If the player doesn't know yet who begins, or what they have drawn, that message also contains the moves.
+    const mustDiscard = choices.some(({ code }) => code === OPT_CHU_PAI);
+    if (this.unreportedFirstSeat !== null) this.sendFirstSeat(tip);
     else if (this.unreportedDraws.has(seat)) this.sendDraw(seat, tip);
     else if (mustDiscard) this.write(seat, battleServer.S2c_ReleaseCard_complete, { pid: this.ids[seat] });
     else this.write(seat, battleServer.S2c_Tip, { tip });
@@ -273,8 +283,8 @@ export class BattleDesk extends FlowDesk {
    * ready. All hands are revealed before these penalties.
    */
   protected override payAll(payments: readonly Payment[]): void {
-    const check = finalCheckOf(payments[0]!);
-    if (check && !this.areHandsOpen) this.sendAllHands();
+    const penalty = finalCheckOf(payments[0]!);
+    if (penalty && !this.areHandsOpen) this.sendAllHands();
     this.waitForAll(battle.SHOWN_REQUEST, DEFAULT_PAUSE, () => this.askAll());
     this.sendWins();
 
@@ -283,7 +293,7 @@ export class BattleDesk extends FlowDesk {
     const changes = payments.flatMap((payment) => this.settlePayment(payment));
     const losers = ids.filter((_, seat) => payments.some(({ scores }) => scores[seat]! < 0));
 
-    if (check) this.broadcastMessage(battleServer.S2c_Effect_appear, { pids: losers, eff_type: check });
+    if (penalty) this.broadcastMessage(battleServer.S2c_Effect_appear, { pids: losers, eff_type: penalty });
     if (reasons[0]!.ioType === PASSED_ON) this.broadcastMessage(battleServer.S2c_Call_other, { provider: losers[0] });
     this.broadcastMessage(battleServer.S2c_PIOShift, { IOChange: reasons });
     this.broadcastMessage(battleServer.S2c_WlResult, { currencys: mergePayments(changes) });
@@ -292,15 +302,17 @@ export class BattleDesk extends FlowDesk {
   /** Transfers the coins of one payment, and remembers it for players who reconnect. */
   private settlePayment(payment: Payment): Partial<Pay>[] {
     const changes: Partial<Pay>[] = [];
-    for (const [seat, sum] of this.transferCoins([payment]).entries()) {
+    const sums = this.transferCoins([payment]);
+    for (const [seat, sum] of sums.entries()) {
       if (sum) changes.push(this.applyItems(seat, sum, isWin(payment)));
     }
 
     const reason = reasonOf(payment, this.ids);
-    const received = changes.find(({ p_id }) => p_id === reason.p_id)?.gold_num ?? 0;
-    const payers = changes.filter(({ p_id }) => p_id !== reason.p_id);
+    const receiver = reason.p_id;
+    const receivedCoins = changes.find(({ p_id }) => p_id === receiver)?.gold_num ?? 0;
+    const payers = changes.filter(({ p_id }) => p_id !== receiver);
     const providers = payers.map(({ p_id, gold_num }) => ({ id: p_id, gold: -gold_num! }));
-    this.flow.push({ ...reason, gold: received, providers });
+    this.flow.push({ ...reason, gold: receivedCoins, providers });
 
     return changes;
   }
@@ -313,8 +325,10 @@ export class BattleDesk extends FlowDesk {
     const { desk, hand, ids } = this;
     const player = desk.isBot(seat) ? undefined : desk.hall.players.find(desk.players[seat]!);
     const change = player && isForWin ? this.items.change(player, sum) : { gold_num: sum };
+    // The totals already include `sum`, so only the difference is added.
     this.totals[seat]! += change.gold_num! - sum;
 
+    // How much of a win the player owes to a card that multiplies the stake.
     const sumWithoutCard = Math.floor(sum / hand.raises[seat]!);
     const extra_gold_double = sum > 0 && isForWin ? sum - sumWithoutCard : 0;
 

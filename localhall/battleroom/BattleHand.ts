@@ -49,9 +49,12 @@ export class BattleHand extends FlowHand {
 
   override worthOf(seat: Seat, values: readonly number[], winDetails: Partial<WonHand> = {}) {
     const { selfDrawn, robbedKong } = winDetails;
-    const seatTiles = this.board.seats[seat]!;
+    const { discards, melds } = this.board.seats[seat]!;
+    // Whether the player still has the tiles that they were dealt.
+    const isUntouched = !discards.length && !melds.length && !this.hasWon(seat);
+
     const winningTile = values.at(-1)!;
-    const isUntouched = !seatTiles.discards.length && !seatTiles.melds.length && !this.hasWon(seat);
+    const remainingCountOf = remainingCounter(this.board, seat);
     const claimedFrom = robbedKong ? 'kong' : 'discard';
     const wonHand = {
       hand: values.map(codeOf),
@@ -59,7 +62,7 @@ export class BattleHand extends FlowHand {
       melds: meldsOf(this.board, seat),
       from: selfDrawn ? 'drawn' : claimedFrom,
       isLast: winDetails.lastTile ?? !this.tilesLeft,
-      isOnly: remainingCounter(this.board, seat)(winningTile) === 0,
+      isOnly: remainingCountOf(winningTile) === 0,
       isDealt: isUntouched,
     } as const;
 
@@ -71,12 +74,11 @@ export class BattleHand extends FlowHand {
     });
 
     const { multiple, fans } = winValue ?? { multiple: 1, fans: [] };
-    const kinds = fans.filter((id) => id !== WAY.Ping_hu).map((id) => fanOf(id)!);
+    const patterns = fans.filter((id) => id !== WAY.Ping_hu).map((id) => fanOf(id)!);
+    const kinds = patterns.map((pattern) => ({ name: pattern.name, times: pattern.multiple }));
 
-    return {
-      kinds: kinds.map(({ name, multiple: times }) => ({ name, times })),
-      times: Math.min(multiple, this.multiplierCaps[seat]!) * this.raises[seat]!,
-    };
+    const cappedTimes = Math.min(multiple, this.multiplierCaps[seat]!);
+    return { kinds, times: cappedTimes * this.raises[seat]! };
   }
 
   /** Returns who wins at the very start of the hand, the banker or another player; undefined for later wins. */

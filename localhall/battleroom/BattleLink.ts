@@ -42,8 +42,10 @@ export class BattleLink {
     socket.on('error', (error) => log.error('battle rooms:', error));
   }
 
+  /** Handles a text message: a ticket, or the request for one. */
   private signIn(text: string): void {
     if (this.uid) return;
+    // A ticket is sent between "#" and ":". All other texts are requests for one, in base64.
     const [, ticket] = text.match(/#(.+):/) ?? [];
     if (ticket) this.socket.send(this.enter(decode(ticket)));
     else this.socket.send(this.ticketFor(JSON.parse(decode(text))));
@@ -52,9 +54,12 @@ export class BattleLink {
   /** Issues a ticket only to players who are connected to the hall server, and only with their own token. */
   private ticketFor({ user, token }: { user?: string; token?: number }): string {
     const uid = Number(`${user}`.replace('?', ''));
-    if (!this.hall.isOnline(uid) || !this.hall.players.findByToken(uid, token ?? 0)) return REFUSED;
+    const isSignedIn = this.hall.isOnline(uid) && !!this.hall.players.findByToken(uid, token ?? 0);
+    if (!isSignedIn) return REFUSED;
+
     const ticket = randomBytes(4).toString('hex');
     linksOf(this.hall).tickets.set(ticket, uid);
+
     const { hostname, port } = new URL(this.hall.address);
     return `200 ${Buffer.from(`${ticket} ${uid} ws://${hostname} ${port}`).toString('base64')}`;
   }

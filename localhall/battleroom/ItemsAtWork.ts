@@ -20,13 +20,17 @@ export class ItemsAtWork {
   /** Uses the player's best item of this kind and returns its id. An item that doesn't last is used up. */
   private use(player: Player, type: number): number | undefined {
     const ids = LEVELS.flatMap((level) => BattleUtils.getLevelEqualItemIDs(level, type).reverse());
-    return ids.find((id) => {
+    for (const id of ids) {
       const key = `${player.user_id} ${id}`;
-      if (this.used.has(key)) return true;
-      if (!useItem(this.hall, player, id)) return false;
+      if (this.used.has(key)) return id;
+
+      const hasItem = useItem(this.hall, player, id);
+      if (!hasItem) continue;
       if (itemConfig[id]!.useType === WHOLE_HAND) this.used.add(key);
-      return true;
-    });
+      return id;
+    }
+
+    return undefined;
   }
 
   /** Returns the changed sum, and which items changed it. The house pays the difference. */

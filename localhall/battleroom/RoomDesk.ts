@@ -77,7 +77,8 @@ export class RoomDesk extends BattleDesk {
     this.waitForAll(battle.GIVEN_UP_SUITS, 0, () => this.askForCards([REDOUBLE, UPPER_LIMIT]));
   }
 
-  private askForCards([phase, ...others]: readonly CardPhase[]): void {
+  /** Lets players choose a card in each of these phases, one after the other. Then the first player discards. */
+  private askForCards([phase, ...laterPhases]: readonly CardPhase[]): void {
     this.phaseOfCards = phase ?? null;
 
     if (!phase) {
@@ -85,25 +86,29 @@ export class RoomDesk extends BattleDesk {
       return;
     }
 
-    const askForOtherCards = () => this.askForCards(others);
     const hasAnyoneCards = this.desk.people.some((player) => hasCards(player, phase));
     if (!hasAnyoneCards) {
-      askForOtherCards();
+      this.askForCards(laterPhases);
       return;
     }
 
     this.cardDeadline = seconds() + CHOICE_SECONDS;
     this.broadcastMessage(battleServer.S2c_Notice_newRound, { stype: phase.stype, time: this.cardDeadline });
 
-    const smallCard = phase.levels.lastIndexOf(1);
-    const isBold = (seat: Seat) => !this.isFirstHand && this.desk.isBot(seat) && Math.random() * BOLD_ODDS < 1;
     this.cards = new SharedQuestion(SEATS, {
       ask: () => {},
       answerTime: (seat) => (this.playsFor(seat) ? thinkingTime() : 1000 * (CHOICE_SECONDS + GRACE_SECONDS)),
-      defaultAnswer: (seat) => (isBold(seat) ? smallCard : NO_CARD),
+      defaultAnswer: (seat) => this.defaultCardOf(seat, phase),
       onAnswer: (seat, code) => this.playCard(phase, seat, code),
-      onAllAnswered: () => this.waitForAll(battle.REDOUBLE_CHOSEN, 0, askForOtherCards),
+      onAllAnswered: () => this.waitForAll(battle.REDOUBLE_CHOSEN, 0, () => this.askForCards(laterPhases)),
     });
+  }
+
+  /** Chooses for a player who hasn't answered. Some bots use their weakest card, all others none. */
+  private defaultCardOf(seat: Seat, phase: CardPhase): number {
+    const isBold = !this.isFirstHand && this.desk.isBot(seat) && Math.random() * BOLD_ODDS < 1;
+    const weakestCard = phase.levels.lastIndexOf(1);
+    return isBold ? weakestCard : NO_CARD;
   }
 
   private playCard(phase: CardPhase, seat: Seat, code: number): void {
@@ -116,9 +121,10 @@ export class RoomDesk extends BattleDesk {
   }
 
   private handleCard(seat: Seat, phase: CardPhase, code: number): void {
+    if (phase !== this.phaseOfCards || !this.cards?.isOpen(seat)) return;
+
     const { hall, players } = this.desk;
     const player = hall.players.find(players[seat]!)!;
-    if (phase !== this.phaseOfCards || !this.cards?.isOpen(seat)) return;
     if (useCard(hall, player, phase, code)) {
       this.cards.submit(seat, code);
       return;
@@ -157,18 +163,20 @@ export class RoomDesk extends BattleDesk {
 
   /** Called when a player without coins has bought some, or has given up. */
   private handleDecision(seat: Seat, hasPaid: boolean): void {
-    if (hasPaid && this.desk.isBot(seat)) {
-      this.purses?.refill(seat);
-      this.broadcastBalances();
-    }
-
+    const p_id = this.ids[seat];
     if (!hasPaid) {
       this.setAutoPlay(seat, false);
       this.hand.giveUp(seat);
+      this.broadcastMessage(battleServer.S2c_Gamer_end_game, { p_id });
+      return;
     }
 
-    const name = hasPaid ? battleServer.S2c_Gamer_charge_complete : battleServer.S2c_Gamer_end_game;
-    this.broadcastMessage(name, { p_id: this.ids[seat] });
+    // Bots get their coins here. Players have already received theirs.
+    if (this.desk.isBot(seat)) {
+      this.purses?.refill(seat);
+      this.broadcastBalances();
+    }
+    this.broadcastMessage(battleServer.S2c_Gamer_charge_complete, { p_id });
   }
 
   /** Called when a player has received coins. */

@@ -55,14 +55,17 @@ function claimedTile({ ids }: DeskContext, pSite: Seat, paiArr: readonly SentTil
   return claimed ? { provider: ids[claimed.paiOwner], lastcard: cardOf(claimed.paiVal, claimed.paiOwner) } : {};
 }
 
+/** Returns the translation for the kind of kong with this code. */
 const translateKong =
   (code: number) =>
   (context: DeskContext, _viewer: Seat, { pSite, paiArr }: any) => {
     // The message hides the tiles of a concealed kong, so they are read from the board.
     const { tiles } = context.hand.board.seats[pSite]!.melds.at(-1)!;
-    const faces = code === OPT_AGANG ? tiles.map(({ value }) => value) : paiArr.map(({ paiVal }: SentTile) => paiVal);
-    const cards = faces.map((face: number, index: number) => cardOf(face, paiArr[index].paiOwner));
-    const gang = { card: cardOf(faces.at(-1), pSite), cards, type: KONG_TYPES[code] };
+    const sentValues: number[] = paiArr.map(({ paiVal }: SentTile) => paiVal);
+    const values = code === OPT_AGANG ? tiles.map(({ value }) => value) : sentValues;
+
+    const cards = values.map((value, index) => cardOf(value, paiArr[index].paiOwner));
+    const gang = { card: cardOf(values.at(-1)!, pSite), cards, type: KONG_TYPES[code] };
     return moveMessage(context, pSite, { op: MOVE.kong, ...claimedTile(context, pSite, paiArr), actioncard: { gang } });
   };
 
@@ -186,15 +189,18 @@ const CLAIM_CODES: Record<number, number | undefined> = { [OPT_CHU_PAI]: 2, [OPT
 export function wholeTable(context: DeskContext, viewer: Seat, state: string, trustees: readonly boolean[]) {
   const { hand, ids, personOf, room: gameType } = context;
   const { lastMove, turn } = hand;
+  // 0 if the last move left no tile that could be claimed.
   const lastOp = CLAIM_CODES[lastMove.operCode] ?? 0;
+  const isOwnTurn = state === PLAYED && !lastOp;
+  const currentSeat = lastOp ? lastMove.pSite : turn;
   const isAsked = hand.openChoices.has(viewer) && !hand.hasWon(viewer);
 
   return {
     room_info: { gameType },
-    room_state: state === PLAYED && !lastOp ? DRAWN : state,
+    room_state: isOwnTurn ? DRAWN : state,
     isCrazyTime: hand.isCrazy,
     banker: ids[hand.banker],
-    currentplayer: ids[lastOp ? lastMove.pSite : turn],
+    currentplayer: ids[currentSeat],
     dice_1: 1,
     dice_2: 1,
     wallLen: hand.tilesLeft,
@@ -214,7 +220,9 @@ function seatTiles({ hand, ids, given }: DeskContext, seat: Seat, viewer: Seat, 
   const { board, lastMove } = hand;
   const boardSeat = board.seats[seat]!;
   const isOwn = seat === viewer;
+
   const heldValues = handOf(boardSeat).map(({ value }) => value);
+  // Until the exchange is over, the board still contains the tiles that the player gives away.
   const givenValues = state === 'ExchangeCards' ? (given.get(seat) ?? []) : [];
   for (const value of givenValues) heldValues.splice(heldValues.indexOf(value), 1);
 

@@ -23,7 +23,9 @@ const offerOf = (player: Player) => playerData(player, 'battleOffer', () => ({ s
  * their price.
  */
 export function setGiftBase(player: Player, coins: number, minSum: number): void {
-  Object.assign(offerOf(player), { sum: Math.max(coins, minSum), coins });
+  const offer = offerOf(player);
+  offer.sum = Math.max(coins, minSum);
+  offer.coins = coins;
 }
 
 function giftOffer(player: Player): object {
@@ -40,20 +42,25 @@ function giftOffer(player: Player): object {
   return { conf, all_return: coins };
 }
 
+/** The cards that improve what a hand pays: those on sale, and those that players get for watching advertisements. */
+function blessingOffer(player: Player): object {
+  const { seen } = advertsOf(player);
+  const day_limit: Record<number, object> = {};
+  const gets: Record<number, object> = {};
+  for (const slot of Object.keys(ADVERTS).map(Number)) {
+    day_limit[slot] = { awards: ADVERTS[slot], max: MAX_DAILY_ADVERTS };
+    // In this field, clients count the advertisements from 1.
+    gets[slot + 1] = { count: seen[slot] ?? 0 };
+  }
+
+  return { day_limit, gets, mall_ids: BLESSINGS, content: BLESSINGS.map((row) => row.map(contentOf)) };
+}
+
 /** Current offers, by the name with which clients request them. */
 const CONDITIONS: Record<string, ((player: Player) => object) | undefined> = {
   recommended_recharge: () => ({ mall_ids: COIN_PACKS, content: COIN_PACKS.map(contentOf) }),
   artifact_card: () => ({ mall_ids: OPENING_CARD_GOODS, content: OPENING_CARD_GOODS.map(contentOf) }),
-  ad_blessing: (player) => {
-    const { seen } = advertsOf(player);
-    const slots = Object.keys(ADVERTS).map(Number);
-    return {
-      day_limit: Object.fromEntries(slots.map((slot) => [slot, { awards: ADVERTS[slot], max: MAX_DAILY_ADVERTS }])),
-      gets: Object.fromEntries(slots.map((slot) => [slot + 1, { count: seen[slot] ?? 0 }])),
-      mall_ids: BLESSINGS,
-      content: BLESSINGS.map((row) => row.map(contentOf)),
-    };
-  },
+  ad_blessing: blessingOffer,
   // There are no special offers for new players.
   comeout_back_newplayer: () => ({}),
   lose_back_newplayer: () => ({}),
@@ -73,10 +80,11 @@ export function sendCondition(hall: HallServer, player: Player, name: string): v
 export function giveAdvertReward(hall: HallServer, player: Player, name: string, req: string): void {
   const slot = Number(JSON.parse(req).type) - 1;
   const { seen } = advertsOf(player);
+  const seenCount = seen[slot] ?? 0;
   const awards = ADVERTS[slot];
-  if (name !== 'ad_blessing' || !awards || (seen[slot] ?? 0) >= MAX_DAILY_ADVERTS) return;
+  if (name !== 'ad_blessing' || !awards || seenCount >= MAX_DAILY_ADVERTS) return;
 
-  seen[slot] = (seen[slot] ?? 0) + 1;
+  seen[slot] = seenCount + 1;
   deliverGoods(hall, player, awards);
   sendToBattler(hall, player.user_id, battleServer.C2s_Rsp_Event_bonus, { result: JSON.stringify({ name }) });
 }

@@ -49,22 +49,22 @@ export function sendItems(hall: HallServer, player: Player, ids: readonly number
 export function giveGoods(hall: HallServer, player: Player, goods: readonly Pick<Goods, 'id' | 'num'>[]): void {
   const { items } = roleOf(player);
   for (const { id, num } of goods) {
-    if (id === SONG_JING) {
-      addItems(hall, player, [{ prop_id: COINS, prop_num: num }]);
-      continue;
-    }
-    if (!items.some((item) => item.id === id)) items.push({ id, num: 0, endtime: 0 });
-    const item = items.find((other) => other.id === id)!;
-    const timeType = itemConfig[id]?.timeType;
-    item.num = timeType === E_TIME_TYPE.NUMBER ? item.num + num : 1;
-    if (timeType === E_TIME_TYPE.THIRTY_DAYS) item.endtime = Math.max(item.endtime, seconds()) + num * DAY;
+    if (id === SONG_JING) addItems(hall, player, [{ prop_id: COINS, prop_num: num }]);
+    else addToRole(items, id, num);
   }
 
-  sendItems(
-    hall,
-    player,
-    goods.map(({ id }) => id),
-  );
+  const changedIds = goods.map(({ id }) => id);
+  sendItems(hall, player, changedIds);
+}
+
+function addToRole(items: Goods[], id: number, num: number): void {
+  if (!items.some((item) => item.id === id)) items.push({ id, num: 0, endtime: 0 });
+  const item = items.find((other) => other.id === id)!;
+
+  // Items with a time limit and permanent ones aren't counted, because players only need one of each.
+  const timeType = itemConfig[id]?.timeType;
+  item.num = timeType === E_TIME_TYPE.NUMBER ? item.num + num : 1;
+  if (timeType === E_TIME_TYPE.THIRTY_DAYS) item.endtime = Math.max(item.endtime, seconds()) + num * DAY;
 }
 
 /** Uses an item. Reduces its count, unless the item is one that lasts. Returns false if the player has none. */

@@ -32,9 +32,15 @@ const HANDLERS: BattleHandlers<[call: Call], [], void> = {
     sendToBattler(hall, uid, battleServer.C2s_Rsp_Obtain_my_msg, { db_info });
   },
   C2s_Going_play_game: ({ hall, player, uid, game }) => {
-    const storedResult = game ? [] : storedResultFor(hall, uid);
-    sendToBattler(hall, uid, battleServer.C2s_Rsp_Going_play_game, { result: !!game || storedResult.length > 0 });
-    game?.sendTable(deskOf(hall, player)!.players.indexOf(uid));
+    if (game) {
+      sendToBattler(hall, uid, battleServer.C2s_Rsp_Going_play_game, { result: true });
+      game.sendTable(deskOf(hall, player)!.players.indexOf(uid));
+      return;
+    }
+
+    // A player who was disconnected at the end of their last hand sees its result now.
+    const storedResult = storedResultFor(hall, uid);
+    sendToBattler(hall, uid, battleServer.C2s_Rsp_Going_play_game, { result: storedResult.length > 0 });
     for (const [name, message] of storedResult) sendToBattler(hall, uid, name, message);
     if (storedResult.length) dropDeliveredResult(hall, uid);
   },

@@ -28,9 +28,18 @@ export const beginnerAt = (desk: Desk): Seat | undefined => beginners.get(desk);
 
 export function wallFor(desk: Desk): Wall {
   const tiles = shuffled(TILES);
-  const [, ...good] = desk.plan.rule;
-  const draws = Object.fromEntries(good.flatMap((isGood, seat) => (isGood ? [[seat, [...GOOD_TILES]]] : [])));
-  const firstHandWall = good.some(Boolean) ? null : firstWall(desk, tiles, FIRST_HANDS);
-  if (firstHandWall) beginners.set(desk, firstHandWall.banker!);
-  return firstHandWall ?? { tiles, draws, banker: randomInt(desk.players.length) };
+  const [, ...goodHandChoices] = desk.plan.rule;
+
+  const hasGoodHands = goodHandChoices.some(Boolean);
+  const firstHandWall = hasGoodHands ? null : firstWall(desk, tiles, FIRST_HANDS);
+  if (firstHandWall) {
+    beginners.set(desk, firstHandWall.banker!);
+    return firstHandWall;
+  }
+
+  const draws: Record<number, number[]> = {};
+  for (const [seat, isGood] of goodHandChoices.entries()) {
+    if (isGood) draws[seat] = [...GOOD_TILES];
+  }
+  return { tiles, draws, banker: randomInt(desk.players.length) };
 }
