@@ -61,15 +61,15 @@ export class BountyHand extends KwxHand {
    * are turned up for all players (`TABLE`) are never flags, special tiles that players lay aside.
    */
   protected override takeFromWall(seat: Seat) {
-    const { tiles } = this.wall;
     if (seat === TABLE) {
+      // The next tile is taken from the end of the wall, so the last tile that isn't a flag is moved there.
+      const { tiles } = this.wall;
       const index = tiles.findLastIndex((value) => !FLAGS.includes(value));
       tiles.push(...tiles.splice(index, 1));
     }
 
     const tile = super.takeFromWall(seat);
     const isRedFive = RED_FACES.includes(tile.paiVal);
-
     return isRedFive ? { ...tile, paiVal: valueOfFace(tile.paiVal), paiflg: RED_FIVE_FLAG } : tile;
   }
 
@@ -93,16 +93,19 @@ export class BountyHand extends KwxHand {
     const { drawn, hand, declared } = this.board.seats[pSite]!;
     const mustDiscardDrawnTile = DISCARDS.includes(id) && declared !== null;
     const ownTiles = mustDiscardDrawnTile ? [...drawn] : [...drawn, ...hand];
+
     return paiArr.map((sentTile) => {
+      // Finds the tile on the table that the message refers to. It only contains the value.
       const isOwn = (sentTile.paiOwner ?? pSite) === pSite;
-      const tiles = isOwn ? ownTiles : (this.board.latest?.tiles ?? []);
-      const equalTiles = tiles.filter(({ value }) => value === sentTile.paiVal);
+      const possibleTiles = isOwn ? ownTiles : (this.board.latest?.tiles ?? []);
+      const equalTiles = possibleTiles.filter(({ value }) => value === sentTile.paiVal);
       const movedTile = this.chooseRedOrPlain(id, equalTiles);
       if (!movedTile) return sentTile;
 
+      // The next equal tile in the message refers to another one in the hand.
       if (isOwn) ownTiles.splice(ownTiles.indexOf(movedTile), 1);
-      const isVisibleRedFive = this.redTiles.has(movedTile) && sentTile.paiflg !== COVERED_FLAG;
 
+      const isVisibleRedFive = this.redTiles.has(movedTile) && sentTile.paiflg !== COVERED_FLAG;
       return isVisibleRedFive ? { ...sentTile, paiflg: RED_FIVE_FLAG } : sentTile;
     });
   }
@@ -176,18 +179,23 @@ export class BountyHand extends KwxHand {
     return !values.some((value) => FLAGS.includes(value)) && super.canWin(seat, values);
   }
 
+  /** Reports that a player has planted a flag, and the bond (a set of flags) that is now complete, if any. */
   private sendFlag(opersite: Seat, value: number): void {
     const planted = this.flagsOf(opersite);
     const previousFlags = planted.slice(0, -1);
-    const bond = BONDS.find((candidate) => isCompleted(planted, candidate) && !isCompleted(previousFlags, candidate));
+    const newBond = BONDS.find((bond) => isCompleted(planted, bond) && !isCompleted(previousFlags, bond));
+
+    // The flag raises the multiplier first, then the new bond does.
+    const timesWithoutNewBond = flagMultiplier(planted) * bondMultiplier(previousFlags);
+    const timesWithNewBond = flagMultiplier(planted) * bondMultiplier(planted);
     this.report(bounty.PLANTED_FLAG, {
       opersite,
       ahanQiVal: value,
       extraAddBei: 1,
-      UpdateBei1: flagMultiplier(planted) * bondMultiplier(previousFlags),
-      triggleId: bond?.id,
-      triggleBei: bond?.times,
-      UpdateBei2: flagMultiplier(planted) * bondMultiplier(planted),
+      UpdateBei1: timesWithoutNewBond,
+      triggleId: newBond?.id,
+      triggleBei: newBond?.times,
+      UpdateBei2: timesWithNewBond,
       zhanqiArr: this.allFlags,
     });
   }
@@ -196,7 +204,8 @@ export class BountyHand extends KwxHand {
   get allFlags() {
     return this.board.seats.map((_, seat) => {
       const planted = this.flagsOf(seat);
-      const [zhanQiBei, trammelsBei] = [flagMultiplier(planted), bondMultiplier(planted)];
+      const zhanQiBei = flagMultiplier(planted);
+      const trammelsBei = bondMultiplier(planted);
       const trammelsArr = bondsOf(planted).map((bond) => ({
         trammelsid: bond.id,
         trammelsbei: isCompleted(planted, bond) ? bond.times : 0,

@@ -67,15 +67,20 @@ export class KwxDesk extends MahjongDesk {
       // The raises are still shown next to the players, so they aren't sent again.
       this.hand.raises = [...earlierRaises];
       this.deal();
-    } else if (raiseRule >= FIXED_RAISE) {
-      this.hand.raises = this.seats.map(() => raiseRule - FIXED_RAISE + 1);
+      return;
+    }
+
+    if (raiseRule >= FIXED_RAISE) {
+      const fixedRaise = raiseRule - FIXED_RAISE + 1;
+      this.hand.raises = this.seats.map(() => fixedRaise);
       this.sendAll(plain.EARLIER_RAISES, { piao_arr: this.hand.raises });
       this.deal();
-    } else {
-      this.hand.raises = [];
-      if (raiseRule === NO_RAISES) this.deal();
-      else this.askForRaises();
+      return;
     }
+
+    this.hand.raises = [];
+    if (raiseRule === NO_RAISES) this.deal();
+    else this.askForRaises();
   }
 
   private askForRaises(): void {
@@ -149,8 +154,8 @@ export class KwxDesk extends MahjongDesk {
    */
   protected override sendTo(seat: Seat, id: MessageId, message: any): void {
     const { isOnKong, paiArr } = message;
-    const lastTile = isOnKong && paiArr.at(-1);
-    const mustMark = lastTile?.paiflg <= COVERED_FLAG;
+    const lastTile = isOnKong ? paiArr.at(-1) : undefined;
+    const mustMark = lastTile !== undefined && lastTile.paiflg <= COVERED_FLAG;
     const sentTiles = mustMark ? paiArr.with(-1, { ...lastTile, paiflg: KONG_DRAW_FLAG }) : paiArr;
     super.sendTo(seat, id, { ...message, paiArr: sentTiles });
   }

@@ -191,18 +191,20 @@ export class KwxHand extends Hand {
     const { turn } = this;
     const commonChoices = this.openChoices.get(turn)!;
     const hasShown = hasDeclared(this.board.seats[turn]!);
+
+    // Tiles that a revealed hand waits for can only be discarded if the player has no others.
     const discards = commonChoices.filter(({ code }) => code === OPT_CHU_PAI);
     const safeDiscards = hasShown ? discards : discards.filter(({ tiles }) => !this.isAwaitedByOthers(turn, tiles[0]!));
-
-    if (safeDiscards.length) this.corneredSeats.delete(turn);
-    else this.corneredSeats.add(turn);
+    const isCornered = !safeDiscards.length;
+    if (isCornered) this.corneredSeats.add(turn);
+    else this.corneredSeats.delete(turn);
+    const allowedDiscards = isCornered ? discards : safeDiscards;
 
     // In these rules, `kongsOf` determines the possible kongs, so those of the base class are removed.
     const otherChoices = commonChoices.filter(({ code }) => code !== OPT_CHU_PAI && !KONGS.includes(code));
     const kongs = this.kongsOf(turn).filter((kong) => this.hasEnoughTiles(kong));
-    const choices = [...otherChoices, ...kongs, ...(safeDiscards.length ? safeDiscards : discards)];
 
-    this.openChoices.set(turn, choices);
+    this.openChoices.set(turn, [...otherChoices, ...kongs, ...allowedDiscards]);
     // Comes last, because it depends on the discards that are already offered.
     if (!hasShown) this.offerToShowHand();
   }
@@ -218,18 +220,17 @@ export class KwxHand extends Hand {
     const seatTiles = this.board.seats[seat]!;
     const values = this.valuesOf(seat);
     const counts = countsOf(values);
+    const kongValues = [...new Set(values)].filter((value) => counts[value]! > 3);
+    const toConcealedKong = (value: number) => ({ code: OPT_AGANG, tiles: Array(counts[value]).fill(value) });
+
     const isShown = hasDeclared(seatTiles);
-    const canBeKong = (value: number) => {
-      const completesCoveredTriplet = isCovered(seatTiles, value) && seatTiles.drawn[0]?.value === value;
-      return counts[value]! > 3 && (!isShown || completesCoveredTriplet);
-    };
+    if (isShown) {
+      const drawnValue = seatTiles.drawn[0]?.value;
+      const completedTriplets = kongValues.filter((value) => value === drawnValue && isCovered(seatTiles, value));
+      return completedTriplets.map(toConcealedKong);
+    }
 
-    const concealedKongs = [...new Set(values)].filter(canBeKong).map((value) => ({
-      code: OPT_AGANG,
-      tiles: Array(counts[value]).fill(value),
-    }));
-    if (isShown) return concealedKongs;
-
+    const concealedKongs = kongValues.map(toConcealedKong);
     const extendableMelds = seatTiles.melds.filter(({ code, tiles }) => code !== OPT_AGANG && counts[tiles[0]!.value]);
     const extendedKongs = extendableMelds.map(({ tiles }) => ({
       code: OPT_BGANG,
@@ -277,10 +278,13 @@ export class KwxHand extends Hand {
   /** Returns the kong that the seat can make with a discard, if any. */
   private claimedKongsOf(seat: Seat, discard: number): Choice[] {
     const seatTiles = this.board.seats[seat]!;
-    const tileCount = 1 + this.valuesOf(seat).filter((value) => value === discard).length;
+    // Once the hand is revealed, only triplets that were kept face down can become kongs.
     const isAllowed = !hasDeclared(seatTiles) || isCovered(seatTiles, discard);
+    const tileCount = 1 + this.valuesOf(seat).filter((value) => value === discard).length;
+    if (!isAllowed || tileCount < 4) return [];
+
     const kong = { code: OPT_MGANG, tiles: Array(tileCount).fill(discard) };
-    return tileCount > 3 && isAllowed && this.hasEnoughTiles(kong) ? [kong] : [];
+    return this.hasEnoughTiles(kong) ? [kong] : [];
   }
 
   // ---- revealing a ready hand
@@ -375,9 +379,10 @@ export class KwxHand extends Hand {
     const tiles = handOf(this.board.seats[seat]!);
     const equalToDiscard = tiles.filter(({ value }) => value === discard);
     const discardedTile = equalToDiscard.find(({ flag }) => flag === this.wantedFlag) ?? equalToDiscard[0];
-    const valuesToCover = covered.flatMap((value) => [value, value, value]);
     const remainingTiles = tiles.filter((tile) => tile !== discardedTile);
 
+    // Each value is listed three times and removed once for each covered tile, so that a fourth equal tile stays open.
+    const valuesToCover = covered.flatMap((value) => [value, value, value]);
     return remainingTiles.map(({ value, flag }) => {
       const coverIndex = valuesToCover.indexOf(value);
       if (coverIndex < 0) return { paiVal: value, paiflg: flag };
@@ -490,6 +495,7 @@ export class KwxHand extends Hand {
     const showChoices = choices.filter(({ code }) => code === LIANG_DAO);
     if (!showChoices.length) return undefined;
 
+    // The number of winning tiles counts most, then the number of covered triplets. The discard only breaks ties.
     const ratingOf = ({ out, covered, paiArr }: ReadyWay) => {
       const winningTileCount = paiArr.reduce((sum, { leavenum }) => sum + leavenum, 0);
       return 10 * winningTileCount + covered.length + out / 100;

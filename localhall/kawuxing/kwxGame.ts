@@ -28,19 +28,18 @@ function shownTiles({ board }: Hand, seat: Seat) {
 function winEffects(hand: KwxHand): OutgoingMessage[] {
   const { outcome, horses, horseHits, doublings, isCounted, totalDoublings } = hand;
   const { winner, kinds } = outcome!;
-  const sentHorses = horses.map((paiVal) => ({ paiVal, iszhongma: Number(isHorseHit(paiVal)) }));
+
   const names = kinds.map(({ name }) => name);
   const announcedName = isCounted ? names.join(' ') : names[0]!;
+  const huname = doublings.map((_, seat) => (seat === winner ? announcedName : ''));
+  const nameMessage = outgoing(plain.PATTERN_NAMES, { huname });
+  if (!horses.length) return [nameMessage];
+
+  const sentHorses = horses.map((paiVal) => ({ paiVal, iszhongma: Number(isHorseHit(paiVal)) }));
   // In games that don't report doublings, `init_hufen` tells whether a single horse (bonus tile) is drawn.
   const counts = isCounted
     ? { hufen: totalDoublings, init_hufen: doublings[winner!] }
     : { hufen: horseHits, init_hufen: Number(horses.length === 1) };
-
-  const nameMessage = outgoing(plain.PATTERN_NAMES, {
-    huname: doublings.map((_, seat) => (seat === winner ? announcedName : '')),
-  });
-  if (!horses.length) return [nameMessage];
-
   return [outgoing(plain.HORSES, { ismaima: 1, maima_data: sentHorses, maima_site: winner!, ...counts }), nameMessage];
 }
 

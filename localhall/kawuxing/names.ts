@@ -14,19 +14,23 @@ interface Won extends Pick<WonHand, 'hand' | 'melds' | 'afterKong' | 'robbedKong
 
 /** The patterns of a won hand, with the most valuable one first. */
 export function patternsOf({ hand, melds, afterKong, afterTheirKong, robbedKong }: Won): Kind[] {
+  // What the hand and the melds contain together.
   const allValues = [...hand, ...melds.flatMap(({ values }) => values)];
   const allCounts = countsOf(allValues);
-  const handCounts = [...countsOf(hand)].filter((count) => count > 0);
   const suits = new Set(allValues.map(suitOf));
   const dragonCounts = DRAGONS.map((value) => allCounts[value]!);
   const dragonTriplets = dragonCounts.filter((count) => count >= 3).length;
-  const quads = handCounts.filter((count) => count >= 4).length;
+
+  // What the hand alone contains. There is one count for each value in it.
+  const winningTile = hand.at(-1)!;
+  const handCounts = [...countsOf(hand)].filter((count) => count > 0);
   const pairs = handCounts.filter((count) => count === 2).length;
   const triplets = handCounts.filter((count) => count === 3).length;
+  const quads = handCounts.filter((count) => count >= 4).length;
   const isSevenPairs = hand.length === 14 && handCounts.every((count) => count % 2 === 0);
-  const isSingleWait = hand.length === 2;
   const isAllTriplets = pairs === 1 && pairs + triplets === handCounts.length;
-  const winningTile = hand.at(-1)!;
+  const isSingleWait = hand.length === 2;
+
   const patterns: (Kind | false)[] = [
     dragonTriplets === 3 && { name: '大三元', times: 8 },
     isSevenPairs && { name: `${['', '龙', '双龙', '三龙'][quads]}七对`, times: 4 * 2 ** quads },
@@ -62,8 +66,6 @@ function equalTilesPattern(winningTile: number, hand: readonly number[], allValu
 function isMiddle(hand: readonly number[], five: number): boolean {
   const run = [five - 1, five, five + 1];
   if (!run.every((value) => hand.includes(value))) return false;
-  return isWin(
-    run.reduce<readonly number[]>((rest, value) => withoutTile(rest, value), hand),
-    { sevenPairs: false },
-  );
+  const otherTiles = run.reduce<readonly number[]>((rest, value) => withoutTile(rest, value), hand);
+  return isWin(otherTiles, { sevenPairs: false });
 }
