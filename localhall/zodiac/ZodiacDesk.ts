@@ -144,11 +144,21 @@ export class ZodiacDesk extends FlowDesk {
   }
 
   override handleRequest(seat: Seat, id: number, bytes: Uint8Array): void {
+    // The choice of one of the last tiles in the wall.
     const fate = id === requests.FATE_CHOICE && requests.readRequest(requests.FATE_CHOICE, bytes);
+    if (fate) {
+      this.handleAnswer(seat, CODE.FATE, [fate.PaiVal]);
+      return;
+    }
+
+    // The choice of a card that multiplies a win in anger.
     const card = id === requests.ANGER_CARD_CHOICE && requests.readRequest(requests.ANGER_CARD_CHOICE, bytes);
-    if (fate) this.handleAnswer(seat, CODE.FATE, [fate.PaiVal]);
-    else if (card) this.cards?.submit(seat, card.Index);
-    else super.handleRequest(seat, id, bytes);
+    if (card) {
+      this.cards?.submit(seat, card.Index);
+      return;
+    }
+
+    super.handleRequest(seat, id, bytes);
   }
 
   // ---- payments
@@ -174,10 +184,14 @@ export class ZodiacDesk extends FlowDesk {
 
   protected override askAll(): void {
     const { payments } = this.hand;
-    const flipCount = payments.filter(({ code }) => code === CODE.FLIP).length;
     const isFlipNext = payments[0]?.code === CODE.FLIP;
-    if (isFlipNext) this.payFlips(payments.splice(0, flipCount));
-    else super.askAll();
+    if (!isFlipNext) {
+      super.askAll();
+      return;
+    }
+
+    const flipCount = payments.filter(({ code }) => code === CODE.FLIP).length;
+    this.payFlips(payments.splice(0, flipCount));
   }
 
   /** All tiles that a winner turns over at once (a flip) are paid for together, but reported one by one. */
@@ -185,6 +199,8 @@ export class ZodiacDesk extends FlowDesk {
     const { players } = this.desk;
     const reports = payments.map((payment) => this.settle([payment]));
     const sums = players.map((_, seat) => reports.reduce((sum, { scores }) => sum + scores[seat]!, 0));
+
+    // For each payment, what every player has won or lost, and for what.
     const players2 = reports.map(({ scores, extradata }) => {
       const names = extradata.split(',');
       return players.map((user_id, seat) => ({ user_id, real_score: scores[seat]!, is_kick: 0, name: names[seat]! }));
@@ -199,8 +215,10 @@ export class ZodiacDesk extends FlowDesk {
    * first choose a card that multiplies the payment.
    */
   protected override payAll(payments: readonly Payment[]): void {
-    const angryWin = payments.find((payment) => this.hand.angryWins.delete(payment));
+    const { angryWins } = this.hand;
+    const angryWin = payments.find((payment) => angryWins.has(payment));
     if (angryWin) {
+      angryWins.delete(angryWin);
       this.offerCards(angryWin, () => this.payAll(payments));
       return;
     }
@@ -273,6 +291,7 @@ export class ZodiacDesk extends FlowDesk {
         const factor = cardFactors[cardIndex!] ?? cardFactors[0]!;
         payment.scores = payment.scores.map((score) => score * factor);
         payment.times *= factor;
+
         this.waitForAll(animals.ANGER_CARD, DURATIONS.seen, onDone);
         this.sendAll(animals.ANGER_CARD, { Site: to, Index: cardIndex, BeiVal: factor, BeiVals: cardFactors });
       },

@@ -117,9 +117,15 @@ export class ZodiacHand extends FlowHand {
 
   protected override offerOwnMoves(): void {
     super.offerOwnMoves();
+
     const { turn } = this;
+    if (this.isFlipping(turn)) {
+      this.openChoices.set(turn, [this.flipChoice(turn)]);
+      return;
+    }
+
     const choices = this.openChoices.get(turn)!;
-    this.openChoices.set(turn, this.isFlipping(turn) ? [this.flipChoice(turn)] : this.addAngerChoice(turn, choices));
+    this.openChoices.set(turn, this.addAngerChoice(turn, choices));
   }
 
   private flipChoice(seat: Seat): Choice {
@@ -178,14 +184,19 @@ export class ZodiacHand extends FlowHand {
 
   // ---- flips
 
+  /**
+   * Turns over the tiles that the player in turn has drawn. Players who have won before automatically win on them
+   * again; the others are asked.
+   */
   private flip(code: number): void {
     const { turn: from } = this;
+    this.flippedSeats.add(from);
+
     const earlierWinners = this.seatsFrom(from).filter((seat) => this.isActive(seat) && this.hasWon(seat));
     const flippedTiles = this.board.seats[from]!.drawn.map(({ value: paiVal, flag: paiflg }) => {
       const winners = earlierWinners.filter((seat) => this.canWinOn(seat, paiVal));
       return { paiVal, paiflg, paiOwner: from, siteArr: winners };
     });
-    this.flippedSeats.add(from);
 
     for (const { paiVal, siteArr: winners } of flippedTiles) {
       for (const winner of winners) this.winOnFlip(winner, from, paiVal);
@@ -223,11 +234,14 @@ export class ZodiacHand extends FlowHand {
   }
 
   private winOnFlip(seat: Seat, from: Seat, value: number): void {
-    const hand = [...this.board.seats[seat]!.hand.map((tile) => tile.value), value];
-    const { kinds, times } = this.worthOf(seat, hand, { selfDrawn: seat === from });
+    const selfDrawn = seat === from;
+    const heldValues = this.board.seats[seat]!.hand.map((tile) => tile.value);
+    const { kinds, times } = this.worthOf(seat, [...heldValues, value], { selfDrawn });
     const name = kinds.map((kind) => kind.name).join(' ');
     this.winTexts[seat] = `${name}:${times}倍`;
-    this.pay({ to: seat, from: seat === from ? this.otherSeats() : [from], times, code: CODE.FLIP, name });
+
+    const payers = selfDrawn ? this.otherSeats() : [from];
+    this.pay({ to: seat, from: payers, times, code: CODE.FLIP, name });
     this.winners.push(seat);
   }
 
