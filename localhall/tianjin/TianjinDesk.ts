@@ -62,9 +62,11 @@ export class TianjinDesk extends MahjongDesk {
   private question = 0;
 
   protected override createHand(banker: Seat, wall: Wall): TianjinHand {
+    const hand = super.createHand(banker, wall) as TianjinHand;
     const { rule } = this.desk.plan;
-    const leftOut = new Set(this.game.options?.filter((_, index) => rule[FIRST_OPTION_INDEX + index] === 0));
-    return Object.assign(super.createHand(banker, wall) as TianjinHand, { leftOut });
+    const { options = [] } = this.game;
+    hand.leftOut = new Set(options.filter((_, index) => rule[FIRST_OPTION_INDEX + index] === 0));
+    return hand;
   }
 
   // ---- before the deal
@@ -147,12 +149,17 @@ export class TianjinDesk extends MahjongDesk {
   protected override restoreMessages(seat: Seat): readonly OutgoingMessage[] {
     const { board, raises, stakes, doubled } = this.hand;
     const isAsked = (other: Seat, id: number) => id === this.question && !!this.sharedQuestion?.isOpen(other);
+
+    // While the others are still choosing, players only see their own raise.
+    const visibleRaises = raises.map((raise, other) => {
+      const isStillHidden = raise < 0;
+      if (!isStillHidden || other !== seat) return raise;
+      return this.sharedQuestion?.answerOf(seat) ?? raise;
+    });
+
     // Contains the fields for all Tianjin games. Each game only sends those that its own message defines.
     const state = {
-      // While the others are still choosing, players only see their own raise.
-      la_jiArr: raises.map((raise, other) =>
-        raise < 0 && other === seat ? (this.sharedQuestion?.answerOf(seat) ?? raise) : raise,
-      ),
+      la_jiArr: visibleRaises,
       laiziArr: board.wild.map((paiVal, index) => ({ paiVal, paiflg: index ? 1 : 2 })),
       laizp: board.wild[0],
       tingdataArr: board.seats.map(({ declared }) => ({
@@ -168,8 +175,8 @@ export class TianjinDesk extends MahjongDesk {
     };
 
     const messages = [outgoing(common.Reconect_SELF, state)];
-    const haveAllRaised = raises.length > 0 && !raises.includes(-1);
 
+    const haveAllRaised = raises.length > 0 && !raises.includes(-1);
     if (haveAllRaised) messages.push(outgoing(common.LAZHUANG_END, { piaoArr: raises }));
     // Everybody sees that the banker is asked.
     if (this.question === common.ZUOZHUANG_START) messages.push(questionFor(common.ZUOZHUANG_START));
@@ -222,9 +229,11 @@ export class TianjinDesk extends MahjongDesk {
     const parts = this.scoreParts();
     const scoreArr = texts.map((text, pSite) => {
       const [hu_fen, gang_fen, chan_fen] = parts[pSite]!;
+      const [names, multiplierText] = text.split(':');
+
+      // In `fenArr`, the position of each number tells what it counts.
       const { declared: level } = board.seats[pSite]!;
       const { count: kongCount, honours } = kongs[pSite]!;
-      const [names, multiplierText] = text.split(':');
       const hasDeclaredAlone = level === 0;
       const counts = [raises[pSite] ?? 0, kongCount, Number(honours > 0), Number(hasDeclaredAlone), level ?? 0];
 

@@ -122,16 +122,20 @@ export class TianjinHand extends Hand {
    */
   private readyDeclarations(): Choice[] {
     const values = this.valuesOf(this.turn);
-    const waitsByDiscard = [...readyDiscards(values, this.winRules)];
-    const discards = waitsByDiscard.sort(([, a], [, b]) => b.length - a.length).map(([discard]) => discard);
-    const [bestDiscard] = discards;
-    const wildCount = values.filter((value) => this.board.wild.includes(value)).length;
-    const level = Math.min(MAX_LEVEL, wildCount);
     const choices: Choice[] = [];
 
+    // The best discard comes first: the one after which the hand waits for the most different tiles.
+    const waitsByDiscard = [...readyDiscards(values, this.winRules)];
+    const discards = waitsByDiscard.sort(([, a], [, b]) => b.length - a.length).map(([discard]) => discard);
     if (!this.leftOut.has('独暴')) choices.push(...discards.map((value) => ({ code: DU_BAO, tiles: [value] })));
-    if (bestDiscard && level && !this.leftOut.has('上台'))
+
+    const [bestDiscard] = discards;
+    const wildCount = values.filter((value) => this.board.wild.includes(value)).length;
+    const canDeclareLevel = wildCount > 0 && !this.leftOut.has('上台');
+    if (bestDiscard && canDeclareLevel) {
+      const level = Math.min(MAX_LEVEL, wildCount);
       choices.push({ code: SHANG_DA_TAI, tiles: [bestDiscard, level] });
+    }
 
     return choices;
   }

@@ -55,10 +55,11 @@ export function billsOf(hand: TianjinHand): Bill[] {
 
   const timesWithoutDeclaration = times / hand.declaredTimes(winner);
   const basePrice = (from: Seat) => priceOf(hand, winner, from, timesWithoutDeclaration);
+  pay('win', winner, basePrice);
+
+  // What the declaration of a ready hand adds to the price is listed on its own.
   const declarationPrice = (from: Seat) => priceOf(hand, winner, from, times) - basePrice(from);
   const { declared: level } = hand.board.seats[winner]!;
-
-  pay('win', winner, basePrice);
   pay(level ? 'levels' : 'alone', winner, declarationPrice);
 
   return bills;

@@ -44,8 +44,6 @@ function hasWildPair(hand: readonly number[], wild: readonly number[]): boolean 
 /** Whether the hand was won with the 5 of characters as the middle tile of 4, 5 and 6. */
 function isMiddleWait(hand: readonly number[], rules: WinRules): boolean {
   if (hand.at(-1) !== FIVE || !hand.includes(FOUR) || !hand.includes(SIX)) return false;
-  return isWin(
-    [FOUR, FIVE, SIX].reduce<readonly number[]>((left, value) => withoutTile(left, value), hand),
-    rules,
-  );
+  const otherTiles = [FOUR, FIVE, SIX].reduce<readonly number[]>((left, value) => withoutTile(left, value), hand);
+  return isWin(otherTiles, rules);
 }
