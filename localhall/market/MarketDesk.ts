@@ -116,18 +116,24 @@ export class MarketDesk implements DeskGame {
     this.isOpen = true;
     this.result = null;
     this.endsAt = clock.now() + 1000 * ROUND_TIME;
+
     // Players who have bought coins in the meantime play again.
     for (const seat of this.eliminated) if (this.coinsOf(seat) > 0) this.eliminated.delete(seat);
     for (const seat of this.seats) this.prepareMarket(seat);
-    for (const seat of this.seats)
+    for (const seat of this.seats) {
       this.sendAll(messages.READY_STATE, { pSite: seat, readyState: Number(this.eliminated.has(seat)) });
+    }
     this.sendAll(messages.ROUND_START, { round: this.round, time: ROUND_TIME, maxRound: ROUNDS });
 
+    // Players keep their hands in the following rounds.
     const isFirstRound = this.round === 1;
     if (isFirstRound) this.deal();
     for (const seat of this.seats) this.sendMarket(seat);
-    if (isFirstRound) for (const seat of this.seats) this.send(seat, messages.GRANTED_TILES, this.worthFor(seat));
+    if (isFirstRound) {
+      for (const seat of this.seats) this.send(seat, messages.GRANTED_TILES, this.worthFor(seat));
+    }
     for (const seat of this.seats) this.sendAdvice(seat);
+
     this.stopTimers.push(clock.after(1000 * ROUND_TIME, () => this.end()));
     for (const seat of this.seats) if (this.desk.isBot(seat)) this.startBot(seat);
   }
@@ -145,11 +151,17 @@ export class MarketDesk implements DeskGame {
   }
 
   private deal(): void {
-    for (const { hand } of this.markets) for (let count = 0; count < HAND_SIZE; count++) insert(hand, randomTile());
+    for (const { hand } of this.markets) {
+      for (let count = 0; count < HAND_SIZE; count++) insert(hand, randomTile());
+    }
+
     const isFirstGame = countBegunHand(this.desk) === 0;
     if (!isFirstGame) return;
+
     const seat = this.seats.find((otherSeat) => !this.desk.isBot(otherSeat))!;
-    Object.assign(this.markets[seat]!, { hand: [...FIRST_GAME.hand], shop: [...FIRST_GAME.shop] });
+    const market = this.markets[seat]!;
+    market.hand = [...FIRST_GAME.hand];
+    market.shop = [...FIRST_GAME.shop];
     this.gifts[seat]!.push(FIRST_GAME.gift);
   }
 
@@ -275,17 +287,25 @@ export class MarketDesk implements DeskGame {
   private move(seat: number, request: Required<Move> & { callbackid: number }): void {
     const market = this.markets[seat]!;
     const mayMove = this.isOpen && !market.isReady && !this.eliminated.has(seat);
+
+    // The move is made on a copy, which only replaces the market if the move was possible.
     const changed = copyMarket(market);
     const isDone = mayMove && applyMove(changed, request, prices);
-    // Where the merged tile has gone: the index of a box, or -1 for the hand.
-    const merged = changed.boxes.findIndex((tile, box) => tile.flag === MERGED && tile !== market.boxes[box]);
-    const optIdx1 = request.act === MOVE_CODE.merge ? merged : request.optIdx1;
 
-    if (isDone) Object.assign(market, changed);
+    // Where the merged tile has gone: the index of a box, or -1 for the hand.
+    const mergedIndex = changed.boxes.findIndex((tile, box) => tile.flag === MERGED && tile !== market.boxes[box]);
+    const optIdx1 = request.act === MOVE_CODE.merge ? mergedIndex : request.optIdx1;
+
+    if (!isDone) {
+      this.send(seat, messages.MOVE_REPLY, { ...request, optIdx1, ret: 1 });
+      this.send(seat, messages.ERROR_TEXT, { pSite: seat, errinfo: mayMove ? '操作失败' : '本轮已结束' });
+      return;
+    }
+
+    Object.assign(market, changed);
     // The client has to apply a merge before it gets the new tile, so the reply is sent first.
-    this.send(seat, messages.MOVE_REPLY, { ...request, optIdx1, ret: isDone ? 0 : 1 });
-    if (isDone) this.afterMove(seat, request.act);
-    else this.send(seat, messages.ERROR_TEXT, { pSite: seat, errinfo: mayMove ? '操作失败' : '本轮已结束' });
+    this.send(seat, messages.MOVE_REPLY, { ...request, optIdx1, ret: 0 });
+    this.afterMove(seat, request.act);
   }
 
   /** Handles the consequences of a move, and notifies the players. */
@@ -308,19 +328,21 @@ export class MarketDesk implements DeskGame {
     this.sendAdvice(seat);
   }
 
+  /** Gives the player a new tile after a merge. It goes to the hand, or to an empty box if the hand is full. */
   private giveMergeTile(seat: number): void {
     const { hand, boxes } = this.markets[seat]!;
     const tile = this.gifts[seat]!.shift() ?? randomTile();
-    const isForHand = hand.length < handCapacity(hand);
-    const toIndex = isForHand ? 0 : boxes.findIndex(({ value }) => !value);
 
-    if (isForHand) insert(hand, tile);
-    else boxes[toIndex] = tile;
-    this.send(seat, messages.MERGED_TILE, {
-      ...toSentTile(tile),
-      type: Number(isForHand),
-      toIndex: isForHand ? hand.indexOf(tile) : toIndex,
-    });
+    const hasRoomInHand = hand.length < handCapacity(hand);
+    if (hasRoomInHand) {
+      insert(hand, tile);
+      this.send(seat, messages.MERGED_TILE, { ...toSentTile(tile), type: 1, toIndex: hand.indexOf(tile) });
+      return;
+    }
+
+    const emptyBox = boxes.findIndex(({ value }) => !value);
+    boxes[emptyBox] = tile;
+    this.send(seat, messages.MERGED_TILE, { ...toSentTile(tile), type: 0, toIndex: emptyBox });
   }
 
   // ---- bots

@@ -24,12 +24,11 @@ export function adviceFor({ hand, boxes }: Market): object {
   // Drops the second suggestion if both are the same, which is often the case.
   if (JSON.stringify(hands[0]) === JSON.stringify(hands[1])) hands.pop();
 
-  const [first, second] = hands
-    .filter((tiles) => tiles.length)
-    .map((tiles) => ({
-      tiles: tiles.map(({ value: paiVal, flag: paiFlag }) => ({ paiVal, paiFlag })),
-      ...worthOf(tiles),
-    }));
+  const describeHand = (tiles: readonly MarketTile[]) => {
+    const { name, times } = worthOf(tiles);
+    return { tiles: tiles.map(({ value, flag }) => ({ paiVal: value, paiFlag: flag })), name, times };
+  };
+  const [first, second] = hands.filter((tiles) => tiles.length).map(describeHand);
 
   return {
     handInfos1: first?.tiles,

@@ -6,9 +6,13 @@ import { sum } from '../../src/core/tools/sum.ts';
  */
 export function shareUnpaid(payments: readonly number[]): number[] {
   const gains = sum(payments.filter((payment) => payment > 0));
-  const unpaid = sum(payments);
   if (!gains) return [...payments];
-  const shared = payments.map((payment) => (payment > 0 ? Math.floor((payment * (gains - unpaid)) / gains) : payment));
-  shared[payments.indexOf(Math.max(...payments))]! -= sum(shared);
+
+  const unpaid = sum(payments);
+  const paid = gains - unpaid;
+  const shared = payments.map((payment) => (payment > 0 ? Math.floor((payment * paid) / gains) : payment));
+
+  const highestGainIndex = payments.indexOf(Math.max(...payments));
+  shared[highestGainIndex]! -= sum(shared);
   return shared;
 }
