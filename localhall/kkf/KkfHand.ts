@@ -36,12 +36,14 @@ export class KkfHand extends SkinHand {
   readonly paidExtra: Seat[] = [];
   readonly texts = this.board.seats.map(() => '');
 
+  /** Also warns everybody if a claimed tile makes the player's open sets look valuable. */
   protected override applyAndReport(id: MessageId, message: any): void {
-    const currentDanger = () => dangerOf(this.board.seats[message.pSite]?.melds ?? []);
-    const previousNotice = currentDanger()?.notice;
+    const currentNotice = () => dangerOf(this.board.seats[message.pSite]?.melds ?? [])?.notice;
+    const previousNotice = currentNotice();
     super.applyAndReport(id, message);
     if (!OPENS.includes(id)) return;
-    const notice = currentDanger()?.notice;
+
+    const notice = currentNotice();
     if (notice && notice !== previousNotice) this.notice(message.pSite, notice);
   }
 
@@ -56,9 +58,9 @@ export class KkfHand extends SkinHand {
       return;
     }
 
+    // In the last round, players can only win or pass. A player who can't win passes automatically.
     const wins = openChoices.get(turn)!.filter(({ code }) => code === OPT_HU);
     openChoices.clear();
-
     if (!wins.length) {
       this.draw(this.nextActiveSeat(turn));
       return;
@@ -184,19 +186,19 @@ export class KkfHand extends SkinHand {
     this.texts[winner] = `${name}:${times}倍`;
 
     const losers = this.seatsFrom(winner).filter((seat) => seat !== winner && this.isActive(seat));
-    const paysForAll = discarder !== null && this.paysForAll(outcome, discarder);
-    const extraPayers = losers.filter((seat) => seat !== discarder && this.paysExtra(outcome, seat));
     let chargedSeats = discarder === null ? losers : [discarder];
+    const paysForAll = discarder !== null && this.paysForAll(outcome, discarder);
     // If the discarder pays for all losers, they are listed once for each of them.
     if (paysForAll) chargedSeats = losers.map(() => discarder);
+    const extraPayers = losers.filter((seat) => seat !== discarder && this.paysExtra(outcome, seat));
 
     const scores = this.board.seats.map(() => 0);
     for (const payer of [...chargedSeats, ...extraPayers]) {
       scores[payer]! -= times;
       scores[winner]! += times;
     }
-
     this.payments.push({ scores, code: OPT_HU, to: winner, name, times });
+
     if (paysForAll) {
       this.paidForAll.push(discarder);
       this.sendPayerNotice(discarder, PAYS_FOR_ALL);

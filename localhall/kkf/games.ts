@@ -120,10 +120,10 @@ const game: MahjongGame<KkfHand> = {
 
 /** Returns the game with the options of a friend room. */
 function friendsGame({ hand: handNumber, plan: { rule } }: Desk): typeof game {
-  const isCharacter = (value: number) => suitOf(value) === CHARACTERS;
   const values = PLAIN_VALUES.filter((value) => {
-    const isExcluded = (rule[RULE.noCharacters] && isCharacter(value)) || (rule[RULE.noWinds] && WINDS.includes(value));
-    return !isExcluded;
+    if (suitOf(value) === CHARACTERS) return !rule[RULE.noCharacters];
+    if (WINDS.includes(value)) return !rule[RULE.noWinds];
+    return true;
   });
 
   const optionOf: Record<number, number> = {

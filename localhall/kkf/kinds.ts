@@ -29,27 +29,36 @@ export const luckyFansOf = (kinds: Named): number => kinds.filter(({ name }) => 
 
 /** Whether the hand consists of triplets and a pair. Wild tiles can replace any tile. */
 function isTriplets(hand: readonly number[], melds: WonHand['melds']): boolean {
+  const hasClaimedRun = melds.some(({ code }) => code === OPT_CHI);
+  if (hasClaimedRun) return false;
+
+  // Each value in the hand must become a triplet or the pair.
   const counts = countsOf(hand).filter(Boolean);
-  const groups = 5 - melds.length;
-  return melds.every(({ code }) => code !== OPT_CHI) && counts.length <= groups && counts.every((count) => count < 4);
+  const missingGroups = 5 - melds.length;
+  return counts.length <= missingGroups && counts.every((count) => count < 4);
 }
 
 /** The patterns of a won hand in this game. Those worth the maximum come first. */
 export function patternsOf(commonKinds: readonly Kind[], { hand, melds, wild = [], selfDrawn }: WonHand): Kind[] {
   const plainTiles = hand.filter((value) => !wild.includes(value));
   const allTiles = [...plainTiles, ...melds.flatMap(({ values }) => values)];
+
+  // The common patterns, with the names that this game has for them.
   const isAllHonours = allTiles.every((value) => value <= WHITE);
   const ownNameOf = (name: string) => (isAllHonours && name === '清一色' ? '风一色' : (NAMES[name] ?? name));
   const names = commonKinds.map(({ name }) => ownNameOf(name)).filter((name) => name !== '');
-  const isAllClaimed = hand.length === 2 && melds.every(({ code }) => code !== OPT_AGANG);
 
+  // Patterns with rules of their own.
+  const isAllClaimed = hand.length === 2 && melds.every(({ code }) => code !== OPT_AGANG);
   if (isAllClaimed && selfDrawn === false) names.push('全求人');
   if (allTiles.every(isPillar)) names.push('将一色');
   if (isTriplets(plainTiles, melds)) names.push('碰碰胡');
   names.sort((a, b) => rankOf(a) - rankOf(b));
-  const hasShape = names.some((name) => !LUCKY_PATTERNS.includes(name) && name !== '自摸');
 
-  return (hasShape ? names : [PLAIN, ...names]).map((name) => ({ name, times: 1 }));
+  // Lucky patterns and 自摸 say how the hand was won. If it has no others, it is a plain hand.
+  const isPlainHand = names.every((name) => LUCKY_PATTERNS.includes(name) || name === '自摸');
+  if (isPlainHand) names.unshift(PLAIN);
+  return names.map((name) => ({ name, times: 1 }));
 }
 
 /** Patterns with a lower number are named first. */

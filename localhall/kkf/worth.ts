@@ -36,7 +36,12 @@ export function greatHandMessages({ board, outcome }: Hand, texts: readonly stri
 /** Reports the patterns and the multiplier of each hand, and how the multiplier came about. */
 export function worthMessage(hand: KkfHand, texts: readonly string[]): OutgoingMessage {
   const { fans, doublingReason, paidForAll, paidExtra, extraPaymentNames, previousHand } = hand;
-  const hasTopWin = texts.map((text) => hasTopPattern(text.split(/[ :]/).map((name) => ({ name }))));
+
+  // Each text consists of the names of the patterns, and the multiplier.
+  const hasTopWin = texts.map((text) => {
+    const kinds = text.split(/[ :]/).map((name) => ({ name }));
+    return hasTopPattern(kinds);
+  });
   const topWinCodeOf = (seat: number) => {
     const isSecondTopWin = hasTopWin[seat] && previousHand.topWinner >= 0;
     if (!isSecondTopWin) return 0;
