@@ -13,6 +13,12 @@ const MAX_WAIT = 14;
 /** The answer with which a player accepts the last tile of the wall, or shows a win before the first discard. */
 const ACCEPTED = 2;
 
+/** Reads the answer to one of the two questions that only this game asks. Undefined if the message contains none. */
+function answerIn(id: number, bytes: Uint8Array): number | undefined {
+  if (id === messages.LAST_TILE_OFFER) return requests.readRequest(requests.LAST_TILE_CHOICE, bytes)?.opt;
+  return requests.readRequest(requests.EARLY_WIN_CHOICE, bytes)?.piao;
+}
+
 export class ChangshaDesk extends RaisingDesk {
   declare hand: ChangshaHand;
   /** Each seat's gains and losses in this hand so far. */
@@ -106,12 +112,8 @@ export class ChangshaDesk extends RaisingDesk {
       return;
     }
 
-    const answer =
-      id === messages.LAST_TILE_OFFER
-        ? requests.readRequest(requests.LAST_TILE_CHOICE, bytes)?.opt
-        : requests.readRequest(requests.EARLY_WIN_CHOICE, bytes)?.piao;
-
     const isExpected = this.hand.questionOf(seat)?.[0] === id;
+    const answer = answerIn(id, bytes);
     if (answer === undefined || !isExpected) return;
 
     this.handleAnswer(seat, answer === ACCEPTED ? id : OPT_GUO, []);
@@ -124,14 +126,16 @@ export class ChangshaDesk extends RaisingDesk {
     const { outcome, raises, birds, firstWinNames } = this.hand;
     const { winner, from, kinds, times } = outcome!;
     const winScores = winner === null ? null : this.addWin({ winner, from, times }, birds, raises);
+
     const names = kinds.map(({ name }) => name).join(' ');
     const texts = scores.map((_, seat) => (seat === winner ? `${names}:${times}分` : ''));
+
+    // The players also see their win before the first discard, if any, and the parts of their score.
     const detailedTexts = this.parts.map((seatParts, seat) => {
       const details = [firstWinNames.get(seat), partsText(seatParts)].filter(Boolean).join('、');
       return `${texts[seat] || ':'}:${details}`;
     });
     const [id, message] = resultTextsMessage(this.hand, detailedTexts);
-
     this.sendAll(id, { ...message, fen: this.parts.map(totalOf) });
     if (winScores) this.pay({ code: OPT_HU, to: winner!, scores: winScores, name: '', times });
 

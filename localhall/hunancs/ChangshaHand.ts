@@ -171,11 +171,10 @@ export class ChangshaHand extends Hand {
     if (winDetails.afterKong) names.push('杠上开花');
     if (winDetails.lastTile) names.push('海底捞月');
 
-    const kinds = names.length
-      ? names.map((name) => ({ name, times: GREAT_HAND_TIMES }))
-      : [{ name: '平胡', times: 1 }];
+    if (!names.length) return { kinds: [{ name: '平胡', times: 1 }], times: 1 };
 
-    return { kinds, times: kinds.reduce((sum, { times }) => sum + times, 0) };
+    const kinds = names.map((name) => ({ name, times: GREAT_HAND_TIMES }));
+    return { kinds, times: names.length * GREAT_HAND_TIMES };
   }
 
   protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
@@ -262,20 +261,20 @@ export class ChangshaHand extends Hand {
   private openTiles(seat: Seat): void {
     const hasEnoughTiles = this.tilesLeft - this.rules.undrawnTiles >= 2;
     const tiles = hasEnoughTiles ? [this.takeFromWall(seat), this.takeFromWall(seat)] : [];
-
     this.opened = tiles.map(({ paiVal }) => paiVal);
     this.sendOpened(seat, tiles, false);
+
     this.claims.clear();
     this.isOwnTurnOpen = false;
 
-    const wins = this.opened.filter((value) => this.canWin(seat, [...this.valuesOf(seat), value]));
-    if (wins.length) this.openChoices.set(seat, [...wins.map((value) => ({ code: OPT_HU, tiles: [value] })), PASS]);
+    const winningValues = this.opened.filter((value) => this.canWin(seat, [...this.valuesOf(seat), value]));
+    const wins = winningValues.map((value) => ({ code: OPT_HU, tiles: [value] }));
+    if (wins.length) this.openChoices.set(seat, [...wins, PASS]);
 
     for (const other of this.otherSeats()) {
-      const choices = this.opened.flatMap((value) =>
-        this.refuseForbiddenWin(other, this.claimsOf(other, value, false)),
-      );
-      if (choices.length) this.openChoices.set(other, [...choices, PASS]);
+      const claimsFor = (value: number) => this.refuseForbiddenWin(other, this.claimsOf(other, value, false));
+      const claims = this.opened.flatMap((value) => claimsFor(value));
+      if (claims.length) this.openChoices.set(other, [...claims, PASS]);
     }
 
     if (!this.openChoices.size) this.continueUnclaimed();
@@ -344,13 +343,15 @@ export class ChangshaHand extends Hand {
     const { paiVal } = this.takeFromWall(seat);
     this.sendOpened(seat, [{ paiVal }], true);
 
-    if (this.canWin(seat, this.valuesOf(seat))) this.win(seat, null, paiVal);
-    else {
-      this.sendDiscards(seat, [paiVal]);
-      // A player who reconnects receives the tile as a normal discard, so that they can still win on it.
-      this.lastMove = { operCode: OPT_CHU_PAI, pSite: seat, operPaiArr: [this.toSentTile(paiVal)] };
-      this.offerClaims(paiVal, true);
+    if (this.canWin(seat, this.valuesOf(seat))) {
+      this.win(seat, null, paiVal);
+      return;
     }
+
+    this.sendDiscards(seat, [paiVal]);
+    // A player who reconnects receives the tile as a normal discard, so that they can still win on it.
+    this.lastMove = { operCode: OPT_CHU_PAI, pSite: seat, operPaiArr: [this.toSentTile(paiVal)] };
+    this.offerClaims(paiVal, true);
   }
 
   // ---- the end
@@ -376,9 +377,11 @@ export class ChangshaHand extends Hand {
 
   protected override onWin(outcome: Outcome & { winner: Seat }): void {
     super.onWin(outcome);
+
     const birdCount = Math.min(BIRD_COUNT, this.tilesLeft);
     this.birdTiles = Array.from({ length: birdCount }, () => this.takeFromWall(TABLE).paiVal);
     this.birds = birdsOf(this.birdTiles.map(numberOf), outcome.winner);
+
     const names = this.board.seats.map((_, seat) => (seat === outcome.winner ? outcome.kinds[0]!.name : ''));
     this.report(...winsMessage(this, names));
   }
