@@ -40,28 +40,30 @@ export class GuiyangDesk extends RaisingDesk {
   protected override onEndSeen(): void {
     const { hand, seats } = this;
     const { winner, from } = hand.outcome!;
+
     const [turnedUpTile, extraChicken] = hand.turnChicken();
     const chickenValues = [...new Set([extraChicken ?? PLAIN, PLAIN, BLACK])];
-    const isReady = seats.map((seat) => seat === winner || hand.isReady(seat));
     const chickens = seats.map((seat) => chickensOf(hand, seat, chickenValues));
+    const isReady = seats.map((seat) => seat === winner || hand.isReady(seat));
     const debts = debtsOf(hand, isReady, chickens);
 
     // Friends who reconnect while the chickens (bonus tiles) are counted are sent these scores as well.
     this.sentScores = seats.map((seat) => POINT * balanceOf(debts, seat));
     this.waitForAll(messages.CHICKEN_RESULT, COUNT_TIME, () => this.settle(debts));
+
+    const turnedUpTiles = turnedUpTile ? [{ paiVal: turnedUpTile, paiflg: 0 }] : [];
+    const chickenTiles = chickenValues.map((paiVal) => ({ paiVal, paiflg: CHICKEN }));
+    const chickensBySeat = chickens.map((seatChickens, siteid) => ({
+      siteid,
+      jipaiData: seatChickens.map(({ value, count, flag }) => ({ paiVal: value, paiNum: count, paiflg: flag })),
+    }));
     this.sendAll(messages.CHICKEN_RESULT, {
       playerArr: seats.map((seat) => this.seatResult(seat, debts, isReady[seat]!)),
-      jipaiArr: [
-        ...(turnedUpTile ? [{ paiVal: turnedUpTile, paiflg: 0 }] : []),
-        ...chickenValues.map((paiVal) => ({ paiVal, paiflg: CHICKEN })),
-      ],
+      jipaiArr: [...turnedUpTiles, ...chickenTiles],
       siteid: from ?? winner ?? 0,
       zSite: hand.banker,
       cSite: -1,
-      otherData: chickens.map((seatChickens, siteid) => ({
-        siteid,
-        jipaiData: seatChickens.map(({ value, count, flag }) => ({ paiVal: value, paiNum: count, paiflg: flag })),
-      })),
+      otherData: chickensBySeat,
       isHu: Number(winner !== null),
     });
   }

@@ -66,19 +66,23 @@ export function debtsOf(hand: GuiyangHand, isReady: readonly boolean[], chickens
   const seats = [...board.seats.keys()];
   const debts: Debt[] = [];
   for (const to of seats) {
-    const chickenPoints = chickens[to]!.reduce((sum, { count, flag }) => sum + count + (flag > 0 ? 1 : 0), 0);
+    // The first discard of a chicken, which has a flag, counts once more.
+    const chickenPoints = sum(chickens[to]!.map(({ count, flag }) => (flag > 0 ? count + 1 : count)));
     const kongCount = board.seats[to]!.melds.filter(({ tiles }) => tiles.length === 4).length;
+
     for (const from of seats) {
       if (from === to) continue;
-      const discardedChickens = sum(Object.values(shown[from]!));
+
       const earned = isReady[to] ? chickenPoints : 0;
-      const penalty = isReady[from] ? 0 : discardedChickens;
+      const penalty = isReady[from] ? 0 : sum(Object.values(shown[from]!));
       debts.push({ part: 'chickens', from, to, points: earned + penalty });
       if (isReady[to]) debts.push({ part: 'kongs', from, to, points: KONG_POINTS * kongCount });
+
       const owesWin = winner === to && (discarder === null || discarder === from);
-      if (!owesWin) continue;
-      debts.push({ part: 'win', from, to, points: times });
-      debts.push({ part: 'raises', from, to, points: (raises[from] ?? 0) + (raises[to] ?? 0) });
+      if (owesWin) {
+        debts.push({ part: 'win', from, to, points: times });
+        debts.push({ part: 'raises', from, to, points: (raises[from] ?? 0) + (raises[to] ?? 0) });
+      }
     }
   }
 
