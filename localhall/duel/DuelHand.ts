@@ -132,9 +132,13 @@ export class DuelHand extends Hand {
 
   /** If a win can't be doubled any further, its flag says why. */
   override flagInChoice(choice: Choice, value: number): number {
+    if (choice.code !== OPT_HU) return super.flagInChoice(choice, value);
+
+    // The player who is offered this choice.
     const [seat] = [...this.openChoices].find(([, choices]) => choices.includes(choice)) ?? [];
     const isLimitReached = seat !== undefined && this.multiples[seat]! >= MAX_MULTIPLE;
-    if (choice.code !== OPT_HU || !isLimitReached) return super.flagInChoice(choice, value);
+    if (!isLimitReached) return super.flagInChoice(choice, value);
+
     const hasOpponentDeclared = this.isHandFixed(this.nextActiveSeat(seat));
     return hasOpponentDeclared ? LIMIT_FLAGS.both : LIMIT_FLAGS.own;
   }
@@ -264,14 +268,18 @@ export class DuelHand extends Hand {
 
   /** Declares a ready hand or, if too few tiles would complete it, discards without a declaration. */
   private chooseDeclaration(seat: Seat): Choice | undefined {
+    if (hasDeclared(this.board.seats[seat]!)) return undefined;
+
     const choices = this.openChoices.get(seat)!;
     const values = this.valuesOf(seat);
-    const declarations = choices
-      .filter(({ code }) => code === OPT_BAOTING)
-      .map((choice) => ({ choice, usefulTiles: this.countUseful(seat, withoutTile(values, choice.tiles[0]!)) }));
+    const declarations = choices.filter(({ code }) => code === OPT_BAOTING);
+    const ratedDeclarations = declarations.map((choice) => {
+      const handAfterDiscard = withoutTile(values, choice.tiles[0]!);
+      return { choice, usefulTiles: this.countUseful(seat, handAfterDiscard) };
+    });
 
-    const [best] = declarations.sort((a, b) => b.usefulTiles - a.usefulTiles);
-    if (!best || hasDeclared(this.board.seats[seat]!)) return undefined;
+    const [best] = ratedDeclarations.sort((a, b) => b.usefulTiles - a.usefulTiles);
+    if (!best) return undefined;
     if (best.usefulTiles >= MIN_USEFUL.declares) return best.choice;
 
     const discards = choices.filter(({ code }) => code === OPT_CHU_PAI).flatMap(({ tiles }) => tiles);

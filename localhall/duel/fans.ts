@@ -84,22 +84,25 @@ const SHAPE_PATTERNS: Record<string, [fans: number, fits: (shape: Shape) => bool
   混一色: [2, ({ isPure }) => !isPure],
 };
 
-/** The patterns of a hand in two-player mahjong, each with its fans. */
-export function fansOf(won: DuelWonHand): Kind[] {
-  const { hand, melds, flowers, treasures } = won;
+function shapeOf(won: DuelWonHand): Shape {
+  const { hand, melds } = won;
   const counts = countsOf([...hand, ...melds.flatMap(({ values }) => values)]);
   const hasHonours = counts.slice(0, 8).some(Boolean);
   const hasCharacters = counts.some((count, value) => count > 0 && suitOf(value) > 0);
+
   const handCounts = countsOf(hand);
-  const shape: Shape = {
-    won,
-    counts,
-    isPairs: !melds.length && missingPairs(handCounts, 0) === 0 && missingTileCount(handCounts, 4) > 0,
-    isPure: !hasHonours,
-    hasHonours,
-    hasCharacters,
-    run: melds.length || hasHonours ? [] : [...handCounts.slice(FIRST_CHARACTER, FIRST_CHARACTER + 9)],
-  };
+  // Seven pairs that can also be read as four sets and a pair count as these.
+  const isPairs = !melds.length && missingPairs(handCounts, 0) === 0 && missingTileCount(handCounts, 4) > 0;
+  const characterCounts = [...handCounts.slice(FIRST_CHARACTER, FIRST_CHARACTER + 9)];
+  const run = melds.length || hasHonours ? [] : characterCounts;
+
+  return { won, counts, isPairs, isPure: !hasHonours, hasHonours, hasCharacters, run };
+}
+
+/** The patterns of a hand in two-player mahjong, each with its fans. */
+export function fansOf(won: DuelWonHand): Kind[] {
+  const { flowers, treasures } = won;
+  const shape = shapeOf(won);
 
   const patterns: Kind[] = [];
   for (const [name, matches] of Object.entries(GREAT_PATTERNS)) {

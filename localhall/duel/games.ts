@@ -31,8 +31,12 @@ const sentTile = (value: number) => ({ paiVal: value, paiflg: 0 });
 function winRecord(hand: DuelHand, texts: readonly string[]): object {
   const { winner, kinds } = hand.outcome!;
   const seat = hand.board.seats[winner!]!;
-  const sum = kinds.reduce((fans, { times }) => fans + times, 0);
-  const sums = [hand.multiples[winner!]!, hand.multiples[1 - winner!]!, sum].map((fan) => ({ huname: '', fan }));
+
+  // After the patterns, the list contains both players' multipliers and the sum of the fans, without names.
+  const patterns = kinds.map(({ name, times }) => ({ huname: name, fan: times }));
+  const fanSum = kinds.reduce((sum, { times }) => sum + times, 0);
+  const totals = [hand.multiples[winner!]!, hand.multiples[1 - winner!]!, fanSum];
+  const hunameArr = [...patterns, ...totals.map((fan) => ({ huname: '', fan }))];
 
   return {
     zhuangsite: hand.banker,
@@ -44,7 +48,7 @@ function winRecord(hand: DuelHand, texts: readonly string[]): object {
       paiArr: tiles.map(({ value, flag }) => ({ paiVal: value, paiflg: flag })),
     })),
     buhuaArr: seat.rows.flowers?.map(({ value }) => sentTile(value)),
-    hunameArr: [...kinds.map(({ name, times }) => ({ huname: name, fan: times })), ...sums],
+    hunameArr,
     scoreArr: texts.map((strContent) => ({ strContent })),
   };
 }
