@@ -45,13 +45,17 @@ export class ElementDesk extends FlowDesk {
     const isWin = ({ code }: Payment) => code === Opt_Enum_MJ.OPT_HU;
     const wins = payments.filter(isWin);
 
+    // Each player uses at most one card, which depends on whether they win or lose in total.
     this.usedCards = this.seats.map((seat) => {
-      const sum = wins.reduce((total, { scores }) => total + scores[seat]!, 0);
-      return this.hand.cardFor(seat, sum);
+      const total = sum(wins.map(({ scores }) => scores[seat]!));
+      return this.hand.cardFor(seat, total);
     });
-    for (const [seat, card] of this.usedCards.entries()) if (card) this.hand.cards[seat]![card]!--;
+    for (const [seat, card] of this.usedCards.entries()) {
+      if (card) this.hand.cards[seat]![card]!--;
+    }
 
-    return super.transferCoins(payments.map((payment) => (isWin(payment) ? this.applyCards(payment) : payment)));
+    const changedPayments = payments.map((payment) => (isWin(payment) ? this.applyCards(payment) : payment));
+    return super.transferCoins(changedPayments);
   }
 
   /** Returns the payment for a win after the element cards used by winner and losers have changed it. */

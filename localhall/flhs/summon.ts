@@ -26,9 +26,11 @@ export function summon(hall: HallServer, player: Player): object {
   const { costtype, costItemCount = 0 } = flhscost.rows.find(({ roomid }) => roomid === desk.room) ?? {};
   const prop_id = costtype === DIAMONDS ? DIAMONDS : COINS;
   const price = hand.freeSummonsLeft(seat) ? 0 : costItemCount;
-  // What the hand has cost the player so far is still part of their balance.
+
+  // What the hand has cost the player so far is still part of their balance, but can't be spent.
   const pendingLoss = prop_id === COINS ? Math.min(0, desk.unsettledAmount(player.user_id)) : 0;
-  if (countOf(player, prop_id) + pendingLoss < price) return refuse(RoomError.NOT_ENOUGH);
+  const availableAmount = countOf(player, prop_id) + pendingLoss;
+  if (availableAmount < price) return refuse(RoomError.NOT_ENOUGH);
 
   if (price) addItems(hall, player, [{ prop_id, prop_num: -price }]);
   hand.summon(seat);
