@@ -51,10 +51,8 @@ export class FlowerHand extends RedHand {
 
     const choices = this.openChoices.get(this.turn)!;
     const isFlowerDiscard = ({ code, tiles }: Choice) => code === OPT_CHU_PAI && isFlower(tiles[0]!);
-    this.openChoices.set(
-      this.turn,
-      choices.filter((choice) => !isFlowerDiscard(choice)),
-    );
+    const allowedChoices = choices.filter((choice) => !isFlowerDiscard(choice));
+    this.openChoices.set(this.turn, allowedChoices);
   }
 
   protected override drawReplacements(pSite: Seat, count: number): void {
