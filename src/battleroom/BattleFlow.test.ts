@@ -15,7 +15,7 @@ import { hub } from '../hub.ts';
 import { Opt_Enum_MJ } from '../table/protocol/codes.ts';
 import type { Seat } from '../table/protocol/seats.ts';
 import type { WindowName } from '../ui/forms/Forms.ts';
-import { SONG_JING } from './model/itemConfig.ts';
+import { OPENING_CARDS, SONG_JING } from './model/itemConfig.ts';
 import { battleConnection } from './net/BattleConnection.ts';
 import { pack, unpack } from './net/frames.ts';
 import { BattleClient } from './table/BattleClient.ts';
@@ -238,6 +238,24 @@ test('a player who reconnects after a hand finds an empty table', async () => {
   const seats = children.filter(({ name }) => name.startsWith('seat'));
 
   expect(seats.map(({ active }) => active)).toEqual([true, false, false, false]);
+  flow().leave();
+  await inHall();
+});
+
+test('a player with an opening card who left the settlement while disconnected can cancel the search that starts then', async () => {
+  enter();
+  await client.seen('uiActHZStart');
+  const [openingCard] = OPENING_CARDS;
+  const endtime = Math.floor(globalData.getServerTime() / 1000) + 60;
+  hub.GameModel.role.backpack = [{ id: openingCard!, num: 1, endtime }];
+  flow().handleEvent('seated');
+  flow().endHand();
+
+  flow().onMessage('C2s_Rsp_Going_play_game', { result: false });
+  await client.seen('UiGameMatching');
+  expect(flow().handleEvent('cancel')).toBe(true);
+  await time.pass(5000);
+  expect(countSent('C2s_OneClick_team')).toBe(0);
   flow().leave();
   await inHall();
 });

@@ -310,11 +310,18 @@ export class BattleFlow implements CoinSeeker {
       return;
     }
 
-    if (this.stage === 'idle') this.showDoubleStartLayer(isNew);
+    // Each case returns, because starting the next hand changes the stage.
+    if (this.stage === 'idle') {
+      this.showDoubleStartLayer(isNew);
+      return;
+    }
 
-    // The settlement stays open, unless the player has gone on from it while disconnected.
-    const hasLeftSettlement = this.stage === 'handEnded' && !hub.uiManager.getUIVisible('uiGamebgbjgdiss');
-    if (hasLeftSettlement) this.showDoubleStartLayer(true);
+    if (this.stage === 'handEnded') {
+      // The settlement stays open, unless the player has gone on from it while disconnected.
+      const isSettlementOpen = hub.uiManager.getUIVisible('uiGamebgbjgdiss');
+      if (!isSettlementOpen) this.showDoubleStartLayer(true);
+      return;
+    }
 
     // Signing in to the hall has closed the window that shows the search, so it is opened again.
     if (this.stage === 'matching') this.openMatching();
