@@ -111,8 +111,11 @@ describe('level-up announcements', () => {
     expect(hall.sent).toMatchObject([{ request: 'useVipPrivilege', recv_lv_reward: [1, 2], pushreward: 1 }]);
   });
 
-  test('levels whose rewards were claimed aren’t announced again, even if a VIP window has queued them before', async () => {
-    hall.replies.useVipPrivilege = { ret: 1, err_id: 0 };
+  test.each([
+    ['were claimed', { ret: 1, err_id: 0 }],
+    ['may have been claimed, because the response got lost,', { __retErr: 1 }],
+  ])('levels whose rewards %s aren’t announced again, even if a VIP window has queued them before', async (_, reply) => {
+    hall.replies.useVipPrivilege = reply;
     vip.setLevelUp(0, 2);
     await flushPromises();
     vip.setTaskList([

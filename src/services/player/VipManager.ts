@@ -69,8 +69,11 @@ export class VipManager {
       const claimableLevels = privileges.can_recv_vip_lv_reward;
       privileges.can_recv_vip_lv_reward = claimableLevels.filter((level) => !levels.includes(level));
     }
-    // A VIP window that was refreshed before the claim may have queued the same levels again.
-    if (response) this.taskList = this.taskList.filter(({ to }) => !levels.includes(to));
+
+    // A VIP window that was refreshed before the claim may have queued the same levels again. They are removed even if
+    // the claim failed, because the server may have given the rewards although its response got lost. A VIP window that
+    // opens later queues the levels whose rewards can still be claimed.
+    this.taskList = this.taskList.filter(({ to }) => !levels.includes(to));
 
     return response;
   }
