@@ -77,7 +77,9 @@ async function findOffer(mode: number): Promise<RuleRow | null> {
     ActiveType.ActTypeSecondCoin,
     ActiveSubType.None,
   );
-  if (!detail) return null;
+  // The player may have left the table while the recommendations were loading.
+  const hasLeftTable = currentRoom() <= 0;
+  if (!detail || hasLeftTable) return null;
 
   try {
     return findRecommended(parseRemoteJson(detail.act_data).trigger_room_list ?? [], mode);

@@ -355,6 +355,18 @@ describe('playing on or leaving after a hand', () => {
     expect(shown?.name).toBe('uiSecondCoinTips');
   });
 
+  test('offers nothing and logs no error if the player leaves the table while the recommendations are loading', async () => {
+    log.write = recorder('logged');
+    switches = ['secondcoin_tips'];
+    hub.activityManager.getActivityDetailInfo = async () => {
+      globalData.goldSiteID = -1;
+      return { act_data: JSON.stringify(OFFER) } as ActivityDetail;
+    };
+
+    await deskManager.checkGoldLeave(recorder('left'), 2);
+    expect([shown, calls]).toEqual([null, [['left']]]);
+  });
+
   test('in rooms with several hands in a row, a player who switches to another rule set also gives up their seat', async () => {
     switches = ['secondcoin_tips'];
     Object.assign(D.roomRule[1001]!, { roomround: 103 });
