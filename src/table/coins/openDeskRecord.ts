@@ -11,10 +11,11 @@ export function hasDeskRecord(): boolean {
   if (globalData.IsReplaying) return false;
 
   const room = roomRow(globalData.goldSiteID);
-  const hasSeveralHands = (room?.roomround ?? 0) > 100;
+  // A room with exactly 100 has several hands, too, but no list of scores.
+  const hasScores = (room?.roomround ?? 0) > 100;
   const isTimeLimited = globalData.isTimeLlimitRoom(room?.Showduration);
   const isAtDesk = globalData.deskStateType <= DeskState.playing;
-  return hasSeveralHands && isTimeLimited && isAtDesk;
+  return hasScores && isTimeLimited && isAtDesk;
 }
 
 /** Opens the list of what all players have won and lost in each hand at this desk. */
