@@ -7,6 +7,7 @@ import { mjTools } from '../../table/mjTools.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { showFlatTile } from '../../table/screens/flatTiles.ts';
+import { isOnPhone } from '../../table/screens/SeatPlace.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, screen, text } from '../../ui/kit/elements/basic.ts';
@@ -37,6 +38,8 @@ const PLATE_POSITIONS = [
   [184, 200],
   [-306, 40],
 ] as const;
+/** How much lower the other players' plates are on phones, where the opposite player's badges are larger. */
+const OFFSET_ON_PHONE = 47;
 /**
  * Minimum distance between the plate of a player at the side and the middle of the screen. It leaves room for the
  * plates at the top and the bottom.
@@ -147,7 +150,9 @@ function addPlate(plates: Node, seat: Seat, playerState: string, chickens: reado
 
 /** Returns where the middle of a plate of this width is. */
 function platePosition(view: number, width: number): [x: number, y: number] {
-  const [x, y] = PLATE_POSITIONS[view]!;
+  const [x, usualY] = PLATE_POSITIONS[view]!;
+  const isLower = isOnPhone() && view !== 0;
+  const y = isLower ? usualY - OFFSET_ON_PHONE : usualY;
   if (!SIDE_VIEWS.includes(view)) return [x, y];
 
   // For the players at the sides, `x` is the outer edge of the plate. A wide plate moves outwards, so that its inner
