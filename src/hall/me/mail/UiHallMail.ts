@@ -161,7 +161,7 @@ export class UiHallMail extends formOf(mailLayout) {
       this.lineNode.active = hasGifts;
       showRewards(this.giftsLayout, body.prop_info, 80);
 
-      // Attachments that have been claimed are shown faded. Only then can the mail be deleted.
+      // Attachments that have been claimed are shown faded. While there are any to claim, the mail can't be deleted.
       const isClaimable = hasGifts && body.state !== MailState.DONE;
       this.giftsLayout.opacity = isClaimable ? 255 : 110;
       this.btn_get.active = isClaimable;

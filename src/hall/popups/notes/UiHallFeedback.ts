@@ -132,7 +132,7 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
     const uploads = uploadsOf(this.filled);
     const hideWaiting = hub.UiWaiting.showWaiting('上传中', SEND_TIMEOUT);
 
-    // Without the text, the pictures would be of no use.
+    // The pictures belong to the text, so they are only sent if the server has accepted it.
     const isAccepted = await sendText(this.feedbackText, this.inputPhone.text.trim(), uploads);
     const failedCount = isAccepted ? await sendPictures(uploads) : 0;
 

@@ -73,7 +73,8 @@ export class uiActStagecomebackGift extends giftFormOf(page) {
     this.giftNum.text = amountWithBonus(goods_nums, goods_reward, bonusPercent);
     this.vip.text = vipUpgradeText(entry);
 
-    const { total_buy_count: limit, remain_buy_count: remaining = 0 } = entry;
+    const { total_buy_count: limit } = entry;
+    const remaining = entry.remain_buy_count ?? 0;
     this.countbg.text = limit > 0 ? `${limitPrefix(limit_type)}<color=#FFFB90>${remaining}</color>次` : '';
 
     this.discountComp.setData(goods);

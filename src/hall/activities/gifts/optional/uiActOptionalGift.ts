@@ -174,7 +174,7 @@ export class uiActOptionalGift extends giftFormOf(page) {
       return;
     }
 
-    // A pack for 0 items is a mistake in the server's configuration.
+    // A pack without room for any items can't be bought.
     const isComplete = missingCount === 0 && pack.num > 0;
     if (!isComplete) return;
 

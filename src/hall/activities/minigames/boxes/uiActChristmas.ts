@@ -176,16 +176,11 @@ export class uiActChristmas extends miniGameFormOf(page) {
    * new one.
    */
   private async runLightTo(props: Prop[], isCurrent: () => boolean): Promise<void> {
-    const lights: Node[] = [];
-    let wonIndex = -1;
-    for (const [index, { itemid, ishave }] of this.contents.entries()) {
-      if (ishave) continue;
-
-      const isWon = props.some(({ prop_id }) => prop_id === itemid);
-      if (isWon && wonIndex < 0) wonIndex = lights.length;
-      lights.push(fieldsOf(this.items.children[index]!, contentCell).select);
-    }
-
+    const missingItems = this.contents
+      .map(({ itemid, ishave }, index) => ({ itemid, ishave, cell: this.items.children[index]! }))
+      .filter(({ ishave }) => !ishave);
+    const wonIndex = missingItems.findIndex(({ itemid }) => props.some(({ prop_id }) => prop_id === itemid));
+    const lights = missingItems.map(({ cell }) => fieldsOf(cell, contentCell).select);
     if (wonIndex >= 0) await runPrizeLight(lights, wonIndex, LIGHT_SLOWNESS, isCurrent);
   }
 }
