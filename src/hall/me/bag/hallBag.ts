@@ -59,24 +59,15 @@ export async function equipItem({ itemId, itemType, effectParameter = 0 }: ItemR
   const { deskConfig, paibeiConfig } = hub.userBagManager;
 
   // Table cloths and tile backs are only stored in the settings of this device.
-  if (itemType === DESK_CLOTH) {
-    settingHelper.desk_select = deskConfig[itemId] ?? 0;
-    return true;
-  }
-  if (itemType === TILE_BACK) {
-    settingHelper.pai_select = paibeiConfig[itemId] ?? 0;
-    return true;
-  }
+  if (itemType === DESK_CLOTH) settingHelper.desk_select = deskConfig[itemId] ?? 0;
+  if (itemType === TILE_BACK) settingHelper.pai_select = paibeiConfig[itemId] ?? 0;
   if (itemType !== HEAD_FRAME) return true;
 
-  const isAccepted = await hub.userBagManager.useDress({
-    equip_type: kOrnamentType.HEAD_FRAME,
-    equip_id: effectParameter,
-  });
+  const dress = { equip_type: kOrnamentType.HEAD_FRAME, equip_id: effectParameter };
+  const isAccepted = await hub.userBagManager.useDress(dress);
   if (!isAccepted) return false;
 
   hub.UiToast.showToast('使用成功');
-
   return true;
 }
 
