@@ -38,7 +38,8 @@ export const MIDDLE_VIEW = 4;
  * connection. Resolves when it starts to fade out.
  */
 export async function announceSign(main: UiGameMain, view: View, sign: string, seconds: number): Promise<void> {
-  const loads = preloadAssets(pictureAt(sign)!);
+  const picture = pictureAt(sign);
+  const loads = picture ? preloadAssets(picture) : [];
   if (loads.length) await waitForLoads(loads, PICTURE_TIMEOUT);
   if (!main.node.isValid) return;
   showSign(main.announcementNodeOf(view), sign, seconds);
