@@ -32,7 +32,7 @@ export function preloadWinEffects(): void {
     const win = winEffectOf(view);
     if (!win) continue;
 
-    // Building the effect starts to load its pictures. They stay loaded when it is destroyed.
+    // The effect isn't shown. It is only built because `loadsBelow`, which starts to load its pictures, needs a node.
     const node = buildNode(win.effect);
     loadsBelow(node);
     node.destroy();

@@ -109,7 +109,7 @@ export const showMeld = (code: number) => (client: mjClientBase, message: Messag
   return client.gameDesk.play_CpgAni(message.pSite, code, message.paiArr);
 };
 
-/** Handles `OPT_HU`: a player wins. If the player has chosen so in the settings, their phone vibrates. */
+/** Handles `OPT_HU`: a player wins. The device vibrates if this is switched on in the settings. */
 export function handleWin(
   client: mjClientBase,
   message: MessageOf<typeof common.OPT_HU>,

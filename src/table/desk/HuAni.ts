@@ -17,7 +17,7 @@ export class HuAni {
     if (!hasRoot && !places.length) return;
     const root = this.ensureRoot();
 
-    // Existing flames are only moved, so that they don't flicker each time the tiles are arranged.
+    // Existing flames are only moved, because new ones would start their animation again each time the tiles are arranged.
     const isCountChanged = root.children.length !== places.length;
     if (isCountChanged) {
       root.removeChildren();
