@@ -26,9 +26,9 @@ export function exchangeTiles(board: Board, details: Exchange, mySite: Seat = -1
     tiles: takeThree(board.seats[giver]!, valuesGivenBy(giver, details, mySite)),
   }));
 
+  const knowsOnlyOwnTiles = !('out' in details);
   for (const { receiver, tiles } of transfers) {
     // A player's client learns the values of the tiles that its player receives, and forgets those given away.
-    const knowsOnlyOwnTiles = !('out' in details);
     if (knowsOnlyOwnTiles) setValues(tiles, receiver === mySite ? receivedValues(details) : HIDDEN_VALUES);
     board.seats[receiver]!.hand.push(...tiles);
   }
