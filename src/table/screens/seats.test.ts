@@ -24,6 +24,8 @@ import { mjClientBase } from '../client/mjClientBase.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
 import { playerBadges } from '../client/playerBadges.ts';
 import { seatPlayers } from '../client/start.ts';
+import type { GameDesk } from '../desk/GameDesk.ts';
+import { STANDING_HEIGHT, TILE_DEPTH } from '../tiles/places.ts';
 import { SeatPanel } from './SeatPanel.ts';
 
 const client = new WholeClient();
@@ -553,6 +555,23 @@ test('closing the settlement right after asking for another desk cancels the req
 
   expect(requestSpy).toHaveBeenCalledOnce();
   requestSpy.mockRestore();
+});
+
+test('the amount that a doubling adds to a gain doesn’t cover the player’s own tiles', async () => {
+  const { tiles, handCamera } = tableClient(mjClientBase).gameDesk as GameDesk;
+  const ownTilePose = () => tiles.poseOf(tableData(mjDataBase).board.seats[globalData.mySite]!.hand[0]!);
+  await client.until('the dealt tiles', ownTilePose);
+  const { x, y, z } = ownTilePose()!;
+  // The camera looks down on the tiles, so their back edge is the highest on the screen.
+  const upperEdge = handCamera.toInterface({ x, y: y + STANDING_HEIGHT, z: z + TILE_DEPTH / 2 })!.y;
+
+  const form = (await hub.uiManager.getUiFrmPromise('uigamegoldscore'))!;
+  form.show();
+  void form.showScore({ players: [{ user_id: globalData.myUid, real_score: 1000, is_double: 1 }] } as HandScores);
+  await time.pass(500);
+  const addedAmount = form.root.children.at(-1)!;
+  const { fontSize, outlineWidth } = addedAmount.component(Label)!;
+  expect(addedAmount.worldPosition.y - (fontSize + outlineWidth) / 2).toBeGreaterThan(upperEdge);
 });
 
 test('the name of an announced payment isn’t hidden when the previous announcement ends, nor covered by an earlier name that loads late', async () => {

@@ -55,6 +55,11 @@ const [SMALL_SCALE, MAX_REACH] = [0.6, 620];
 
 /** Size of the coin in front of an amount, and distance between two lines, relative to the font size. */
 const [COIN_SCALE, LINE_HEIGHT] = [0.85, 1.1];
+/**
+ * Size of the amount that a doubling has added, and its distance below the gain, relative to the font size of the gain.
+ * With a larger distance, it would cover the player's own tiles.
+ */
+const [ADDED_SCALE, ADDED_DISTANCE] = [0.7, 0.95];
 /** How long the name of a winning hand is shown, and how long the amounts that players win or lose, in seconds. */
 const [SIGN_TIME, SCORES_TIME] = [1.3, 1.5];
 /**
@@ -255,12 +260,12 @@ export class uigamegoldscore extends formOf(scoreLayout) {
       const doublingText = `${this.formatSum(totalAmount - amount)}(加倍)`;
       const doublingStyle = {
         ...style,
-        fontSize: 0.7 * style.fontSize,
+        fontSize: ADDED_SCALE * style.fontSize,
         color: '#FCA6A6',
         colors: null,
         outlineWidth: 7,
       };
-      this.addSumLabel(doublingText, view, -lineHeight, doublingStyle);
+      this.addSumLabel(doublingText, view, -ADDED_DISTANCE * style.fontSize, doublingStyle);
     }
 
     return sumNode;

@@ -21,7 +21,7 @@ export interface TilePose {
 /** The usual scale of the tiles on the table. */
 export const TILE_SCALE = 0.45;
 const TILE_WIDTH = 0.3 * TILE_SCALE;
-const TILE_DEPTH = 0.22 * TILE_SCALE;
+export const TILE_DEPTH = 0.22 * TILE_SCALE;
 const TILE_LENGTH = 0.41 * TILE_SCALE;
 
 /** The last angle tilts a tile from upright onto its back or, if negative, onto its face. */
