@@ -23,6 +23,14 @@ const MAX_STYLE = { colors: null, color: '#FCA6A6' };
 /** How long a loss is shown before a golden bell (an item of the player) turns it into a gain, in seconds. */
 const LOSS_TIME = 0.45;
 
+/** An amount that is shown for a player. A player may have several of them, one above the other. */
+interface Line {
+  part: PlayerPayment;
+  sumNode: Node;
+  /** Whether a golden bell turns this loss into a gain. */
+  isGuarded: boolean;
+}
+
 /**
  * Shows wins and their coins, with a line for each payment. Golden bells (items that players own) turn a player's
  * losses into gains of the same amount.
@@ -44,25 +52,27 @@ export class Payments extends uigamehzxlHuType {
     }
 
     const payments = scores.players2?.length ? scores.players2 : [scores.players];
-    const lineCounts = new Map<number, number>();
+    const linesByPlayer = new Map<number, Line[]>();
     for (const payment of payments) {
-      for (const player of payment) this.showPayment(player, payment, lineCounts);
+      for (const player of payment) {
+        const lines = linesByPlayer.get(player.user_id) ?? [];
+        linesByPlayer.set(player.user_id, lines);
+        this.showPayment(player, payment, lines);
+      }
+    }
+
+    for (const lines of linesByPlayer.values()) {
+      const hasUsedBell = lines.some(({ isGuarded }) => isGuarded);
+      if (hasUsedBell) this.scheduleOnce(() => this.turnIntoGains(lines), LOSS_TIME);
     }
   }
 
-  /** Shows what a player gains or loses in a payment. `lineCounts` contains how many lines each player has already. */
-  private showPayment(player: PlayerPayment, payment: readonly PlayerPayment[], lineCounts: Map<number, number>): void {
+  /** Shows what a player gains or loses in a payment, in addition to the `lines` that they already have. */
+  private showPayment(player: PlayerPayment, payment: readonly PlayerPayment[], lines: Line[]): void {
     const isGuarded = player.real_score < 0 && useBell(player);
-    const isOwn = player.user_id === globalData.myUid;
-    const parts = splitPayment(player, payment);
-    for (const part of parts) {
-      const line = lineCounts.get(player.user_id) ?? 0;
-      lineCounts.set(player.user_id, line + 1);
-      const sumNode = this.showPart(part, line);
-      if (!sumNode || !isGuarded) continue;
-      // The player's own lines go up, those of the others go down.
-      const isLowest = isOwn ? line === 0 : part === parts.at(-1);
-      this.turnIntoGain(sumNode, part, line, isLowest);
+    for (const part of splitPayment(player, payment)) {
+      const sumNode = this.showPart(part, lines.length);
+      if (sumNode) lines.push({ part, sumNode, isGuarded });
     }
   }
 
@@ -84,14 +94,21 @@ export class Payments extends uigamehzxlHuType {
     return `${is_kick ? '(破产)' : ''}${is_double && score > 0 ? '(加倍)' : ''}`;
   }
 
-  /** Turns a loss into a gain after a moment, because the player has used a golden bell. The bell appears below it. */
-  private turnIntoGain(loss: Node, player: PlayerPayment, line: number, hasBell: boolean): void {
-    this.scheduleOnce(() => {
-      loss.active = false;
-      const gain = this.showSum({ ...player, real_score: -player.real_score, is_double: 0 }, line);
-      if (gain && hasBell) buildNode(image('art://bell-gold', { at: [0, -64], size: [72, 72] }), 'bell', gain);
-      hub.AudioHelper.Self?.playClip(BELL_SOUND);
-    }, LOSS_TIME);
+  /** Turns the losses for which a player has used golden bells into gains. A bell appears below all of their lines. */
+  private turnIntoGains(lines: readonly Line[]): void {
+    for (const [index, line] of lines.entries()) {
+      if (!line.isGuarded) continue;
+      line.sumNode.active = false;
+      const gain = { ...line.part, real_score: -line.part.real_score, is_double: 0 };
+      line.sumNode = this.showSum(gain, index) ?? line.sumNode;
+    }
+
+    // At the bottom of the screen, the lines go up. Those of the other players go down.
+    const site = mjTools.getUidToSiteInGame(lines[0]!.part.user_id);
+    const isAtBottom = mjTools.site_2_index(site) === 0;
+    const lowestLine = isAtBottom ? lines[0]! : lines.at(-1)!;
+    buildNode(image('art://bell-gold', { at: [0, -64], size: [72, 72] }), 'bell', lowestLine.sumNode);
+    hub.AudioHelper.Self?.playClip(BELL_SOUND);
   }
 }
 

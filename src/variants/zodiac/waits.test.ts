@@ -15,8 +15,11 @@ import { CODE } from './codes.ts';
 import './forms.ts';
 import { zodiacData } from './zodiacData.ts';
 
+let time: VirtualClock;
+
 beforeEach(() => {
-  setClock(new VirtualClock());
+  time = new VirtualClock();
+  setClock(time);
   Object.assign(hub, createUiServices());
   D.roomRule = {};
   globalData.gameID = 4146;
@@ -92,4 +95,23 @@ test('a player’s doubled gains each take only one line, so that none of them c
   form.show();
   void form.showScore({ players: gain(320_000), players2: [gain(160_000), gain(160_000)] } as never);
   expect(form.root.children.map((sum) => sum.component(Label)!.text)).toEqual(['+16万(加倍)', '+16万(加倍)']);
+});
+
+test.each([
+  ['the player', { user: 0, amounts: [50, -30], lowest: '+50' }],
+  ['another player', { user: 1, amounts: [-50, -30], lowest: '+30' }],
+])('a golden bell appears below all amounts of %s, so that it covers none of them', async (_, example) => {
+  const { user, amounts, lowest } = example;
+  const deskPlayers = [0, 1].map((site) => ({ uid: site, site }));
+  const gameData = Object.assign(new zodiacData(), { bells: [2, 2] });
+  Object.assign(globalData, { gameData, mySite: 0, deskPlayers, IsReplaying: false });
+  const form = (await hub.uiManager.getUiFrmPromise('uigame12xzHuType' as 'uigamegoldscore'))!;
+  form.show();
+  void form.showScore({ players: [], players2: amounts.map((real_score) => [{ user_id: user, real_score }]) } as never);
+  await time.pass(600);
+
+  const sums = form.root.children.filter((sum) => sum.active);
+  expect(sums.map((sum) => sum.component(Label)!.text).toSorted()).toEqual(['+30', '+50']);
+  const sumsWithBell = sums.filter((sum) => sum.child('bell'));
+  expect(sumsWithBell.map((sum) => sum.component(Label)!.text)).toEqual([lowest]);
 });
