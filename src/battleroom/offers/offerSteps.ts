@@ -59,13 +59,11 @@ function storeChosenCard(
   { kind, playerId, code }: { kind: 'redouble' | 'upperlimit'; playerId: number; code: number },
 ): TableMessage[] {
   const seat = model.seatOf(playerId);
-
+  const isOtherPlayer = seat >= 0 && seat !== model.own;
   const isRejected = !code;
-  if (isRejected) {
-    const isOtherPlayer = seat >= 0 && seat !== model.own;
-    if (isOtherPlayer) return [];
-  } else model.players[seat]![kind] = code;
+  if (isRejected && isOtherPlayer) return [];
 
+  if (!isRejected) model.players[seat]![kind] = code;
   const id = kind === 'redouble' ? battle.REDOUBLE_CHOSEN : battle.UPPER_LIMIT_CHOSEN;
   return [tableMessage(id, { seat, code })];
 }

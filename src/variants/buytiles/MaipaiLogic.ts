@@ -210,7 +210,7 @@ export class MaipaiLogic implements SavedFields {
    * the discard after which the hand waits, or 0.
    */
   private findWaits(waitingHand: readonly number[], chuPai: number, moment: Moment): ReadyOption {
-    // In random order, so that `arrangeWall` doesn't always choose the same one of several equal tiles.
+    // In random order, so that `arrangeWall` doesn't always choose the same one of several tiles with equal multipliers.
     const winningValues = shuffleArray(TILE_VALUES).filter((value) => this.checkHu([...waitingHand, value]));
 
     const paiArr = winningValues.map((paiVal) => {

@@ -279,7 +279,7 @@ export class Treasure extends formOf(treasureLayout) {
    */
   private async payAndRun({ diamonds }: Price, words: typeof CLAIM_TEXTS, action: () => Promise<void>): Promise<void> {
     const isCurrent = this.trackOpening();
-    // If the price isn't in diamonds, there is nothing to pay here, as if the player had enough of them.
+    // If the price isn't in diamonds, the player needs neither a question nor a top-up, so the action runs at once.
     const payment = diamonds ? await payDiamonds({ costNum: diamonds, ...words }) : 'diamonds';
     if (!payment || !isCurrent()) return;
     if (payment === 'diamonds') return action();
