@@ -85,7 +85,10 @@ export abstract class Component {
 
   /** The fields that a copy of the component receives, with their values. */
   copiedFields(): Record<string, unknown> {
-    return Object.fromEntries(this.initialFields.map((key) => [key, (this as Record<string, unknown>)[key]]));
+    const values = this as Record<string, unknown>;
+    const fields: Record<string, unknown> = {};
+    for (const name of this.initialFields) fields[name] = values[name];
+    return fields;
   }
 
   /** Starts or stops the component so that it matches its node's visibility. */
@@ -112,7 +115,9 @@ export abstract class Component {
 
   destroy(): void {
     if (!this.isValid) return;
+
     this.isValid = false;
+    // Calls `onDisable` if the component was running.
     this.syncWithNode();
     scheduler.removeAll(this);
     if (this.#loaded) this.call('onDestroy');

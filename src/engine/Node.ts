@@ -55,13 +55,17 @@ export class Node extends Appearance {
   add<N extends Node>(node: N, index = this.childNodes.length): N {
     if (!this.isValid || !node.isValid) return node;
 
-    for (let ancestor: Node | null = this; ancestor; ancestor = ancestor.parentNode)
+    for (let ancestor: Node | null = this; ancestor; ancestor = ancestor.parentNode) {
       if (ancestor === (node as Node)) throw new Error(`"${node.name}" can't be put into itself`);
-    if (node.parentNode) node.parentNode.detach(node);
+    }
+
+    node.parentNode?.detach(node);
     node.parentNode = this;
     this.childNodes.splice(Math.max(index, 0), 0, node);
-    node.invalidateWorldMatrix();
     this.mark(Change.Children);
+
+    // The node's place in the world and its visibility depend on the new parent.
+    node.invalidateWorldMatrix();
     node.syncVisibility();
 
     return node;
@@ -108,6 +112,7 @@ export class Node extends Appearance {
   destroy(): void {
     if (!this.isValid) return;
 
+    // All nodes are invalid before the hooks of the first component run.
     this.walk((node) => {
       node.isValid = false;
     });
@@ -204,18 +209,12 @@ export class Node extends Appearance {
 
   /** Copies the subtree: names, positions, active flags and what the layout has set, but no listeners and no parent. */
   copy(): Node {
+    // All nodes and components are copied first, because the components' fields may refer to any of them.
     const copiesByOriginal = new Map<unknown, unknown>();
     const rootCopy = this.copyNodes(copiesByOriginal);
 
     this.walk((node) => {
-      for (const component of node.parts) {
-        const copy = copiesByOriginal.get(component) as Component;
-        const fields = component.copiedFields();
-        // Fields that refer to a copied node or component refer to its copy.
-        for (const key in fields) fields[key] = copiesByOriginal.get(fields[key]) ?? fields[key];
-        copy.initialFields = [...component.initialFields];
-        copy.assign(fields);
-      }
+      for (const component of node.parts) copyFields(component, copiesByOriginal);
     });
 
     return rootCopy;
@@ -230,8 +229,12 @@ export class Node extends Appearance {
     copy.tint = this.tint;
     copy.layer = this.layer;
     copy.local.set(this.local);
-    for (const component of this.parts)
-      copiesByOriginal.set(component, copy.addComponent(component.constructor as ComponentClass));
+
+    for (const component of this.parts) {
+      const componentCopy = copy.addComponent(component.constructor as ComponentClass);
+      copiesByOriginal.set(component, componentCopy);
+    }
+
     for (const child of this.childNodes) copy.add(child.copyNodes(copiesByOriginal));
 
     return copy;
@@ -251,6 +254,7 @@ export class Node extends Appearance {
     changes.mark(this, change);
   }
 
+  /** Removes a node from the list of children. The caller has to update the node's `parentNode`. */
   private detach(node: Node): void {
     const at = this.childNodes.indexOf(node);
     if (at < 0) return;
@@ -260,13 +264,20 @@ export class Node extends Appearance {
 
   /** Updates components and subtree to match the node's visibility. A hook may change the tree while this runs. */
   private syncVisibility(): void {
-    const isLive = this.isValid && this.isShown && (this.isRoot || (this.parentNode?.isLive ?? false));
+    const isParentLive = this.isRoot || (this.parentNode?.isLive ?? false);
+    const isLive = this.isValid && this.isShown && isParentLive;
     if (isLive === this.isLive) return;
+
     this.isLive = isLive;
     for (const part of [...this.parts]) part.syncWithNode();
-    for (const kid of [...this.childNodes]) if (kid.parentNode === this) kid.syncVisibility();
+
+    for (const kid of [...this.childNodes]) {
+      const isStillChild = kid.parentNode === this;
+      if (isStillChild) kid.syncVisibility();
+    }
   }
 
+  /** Destroys the components of this node and of everything below it, and takes the subtree apart. */
   private destroySubtree(): void {
     this.isLive = false;
     for (const part of [...this.parts]) part.destroy();
@@ -277,4 +288,14 @@ export class Node extends Appearance {
       kid.parentNode = null;
     }
   }
+}
+
+/** Copies a component's fields to its copy. Fields that refer to a copied node or component refer to its copy. */
+function copyFields(component: Component, copiesByOriginal: ReadonlyMap<unknown, unknown>): void {
+  const fields = component.copiedFields();
+  for (const name in fields) fields[name] = copiesByOriginal.get(fields[name]) ?? fields[name];
+
+  const copy = copiesByOriginal.get(component) as Component;
+  copy.initialFields = [...component.initialFields];
+  copy.assign(fields);
 }

@@ -107,11 +107,12 @@ export abstract class Place {
    * its values.
    */
   get worldMatrix(): Matrix {
-    if (this.isStale) {
-      composeInto(this.world, this.local);
-      if (this.above) multiplyInto(this.world, this.above.worldMatrix, this.world);
-      this.isStale = false;
-    }
+    if (!this.isStale) return this.world;
+
+    composeInto(this.world, this.local);
+    if (this.above) multiplyInto(this.world, this.above.worldMatrix, this.world);
+    this.isStale = false;
+
     return this.world;
   }
 
@@ -120,8 +121,8 @@ export abstract class Place {
     return { x: m[12]!, y: m[13]!, z: m[14]! };
   }
 
-  set worldPosition(p: Vec3) {
-    const { x, y, z } = this.above ? transformPoint(invert(this.above.worldMatrix), p) : p;
+  set worldPosition(point: Vec3) {
+    const { x, y, z } = this.above ? this.above.toLocal(point) : point;
     this.setPosition(x, y, z);
   }
 
@@ -137,21 +138,28 @@ export abstract class Place {
     return transformPoint(invert(this.worldMatrix), point);
   }
 
-  /** Moves the node to this place in the world, without changing its parent. */
-  protected moveTo(world: Matrix): void {
-    if (this.above) multiplyInto(world, invert(this.above.worldMatrix), world);
-    const { position: p, rotation: r, scale: s } = decompose(world);
-    this.local.set([p.x, p.y, p.z, r.x, r.y, r.z, s.x, s.y, s.z]);
+  /** Moves the node to this place in the world, without changing its parent. Overwrites the matrix. */
+  protected moveTo(matrix: Matrix): void {
+    // Converts the place in the world to a place in the parent.
+    if (this.above) multiplyInto(matrix, invert(this.above.worldMatrix), matrix);
+
+    const { position, rotation, scale } = decompose(matrix);
+    this.local.set([position.x, position.y, position.z], POSITION);
+    this.local.set([rotation.x, rotation.y, rotation.z], ROTATION);
+    this.local.set([scale.x, scale.y, scale.z], SCALE);
     this.markChanged();
   }
 
   /** Marks the world matrix of this node and of everything below it as stale. */
   protected invalidateWorldMatrix(): void {
+    // If this one is already stale, so are all below it.
     if (this.isStale) return;
+
     this.isStale = true;
     for (const kid of this.below) kid.invalidateWorldMatrix();
   }
 
+  /** Sets one value of `local`. A value that isn't a number is only logged, and changes nothing. */
   private setValue(index: number, value: number): void {
     if (this.local[index] === value) return;
     if (Number.isNaN(value)) {

@@ -22,11 +22,15 @@ class Changes {
   isGathering = false;
   private nodes: Node[] = [];
 
+  /** Records a change of a node. `change` is a value of `Change`. */
   mark(node: Node, change: number): void {
     if (isVisibleChange(node, change)) this.version++;
+
     node.subtreeVersion++;
     if (node.parent) node.parent.subtreeVersion++;
+
     if (!this.isGathering) return;
+    // A node that already has pending changes is in the list.
     if (!node.pendingChanges) this.nodes.push(node);
     node.pendingChanges |= change;
   }
@@ -41,10 +45,11 @@ class Changes {
 
 export const changes = new Changes();
 
-/**
- * Whether a change requires a new frame. Changes in a hidden window don't; a node that is just being shown isn't in the
- * active tree yet, so its parent decides.
- */
+/** Whether a change requires a new frame. Changes in a hidden window don't. */
 function isVisibleChange(node: Node, change: number): boolean {
-  return node.activeInTree || ((change & Change.Shown) !== 0 && (node.parent?.activeInTree ?? true));
+  if (node.activeInTree) return true;
+
+  // A node that is just being shown isn't in the active tree yet, so its parent decides.
+  const mayBeAppearing = (change & Change.Shown) !== 0;
+  return mayBeAppearing && (node.parent?.activeInTree ?? true);
 }
