@@ -37,9 +37,12 @@ export function easingOf(ease: Ease = 'linear'): Easing {
   };
 }
 
+/** Duration of the whole bouncing movement, in the time units of `BOUNCE_ARCS`. */
+const BOUNCE_DURATION = 2.75;
+
 /**
- * The arcs of a bouncing ball. `end` and `middle` are times, where 2.75 is the whole movement. `lowest` is the
- * completed part of the movement at `middle`, when the ball is farthest from its target.
+ * The arcs of a bouncing ball. `end` and `middle` are times. `lowest` is the completed part of the movement at `middle`,
+ * when the ball is farthest from its target.
  */
 const BOUNCE_ARCS = [
   { end: 1, middle: 0, lowest: 0 },
@@ -50,6 +53,8 @@ const BOUNCE_ARCS = [
 
 /** The movement of a ball that is dropped on its target: it hits the target four times and bounces less each time. */
 function bounce(progress: number): number {
-  const arc = BOUNCE_ARCS.find(({ end }) => progress < end / 2.75) ?? BOUNCE_ARCS[3];
-  return 7.5625 * (progress - arc.middle / 2.75) ** 2 + arc.lowest;
+  const arc = BOUNCE_ARCS.find(({ end }) => progress < end / BOUNCE_DURATION) ?? BOUNCE_ARCS[3];
+  // Each arc is a parabola around its middle.
+  const timeFromMiddle = progress - arc.middle / BOUNCE_DURATION;
+  return BOUNCE_DURATION ** 2 * timeFromMiddle ** 2 + arc.lowest;
 }

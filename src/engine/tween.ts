@@ -55,9 +55,10 @@ export class Tween<T extends object = object> {
   }
 
   call(run: () => void): this {
-    return this.add(() => (left) => {
+    return this.add(() => (seconds) => {
       runSafely(run);
-      return left;
+      // The call takes no time, so all of it is left for the next step.
+      return seconds;
     });
   }
 
@@ -75,16 +76,7 @@ export class Tween<T extends object = object> {
   play(...others: Tween<any>[]): this {
     return this.add((run) => {
       const childRuns = others.map((other) => createRun(other, run));
-      return (seconds) => {
-        let secondsLeft = seconds;
-        for (const childRun of childRuns) {
-          // Checked one by one, because each tween may end those after it.
-          if (isOver(childRun)) continue;
-          secondsLeft = Math.min(secondsLeft, advance(childRun, seconds));
-        }
-
-        return secondsLeft;
-      };
+      return (seconds) => advanceAll(childRuns, seconds);
     });
   }
 
@@ -142,19 +134,19 @@ export class Tween<T extends object = object> {
   ): this {
     const values = Object.entries(fieldsOf(this.target, goals));
     const target = this.target as Record<string, number>;
+
     return this.add(() => {
+      // The current values are only read when this step begins, because earlier steps may change them.
       const ranges = values.map(([field, value]) => {
         const from = target[field]!;
         return { field, from, to: computeGoal(from, value) };
       });
 
-      return runTimed(
-        seconds,
-        (progress) => {
-          for (const { field, from, to } of ranges) target[field] = interpolate(from, to, progress);
-        },
-        options,
-      );
+      const show = (progress: number) => {
+        for (const { field, from, to } of ranges) target[field] = interpolate(from, to, progress);
+      };
+
+      return runTimed(seconds, show, options);
     });
   }
 }
@@ -170,13 +162,21 @@ export function stopTweens(target: object): void {
 
 type Point = Vec2 & Partial<Vec3>;
 
-/** Returns a curved path that starts towards `control` and arrives from there. */
+/** Returns a curved path that starts towards `control` and arrives from there: a quadratic Bézier curve. */
 export function bezier(from: Point, control: Point, to: Point): (progress: number) => Vec3 {
-  const valueOn = (axis: keyof Vec3, t: number) =>
-    (1 - t) ** 2 * (from[axis] ?? 0) + 2 * t * (1 - t) * (control[axis] ?? 0) + t ** 2 * (to[axis] ?? 0);
-  return (progress) => ({ x: valueOn('x', progress), y: valueOn('y', progress), z: valueOn('z', progress) });
+  return (progress) => {
+    // How much each of the three points counts. The sum is always 1.
+    const fromWeight = (1 - progress) ** 2;
+    const controlWeight = 2 * progress * (1 - progress);
+    const toWeight = progress ** 2;
+
+    const valueOn = (axis: keyof Vec3) =>
+      fromWeight * (from[axis] ?? 0) + controlWeight * (control[axis] ?? 0) + toWeight * (to[axis] ?? 0);
+    return { x: valueOn('x'), y: valueOn('y'), z: valueOn('z') };
+  };
 }
 
+/** Begins to run a tween. `within` is the run of the tween that plays this one, or null if it runs on its own. */
 function createRun(tween: Tween<any>, within: Run | null): Run {
   const run: Run = { target: tween.target, within, stopped: false, advance: () => 0 };
   run.advance = tween.chain(run);
@@ -192,10 +192,24 @@ function advance(run: Run, seconds: number): number {
   return secondsLeft;
 }
 
+/** Advances tweens that run in parallel. Returns what is left over after the end of the last one, like `advance`. */
+function advanceAll(parallelRuns: readonly Run[], seconds: number): number {
+  let secondsLeft = seconds;
+  for (const run of parallelRuns) {
+    // Checked one by one, because each tween may end those after it.
+    if (isOver(run)) continue;
+    secondsLeft = Math.min(secondsLeft, advance(run, seconds));
+  }
+
+  return secondsLeft;
+}
+
 scheduler.steps.push((seconds) => {
   for (const run of [...runs]) {
+    // A tween inside another one is advanced by that one.
     if (!run.within && !isOver(run)) advance(run, seconds);
   }
+
   for (const run of runs) if (isOver(run)) runs.delete(run);
 });
 
@@ -203,5 +217,6 @@ scheduler.steps.push((seconds) => {
 function fieldsOf(target: object, goals: object): Record<string, number> {
   const { scale, ...fields } = goals as Record<string, number>;
   if (scale === undefined) return fields;
-  return target instanceof Node ? { ...fields, scaleX: scale, scaleY: scale, scaleZ: scale } : { ...fields, scale };
+  if (!(target instanceof Node)) return { ...fields, scale };
+  return { ...fields, scaleX: scale, scaleY: scale, scaleZ: scale };
 }

@@ -18,24 +18,35 @@ export interface Run {
   advance: Advance;
 }
 
+/** Whether a tween has ended, was stopped, or can't continue because its target was destroyed. */
 export function isOver(run: Run): boolean {
-  return run.stopped || (run.target as { isValid?: boolean }).isValid === false || (!!run.within && isOver(run.within));
+  const target = run.target as { isValid?: boolean };
+  if (run.stopped || target.isValid === false) return true;
+
+  // A tween inside another one ends with it.
+  return !!run.within && isOver(run.within);
 }
 
 /** Combines the steps of a tween into a single step that runs them one after another. */
 export function sequenceStep(steps: readonly Step[]): Step {
   return (run) => {
     let stepIndex = 0;
+    /** Advances the current step. Null if that step hasn't begun yet. */
     let advanceStep: Advance | null = null;
+
     return (seconds) => {
       let secondsLeft = seconds;
-      for (; stepIndex < steps.length; stepIndex++) {
+      while (stepIndex < steps.length) {
         // The previous step may have stopped the tween or destroyed its target.
         if (isOver(run)) return -1;
+
         advanceStep ??= steps[stepIndex]!(run);
         secondsLeft = advanceStep(secondsLeft);
         const isUnfinished = secondsLeft < 0;
         if (isUnfinished) return secondsLeft;
+
+        // The next step gets the time that this one has left over.
+        stepIndex++;
         advanceStep = null;
       }
 
@@ -49,6 +60,7 @@ export function repeatStep(step: Step, times: number): Step {
   return (run) => {
     let advanceStep = step(run);
     let playCount = 0;
+
     return (seconds) => {
       let secondsLeft = seconds;
       while (playCount < times) {
@@ -56,8 +68,10 @@ export function repeatStep(step: Step, times: number): Step {
         secondsLeft = advanceStep(secondsLeft);
         const isUnfinished = secondsLeft < 0;
         if (isUnfinished) return secondsLeft;
+
         playCount++;
         advanceStep = step(run);
+
         // A repeated step that takes no time runs only once per frame. Otherwise an endless repetition would never
         // return.
         const tookNoTime = secondsLeft >= secondsBefore;
@@ -77,12 +91,14 @@ export function runTimed(
 ): Advance {
   const curve = easingOf(ease);
   let time = 0;
+
   return (elapsed) => {
     time += elapsed;
 
-    const left = time - seconds;
+    // Negative until the time is up.
+    const secondsLeft = time - seconds;
     // Allows for rounding errors: sixty times a sixtieth of a second has to count as a second.
-    const isDone = left > -1e-9;
+    const isDone = secondsLeft > -1e-9;
     const progress = isDone ? 1 : curve(time / seconds);
 
     runSafely(() => {
@@ -90,7 +106,7 @@ export function runTimed(
       step?.(progress);
     });
 
-    return isDone ? Math.max(left, 0) : left;
+    return isDone ? Math.max(secondsLeft, 0) : secondsLeft;
   };
 }
 
