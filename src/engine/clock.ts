@@ -54,15 +54,19 @@ export class VirtualClock implements Clock {
   frames(run: (seconds: number) => void): Stop {
     let lastTime = this.time;
     let stop: Stop = () => {};
-    const next = () => {
-      stop = this.after(1000 / this.frameRate, () => {
-        const seconds = (this.time - lastTime) / 1000;
-        lastTime = this.time;
-        next();
-        run(seconds);
-      });
+
+    const frame = () => {
+      const seconds = (this.time - lastTime) / 1000;
+      lastTime = this.time;
+      // The next frame is set first, so that `run` can also stop the frames.
+      setNextFrame();
+      run(seconds);
     };
-    next();
+
+    const setNextFrame = () => {
+      stop = this.after(1000 / this.frameRate, frame);
+    };
+    setNextFrame();
 
     return () => stop();
   }
@@ -70,15 +74,20 @@ export class VirtualClock implements Clock {
   /** Advances the time and runs everything that is due by then, in order. Promises only settle after the call. */
   advance(ms: number): void {
     const end = this.time + ms;
-    while (this.runNext(end));
+    let hasRunTimer = true;
+    while (hasRunTimer) hasRunTimer = this.runNext(end);
     this.time = end;
   }
 
   /** Like `advance`, but lets waiting promises continue after each step. */
   async pass(ms: number): Promise<void> {
     const end = this.time + ms;
-    do await flushPromises();
-    while (this.runNext(end));
+    let hasRunTimer = true;
+    while (hasRunTimer) {
+      await flushPromises();
+      hasRunTimer = this.runNext(end);
+    }
+
     this.time = Math.max(this.time, end);
     await flushPromises();
   }
@@ -92,11 +101,15 @@ export class VirtualClock implements Clock {
   /** Runs the next timer that is due by `end`. Returns false if there is none. */
   private runNext(end: number): boolean {
     let nextTimer: Timer | undefined;
-    for (const timer of this.timers) if (!nextTimer || isEarlier(timer, nextTimer)) nextTimer = timer;
+    for (const timer of this.timers) {
+      if (!nextTimer || isEarlier(timer, nextTimer)) nextTimer = timer;
+    }
     if (!nextTimer || nextTimer.at > end) return false;
 
     this.time = Math.max(this.time, nextTimer.at);
-    if (nextTimer.period) {
+
+    const isRepeated = nextTimer.period > 0;
+    if (isRepeated) {
       nextTimer.at += nextTimer.period;
       nextTimer.order = this.order++;
     } else {
@@ -144,7 +157,8 @@ export class RealClock implements Clock {
     const frame = () => {
       const time = performance.now();
       // Without the tolerance, a client set to 60 frames a second would drop every other one on a 60 Hz screen.
-      if (time - lastTime < 1000 / this.frameRate - REFRESH_TOLERANCE) return;
+      const minInterval = 1000 / this.frameRate - REFRESH_TOLERANCE;
+      if (time - lastTime < minInterval) return;
 
       const passedSeconds = Math.min((time - lastTime) / 1000, MAX_FRAME_SECONDS);
       // Spreads the time over several frames: a single slow one causes no jump, and if all of them are slow, no time is
@@ -191,5 +205,11 @@ export async function flushPromises(): Promise<void> {
   }
 }
 
-/** Uses `setImmediate` where it exists, because it is faster. Browsers don't have it. */
-const nextTask = () => new Promise<void>((done) => void (globalThis.setImmediate ?? setTimeout)(done));
+/** Resolves in the next task, after all promises that can already continue. */
+function nextTask(): Promise<void> {
+  // `setImmediate` is faster, but browsers don't have it.
+  const runInNextTask = globalThis.setImmediate ?? setTimeout;
+  return new Promise((done) => {
+    runInNextTask(done);
+  });
+}

@@ -25,37 +25,37 @@ class Scheduler {
   private readonly timers = new Map<Component, Timer[]>();
 
   frame(seconds: number): void {
-    const newComponents = this.newComponents;
-    this.newComponents = new Set();
-
-    for (const component of newComponents) {
-      if (!component.isRunning) continue;
-      this.startedComponents.add(component);
-      component.call('start');
-    }
-
+    this.startNewComponents();
     this.runTimers(seconds);
-    for (const component of [...this.running]) if (component.isRunning) component.call('update', seconds);
+    this.callOnRunning('update', seconds);
     for (const step of this.steps) step(seconds);
-    for (const component of [...this.running]) if (component.isRunning) component.call('lateUpdate', seconds);
+    this.callOnRunning('lateUpdate', seconds);
   }
 
+  /** Called when a component is shown or enabled. */
   resume(component: Component): void {
-    if (component.start && !this.startedComponents.has(component)) this.newComponents.add(component);
+    const mustStart = component.start && !this.startedComponents.has(component);
+    if (mustStart) this.newComponents.add(component);
+
     if (component.update || component.lateUpdate) this.running.add(component);
     for (const timer of this.timers.get(component) ?? []) timer.paused = false;
   }
 
+  /** Called when a component is hidden or disabled. */
   pause(component: Component): void {
     this.running.delete(component);
     for (const timer of this.timers.get(component) ?? []) timer.paused = true;
   }
 
+  /** Adds a timer that calls `run` after `delay` seconds and then every `period` seconds, `times` times in total. */
   add(owner: Component, run: () => void, period: number, times: number, delay: number): void {
     if (!owner.isValid) return;
+
+    // Replaces a timer that calls the same function.
     this.remove(owner, run);
-    const ownerTimers = this.timers.get(owner);
+
     const timer: Timer = { run, period, left: delay, times, paused: false };
+    const ownerTimers = this.timers.get(owner);
     if (ownerTimers) ownerTimers.push(timer);
     else this.timers.set(owner, [timer]);
   }
@@ -63,6 +63,7 @@ class Scheduler {
   remove(owner: Component, run: () => void): void {
     const ownerTimers = this.timers.get(owner) ?? [];
     cancelTimers(ownerTimers.filter((timer) => timer.run === run));
+
     const remainingTimers = ownerTimers.filter((timer) => timer.run !== run);
     if (remainingTimers.length) this.timers.set(owner, remainingTimers);
     else this.timers.delete(owner);
@@ -73,22 +74,47 @@ class Scheduler {
     this.timers.delete(owner);
   }
 
+  private startNewComponents(): void {
+    // Components that are created by a `start` hook have to wait for the next frame.
+    const newComponents = this.newComponents;
+    this.newComponents = new Set();
+
+    for (const component of newComponents) {
+      if (!component.isRunning) continue;
+      this.startedComponents.add(component);
+      component.call('start');
+    }
+  }
+
+  /** Calls a hook of all running components. Each of them may stop others or start new ones. */
+  private callOnRunning(hook: 'update' | 'lateUpdate', seconds: number): void {
+    for (const component of [...this.running]) {
+      if (component.isRunning) component.call(hook, seconds);
+    }
+  }
+
+  /** Advances all timers, then runs those that are due. */
   private runTimers(seconds: number): void {
-    const dueTimers: [Component, Timer][] = [];
+    const dueTimers: { owner: Component; timer: Timer }[] = [];
     for (const [owner, ownerTimers] of this.timers) {
       for (const timer of ownerTimers) {
         if (timer.paused) continue;
         timer.left -= seconds;
-        if (timer.left <= 1e-9) dueTimers.push([owner, timer]);
+        // Allows for rounding errors.
+        const isDue = timer.left <= 1e-9;
+        if (isDue) dueTimers.push({ owner, timer });
       }
     }
 
-    for (const [owner, timer] of dueTimers) {
+    for (const { owner, timer } of dueTimers) {
       // A timer that ran earlier in this frame may have stopped this one.
       if (timer.paused || timer.times <= 0) continue;
+
+      // If this frame came late, the next period is shorter by the same time.
       timer.left = Math.max(0, timer.left + timer.period);
       timer.times--;
       if (timer.times <= 0) this.remove(owner, timer.run);
+
       try {
         timer.run();
       } catch (error) {

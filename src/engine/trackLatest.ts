@@ -6,8 +6,12 @@ const latestCalls = new WeakMap<object, Map<string, object>>();
  * trackLatest(sprite)`, and after the load `if (!isCurrent()) return`.
  */
 export function trackLatest(target: object & { isValid?: boolean }, part = ''): () => boolean {
-  const callToken = {};
-  const parts = latestCalls.get(target) ?? new Map<string, object>();
-  latestCalls.set(target, parts.set(part, callToken));
-  return () => parts.get(part) === callToken && target.isValid !== false;
+  const callsByPart = latestCalls.get(target) ?? new Map<string, object>();
+  latestCalls.set(target, callsByPart);
+
+  // An empty object stands for this call, because it only equals itself.
+  const call = {};
+  callsByPart.set(part, call);
+
+  return () => callsByPart.get(part) === call && target.isValid !== false;
 }

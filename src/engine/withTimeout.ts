@@ -14,14 +14,16 @@ export function withTimeout<T>(work: Promise<T>, timeout: number, onTimeout: () 
   return new Promise((done, fail) => {
     let stop: Stop = () => {};
     const startTimer = (remaining: number) => {
-      stop = clock.after(Math.min(remaining, MAX_TIMER), () => {
+      const onTimer = () => {
         if (remaining > MAX_TIMER) {
           startTimer(remaining - MAX_TIMER);
           return;
         }
+
         onTimeout();
         fail(new Error('took too long'));
-      });
+      };
+      stop = clock.after(Math.min(remaining, MAX_TIMER), onTimer);
     };
 
     startTimer(timeout);
