@@ -118,7 +118,9 @@ class Application {
    */
   async showScene(name: string): Promise<boolean> {
     this.requestedScene = name;
-    if (!(await this.preloadScene(name)) || this.requestedScene !== name) return false;
+    const isLoaded = await this.preloadScene(name);
+    const isStillRequested = this.requestedScene === name;
+    if (!isLoaded || !isStillRequested) return false;
 
     this.scene.root.destroy();
     this.scene = this.makeScene(name);
@@ -134,9 +136,12 @@ class Application {
    */
   resize(width: number, height: number, notch: SideInsets = { left: 0, right: 0 }): void {
     this.screen = { width, height };
-    const scale = this.scale;
+
+    // Read after `screen` is set, because the scale depends on it.
+    const { scale } = this;
     this.notch = { left: notch.left / scale, right: notch.right / scale };
     this.size = { width: width / scale, height: height / scale };
+
     transformOf(this.scene.canvas).setSize(this.size.width, this.size.height);
     this.resized.emit();
   }
@@ -146,6 +151,7 @@ class Application {
     return Math.min(this.screen.width / this.design.width, this.screen.height / this.design.height);
   }
 
+  /** Creates an empty scene. Its canvas has the size of the interface. */
   private makeScene(name: string): Scene {
     const root = new Node(name, { root: true });
     const canvas = root.add(new Node('Canvas'));

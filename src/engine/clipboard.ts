@@ -19,8 +19,11 @@ export async function copyText(text: string | Promise<string>): Promise<boolean>
   }
 }
 
+/** Copies a text with the browser's clipboard functions. Rejects if they aren't available or refuse. */
 async function writeItem(text: Promise<string>): Promise<void> {
   if (!globalThis.navigator?.clipboard?.write) throw new Error('not here');
+
+  // The text may still be loading. The browser accepts a promise in place of the content.
   const blob = text.then((value) => new Blob([value], { type: 'text/plain' }));
   await navigator.clipboard.write([new ClipboardItem({ 'text/plain': blob })]);
 }
@@ -30,6 +33,7 @@ async function writeItem(text: Promise<string>): Promise<void> {
  * functions.
  */
 function writeFromField(text: string): void {
+  // Only selected text can be copied in this way, so the page needs an invisible field that contains the text.
   const field = document.createElement('textarea');
   field.value = text;
   field.style.position = 'fixed';

@@ -15,6 +15,8 @@ const SECRET_IN_JSON = new RegExp(
 );
 const SECRET_IN_QUERY = new RegExp(`(^|[?&\\s])(${SECRET_NAMES})=[^&\\s#"]+`, 'gi');
 const MASK_TEXT = '***';
+/** How deep objects and lists may be nested in each other. Only the size of deeper lists is logged. */
+const MAX_DEPTH = 4;
 
 /** The only logger. `level` hides less important lines; warnings and errors are always shown. */
 export const log = {
@@ -30,29 +32,35 @@ export const log = {
 const LEVEL_RANKS: Record<Level, number> = { debug: 0, info: 1, warn: 2, error: 3 };
 
 function writeLine(level: Level, parts: unknown[]): void {
-  if (LEVEL_RANKS[level] >= LEVEL_RANKS[log.level])
-    log.write(
-      level,
-      parts.map((part) => withoutSecrets(part)),
-    );
+  const isShown = LEVEL_RANKS[level] >= LEVEL_RANKS[log.level];
+  if (!isShown) return;
+
+  const safeParts = parts.map((part) => withoutSecrets(part));
+  log.write(level, safeParts);
 }
 
+/** Returns a copy of a logged value in which secrets are hidden. `depth` is how deep the value is nested. */
 export function withoutSecrets(value: unknown, depth = 0): unknown {
   if (typeof value === 'string') {
-    return value.replace(SECRET_IN_JSON, `$1$2$3$1${MASK_TEXT}$1`).replace(SECRET_IN_QUERY, `$1$2=${MASK_TEXT}`);
+    // `$1` contains the quotation mark of a JSON text, with the backslashes before it.
+    const withoutSecretFields = value.replace(SECRET_IN_JSON, `$1$2$3$1${MASK_TEXT}$1`);
+    return withoutSecretFields.replace(SECRET_IN_QUERY, `$1$2=${MASK_TEXT}`);
   }
+
   if (typeof value !== 'object' || value === null || value instanceof Error) return value;
-  if (Array.isArray(value)) return depth > 4 ? value.length : value.map((item) => withoutSecrets(item, depth + 1));
 
-  const type = Object.getPrototypeOf(value);
+  const isTooDeep = depth > MAX_DEPTH;
+  if (Array.isArray(value)) return isTooDeep ? value.length : value.map((item) => withoutSecrets(item, depth + 1));
+
   // Nodes, sockets and other instances of classes are logged as they are.
-  if (type !== Object.prototype && type !== null) return value;
-  if (depth > 4) return '{...}';
+  const type = Object.getPrototypeOf(value);
+  const isPlainObject = type === Object.prototype || type === null;
+  if (!isPlainObject) return value;
+  if (isTooDeep) return '{...}';
 
-  return Object.fromEntries(
-    Object.entries(value).map(([key, item]) => [
-      key,
-      SECRET_NAME.test(key) ? MASK_TEXT : withoutSecrets(item, depth + 1),
-    ]),
-  );
+  const entries = Object.entries(value).map(([key, item]) => {
+    const isSecret = SECRET_NAME.test(key);
+    return [key, isSecret ? MASK_TEXT : withoutSecrets(item, depth + 1)];
+  });
+  return Object.fromEntries(entries);
 }

@@ -76,7 +76,8 @@ class ProtectedStore extends MemoryStore {
     this.write(async ({ base }) => {
       const store = textStore(base, 'readwrite');
       const sealed = await requestResult<EncryptedText | undefined>(store.get(name));
-      if (sealed && `${sealed.start}` === this.known.get(name)) await requestResult(store.delete(name));
+      const isKnown = sealed && `${sealed.start}` === this.known.get(name);
+      if (isKnown) await requestResult(store.delete(name));
     });
   }
 
@@ -94,7 +95,7 @@ class ProtectedStore extends MemoryStore {
     return { base, key };
   }
 
-  /** Runs writes one after another, so that the last change to a name wins. */
+  /** Runs writes one after another, so that the last change to a name wins. Does nothing without a database. */
   private write(action: (database: OpenDatabase) => Promise<unknown>): void {
     this.pendingWrites = Promise.all([this.database, this.pendingWrites])
       .then(([database]) => database && action(database))
@@ -121,7 +122,7 @@ async function readEncryptedTexts(base: IDBDatabase): Promise<[string, Encrypted
     requestResult(store.getAllKeys()),
     requestResult<EncryptedText[]>(store.getAll()),
   ]);
-  return all.map((sealed, i) => [String(names[i]), sealed]);
+  return all.map((sealed, index) => [String(names[index]), sealed]);
 }
 
 /** Returns this browser's encryption key, which is created on the first visit. */
@@ -141,14 +142,14 @@ async function browserKey(base: IDBDatabase): Promise<CryptoKey> {
 
 async function encryptText(key: CryptoKey, text: string): Promise<EncryptedText> {
   const start = crypto.getRandomValues(new Uint8Array(12));
-  return {
-    start,
-    data: await crypto.subtle.encrypt({ name: 'AES-GCM', iv: start }, key, new TextEncoder().encode(text)),
-  };
+  const bytes = new TextEncoder().encode(text);
+  const data = await crypto.subtle.encrypt({ name: 'AES-GCM', iv: start }, key, bytes);
+  return { start, data };
 }
 
 async function decryptText(key: CryptoKey, { start, data }: EncryptedText): Promise<string> {
-  return new TextDecoder().decode(await crypto.subtle.decrypt({ name: 'AES-GCM', iv: start }, key, data));
+  const bytes = await crypto.subtle.decrypt({ name: 'AES-GCM', iv: start }, key, data);
+  return new TextDecoder().decode(bytes);
 }
 
 const textStore = (base: IDBDatabase, mode: IDBTransactionMode) => base.transaction('texts', mode).objectStore('texts');
