@@ -19,7 +19,8 @@ function* nodesBelowAt(node: Node, point: Vec2): Generator<Node> {
     yield* nodesBelowAt(child, point);
   }
 
-  if ((blocksInput(node) || hasTouchListener(node)) && covers(node, point) && !hasHole(node, point)) yield node;
+  const receivesTouches = blocksInput(node) || hasTouchListener(node);
+  if (receivesTouches && covers(node, point) && !hasHole(node, point)) yield node;
 }
 
 /** Yields the nodes of the whole interface that would receive a touch at a point, the topmost first. */
@@ -38,11 +39,14 @@ export function blocksInput(node: Node): boolean {
   return node.component(BlockInput)?.enabled ?? false;
 }
 
+/** Whether the point is in the hole of a node that otherwise blocks touches. */
 function hasHole(node: Node, point: Vec2): boolean {
-  const hole = blocksInput(node) && node.component(BlockInput)!.hole;
+  if (!blocksInput(node)) return false;
+  const { hole } = node.component(BlockInput)!;
   return !!hole && hole.isValid && covers(hole, point);
 }
 
+/** Whether touches slightly outside the node count, too, as for small buttons. */
 const hasReach = (node: Node) => node.active && !!node.component(UITransform)?.reach;
 
 /**
@@ -55,14 +59,14 @@ export function covers(node: Node, point: Vec2, reach?: number): boolean {
 
   // The directions in which the node's own x and y axis point on the screen.
   const m = node.worldMatrix;
-  const [xAxis, yAxis] = [
-    { x: m[0]!, y: m[1]! },
-    { x: m[4]!, y: m[5]! },
-  ];
+  const xAxis = { x: m[0]!, y: m[1]! };
+  const yAxis = { x: m[4]!, y: m[5]! };
 
+  // The area that a unit square of the node has on the screen. It is 0 if the node is seen from its edge.
   const visibleArea = xAxis.x * yAxis.y - xAxis.y * yAxis.x;
   if (visibleArea === 0) return false;
 
+  // Finds how far to go along both axes to get from the node's origin to the point.
   const fromOrigin = { x: point.x - m[12]!, y: point.y - m[13]! };
   const localPoint = {
     x: (yAxis.y * fromOrigin.x - yAxis.x * fromOrigin.y) / visibleArea,

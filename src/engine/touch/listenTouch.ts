@@ -19,10 +19,12 @@ export function listenTouch(node: Node, listener: TouchListener): Stop {
   const nodeListeners = listeners.get(node);
   if (nodeListeners) nodeListeners.push(listener);
   else listeners.set(node, [listener]);
+
   return () => {
-    const current = listeners.get(node);
-    const index = current?.indexOf(listener) ?? -1;
-    if (index >= 0) current!.splice(index, 1);
+    // The list may be a new one, because `clearTouch` removes the old one.
+    const currentListeners = listeners.get(node) ?? [];
+    const index = currentListeners.indexOf(listener);
+    if (index >= 0) currentListeners.splice(index, 1);
   };
 }
 
@@ -45,6 +47,7 @@ export function isTapped(node: Node): boolean {
   return listeners.get(node)?.some((listener) => listener.end && !listener.watch) ?? false;
 }
 
+/** Calls the node's listeners for this event. */
 export function sendTouch(node: Node, event: TouchEvent, touch: Touch): void {
   for (const listener of [...(listeners.get(node) ?? [])]) {
     // An earlier listener may have destroyed the node or removed this listener.

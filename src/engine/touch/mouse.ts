@@ -14,8 +14,12 @@ export const mouse = {
    */
   turnWheel(point: Vec2, distance: Vec2): void {
     for (const node of nodesAt(point)) {
-      for (let ancestor: Node | null = node; ancestor; ancestor = ancestor.parent)
-        if (ancestor.component(ScrollView)?.scrollByWheel(distance)) return;
+      for (let ancestor: Node | null = node; ancestor; ancestor = ancestor.parent) {
+        const hasScrolled = ancestor.component(ScrollView)?.scrollByWheel(distance);
+        if (hasScrolled) return;
+      }
+
+      // The nodes below this one receive no input.
       if (blocksInput(node)) return;
     }
   },

@@ -38,7 +38,10 @@ class Touches {
     this.active.set(id, active);
 
     for (const node of nodesAt(touch.point)) {
-      if (otherTouches.some(({ keeper }) => keeper === node)) return;
+      // Another finger is already on this node.
+      const isPressed = otherTouches.some(({ keeper }) => keeper === node);
+      if (isPressed) return;
+
       this.offer(node, active);
       if (active.keeper) return;
     }
@@ -57,6 +60,7 @@ class Touches {
     if (!touch.delta.x && !touch.delta.y) return;
 
     for (const node of [...active.receivers]) {
+      // An earlier receiver may have claimed the touch for itself.
       if (!active.receivers.includes(node)) continue;
       sendTouch(node, 'move', touch);
       this.giveToOwner(active);
@@ -106,6 +110,7 @@ class Touches {
     this.giveToOwner(active);
   }
 
+  /** Ends a touch, either because the finger was lifted or because the touch was canceled. */
   private finish(id: number, isLifted: boolean): void {
     const active = this.active.get(id);
     if (!active) return;
@@ -113,8 +118,8 @@ class Touches {
     this.active.delete(id);
     const { touch, receivers, free } = active;
     for (const node of receivers) {
-      const isOver = isLifted && node.activeInTree && covers(node, touch.point);
-      sendTouch(node, isOver ? 'end' : 'cancel', touch);
+      const isLiftedOverNode = isLifted && node.activeInTree && covers(node, touch.point);
+      sendTouch(node, isLiftedOverNode ? 'end' : 'cancel', touch);
     }
 
     if (free) this.free.emit(isLifted ? 'end' : 'cancel', touch);
@@ -128,7 +133,10 @@ class Touches {
 
     active.keeper = owner;
     active.receivers = [owner];
-    for (const node of receivers) if (node !== owner) sendTouch(node, 'cancel', touch);
+    for (const node of receivers) {
+      if (node !== owner) sendTouch(node, 'cancel', touch);
+    }
+
     if (active.free) this.free.emit('cancel', touch);
     active.free = false;
   }
@@ -136,9 +144,13 @@ class Touches {
 
 export const touches = new Touches();
 
+/** Returns the nodes around this one that watch the touches on it, without those that already receive this touch. */
 function watchersAround(node: Node, receivers: Node[]): Node[] {
   const watchers: Node[] = [];
-  for (let ancestor = node.parent; ancestor; ancestor = ancestor.parent)
-    if (receivesInnerTouches(ancestor) && !receivers.includes(ancestor)) watchers.push(ancestor);
+  for (let ancestor = node.parent; ancestor; ancestor = ancestor.parent) {
+    const isNewWatcher = receivesInnerTouches(ancestor) && !receivers.includes(ancestor);
+    if (isNewWatcher) watchers.push(ancestor);
+  }
+
   return watchers;
 }
