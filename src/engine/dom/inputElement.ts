@@ -6,16 +6,22 @@ import { overlayNode } from './overlay.ts';
 
 type Field = HTMLInputElement | HTMLTextAreaElement;
 
+/** Creates a field with the text and the style of an edit box. Its font size is set separately. */
 function createField(box: EditBox): Field {
-  const field = document.createElement(box.kind === 'lines' ? 'textarea' : 'input');
+  const hasSeveralLines = box.kind === 'lines';
+  const field = document.createElement(hasSeveralLines ? 'textarea' : 'input');
   if (field instanceof HTMLInputElement) field.type = box.kind === 'password' ? 'password' : 'text';
-  if (box.kind === 'number') field.inputMode = 'numeric';
+
+  const isNumber = box.kind === 'number';
+  if (isNumber) field.inputMode = 'numeric';
   // There is no limit for numbers, because they are often pasted with spaces, which don't count.
-  if (Number.isFinite(box.maxLength) && box.kind !== 'number') field.maxLength = box.maxLength;
+  const hasLimit = Number.isFinite(box.maxLength) && !isNumber;
+  if (hasLimit) field.maxLength = box.maxLength;
+
   field.value = box.text;
   field.style.cssText = `box-sizing:border-box;border:0;outline:0;background:none;resize:none;text-align:${box.label?.align ?? 'left'};padding:0 0.75em;color:${box.color};font:500 1px Text,sans-serif`;
   // Aligns several lines of text with the label that the field covers.
-  if (box.kind === 'lines') Object.assign(field.style, { paddingTop: '0.42em', lineHeight: LINE_HEIGHT });
+  if (hasSeveralLines) Object.assign(field.style, { paddingTop: '0.42em', lineHeight: LINE_HEIGHT });
 
   return field;
 }
@@ -36,15 +42,17 @@ function connectField(input: Field, box: EditBox): void {
   input.addEventListener('compositionend', readInput);
   input.addEventListener('blur', () => box.blur());
   input.addEventListener('keydown', (event) => {
+    const { key, isComposing } = event as KeyboardEvent;
     // Enter also confirms a word of the input method. That key press doesn't submit the text.
-    const isEnter = (event as KeyboardEvent).key === 'Enter' && !(event as KeyboardEvent).isComposing;
+    const isEnter = key === 'Enter' && !isComposing;
     if (!isEnter || box.kind === 'lines') return;
+
     box.blur();
     box.entered.emit();
   });
 }
 
-/** Opens the browser's own field over an edit box, with the focus. */
+/** Opens the browser's own field over an edit box, with the focus. Returns a function that closes the field. */
 export function openInput(box: EditBox): Stop {
   const input = createField(box);
   // A phone's keyboard may shrink the page and everything around the field, so the font size has to follow.

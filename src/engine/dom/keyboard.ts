@@ -19,6 +19,7 @@ export function followKeys(): Stop {
     hasHistoryEntry = false;
     const press = { taken: false };
     keys.back.emit(press);
+    // No listener has used the key, so it leaves the game.
     if (!press.taken) history.back();
   };
 

@@ -3,16 +3,24 @@ import type { Stop } from '../clock.ts';
 import type { Node } from '../Node.ts';
 import { screenRectOf } from './screenRectOf.ts';
 
-/** Places a page element over a node of the interface and follows the node, because windows move while they open. */
+/**
+ * Places a page element over a node of the interface and follows the node, because windows move while they open.
+ * Returns a function that removes the element.
+ */
 export function overlayNode(element: HTMLElement, node: Node): Stop {
   element.style.position = 'fixed';
 
   let lastPlacement = '';
   const updatePlacement = () => {
-    const placement = Object.entries(screenRectOf(node)).map(([side, length]) => [side, `${length}px`]);
-    if (lastPlacement === `${placement}`) return;
-    lastPlacement = `${placement}`;
-    Object.assign(element.style, Object.fromEntries(placement));
+    const { left, top, width, height } = screenRectOf(node);
+    const placement = `${left} ${top} ${width} ${height}`;
+    if (placement === lastPlacement) return;
+
+    lastPlacement = placement;
+    element.style.left = `${left}px`;
+    element.style.top = `${top}px`;
+    element.style.width = `${width}px`;
+    element.style.height = `${height}px`;
   };
   updatePlacement();
 

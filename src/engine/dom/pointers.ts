@@ -9,6 +9,7 @@ const WHEEL_UNIT_PIXELS = [1, 32, 480];
 
 /** Forwards touches and mouse events on the canvas to the nodes. */
 export function followPointers(canvas: HTMLCanvasElement): Stop {
+  // Removes all listeners at once.
   const controller = new AbortController();
   const addListener = (
     type: 'pointerdown' | 'pointermove' | 'pointerup' | 'pointercancel',
@@ -24,18 +25,25 @@ export function followPointers(canvas: HTMLCanvasElement): Stop {
 
   addListener('pointermove', (event) => {
     touches.move(event.pointerId, event.offsetX, event.offsetY);
-    if (event.pointerType !== 'mouse' || event.buttons) return;
-    canvas.style.cursor = mouse.isOverButton(toDesign(event.offsetX, event.offsetY)) ? 'pointer' : '';
+
+    // The mouse pointer is a hand over everything that a click would press.
+    const isHovering = event.pointerType === 'mouse' && !event.buttons;
+    if (!isHovering) return;
+    const isOverButton = mouse.isOverButton(toDesign(event.offsetX, event.offsetY));
+    canvas.style.cursor = isOverButton ? 'pointer' : '';
   });
 
-  addListener('pointerup', (event) =>
-    touches.end(event.pointerId, event.offsetX, event.offsetY, performance.now() - event.timeStamp),
-  );
+  addListener('pointerup', (event) => {
+    const millisecondsAgo = performance.now() - event.timeStamp;
+    touches.end(event.pointerId, event.offsetX, event.offsetY, millisecondsAgo);
+  });
   addListener('pointercancel', (event) => touches.cancel(event.pointerId));
 
   const onWheel = (event: WheelEvent) => {
+    const point = toDesign(event.offsetX, event.offsetY);
+    // The length of one unit of the event, in design units.
     const unit = WHEEL_UNIT_PIXELS[event.deltaMode]! / app.scale;
-    mouse.turnWheel(toDesign(event.offsetX, event.offsetY), { x: event.deltaX * unit, y: event.deltaY * unit });
+    mouse.turnWheel(point, { x: event.deltaX * unit, y: event.deltaY * unit });
   };
 
   // The browser's menu would offer to save the table as a picture, and cover it.

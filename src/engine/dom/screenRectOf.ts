@@ -6,6 +6,8 @@ import { transformOf } from '../widgets/UITransform.ts';
 export function screenRectOf(node: Node): { left: number; top: number; width: number; height: number } {
   const { x, y, width, height } = transformOf(node).worldBox;
   const { size, scale } = app;
+
+  // In the interface, the origin is in the middle and y points up.
   return {
     left: (x + size.width / 2) * scale,
     top: (size.height / 2 - y - height) * scale,
