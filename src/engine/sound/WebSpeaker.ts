@@ -55,10 +55,14 @@ export class WebSpeaker implements Speaker {
     const isLasting = !!music || options.loop;
     const voice = new WebVoice(options, music);
     const requestedAt = clock.now();
+
+    /** Loads the file, then starts the sound. If music can't be loaded, tries again after `retryDelay` milliseconds. */
     const start = async (retryDelay = RETRY_DELAY): Promise<void> => {
       const buffer = voice.stopped ? null : await this.buffer(file, TIMEOUT_FACTOR * retryDelay);
       if (voice.stopped) return;
-      if (music && !buffer) {
+
+      const mustRetry = music && !buffer;
+      if (mustRetry) {
         await onlineOrTimeout(retryDelay);
         return start(2 * retryDelay);
       }
@@ -84,9 +88,11 @@ export class WebSpeaker implements Speaker {
   lowerMusic(file: string): void {
     void this.buffers.get(file)?.then((buffer) => {
       if (!this.output || !buffer) return;
+
       const { gain, context } = this.output.music;
-      gain.cancelScheduledValues(context.currentTime);
       const effectEnd = context.currentTime + buffer.duration;
+      // Cancels what is still planned for an earlier effect.
+      gain.cancelScheduledValues(context.currentTime);
       gain.setTargetAtTime(LOWERED_MUSIC.volume, context.currentTime, LOWERED_MUSIC.fadeOut / 3);
       gain.setTargetAtTime(1, effectEnd, LOWERED_MUSIC.fadeIn / 3);
     });
@@ -96,7 +102,8 @@ export class WebSpeaker implements Speaker {
     const speech = globalThis.speechSynthesis as SpeechSynthesis | undefined;
     const voice = speech?.getVoices().find(({ lang }) => /^(?:zh|cmn)/i.test(lang));
     // Browsers would speak even for a page that is hidden or was never touched.
-    if (!speech || !voice || this.output?.context.state !== 'running') return false;
+    const maySpeak = this.output?.context.state === 'running';
+    if (!speech || !voice || !maySpeak) return false;
 
     const utterance = new SpeechSynthesisUtterance(text);
     Object.assign(utterance, { voice, lang: voice.lang, pitch, rate: 1.2 });
@@ -107,19 +114,22 @@ export class WebSpeaker implements Speaker {
     return true;
   }
 
+  /** Called on every touch. Opens the output as soon as the browser allows sound, and later resumes it. */
   private unlock(): void {
     if (this.output) {
       this.resume();
       return;
     }
+
     // Browsers only allow sound once the finger is lifted, not when it touches the screen.
-    if (navigator.userActivation && !navigator.userActivation.hasBeenActive) return;
+    const isStillForbidden = navigator.userActivation && !navigator.userActivation.hasBeenActive;
+    if (isStillForbidden) return;
 
     const context = new AudioContext();
     const music = new GainNode(context);
-
     music.connect(context.destination);
     this.output = { context, music };
+
     for (const start of this.waiting) start();
     this.waiting.clear();
     void this.decodeEffects();
@@ -138,6 +148,7 @@ export class WebSpeaker implements Speaker {
     if (context && !this.isSuspended && context.state !== 'running') void context.resume();
   }
 
+  /** Loads all effects one after another, so that they can be played without a delay. */
   private async decodeEffects(): Promise<void> {
     if (!this.output) return;
     for (const file of effectFiles) await this.buffer(file);

@@ -35,8 +35,11 @@ export class WebVoice implements Voice {
     this.fadeTo(this.loudness, EFFECT_FADE);
   }
 
+  /** Starts to play the loaded sound. `ended` is called when it ends on its own, not after `stop`. */
   start({ context, music }: Output, buffer: AudioBuffer, ended: () => void): void {
     const { speed, loop } = this.options;
+
+    // Music begins silently and is faded in.
     this.gain = new GainNode(context, { gain: this.music ? 0 : this.loudness });
     this.gain.connect(this.music ? music : context.destination);
     this.fadeTo(this.loudness, this.fadeSeconds);
@@ -56,16 +59,22 @@ export class WebVoice implements Voice {
     if (this.stopped) return;
     this.stopped = true;
     this.fadeTo(0, this.fadeSeconds);
-    this.source?.stop(this.source.context.currentTime + this.fadeSeconds * 1.5);
+
+    if (!this.source) return;
+    const fadeEnd = this.source.context.currentTime + this.fadeSeconds * 1.5;
+    this.source.stop(fadeEnd);
   }
 
+  /** The volume of this sound, multiplied by that of its piece of music. */
   private get loudness(): number {
     return this.options.volume * (this.music?.volume ?? 1);
   }
 
+  /** Changes the volume gradually. Has no effect before the sound has started. */
   private fadeTo(volume: number, seconds: number): void {
-    // The last argument is a time constant: after three times this time, the difference from the target volume can't be
-    // heard any more.
-    this.gain?.gain.setTargetAtTime(volume, this.gain.context.currentTime, seconds / 3);
+    if (!this.gain) return;
+    // After three times this time, the difference from the target volume can't be heard any more.
+    const timeConstant = seconds / 3;
+    this.gain.gain.setTargetAtTime(volume, this.gain.context.currentTime, timeConstant);
   }
 }

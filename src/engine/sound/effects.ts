@@ -21,17 +21,22 @@ export function playEffect(sound: Sound, volume = 1): void {
   const key = sound.say ?? sound.files[0]!;
   const previous = lastPlays.get(key);
   const now = clock.now();
-  if (previous && now >= previous.at && now - previous.at < MIN_INTERVAL) return;
+  // The device's clock may have been set back, so the previous time may be in the future. It doesn't count then.
+  const hasJustPlayed = previous && now >= previous.at && now - previous.at < MIN_INTERVAL;
+  if (hasJustPlayed) return;
 
   const file = chooseFile(sound.files, previous?.file);
   lastPlays.set(key, { at: now, file });
-  if (sound.say && speaker.say(sound.say, sound.pitch ?? 1)) return;
+
+  const isSpoken = sound.say && speaker.say(sound.say, sound.pitch ?? 1);
+  if (isSpoken) return;
 
   if (LOWERS_MUSIC.has(file)) speaker.lowerMusic(file);
+
   if (playingVoices.size >= MAX_PLAYING) {
-    const [oldest] = playingVoices;
-    oldest!.stop();
-    playingVoices.delete(oldest!);
+    const [oldestVoice] = playingVoices;
+    oldestVoice!.stop();
+    playingVoices.delete(oldestVoice!);
   }
 
   const speed = VARIES_SPEED.test(file) ? almostNormalSpeed() : 1;
@@ -41,6 +46,7 @@ export function playEffect(sound: Sound, volume = 1): void {
 
 const almostNormalSpeed = (): number => 0.97 + Math.random() * 0.06;
 
+/** Chooses one of the files at random, but not the previous one if there are others. */
 function chooseFile(files: readonly string[], previous: string | undefined): string {
   const otherFiles = files.length > 1 ? files.filter((file) => file !== previous) : files;
   return otherFiles[Math.floor(Math.random() * otherFiles.length)]!;

@@ -68,12 +68,14 @@ export function registerSounds(rows: Record<string, SoundRow | SoundFamily>): vo
   effectsAdded.emit();
 }
 
+/** Returns the sound that is registered for an address, or null if there is none. */
 export function soundAt(address: string): Sound | null {
   const registeredSound = sounds.get(address);
   if (registeredSound) return registeredSound;
 
   for (const [prefix, family] of families) {
-    const row = address.startsWith(prefix) && family(address.slice(prefix.length));
+    if (!address.startsWith(prefix)) continue;
+    const row = family(address.slice(prefix.length));
     // Not stored, because the same number stands for a different text in each game.
     if (row) return createSound(address, row);
   }
@@ -91,9 +93,13 @@ function filesOf(row: SoundRow): readonly string[] {
 /** Creates the sound for an address, and adds its files to `effectFiles`. */
 function createSound(address: string, row: SoundRow): Sound {
   const files = filesOf(row);
-  for (const file of files) if (!MUSIC[file]) effectFiles.add(file);
+  for (const file of files) {
+    if (!MUSIC[file]) effectFiles.add(file);
+  }
+
   const name = address.slice(address.lastIndexOf('/') + 1);
-  return isSpoken(row) ? { address, name, files, say: row.say, pitch: row.pitch } : { address, name, files };
+  if (isSpoken(row)) return { address, name, files, say: row.say, pitch: row.pitch };
+  return { address, name, files };
 }
 
 declare module '../assets/assets.ts' {
