@@ -15,8 +15,10 @@ const FONT_TIMEOUT = 3000;
  */
 export async function loadFirstFonts(): Promise<void> {
   for (const row of rows) addFont(row);
+
   const loads = FIRST_FONTS.map((font) => document.fonts.load(font, 'A'));
-  await Promise.race([Promise.allSettled(loads), new Promise<void>((done) => clock.after(FONT_TIMEOUT, done))]);
+  const timeout = new Promise<void>((done) => clock.after(FONT_TIMEOUT, done));
+  await Promise.race([Promise.allSettled(loads), timeout]);
 }
 
 /**

@@ -51,16 +51,21 @@ export function layoutText(
   width = Number.POSITIVE_INFINITY,
   lineHeight = LINE_HEIGHT,
 ): TextBlock {
+  /** The lines that are complete. */
   const lines: Line[] = [];
   let line = emptyLine(runs[0], lineHeight);
-  /** The characters since the last place where the line may be broken. */
+  /** The characters since the last place where the line may be broken. They aren't part of the line yet. */
   let word: Glyph[] = [];
+
+  // An empty line takes any character, even one that is too wide for it.
   const fitsInLine = (addedWidth: number) => !line.parts.length || line.width + addedWidth <= width + TOLERANCE;
+
   const endLine = (nextRun: Run) => {
     lines.push(line);
     line = emptyLine(nextRun, lineHeight);
   };
 
+  /** Adds the word to the line, or to a new one if it doesn't fit. */
   const endWord = () => {
     const wordWidth = word.reduce((sum, glyph) => sum + glyph.width, 0);
     if (!fitsInLine(wordWidth)) {
@@ -81,7 +86,10 @@ export function layoutText(
   for (const run of runs) {
     for (const char of characters(run.text)) {
       if (char === '\r') continue;
-      if (word.length && !isUnbreakable(word.at(-1)!.char, char)) endWord();
+
+      const isNewWord = word.length > 0 && !isUnbreakable(word.at(-1)!.char, char);
+      if (isNewWord) endWord();
+
       if (char === '\n') endLine(run);
       else word.push({ char, run, width: charWidth(char, run.face) });
     }
@@ -95,9 +103,12 @@ export function layoutText(
 /** Lays out a text without wrapping; lines that are too long end with an ellipsis. */
 export function cutText(runs: readonly Run[], width: number, lineHeight = LINE_HEIGHT): TextBlock {
   const unwrapped = layoutText(runs, undefined, lineHeight);
-  return blockOf(
-    unwrapped.lines.map((line) => (line.width > width + TOLERANCE ? cutLine(line, width, lineHeight) : line)),
-  );
+  const lines = unwrapped.lines.map((line) => {
+    const isTooLong = line.width > width + TOLERANCE;
+    return isTooLong ? cutLine(line, width, lineHeight) : line;
+  });
+
+  return blockOf(lines);
 }
 
 /** Lays out a text without wrapping, in smaller characters if it wouldn't fit otherwise. */
@@ -116,6 +127,7 @@ export function shrinkText(runs: readonly Run[], width: number, height: number, 
   return layoutText(smallerRuns, undefined, lineHeight);
 }
 
+/** Whether a line must not be broken between these two characters. */
 function isUnbreakable(previousChar: string, char: string): boolean {
   if (char === '\n') return false;
 
@@ -131,17 +143,21 @@ function isUnbreakable(previousChar: string, char: string): boolean {
 /** Shortens a line to a width, including the ellipsis at its end. */
 function cutLine(line: Line, width: number, lineHeight: number): Line {
   const shortLine = emptyLine(line.parts[0], lineHeight);
+  /** An ellipsis that looks like the last character that was added. */
   let ellipsis: Glyph | null = null;
+
   for (const run of line.parts) {
-    const dots = { char: '…', run, width: charWidth('…', run.face) };
+    const runEllipsis = { char: '…', run, width: charWidth('…', run.face) };
     for (const char of characters(run.text)) {
       const glyph = { char, run, width: charWidth(char, run.face) };
-      if (shortLine.width + glyph.width + dots.width > width + TOLERANCE) {
-        append(shortLine, ellipsis ?? dots, lineHeight);
+      const isFull = shortLine.width + glyph.width + runEllipsis.width > width + TOLERANCE;
+      if (isFull) {
+        append(shortLine, ellipsis ?? runEllipsis, lineHeight);
         return shortLine;
       }
+
       append(shortLine, glyph, lineHeight);
-      ellipsis = dots;
+      ellipsis = runEllipsis;
     }
   }
 
@@ -152,11 +168,13 @@ function emptyLine(run: Run | undefined, lineHeight: number): Line {
   return { parts: [], width: 0, height: (run?.face.size ?? 0) * lineHeight };
 }
 
+/** Adds a character at the end of a line. */
 function append(line: Line, { char, run, width }: Glyph, lineHeight: number): void {
   const height = run.face.size * lineHeight;
   const lastPart = line.parts.at(-1);
   line.height = lastPart ? Math.max(line.height, height) : height;
 
+  // Characters that look the same are painted together.
   const continuesPart = lastPart && lastPart.face === run.face && lastPart.color === run.color;
   if (continuesPart) {
     lastPart.text += char;

@@ -17,17 +17,20 @@ const FIRST_CHAR_CODE = 32;
 /** Flags, joined emoji and letters with combining marks consist of several code points but count as one character. */
 const CHARACTER_PATTERN = /\p{RI}{2}|.(?:\u200d.|[\p{M}\p{EMod}])*/gsu;
 
+/** Splits a text into what a reader sees as single characters. */
 export function characters(text: string): readonly string[] {
   return text.match(CHARACTER_PATTERN) ?? [];
 }
 
 /**
- * Letters, digits and punctuation have the widths of their font, every other character is 1 em wide. This makes a text
- * equally wide in tests and on every screen, whatever fonts have loaded.
+ * Returns the width of a character. Letters, digits and punctuation have the widths of their font, every other
+ * character is as wide as the font size. This makes a text equally wide in tests and on every screen, whatever fonts
+ * have loaded.
  */
 export function charWidth(char: string, { font, weight, size, spacing }: Face): number {
   const widths = FONT_WIDTHS[font === 'title' ? 900 : weight];
-  return ((widths[char.charCodeAt(0) - FIRST_CHAR_CODE] ?? 1000) / 1000) * size + spacing;
+  const widthInThousandths = widths[char.charCodeAt(0) - FIRST_CHAR_CODE] ?? 1000;
+  return (widthInThousandths / 1000) * size + spacing;
 }
 
 export function textWidth(text: string, face: Face): number {

@@ -16,14 +16,19 @@ const SHADOW_OFFSET = 0.07;
 /** Where a gradient starts and ends above the baseline, as fractions of the font size. */
 const GRADIENT = { from: 0.7, to: 0.06 } as const;
 
+/** Returns the font in the form that CSS and a canvas need. */
 export function cssFont({ font, weight, size }: Face): string {
-  return `${font === 'title' ? 400 : weight} ${size}px ${FONT_FAMILY[font]}, "Noto Sans CJK SC", sans-serif`;
+  // The font for titles only exists in this weight.
+  const cssWeight = font === 'title' ? 400 : weight;
+  return `${cssWeight} ${size}px ${FONT_FAMILY[font]}, "Noto Sans CJK SC", sans-serif`;
 }
 
 /** Returns how much space is needed around a text for its outline and shadow. */
 export function textMargin(look: LabelLook): number {
-  const lines = look.outline ? look.outlineWidth / 2 : 0;
-  return Math.ceil(lines + (look.shadow ? look.fontSize * SHADOW_OFFSET : 0) + look.fontSize * 0.2);
+  const outline = look.outline ? look.outlineWidth / 2 : 0;
+  const shadow = look.shadow ? look.fontSize * SHADOW_OFFSET : 0;
+  const reserve = look.fontSize * 0.2;
+  return Math.ceil(outline + shadow + reserve);
 }
 
 /**
@@ -65,9 +70,15 @@ export function paintText(
     }
   }
 
-  if (look.outline) for (const part of parts) outline(part, look.outline);
+  if (look.outline) {
+    for (const part of parts) outline(part, look.outline);
+  }
+
   for (const part of parts) {
-    fill(part, part.color ?? (look.colors ? gradient(canvas, look.colors, part) : look.color));
+    // A part of a text with tags may have a color of its own.
+    if (part.color !== null) fill(part, part.color);
+    else if (look.colors) fill(part, gradient(canvas, look.colors, part));
+    else fill(part, look.color);
   }
 }
 
@@ -86,21 +97,22 @@ interface PlacedPart {
   glyphs: Glyph[];
 }
 
+/** Returns where each part of a text is painted in a box of the given size. */
 function placeParts(look: LabelLook, block: TextBlock, width: number, height: number): PlacedPart[] {
   const placedParts: PlacedPart[] = [];
-  let top = { top: 0, middle: (height - block.height) / 2, bottom: height - block.height }[look.upright];
+  const freeHeight = height - block.height;
+  let top = { top: 0, middle: freeHeight / 2, bottom: freeHeight }[look.upright];
+
   for (const line of block.lines) {
     const { glyphs, width: drawnWidth } = placeGlyphs(line);
-    const x = { left: 0, center: (width - drawnWidth) / 2, right: width - drawnWidth }[look.align];
-    line.parts.forEach(({ face, color }, i) => {
-      placedParts.push({
-        face,
-        color,
-        x,
-        y: top + line.height / 2 + face.size * BASELINE[face.font],
-        glyphs: glyphs[i]!,
-      });
-    });
+    const freeWidth = width - drawnWidth;
+    const x = { left: 0, center: freeWidth / 2, right: freeWidth }[look.align];
+
+    for (const [index, { face, color }] of line.parts.entries()) {
+      const baseline = top + line.height / 2 + face.size * BASELINE[face.font];
+      placedParts.push({ face, color, x, y: baseline, glyphs: glyphs[index]! });
+    }
+
     top += line.height;
   }
 
@@ -112,11 +124,16 @@ function placeParts(look: LabelLook, block: TextBlock, width: number, height: nu
  * text could get wider or narrower than computed, for example while its font is still loading.
  */
 function placeGlyphs({ parts }: Line): { glyphs: Glyph[][]; width: number } {
+  /** The width of all characters so far. */
   let end = 0;
+
   const glyphs = parts.map(({ text, face }) => {
     const placedGlyphs: Glyph[] = [];
     for (const char of characters(text)) {
-      const advance = charWidth(char, face) - (char > '~' ? face.size * TIGHTENING[face.font] : 0);
+      const isAscii = char <= '~';
+      const tightening = isAscii ? 0 : face.size * TIGHTENING[face.font];
+      const advance = charWidth(char, face) - tightening;
+
       const previousGlyph = placedGlyphs.at(-1);
       if (char === '—' && previousGlyph?.text.endsWith(char)) {
         // Two dashes form one continuous line, so they are painted together.
@@ -125,6 +142,7 @@ function placeGlyphs({ parts }: Line): { glyphs: Glyph[][]; width: number } {
       } else {
         placedGlyphs.push({ text: char, x: end + advance / 2 });
       }
+
       end += advance;
     }
 
@@ -140,9 +158,13 @@ function gradient(
   colors: readonly string[],
   { y, face }: PlacedPart,
 ): CanvasGradient {
-  const fill = canvas.createLinearGradient(0, y - face.size * GRADIENT.from, 0, y - face.size * GRADIENT.to);
-  colors.forEach((color, i) => {
-    fill.addColorStop(i / Math.max(1, colors.length - 1), color);
-  });
+  const top = y - face.size * GRADIENT.from;
+  const bottom = y - face.size * GRADIENT.to;
+  const fill = canvas.createLinearGradient(0, top, 0, bottom);
+
+  // Distributes the colors evenly: the first one is at 0, the last one at 1.
+  const lastIndex = Math.max(1, colors.length - 1);
+  for (const [index, color] of colors.entries()) fill.addColorStop(index / lastIndex, color);
+
   return fill;
 }

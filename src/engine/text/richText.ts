@@ -3,6 +3,7 @@ import type { Face } from './measure.ts';
 
 const TAG = /<(\/?)(color|c|size|b|br)(?:=["']?([^"'>]*)["']?)?\s*\/?>/gi;
 const ESCAPES: Record<string, string> = { '<': '&lt;', '>': '&gt;', '&': '&amp;' };
+const ESCAPED_SIGNS: Record<string, string> = { '&lt;': '<', '&gt;': '>', '&amp;': '&' };
 const COLOR_PATTERN = /^#(?:[0-9a-f]{3,4}|[0-9a-f]{6}|[0-9a-f]{8})$/i;
 
 /** Escapes names and other external texts, so that anything that looks like a tag is shown as text. */
@@ -11,9 +12,10 @@ export function escapeRich(text: string): string {
 }
 
 function unescapeRich(text: string): string {
-  return text.replace(/&(lt|gt|amp);/g, (_all, name) => ({ lt: '<', gt: '>', amp: '&' })[name as 'lt']);
+  return text.replace(/&(?:lt|gt|amp);/g, (escapedSign) => ESCAPED_SIGNS[escapedSign]!);
 }
 
+/** A tag that hasn't been closed yet, and how the text inside it looks. */
 interface Open {
   tag: string;
   face: Face;
@@ -25,9 +27,12 @@ interface Open {
  * text.
  */
 export function parseRich(text: string, face: Face): Run[] {
+  // The first entry stands for text outside of all tags.
   const openTags: Open[] = [{ tag: '', face, color: null }];
   const runs: Run[] = [];
   let textStart = 0;
+
+  /** Adds the text from `textStart` to `textEnd`, which contains no tags. */
   const addRun = (textEnd: number) => {
     if (textEnd <= textStart) return;
     const { face: currentFace, color } = openTags.at(-1)!;
@@ -38,6 +43,8 @@ export function parseRich(text: string, face: Face): Run[] {
     const [wholeTag, slash, name = '', value = ''] = match;
     addRun(match.index);
     textStart = match.index + wholeTag.length;
+
+    // "c" is short for "color".
     const tag = name.toLowerCase().replace(/^c$/, 'color');
     const innermostTag = openTags.at(-1)!;
     if (tag === 'br') runs.push({ text: '\n', face: innermostTag.face, color: null });
@@ -50,6 +57,7 @@ export function parseRich(text: string, face: Face): Run[] {
   return runs.length ? runs : [{ text: '', face, color: null }];
 }
 
+/** Closes the innermost tag of this name, if there is one. */
 function closeTag(openTags: Open[], tag: string): void {
   const tagIndex = openTags.findLastIndex((openTag) => openTag.tag === tag);
   if (tagIndex > 0) openTags.splice(tagIndex, 1);
@@ -59,6 +67,7 @@ function closeTag(openTags: Open[], tag: string): void {
 function applyTag(current: Open, tag: string, value: string): Open {
   if (tag === 'color') return { ...current, color: COLOR_PATTERN.test(value) ? value : current.color };
   if (tag === 'b') return { ...current, face: { ...current.face, weight: 700 } };
+
   const size = Number(value);
   return size > 0 ? { ...current, face: { ...current.face, size } } : current;
 }
