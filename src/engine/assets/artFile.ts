@@ -5,6 +5,9 @@ import type { Drawing } from './pictures.ts';
 export function artFile(name: string): Drawing | null {
   const file = media[`art/${name}`];
   if (!file) return null;
+
+  // `end` is the end of the published file's name. In a release, it begins with a version.
   const [end, width = 0, height = 0] = file;
-  return { width, height, source: `/art/${name}${end.slice(end.lastIndexOf('.'))}` };
+  const extension = end.slice(end.lastIndexOf('.'));
+  return { width, height, source: `/art/${name}${extension}` };
 }

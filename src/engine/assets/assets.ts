@@ -32,8 +32,9 @@ export function findAssetsBy<Kind extends AssetKind>(kind: Kind, find: Finder<Ki
 
 /** Returns the asset at an address, or null if there is none. */
 export function findAsset<Kind extends AssetKind>(kind: Kind, address: string): AssetKinds[Kind] | null {
+  const registeredAsset = assetsByKey.get(`${kind} ${address}`) as AssetKinds[Kind] | undefined;
   const find = finders[kind] as Finder<Kind> | undefined;
-  return (assetsByKey.get(`${kind} ${address}`) as AssetKinds[Kind] | undefined) ?? find?.(address) ?? null;
+  return registeredAsset ?? find?.(address) ?? null;
 }
 
 /**
@@ -41,5 +42,6 @@ export function findAsset<Kind extends AssetKind>(kind: Kind, address: string): 
  * waits for the asset can continue.
  */
 export function substituteAsset<Kind extends AssetKind>(kind: Kind, address: string): AssetKinds[Kind] | null {
-  return (substituteMakers[kind] as Finder<Kind> | undefined)?.(address) ?? null;
+  const make = substituteMakers[kind] as Finder<Kind> | undefined;
+  return make?.(address) ?? null;
 }

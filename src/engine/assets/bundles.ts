@@ -24,20 +24,23 @@ bundle('resources');
  * Rejects if no bundle matches, or if some of the code fails to load.
  */
 export async function openBundle(address: string): Promise<void> {
-  const matching = bundleParts.filter(({ name }) => address === name || isInBundle(name, address));
-  if (!matching.length) throw new Error(`no bundle contains ${address}`);
+  const matchingParts = bundleParts.filter(({ name }) => address === name || isInBundle(name, address));
+  if (!matchingParts.length) throw new Error(`no bundle contains ${address}`);
 
-  await Promise.all(
-    matching.map((bundlePart) => {
-      bundlePart.loading ??= trackLoad(bundlePart.load()).catch((error) => {
-        bundlePart.loading = null;
-        throw error;
-      });
-      return bundlePart.loading;
-    }),
-  );
+  await Promise.all(matchingParts.map(loadOnce));
 }
 
+/** Loads the code of a bundle part, unless it was already loaded. After a failure, the next call tries again. */
+function loadOnce(bundlePart: BundlePart): Promise<unknown> {
+  bundlePart.loading ??= trackLoad(bundlePart.load()).catch((error) => {
+    bundlePart.loading = null;
+    throw error;
+  });
+  return bundlePart.loading;
+}
+
+/** Whether an asset's address belongs to a bundle, or to a part of one, which has a name like "ui_game_base://hzxl". */
 function isInBundle(name: string, address: string): boolean {
-  return address.startsWith(`${name}://`) || (name.includes('://') && address.startsWith(`${name}/`));
+  const isPart = name.includes('://');
+  return address.startsWith(`${name}://`) || (isPart && address.startsWith(`${name}/`));
 }

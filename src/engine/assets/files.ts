@@ -26,6 +26,7 @@ export const files = {
   },
 };
 
+/** Requests a file and returns what `readBody` reads from the response. Rejects after `timeout` milliseconds. */
 function read<T>(url: string, readBody: (response: Response) => Promise<T>, timeout = LOAD_TIMEOUT): Promise<T> {
   const abort = new AbortController();
   const load = async () => {

@@ -39,20 +39,23 @@ export function pictureAt(address: string): Picture | null {
   return picture;
 }
 
+/** Returns the picture at an address, or null if there is none. */
 export function findPicture(address: string): Picture | null {
   // Addresses of pictures in image files may have one of these endings.
   const name = address.replace(/\/(?:spriteFrame|texture)$/, '');
-  const known = pictureCache.get(name);
-  if (known) return known;
+  const cachedPicture = pictureCache.get(name);
+  if (cachedPicture) return cachedPicture;
 
   const [drawing, prefix] = drawingAt(name);
+  if (drawing === null) return null;
+
   // If the drawing is given as the address of another picture, this picture gets the same address, so that both share a
   // texture.
-  const drawingOrPicture =
-    typeof drawing === 'string' ? findPicture(drawing) : drawing && { ...drawing, address: name };
-  if (!drawingOrPicture) return null;
+  const isOtherPicture = typeof drawing === 'string';
+  const original = isOtherPicture ? findPicture(drawing) : { ...drawing, address: name };
+  if (!original) return null;
 
-  const picture = { ...drawingOrPicture, atlas: atlasOf(prefix) };
+  const picture = { ...original, atlas: atlasOf(prefix) };
   pictureCache.set(name, picture);
 
   return picture;
@@ -61,8 +64,9 @@ export function findPicture(address: string): Picture | null {
 /** Returns an atlas of all pictures whose address begins with this one and a "/"; null if there are none. */
 export function findAtlas(address: string): Atlas | null {
   const prefix = `${address}/`;
-  const known = [...drawings.keys(), ...families.keys()].some((name) => name.startsWith(prefix));
-  return known ? atlasOf(prefix) : null;
+  const names = [...drawings.keys(), ...families.keys()];
+  const hasPictures = names.some((name) => name.startsWith(prefix));
+  return hasPictures ? atlasOf(prefix) : null;
 }
 
 /**
@@ -74,6 +78,7 @@ function drawingAt(address: string): [Drawing | null, prefix: string] {
   const folder = address.slice(0, address.lastIndexOf('/') + 1);
   if (ownDrawing) return [ownDrawing, folder];
 
+  // Otherwise, it may belong to a family. The one with the longest prefix comes first.
   for (let end = address.length - 1; end > 0; end--) {
     const prefix = address.slice(0, end);
     const drawing = families.get(prefix)?.(address.slice(end));
@@ -83,9 +88,11 @@ function drawingAt(address: string): [Drawing | null, prefix: string] {
   return [null, folder];
 }
 
+/** Returns the atlas of all pictures whose address begins with the prefix. */
 function atlasOf(prefix: string): Atlas {
   const existingAtlas = atlases.get(prefix);
   if (existingAtlas) return existingAtlas;
+
   const atlas: Atlas = { name: prefix.replace(/\/+$/, ''), frame: (name) => findPicture(prefix + name) };
   atlases.set(prefix, atlas);
   return atlas;

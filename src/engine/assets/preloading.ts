@@ -24,9 +24,11 @@ export function preloadAssets(...assets: (Picture | Label | Material)[]): Promis
 
 /** Like `preloadAssets`, for the pictures and fonts of a node and of everything below it. */
 export function loadsBelow(root: Node): Promise<unknown>[] {
+  // Sprites without a picture and meshes without a material are left out.
   const pictures = root.componentsBelow(Sprite).flatMap(({ picture }) => picture ?? []);
-  const faces = root.componentsBelow(MeshRenderer).flatMap(({ face }) => face ?? []);
-  return preloadAssets(...pictures, ...faces, ...root.componentsBelow(Label));
+  const materials = root.componentsBelow(MeshRenderer).flatMap(({ face }) => face ?? []);
+  const labels = root.componentsBelow(Label);
+  return preloadAssets(...pictures, ...materials, ...labels);
 }
 
 /** Resolves when everything has loaded, or after `timeout` milliseconds on a slow connection. */
