@@ -21,7 +21,8 @@ export class BoxCollider extends Component {
 
   /** Returns how far along the ray the box is hit, in world units; null if the ray misses it. */
   distance({ from, direction }: Ray): number | null {
-    // In the node's own coordinates the box isn't rotated, so each axis can be checked on its own.
+    // In the node's own coordinates the box isn't rotated, so each axis can be checked on its own. `nextPoint` is one
+    // world unit further along the ray.
     const toLocal = invert(this.node.worldMatrix);
     const start = transformPoint(toLocal, from);
     const nextPoint = transformPoint(toLocal, {
@@ -32,22 +33,29 @@ export class BoxCollider extends Component {
     // A box that is scaled to zero can't be hit.
     if (start.x === nextPoint.x && start.y === nextPoint.y && start.z === nextPoint.z) return null;
 
-    let [enter, leave] = [0, Number.POSITIVE_INFINITY];
+    // Where the ray enters and leaves the box. Each axis limits this range to the part between two sides of the box.
+    let enter = 0;
+    let leave = Number.POSITIVE_INFINITY;
     for (const axis of ['x', 'y', 'z'] as const) {
       const step = nextPoint[axis] - start[axis];
       const offset = start[axis] - this.center[axis];
       const halfSize = this.size[axis] / 2;
+
       const isParallel = Math.abs(step) < 1e-12;
       if (isParallel) {
-        if (Math.abs(offset) > halfSize) return null;
+        const isOutside = Math.abs(offset) > halfSize;
+        if (isOutside) return null;
         continue;
       }
-      const [lowSide, highSide] = [(-halfSize - offset) / step, (halfSize - offset) / step];
+
+      const lowSide = (-halfSize - offset) / step;
+      const highSide = (halfSize - offset) / step;
       enter = Math.max(enter, Math.min(lowSide, highSide));
       leave = Math.min(leave, Math.max(lowSide, highSide));
     }
 
-    return enter <= leave ? enter : null;
+    const isHit = enter <= leave;
+    return isHit ? enter : null;
   }
 }
 
@@ -61,7 +69,9 @@ export function boxAt(camera: Camera, point: { x: number; y: number }): BoxColli
   let distance = Number.POSITIVE_INFINITY;
   for (const box of colliders) {
     const hitDistance = box.distance(ray);
-    if (hitDistance === null || hitDistance >= distance) continue;
+    const isNearer = hitDistance !== null && hitDistance < distance;
+    if (!isNearer) continue;
+
     nearest = box;
     distance = hitDistance;
   }

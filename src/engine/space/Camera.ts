@@ -76,6 +76,7 @@ export class Camera extends visual<CameraLook>({
     const { kind, fov, orthoHeight, near, far } = this.look;
     const m = new Float64Array(16);
     const depth = far - near;
+
     if (kind === 'orthographic') {
       m[0] = 1 / (orthoHeight * this.aspect);
       m[5] = 1 / orthoHeight;
@@ -83,15 +84,16 @@ export class Camera extends visual<CameraLook>({
       m[13] = -this.rise / orthoHeight;
       m[14] = -(far + near) / depth;
       m[15] = 1;
-    } else {
-      const scale = 1 / Math.tan((fov * Math.PI) / 360);
-      m[0] = scale / this.aspect;
-      m[5] = scale;
-      m[10] = -(far + near) / depth;
-      m[11] = -1;
-      m[14] = (-2 * far * near) / depth;
+      return m;
     }
 
+    const scale = 1 / Math.tan(halfInRadians(fov));
+    m[0] = scale / this.aspect;
+    m[5] = scale;
+    m[10] = -(far + near) / depth;
+    // Copies the distance from the camera to w, by which x and y are divided. So distant objects appear smaller.
+    m[11] = -1;
+    m[14] = (-2 * far * near) / depth;
     return m;
   }
 
@@ -106,6 +108,7 @@ export class Camera extends visual<CameraLook>({
     const m = new Float64Array(16);
     multiplyInto(m, this.projection, invert(this.node.worldMatrix));
 
+    // How far the point is in front of a perspective camera. For an orthographic one, this is always 1.
     const w = m[3]! * world.x + m[7]! * world.y + m[11]! * world.z + m[15]!;
     if (w <= 0) return null;
 
@@ -122,9 +125,11 @@ export class Camera extends visual<CameraLook>({
   toWorld(point: Vec2, depth: number): Vec3 {
     const { kind, fov, orthoHeight, near, far } = this.look;
     const distance = near + (far - near) * depth;
-    const half = kind === 'orthographic' ? orthoHeight : distance * Math.tan((fov * Math.PI) / 360);
-    const x = ((2 * point.x) / app.size.width) * half * this.aspect;
-    const y = ((2 * point.y) / app.size.height) * half + this.rise;
+    // Half of the height that the camera sees at this distance.
+    const halfHeight = kind === 'orthographic' ? orthoHeight : distance * Math.tan(halfInRadians(fov));
+
+    const x = ((2 * point.x) / app.size.width) * halfHeight * this.aspect;
+    const y = ((2 * point.y) / app.size.height) * halfHeight + this.rise;
     return this.node.toWorld({ x, y, z: -distance });
   }
 
@@ -132,10 +137,11 @@ export class Camera extends visual<CameraLook>({
   rayAt(point: Vec2): Ray {
     const from = this.toWorld(point, 0);
     const to = this.toWorld(point, 1);
-    const length = Math.hypot(to.x - from.x, to.y - from.y, to.z - from.z);
-    return {
-      from,
-      direction: { x: (to.x - from.x) / length, y: (to.y - from.y) / length, z: (to.z - from.z) / length },
-    };
+    const way = { x: to.x - from.x, y: to.y - from.y, z: to.z - from.z };
+    const length = Math.hypot(way.x, way.y, way.z);
+    return { from, direction: { x: way.x / length, y: way.y / length, z: way.z / length } };
   }
 }
+
+/** Returns half of an angle, converted from degrees to radians. */
+const halfInRadians = (degrees: number): number => (degrees * Math.PI) / 360;

@@ -33,9 +33,12 @@ export class MeshRenderer extends visual<MeshLook>({ mesh: '', face: null, back:
 
   /** Returns a copy of the material that only this mesh uses. The copy is made on the first call. */
   ownMaterial(slot: 'face' | 'back'): Material {
-    const current = this[slot] ?? (slot === 'back' ? this.face : null) ?? white;
-    if (this[slot] === current && owners.get(current) === this) return current;
-    const copy = current.copy();
+    const current = this[slot];
+    if (current && owners.get(current) === this) return current;
+
+    // Without a material for the back, the back looks like the face.
+    const original = current ?? this.face ?? white;
+    const copy = original.copy();
     owners.set(copy, this);
     this[slot] = copy;
     return copy;
