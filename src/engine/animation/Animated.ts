@@ -117,12 +117,15 @@ export abstract class Animated extends Component {
     current.time += seconds * this.speed;
     // Allows for rounding errors: sixty sixtieths of a second are one second.
     const isOver = current.time > current.seconds - 1e-9;
+
     const isCoveredLoop = current.loop && isPaused(this.node);
-    if (this.node.activeInTree && !isCoveredLoop) this.show(current);
+    const isVisible = this.node.activeInTree && !isCoveredLoop;
+    if (isVisible) this.show(current);
 
     for (const name of this.eventSignals.keys()) {
       const eventTime = current.events[name] ?? current.seconds;
-      if (isOver || current.time >= eventTime) this.sendEvent(current, name);
+      const isDue = isOver || current.time >= eventTime;
+      if (isDue) this.sendEvent(current, name);
     }
 
     // A listener may have started another animation.
@@ -135,6 +138,7 @@ export abstract class Animated extends Component {
     if (current) this.begin(current.name, current.loop, current.time, current.sentEvents);
   }
 
+  /** Starts an animation, `time` seconds after its beginning. Events in `sentEvents` aren't sent again. */
   private begin(name: string, loop: boolean, time = 0, sentEvents = new Set<string>()): void {
     if (!this.isValid) return;
 
@@ -155,26 +159,33 @@ export abstract class Animated extends Component {
     this.show(this.current);
   }
 
+  /** Moves everything to where it is at the current time of the animation. */
   private show({ tracks, time, seconds }: Play): void {
     const progress = time < seconds ? time / seconds : 1;
     for (const track of tracks) applyTrack(track, progress);
     this.draw?.(progress);
   }
 
+  /** Sends an event of the animation, unless it was already sent or a listener has started another animation. */
   private sendEvent(current: Play, name: string): void {
     if (this.current !== current || current.sentEvents.has(name)) return;
+
     current.sentEvents.add(name);
     this.eventSignals.get(name)!.emit();
   }
 
+  /** Called when the animation has played through. Continues with the next one, or repeats a loop. */
   private finishRun(current: Play): void {
     this.completed.emit(current.name);
+    // A listener may have started another animation.
     if (this.current !== current) return;
 
+    // The frame may have gone beyond the end. What follows begins with the time that is left over.
     const excess = Math.min(Math.max(0, current.time - current.seconds), current.seconds);
     const next = this.queue.shift();
-    if (next) this.begin(next.name, next.loop, excess);
-    else if (current.loop) {
+    if (next) {
+      this.begin(next.name, next.loop, excess);
+    } else if (current.loop) {
       current.time = excess;
       current.sentEvents.clear();
     } else {

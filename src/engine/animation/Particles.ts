@@ -48,20 +48,28 @@ export class Particles extends Animated {
 
   protected override draw(progress: number): void {
     const { count, reach, fall = 0 } = this.cloud!;
+    // The pictures fly out more and more slowly, and fall faster and faster.
     const slowedProgress = 1 - (1 - progress) ** 2;
     const fallenDistance = fall * progress ** 2;
+
     for (const [index, node] of this.flying.entries()) {
       // Spreads the pictures evenly, but not as regularly as the spokes of a wheel.
       const direction = ((index + scatter(index)) / count) * Math.PI * 2;
+      // Each picture flies between 30 % and 100 % of the reach.
       const maxDistance = reach * (0.3 + scatter(index + 7) * 0.7);
       const distance = maxDistance * slowedProgress;
       node.setPosition(Math.cos(direction) * distance, Math.sin(direction) * distance - fallenDistance);
+
+      // Turns by up to half a turn in either direction.
       node.angle = (scatter(index + 3) - 0.5) * 360 * progress;
+
+      // Fades out during the last 40 % of the time.
       node.opacity = 255 * Math.min(1, (1 - progress) * 2.5);
       node.active = progress < 1;
     }
   }
 
+  /** Replaces the pictures with those of another cloud. */
   private fill({ picture, count, size, glow = false }: CloudRow): void {
     this.node.child(HOLDER_NAME)?.destroy();
 

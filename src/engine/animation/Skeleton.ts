@@ -41,10 +41,13 @@ export class Skeleton extends Animated {
   part(name: string): Sprite {
     const body = this.body ?? this.node.add(new Node(BODY_NAME), 0);
     this.body = body;
-    const existing = body.child(name)?.component(Sprite);
-    if (existing) return existing;
+
+    const existingPart = body.child(name)?.component(Sprite);
+    if (existingPart) return existingPart;
+
+    const newPart = body.add(new Node(name)).addComponent(Sprite);
     const row = this.currentFigure?.parts[name] ?? {};
-    return applyRow(body.add(new Node(name)).addComponent(Sprite), row);
+    return applyRow(newPart, row);
   }
 
   protected override rowOf(name: string, loop: boolean): AnimationRow {
@@ -57,16 +60,22 @@ export class Skeleton extends Animated {
 
   protected override resetPose(): void {
     if (!this.body) return;
-    const parts = this.currentFigure?.parts ?? {};
+
     resetNode(this.body);
+    const parts = this.currentFigure?.parts ?? {};
     for (const node of this.body.children) resetNode(node, parts[node.name]?.at);
   }
 }
 
+/** Moves a node to its original place, and undoes everything else that a motion may have changed. */
 function resetNode(node: Node, [x, y]: readonly [number, number] = [0, 0]): void {
-  node.setPosition(x, y, 0).setRotation(0, 0, 0).setScale(1).opacity = 255;
+  node.setPosition(x, y, 0);
+  node.setRotation(0, 0, 0);
+  node.setScale(1);
+  node.opacity = 255;
 }
 
+/** Makes a new part look as described in its row. Returns the same sprite. */
 function applyRow(sprite: Sprite, { picture, at, anchor, size, color, glow }: PartRow): Sprite {
   resetNode(sprite.node, at);
   if (picture) sprite.showFull(pictureAt(picture));

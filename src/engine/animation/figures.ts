@@ -52,7 +52,9 @@ export class Figure {
   }
 
   get parts(): Record<string, PartRow> {
-    return rows.get(this.address)?.parts ?? { all: this.isDrawn ? { picture: this.address } : PLACEHOLDER_PART };
+    const registeredParts = rows.get(this.address)?.parts;
+    if (registeredParts) return registeredParts;
+    return { all: this.isDrawn ? { picture: this.address } : PLACEHOLDER_PART };
   }
 
   /** Names of the figure's animations, in the order in which they were registered. */
@@ -64,12 +66,15 @@ export class Figure {
   animation(name: string, loop: boolean): AnimationRow {
     const row = rows.get(this.address)?.animations?.[name];
     if (!row) noteMissing('animation', `${this.address} ${name}`);
+
     const hasMotion = row?.motion || row?.parts;
     if (hasMotion) return row;
+
     const motionOfSingleRun = this.isDrawn ? 'pulse' : 'flash';
     return { ...row, motion: loop ? 'breathe' : motionOfSingleRun };
   }
 
+  /** Whether the figure has pictures of its own, instead of the light that stands for a missing one. */
   private get isDrawn(): boolean {
     return !!rows.get(this.address)?.parts || !!findPicture(this.address);
   }

@@ -58,14 +58,19 @@ export interface Track {
 export function tracksOf(node: Node, motion: MotionName | Motion): Track[] {
   const { ease = 'sineInOut', ...fields }: Motion = typeof motion === 'string' ? MOTIONS[motion] : motion;
   const curve = easingOf(ease);
-  return (Object.entries(fields) as [MotionField, Keyframes][]).flatMap(([name, keyframes]) => {
+  const tracks: Track[] = [];
+
+  for (const [name, keyframes] of Object.entries(fields) as [MotionField, Keyframes][]) {
     const keys = sortedKeys(keyframes);
+    // `scale` changes all three axes, and so needs a track for each.
     const nodeFields: readonly NodeField[] = name === 'scale' ? SCALE_FIELDS : [name];
-    return nodeFields.map((field) => {
+    for (const field of nodeFields) {
       const start = node[field];
-      return { node, field, keys, curve, start, lastValue: start };
-    });
-  });
+      tracks.push({ node, field, keys, curve, start, lastValue: start });
+    }
+  }
+
+  return tracks;
 }
 
 /** Sorts the keys by time, because an object lists whole numbers first. */
@@ -74,11 +79,14 @@ function sortedKeys(keyframes: Keyframes): Track['keys'] {
   return keys.sort(([a], [b]) => a - b);
 }
 
+/** Sets the node's field to its value at this progress of the motion. */
 export function applyTrack(track: Track, progress: number): void {
   const { node, field, keys, curve } = track;
   const value = valueAt(keys, progress, curve);
+
   // If other code has moved the node meanwhile, the motion continues from its new position.
   if (node[field] !== track.lastValue) track.start = node[field];
+
   track.lastValue = RELATIVE_FIELDS.has(field) ? track.start + value : value;
   node[field] = track.lastValue;
 }
@@ -88,11 +96,14 @@ export function resetTrack({ node, field, start, lastValue }: Track): void {
   if (node[field] === lastValue) node[field] = start;
 }
 
+/** Returns the value at this progress. Before the first key and after the last one, the value doesn't change. */
 function valueAt(keys: Track['keys'], progress: number, curve: Easing): number {
   const nextIndex = keys.findIndex(([keyProgress]) => keyProgress > progress);
   if (nextIndex === 0) return keys[0]![1];
   if (nextIndex < 0) return keys.at(-1)![1];
+
   const [previousProgress, previousValue] = keys[nextIndex - 1]!;
   const [nextProgress, nextValue] = keys[nextIndex]!;
-  return lerp(previousValue, nextValue, curve((progress - previousProgress) / (nextProgress - previousProgress)));
+  const progressBetweenKeys = (progress - previousProgress) / (nextProgress - previousProgress);
+  return lerp(previousValue, nextValue, curve(progressBetweenKeys));
 }
