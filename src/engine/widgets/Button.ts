@@ -34,6 +34,7 @@ export class Button extends Component {
     this.press(false, 0);
   }
 
+  /** Shows that the button is pressed (`isDown`) or released, with an animation of this many seconds. */
   private press(isDown: boolean, seconds = isDown ? 0.08 : 0.12): void {
     const target = this.target ?? this.node;
     const hasReaction = isDown ? this.interactable : !!this.restingLook;
@@ -43,16 +44,13 @@ export class Button extends Component {
     this.restingLook ??= { scaleX: target.scaleX, scaleY: target.scaleY, tint: target.tint };
     const { scaleX, scaleY, tint } = this.restingLook;
     const pressScale = isDown ? PRESSED_SCALE : 1;
+    const goals = { scaleX: scaleX * pressScale, scaleY: scaleY * pressScale };
+    target.tint = isDown ? darken(tint) : tint;
 
     // Stops only this animation; all others on the button go on.
     this.movement?.stop();
-    target.tint = isDown ? darken(tint) : tint;
     this.movement = tween(target)
-      .to(
-        seconds,
-        { scaleX: scaleX * pressScale, scaleY: scaleY * pressScale },
-        { ease: isDown ? 'linear' : 'backOut' },
-      )
+      .to(seconds, goals, { ease: isDown ? 'linear' : 'backOut' })
       .call(() => {
         if (!isDown) this.restingLook = null;
       })
@@ -62,6 +60,13 @@ export class Button extends Component {
 
 /** Reduces each channel of a "#rrggbb" color by a quarter. */
 function darken(colour: string): string {
-  const channels = [1, 3, 5].map((offset) => Math.round(Number.parseInt(colour.slice(offset, offset + 2), 16) * 0.75));
-  return `#${channels.map((channel) => channel.toString(16).padStart(2, '0')).join('')}`;
+  // Where red, green and blue begin in the text.
+  const channels = [1, 3, 5].map((offset) => {
+    const value = Number.parseInt(colour.slice(offset, offset + 2), 16);
+    return Math.round(value * 0.75)
+      .toString(16)
+      .padStart(2, '0');
+  });
+
+  return `#${channels.join('')}`;
 }

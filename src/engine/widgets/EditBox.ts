@@ -34,7 +34,9 @@ export class EditBox extends Component {
   }
 
   set text(text: string) {
-    this.currentText = [...`${text ?? ''}`].slice(0, this.maxLength).join('');
+    // Splitting the text into characters keeps emoji whole, which consist of two code units.
+    const characters = [...`${text ?? ''}`];
+    this.currentText = characters.slice(0, this.maxLength).join('');
     this.show();
   }
 
@@ -86,10 +88,13 @@ export class EditBox extends Component {
 
   private show(): void {
     if (!this.label) return;
+
     const maskedText = '•'.repeat([...this.currentText].length);
     this.label.text = this.kind === 'password' ? maskedText : this.currentText || this.placeholder;
     this.label.color = this.currentText ? this.color : this.placeholderColor;
+
     // Hides the label while the browser's input field is open; otherwise the text would show twice.
-    this.label.node.opacity = this.isFocused && env.browser ? 0 : 255;
+    const isCovered = this.isFocused && env.browser;
+    this.label.node.opacity = isCovered ? 0 : 255;
   }
 }

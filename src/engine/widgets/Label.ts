@@ -75,8 +75,10 @@ export class Label extends visual<LabelLook>({
   override onResize(): void {
     const { fit } = this.look;
     if (fit === 'free') return;
+
     // A wrapped text sets the height of the node itself, so only a new width requires a new layout.
-    if (fit !== 'wrap' || transformOf(this.node).width !== this.laidOutWidth) this.block = null;
+    const isUnchanged = fit === 'wrap' && transformOf(this.node).width === this.laidOutWidth;
+    if (!isUnchanged) this.block = null;
     this.fitNode();
   }
 
@@ -97,6 +99,7 @@ export class Label extends visual<LabelLook>({
     return { font, weight, size: fontSize, spacing };
   }
 
+  /** Gives the node the size of the text, as far as `fit` says so. */
   private fitNode(): void {
     const { fit } = this.look;
     if (fit === 'free') transformOf(this.node).setSize(this.lines.width, this.lines.height);
@@ -110,10 +113,8 @@ export class Label extends visual<LabelLook>({
 
     const { width, height } = transformOf(this.node);
     this.laidOutWidth = width;
-
     if (fit === 'wrap') return layoutText(runs, width, lineHeight);
     if (fit === 'cut') return cutText(runs, width, lineHeight);
-
     return shrinkText(runs, width, height, lineHeight);
   }
 }

@@ -48,6 +48,7 @@ export class Layout extends visual<LayoutLook>({
   arrange(): void {
     // Read before anything is moved, because the moves may require another pass.
     this.arrangedVersion = this.node.subtreeVersion;
+
     const visibleChildren = this.node.children.filter((child) => child.active);
     if (this.kind === 'grid') this.arrangeGrid(visibleChildren);
     else if (this.kind === 'row') this.arrangeRow(visibleChildren);
@@ -57,12 +58,16 @@ export class Layout extends visual<LayoutLook>({
   private arrangeRow(visibleChildren: readonly Node[]): void {
     const [left, , right] = this.padding;
     const sizes = visibleChildren.map((child) => outerSize(child));
+    // Starts with a negative space, because there is none after the last child.
     const contentWidth = sizes.reduce((sum, size) => sum + size.width + this.spacingX, -this.spacingX);
     const transform = transformOf(this.node);
 
     if (this.fit) transform.width = left + Math.max(0, contentWidth) + right;
+
+    // A row that is wider than its limit is scaled down.
     if (this.room) this.node.setScale(Math.min(1, this.room / (left + contentWidth + right || 1)));
 
+    // Places the children one after another, from left to right.
     const { x, width } = transform.box;
     let offset = left + this.alignedOffset(width - left - contentWidth - right);
     for (const [index, child] of visibleChildren.entries()) {
@@ -75,10 +80,12 @@ export class Layout extends visual<LayoutLook>({
   private arrangeColumn(visibleChildren: readonly Node[]): void {
     const [, top, , bottom] = this.padding;
     const sizes = visibleChildren.map((child) => outerSize(child));
+    // Starts with a negative space, because there is none after the last child.
     const contentHeight = sizes.reduce((sum, size) => sum + size.height + this.spacingY, -this.spacingY);
     const transform = transformOf(this.node);
     if (this.fit) transform.height = top + Math.max(0, contentHeight) + bottom;
 
+    // Places the children one after another, from top to bottom.
     const { y, height } = transform.box;
     let offset = top + this.alignedOffset(height - top - contentHeight - bottom);
     for (const [index, child] of visibleChildren.entries()) {
@@ -97,35 +104,59 @@ export class Layout extends visual<LayoutLook>({
   private arrangeGrid(visibleChildren: readonly Node[]): void {
     const [left, top, right, bottom] = this.padding;
     const transform = transformOf(this.node);
-    let [across, down, rowHeight] = [left, top, 0];
-    let row = { free: 0 };
-    const places = visibleChildren.map((child) => {
+    const rightEdge = transform.width - right;
+
+    // First decides in which row each child is and how far from the left. The height of the grid is only known then.
+    let row: GridRow = { cells: [], down: top, height: 0, freeWidth: 0 };
+    const rows = [row];
+    let across = left;
+    for (const child of visibleChildren) {
       const size = outerSize(child);
-      if (across > left && across + size.width > transform.width - right + 0.01) {
+      // Allows for rounding errors. The first child of a row always fits.
+      const isRowFull = across > left && across + size.width > rightEdge + 0.01;
+      if (isRowFull) {
+        const rowDistance = row.height + this.spacingY;
+        row = { cells: [], down: row.down + rowDistance, height: 0, freeWidth: 0 };
+        rows.push(row);
         across = left;
-        down += rowHeight + this.spacingY;
-        rowHeight = 0;
-        row = { free: 0 };
       }
 
-      const place = { child, size, across, down, row };
-      row.free = this.align === 'end' ? transform.width - right - across - size.width : 0;
+      row.cells.push({ child, size, across });
+      row.height = Math.max(row.height, size.height);
+      row.freeWidth = rightEdge - across - size.width;
       across += size.width + this.spacingX;
-      rowHeight = Math.max(rowHeight, size.height);
-
-      return place;
-    });
-    if (this.fit) transform.height = down + rowHeight + bottom;
+    }
+    if (this.fit) transform.height = row.down + row.height + bottom;
 
     const { x, y, height } = transform.box;
-    for (const { child, size, across, down, row } of places) {
-      child.x = x + row.free + across + size.width * size.anchorX;
-      child.y = y + height - down - size.height * (1 - size.anchorY);
+    for (const { cells, down, freeWidth } of rows) {
+      const rowStart = x + (this.align === 'end' ? freeWidth : 0);
+      for (const { child, size, across } of cells) {
+        child.x = rowStart + across + size.width * size.anchorX;
+        child.y = y + height - down - size.height * (1 - size.anchorY);
+      }
     }
   }
 }
 
-function outerSize(node: Node): { width: number; height: number; anchorX: number; anchorY: number } {
+/** A row of a grid. Lengths are measured from the grid's upper left corner. */
+interface GridRow {
+  cells: { child: Node; size: OuterSize; across: number }[];
+  down: number;
+  height: number;
+  /** The space after the last child. */
+  freeWidth: number;
+}
+
+interface OuterSize {
+  width: number;
+  height: number;
+  anchorX: number;
+  anchorY: number;
+}
+
+/** Returns how much space a child takes up with its scale, and its anchor. */
+function outerSize(node: Node): OuterSize {
   const { width, height, anchorX, anchorY } = transformOf(node);
   return { width: width * Math.abs(node.scaleX), height: height * Math.abs(node.scaleY), anchorX, anchorY };
 }

@@ -12,11 +12,15 @@ export class Mask extends visual<{ shape: 'box' | 'ellipse'; inverted: boolean }
 
     const { x, y } = this.node.toLocal({ ...point, z: 0 });
     const { x: left, y: bottom, width, height } = transformOf(this.node).box;
-    const [fromMiddleX, fromMiddleY] = [(2 * (x - left)) / width - 1, (2 * (y - bottom)) / height - 1];
-    const isInside =
-      this.look.shape === 'box'
-        ? Math.max(Math.abs(fromMiddleX), Math.abs(fromMiddleY)) <= 1
-        : Math.hypot(fromMiddleX, fromMiddleY) <= 1;
+    // The point's place in the box: 0 in the middle, -1 and 1 at the edges.
+    const fromMiddleX = (2 * (x - left)) / width - 1;
+    const fromMiddleY = (2 * (y - bottom)) / height - 1;
+
+    const isBox = this.look.shape === 'box';
+    const distance = isBox
+      ? Math.max(Math.abs(fromMiddleX), Math.abs(fromMiddleY))
+      : Math.hypot(fromMiddleX, fromMiddleY);
+    const isInside = distance <= 1;
 
     return isInside === this.look.inverted;
   }

@@ -22,5 +22,6 @@ export abstract class Measure extends Component {
     this.show();
   }
 
+  /** Makes the picture match the progress. */
   protected abstract show(): void;
 }

@@ -28,7 +28,12 @@ export class Occluder extends Component {
     this.hasLoaded ||= !loadsBelow(this.node).length;
     if (!this.hasLoaded) return false;
 
-    for (let node: Node | null = this.node; node; node = node.parent) if (node.opacity < 255) return false;
+    for (let node: Node | null = this.node; node; node = node.parent) {
+      const isTransparent = node.opacity < 255;
+      if (isTransparent) return false;
+    }
+
+    // How far the picture is away from each edge of the screen. The origin is in the middle of the screen.
     const { x, y, width, height } = transformOf(this.node).worldBox;
     const [right, top] = [app.size.width / 2, app.size.height / 2];
     const gaps = { left: x + right, bottom: y + top, right: right - (x + width), top: top - (y + height) };
@@ -44,6 +49,7 @@ export class Occluder extends Component {
 export function topOccluder(nodes: readonly Node[]): number {
   const closedCurtains = [...shownOccluders].filter((curtain) => curtain.isClosed);
   const indexes = closedCurtains.map((curtain) => {
+    // Finds the node that contains the curtain.
     let ancestor: Node | null = curtain.node;
     while (ancestor && !nodes.includes(ancestor)) ancestor = ancestor.parent;
     return ancestor ? nodes.indexOf(ancestor) : -1;

@@ -92,12 +92,14 @@ export class ScrollView extends Component {
       if (requested !== undefined) goal[axis] = clamp(requested, 0, end[axis]);
     }
 
-    if (seconds > 0) this.animateTo(goal, seconds);
-    else {
-      this.restingOffset = goal;
-      this.state = 'still';
-      this.placeContent(goal);
+    if (seconds > 0) {
+      this.animateTo(goal, seconds);
+      return;
     }
+
+    this.restingOffset = goal;
+    this.state = 'still';
+    this.placeContent(goal);
   }
 
   scrollToTop(seconds = 0): void {
@@ -168,17 +170,20 @@ export class ScrollView extends Component {
     }
   }
 
+  /** Called when a finger touches the view. Stops the content if it is moving. */
   private startTouch(touch: Touch): void {
+    // A touch on fast content, or a second finger while the first one scrolls, doesn't press anything.
     const isFast = this.state === 'gliding' && this.totalSpeed > STOP_ONLY_SPEED;
     if (isFast || this.state === 'dragged') touch.capture(this.node);
-    if (this.finger) return;
 
+    if (this.finger) return;
     this.finger = touch;
     stopTweens(this.currentOffset);
     this.state = 'still';
     this.speed.x = this.speed.y = 0;
   }
 
+  /** Called when a finger moves. Scrolls the content with it. */
   private drag(touch: Touch): void {
     if (touch !== this.finger) return;
 
@@ -190,9 +195,11 @@ export class ScrollView extends Component {
 
     this.syncOffset();
     const next = { ...this.currentOffset };
+    // The offset grows when the content moves to the left or up.
     const distance = { x: this.horizontal ? -touch.delta.x : 0, y: this.vertical ? touch.delta.y : 0 };
     for (const axis of AXES) {
       this.frameDistance[axis] += distance[axis];
+
       const [low, high] = this.offsetRange(axis);
       const isBeyond = next[axis] < low || next[axis] > high;
       next[axis] += distance[axis] * (isBeyond ? OVERSCROLL_FACTOR : 1);
@@ -204,14 +211,19 @@ export class ScrollView extends Component {
 
   /** Whether a finger has moved far enough, and mainly in a direction in which this view scrolls. */
   private isScrollGesture({ start, point, owner }: Touch): boolean {
-    if (owner && owner !== this.node) return false;
-    const [x, y] = [Math.abs(point.x - start.x), Math.abs(point.y - start.y)];
-    if (this.horizontal && this.vertical) return Math.max(x, y) >= DRAG_DISTANCE;
-    const isHorizontalDrag = x >= DRAG_DISTANCE && x >= y;
-    const isVerticalDrag = y >= DRAG_DISTANCE && y >= x;
+    const isClaimedByOther = owner && owner !== this.node;
+    if (isClaimedByOther) return false;
+
+    const distanceX = Math.abs(point.x - start.x);
+    const distanceY = Math.abs(point.y - start.y);
+    if (this.horizontal && this.vertical) return Math.max(distanceX, distanceY) >= DRAG_DISTANCE;
+
+    const isHorizontalDrag = distanceX >= DRAG_DISTANCE && distanceX >= distanceY;
+    const isVerticalDrag = distanceY >= DRAG_DISTANCE && distanceY >= distanceX;
     return (this.horizontal && isHorizontalDrag) || (this.vertical && isVerticalDrag);
   }
 
+  /** Called when the finger is lifted. Content that it has thrown goes on gliding. */
   private release(touch: Touch): void {
     if (touch !== this.finger) return;
 
@@ -220,30 +232,40 @@ export class ScrollView extends Component {
     if (this.state === 'animated') return;
 
     const isThrown = this.state === 'dragged' && this.inertia && this.totalSpeed > MIN_SPEED;
-    this.state = isThrown ? 'gliding' : 'still';
-    if (!isThrown) this.springBack();
+    if (isThrown) {
+      this.state = 'gliding';
+    } else {
+      this.state = 'still';
+      this.springBack();
+    }
   }
 
+  /** Moves gliding content on, more slowly each time, until it stops. */
   private glide(seconds: number): void {
     const next = { ...this.currentOffset };
     for (const axis of AXES) {
       const [low, high] = this.offsetRange(axis);
-      for (let left = seconds; left > 0; left -= GLIDE_STEP) {
-        const step = Math.min(left, GLIDE_STEP);
+      for (let secondsLeft = seconds; secondsLeft > 0; secondsLeft -= GLIDE_STEP) {
+        const step = Math.min(secondsLeft, GLIDE_STEP);
         next[axis] += this.speed[axis] * step;
+
         const isBeyond = next[axis] < low || next[axis] > high;
-        this.speed[axis] *= (isBeyond ? OVERSCROLL_GLIDE_FACTOR : GLIDE_FACTOR) ** step;
+        const factor = isBeyond ? OVERSCROLL_GLIDE_FACTOR : GLIDE_FACTOR;
+        this.speed[axis] *= factor ** step;
       }
+
       if (!this.bounce) next[axis] = clamp(next[axis], low, high);
     }
 
     this.placeContent(next);
-    if (this.totalSpeed > MIN_SPEED) return;
 
+    const isStillGliding = this.totalSpeed > MIN_SPEED;
+    if (isStillGliding) return;
     this.state = 'still';
     this.springBack();
   }
 
+  /** The speed in the direction of the movement, in design units per second. */
   private get totalSpeed(): number {
     return Math.hypot(this.speed.x, this.speed.y);
   }
@@ -251,9 +273,11 @@ export class ScrollView extends Component {
   /** Makes content that was pulled beyond an end spring back. */
   private springBack(): void {
     const goal = this.offsetInRange();
-    if (goal.x !== this.currentOffset.x || goal.y !== this.currentOffset.y) this.animateTo(goal, 0.25);
+    const isBeyondEnd = goal.x !== this.currentOffset.x || goal.y !== this.currentOffset.y;
+    if (isBeyondEnd) this.animateTo(goal, 0.25);
   }
 
+  /** Moves the content to an offset over some seconds. */
   private animateTo(goal: Vec2, seconds: number): void {
     this.restingOffset = goal;
     this.state = 'animated';
@@ -277,10 +301,13 @@ export class ScrollView extends Component {
   private offsetRange(axis: 'x' | 'y'): [low: number, high: number] {
     const overflow = this.overflow(axis);
     if (overflow > 0) return [0, overflow];
+
+    // Content that is shorter than the view has only one place to stay.
     const rest = clamp(this.restingOffset[axis], overflow, 0);
     return [rest, rest];
   }
 
+  /** The current offset or, if the content was pulled beyond an end, the offset at that end. */
   private offsetInRange(): Vec2 {
     return {
       x: clamp(this.currentOffset.x, ...this.offsetRange('x')),
@@ -298,7 +325,10 @@ export class ScrollView extends Component {
   /** Updates the offset if other code has moved the content. */
   private syncOffset(): void {
     const { content, lastPlaced, currentOffset } = this;
-    if (!content?.parent || !lastPlaced || (content.x === lastPlaced.x && content.y === lastPlaced.y)) return;
+    if (!content?.parent || !lastPlaced) return;
+
+    const hasMoved = content.x !== lastPlaced.x || content.y !== lastPlaced.y;
+    if (!hasMoved) return;
 
     const start = this.startPosition(content);
     currentOffset.x = start.x - content.x;
@@ -307,6 +337,7 @@ export class ScrollView extends Component {
     this.lastPlaced = { x: content.x, y: content.y };
   }
 
+  /** Sets the offset and moves the content there. */
   private placeContent({ x, y }: Vec2): void {
     this.currentOffset.x = x;
     this.currentOffset.y = y;
@@ -315,11 +346,13 @@ export class ScrollView extends Component {
     if (!content?.parent) return;
 
     const start = this.startPosition(content);
-    const lastPlaced = { x: start.x - x, y: start.y + y };
-    if (lastPlaced.x === content.x && lastPlaced.y === content.y && this.lastPlaced) return;
+    const position = { x: start.x - x, y: start.y + y };
+    const isInPlace = position.x === content.x && position.y === content.y;
+    // The first time, `scrolled` is emitted in any case.
+    if (isInPlace && this.lastPlaced) return;
 
-    this.lastPlaced = lastPlaced;
-    content.setPosition(lastPlaced.x, lastPlaced.y);
+    this.lastPlaced = position;
+    content.setPosition(position.x, position.y);
     this.scrolled.emit();
   }
 }

@@ -18,6 +18,7 @@ export class Slider extends Measure {
 
   override onEnable(): void {
     const onSlide = (touch: Touch) => {
+      // Otherwise, a list around the slider would scroll.
       touch.capture(this.node);
       const { x, width } = transformOf(this.node).box;
       this.progress = (touch.in(this.node).x - x) / width;

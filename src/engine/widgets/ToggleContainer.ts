@@ -18,6 +18,7 @@ export class ToggleContainer extends Component {
     return this.node.children.flatMap((child) => child.component(Toggle) ?? []);
   }
 
+  /** Index of the first toggle that is on, or -1 if there is none. */
   get current(): number {
     return this.toggles.findIndex((toggle) => toggle.isChecked);
   }
@@ -30,6 +31,7 @@ export class ToggleContainer extends Component {
   refresh(): void {
     for (const toggle of this.toggles) {
       if (this.stops.has(toggle)) continue;
+
       toggle.canChange = (changedToggle, on) => on || this.canSwitchOff(changedToggle);
       const stop = toggle.changed.on((on) => {
         if (on) this.choose(toggle);
@@ -53,8 +55,14 @@ export class ToggleContainer extends Component {
     for (const stop of this.stops.values()) stop();
   }
 
+  /** Called when a toggle was switched on. Switches off all others, unless several may be on. */
   private choose(toggle: Toggle): void {
-    if (!this.allowsMultiple) for (const other of this.toggles) if (other !== toggle) other.isChecked = false;
+    if (!this.allowsMultiple) {
+      for (const other of this.toggles) {
+        if (other !== toggle) other.isChecked = false;
+      }
+    }
+
     this.chosen.emit(toggle, this.toggles.indexOf(toggle));
   }
 }

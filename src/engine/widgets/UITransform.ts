@@ -54,11 +54,12 @@ export class UITransform extends visual({ width: 100, height: 100, anchorX: 0.5,
     return { x, y, width: Math.max(...xs) - x, height: Math.max(...ys) - y };
   }
 
+  /** Whether a point in the node's own coordinates is inside, or at most `reach` design units outside. */
   containsPoint(point: Vec2, reach = this.reach): boolean {
     const { x, y, width, height } = this.box;
-    return (
-      point.x >= x - reach && point.y >= y - reach && point.x <= x + width + reach && point.y <= y + height + reach
-    );
+    const isInWidth = point.x >= x - reach && point.x <= x + width + reach;
+    const isInHeight = point.y >= y - reach && point.y <= y + height + reach;
+    return isInWidth && isInHeight;
   }
 }
 

@@ -20,15 +20,19 @@ export class Widget extends ScreenFitted {
     const { parent } = this.node;
     if (!parent) return;
 
+    const mustAvoidNotch = !this.isWide && isScreenWide(parent);
+    const notch = mustAvoidNotch ? app.notch : { left: 0, right: 0 };
+    const left = addNotch(this.left, notch.left);
+    const right = addNotch(this.right, notch.right);
+    const { top, bottom } = this;
+
+    // Two opposite distances determine the size.
     const parentBox = transformOf(parent).box;
     const size = transformOf(this.node);
-    const { top, bottom } = this;
-    const notch = !this.isWide && isScreenWide(parent) ? app.notch : { left: 0, right: 0 };
-    const [left, right] = [addNotch(this.left, notch.left), addNotch(this.right, notch.right)];
-
     if (left !== null && right !== null) size.width = parentBox.width - left - right;
     if (top !== null && bottom !== null) size.height = parentBox.height - top - bottom;
 
+    // The position is that of the node's anchor.
     const { width, height, anchorX, anchorY } = size;
     if (left !== null) this.node.x = parentBox.x + left + width * anchorX;
     else if (right !== null) this.node.x = parentBox.x + parentBox.width - right - width * (1 - anchorX);
@@ -43,9 +47,11 @@ export class Widget extends ScreenFitted {
   }
 }
 
+/** Adds the width of a notch to a distance, unless the distance is not set or negative. */
 const addNotch = (distance: number | null, notch: number) =>
   distance === null || distance < 0 ? distance : distance + notch;
 
+/** Whether a node reaches from one end of the screen to the other. */
 function isScreenWide(node: Node): boolean {
   if (node === app.scene.canvas) return true;
   return !!node.parent && !!node.component(Widget)?.isWide && isScreenWide(node.parent);

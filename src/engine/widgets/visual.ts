@@ -34,6 +34,7 @@ export function visual<Look extends object>(defaults: Look): abstract new () => 
     override readonly look: Look = { ...defaults };
   }
 
+  // Adds a getter and a setter for each field. The setter reports the change, so that the node is drawn again.
   for (const field of Object.keys(defaults) as (keyof Look & string)[]) {
     Object.defineProperty(Base.prototype, field, {
       get(this: Base) {
