@@ -91,6 +91,7 @@ export class Screen {
     this.canvas.addEventListener('webglcontextrestored', () => void changes.version++);
   }
 
+  /** Notices when the player does something, because fewer frames are drawn otherwise. */
   private followInput(): void {
     const onInput = () => {
       this.lastInputAt = performance.now();
@@ -107,16 +108,23 @@ export class Screen {
     this.flat.setRoots([app.scene.canvas, app.persistent]);
   }
 
+  /** Adjusts everything to the size of the page and to the pixels of the device. */
   private fitToPage(): void {
     const { clientWidth, clientHeight } = this.canvas;
     app.resize(clientWidth || app.design.width, clientHeight || app.design.height, this.notch);
 
+    // Device pixels per screen pixel.
     const ratio = Math.min(window.devicePixelRatio || 1, MAX_PIXEL_RATIO);
     this.renderer.resize(app.screen.width * ratio, app.screen.height * ratio);
 
-    const { density } = textures;
+    const oldDensity = textures.density;
     textures.setDensity(Math.min(app.scale * ratio, MAX_DENSITY));
-    if (textures.density !== density) for (const root of [app.scene.canvas, app.persistent]) this.flat.refresh(root);
+    const hasNewDensity = textures.density !== oldDensity;
+    if (hasNewDensity) {
+      for (const root of [app.scene.canvas, app.persistent]) this.flat.refresh(root);
+    }
+
+    // The origin of the interface is in the middle of the screen.
     this.root.position.set((app.screen.width * ratio) / 2, (app.screen.height * ratio) / 2);
     this.root.scale.set(app.scale * ratio);
     changes.version++;
@@ -149,6 +157,7 @@ export class Screen {
     this.drawnAt = performance.now();
 
     const { children } = app.scene.canvas;
+    // The index of the node that covers everything before it, or -1.
     const firstVisible = topOccluder(children);
     this.flat.skipCovered(children, firstVisible);
 
@@ -162,6 +171,7 @@ export class Screen {
     }
 
     if (!shownCameras.size) this.space?.rest();
+    // The interface is drawn over the 3D scene, which must not be cleared.
     this.renderer.render({ container: this.root, clear: !hasScene });
   }
 
@@ -196,6 +206,7 @@ export class Screen {
     return loads;
   }
 
+  /** Returns the texture of a picture in the interface, for a camera that draws into it, or an object that shows it. */
   private textureOf(picture: Picture): { texture: WebGLTexture; width: number; height: number } {
     const shown = textures.get(picture);
     const { texture } = this.renderer.texture.getGlSource(shown.source);

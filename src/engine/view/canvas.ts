@@ -32,15 +32,19 @@ export function paintCanvas(width: number, height: number, density: number, draw
 /** Returns the function that paints a picture, or null if any of its files hasn't loaded yet. */
 export function paintNow({ source }: Picture): Paint | null {
   if (typeof source === 'function') return source;
+
   const files = filesOf(source);
   const images = files.map((file) => loadedImages.get(file)).filter((image) => !!image);
-  return images.length === files.length ? paintWith(source, images) : null;
+  const haveAllLoaded = images.length === files.length;
+  return haveAllLoaded ? paintWith(source, images) : null;
 }
 
 /** Returns the function that paints a picture, or a promise of it while files are loading. */
 export function paintOf(picture: Picture): Paint | Promise<Paint> {
   const loadedPaint = paintNow(picture);
   if (loadedPaint) return loadedPaint;
+
+  // Code that paints a picture is always ready, so this one needs files.
   const source = picture.source as FileSource;
   return Promise.all(filesOf(source).map(loadImage)).then((images) => paintWith(source, images));
 }
@@ -49,14 +53,16 @@ type FileSource = Exclude<Picture['source'], Paint>;
 
 const filesOf = (source: FileSource): readonly string[] => (typeof source === 'string' ? [source] : source.files);
 
-const paintWith =
-  (source: FileSource, images: HTMLImageElement[]): Paint =>
-  (canvas, width, height) =>
-    typeof source === 'string' ? canvas.drawImage(images[0]!, 0, 0, width, height) : source.paint(canvas, images);
+/** Returns the function that paints a picture with the images from its files. */
+function paintWith(source: FileSource, images: HTMLImageElement[]): Paint {
+  if (typeof source === 'string') return (canvas, width, height) => canvas.drawImage(images[0]!, 0, 0, width, height);
+  return (canvas) => source.paint(canvas, images);
+}
 
 const loadedImages = new Map<string, HTMLImageElement>();
 const images = new Map<string, Promise<HTMLImageElement>>();
 
+/** Loads an image file. Later calls return the same image. */
 function loadImage(url: string): Promise<HTMLImageElement> {
   const load = images.get(url) ?? loadWithRetries(url);
   images.set(url, load);
@@ -66,10 +72,9 @@ function loadImage(url: string): Promise<HTMLImageElement> {
 /** Loads an image and retries until it succeeds, so that no images are missing after a short loss of connection. */
 async function loadWithRetries(url: string, retryDelay = RETRY_DELAY): Promise<HTMLImageElement> {
   try {
-    const image = await fetchImage(
-      url.includes('#') ? await groupOf(url) : publishedUrl(url),
-      TIMEOUT_FACTOR * retryDelay,
-    );
+    // The part after "#" names a group in the drawing.
+    const source = url.includes('#') ? await groupOf(url) : publishedUrl(url);
+    const image = await fetchImage(source, TIMEOUT_FACTOR * retryDelay);
     loadedImages.set(url, image);
     return image;
   } catch {
@@ -79,6 +84,7 @@ async function loadWithRetries(url: string, retryDelay = RETRY_DELAY): Promise<H
   }
 }
 
+/** Loads an image. Rejects after `timeout` milliseconds. */
 function fetchImage(source: string, timeout: number): Promise<HTMLImageElement> {
   const image = new Image();
   const load = new Promise<HTMLImageElement>((done, fail) => {
@@ -89,6 +95,7 @@ function fetchImage(source: string, timeout: number): Promise<HTMLImageElement> 
   image.crossOrigin = 'anonymous';
   image.src = source;
 
+  // Removing the address cancels the request.
   return withTimeout(load, timeout, () => {
     image.src = '';
   });

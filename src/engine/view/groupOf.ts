@@ -12,12 +12,14 @@ export async function groupOf(url: string): Promise<string> {
   for (const innerGroup of group.querySelectorAll('g[id]')) innerGroup.remove();
   group.removeAttribute('display');
 
+  // The groups around this one stay, because they may move or scale it. Everything else in them is removed.
   let branch: Element = group;
   while (branch.parentElement && branch.parentElement !== root) {
     branch.parentElement.replaceChildren(branch);
     branch = branch.parentElement;
   }
 
+  // Definitions, such as gradients, may be used in the group.
   root.replaceChildren(...root.querySelectorAll('defs'), branch);
 
   return `data:image/svg+xml,${encodeURIComponent(root.outerHTML)}`;
@@ -25,6 +27,7 @@ export async function groupOf(url: string): Promise<string> {
 
 const texts = new Map<string, Promise<string>>();
 
+/** Returns the text of a file, which is loaded only once. After a failure, the next call tries again. */
 function textOf(file: string): Promise<string> {
   let text = texts.get(file);
   if (!text) {

@@ -80,6 +80,7 @@ export class FlatPainter {
     }
   }
 
+  /** Returns the display objects of a node, and creates them if there are none. */
   private mirror(node: Node): Mirror {
     const existingMirror = this.mirrors.get(node);
     if (existingMirror) return existingMirror;
@@ -93,8 +94,10 @@ export class FlatPainter {
     return mirror;
   }
 
+  /** Applies changes of a node to its display objects. `change` is a combination of `Change` values. */
   private update(node: Node, { container, views }: Mirror, change: number): void {
     if (change & Change.Place) {
+      // The renderer's y axis points down, so angles are reversed, too.
       container.position.set(node.x, -node.y);
       container.scale.set(node.scaleX, node.scaleY);
       container.angle = -node.angle;
@@ -102,10 +105,11 @@ export class FlatPainter {
 
     if (change & Change.Shown) {
       container.visible = node.active;
-      if (node.active) this.hidden.delete(node);
-      else if (!this.hidden.has(node)) this.hidden.set(node, clock.now());
       container.alpha = node.opacity / 255;
       container.tint = node.tint;
+
+      if (node.active) this.hidden.delete(node);
+      else if (!this.hidden.has(node)) this.hidden.set(node, clock.now());
     }
 
     if (change & Change.Look) this.updateViews(node, container, views);
@@ -123,21 +127,20 @@ export class FlatPainter {
     for (const component of node.components) {
       if (views.has(component) || component instanceof UITransform) continue;
       const view = viewOf(component, container);
-      if (!view) continue;
-      views.set(component, view);
+      if (view) views.set(component, view);
     }
     if (!views.size) return;
 
     const size = transformOf(node);
-    let hasMoved = false;
+    let hasNewPicture = false;
     for (const [component, view] of views) {
       view.update(size);
       if (!view.picture) continue;
       view.picture.visible = component.enabled;
-      hasMoved ||= view.picture.parent !== container;
+      hasNewPicture ||= view.picture.parent !== container;
     }
 
-    if (hasMoved) this.arrangeChildren(node, container, views);
+    if (hasNewPicture) this.arrangeChildren(node, container, views);
   }
 
   /**
@@ -157,11 +160,16 @@ export class FlatPainter {
     if (isArranged) return;
 
     const expectedSet = new Set(expected);
-    for (const child of [...current]) if (!expectedSet.has(child)) container.removeChild(child);
-    for (const [index, child] of expected.entries())
+    for (const child of [...current]) {
+      if (!expectedSet.has(child)) container.removeChild(child);
+    }
+
+    for (const [index, child] of expected.entries()) {
       if (container.children[index] !== child) container.addChildAt(child, index);
+    }
   }
 
+  /** Destroys the display objects of a node, but not those of its children. */
   private release(node: Node): void {
     this.hidden.delete(node);
 

@@ -22,11 +22,15 @@ class LabelView implements View {
     if (!lines.width) return;
 
     this.requestFonts();
+
+    // The texture is larger than the label's box.
     const { x, y, width, height } = size.box;
     const margin = textMargin(look);
     // How far a text that is too wide extends beyond its box on each side. It isn't cut off there.
     const overhang = Math.max(0, (lines.width - width) / 2);
-    const [fullWidth, fullHeight] = [width + 2 * (margin + overhang), height + 2 * margin];
+    const fullWidth = width + 2 * (margin + overhang);
+    const fullHeight = height + 2 * margin;
+
     const density = textures.densityFor(fullWidth, fullHeight);
     // Rounds up to whole pixels, so that a letter has the same width in every text.
     const toWholePixels = (length: number) => Math.ceil(length * density) / density;
@@ -54,13 +58,16 @@ class LabelView implements View {
   /** Loads missing fonts for the characters of the text, then has it painted again. */
   private requestFonts(): void {
     const { label } = this;
-    const missing = partsWithoutFont(label);
-    if (!missing.length) return;
-    void Promise.allSettled(missing.map(loadFont)).then(() => {
-      if (missing.some(hasFont) && label.isValid) changes.mark(label.node, Change.Look);
+    const missingParts = partsWithoutFont(label);
+    if (!missingParts.length) return;
+
+    void Promise.allSettled(missingParts.map(loadFont)).then(() => {
+      const hasNewFont = missingParts.some(hasFont);
+      if (hasNewFont && label.isValid) changes.mark(label.node, Change.Look);
     });
   }
 
+  /** Releases the texture. */
   private clear(): void {
     const { texture } = this.picture;
     if (texture === Texture.EMPTY) return;
@@ -76,8 +83,10 @@ class LabelView implements View {
 const hasFont = ({ face, text }: Run) => document.fonts.check(cssFont(face), text);
 const loadFont = ({ face, text }: Run) => document.fonts.load(cssFont(face), text);
 
+/** Returns the parts of a label's text that contain characters whose fonts haven't loaded yet. */
 function partsWithoutFont(label: Label): Run[] {
-  return label.lines.lines.flatMap((line) => line.parts).filter((part) => !hasFont(part));
+  const parts = label.lines.lines.flatMap((line) => line.parts);
+  return parts.filter((part) => !hasFont(part));
 }
 
 registerView(Label, (label) => new LabelView(label));

@@ -26,9 +26,9 @@ class SpriteView implements View {
     const { look } = this.sprite;
     this.setShape(look);
 
+    // The renderer's y axis points down.
     const { x, y, width, height } = size.box;
     const [left, top, right, bottom] = look.picture?.outset ?? NO_OUTSET;
-
     this.shape.position.set(x - left, -y - height - top);
     this.shape.setSize(width + left + right, height + top + bottom);
     this.shape.tint = look.color;
@@ -49,20 +49,24 @@ class SpriteView implements View {
     this.show(Texture.EMPTY);
   }
 
+  /** Shows a texture, and counts this sprite among its users. */
   private show(texture: Texture): void {
     textures.count(this.shape.texture, -1);
     textures.count(texture, 1);
     this.shape.texture = texture;
   }
 
+  /** Shows the picture, with a display object that suits how it is stretched. */
   private setShape({ picture, kind, grey }: SpriteLook): void {
     const texture = picture ? textures.get(picture, grey ? 'grey' : 'full') : Texture.EMPTY;
+
+    // Only a picture that keeps the size of its borders needs to be drawn in nine parts.
     const border = kind === 'nine' ? picture?.border : undefined;
     const needsNineSlices = !!border;
     const hasNineSlices = this.shape instanceof NineSliceSprite;
+    if (needsNineSlices && !hasNineSlices) this.replaceShape(new NineSliceSprite({ texture: Texture.EMPTY }));
+    if (!needsNineSlices && hasNineSlices) this.replaceShape(new Quad(Texture.EMPTY));
 
-    if (hasNineSlices !== needsNineSlices)
-      this.replaceShape(needsNineSlices ? new NineSliceSprite({ texture: Texture.EMPTY }) : new Quad(Texture.EMPTY));
     this.show(texture);
 
     if (border && this.shape instanceof NineSliceSprite) {
@@ -75,6 +79,8 @@ class SpriteView implements View {
     this.detachTexture();
     this.shape.destroy();
     this.shape = shape;
+
+    // Without a holder, the painter adds the new shape, because `picture` has changed.
     if (parent === this.frame?.holder) this.frame?.holder.addChildAt(shape, 0);
   }
 
@@ -84,7 +90,8 @@ class SpriteView implements View {
     if (isWhole && !this.frame) return;
 
     if (!this.frame) {
-      const [holder, part] = [new Container(), new Stencil()];
+      const holder = new Container();
+      const part = new Stencil();
       holder.addChild(this.shape, part);
       this.frame = { holder, part };
     }
@@ -97,6 +104,7 @@ class SpriteView implements View {
   }
 }
 
+/** Sets the mask to the filled part of a progress bar. */
 function showBar(part: Stencil, { fill, fillFrom }: SpriteLook, { x, y, width, height }: Rect): void {
   const isHorizontal = fillFrom === 'left' || fillFrom === 'right';
   const fraction = clamp(fill, 0, 1);
@@ -107,9 +115,12 @@ function showBar(part: Stencil, { fill, fillFrom }: SpriteLook, { x, y, width, h
   part.box(x + left, top - y - height, filledWidth, filledHeight);
 }
 
+/** Sets the mask to the filled part of a pie. */
 function showPie(part: Stencil, { fill, fillBack }: SpriteLook, { x, y, width, height }: Rect): void {
   const turn = Math.PI * 2 * clamp(fill, 0, 1) * (fillBack ? -1 : 1);
-  part.pie(x + width / 2, -y - height / 2, Math.hypot(width, height) / 2, turn);
+  // The circle reaches the corners of the picture.
+  const radius = Math.hypot(width, height) / 2;
+  part.pie(x + width / 2, -y - height / 2, radius, turn);
 }
 
 registerView(Sprite, (sprite) => new SpriteView(sprite));

@@ -51,13 +51,17 @@ export class Stencil extends Mesh<MeshGeometry> {
     this.scale.set(width, height);
   }
 
+  /** Replaces the outline, and destroys the old one unless it is shared. */
   private replaceGeometry(next: MeshGeometry): void {
-    const { geometry } = this;
+    const oldGeometry = this.geometry;
     this.geometry = next;
-    if (geometry !== SQUARE && geometry !== CIRCLE) geometry.destroy(true);
+
+    const isShared = oldGeometry === SQUARE || oldGeometry === CIRCLE;
+    if (!isShared) oldGeometry.destroy(true);
   }
 }
 
+/** Returns a point on a circle with a radius of about 1. */
 function onCircle(angle: number): [number, number] {
   return [Math.cos(angle) * CIRCLE_SCALE, Math.sin(angle) * CIRCLE_SCALE];
 }
@@ -65,6 +69,7 @@ function onCircle(angle: number): [number, number] {
 /** Builds triangles that all share the first point. */
 function createFan(points: [x: number, y: number][]): MeshGeometry {
   const positions = new Float32Array(points.flat());
+  // The triangles are given by the indexes of their corners: 0 1 2, 0 2 3, and so on.
   const indices = new Uint32Array(points.slice(2).flatMap((_, i) => [0, i + 1, i + 2]));
   return new MeshGeometry({ positions, uvs: new Float32Array(positions.length), indices });
 }

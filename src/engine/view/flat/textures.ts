@@ -53,10 +53,13 @@ class Textures {
     const existing = this.entries.get(key);
     if (existing) {
       existing.requestedAt = clock.now();
-      if (picture.live && picture !== existing.picture) {
+
+      const hasChanged = picture.live && picture !== existing.picture;
+      if (hasChanged) {
         existing.picture = picture;
         this.paint(existing);
       }
+
       return existing.texture;
     }
 
@@ -74,9 +77,14 @@ class Textures {
    */
   paintWaiting(): void {
     const start = performance.now();
-    const end = start + Math.max(MIN_PAINT_TIME, (start - this.lastFrame) * FRAME_SHARE);
+    const frameDuration = start - this.lastFrame;
+    const end = start + Math.max(MIN_PAINT_TIME, frameDuration * FRAME_SHARE);
     this.lastFrame = start;
-    while (this.waiting.length && performance.now() < end) this.waiting.shift()!();
+
+    while (this.waiting.length && performance.now() < end) {
+      const paintNext = this.waiting.shift()!;
+      paintNext();
+    }
   }
 
   /** Counts the sprites that show a texture: one more or one less. */
@@ -88,7 +96,9 @@ class Textures {
   /** Releases textures that no sprite shows and that haven't been requested for a while. */
   tidy(now: number, keepDuration: number): void {
     for (const [key, { texture, users, requestedAt }] of this.entries) {
-      if (users > 0 || now - requestedAt < keepDuration) continue;
+      const isNeeded = users > 0 || now - requestedAt < keepDuration;
+      if (isNeeded) continue;
+
       this.entries.delete(key);
       texture.source.unload();
       texture.destroy();
@@ -110,14 +120,17 @@ class Textures {
     return Math.min(this.density, this.maxTextureSize / Math.max(width, height));
   }
 
+  /** Paints a picture now, or after its files have loaded. */
   private paint(entry: Entry): void {
     this.tryPaint(entry, () => {
       const paint = paintOf(entry.picture);
-      if (typeof paint === 'function') this.fill(entry, paint);
+      const hasLoaded = typeof paint === 'function';
+      if (hasLoaded) this.fill(entry, paint);
       else void paint.then((loadedPaint) => this.paintLater(entry, loadedPaint));
     });
   }
 
+  /** Adds a picture to those that wait to be painted. */
   private paintLater(entry: Entry, paint: Paint): void {
     this.waiting.push(() => this.tryPaint(entry, () => this.fill(entry, paint)));
   }
@@ -134,6 +147,7 @@ class Textures {
     }
   }
 
+  /** Paints the picture on a canvas, and shows this in the texture. */
   private fill({ texture, picture, tone }: Entry, draw: Paint): void {
     // The texture was released before its files had loaded.
     if (texture.destroyed) return;
@@ -155,16 +169,20 @@ class Textures {
   }
 }
 
+/** Creates a transparent texture of the picture's size. */
 function emptyTexture({ width, height, fromBelow }: Picture): Texture {
   const source = Object.assign(new ImageSource({ resource: clearPixel }), { width, height });
-  return new Texture({ source, dynamic: true, rotate: fromBelow ? groupD8.MIRROR_VERTICAL : groupD8.E });
+  const rotate = fromBelow ? groupD8.MIRROR_VERTICAL : groupD8.E;
+  return new Texture({ source, dynamic: true, rotate });
 }
 
 export const textures = new Textures();
 preloadRequested.on((asset, loads) => {
   if (asset instanceof Label || asset instanceof Material) return;
+
   const texture = textures.get(asset);
-  if (texture.source.resource === clearPixel) loads.push(new Promise((done) => texture.once('update', done)));
+  const isEmpty = texture.source.resource === clearPixel;
+  if (isEmpty) loads.push(new Promise((done) => texture.once('update', done)));
 });
 
 /** Makes a picture nearly colorless and a little darker, for things that are locked or unavailable. */
@@ -172,8 +190,10 @@ function removeColour(canvas: HTMLCanvasElement): void {
   const context = canvas.getContext('2d')!;
   const image = context.getImageData(0, 0, canvas.width, canvas.height);
   const data = image.data;
+  // Each pixel has four values: red, green, blue and opacity.
   for (let i = 0; i < data.length; i += 4) {
     const [red, green, blue] = [data[i]!, data[i + 1]!, data[i + 2]!];
+    // How bright the color appears. Each channel keeps only 6 % of its difference from that.
     const light = 0.2 * red + 0.72 * green + 0.07 * blue;
     data[i] = 0.62 * (light + 0.06 * (red - light)) + 18;
     data[i + 1] = 0.61 * (light + 0.06 * (green - light)) + 18;

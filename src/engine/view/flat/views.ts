@@ -23,6 +23,7 @@ export function registerView<C extends Component>(type: new () => C, make: ViewM
   viewMakers.push([type, make]);
 }
 
+/** Creates the view of a component. Returns null if components of this class aren't drawn. */
 export function viewOf(component: Component, container: Container): View | null {
   const maker = viewMakers.find(([type]) => component instanceof type);
   return maker ? maker[1](component, container) : null;
