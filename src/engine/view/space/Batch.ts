@@ -31,10 +31,12 @@ export class Batch {
     private readonly look: MeshLook,
   ) {}
 
+  /** Whether an object that looks like this can be drawn together with the others. */
   canTake({ mesh, face, back }: MeshLook): boolean {
     return mesh === this.look.mesh && face === this.look.face && back === this.look.back;
   }
 
+  /** Copies the position, the cell and the color of each object to what is drawn. */
   update(surfaces: Surfaces): void {
     const { solids } = this;
     if (!this.drawn || this.drawn.instanceMatrix.count < solids.length) this.enlarge();
@@ -42,15 +44,19 @@ export class Batch {
     const { geometry, instanceMatrix, instanceColor } = this.drawn!;
     const cells = geometry.getAttribute('cell') as BufferAttribute;
     for (const [index, { node, look }] of solids.entries()) {
+      // Each matrix has 16 numbers.
       instanceMatrix.array.set(node.worldMatrix, index * 16);
       cells.array[index] = look.cell;
+
       if (this.colors[index] === look.color) continue;
       this.colors[index] = look.color;
       color.set(look.color).toArray(instanceColor!.array, index * 3);
       instanceColor!.needsUpdate = true;
     }
 
-    instanceMatrix.needsUpdate = cells.needsUpdate = true;
+    instanceMatrix.needsUpdate = true;
+    cells.needsUpdate = true;
+
     const face = this.look.face ?? white;
     this.drawn!.count = solids.length;
     this.drawn!.renderOrder = face.look.order;

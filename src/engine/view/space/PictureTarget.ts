@@ -19,8 +19,12 @@ export class PictureTarget {
   ) {
     const gl = context;
     this.frames = [gl.createFramebuffer(), gl.createFramebuffer()];
+
+    // The second frame buffer writes into the picture's texture.
     gl.bindFramebuffer(gl.FRAMEBUFFER, this.frames[1]);
     gl.framebufferTexture2D(gl.FRAMEBUFFER, gl.COLOR_ATTACHMENT0, gl.TEXTURE_2D, texture, 0);
+
+    // The first one has buffers of its own, for color and depth.
     gl.bindFramebuffer(gl.FRAMEBUFFER, this.frames[0]);
     this.buffers = [
       this.addBuffer(gl.COLOR_ATTACHMENT0, gl.RGBA8),
@@ -35,11 +39,14 @@ export class PictureTarget {
     (renderer as any).setRenderTargetFramebuffer(this.target, this.frames[0]);
   }
 
-  draw(scene: () => void): void {
+  /** Calls `drawScene`, and puts into the picture what it draws. */
+  draw(drawScene: () => void): void {
     const { context: gl, width, height } = this;
     this.renderer.setRenderTarget(this.target);
-    scene();
+    drawScene();
     this.renderer.setRenderTarget(null);
+
+    // Copies the first frame buffer to the second one, which also merges the samples of each pixel.
     gl.bindFramebuffer(gl.READ_FRAMEBUFFER, this.frames[0]);
     gl.bindFramebuffer(gl.DRAW_FRAMEBUFFER, this.frames[1]);
     gl.blitFramebuffer(0, 0, width, height, 0, 0, width, height, gl.COLOR_BUFFER_BIT, gl.NEAREST);
@@ -51,6 +58,7 @@ export class PictureTarget {
     for (const buffer of this.buffers) this.context.deleteRenderbuffer(buffer);
   }
 
+  /** Adds a buffer with four samples per pixel to the current frame buffer. */
   private addBuffer(attachmentPoint: GLenum, format: GLenum): WebGLRenderbuffer {
     const gl = this.context;
     const buffer = gl.createRenderbuffer();

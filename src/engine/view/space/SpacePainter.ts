@@ -38,7 +38,9 @@ export class SpacePainter implements Painter {
   }
 
   draw(width: number, height: number): void {
-    for (const [camera, view] of this.views) if (!shownCameras.has(camera)) this.release(camera, view);
+    for (const [camera, view] of this.views) {
+      if (!shownCameras.has(camera)) this.release(camera, view);
+    }
 
     const camerasInOrder = [...shownCameras].sort((a, b) => a.look.order - b.look.order);
     const cameraViews = camerasInOrder.map((camera) => ({ camera, view: this.viewOf(camera) }));
@@ -46,10 +48,14 @@ export class SpacePainter implements Painter {
     this.renderer.resetState();
     // Cameras that draw into pictures come first, because the scenes on the screen may show these pictures.
     for (const { camera, view } of cameraViews) view.target?.draw(() => this.drawView(camera, view));
+
     this.renderer.setViewport(0, 0, width, height);
     this.renderer.setClearColor(0, 1);
     this.renderer.clear();
-    for (const { camera, view } of cameraViews) if (!view.target) this.drawView(camera, view);
+    for (const { camera, view } of cameraViews) {
+      if (!view.target) this.drawView(camera, view);
+    }
+
     this.renderer.resetState();
   }
 
@@ -69,11 +75,11 @@ export class SpacePainter implements Painter {
 
     const { target: picture } = camera.look;
     const targetTexture = picture ? this.pictures(picture) : null;
-    if (view.target?.texture === targetTexture?.texture) return view;
+    const isUnchanged = view.target?.texture === targetTexture?.texture;
+    if (isUnchanged) return view;
 
     view.target?.dispose();
     view.target = null;
-
     if (targetTexture) {
       const { texture, width, height } = targetTexture;
       view.target = new PictureTarget(this.renderer, this.context, texture, width, height);
@@ -88,6 +94,7 @@ export class SpacePainter implements Painter {
     this.views.delete(camera);
   }
 
+  /** Draws what a camera sees, on the screen or into the current target. */
   private drawView(camera: Camera, view: View): void {
     this.updateBatches(camera, view);
     placeEye(view.eye, camera);
@@ -104,17 +111,22 @@ export class SpacePainter implements Painter {
   /** Sorts the objects that the camera sees into batches, and removes batches that have become empty. */
   private updateBatches(camera: Camera, view: View): void {
     for (const batch of view.batches) batch.solids.length = 0;
-    for (const solid of shownMeshes) if (camera.sees(solid.node)) batchOf(solid, view).solids.push(solid);
-    view.batches = view.batches.filter((batch) => {
+    for (const solid of shownMeshes) {
+      if (camera.sees(solid.node)) batchOf(solid, view).solids.push(solid);
+    }
+
+    for (const batch of view.batches) {
       if (batch.solids.length) batch.update(this.surfaces);
       else batch.dispose();
-      return batch.solids.length > 0;
-    });
+    }
+
+    view.batches = view.batches.filter((batch) => batch.solids.length > 0);
   }
 }
 
 function createView(): View {
   const eye = new ThreeCamera();
+  // `placeEye` sets the matrices.
   eye.matrixAutoUpdate = false;
   eye.matrixWorldAutoUpdate = false;
   return { scene: new Scene(), eye, batches: [], target: null };

@@ -115,17 +115,26 @@ export function ballOf(light: Light): CanvasTexture {
   return ball;
 }
 
+/** Paints the picture of a lit ball, which fills a square canvas. */
 function paintBall(ball: Ball): HTMLCanvasElement {
   const canvas = document.createElement('canvas');
-  canvas.width = canvas.height = BALL_SIZE;
+  canvas.width = BALL_SIZE;
+  canvas.height = BALL_SIZE;
 
   const context = canvas.getContext('2d')!;
   const image = context.createImageData(BALL_SIZE, BALL_SIZE);
   const shade = createShader(ball);
-  for (let row = 0, offset = 0; row < BALL_SIZE; row++) {
-    for (let column = 0; column < BALL_SIZE; column++, offset += 4) {
-      const [x, y] = [((column + 0.5) / BALL_SIZE) * 2 - 1, 1 - ((row + 0.5) / BALL_SIZE) * 2];
+  for (let row = 0; row < BALL_SIZE; row++) {
+    for (let column = 0; column < BALL_SIZE; column++) {
+      // The middle of the pixel, from -1 to 1, with y pointing up.
+      const x = ((column + 0.5) / BALL_SIZE) * 2 - 1;
+      const y = 1 - ((row + 0.5) / BALL_SIZE) * 2;
+
+      // Pixels outside the ball get the color of its nearest edge.
       const scale = Math.min(1, 0.999 / Math.hypot(x, y));
+
+      // Each pixel has four values: red, green, blue and opacity.
+      const offset = 4 * (row * BALL_SIZE + column);
       shade(x * scale, y * scale, image.data, offset);
     }
   }
@@ -147,15 +156,18 @@ function createShader({ colors, split, from, spots, rim }: Ball) {
   const rimLight = rgb(rimColor);
 
   return (x: number, y: number, data: Uint8ClampedArray, offset: number): void => {
+    // How far the point is in front of the ball's middle: 1 in the middle of the picture, 0 at the edge of the ball.
     const z = Math.sqrt(1 - x * x - y * y);
+
+    // From 0, where the ball faces away from the light, to 1, where it faces the light.
     const lightAmount = (x * from[0] + y * from[1] + z * from[2]) / length / 2 + 0.5;
+
+    // Mixes the two colors between which this amount of light lies.
     const isLit = lightAmount >= split;
     const progress = isLit ? (lightAmount - split) / (1 - split) : lightAmount / split;
-    for (let i = 0; i < 3; i++) {
-      data[offset + i] = isLit
-        ? middle[i]! + (light[i]! - middle[i]!) * progress
-        : dark[i]! + (middle[i]! - dark[i]!) * progress;
-    }
+    const startColor = isLit ? middle : dark;
+    const endColor = isLit ? light : middle;
+    for (let i = 0; i < 3; i++) data[offset + i] = startColor[i]! + (endColor[i]! - startColor[i]!) * progress;
 
     for (const { spot, color } of highlights) addLight(data, offset, color, strengthAt(spot, x, y), 0.6);
     addLight(data, offset, rimLight, (1 - z) ** 3 * rimStrength, 0.5);
@@ -165,15 +177,23 @@ function createShader({ colors, split, from, spots, rim }: Ball) {
 
 /** Returns how strong a highlight is at a point of the ball. Highlights fade smoothly at their edges. */
 function strengthAt([spotX, spotY, width, height, strength]: Spot, x: number, y: number): number {
+  // 1 at the edge of the rectangle.
   const distance = Math.max(Math.abs(x - spotX) / width, Math.abs(y - spotY) / height);
+  // 1 in the inner half, 0 from slightly outside the edge.
   const closeness = Math.min(Math.max((1.15 - distance) / 0.65, 0), 1);
-  return closeness * closeness * (3 - 2 * closeness) * strength;
+  // A curve that starts and ends gently.
+  const smoothCloseness = closeness * closeness * (3 - 2 * closeness);
+  return smoothCloseness * strength;
 }
 
 /** Adds light to a pixel. The light partly covers the pixel's own color. */
 function addLight(data: Uint8ClampedArray, offset: number, color: Triple, strength: number, coverage: number): void {
   if (!strength) return;
-  for (let i = 0; i < 3; i++) data[offset + i]! += (color[i]! - data[offset + i]! * coverage) * strength;
+
+  for (let i = 0; i < 3; i++) {
+    const ownColor = data[offset + i]!;
+    data[offset + i] = ownColor + (color[i]! - ownColor * coverage) * strength;
+  }
 }
 
 /** Converts a color like "#rrggbb" to its red, green and blue, from 0 to 255. */

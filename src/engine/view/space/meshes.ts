@@ -45,18 +45,22 @@ export function meshOf(name: string): BufferGeometry {
 function createMesh(name: string): BufferGeometry {
   const solid = solidOf(name);
   if (solid) return extrudeSolid(solid);
+
   const make = meshMakers.get(name);
   if (make) return make();
+
   log.warn('no mesh is called', name);
   return createBox();
 }
 
+/** Creates a cube with sides of length 1, which has the same material on all of them. */
 function createBox(): BufferGeometry {
   const geometry = new BoxGeometry(1, 1, 1);
   geometry.clearGroups();
   return geometry;
 }
 
+/** Creates the mesh of a registered shape. */
 function extrudeSolid({ outline, hole, height, bevel }: Solid): BufferGeometry {
   const points = (edge: Outline) => edge.map(({ x, y }) => new Vector2(x, y));
   const shape = new Shape(points(outline));
@@ -70,6 +74,7 @@ function extrudeSolid({ outline, hole, height, bevel }: Solid): BufferGeometry {
   });
   geometry.clearGroups();
 
+  // The library extrudes towards +z. The shape has to lie on the ground, with its height towards +y.
   return geometry.rotateX(-Math.PI / 2);
 }
 

@@ -46,6 +46,7 @@ export class Surfaces {
   get(material: Material): Surface {
     const { look, version } = material;
     let counterpart = this.counterparts.get(material);
+    // Materials with another lighting need another class of the 3D library, or another texture.
     if (!counterpart || counterpart.light !== look.light) {
       counterpart?.surface.dispose();
       counterpart = makeCounterpart(look.light);
@@ -71,31 +72,36 @@ export class Surfaces {
     this.pictures.clear();
   }
 
+  /** Copies the look of a material to the 3D library's one. */
   private update({ surface, frame, cells }: Counterpart, look: MaterialLook): void {
     const { tiling, offset } = look;
     // A mirrored picture is read backwards, so reading starts at its end.
-    frame.set(tiling.x, tiling.y, offset.x + (tiling.x < 0 ? 1 : 0), offset.y + (tiling.y < 0 ? 1 : 0));
+    const startX = offset.x + (tiling.x < 0 ? 1 : 0);
+    const startY = offset.y + (tiling.y < 0 ? 1 : 0);
+    frame.set(tiling.x, tiling.y, startX, startY);
     cells.set(...look.cells);
 
-    const previousKind = programKey(surface);
+    const previousKey = programKey(surface);
     (surface.color as Color).set(look.color);
     surface.opacity = look.alpha;
     surface.transparent = look.alpha < 1 || look.flat || look.order !== 0;
     surface.depthWrite = !look.flat;
     surface.side = look.inside ? BackSide : FrontSide;
     surface.map = look.picture ? this.textureOf(look.picture) : null;
-    surface.needsUpdate = programKey(surface) !== previousKind;
+
+    // Only then does the 3D library need another shader program.
+    surface.needsUpdate = programKey(surface) !== previousKey;
   }
 
+  /** Returns the 3D library's texture for a picture. Surfaces with the same picture share it. */
   private textureOf(picture: Picture): Texture {
-    let texture = this.pictures.get(picture.address);
-    if (!texture) {
-      texture = picture.fromBelow
-        ? new CameraTexture(() => this.cameraPictures(picture).texture)
-        : makeTexture(picture);
-      texture.colorSpace = SRGBColorSpace;
-      this.pictures.set(picture.address, texture);
-    }
+    const existingTexture = this.pictures.get(picture.address);
+    if (existingTexture) return existingTexture;
+
+    const isFromCamera = picture.fromBelow;
+    const texture = isFromCamera ? new CameraTexture(() => this.cameraPictures(picture).texture) : makeTexture(picture);
+    texture.colorSpace = SRGBColorSpace;
+    this.pictures.set(picture.address, texture);
 
     return texture;
   }
@@ -104,12 +110,15 @@ export class Surfaces {
 /** Everything that the shader program of a surface depends on. */
 const programKey = ({ transparent, side, map }: Surface) => `${transparent} ${side} ${map?.constructor.name}`;
 
+/** Creates a material of the 3D library with this lighting. The rest of its look is set by `update`. */
 function makeCounterpart(light: Light | null): Counterpart {
   const surface = light
     ? new MeshMatcapMaterial({ matcap: ballOf(light), vertexColors: true })
     : new MeshBasicMaterial({ vertexColors: true });
-  const [frame, cells] = [new Vector4(), new Vector2()];
+  const frame = new Vector4();
+  const cells = new Vector2();
 
+  // Makes the library's shader show only the part of the picture that `frame` and `cells` select.
   surface.onBeforeCompile = (shader) => {
     shader.uniforms.frame = { value: frame };
     shader.uniforms.cells = { value: cells };
@@ -152,22 +161,27 @@ class CameraTexture extends ExternalTexture {
   }
 }
 
+/** Creates the texture of a picture. If its files haven't loaded yet, it is painted again afterwards. */
 function makeTexture(picture: Picture): Texture {
-  const density = clamp(textures.density, 1, 1.5);
+  // Until the files have loaded, the picture is empty, or shows only its background.
   const { source } = picture;
   const isSolid = typeof source === 'object' && source.isSolid;
   const placeholder: Paint = isSolid ? (context) => source.paint(context, []) : () => {};
+
   const paint = paintNow(picture);
+  const density = clamp(textures.density, 1, 1.5);
   const canvas = paintCanvas(picture.width, picture.height, density, paint ?? placeholder);
   const texture = new CanvasTexture(canvas);
-
+  // Keeps pictures sharp on surfaces that are seen at a flat angle.
   texture.anisotropy = 16;
-  texture.wrapS = texture.wrapT = RepeatWrapping;
+  texture.wrapS = RepeatWrapping;
+  texture.wrapT = RepeatWrapping;
   if (!paint) void paintTexture(texture, canvas, picture);
 
   return texture;
 }
 
+/** Paints the picture once its files have loaded. */
 async function paintTexture(texture: Texture, canvas: HTMLCanvasElement, picture: Picture): Promise<void> {
   const paint = await paintOf(picture);
   paint(canvas.getContext('2d')!, picture.width, picture.height);

@@ -38,17 +38,23 @@ export function tileBody(steps: number, outset = 0): BufferGeometry {
   for (const part of ['ivory', 'jade'] as const) {
     const isIvory = part === 'ivory';
     const firstIndex = index.length;
+
+    // Along the x axis, each part only has the grid positions on its own side of the joint.
     const lines = SIZE.map((size) => gridLine(size / 2, steps));
     const linesOfPart = lines[0]!.filter((x) => (isIvory ? x > JOINT_X : x <= JOINT_X));
     lines[0] = [JOINT_X, ...linesOfPart].sort((a, b) => a - b);
+
+    // An outline, which has an outset, isn't shaded.
+    const isShaded = isIvory && !outset;
+    // The ivory and the jade part touch each other, so the ivory needs no back and the jade no front.
+    const openSide = isIvory ? -1 : 1;
     for (const axis of [0, 1, 2] as const) {
       for (const side of [1, -1]) {
-        // The ivory and the jade part touch each other, so the ivory needs no back and the jade no front.
-        const isOpenSide = axis === 0 && side === (isIvory ? -1 : 1);
-        const isShaded = isIvory && !outset;
+        const isOpenSide = axis === 0 && side === openSide;
         if (!isOpenSide) addSide(corners, index, { lines, axis, side, isShaded, outset });
       }
     }
+
     geometry.addGroup(firstIndex, index.length - firstIndex, isIvory ? FACE_GROUP : BACK_GROUP);
   }
 
@@ -70,11 +76,15 @@ interface SideShape {
 
 /** Returns the grid positions along one axis: close together at the rounded edges, with a single step in between. */
 function gridLine(half: number, steps: number): number[] {
-  const roundedPart = Array.from(
-    { length: steps + 1 },
-    (_, i) => half - EDGE_RADIUS + EDGE_RADIUS * Math.tan(((i / steps) * Math.PI) / 4),
-  );
-  return [...roundedPart.map((x) => -x).reverse(), ...roundedPart];
+  const flatHalf = half - EDGE_RADIUS;
+  const roundedPart = Array.from({ length: steps + 1 }, (_, i) => {
+    // Positions at equal angles, from 0 to 45 degrees, are spread evenly over the rounded edge.
+    const angle = ((i / steps) * Math.PI) / 4;
+    return flatHalf + EDGE_RADIUS * Math.tan(angle);
+  });
+
+  const otherEnd = roundedPart.map((x) => -x).reverse();
+  return [...otherEnd, ...roundedPart];
 }
 
 /**
@@ -82,27 +92,38 @@ function gridLine(half: number, steps: number): number[] {
  * `side` is 1, the surface faces the positive direction of `axis`, and if it is -1, the negative one.
  */
 function addSide(corners: Corners, index: number[], { lines, axis, side, isShaded, outset }: SideShape): void {
-  const [u, v] = [(axis + 1) % 3, (axis + 2) % 3];
-  const [across, along] = [lines[u]!, lines[v]!];
+  // The surface extends along the other two axes, which have the columns and the rows of the grid.
+  const columnAxis = (axis + 1) % 3;
+  const rowAxis = (axis + 2) % 3;
+  const columns = lines[columnAxis]!;
+  const rows = lines[rowAxis]!;
   const firstIndex = corners.position.length / 3;
 
-  for (const b of along) {
-    for (const a of across) {
+  for (const row of rows) {
+    for (const column of columns) {
       const outside = [0, 0, 0];
       outside[axis] = (side * SIZE[axis]) / 2;
-      outside[u] = a;
-      outside[v] = b;
+      outside[columnAxis] = column;
+      outside[rowAxis] = row;
       const [x, y, z] = addCorner(corners, outside, outset);
-      corners.uv.push(...(axis === 0 ? [(side * y) / SIZE[1] + 0.5, z / SIZE[2] + 0.5] : BLANK_UV));
+
+      // Only the face and the back of the tile show their whole picture.
+      const isLargeSide = axis === 0;
+      corners.uv.push(...(isLargeSide ? [(side * y) / SIZE[1] + 0.5, z / SIZE[2] + 0.5] : BLANK_UV));
+
+      // How close the corner is to the joint: 1 at the joint, 0 beyond the reach of the shade.
       const closeness = isShaded ? Math.max(0, 1 - Math.abs(x - JOINT_X) / JOINT_SHADE.reach) ** 2 : 0;
       corners.color.push(...JOINT_SHADE.color.map((dark) => 1 - dark * closeness));
     }
   }
 
-  for (let row = 0; row < along.length - 1; row++) {
-    for (let column = 0; column < across.length - 1; column++) {
-      const a = firstIndex + row * across.length + column;
-      const [b, c, d] = [a + 1, a + across.length, a + across.length + 1];
+  for (let row = 0; row < rows.length - 1; row++) {
+    for (let column = 0; column < columns.length - 1; column++) {
+      // The four corners of a cell of the grid.
+      const a = firstIndex + row * columns.length + column;
+      const b = a + 1;
+      const c = a + columns.length;
+      const d = c + 1;
       // The order of the corners tells the graphics card which side of a triangle is the outer one.
       index.push(...(side > 0 ? [a, b, d, a, d, c] : [a, d, b, a, c, d]));
     }
@@ -114,18 +135,20 @@ function addSide(corners: Corners, index: number[], { lines, axis, side, isShade
  * Returns the new position.
  */
 function addCorner({ position, normal }: Corners, outside: number[], outset: number): [number, number, number] {
+  // The nearest point of a smaller box inside the tile. The rounded surface has the same distance from it everywhere.
   const inside = outside.map((x, i) => {
     const flatHalf = SIZE[i]! / 2 - EDGE_RADIUS;
     return Math.max(-flatHalf, Math.min(flatHalf, x));
   });
 
-  const direction = outside.map((x, i) => x - inside[i]!);
-  const length = Math.hypot(...direction);
-  const unit = direction.map((x) => x / length);
-  const point = inside.map((x, i) => x + unit[i]! * (EDGE_RADIUS + outset)) as [number, number, number];
+  // The direction from there, as a vector of length 1. The surface faces the same way.
+  const difference = outside.map((x, i) => x - inside[i]!);
+  const length = Math.hypot(...difference);
+  const direction = difference.map((x) => x / length);
 
+  const point = inside.map((x, i) => x + direction[i]! * (EDGE_RADIUS + outset)) as [number, number, number];
   position.push(...point);
-  normal.push(...unit);
+  normal.push(...direction);
 
   return point;
 }
