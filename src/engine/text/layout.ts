@@ -51,53 +51,56 @@ export function layoutText(
   width = Number.POSITIVE_INFINITY,
   lineHeight = LINE_HEIGHT,
 ): TextBlock {
-  /** The lines that are complete. */
-  const lines: Line[] = [];
   let line = emptyLine(runs[0], lineHeight);
-  /** The characters since the last place where the line may be broken. They aren't part of the line yet. */
-  let word: Glyph[] = [];
+  const lines = [line];
+  const startLine = (run: Run) => {
+    line = emptyLine(run, lineHeight);
+    lines.push(line);
+  };
 
   // An empty line takes any character, even one that is too wide for it.
   const fitsInLine = (addedWidth: number) => !line.parts.length || line.width + addedWidth <= width + TOLERANCE;
 
-  const endLine = (nextRun: Run) => {
-    lines.push(line);
-    line = emptyLine(nextRun, lineHeight);
-  };
+  for (const word of splitWords(runs)) {
+    if (word[0]!.char === '\n') {
+      startLine(word[0]!.run);
+      continue;
+    }
 
-  /** Adds the word to the line, or to a new one if it doesn't fit. */
-  const endWord = () => {
     const wordWidth = word.reduce((sum, glyph) => sum + glyph.width, 0);
     if (!fitsInLine(wordWidth)) {
       // Spaces disappear at the start of a line.
       while (word[0]?.char === ' ') word.shift();
-      if (word[0]) endLine(word[0].run);
+      if (word[0]) startLine(word[0].run);
     }
 
     for (const glyph of word) {
       // Only a word that is wider than a whole line is broken.
-      if (!fitsInLine(glyph.width)) endLine(glyph.run);
+      if (!fitsInLine(glyph.width)) startLine(glyph.run);
       append(line, glyph, lineHeight);
     }
+  }
 
-    word = [];
-  };
+  return blockOf(lines);
+}
+
+/** Splits a text wherever a line may be broken. A line break in the text is a word of its own. */
+function splitWords(runs: readonly Run[]): Glyph[][] {
+  const words: Glyph[][] = [];
+  let previousChar = '\n';
 
   for (const run of runs) {
     for (const char of characters(run.text)) {
       if (char === '\r') continue;
 
-      const isNewWord = word.length > 0 && !isUnbreakable(word.at(-1)!.char, char);
-      if (isNewWord) endWord();
-
-      if (char === '\n') endLine(run);
-      else word.push({ char, run, width: charWidth(char, run.face) });
+      const glyph = { char, run, width: charWidth(char, run.face) };
+      if (isUnbreakable(previousChar, char)) words.at(-1)!.push(glyph);
+      else words.push([glyph]);
+      previousChar = char;
     }
   }
 
-  endWord();
-
-  return blockOf([...lines, line]);
+  return words;
 }
 
 /** Lays out a text without wrapping; lines that are too long end with an ellipsis. */
@@ -129,7 +132,7 @@ export function shrinkText(runs: readonly Run[], width: number, height: number, 
 
 /** Whether a line must not be broken between these two characters. */
 function isUnbreakable(previousChar: string, char: string): boolean {
-  if (char === '\n') return false;
+  if (previousChar === '\n' || char === '\n') return false;
 
   // A space stays with the word after it, so that it disappears when that word starts a line.
   return (
