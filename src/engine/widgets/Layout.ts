@@ -55,6 +55,7 @@ export class Layout extends visual<LayoutLook>({
     else this.arrangeColumn(visibleChildren);
   }
 
+  /** Places the children next to each other. */
   private arrangeRow(visibleChildren: readonly Node[]): void {
     const [left, , right] = this.padding;
     const sizes = visibleChildren.map((child) => outerSize(child));
@@ -67,7 +68,6 @@ export class Layout extends visual<LayoutLook>({
     // A row that is wider than its limit is scaled down.
     if (this.room) this.node.setScale(Math.min(1, this.room / (left + contentWidth + right || 1)));
 
-    // Places the children one after another, from left to right.
     const { x, width } = transform.box;
     let offset = left + this.alignedOffset(width - left - contentWidth - right);
     for (const [index, child] of visibleChildren.entries()) {
@@ -77,6 +77,7 @@ export class Layout extends visual<LayoutLook>({
     }
   }
 
+  /** Places the children below each other. */
   private arrangeColumn(visibleChildren: readonly Node[]): void {
     const [, top, , bottom] = this.padding;
     const sizes = visibleChildren.map((child) => outerSize(child));
@@ -85,7 +86,6 @@ export class Layout extends visual<LayoutLook>({
     const transform = transformOf(this.node);
     if (this.fit) transform.height = top + Math.max(0, contentHeight) + bottom;
 
-    // Places the children one after another, from top to bottom.
     const { y, height } = transform.box;
     let offset = top + this.alignedOffset(height - top - contentHeight - bottom);
     for (const [index, child] of visibleChildren.entries()) {
@@ -100,13 +100,30 @@ export class Layout extends visual<LayoutLook>({
     return { start: 0, middle: freeSpace / 2, end: freeSpace }[this.align];
   }
 
-  /** Fills rows from top to bottom. A new row starts when the width is used up. */
+  /** Places the children in rows, from left to right and from top to bottom. */
   private arrangeGrid(visibleChildren: readonly Node[]): void {
-    const [left, top, right, bottom] = this.padding;
     const transform = transformOf(this.node);
-    const rightEdge = transform.width - right;
+    const rows = this.fillRows(visibleChildren, transform.width);
 
-    // First decides in which row each child is and how far from the left. The height of the grid is only known then.
+    const [, , , bottom] = this.padding;
+    const lastRow = rows.at(-1)!;
+    if (this.fit) transform.height = lastRow.down + lastRow.height + bottom;
+
+    const { x, y, height } = transform.box;
+    for (const { cells, down, freeWidth } of rows) {
+      const rowStart = x + (this.align === 'end' ? freeWidth : 0);
+      for (const { child, size, across } of cells) {
+        child.x = rowStart + across + size.width * size.anchorX;
+        child.y = y + height - down - size.height * (1 - size.anchorY);
+      }
+    }
+  }
+
+  /** Distributes the children over the rows of a grid. A new row starts when the width is used up. */
+  private fillRows(visibleChildren: readonly Node[], gridWidth: number): GridRow[] {
+    const [left, top, right] = this.padding;
+    const rightEdge = gridWidth - right;
+
     let row: GridRow = { cells: [], down: top, height: 0, freeWidth: 0 };
     const rows = [row];
     let across = left;
@@ -126,16 +143,8 @@ export class Layout extends visual<LayoutLook>({
       row.freeWidth = rightEdge - across - size.width;
       across += size.width + this.spacingX;
     }
-    if (this.fit) transform.height = row.down + row.height + bottom;
 
-    const { x, y, height } = transform.box;
-    for (const { cells, down, freeWidth } of rows) {
-      const rowStart = x + (this.align === 'end' ? freeWidth : 0);
-      for (const { child, size, across } of cells) {
-        child.x = rowStart + across + size.width * size.anchorX;
-        child.y = y + height - down - size.height * (1 - size.anchorY);
-      }
-    }
+    return rows;
   }
 }
 
