@@ -99,14 +99,13 @@ class Application {
     const currentLoad = this.prepared.get(name);
     if (currentLoad) return currentLoad;
 
-    const load = Promise.resolve(maker.prepare?.(progress)).then(
-      () => true,
-      (error) => {
-        log.error('scene', name, error);
-        this.prepared.delete(name);
-        return false;
-      },
-    );
+    const onFailure = (error: unknown) => {
+      log.error('scene', name, error);
+      // The next call tries again.
+      this.prepared.delete(name);
+      return false;
+    };
+    const load = Promise.resolve(maker.prepare?.(progress)).then(() => true, onFailure);
     this.prepared.set(name, load);
 
     return load;

@@ -51,6 +51,7 @@ export class VirtualClock implements Clock {
     return this.add(ms, Math.max(1, ms), run);
   }
 
+  /** Calls `run` for each frame, with the seconds since the last one. */
   frames(run: (seconds: number) => void): Stop {
     let lastTime = this.time;
     let stop: Stop = () => {};
@@ -151,9 +152,11 @@ export class RealClock implements Clock {
     return () => clearInterval(id);
   }
 
+  /** Calls `run` for each frame, with the seconds that have passed. Skips frames beyond the frame rate. */
   frames(run: (seconds: number) => void): Stop {
     let lastTime = performance.now();
     let smoothedSeconds = 1 / this.frameRate;
+
     const frame = () => {
       const time = performance.now();
       // Without the tolerance, a client set to 60 frames a second would drop every other one on a 60 Hz screen.
@@ -167,6 +170,8 @@ export class RealClock implements Clock {
       lastTime = time;
       run(smoothedSeconds);
     };
+
+    // Where nothing is drawn, a timer takes the place of the screen's frames.
     if (typeof requestAnimationFrame === 'undefined') return this.every(1000 / 60, frame);
 
     let id = requestAnimationFrame(function next() {

@@ -76,11 +76,13 @@ class ProtectedStore extends MemoryStore {
     this.write(async ({ base }) => {
       const store = textStore(base, 'readwrite');
       const sealed = await requestResult<EncryptedText | undefined>(store.get(name));
+      // `start` is random, so it is different for each stored text.
       const isKnown = sealed && `${sealed.start}` === this.known.get(name);
       if (isKnown) await requestResult(store.delete(name));
     });
   }
 
+  /** Opens the database and decrypts all texts in it. Returns null if the browser doesn't support this. */
   private async read(): Promise<OpenDatabase | null> {
     if (typeof indexedDB === 'undefined' || !globalThis.crypto?.subtle) return null;
 
@@ -127,7 +129,9 @@ async function readEncryptedTexts(base: IDBDatabase): Promise<[string, Encrypted
 
 /** Returns this browser's encryption key, which is created on the first visit. */
 async function browserKey(base: IDBDatabase): Promise<CryptoKey> {
+  // Created in any case, because waiting for it later would end the transaction.
   const newKey = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt']);
+
   const keys = base.transaction('keys', 'readwrite').objectStore('keys');
   const known = await requestResult<unknown>(keys.get('own'));
   // Damaged or copied browser data may hold something else here. It has to be replaced, or nothing could ever be

@@ -60,6 +60,7 @@ class Scheduler {
     else this.timers.set(owner, [timer]);
   }
 
+  /** Removes the owner's timer that calls this function. */
   remove(owner: Component, run: () => void): void {
     const ownerTimers = this.timers.get(owner) ?? [];
     cancelTimers(ownerTimers.filter((timer) => timer.run === run));

@@ -126,6 +126,10 @@ export class Tween<T extends object = object> {
     return this.add(() => runTimed(seconds, show, options));
   }
 
+  /**
+   * Adds a step that changes fields of the target. `computeGoal` returns the final value of a field. It gets the current
+   * value and the one in `goals`.
+   */
   private change(
     seconds: number,
     goals: Goals<T>,

@@ -46,6 +46,7 @@ export class Particles extends Animated {
     return null;
   }
 
+  /** Places the pictures for this progress of the animation, from 0 to 1. */
   protected override draw(progress: number): void {
     const { count, reach, fall = 0 } = this.cloud!;
     // The pictures fly out more and more slowly, and fall faster and faster.

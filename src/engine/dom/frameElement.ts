@@ -20,7 +20,8 @@ export function openFrame(view: WebView): PageFrame {
   const origin = webOrigin(view.url);
   if (!origin) {
     log.warn('no web page', view.url);
-    return { show: () => {}, close: clock.after(0, () => view.failed.emit()) };
+    const cancelReport = clock.after(0, () => view.failed.emit());
+    return { show: () => {}, close: cancelReport };
   }
 
   const frame = document.createElement('iframe');
@@ -33,7 +34,8 @@ export function openFrame(view: WebView): PageFrame {
   });
 
   const onMessage = ({ source, origin: senderOrigin, data }: MessageEvent) => {
-    if (source === frame.contentWindow && senderOrigin === origin) view.commands.emit(data);
+    const isFromPage = source === frame.contentWindow && senderOrigin === origin;
+    if (isFromPage) view.commands.emit(data);
   };
 
   const show = (isShown: boolean) => {
@@ -55,6 +57,7 @@ export function openFrame(view: WebView): PageFrame {
   return { show, close };
 }
 
+/** Returns the origin of a web address, such as "https://example.com". Returns '' for any other kind of address. */
 function webOrigin(address: string): string {
   try {
     const { protocol, origin } = new URL(address, location.href);

@@ -29,6 +29,7 @@ export function followKeys(): Stop {
   return () => controller.abort();
 }
 
+/** Sends a key press to `keys`. In a field, only Esc has an effect, which leaves the field. */
 function forwardKey({ key, target, isComposing, repeat }: KeyboardEvent): void {
   if (isComposing || repeat) return;
 

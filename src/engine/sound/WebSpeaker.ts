@@ -50,6 +50,7 @@ export class WebSpeaker implements Speaker {
     else this.resume();
   }
 
+  /** Plays a file. An effect that can't be heard now, or loads too late, is dropped, but `ended` is called anyway. */
   play(file: string, options: PlayOptions, ended: () => void): Voice {
     const music = MUSIC[file];
     const isLasting = !!music || options.loop;
@@ -85,6 +86,7 @@ export class WebSpeaker implements Speaker {
     return voice;
   }
 
+  /** Lowers the music while the effect from that file plays. */
   lowerMusic(file: string): void {
     void this.buffers.get(file)?.then((buffer) => {
       if (!this.output || !buffer) return;
@@ -93,11 +95,13 @@ export class WebSpeaker implements Speaker {
       const effectEnd = context.currentTime + buffer.duration;
       // Cancels what is still planned for an earlier effect.
       gain.cancelScheduledValues(context.currentTime);
+      // The last argument is a time constant: the change is nearly complete after three times this time.
       gain.setTargetAtTime(LOWERED_MUSIC.volume, context.currentTime, LOWERED_MUSIC.fadeOut / 3);
       gain.setTargetAtTime(1, effectEnd, LOWERED_MUSIC.fadeIn / 3);
     });
   }
 
+  /** Speaks a text. Returns false if that isn't possible, for example without a Chinese voice. */
   say(text: string, pitch: number): boolean {
     const speech = globalThis.speechSynthesis as SpeechSynthesis | undefined;
     const voice = speech?.getVoices().find(({ lang }) => /^(?:zh|cmn)/i.test(lang));

@@ -12,11 +12,12 @@ function* nodesBelowAt(node: Node, point: Vec2): Generator<Node> {
 
   // A copy, because a node that receives the touch may close windows before the loop goes on.
   const children = [...node.children].reverse();
+
+  // If a button is hit exactly, the extended touch areas of its neighbors don't count.
   const isOnButton = children.some((child) => hasReach(child) && covers(child, point, 0));
   for (const child of children) {
-    // If a button is hit exactly, the extended touch areas of its neighbors don't count.
-    if (isOnButton && hasReach(child) && !covers(child, point, 0)) continue;
-    yield* nodesBelowAt(child, point);
+    const isOnlyNearby = isOnButton && hasReach(child) && !covers(child, point, 0);
+    if (!isOnlyNearby) yield* nodesBelowAt(child, point);
   }
 
   const receivesTouches = blocksInput(node) || hasTouchListener(node);
@@ -51,7 +52,8 @@ const hasReach = (node: Node) => node.active && !!node.component(UITransform)?.r
 
 /**
  * Whether a node covers a point as it appears on the screen: a node that turns away gets narrower, and one seen from
- * its edge can't be touched.
+ * its edge can't be touched. `reach` is how far outside the node a point still counts; by default, the node's own value
+ * is used.
  */
 export function covers(node: Node, point: Vec2, reach?: number): boolean {
   const size = node.component(UITransform);

@@ -28,7 +28,7 @@ class Touches {
   readonly free = new Signal<[event: TouchEvent, touch: Touch]>();
   private readonly active = new Map<number, ActiveTouch>();
 
-  /** x and y are in screen pixels, measured from the upper left corner. */
+  /** Begins a touch. x and y are in screen pixels, measured from the upper left corner. */
   start(id: number, x: number, y: number): void {
     this.cancel(id);
 
@@ -50,6 +50,7 @@ class Touches {
     if (active.free) this.free.emit('start', touch);
   }
 
+  /** Sends the movement of a finger to the nodes that receive its touch. */
   move(id: number, x: number, y: number): void {
     const active = this.active.get(id);
     if (!active) return;
@@ -69,7 +70,7 @@ class Touches {
     if (active.free) this.free.emit('move', touch);
   }
 
-  /** `millisecondsAgo` says how long ago the finger was lifted, if a busy page is notified late. */
+  /** Ends a touch. `millisecondsAgo` says how long ago the finger was lifted, if a busy page is notified late. */
   end(id: number, x: number, y: number, millisecondsAgo = 0): void {
     this.move(id, x, y);
     const touch = this.active.get(id)?.touch;
@@ -102,9 +103,11 @@ class Touches {
       receivers.push(...watchers);
     } else {
       receivers.push(node, ...watchers);
+
       touch.passed = false;
       sendTouch(node, 'start', touch);
-      if (!touch.passed || blocksInput(node)) active.keeper = node;
+      const keepsTouch = !touch.passed || blocksInput(node);
+      if (keepsTouch) active.keeper = node;
     }
 
     this.giveToOwner(active);

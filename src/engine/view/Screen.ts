@@ -54,6 +54,7 @@ export class Screen {
     this.root.addChild(this.flat.stage);
   }
 
+  /** Starts to draw on the canvas. Rejects if the browser doesn't support WebGL 2. */
   async open(): Promise<void> {
     const context = this.canvas.getContext('webgl2', { alpha: false, antialias: true, depth: true, stencil: true });
     if (!context) throw new Error('no WebGL 2');
@@ -68,13 +69,13 @@ export class Screen {
     });
 
     textures.maxTextureSize = this.context.getParameter(this.context.MAX_TEXTURE_SIZE);
+
     this.showScene();
     this.fitToPage();
     app.sceneChanged.on(() => this.showScene());
     preloadRequested.on((asset, loads) => {
       if (asset instanceof Material) loads.push(...this.missingFor(asset));
     });
-
     app.frameEnd.on(() => {
       if (!this.canSkipFrame()) this.draw();
     });

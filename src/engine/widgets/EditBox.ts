@@ -86,6 +86,7 @@ export class EditBox extends Component {
     if (this.currentText !== previousText) this.changed.emit(this.currentText);
   }
 
+  /** Makes the label match the text. While there is none, the label shows the placeholder. */
   private show(): void {
     if (!this.label) return;
 

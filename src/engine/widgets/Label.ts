@@ -106,6 +106,7 @@ export class Label extends visual<LabelLook>({
     else if (fit === 'wrap') transformOf(this.node).height = this.lines.height;
   }
 
+  /** Breaks, cuts or shrinks the text as `fit` says. */
   private layoutLines(): TextBlock {
     const { fit, widest, lineHeight } = this.look;
     const runs = this.runs(this.face);

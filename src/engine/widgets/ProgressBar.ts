@@ -15,9 +15,11 @@ export class ProgressBar extends Measure {
     this.show();
   }
 
+  /** Makes the bar match the progress. */
   protected show(): void {
     if (!this.bar) return;
 
+    // These sprites can show a part of their picture themselves. All others are made shorter.
     const sprite = this.bar.component(Sprite);
     if (sprite?.kind === 'bar' || sprite?.kind === 'round') {
       sprite.fill = this.progress;

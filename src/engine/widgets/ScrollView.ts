@@ -150,6 +150,7 @@ export class ScrollView extends Component {
     this.state = 'still';
   }
 
+  /** Called at the end of each frame. */
   override lateUpdate(seconds: number): void {
     this.syncOffset();
 
@@ -180,7 +181,8 @@ export class ScrollView extends Component {
     this.finger = touch;
     stopTweens(this.currentOffset);
     this.state = 'still';
-    this.speed.x = this.speed.y = 0;
+    this.speed.x = 0;
+    this.speed.y = 0;
   }
 
   /** Called when a finger moves. Scrolls the content with it. */

@@ -16,6 +16,7 @@ export class Widget extends ScreenFitted {
   top: number | null = null;
   bottom: number | null = null;
 
+  /** Moves and resizes the node so that it has the given distances from the parent's edges. */
   align(): void {
     const { parent } = this.node;
     if (!parent) return;

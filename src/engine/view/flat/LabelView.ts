@@ -15,6 +15,7 @@ class LabelView implements View {
 
   constructor(private readonly label: Label) {}
 
+  /** Paints the text again, on a new texture of the size that it needs. */
   update(size: UITransform): void {
     this.clear();
 
@@ -46,6 +47,7 @@ class LabelView implements View {
     });
     this.picture.texture = new Texture({ source });
 
+    // The renderer's y axis points down.
     const snapToPixel = (place: number) => Math.round(place * density) / density;
     this.picture.position.set(snapToPixel(x - margin - overhang), snapToPixel(-y - height - margin));
   }

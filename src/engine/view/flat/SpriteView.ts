@@ -22,6 +22,7 @@ class SpriteView implements View {
     return this.frame?.holder ?? this.shape;
   }
 
+  /** Makes the display objects match the sprite's look and size. */
   update(size: UITransform): void {
     const { look } = this.sprite;
     this.setShape(look);

@@ -37,6 +37,7 @@ export class SpacePainter implements Painter {
     this.surfaces = new Surfaces(pictures);
   }
 
+  /** Draws what all cameras see. `width` and `height` are the size of the canvas in pixels. */
   draw(width: number, height: number): void {
     for (const [camera, view] of this.views) {
       if (!shownCameras.has(camera)) this.release(camera, view);

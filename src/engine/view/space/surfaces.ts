@@ -81,7 +81,7 @@ export class Surfaces {
     frame.set(tiling.x, tiling.y, startX, startY);
     cells.set(...look.cells);
 
-    const previousKey = programKey(surface);
+    const oldProgramKey = programKey(surface);
     (surface.color as Color).set(look.color);
     surface.opacity = look.alpha;
     surface.transparent = look.alpha < 1 || look.flat || look.order !== 0;
@@ -89,8 +89,8 @@ export class Surfaces {
     surface.side = look.inside ? BackSide : FrontSide;
     surface.map = look.picture ? this.textureOf(look.picture) : null;
 
-    // Only then does the 3D library need another shader program.
-    surface.needsUpdate = programKey(surface) !== previousKey;
+    // Makes the 3D library choose another shader program.
+    surface.needsUpdate = programKey(surface) !== oldProgramKey;
   }
 
   /** Returns the 3D library's texture for a picture. Surfaces with the same picture share it. */
