@@ -41,8 +41,8 @@ export function easingOf(ease: Ease = 'linear'): Easing {
 const BOUNCE_DURATION = 2.75;
 
 /**
- * The arcs of a bouncing ball. `end` and `middle` are times. `lowest` is the completed part of the movement at `middle`,
- * when the ball is farthest from its target.
+ * The arcs of a bouncing ball. `end` and `middle` are times. `lowest` is the completed part of the movement at
+ * `middle`, when the ball is farthest from its target.
  */
 const BOUNCE_ARCS = [
   { end: 1, middle: 0, lowest: 0 },

@@ -127,8 +127,8 @@ export class Tween<T extends object = object> {
   }
 
   /**
-   * Adds a step that changes fields of the target. `computeGoal` returns the final value of a field. It gets the current
-   * value and the one in `goals`.
+   * Adds a step that changes fields of the target. `computeGoal` returns a field's final value from the current one and
+   * the one in `goals`.
    */
   private change(
     seconds: number,
