@@ -27,7 +27,10 @@ export function isOver(run: Run): boolean {
   return !!run.within && isOver(run.within);
 }
 
-/** Combines the steps of a tween into a single step that runs them one after another. */
+/**
+ * Combines the steps of a tween into a single step that runs them one after another. Calling a step begins it, and
+ * returns the function that advances it in each frame.
+ */
 export function sequenceStep(steps: readonly Step[]): Step {
   return (run) => {
     let stepIndex = 0;
@@ -55,7 +58,10 @@ export function sequenceStep(steps: readonly Step[]): Step {
   };
 }
 
-/** Returns a tween step that repeats another step the given number of times. */
+/**
+ * Returns a tween step that repeats another step the given number of times. Calling a step begins it, and returns the
+ * function that advances it in each frame.
+ */
 export function repeatStep(step: Step, times: number): Step {
   return (run) => {
     let advanceStep = step(run);
@@ -83,7 +89,10 @@ export function repeatStep(step: Step, times: number): Step {
   };
 }
 
-/** Calls `show` in each frame with the eased progress, until the time is up. */
+/**
+ * Begins a step that takes some time. The returned function advances it, and calls `show` in each frame with the eased
+ * progress, until the time is up.
+ */
 export function runTimed(
   seconds: number,
   show: (progress: number) => void,

@@ -54,7 +54,7 @@ export interface Track {
   lastValue: number;
 }
 
-/** Returns the tracks that apply a motion to a node, starting from its current position. */
+/** Returns a track for each field of the node that the motion changes, starting from its current position. */
 export function tracksOf(node: Node, motion: MotionName | Motion): Track[] {
   const { ease = 'sineInOut', ...fields }: Motion = typeof motion === 'string' ? MOTIONS[motion] : motion;
   const curve = easingOf(ease);

@@ -95,6 +95,7 @@ class Touches {
       return;
     }
 
+    // The watchers come first, because one of them may claim the touch.
     const watchers = watchersAround(node, receivers);
     for (const watcher of watchers) sendTouch(watcher, 'start', touch);
 

@@ -23,7 +23,10 @@ export class Occluder extends Component {
     shownOccluders.delete(this);
   }
 
-  /** Whether this picture covers the whole screen. False while it is loading, fading or moving in. */
+  /**
+   * Whether this picture covers the whole screen. False while it is loading, fading or moving in. The first call also
+   * starts the loading, if nothing else has done so.
+   */
   get isClosed(): boolean {
     this.hasLoaded ||= !loadsBelow(this.node).length;
     if (!this.hasLoaded) return false;

@@ -225,7 +225,7 @@ export class ScrollView extends Component {
     return (this.horizontal && isHorizontalDrag) || (this.vertical && isVerticalDrag);
   }
 
-  /** Called when the finger is lifted. Content that it has thrown goes on gliding. */
+  /** Called when the finger is lifted. Content that was moving fast goes on gliding. */
   private release(touch: Touch): void {
     if (touch !== this.finger) return;
 
