@@ -53,37 +53,45 @@ export class WebSpeaker implements Speaker {
   /** Plays a file. An effect that can't be heard now, or loads too late, is dropped, but `ended` is called anyway. */
   play(file: string, options: PlayOptions, ended: () => void): Voice {
     const music = MUSIC[file];
-    const isLasting = !!music || options.loop;
     const voice = new WebVoice(options, music);
+
+    const isLasting = !!music || options.loop;
     const requestedAt = clock.now();
-
-    /** Loads the file, then starts the sound. If music can't be loaded, tries again after `retryDelay` milliseconds. */
-    const start = async (retryDelay = RETRY_DELAY): Promise<void> => {
-      const buffer = voice.stopped ? null : await this.buffer(file, TIMEOUT_FACTOR * retryDelay);
-      if (voice.stopped) return;
-
-      const mustRetry = music && !buffer;
-      if (mustRetry) {
-        await onlineOrTimeout(retryDelay);
-        return start(2 * retryDelay);
-      }
-
-      const isInTime = isLasting || clock.now() - requestedAt < MAX_EFFECT_DELAY;
-      if (buffer && this.output && isInTime) voice.start(this.output, buffer, ended);
-      else ended();
-    };
+    const isTooLate = () => !isLasting && clock.now() - requestedAt >= MAX_EFFECT_DELAY;
+    const start = () => void this.loadAndStart(file, voice, isTooLate, ended);
 
     if (isLasting) {
       // Without an output yet, the sound starts with the first touch.
-      if (this.output) void start();
+      if (this.output) start();
       else this.waiting.add(start);
     } else if (this.output?.context.state === 'running') {
-      void start();
+      start();
     } else {
       clock.after(0, ended);
     }
 
     return voice;
+  }
+
+  /** Starts a sound once its file has loaded. If music can't be loaded, tries again after `retryDelay` milliseconds. */
+  private async loadAndStart(
+    file: string,
+    voice: WebVoice,
+    isTooLate: () => boolean,
+    ended: () => void,
+    retryDelay = RETRY_DELAY,
+  ): Promise<void> {
+    const buffer = voice.stopped ? null : await this.buffer(file, TIMEOUT_FACTOR * retryDelay);
+    if (voice.stopped) return;
+
+    const mustRetry = MUSIC[file] && !buffer;
+    if (mustRetry) {
+      await onlineOrTimeout(retryDelay);
+      return this.loadAndStart(file, voice, isTooLate, ended, 2 * retryDelay);
+    }
+
+    if (buffer && this.output && !isTooLate()) voice.start(this.output, buffer, ended);
+    else ended();
   }
 
   /** Lowers the music while the effect from that file plays. */
