@@ -47,7 +47,7 @@ function hasHole(node: Node, point: Vec2): boolean {
   return !!hole && hole.isValid && covers(hole, point);
 }
 
-/** Whether touches slightly outside the node count, too, as for small buttons. */
+/** Whether touches slightly outside the node count, too. */
 const hasReach = (node: Node) => node.active && !!node.component(UITransform)?.reach;
 
 /**

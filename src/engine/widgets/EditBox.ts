@@ -86,7 +86,7 @@ export class EditBox extends Component {
     if (this.currentText !== previousText) this.changed.emit(this.currentText);
   }
 
-  /** Makes the label match the text. While there is none, the label shows the placeholder. */
+  /** Makes the label match the text. An empty field shows the placeholder, unless it is for a password. */
   private show(): void {
     if (!this.label) return;
 

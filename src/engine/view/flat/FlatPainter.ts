@@ -39,6 +39,7 @@ export class FlatPainter {
     for (const node of changes.take()) {
       const change = node.pendingChanges;
       node.pendingChanges = 0;
+
       const mirror = this.mirrors.get(node);
       if (!node.isValid) {
         this.release(node);
