@@ -113,6 +113,7 @@ export abstract class Component {
     }
   }
 
+  /** Stops the component and removes it from its node. */
   destroy(): void {
     if (!this.isValid) return;
 

@@ -28,6 +28,7 @@ for (const kind of Object.keys(easeInCurves) as Kind[]) {
   easings[`${kind}InOut`] = (t) => (t < 0.5 ? inCurve(t * 2) / 2 : (1 + outCurve(t * 2 - 1)) / 2);
 }
 
+/** Returns the curve of that name, or the given one. In either case, it starts exactly at 0 and ends exactly at 1. */
 export function easingOf(ease: Ease = 'linear'): Easing {
   const curve = typeof ease === 'function' ? ease : easings[ease];
   return (progress) => {

@@ -31,6 +31,7 @@ export const log = {
 
 const LEVEL_RANKS: Record<Level, number> = { debug: 0, info: 1, warn: 2, error: 3 };
 
+/** Writes a line without its secrets, unless the current level hides it. */
 function writeLine(level: Level, parts: unknown[]): void {
   const isShown = LEVEL_RANKS[level] >= LEVEL_RANKS[log.level];
   if (!isShown) return;

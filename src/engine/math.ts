@@ -66,6 +66,7 @@ export function multiplyInto(out: Matrix, a: Matrix, b: Matrix): void {
   }
 }
 
+/** Applies a matrix without perspective to a point. */
 export function transformPoint(m: Matrix, p: Vec3): Vec3 {
   return {
     x: m[0]! * p.x + m[4]! * p.y + m[8]! * p.z + m[12]!,

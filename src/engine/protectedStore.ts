@@ -57,6 +57,7 @@ class ProtectedStore extends MemoryStore {
     );
   }
 
+  /** Keeps a text, and writes it to the disk in the background. */
   override set(name: string, text: string): void {
     super.set(name, text);
     this.changedNames.add(name);
@@ -107,6 +108,7 @@ class ProtectedStore extends MemoryStore {
 
 export const protectedStore = new ProtectedStore();
 
+/** Opens the database, which is created on the first visit, together with its encryption key. */
 async function openDatabase(): Promise<OpenDatabase> {
   const opening = indexedDB.open(DATABASE_NAME, 1);
   opening.onupgradeneeded = () => {
@@ -158,6 +160,7 @@ async function decryptText(key: CryptoKey, { start, data }: EncryptedText): Prom
 
 const textStore = (base: IDBDatabase, mode: IDBTransactionMode) => base.transaction('texts', mode).objectStore('texts');
 
+/** Converts a request to the database to a promise of its result. */
 function requestResult<T>(request: IDBRequest<T>): Promise<T> {
   return new Promise((done, fail) => {
     request.onsuccess = () => done(request.result);

@@ -75,6 +75,7 @@ export function pageStorage(): TextStore {
   }
 }
 
+/** Runs an action that the browser may refuse. If it does, logs a warning and returns undefined. */
 function tryStorage<T>(key: string, action: () => T): T | undefined {
   try {
     return action();

@@ -95,6 +95,7 @@ export abstract class Animated extends Component {
     });
   }
 
+  /** Stops the animation and forgets those that wait. What it has moved returns to its original place. */
   stop(): void {
     this.queue = [];
     this.current?.tracks.forEach(resetTrack);

@@ -51,6 +51,7 @@ export class Figure {
     return this.address.slice(this.address.lastIndexOf('/') + 1);
   }
 
+  /** The parts from back to front. A figure without registered parts consists of a single picture. */
   get parts(): Record<string, PartRow> {
     const registeredParts = rows.get(this.address)?.parts;
     if (registeredParts) return registeredParts;

@@ -55,6 +55,7 @@ export class WebVoice implements Voice {
     this.source.start();
   }
 
+  /** Fades the sound out. */
   stop(): void {
     if (this.stopped) return;
     this.stopped = true;

@@ -189,6 +189,7 @@ function append(line: Line, { char, run, width }: Glyph, lineHeight: number): vo
   line.width += width;
 }
 
+/** Combines lines to a text, and computes its size. */
 function blockOf(lines: Line[]): TextBlock {
   return {
     lines,

@@ -61,6 +61,7 @@ export class EditBox extends Component {
     this.blur();
   }
 
+  /** Opens the browser's input field, so that the player can type. */
   focus(): void {
     if (this.close) return;
     this.close = env.browser ? openInput(this) : () => {};
@@ -68,6 +69,7 @@ export class EditBox extends Component {
     this.focused.emit(true);
   }
 
+  /** Closes the browser's input field. */
   blur(): void {
     if (!this.close) return;
 

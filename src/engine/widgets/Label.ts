@@ -72,6 +72,7 @@ export class Label extends visual<LabelLook>({
     return this.block;
   }
 
+  /** Lays out the text again if that depends on the size of the node. */
   override onResize(): void {
     const { fit } = this.look;
     if (fit === 'free') return;

@@ -31,6 +31,7 @@ export class Slider extends Measure {
     this.stopListening();
   }
 
+  /** Moves the handle and fills the bar to match the progress. */
   protected show(): void {
     const { x, width } = transformOf(this.node).box;
     if (this.handle) this.handle.x = x + width * this.progress;

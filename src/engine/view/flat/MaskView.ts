@@ -12,6 +12,7 @@ class MaskView implements View {
     private readonly container: Container,
   ) {}
 
+  /** Makes the mask match the shape and size of the node. */
   update(size: UITransform): void {
     const { shape, inverted } = this.mask.look;
     const { x, y, width, height } = size.box;

@@ -60,6 +60,7 @@ export class SpacePainter implements Painter {
     this.renderer.resetState();
   }
 
+  /** Called while no camera is shown. Releases what the last scenes needed. */
   rest(): void {
     if (!this.views.size) return;
     for (const [camera, view] of this.views) this.release(camera, view);
@@ -89,6 +90,7 @@ export class SpacePainter implements Painter {
     return view;
   }
 
+  /** Releases what was needed to draw for a camera. */
   private release(camera: Camera, { batches, target }: View): void {
     for (const batch of batches) batch.dispose();
     target?.dispose();
