@@ -34,12 +34,16 @@ export class RedPointComponent extends Component {
     else log.warn('自动激活节点,必须填写红点名称');
   }
 
+  /** Makes the dot show a counter, now and whenever the counter changes. */
   activate(name: string): void {
     if (!name) return;
+
     this.redname = name;
     this.boundNames.push(name);
     hub.GRedSystem.bindUI(name, this);
-    if (this.point) this.point.picture = redDot(this.redtype === RedType.Digit);
+
+    const hasNumber = this.redtype === RedType.Digit;
+    if (this.point) this.point.picture = redDot(hasNumber);
     this.onRedPointUpdate(hub.GRedSystem.getNews(name));
   }
 
@@ -57,13 +61,17 @@ export class RedPointComponent extends Component {
   }
 
   checkVisible(count: number): void {
-    if (this.point) this.point.node.active = count > 0;
-    if (this.num) this.num.node.active = this.redtype === RedType.Digit && count > 0;
+    const isVisible = count > 0;
+    const hasNumber = this.redtype === RedType.Digit;
+    if (this.point) this.point.node.active = isVisible;
+    if (this.num) this.num.node.active = isVisible && hasNumber;
   }
 
   updateNum(count: number): void {
     if (!count || !this.point || !this.num) return;
-    showCount(this.point.node, this.num, count > 99 ? '99+' : `${count}`);
+
+    const text = count > 99 ? '99+' : `${count}`;
+    showCount(this.point.node, this.num, text);
   }
 
   override onDestroy(): void {
@@ -71,6 +79,7 @@ export class RedPointComponent extends Component {
   }
 
   private unbind(): void {
-    for (const name of this.boundNames.splice(0)) hub.GRedSystem.unbindUI(name, this);
+    for (const name of this.boundNames) hub.GRedSystem.unbindUI(name, this);
+    this.boundNames.length = 0;
   }
 }

@@ -37,9 +37,11 @@ export class RedPointData {
   /** Changes the count, which never falls below 0. Returns the change that was actually applied. */
   setChangeNum(change: number): number {
     if (!Number.isFinite(change)) return 0;
+
     const previous = this.num;
     this.num = Math.max(0, previous + change);
     this.refreshShow();
+
     return this.num - previous;
   }
 
@@ -57,14 +59,18 @@ export class RedPointData {
     this.refreshShow();
   }
 
+  /** Updates all dots that show this red point, and forgets those whose windows no longer exist. */
   refreshShow(): void {
+    const showsNumber = this.info.nodeType === 'number';
+
     for (const dot of this.dots) {
       if (!dot.isValid) {
         this.dots.delete(dot);
         continue;
       }
+
       dot.active = this.num > 0;
-      const label = this.info.nodeType === 'number' && dot.child('number')?.component(Label);
+      const label = showsNumber ? dot.child('number')?.component(Label) : null;
       if (label) showCount(dot, label, `${this.num}`);
     }
   }

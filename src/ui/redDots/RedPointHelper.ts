@@ -72,6 +72,7 @@ export class RedPointHelper {
   wake(): Stop {
     const stops = FEATURE_EVENTS.map(([event, argumentCount]) =>
       eventMananger.AddListener(event, (...args) => {
+        // The configuration table calls an event "on_mail_change_2", for example, if its first argument is 2.
         const eventKey = [event, ...args.slice(0, argumentCount)].join('_');
         this.onFeatureEvent(eventKey);
       }),
@@ -91,9 +92,10 @@ export class RedPointHelper {
     }
 
     node.active = false;
-    // Removes the nodes of windows that no longer exist, which would wait forever.
-    const waiting = [...(this.waitBindNode.get(`${key}`) ?? [])].filter(({ isValid }) => isValid);
-    this.waitBindNode.set(`${key}`, new Set([...waiting, node]));
+    const waitingNodes = [...(this.waitBindNode.get(`${key}`) ?? [])];
+    // Leave out the nodes of windows that no longer exist, which would wait forever.
+    const remainingNodes = waitingNodes.filter(({ isValid }) => isValid);
+    this.waitBindNode.set(`${key}`, new Set([...remainingNodes, node]));
   }
 
   removeRedPointNode(key: string | number, node: Node): void {
@@ -118,7 +120,10 @@ export class RedPointHelper {
   /** Adds `change` to the count of a red point. A `change` of 0 resets the count to 0. */
   setModuleValChange(key: string | number, change: number): void {
     const point = this.redPointMap.get(`${key}`);
-    if (point) this.change(point, change === 0 ? -point.num : change);
+    if (!point) return;
+
+    const isReset = change === 0;
+    this.change(point, isReset ? -point.num : change);
   }
 
   setActValChange(actId: number, change: number): void {
@@ -131,13 +136,16 @@ export class RedPointHelper {
 
   /** Sets the count of an activity's red dot to `count`, while `setActValChange` adds to the previous count. */
   setActCount(actId: number, count: number): void {
+    // A change of 0 resets the count.
     this.setActValChange(actId, 0);
     if (count) this.setActValChange(actId, count);
   }
 
+  /** Changes how many free coins an activity offers. They are also counted in the totals of all free coins. */
   setFreeCoinRedPoint(actId: number, change: number): void {
-    this.getOrCreatePoint(`free_${actId}`, { id: FIRST_FREE_COIN_POINT_ID + actId, redPointIds: FREE_COIN_TOTALS });
-    this.setModuleValChange(`free_${actId}`, change);
+    const key = `free_${actId}`;
+    this.getOrCreatePoint(key, { id: FIRST_FREE_COIN_POINT_ID + actId, redPointIds: FREE_COIN_TOTALS });
+    this.setModuleValChange(key, change);
   }
 
   /**
@@ -147,19 +155,24 @@ export class RedPointHelper {
   private change(point: RedPointData, change: number): void {
     const appliedChange = point.setChangeNum(change);
     if (!appliedChange) return;
-    for (const id of point.redPointIds) {
-      const parent = this.redPointMap.get(`${id}`);
-      if (parent) this.change(parent, appliedChange);
+
+    for (const totalId of point.redPointIds) {
+      const total = this.redPointMap.get(`${totalId}`);
+      if (total) this.change(total, appliedChange);
     }
   }
 
+  /** Returns the red point with this key. A new one is also shown at all nodes that have been waiting for it. */
   private getOrCreatePoint(key: string, row: RedPointRow): RedPointData {
     const existing = this.redPointMap.get(key);
     if (existing) return existing;
 
     const point = new RedPointData(row);
     this.redPointMap.set(key, point);
-    for (const node of this.waitBindNode.get(key) ?? []) if (node.isValid) point.setNode(node);
+
+    for (const node of this.waitBindNode.get(key) ?? []) {
+      if (node.isValid) point.setNode(node);
+    }
     this.waitBindNode.delete(key);
 
     return point;
@@ -167,18 +180,22 @@ export class RedPointHelper {
 
   // ---- red points from the table `redPoint`
 
+  /** Creates the red points of the configuration table, and groups those whose counts the server sends. */
   @listen_method(EventName.on_load_bundle_ok)
   build(): void {
     this.redPointMapIdx.clear();
 
     for (const row of rowsOf(D.redPoint)) {
       const point = this.getOrCreatePoint(`${row.id}`, row);
-      if (!row.moduleId) continue;
-      const modulePoints = this.redPointMapIdx.get(row.moduleId) ?? [];
-      this.redPointMapIdx.set(row.moduleId, [...modulePoints, point]);
+      const { moduleId } = row;
+      if (!moduleId) continue;
+
+      const modulePoints = this.redPointMapIdx.get(moduleId) ?? [];
+      this.redPointMapIdx.set(moduleId, [...modulePoints, point]);
     }
   }
 
+  /** Shows red points in a form that was just created, at the nodes that the configuration table names. */
   @listen_method(EventName.on_uibase_event)
   bindForm(...[kind, name, form]: UiEvent): void {
     if (kind !== EventUIBase.on_ui_create) return;
@@ -186,12 +203,14 @@ export class RedPointHelper {
     for (const point of this.redPointMap.values()) {
       const { uiName, nodeName } = point.info;
       if (uiName !== name || !nodeName) continue;
+
       const node: unknown = Reflect.get(form, nodeName);
       if (node instanceof Node) point.setNode(node);
       else log.warn(`red point ${point.info.id}: ${name} has no node`, nodeName);
     }
   }
 
+  /** Changes the red points that count an event. The configuration table says by how much. */
   private onFeatureEvent(eventKey: string): void {
     for (const point of this.redPointMap.values()) {
       const change = point.info.events?.[eventKey];
@@ -201,6 +220,7 @@ export class RedPointHelper {
 
   // ---- the server's counts
 
+  /** Applies the changed counts that the server has sent, of configured red points and of single activities. */
   @listen_method(EventName.on_deal_hallmsg)
   onPush(id: number, push: unknown): void {
     if (!isPush(Hall.redDotsChanged, id, push)) return;
@@ -211,6 +231,7 @@ export class RedPointHelper {
     const hasActivities = !WITHOUT_ACTIVITIES.includes(push.module_id) && Array.isArray(data.act_list);
     if (!hasActivities) return;
 
+    // `act_list` contains the ids of the activities, and `red_num` their counts in the same order.
     for (const [index, actId] of data.act_list.entries()) {
       const count = Number(data.red_num?.[index]) || 0;
       this.countActivity(actId, count, push.module_id);
@@ -225,6 +246,7 @@ export class RedPointHelper {
     }
   }
 
+  /** Adds `count` to the red point of an activity, and to the total of its module. */
   private countActivity(actId: number, count: number, module: number): void {
     const point = this.getOrCreatePoint(`act_${actId}`, { id: FIRST_ACTIVITY_POINT_ID + actId });
     point.redPointIds = TOTAL_POINT_IDS[module] ?? point.redPointIds;
@@ -232,6 +254,7 @@ export class RedPointHelper {
     eventMananger.sendEvent(EventName.on_act_redpoint_refresh, actId, count);
   }
 
+  /** Reduces an activity's count by 1 when the player looks at the activity. */
   @listen_method(EventName.on_act_show)
   onActivityShown(actId: number): void {
     this.setActValChange(actId, -1);
@@ -254,15 +277,22 @@ export class RedPointHelper {
     this.login++;
   }
 
+  /** Requests all counts once for each login. The server sends them as push messages, which `onPush` handles. */
   async requestRedPoint(): Promise<void> {
     if (this.requestState !== 'notRequested') return;
     this.requestState = 'running';
+
     const { login } = this;
     const response = await hub.request(Hall.requestRedDots, {}, { key: 0, timeout: 3 });
-    if (login === this.login) this.requestState = successOrNull(response) ? 'answered' : 'notRequested';
+    const hasLoggedInAgain = login !== this.login;
+    if (hasLoggedInAgain) return;
+
+    // After a failure, the counts can be requested again.
+    this.requestState = successOrNull(response) ? 'answered' : 'notRequested';
   }
 }
 
+/** Parses the data of a push message. Returns an empty record if the text isn't a record in JSON. */
 function readRecord(text: string): Record<string, any> {
   try {
     const data = JSON.parse(text);

@@ -24,10 +24,11 @@ class RedNode {
     private readonly onChange: (node: RedNode) => void,
   ) {}
 
-  setParent(name: string, node: RedNode): void {
+  /** Adds this counter to another one, whose name is `name`. From now on, changes apply to both. */
+  setParent(name: string, parent: RedNode): void {
     if (this.parent.has(name)) return;
-    this.parent.set(name, node);
-    node.children.set(this.name, this);
+    this.parent.set(name, parent);
+    parent.children.set(this.name, this);
   }
 
   /** Changes the counter and all those above it. A counter that would fall below 0 stops at 0 and changes no other. */
@@ -41,6 +42,8 @@ class RedNode {
     }
 
     this.onChange(this);
+
+    // The root only connects the counters. It has no count of its own.
     const parents = [...this.parent.values()].filter(({ name }) => name !== ROOT);
     for (const parent of parents) parent.propagate(delta);
   }
@@ -54,6 +57,7 @@ class RedNode {
     if (change < 0) this.propagate(change);
   }
 
+  /** Sets the counter to `target`, and changes those above it by the difference. */
   differNews(target: number): void {
     if (target !== this.news) this.propagate(target - this.news);
   }
@@ -69,17 +73,30 @@ export class RedSystem {
     this.createRelation(relation);
   }
 
+  /** Connects counters with those above and below them. Counters that don't exist yet are created. */
   createRelation(table: Record<string, Relation | undefined>): void {
     for (const [name, entry] of Object.entries(table)) {
       const node = this.createNode(name);
-      for (const parent of entry?.parent ?? [ROOT]) node.setParent(parent, this.createNode(parent));
-      for (const child of entry?.children ?? []) this.createNode(child).setParent(name, node);
+      const parentNames = entry?.parent ?? [ROOT];
+      const childNames = entry?.children ?? [];
+
+      for (const parentName of parentNames) {
+        const parent = this.createNode(parentName);
+        node.setParent(parentName, parent);
+      }
+
+      for (const childName of childNames) {
+        const child = this.createNode(childName);
+        child.setParent(name, node);
+      }
     }
   }
 
+  /** Returns the counter with this name, and creates it on first use. */
   createNode(name: string): RedNode {
     const existing = this._searchMap.get(name);
     if (existing) return existing;
+
     const node = new RedNode(name, ({ news }) => this.updateUI(name, news));
     this._searchMap.set(name, node);
     return node;
@@ -121,6 +138,8 @@ export class RedSystem {
   }
 
   updateUI(name: string, count: number): void {
-    for (const view of [...(this._uiMap.get(name) ?? [])]) view.onRedPointUpdate(count);
+    // Copied, so that a view can be removed from the list while it is updated.
+    const views = [...(this._uiMap.get(name) ?? [])];
+    for (const view of views) view.onRedPointUpdate(count);
   }
 }

@@ -9,6 +9,7 @@ import { trackLatest } from '../../engine/trackLatest.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
+import type { ItemRow } from '../../services/player/items.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -53,8 +54,10 @@ export class Util_UI {
   async setSpriteFromAtlas(sprite: Sprite, { url = '', name = '' }: Display): Promise<void> {
     const isCurrent = trackLatest(sprite);
     sprite.node.active = false;
+
     const atlas = await hub.assetHelper.load_res(url, 'atlas');
     if (!atlas || !isCurrent()) return;
+
     sprite.node.active = true;
     sprite.picture = atlas.frame(name);
   }
@@ -82,6 +85,8 @@ export class Util_UI {
    */
   async setStatic(sprite: Sprite, config: Display, placeholder = sprite.picture): Promise<boolean> {
     const isCurrent = trackLatest(sprite);
+
+    // If the sprite already shows this picture, the picture stays. Otherwise, it would flicker.
     const isAlreadyShown = !!config.url && shownUrls.get(sprite) === config.url;
     if (!isAlreadyShown) {
       shownUrls.delete(sprite);
@@ -115,27 +120,30 @@ export class Util_UI {
     if (scale) node.setScale(scale[0] || 1, scale[1] || 1, scale[2] || 1);
   }
 
-  /** Shows on a badge how long a skin lasts. */
+  /** Shows on a badge how long a skin lasts. For other items, the badge is hidden. */
   setItemDressTimeStr(node: Node | null, label: Label | null, itemId: number): void {
     const item = D.itemList[itemId];
     if (!node || !label || !item) return;
 
-    const { itemType, duringType, duringTime = 0 } = item;
-    const durationTexts: Record<number, string> = {
-      [DurationType.PERMANENT]: '永\n久',
-      [DurationType.SECONDS]: `${formatTime_obj(duringTime).d}\n天`,
-      [DurationType.DAYS]: `${duringTime}\n天`,
-    };
-    const isSkin = itemType === ItemType.DRESS;
-
-    label.text = (isSkin && durationTexts[duringType ?? -1]) || '';
+    const isSkin = item.itemType === ItemType.DRESS;
+    label.text = isSkin ? durationText(item) : '';
     node.active = !!label.text;
   }
 }
 
+/** Returns how long a skin lasts, in two lines. Empty if its duration is unknown. */
+function durationText({ duringType, duringTime = 0 }: ItemRow): string {
+  if (duringType === DurationType.PERMANENT) return '永\n久';
+  if (duringType === DurationType.SECONDS) return `${formatTime_obj(duringTime).d}\n天`;
+  if (duringType === DurationType.DAYS) return `${duringTime}\n天`;
+  return '';
+}
+
 /** Loads a picture from the resource server or the web. Returns null if it can't be loaded. */
 export async function loadPicture(url = '', node: Node): Promise<Picture | null> {
-  if (url && !url.includes('http')) return loadFromServer(url);
+  // Addresses on the web contain "http". All others are files on the resource server.
+  const isOnResourceServer = !!url && !url.includes('http');
+  if (isOnResourceServer) return loadFromServer(url);
 
   try {
     return await hub.assetHelper.load_remote_img(url, { ext: '.png' }, node);
@@ -146,5 +154,6 @@ export async function loadPicture(url = '', node: Node): Promise<Picture | null>
 }
 
 async function loadFromServer(address: string): Promise<Picture | null> {
-  return hub.dovImageCache.getSpriteFrame(await hub.remoteAssetsHelper.load_res(address, '.png'));
+  const picture: Picture | null = await hub.remoteAssetsHelper.load_res(address, '.png');
+  return hub.dovImageCache.getSpriteFrame(picture);
 }
