@@ -18,33 +18,22 @@ export function buttonPlate(color: PlateColor, height: number): Picture {
   }));
 }
 
+/** Paints a button of the size `w` by `h`, whose corners have the radius `r`. */
 function paintPlate(canvas: Canvas, w: number, h: number, r: number, color: PlateColor): void {
-  const { face, lip: lipColor, rim } = PLATES[color];
-  const edgeHeight = lowerEdgeHeight(h);
+  const { face, lip: lowerEdgeColor, rim } = PLATES[color];
+  const faceGradient = verticalGradient([0, face[0]], [0.22, face[1]], [1, face[2]]);
+  const reflection = verticalGradient(withAlpha('#ffffff', 0.62), withAlpha('#ffffff', 0.1));
+  const raisedHeight = h - lowerEdgeHeight(h);
 
+  // The shadow, the rim, the lower edge, and the face above it.
   drawBox(canvas, 2, 7, w - 4, h - 2, r, PLUM, { alpha: 0.42, blur: 3 });
   drawBox(canvas, 0, 0, w, h, r, rim);
-  drawBox(canvas, 2.5, 2.5, w - 5, h - 5, r - 2.5, lipColor);
-  drawBox(
-    canvas,
-    2.5,
-    2.5,
-    w - 5,
-    h - 5 - edgeHeight,
-    r - 2.5,
-    verticalGradient([0, face[0]], [0.22, face[1]], [1, face[2]]),
-  );
+  drawBox(canvas, 2.5, 2.5, w - 5, h - 5, r - 2.5, lowerEdgeColor);
+  drawBox(canvas, 2.5, 2.5, w - 5, raisedHeight - 5, r - 2.5, faceGradient);
 
-  drawBox(
-    canvas,
-    5,
-    4.5,
-    w - 10,
-    (h - edgeHeight) * 0.42,
-    r - 5,
-    verticalGradient(withAlpha('#ffffff', 0.62), withAlpha('#ffffff', 0.1)),
-  );
-  drawBox(canvas, 3.7, 3.7, w - 7.4, h - 7.4 - edgeHeight, r - 3.7, '#ffffff', { alpha: 0.38, line: 1.6 });
+  // A reflection on the upper part of the face, and a thin light line around the face.
+  drawBox(canvas, 5, 4.5, w - 10, raisedHeight * 0.42, r - 5, reflection);
+  drawBox(canvas, 3.7, 3.7, w - 7.4, raisedHeight - 7.4, r - 3.7, '#ffffff', { alpha: 0.38, line: 1.6 });
 }
 
 /** The round red button with a cross, for a window's corner. */
@@ -53,15 +42,20 @@ export function closeDisc(): Picture {
 }
 
 function paintClose(canvas: Canvas): void {
+  // The center of the disc is at `r`, `r`.
   const r = 30;
-  const cross = `M${r - 8} ${r - 8}L${r + 8} ${r + 8}M${r + 8} ${r - 8}L${r - 8} ${r + 8}`;
-  const area = [r - 8, r - 8, 16, 16] as const;
+  const [start, end] = [r - 8, r + 8];
+  const cross = `M${start} ${start}L${end} ${end}M${end} ${start}L${start} ${end}`;
+  const area = [start, start, 16, 16] as const;
 
+  // The shadow, a golden ring with a dark rim, the red disc, and a reflection on it.
   drawDisc(canvas, r, r + 4, r, PLUM, { alpha: 0.45, blur: 3 });
   drawDisc(canvas, r, r, r, GOLD[4]);
   drawDisc(canvas, r, r, r - 2.5, verticalGradient(...GOLD.slice(0, 4)));
   drawDisc(canvas, r, r, r - 7, verticalGradient('#FF7C62', '#D42F2D', '#A81A24'));
   drawDisc(canvas, r, r * 0.62, r * 0.5, '#ffffff', { ry: r * 0.22, alpha: 0.35 });
+
+  // The white cross has a dark outline.
   drawShape(canvas, cross, area, '#7C0F18', { line: r * 0.36 });
   drawShape(canvas, cross, area, '#ffffff', { line: r * 0.2 });
 }
@@ -74,6 +68,7 @@ export function roundPlate(size: number): Picture {
     shadow: [5, 2, 9],
     paint: (canvas) => {
       const r = size / 2;
+      // The shadow, a golden ring with a dark rim, the red disc, and a reflection on it.
       drawDisc(canvas, r, r + 4, r, PLUM, { alpha: 0.5, blur: 3 });
       drawDisc(canvas, r, r, r, GOLD[4]);
       drawDisc(canvas, r, r, r - 1.8, verticalGradient(GOLD[0], GOLD[1], GOLD[3]));
@@ -91,6 +86,7 @@ export const plusDisc = (size: number): Picture =>
 export const tickDisc = (size: number): Picture =>
   jadeDisc('tick', size, (r) => `M${r * 0.56} ${r * 1.04}l${r * 0.3} ${r * 0.32}l${r * 0.58} ${r * -0.66}`);
 
+/** Returns a green disc with a white sign. `signPath` returns the sign's SVG path for the radius of the disc. */
 function jadeDisc(name: string, size: number, signPath: (r: number) => string): Picture {
   return skin(`${name}/${size}`, () => ({
     width: size,
@@ -100,6 +96,7 @@ function jadeDisc(name: string, size: number, signPath: (r: number) => string): 
       const sign = signPath(r);
       const area = [0, 0, size, size] as const;
 
+      // The lower edge, the green face, and the sign with a dark outline.
       drawDisc(canvas, r, r + 1.5, r, JADE[3]);
       drawDisc(canvas, r, r, r - 1, verticalGradient(...PLATES.jade.face));
       drawShape(canvas, sign, area, JADE[3], { line: r * 0.41, alpha: 0.5 });

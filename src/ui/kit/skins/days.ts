@@ -19,6 +19,7 @@ export function dayPlate(tone: DayTone): Picture {
     border: 20,
     paint: (canvas, w, h) => {
       const [rim, light, deep] = TONES[tone];
+      // The shadow, the rim, and the face.
       drawBox(canvas, 1, 3, w - 2, h - 1, 14, '#8A5A2A', { alpha: 0.35, blur: 1 });
       drawBox(canvas, 0, 0, w, h, 14, rim);
       drawBox(canvas, 2.5, 2.5, w - 5, h - 5, 11.5, verticalGradient(light, deep));
@@ -36,6 +37,7 @@ export function stampPlate(ink: StampInk): Picture {
     height: 34,
     border: [14, 0, 14, 0],
     paint: (canvas, w, h) => {
+      // A light surface with a colored frame.
       drawBox(canvas, 1, 1, w - 2, h - 2, 9, withAlpha('#FFFDF6', 0.9));
       drawBox(canvas, 2.5, 2.5, w - 5, h - 5, 8, STAMP_COLORS[ink], { line: 2.5 });
     },

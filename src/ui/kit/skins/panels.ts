@@ -27,8 +27,10 @@ export function windowFrame(): Picture {
     shadow: [34, 20, 50],
     border: [60, TITLE_HEIGHT + 30, 60, 50],
     paint: (canvas, w, h) => {
-      paintLacquer(canvas, w, h, verticalGradient([0, '#E2463A'], [TITLE_HEIGHT / h, '#B2212A'], [1, '#8C141F']));
-      paintSheet(canvas, FRAME_THICKNESS, TITLE_HEIGHT, w - 2 * FRAME_THICKNESS, h - TITLE_HEIGHT - FRAME_THICKNESS);
+      const red = verticalGradient([0, '#E2463A'], [TITLE_HEIGHT / h, '#B2212A'], [1, '#8C141F']);
+      const sheetHeight = h - TITLE_HEIGHT - FRAME_THICKNESS;
+      paintLacquer(canvas, w, h, red);
+      paintSheet(canvas, FRAME_THICKNESS, TITLE_HEIGHT, w - 2 * FRAME_THICKNESS, sheetHeight);
     },
   }));
 }
@@ -47,6 +49,7 @@ export function plainFrame(): Picture {
   }));
 }
 
+/** Paints the red frame of a window: its shadow, a dark rim, a golden line, and the red area. */
 function paintLacquer(canvas: Canvas, w: number, h: number, red: Paint): void {
   drawBox(canvas, 0, 14, w, h, 30, PLUM, { alpha: 0.6, blur: 10 });
   drawBox(canvas, 0, 0, w, h, 30, LACQUER[3]);
@@ -54,6 +57,7 @@ function paintLacquer(canvas: Canvas, w: number, h: number, red: Paint): void {
   drawBox(canvas, 6.5, 6.5, w - 13, h - 13, 24, red);
 }
 
+/** Paints the light surface for the content of a window: a dark rim, the surface, and a thin line in it. */
 function paintSheet(canvas: Canvas, x: number, y: number, w: number, h: number): void {
   drawBox(canvas, x + 1, y, w - 2, h, 18, GOLD[4], { alpha: 0.75 });
   drawBox(canvas, x + 2.5, y + 2, w - 5, h - 3.5, 16.5, verticalGradient(PAPER[0], PAPER[1]));
@@ -69,6 +73,7 @@ export function titleBar(width: number, titleWidth: number): Picture {
     width,
     height: TITLE_HEIGHT,
     paint: (canvas) => {
+      // Paint only on the red area of the window's frame.
       canvas.beginPath();
       canvas.roundRect(7, 7, width - 14, TITLE_HEIGHT - 7, [24, 24, 0, 0]);
       canvas.clip();
@@ -77,37 +82,51 @@ export function titleBar(width: number, titleWidth: number): Picture {
       for (let x = 22; x < width; x += 44) {
         drawShape(canvas, begonia(x, centerY, 17), [0, 0, width, TITLE_HEIGHT], '#FFD98A', { line: 2.4, alpha: 0.16 });
       }
+      paintTitleBackground(canvas, width, centerY);
 
-      const glow = radialGradient(
-        [0.5, 0.5, 0.5],
-        [0, '#B2212A'],
-        [0.6, withAlpha('#B2212A', 0.9)],
-        [1, withAlpha('#B2212A', 0)],
-      );
+      const shine = verticalGradient(withAlpha('#ffffff', 0.28), withAlpha('#ffffff', 0));
+      drawBox(canvas, 12, 9, width - 24, 16, 8, shine);
 
-      canvas.save();
-      canvas.translate(width / 2, centerY);
-      canvas.scale(1, (TITLE_HEIGHT * 0.42) / (width * 0.27));
-      drawDisc(canvas, 0, 0, width * 0.27, glow);
-      canvas.restore();
-      drawBox(canvas, 12, 9, width - 24, 16, 8, verticalGradient(withAlpha('#ffffff', 0.28), withAlpha('#ffffff', 0)));
-      if (titleWidth) for (const side of [-1, 1]) paintFlower(canvas, width / 2, centerY, side, titleWidth / 2 + 26);
+      if (titleWidth) {
+        const flowerDistance = titleWidth / 2 + 26;
+        paintFlower(canvas, width / 2, centerY, -1, flowerDistance);
+        paintFlower(canvas, width / 2, centerY, 1, flowerDistance);
+      }
     },
   }));
 }
 
-function paintFlower(canvas: Canvas, x: number, y: number, side: number, distance: number): void {
-  const startX = x + side * distance;
-  const tailGradient = canvas.createLinearGradient(startX, 0, startX + side * 70, 0);
+/** Covers the pattern in the middle of a title bar with a soft red ellipse, on which the title is easy to read. */
+function paintTitleBackground(canvas: Canvas, width: number, centerY: number): void {
+  const red = '#B2212A';
+  const softRed = radialGradient([0.5, 0.5, 0.5], [0, red], [0.6, withAlpha(red, 0.9)], [1, withAlpha(red, 0)]);
+  const radiusX = width * 0.27;
+  const radiusY = TITLE_HEIGHT * 0.42;
 
-  tailGradient.addColorStop(0, GOLD[1]);
-  tailGradient.addColorStop(1, withAlpha(GOLD[1], 0));
-  canvas.fillStyle = tailGradient;
-  canvas.fillRect(Math.min(startX, startX + side * 70), y - 1.25, 70, 2.5);
+  // Radial gradients are always round, so a disc is drawn and flattened.
+  canvas.save();
+  canvas.translate(width / 2, centerY);
+  canvas.scale(1, radiusY / radiusX);
+  drawDisc(canvas, 0, 0, radiusX, softRed);
+  canvas.restore();
+}
+
+/**
+ * Paints a golden flower next to a title, with a line that fades out to the side. `x` and `y` are the center of the
+ * title, and `side` is -1 for left or 1 for right.
+ */
+function paintFlower(canvas: Canvas, x: number, y: number, side: -1 | 1, distance: number): void {
+  const lineLength = 70;
+  const startX = x + side * distance;
+  const endX = startX + side * lineLength;
+  const fadingGold = canvas.createLinearGradient(startX, 0, endX, 0);
+  fadingGold.addColorStop(0, GOLD[1]);
+  fadingGold.addColorStop(1, withAlpha(GOLD[1], 0));
+  canvas.fillStyle = fadingGold;
+  canvas.fillRect(Math.min(startX, endX), y - 1.25, lineLength, 2.5);
 
   const flowerX = x + side * (distance - 4);
   const area = [flowerX - 11, y - 11, 22, 22] as const;
-
   drawShape(canvas, begonia(flowerX, y, 11), area, GOLD[1]);
   drawShape(canvas, begonia(flowerX, y, 11), area, LACQUER[3], { line: 2 });
   drawDisc(canvas, flowerX, y, 3, LACQUER[2]);
@@ -121,6 +140,7 @@ export function card(): Picture {
     shadow: [0, 0, 2],
     border: 22,
     paint: (canvas, w, h) => {
+      // The shadow, the rim, and the white face.
       drawBox(canvas, 0, 2, w, h, 16, '#B98A4C', { alpha: 0.35 });
       drawBox(canvas, 0, 0, w, h, 16, LINE);
       drawBox(canvas, 2, 2, w - 4, h - 4, 14, verticalGradient('#FFFFFF', '#FFF8E6'));
@@ -143,6 +163,14 @@ export function tray(): Picture {
 
 export type RowState = 'plain' | 'chosen' | 'read';
 
+const ROW_RIMS: Record<RowState, string> = { plain: LINE, chosen: '#D9831A', read: '#DCC9A4' };
+const ROW_FILLS: Record<RowState, Paint> = {
+  plain: verticalGradient('#FFFFFF', '#FFF8E6'),
+  chosen: verticalGradient('#FFF0BC', '#FFD271'),
+  read: '#F3E7CD',
+};
+
+/** Background of a row in a list. */
 export function listRow(state: RowState): Picture {
   return skin(`row/${state}`, () => ({
     width: 50,
@@ -150,16 +178,12 @@ export function listRow(state: RowState): Picture {
     shadow: [0, 0, 3],
     border: 20,
     paint: (canvas, w, h) => {
-      const rim = { plain: LINE, chosen: '#D9831A', read: '#DCC9A4' }[state];
-      const fill = {
-        plain: verticalGradient('#FFFFFF', '#FFF8E6'),
-        chosen: verticalGradient('#FFF0BC', '#FFD271'),
-        read: '#F3E7CD',
-      }[state];
-
+      // The shadow, the rim, and the face.
       drawBox(canvas, 0, 2.5, w, h, 14, '#9A6A34', { alpha: 0.3 });
-      drawBox(canvas, 0, 0, w, h, 14, rim);
-      drawBox(canvas, 2, 2, w - 4, h - 4, 12, fill);
+      drawBox(canvas, 0, 0, w, h, 14, ROW_RIMS[state]);
+      drawBox(canvas, 2, 2, w - 4, h - 4, 12, ROW_FILLS[state]);
+
+      // A selected row also has a white line inside.
       if (state === 'chosen') drawBox(canvas, 5, 5, w - 10, h - 10, 9, '#ffffff', { line: 1.6, alpha: 0.8 });
     },
   }));
@@ -173,14 +197,10 @@ export function bubble(side: 'left' | 'right'): Picture {
     shadow: [8, 2, 28],
     border: side === 'left' ? [70, 26, 30, 26] : [30, 26, 70, 26],
     paint: (canvas, w, h) => {
-      const direction = side === 'left' ? -1 : 1;
-      const x = side === 'left' ? 48 : w - 48;
-      const path =
-        `M22 0H${w - 22}A22 22 0 0 1 ${w} 22V${h - 22}A22 22 0 0 1 ${w - 22} ${h}H${x + 14}` +
-        `Q${x + direction * 4 + 6} ${h + 14} ${x + direction * 16} ${h + 20}Q${x - 6} ${h + 10} ${x - 14} ${h}` +
-        `H22A22 22 0 0 1 0 ${h - 22}V22A22 22 0 0 1 22 0Z`;
+      const path = bubblePath(w, h, side);
       const area = [0, 0, w, h] as const;
 
+      // The shadow is the same shape, a little lower.
       canvas.save();
       canvas.translate(0, 5);
       drawShape(canvas, path, area, PLUM, { alpha: 0.4, blur: 3 });
@@ -189,4 +209,22 @@ export function bubble(side: 'left' | 'right'): Picture {
       drawShape(canvas, path, area, GOLD[3], { line: 2.5 });
     },
   }));
+}
+
+/** Returns the outline of a speech bubble, clockwise from its upper left corner. The tail is part of its lower edge. */
+function bubblePath(w: number, h: number, side: 'left' | 'right'): string {
+  const direction = side === 'left' ? -1 : 1;
+  const tailX = side === 'left' ? 48 : w - 48;
+  const tipX = tailX + direction * 16;
+  const tipY = h + 20;
+  const corner = 'A22 22 0 0 1';
+
+  return [
+    `M22 0H${w - 22}${corner} ${w} 22`,
+    `V${h - 22}${corner} ${w - 22} ${h}`,
+    `H${tailX + 14}Q${tailX + direction * 4 + 6} ${h + 14} ${tipX} ${tipY}`,
+    `Q${tailX - 6} ${h + 10} ${tailX - 14} ${h}`,
+    `H22${corner} 0 ${h - 22}`,
+    `V22${corner} 22 0Z`,
+  ].join('');
 }
