@@ -32,6 +32,7 @@ interface Options {
   blur?: number;
 }
 
+/** Draws a rectangle with its upper left corner at `x` and `y`. Its corners are rounded with the radius `r`. */
 export function drawBox(
   canvas: Canvas,
   x: number,
@@ -42,11 +43,14 @@ export function drawBox(
   paint: Paint,
   options: Options = {},
 ): void {
+  // Corners can't be larger than half of the box.
+  const radius = Math.max(0, Math.min(r, w / 2, h / 2));
   const path = new Path2D();
-  path.roundRect(x, y, Math.max(w, 0), Math.max(h, 0), Math.max(0, Math.min(r, w / 2, h / 2)));
+  path.roundRect(x, y, Math.max(w, 0), Math.max(h, 0), radius);
   drawShape(canvas, path, [x, y, w, h], paint, options);
 }
 
+/** Draws a disc around a point. With `ry`, which is the vertical radius, it becomes an ellipse. */
 export function drawDisc(
   canvas: Canvas,
   x: number,
@@ -71,13 +75,19 @@ export function drawShape(
 ): void {
   canvas.save();
   canvas.globalAlpha *= alpha;
-  if (blur) canvas.filter = `blur(${blur * canvas.getTransform().a}px)`;
+
+  if (blur) {
+    // The browser applies the canvas's scale to shapes, but not to the radius of a blur.
+    const { a: scale } = canvas.getTransform();
+    canvas.filter = `blur(${blur * scale}px)`;
+  }
 
   const style = typeof paint === 'string' ? paint : createGradient(canvas, area, paint);
   const outline = typeof path === 'string' ? new Path2D(path) : path;
   if (line) {
     canvas.lineWidth = line;
-    canvas.lineCap = canvas.lineJoin = 'round';
+    canvas.lineCap = 'round';
+    canvas.lineJoin = 'round';
     canvas.strokeStyle = style;
     canvas.stroke(outline);
   } else {
@@ -88,6 +98,7 @@ export function drawShape(
   canvas.restore();
 }
 
+/** Creates a gradient that extends over a box. */
 function createGradient(
   canvas: Canvas,
   [x, y, w, h]: readonly [number, number, number, number],
@@ -95,15 +106,20 @@ function createGradient(
 ): CanvasGradient {
   let gradient: CanvasGradient;
   if (circle) {
+    // The circle is given relative to the size of the box.
     const [relativeX, relativeY, relativeRadius] = circle;
-    const [centerX, centerY] = [x + w * relativeX, y + h * relativeY];
-    gradient = canvas.createRadialGradient(centerX, centerY, 0, centerX, centerY, Math.max(w, h) * relativeRadius);
+    const centerX = x + w * relativeX;
+    const centerY = y + h * relativeY;
+    const radius = Math.max(w, h) * relativeRadius;
+    gradient = canvas.createRadialGradient(centerX, centerY, 0, centerX, centerY, radius);
   } else {
+    // A vertical gradient doesn't change from left to right, and a horizontal one not from top to bottom.
     const endX = kind === 'vertical' ? x : x + w;
     const endY = kind === 'horizontal' ? y : y + h;
     gradient = canvas.createLinearGradient(x, y, endX, endY);
   }
 
+  // Colors without a position are evenly spaced from 0 to 1.
   const lastIndex = Math.max(1, stops.length - 1);
   for (const [index, stop] of stops.entries()) {
     const [position, color] = typeof stop === 'string' ? [index / lastIndex, stop] : stop;
@@ -116,10 +132,13 @@ function createGradient(
 /** Returns the path of a begonia, the game's emblem: four round petals around a point. */
 export function begonia(x: number, y: number, radius: number): string {
   const petalRadius = radius / 2;
-  const [left, right] = [x - petalRadius, x + petalRadius];
-  const [top, bottom] = [y - petalRadius, y + petalRadius];
-  const petal = `A${petalRadius} ${petalRadius} 0 1 1`;
+  const left = x - petalRadius;
+  const right = x + petalRadius;
+  const top = y - petalRadius;
+  const bottom = y + petalRadius;
 
+  // Each petal is a half circle over one side of the square between these edges.
+  const petal = `A${petalRadius} ${petalRadius} 0 1 1`;
   return [
     `M${left} ${top}`,
     `${petal} ${right} ${top}`,
@@ -131,8 +150,11 @@ export function begonia(x: number, y: number, radius: number): string {
 
 /** Returns the path of a rectangle whose corners are cut inwards by a quarter circle, for thin inner lines. */
 export function notchedRect(x: number, y: number, w: number, h: number, radius: number): string {
-  const [right, bottom] = [x + w, y + h];
+  const right = x + w;
+  const bottom = y + h;
   const notch = `A${radius} ${radius} 0 0 0`;
+
+  // After the starting point, each line is one side with the notch at its end.
   return [
     `M${x + radius} ${y}`,
     `H${right - radius}${notch} ${right} ${y + radius}`,

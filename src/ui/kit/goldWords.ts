@@ -12,13 +12,17 @@ export function drawGoldText(
   canvas.font = `400 ${size}px Title, sans-serif`;
   canvas.textAlign = 'center';
   canvas.textBaseline = 'middle';
+
+  // Half of the outline is covered by the letters, which are drawn on top of it.
   canvas.lineJoin = 'round';
   canvas.lineWidth = size * 0.3;
   canvas.strokeStyle = outlineColor;
   canvas.strokeText(text, x, y);
 
-  const fill = canvas.createLinearGradient(0, y - size / 2, 0, y + size / 2);
-  for (const [index, color] of ['#FFFDE8', '#FFE27A', '#FFB92E'].entries()) fill.addColorStop(index / 2, color);
-  canvas.fillStyle = fill;
+  const gold = canvas.createLinearGradient(0, y - size / 2, 0, y + size / 2);
+  gold.addColorStop(0, '#FFFDE8');
+  gold.addColorStop(0.5, '#FFE27A');
+  gold.addColorStop(1, '#FFB92E');
+  canvas.fillStyle = gold;
   canvas.fillText(text, x, y);
 }

@@ -112,30 +112,42 @@ export function buildNode(element: AnyElement, name = '', parent?: Node): Node {
   // If the parent was looked up by a name that no longer exists, the node would silently be missing on the screen.
   if (parent === null) throw new Error(`"${name}" has no parent`);
 
+  const { place } = element;
   const node = new Node(name);
   parent?.add(node);
-  setPlace(node, element.place);
+  setPlace(node, place);
   element.build(node);
-  if (element.place.edge) node.addComponent(Widget, element.place.edge).align();
-  if (element.place.hidden) node.active = false;
+
+  // Now the node has its final size, which its distances to the edges of the parent depend on.
+  if (place.edge) node.addComponent(Widget, place.edge).align();
+  if (place.hidden) node.active = false;
 
   return node;
 }
 
+/** Creates the nodes of several elements below `parent`. The keys are their names. */
 export function addKids(parent: Node, kids: Kids): Node[] {
   return Object.entries(kids).map(([name, element]) => buildNode(element, name, parent));
 }
 
+/** Applies the place of an element, except for `edge` and `hidden`, which only take effect once the node is complete. */
 function setPlace(node: Node, { at, size, anchor, angle, scale, opacity }: NodeProps): void {
   if (at) node.setPosition(at[0], at[1]);
   if (size) transformOf(node).setSize(size[0], size[1]);
-  if (anchor) [transformOf(node).anchorX, transformOf(node).anchorY] = anchor;
+  if (anchor) {
+    const transform = transformOf(node);
+    transform.anchorX = anchor[0];
+    transform.anchorY = anchor[1];
+  }
   if (angle) node.angle = angle;
   if (scale !== undefined) node.setScale(scale);
   if (opacity !== undefined) node.opacity = opacity;
 }
 
-/** Returns the typed fields of a copied or newly created part of a layout. */
+/**
+ * Returns the typed fields of a copied or newly created part of a layout. The layout itself only tells the compiler
+ * their types.
+ */
 export function fieldsOf<B>(node: Node, _layout: Element<any, B>): B {
   return autoBind(node, Object.create(null)) as B;
 }

@@ -17,17 +17,23 @@ interface Skin {
 
 const pictures = new Map<string, Picture>();
 
+/** Adds the room for the shadow to the border, because the edges of the complete picture include the shadow. */
 function borderWithShadow(border: Sides | number, shadow: Sides): Sides {
   const [left, top, right, bottom] = typeof border === 'number' ? [border, border, border, border] : border;
-  return [left + shadow[0], top + shadow[1], right + shadow[2], bottom + shadow[3]];
+  const [shadowLeft, shadowTop, shadowRight, shadowBottom] = shadow;
+  return [left + shadowLeft, top + shadowTop, right + shadowRight, bottom + shadowBottom];
 }
 
-/** Returns a painted part of the interface. There is only one for each name. */
+/**
+ * Returns a painted part of the interface. There is only one for each name: `create` is called when the name is first
+ * used, and `paint` when the picture is needed.
+ */
 export function skin(name: string, create: () => Skin): Picture {
   const existing = pictures.get(name);
   if (existing) return existing;
 
-  const { width, height, shadow: [sides, above, below] = [0, 0, 0], border, paint } = create();
+  const { width, height, shadow = [0, 0, 0], border, paint } = create();
+  const [sides, above, below] = shadow;
   const outset: Sides = [sides, above, sides, below];
   const picture: Picture = {
     address: `kit://${name}`,
@@ -36,6 +42,7 @@ export function skin(name: string, create: () => Skin): Picture {
     outset,
     border: border === undefined ? undefined : borderWithShadow(border, outset),
     source: (canvas) => {
+      // The part itself begins to the right of and below the room for its shadow.
       canvas.translate(sides, above);
       paint(canvas, width, height);
     },
