@@ -38,6 +38,8 @@ export class AnswerNote extends Component {
     const hasContent = !!content;
     this.node.child('empty')!.active = !hasContent && state === 'loaded';
     this.node.child('lost')!.active = !hasContent && state === 'failed';
+
+    // The loading message only appears if the request is slow.
     this.node.child('busy')!.active = false;
     this.unschedule(this.showBusy);
     if (!hasContent && state === 'loading') this.scheduleOnce(this.showBusy, SLOW_REQUEST_SECONDS);
@@ -81,6 +83,7 @@ export function narrowNote(message: string, options: TextOptions = {}) {
   });
 }
 
+/** Creates a note from its three messages. The button "again" in `lost` requests the data again. */
 function createNote(
   place: NodeProps,
   parts: Record<'empty' | 'busy' | 'lost', Element<any>>,
@@ -88,7 +91,9 @@ function createNote(
   return element<'AnswerNote'>(place, (node) => {
     const note = node.addComponent(AnswerNote);
     for (const [name, part] of Object.entries(parts)) buildNode(part, name, node);
-    UIEventListener.Get(node.child('lost')!.child('again')!).Click(() => {
+
+    const retryButton = node.child('lost')!.child('again')!;
+    UIEventListener.Get(retryButton).Click(() => {
       note.showState('loading', 0);
       note.retried.emit();
     });

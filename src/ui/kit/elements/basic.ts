@@ -79,8 +79,10 @@ export type With<Look> = NodeProps & Partial<Look>;
 
 const PLACE_KEYS = new Set(['name', 'at', 'size', 'anchor', 'edge', 'angle', 'scale', 'hidden', 'opacity']);
 
+/** Returns the options without those that describe the element's place, such as its position and size. */
 export function lookOf<Look extends object>(options: With<Look>): Partial<Look> {
-  return Object.fromEntries(Object.entries(options).filter(([key]) => !PLACE_KEYS.has(key))) as Partial<Look>;
+  const lookEntries = Object.entries(options).filter(([key]) => !PLACE_KEYS.has(key));
+  return Object.fromEntries(lookEntries) as Partial<Look>;
 }
 
 type TextElement<Kind extends 'Label' | 'RichText'> = Element<Kind | 'UITransform'>;
@@ -136,7 +138,11 @@ export function image(
 ): Element<'Sprite' | 'UITransform'> {
   return element<'Sprite'>(options, (node) => {
     const resolvedPicture = typeof picture === 'string' ? pictureAt(picture) : picture;
-    const sprite = node.addComponent(Sprite, { kind: resolvedPicture?.border ? 'nine' : 'simple', ...lookOf(options) });
+    // If a picture has a border, only its middle is stretched.
+    const kind = resolvedPicture?.border ? 'nine' : 'simple';
+    const sprite = node.addComponent(Sprite, { kind, ...lookOf(options) });
+
+    // `showFull` also gives the node the size of the picture.
     if (options.size) sprite.picture = resolvedPicture;
     else sprite.showFull(resolvedPicture);
   });

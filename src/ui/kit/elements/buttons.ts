@@ -44,7 +44,8 @@ export function btn<K extends Kids = Nothing>(
   const [width, height] = size;
   const fontSize = options.fontSize ?? defaultFontSize(height, !!subtitle);
   const style = { ...plateTextStyle(color, fontSize), font: options.font ?? 'title', weight: 700 } as const;
-  /** The middle of the button's face, which is above its raised lower edge. */
+  // The middle of the button's face, which is above its raised lower edge. The caption is there, or a little higher if
+  // there is a subtitle below it.
   const centerY = lowerEdgeHeight(height) / 2 - 1;
   const captionY = subtitle ? centerY + height * 0.13 : centerY;
 
@@ -92,6 +93,8 @@ function addIcon(node: Node, label: Node, address: string, look: { size: [number
   const icon = buildNode(image(address, look), 'icon', node);
   const [iconWidth] = look.size;
   const labelWidth = transformOf(label).width;
+
+  // The positions are those of the centers, so each part moves by half of what the other part needs.
   icon.setPosition(-(labelWidth + ICON_GAP) / 2, label.y);
   label.x = (iconWidth + ICON_GAP) / 2;
 }
@@ -119,7 +122,7 @@ export function backBtn(place: NodeProps = { at: [-590, -48], edge: { left: 20 }
   return closeOnTap(roundBtn('art://glyph-back', { size: [60, 60], ...place }));
 }
 
-/** A button that consists of a picture. */
+/** A button that consists of a picture. It can also be touched up to `reach` beyond its edges. */
 export function pictureBtn(picture: Parameters<typeof image>[0], place: NodeProps = {}, reach = 0): ButtonElement {
   return element<'Button' | 'Sprite'>(place, (node) => {
     image(picture, place).build(node);

@@ -21,8 +21,10 @@ export function closeOnTap<Has extends keyof Kinds, Binds>(base: Element<Has, Bi
   return element<Has, Binds>(base.place, (node) => {
     base.build(node);
     node.addComponent(Closer);
+
     const listener = UIEventListener.withSharedCooldown(node);
-    listener.Click(() => listener.ui?.hide(), AudioName.btnclose);
+    const hideForm = () => listener.ui?.hide();
+    listener.Click(hideForm, AudioName.btnclose);
   }) as Element<Has, Binds>;
 }
 
@@ -39,18 +41,21 @@ export function closeOnTapOutside<Has extends keyof Kinds, Binds>(base: Element<
   }) as Element<Has, Binds>;
 }
 
+/** Presses the button that closes the window around a background, unless the window is still opening. */
 function pressCloser(background: Node, touch: Touch): void {
   const form = formAround(background);
   if (!form?.isFullyShown) return;
-  // Ignores the second tap of a double tap whose first tap opened this window. Otherwise, the window would close again
-  // at once.
-  if (!UIEventListener.isSecondTap(touch)) closerOf(form)?.click();
+
+  // The first tap of a double tap may have opened this window. The second one must not close it again at once.
+  if (UIEventListener.isSecondTap(touch)) return;
+  closerOf(form)?.click();
 }
 
 /**
  * Returns the button that currently closes a form, or null. If there are several, the last one in the layout counts.
  */
 export function closerOf({ node }: UiFrmBase): UIEventListener | null {
-  const closers = node.componentsBelow(Closer).filter((closer) => closer.isRunning);
-  return closers.at(-1)?.node.component(UIEventListener) ?? null;
+  const activeClosers = node.componentsBelow(Closer).filter(({ isRunning }) => isRunning);
+  const lastCloser = activeClosers.at(-1);
+  return lastCloser?.node.component(UIEventListener) ?? null;
 }

@@ -22,6 +22,7 @@ export function countDownTo(
 ): void {
   const isCurrent = trackLatest(label);
   const tick = () => {
+    // The label shows another countdown now, or no longer exists.
     if (!isCurrent()) {
       owner.unschedule(tick);
       return;

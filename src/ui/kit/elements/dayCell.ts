@@ -78,14 +78,16 @@ function highCellPlaces([width, height]: Size) {
   } as const;
 }
 
+/** Returns the place of the text about the reward. A long text shrinks, or is wrapped if the cell is high enough. */
 function rewardTextPlace([width, height]: Size, y: number) {
-  return height < MIN_CELL_WITH_TWO_LINES
-    ? ({ at: [0, y], size: [width - 12, 26], fit: 'shrink', fontSize: 19 } as const)
-    : ({ at: [0, y + 4], size: [width - 6, 26], fit: 'wrap', fontSize: 17 } as const);
+  const hasTwoLines = height >= MIN_CELL_WITH_TWO_LINES;
+  if (hasTwoLines) return { at: [0, y + 4], size: [width - 6, 26], fit: 'wrap', fontSize: 17 } as const;
+  return { at: [0, y], size: [width - 12, 26], fit: 'shrink', fontSize: 19 } as const;
 }
 
 const cellTemplate = dayCell([0, 0]);
 
+/** Shows a day on a card that `dayCell` has created. */
 export function showDay(cell: Node, { title, icon, words, tone = 'plain', stamp, note = '', isOpen = false }: DayView) {
   const fields = fieldsOf(cell, cellTemplate);
   fields.plate.picture = dayPlate(tone);
@@ -93,10 +95,11 @@ export function showDay(cell: Node, { title, icon, words, tone = 'plain', stamp,
   fields.words.text = words;
   fields.note.text = note;
   fields.point.active = isOpen;
+
+  // Behind a stamp, the picture of the reward is paler.
   fields.icon.node.opacity = stamp ? 130 : 255;
   fields.stamp.node.active = !!stamp;
   fields.stampWords.text = stamp?.words ?? '';
-
   if (stamp) {
     fields.stamp.picture = stampPlate(stamp.ink);
     fields.stampWords.color = STAMP_COLORS[stamp.ink];

@@ -25,12 +25,12 @@ type ToggleElement = Element<'Toggle' | 'UITransform'>;
 
 /** A switch that slides between "关" and "开". */
 export function toggle(options: NodeProps & { on?: boolean } = {}): ToggleElement {
-  return buildToggle({ size: [92, 46], ...options }, AudioName.switched, (isOn) => (node) => {
+  return buildToggle({ size: [92, 46], ...options }, AudioName.switched, (face, isOn) => {
     const { word, wordX, knobX, outline } = SWITCH_FACES[isOn ? 'on' : 'off'];
     const wordStyle = { font: 'title', fontSize: 22, color: '#ffffff', outline, outlineWidth: 4 } as const;
-    image(switchTrack(isOn)).build(node);
-    buildNode(text(word, { ...wordStyle, at: [wordX, 0] }), 'word', node);
-    buildNode(image(switchKnob(), { at: [knobX, 0] }), 'knob', node);
+    image(switchTrack(isOn)).build(face);
+    buildNode(text(word, { ...wordStyle, at: [wordX, 0] }), 'word', face);
+    buildNode(image(switchKnob(), { at: [knobX, 0] }), 'knob', face);
   });
 }
 
@@ -42,22 +42,25 @@ const SWITCH_FACES = {
 
 /** A checkbox. It is round if only one of several options can be chosen. */
 export function check(options: NodeProps & { on?: boolean; round?: boolean } = {}): ToggleElement {
-  return buildToggle(
-    { size: [48, 48], ...options },
-    AudioName.switched,
-    (on) => image(checkBox(on, options.round)).build,
-  );
+  return buildToggle({ size: [48, 48], ...options }, AudioName.switched, (face, isOn) => {
+    image(checkBox(isOn, options.round)).build(face);
+  });
 }
 
-/** A toggle with one picture for on and one for off, and a sound for taps. */
+/**
+ * A toggle with two faces, of which one is visible: one for on and one for off. `buildFace` fills the node of each face.
+ * `sound` is played when the player taps the toggle.
+ */
 function buildToggle(
   options: NodeProps & { on?: boolean },
   sound: string,
-  buildFace: (on: boolean) => (node: Node) => void,
+  buildFace: (face: Node, isOn: boolean) => void,
 ): ToggleElement {
   return element<'Toggle'>(options, (node) => {
-    const offMark = buildNode(element({}, buildFace(false)), 'off', node);
-    const mark = buildNode(element({}, buildFace(true)), 'on', node);
+    const offFace = element({}, (face) => buildFace(face, false));
+    const onFace = element({}, (face) => buildFace(face, true));
+    const offMark = buildNode(offFace, 'off', node);
+    const mark = buildNode(onFace, 'on', node);
     node.addComponent(Toggle, { mark, offMark, isChecked: options.on ?? false, sound });
   });
 }
@@ -66,6 +69,7 @@ interface TabsOptions extends NodeProps {
   /** Size of a single tab. */
   tab?: readonly [width: number, height: number];
   gap?: number;
+  /** Whether the tabs are below each other instead of side by side. */
   upright?: boolean;
   chosen?: number;
 }
@@ -77,13 +81,18 @@ export function tabs(labels: readonly string[], options: TabsOptions = {}): Elem
   const tabStep = (upright ? height : width) + gap;
   return element<'ToggleContainer'>(options, (node) => {
     for (const [index, label] of labels.entries()) {
-      const distance = (index - (labels.length - 1) / 2) * tabStep;
+      const stepsFromMiddle = index - (labels.length - 1) / 2;
+      const distance = stepsFromMiddle * tabStep;
       const at = upright ? ([0, -distance] as const) : ([distance, 0] as const);
       buildNode(tab(label, { at, size, isChosen: index === chosen }), `${index}`, node);
     }
 
-    const length = labels.length * tabStep - gap;
-    if (!options.size) transformOf(node).setSize(upright ? width : length, upright ? length : height);
+    if (!options.size) {
+      const totalLength = labels.length * tabStep - gap;
+      if (upright) transformOf(node).setSize(width, totalLength);
+      else transformOf(node).setSize(totalLength, height);
+    }
+
     node.addComponent(ToggleContainer);
   });
 }
@@ -98,19 +107,17 @@ interface TabOptions {
 /** A single tab, for windows that arrange their tabs themselves. */
 export function tab(label: string, { size, at, isChosen = false, fontSize = 26 }: TabOptions): ToggleElement {
   const [width, height] = size;
-  return buildToggle({ at, size, on: isChosen }, AudioName.tab, (chosen) => (node) => {
-    image(tabPlate(chosen, height), { size }).build(node);
-    transformOf(node).setSize(width, height);
+  return buildToggle({ at, size, on: isChosen }, AudioName.tab, (face, chosen) => {
+    image(tabPlate(chosen, height), { size }).build(face);
+    transformOf(face).setSize(width, height);
 
-    const textStyle = chosen ? { color: '#FFF1C2', outline: '#7C0F18', outlineWidth: 4 } : { color: '#6E3A20' };
-    buildNode(
-      text(label, { size: [width - 14, height], fit: 'shrink', font: 'title', fontSize, ...textStyle }),
-      'text',
-      node,
-    );
+    const textPlace = { size: [width - 14, height], fit: 'shrink' } as const;
+    const textColors = chosen ? { color: '#FFF1C2', outline: '#7C0F18', outlineWidth: 4 } : { color: '#6E3A20' };
+    buildNode(text(label, { ...textPlace, font: 'title', fontSize, ...textColors }), 'text', face);
   });
 }
 
+/** A progress bar. `light` is for light panels, and `progress` goes from 0 to 1. */
 export function progress(
   options: NodeProps & { light?: boolean; progress?: number } = {},
 ): Element<'ProgressBar' | 'UITransform'> {
@@ -118,29 +125,27 @@ export function progress(
   return element<'ProgressBar'>({ ...options, size: [width, height] }, (node) => {
     image(barGroove(height, options.light), { size: [width, height] }).build(node);
 
-    const bar = buildNode(
-      image(barFilling(height), { size: [width, height], anchor: [0, 0.5], at: [-width / 2, 0] }),
-      'bar',
-      node,
-    );
+    // The filling is attached to the left end.
+    const filling = image(barFilling(height), { size: [width, height], anchor: [0, 0.5], at: [-width / 2, 0] });
+    const bar = buildNode(filling, 'bar', node);
     node.addComponent(ProgressBar, { bar, progress: options.progress ?? 0 });
   });
 }
 
+/** A slider that the player moves from 0 to 1. */
 export function slider(options: NodeProps & { progress?: number } = {}): Element<'Slider' | 'UITransform'> {
   const [width, height] = options.size ?? [240, 48];
   return element<'Slider'>({ ...options, size: [width, height] }, (node) => {
-    buildNode(image(barGroove(16, true), { size: [width, 16] }), 'groove', node);
+    const barHeight = 16;
+    buildNode(image(barGroove(barHeight, true), { size: [width, barHeight] }), 'groove', node);
 
-    const bar = buildNode(
-      image(barFilling(16), { size: [width, 16], anchor: [0, 0.5], at: [-width / 2, 0] }),
-      'bar',
-      node,
-    );
+    // The filling is attached to the left end.
+    const filling = image(barFilling(barHeight), { size: [width, barHeight], anchor: [0, 0.5], at: [-width / 2, 0] });
+    const bar = buildNode(filling, 'bar', node);
     const handle = buildNode(image(sliderKnob()), 'handle', node);
-
     node.addComponent(ProgressBar, { bar });
     node.addComponent(Slider, { handle, progress: options.progress ?? 0 });
+
     // Extends the touch area, because half of the knob is outside the slider when it is at either end.
     transformOf(node).reach = transformOf(handle).width / 2;
   });
@@ -159,11 +164,12 @@ export function input(options: InputOptions = {}): Element<'EditBox' | 'UITransf
   const { placeholder = '', maxLength = Number.POSITIVE_INFINITY, kind = 'text', align = 'left' } = options;
   return element<'EditBox'>({ ...options, size: [width, height] }, (node) => {
     image(inputField(false), { size: [width, height] }).build(node);
+    const sprite = node.component(Sprite)!;
 
     const textElement = text('', { size: [width - 36, height], align, fit: 'cut' });
     const label = buildNode(textElement, 'text', node).component(Label);
+
     const box = node.addComponent(EditBox, { label, placeholder, maxLength, kind });
-    const sprite = node.component(Sprite)!;
     box.focused.on((isFocused) => {
       sprite.picture = inputField(isFocused);
     });

@@ -32,15 +32,19 @@ export function scroll<K extends Kids>(
   return element<'ScrollView', Fields<K>>(options, (node) => {
     const content = addScrollView(node, options).content!;
     addKids(content, kids);
-    if (options.flow !== undefined)
-      content.addComponent(Layout, { kind: 'column', align: 'start', spacingY: options.flow }).arrange();
+
+    const { flow } = options;
+    if (flow !== undefined) {
+      content.addComponent(Layout, { kind: 'column', align: 'start', spacingY: flow }).arrange();
+    }
   });
 }
 
 /** Makes a horizontal content as wide as the row in it, and at least as wide as its visible part. */
 export function fitToRow({ content }: ScrollView, row: Node): void {
   row.component(Layout)!.arrange();
-  transformOf(content!).width = Math.max(transformOf(content!.parent!).width, transformOf(row).width);
+  const visibleWidth = transformOf(content!.parent!).width;
+  transformOf(content!).width = Math.max(visibleWidth, transformOf(row).width);
 }
 
 interface ListOptions extends ScrollOptions {
@@ -68,16 +72,18 @@ export function list(options: ListOptions): Element<'ListView' | 'ScrollView' | 
   });
 }
 
+/** Makes a node scrollable. Its child "view" is the visible part, which clips the node "content" inside it. */
 function addScrollView(node: Node, { size, edge, horizontal = false, bar = true }: ScrollOptions): ScrollView {
   const view = node.add(new Node('view'));
   transformOf(view).setSize(...size);
   // A list that is attached to both sides of the screen also fills a wide screen.
-  if (edge?.left !== undefined && edge.right !== undefined) view.addComponent(Widget, { left: 0, right: 0 });
+  const isStretched = edge?.left !== undefined && edge.right !== undefined;
+  if (isStretched) view.addComponent(Widget, { left: 0, right: 0 });
   view.addComponent(Mask);
 
+  // The content grows to the right or downwards, so its anchor is at the left or upper edge.
   const content = view.add(new Node('content'));
   const contentTransform = transformOf(content);
-
   contentTransform.setSize(...size);
   if (horizontal) contentTransform.anchorX = 0;
   else contentTransform.anchorY = 1;
@@ -88,8 +94,10 @@ function addScrollView(node: Node, { size, edge, horizontal = false, bar = true 
   return scrollView;
 }
 
+/** Adds a scroll bar along the right edge of a scroll view. */
 function addScrollBar(node: Node, scrollView: ScrollView, [width, height]: readonly [number, number]): void {
-  const groove = buildNode(image(scrollGroove(), { size: [10, height], at: [width / 2 + 11, 0] }), 'bar', node);
+  const grooveElement = image(scrollGroove(), { size: [10, height], at: [width / 2 + 11, 0] });
+  const groove = buildNode(grooveElement, 'bar', node);
   const handle = buildNode(image(scrollHandle(), { size: [10, 60] }), 'handle', groove);
   node.addComponent(ScrollBar, { scrollView, groove, handle });
 }

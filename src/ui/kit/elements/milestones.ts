@@ -63,40 +63,56 @@ export class Milestones extends Component {
     repeat(this.node.child('steps')!, cell, steps, (node, step, index) => {
       UIEventListener.Get(node).Click(() => this.tapped.emit(index));
       this.fill(node, step, steps.length);
+
       const { words } = fieldsOf(node, cell);
       const neighbours = [steps[index - 1], steps[index + 1]];
-      transformOf(words.node).setSize(this.freeTextWidth(step, neighbours), 26);
+      const textWidth = this.freeTextWidth(step, neighbours);
+      transformOf(words.node).setSize(textWidth, 26);
       words.text = step.words ?? '';
     });
-    this.node.child('bar')!.component(ProgressBar)!.progress = Math.min(1, progress);
+
+    const bar = this.node.child('bar')!.component(ProgressBar)!;
+    bar.progress = Math.min(1, progress);
   }
 
   /** Returns the width that the neighboring steps leave for a step's text. */
   private freeTextWidth(step: Milestone, neighbours: readonly (Milestone | undefined)[]): number {
     const barWidth = transformOf(this.node).width;
-    const distances = neighbours.filter((other) => !!other).map((other) => Math.abs(other.at - step.at) * barWidth);
-    return Math.min(MAX_TEXT_WIDTH, ...distances) - 8;
+    let width = MAX_TEXT_WIDTH;
+    for (const neighbour of neighbours) {
+      if (neighbour) width = Math.min(width, Math.abs(neighbour.at - step.at) * barWidth);
+    }
+
+    const gap = 8;
+    return width - gap;
   }
 
+  /** Places a step on the bar, and shows its reward and whether the player can claim it. */
   private fill(node: Node, { at, title, icon, count, state }: Milestone, stepCount: number): void {
-    const { width } = transformOf(this.node);
-    const fields = fieldsOf(node, cell);
-    node.setPosition((at - 0.5) * width, 0);
+    const { width: barWidth } = transformOf(this.node);
+    node.setPosition((at - 0.5) * barWidth, 0);
 
-    const availableWidth = width / stepCount;
+    // If there are many steps, their cells become smaller.
+    const availableWidth = barWidth / stepCount;
     node.setScale(Math.min(1, availableWidth / (CELL_SIZE + 6)));
-    fields.title.text = title;
-    fields.tick.active = state === 'claimed';
-    fields.point.active = state === 'open';
-    fields.cell.picture = rewardSquare(state === 'open' ? 'heirloom' : 'plain', CELL_SIZE);
-    fields.cell.node.opacity = state === 'claimed' ? 130 : 255;
-    fields.cell.node.child('num')!.component(Label)!.assign({ text: count, fontSize: 18 });
 
-    const picture = fields.cell.node.child('icon')!.component(Sprite);
-    if (icon && picture) void hub.util_ui.setStatic(picture as never, { url: icon });
+    const isClaimable = state === 'open';
+    const isClaimed = state === 'claimed';
+    const fields = fieldsOf(node, cell);
+    fields.title.text = title;
+    fields.tick.active = isClaimed;
+    fields.point.active = isClaimable;
+    fields.cell.picture = rewardSquare(isClaimable ? 'heirloom' : 'plain', CELL_SIZE);
+
+    const rewardNode = fields.cell.node;
+    rewardNode.opacity = isClaimed ? 130 : 255;
+    rewardNode.child('num')!.component(Label)!.assign({ text: count, fontSize: 18 });
+    const picture = rewardNode.child('icon')!.component(Sprite);
+    if (icon && picture) void hub.util_ui.setStatic(picture, { url: icon });
   }
 }
 
+/** A progress bar with rewards at some of its positions. Set them with `show` of its component `Milestones`. */
 export function milestones(
   place: NodeProps & { size: readonly [number, number] },
 ): Element<'Milestones' | 'UITransform'> {

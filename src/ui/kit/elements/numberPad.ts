@@ -36,11 +36,15 @@ export function afterKey(text: string, key: number, maxLength: number): string {
 /** Returns the button for a key of the keyboard, if there is a number pad below the node. */
 export function padButton(node: Node, key: string): UIEventListener | null {
   const [pad] = node.componentsBelow(NumberPad);
+  // Each button is named after the number of its key.
   const buttonName = key === 'Backspace' ? `${PadKey.DELETE}` : key;
   return pad?.node.child(buttonName)?.component(UIEventListener) ?? null;
 }
 
-/** Each key is a child named after its number. */
+/**
+ * A pad with the digits, a key that clears the text, and one that deletes its last digit. Each key is a child named
+ * after its number.
+ */
 export function numberPad(options: NodeProps & { gap?: number } = {}): Element<'NumberPad' | 'UITransform'> {
   const { size = [360, 300], gap = 10 } = options;
   const rowCount = KEYS.length / COLUMNS;
@@ -53,6 +57,7 @@ export function numberPad(options: NodeProps & { gap?: number } = {}): Element<'
       const columnsFromMiddle = (index % COLUMNS) - (COLUMNS - 1) / 2;
       const rowsFromMiddle = Math.floor(index / COLUMNS) - (rowCount - 1) / 2;
       const at = [columnsFromMiddle * (width + gap), -rowsFromMiddle * (height + gap)] as const;
+
       const button = buildNode(keyButton(key, { at, size: [width, height] }), `${key}`, node);
       UIEventListener.forQuickTaps(button).Click(() => pad.pressed.emit(key));
     }
@@ -60,8 +65,7 @@ export function numberPad(options: NodeProps & { gap?: number } = {}): Element<'
 }
 
 function keyButton(key: number, place: NodeProps): Element<'Button' | 'Sprite' | 'UITransform'> {
-  const keyText = KEY_TEXTS[key];
-  return keyText
-    ? btn(keyText, { ...place, color: 'jade' })
-    : btn(`${key}`, { ...place, color: 'paper', font: 'text' });
+  const actionText = KEY_TEXTS[key];
+  if (actionText) return btn(actionText, { ...place, color: 'jade' });
+  return btn(`${key}`, { ...place, color: 'paper', font: 'text' });
 }

@@ -8,7 +8,12 @@ export function repeat<Item>(
   items: readonly Item[],
   showItem: (node: Node, item: Item, index: number) => void,
 ): void {
-  while (holder.children.length < items.length) buildNode(element, `${holder.children.length}`, holder);
+  while (holder.children.length < items.length) {
+    const name = `${holder.children.length}`;
+    buildNode(element, name, holder);
+  }
+
+  // Copies without an item are hidden.
   for (const [index, node] of holder.children.entries()) {
     node.active = index < items.length;
     if (node.active) showItem(node, items[index]!, index);

@@ -54,22 +54,18 @@ export function balancePill(
     image(capsulePlate(height), { size: [width, height] }).build(node);
     buildNode(image(icon, { size: [height, height], at: [height * 0.44 - width / 2, 0] }), 'icon', node);
 
+    // The number has to fit between the icon and the plus, even if the player is rich.
     const hasPlus = options.plus !== false;
-    // A rich player's balance has to fit between the pictures.
-    const maxWidth = width - height * 0.94 - (hasPlus ? height / 2 + 16 : 10);
+    const iconSpace = height * 0.94;
+    const plusSpace = hasPlus ? height / 2 + 16 : 10;
+    const numberPlace = {
+      at: [hasPlus ? 0 : height * 0.42, 0],
+      size: [width - iconSpace - plusSpace, height],
+      fit: 'shrink',
+    } as const;
+    const numberStyle = { fontSize: 22, weight: 700, color: INK.cream } as const;
+    buildNode(text(options.num, { ...numberPlace, ...numberStyle }), 'num', node);
 
-    buildNode(
-      text(options.num, {
-        fontSize: 22,
-        weight: 700,
-        color: INK.cream,
-        at: [hasPlus ? 0 : height * 0.42, 0],
-        size: [maxWidth, height],
-        fit: 'shrink',
-      }),
-      'num',
-      node,
-    );
     if (hasPlus) buildNode(image(plusDisc(32), { at: [(width - height) / 2, -1], size: [32, 35] }), 'plus', node);
   });
 }
@@ -89,14 +85,14 @@ export const hasDot = (node: Node): boolean =>
 export function dot(options: NodeProps & { number?: string } = {}): Element<'Sprite' | 'UITransform'> {
   const hasNumber = options.number !== undefined;
   const size = hasNumber ? 28 : 18;
-  return element<'Sprite'>(
-    { edge: options.at ? undefined : { right: -size / 4, top: -size / 4 }, ...options, size: [size, size] },
-    (node) => {
-      dotNodes.add(node);
-      image(redDot(hasNumber), { size: [size, size] }).build(node);
-      if (hasNumber) buildNode(text(options.number, { fontSize: 20, weight: 900, color: '#ffffff' }), 'number', node);
-    },
-  );
+  const corner = { right: -size / 4, top: -size / 4 };
+  const place = { edge: options.at ? undefined : corner, ...options, size: [size, size] } as const;
+
+  return element<'Sprite'>(place, (node) => {
+    dotNodes.add(node);
+    image(redDot(hasNumber), { size: [size, size] }).build(node);
+    if (hasNumber) buildNode(text(options.number, { fontSize: 20, weight: 900, color: '#ffffff' }), 'number', node);
+  });
 }
 
 /** How much wider a flag's ribbon is than its text. */
@@ -108,13 +104,9 @@ export function flag(
   color: FlagColor = 'red',
   place: NodeProps = {},
 ): Element<'Sprite' | 'UITransform'> {
+  const textStyle = { fontSize: 20, weight: 700, color: '#ffffff', outline: '#3a0410', outlineWidth: 4 } as const;
   return element<'Sprite'>(place, (node) => {
-    const caption = buildNode(
-      text(label, { fontSize: 20, weight: 700, color: '#ffffff', outline: '#3a0410', outlineWidth: 4, at: [-3, 3] }),
-      'text',
-      node,
-    );
-
+    const caption = buildNode(text(label, { ...textStyle, at: [-3, 3] }), 'text', node);
     transformOf(node).setSize(transformOf(caption).width + FLAG_PADDING, 36);
     node.addComponent(Sprite, { kind: 'nine', picture: flagRibbon(color) });
   });
@@ -130,6 +122,8 @@ export function setFlag(node: Node, caption: string): void {
   node.active = !!caption;
   setText(node, caption);
   size.width = transformOf(node.child('text')!).width + FLAG_PADDING;
+
+  // The node's position is that of its center. To keep the left edge in place, the node moves by half of the growth.
   node.x += (size.width - previousWidth) / 2;
 }
 
@@ -144,12 +138,8 @@ export function badge(
 ): Element<'Sprite' | 'UITransform'> {
   const height = options.size?.[1] ?? 30;
   return element<'Sprite'>(options, (node) => {
-    const caption = buildNode(
-      text(label, { fontSize: 20, weight: 700, color: BADGE_COLORS[color].text }),
-      'text',
-      node,
-    );
-
+    const textElement = text(label, { fontSize: 20, weight: 700, color: BADGE_COLORS[color].text });
+    const caption = buildNode(textElement, 'text', node);
     if (!options.size) transformOf(node).setSize(transformOf(caption).width + BADGE_PADDING, height);
     node.addComponent(Sprite, { kind: 'nine', picture: badgePlate(color, height, options.round ?? false) });
   });

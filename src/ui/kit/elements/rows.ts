@@ -34,11 +34,15 @@ export function grid<K extends Kids>(options: LineOptions, kids: K & Checked<K>)
   return buildArranged(options, { kind: 'grid', spacingX: gap, spacingY: gap }, kids);
 }
 
+/** Arranges the children once. `fields` says how. */
 function buildArranged(options: LineOptions, fields: Partial<Layout>, kids: Kids): Element<'UITransform', any> {
   return element(options, (node) => {
     addKids(node, kids);
-    const layout = node.addComponent(Layout, { ...fields, fit: !options.size || fields.kind === 'grid' });
+
+    const fitsContent = !options.size || fields.kind === 'grid';
+    const layout = node.addComponent(Layout, { ...fields, fit: fitsContent });
     layout.arrange();
+    // Without the component, later changes don't arrange the children again.
     layout.destroy();
   });
 }
@@ -58,7 +62,8 @@ export function autoLayout<K extends Kids>(
 
 /**
  * Creates children named "0", "1" and so on. They aren't listed in an object like other children, because JavaScript
- * moves keys that are numbers to the front.
+ * moves keys that are numbers to the front. The names can start at another number, `from`, and each child can be moved
+ * by another `step`.
  */
 export function numberedKids(
   count: number,
@@ -66,12 +71,15 @@ export function numberedKids(
   options: NodeProps & { step?: readonly [x: number, y: number]; from?: number; layout?: AutoLayoutOptions } = {},
 ): Element<'UITransform'> {
   const { step = [0, 0], from = 0 } = options;
+  const [stepX, stepY] = step;
   return element(options, (node: Node) => {
     transformOf(node);
+
     for (let i = 0; i < count; i++) {
       const kid = buildNode(create(i), `${from + i}`, node);
-      kid.setPosition(kid.x + step[0] * i, kid.y + step[1] * i);
+      kid.setPosition(kid.x + stepX * i, kid.y + stepY * i);
     }
+
     if (options.layout) node.addComponent(Layout, options.layout).arrange();
   });
 }

@@ -16,8 +16,9 @@ class Spinner extends Component {
 
   override update(seconds: number): void {
     this.time = (this.time + seconds) % ROUND_TIME;
-
     const brightestIndex = Math.floor((this.time / ROUND_TIME) * DOT_COUNT);
+
+    // The lantern in the middle comes after the dots.
     const dots = this.node.children.slice(0, DOT_COUNT);
     for (const [index, dot] of dots.entries()) {
       const dotsBehind = (brightestIndex - index + DOT_COUNT) % DOT_COUNT;

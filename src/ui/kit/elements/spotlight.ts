@@ -20,6 +20,8 @@ declare module '../layout.ts' {
 const HOLE_MARGIN = 8;
 /** How far the fingertip is to the left of and above the center of the hand's picture. */
 const FINGERTIP_OFFSET = 40;
+/** How far the hand moves back and forth, and how long that takes, in seconds. */
+const HAND_TRAVEL = 8;
 const ROUND_TIME = 1.2;
 
 /** A dark layer with a hole over one node, a hand that points at it, and a text. Only this node can be tapped. */
@@ -36,10 +38,11 @@ export class Spotlight extends Component {
 
     const speechBubble = this.part('says');
     speechBubble.active = !!message;
-
     const label = speechBubble.child('text')!.component(Label)!;
     label.text = message;
     transformOf(speechBubble).width = Math.max(160, transformOf(label.node).width + 56);
+
+    // Places everything now instead of in the next frame.
     this.lateUpdate(0);
   }
 
@@ -48,13 +51,13 @@ export class Spotlight extends Component {
     this.node.active = false;
   }
 
+  /** Follows the highlighted node in every frame. Hides the spotlight if the node is no longer visible. */
   override lateUpdate(seconds: number): void {
     if (!this.target?.activeInTree) {
       this.hide();
       return;
     }
 
-    this.time = (this.time + seconds) % ROUND_TIME;
     const { x, y, width, height } = transformOf(this.target).worldBox;
     const center = this.node.toLocal({ x: x + width / 2, y: y + height / 2, z: 0 });
     for (const name of ['hole', 'frame']) {
@@ -65,21 +68,32 @@ export class Spotlight extends Component {
 
     // Keeps the dark layer in place while the hole moves.
     this.part('hole').child('dark')!.setPosition(-center.x, -center.y);
-    const handOffset = FINGERTIP_OFFSET + 8 * Math.abs(Math.sin((Math.PI * this.time) / ROUND_TIME));
+
+    // The hand is to the lower right of the node, and moves towards it and away again.
+    this.time = (this.time + seconds) % ROUND_TIME;
+    const progress = this.time / ROUND_TIME;
+    const handOffset = FINGERTIP_OFFSET + HAND_TRAVEL * Math.abs(Math.sin(Math.PI * progress));
     this.part('hand').setPosition(center.x + handOffset, center.y - handOffset);
+
     this.placeText(center.x, center.y, height);
   }
 
-  /** Places the text above the node, or below it if there is no room, and never beyond the edge of the screen. */
-  private placeText(x: number, y: number, height: number): void {
+  /**
+   * Places the text above the highlighted node, or below it if there is no room, and never beyond the left or right edge
+   * of the screen. `x` and `y` are the center of the node, relative to the middle of the screen.
+   */
+  private placeText(x: number, y: number, nodeHeight: number): void {
     const screen = transformOf(this.node);
     const speechBubble = this.part('says');
-    const { width } = transformOf(speechBubble);
-    const distance = height / 2 + 64;
-    const maxX = (screen.width - width) / 2 - 16;
-    const hasRoomAbove = y + distance + 50 <= screen.height / 2;
+
+    const maxX = (screen.width - transformOf(speechBubble).width) / 2 - 16;
     const bubbleX = Math.max(-maxX, Math.min(maxX, x));
+
+    const distance = nodeHeight / 2 + 64;
+    const hasRoomAbove = y + distance + 50 <= screen.height / 2;
+    // Directly below the node is the hand.
     const bubbleY = hasRoomAbove ? y + distance : y - distance - 60;
+
     speechBubble.setPosition(bubbleX, bubbleY);
   }
 
@@ -93,13 +107,11 @@ export function spotlight(): Element<'Spotlight' | 'UITransform'> {
   return element<'Spotlight'>({ ...fullScreen, hidden: true }, (node) => {
     node.addComponent(BlockInput);
 
-    const hole = buildNode(
-      element({}, (holeNode) => void holeNode.addComponent(Mask, { inverted: true })),
-      'hole',
-      node,
-    );
-
+    // An inverted mask shows the dark layer only outside the hole.
+    const holeElement = element({}, (holeNode) => void holeNode.addComponent(Mask, { inverted: true }));
+    const hole = buildNode(holeElement, 'hole', node);
     buildNode(colorBackdrop('#12071F', 0.72), 'dark', hole);
+
     buildNode(image(litPanel()), 'frame', node);
     buildNode(image('art://hand-pointing', { size: [120, 120] }), 'hand', node);
     buildNode(bubble('', { size: [280, 62] }), 'says', node);

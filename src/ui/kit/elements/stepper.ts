@@ -40,15 +40,19 @@ export class Stepper extends Component {
   }
 
   override onLoad(): void {
+    // If the typed number isn't allowed, the previous one is shown again.
     this.field.ended.on((text) => {
       const typedValue = Math.floor(Number(text));
       const isAllowed = typedValue >= this.least && typedValue <= this.most;
       this.value = isAllowed ? typedValue : this.current;
       if (typedValue > this.most) this.refused.emit();
     });
+
+    // Shows the number in the field.
     this.value = this.current;
   }
 
+  /** Changes the number, but not beyond its limits. */
   step(change: number): void {
     if (change > 0 && this.current === this.most) this.refused.emit();
     this.value += change;
@@ -70,12 +74,14 @@ export function stepper(
   const bigButtonSpace = big ? bigButtonWidth + 6 : 0;
 
   return element<'Stepper'>({ ...options, size }, (node) => {
+    // The buttons on the left subtract, and those on the right add.
     for (const direction of [-1, 1]) {
       const sign = direction < 0 ? '-' : '+';
       if (big) {
         const x = direction * ((width - bigButtonWidth) / 2);
         addStepButton(node, { step: direction * big, caption: `${sign}${big}`, x, size: [bigButtonWidth, height] });
       }
+
       const x = direction * ((width - height) / 2 - bigButtonSpace);
       addStepButton(node, { step: direction, caption: sign, x, size: [height, height] });
     }
@@ -83,7 +89,6 @@ export function stepper(
     const fieldWidth = width - 2 * (height + 8) - 2 * bigButtonSpace;
     // Allows one digit more than `most` has, so that a number that is too large is refused instead of being cut off.
     const maxLength = `${most}`.length + 1;
-
     buildNode(input({ size: [fieldWidth, height], kind: 'number', maxLength, align: 'center' }), 'number', node);
     node.addComponent(Stepper, { least, most });
   });

@@ -31,18 +31,18 @@ export interface PanelOptions extends NodeProps {
 export function panel<K extends Kids>(options: PanelOptions, kids: K & Checked<K>): Surface<K> {
   const { size, title } = options;
   const [width, height] = size;
+  // An empty title also has a title bar.
+  const hasTitleBar = title !== undefined;
+
   return element<'Sprite', Fields<K>>(options, (node) => {
-    image(title === undefined ? plainFrame() : windowFrame(), { size }).build(node);
+    image(hasTitleBar ? windowFrame() : plainFrame(), { size }).build(node);
     // Nothing behind a window may be tapped through it.
     node.addComponent(BlockInput);
 
-    if (title !== undefined) {
+    if (hasTitleBar) {
       const titleWidth = Math.round(textWidth(title, { font: 'title', weight: 500, size: 42, spacing: 4 }));
-      const bar = buildNode(
-        image(titleBar(width, titleWidth), { at: [0, (height - TITLE_HEIGHT) / 2] }),
-        'titleBar',
-        node,
-      );
+      const barElement = image(titleBar(width, titleWidth), { at: [0, (height - TITLE_HEIGHT) / 2] });
+      const bar = buildNode(barElement, 'titleBar', node);
       buildNode(titleText(title, { spacing: 4, at: [0, -1] }), 'title', bar);
     }
 

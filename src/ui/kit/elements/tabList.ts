@@ -53,11 +53,13 @@ export interface Tab {
 const RIBBON_SCALE = 0.95;
 const NAME_OFFSET = -4;
 
+/** Shows a red dot while a count in `RedPointHelper` is above 0. Returns a function that ends this. */
 function bindServerCount(key: string, redDot: Node): Stop {
   hub.redPointHelper.setRedPointNode(key, redDot);
   return () => hub.redPointHelper.removeRedPointNode(key, redDot);
 }
 
+/** Shows a red dot while a counter of new items is above 0. Returns a function that ends this. */
 function bindNewsCounter(key: string, redDot: Node): Stop {
   const view = {
     onRedPointUpdate(count: number) {
@@ -84,6 +86,7 @@ export class TabList extends Component {
     return this.node.component(ScrollView)!.content!.component(ToggleContainer)!;
   }
 
+  /** Shows these tabs. None of them is selected. */
   show(tabs: readonly Tab[]): void {
     this.updateTabs(tabs);
     this.group.chooseSilently(-1);
@@ -95,6 +98,7 @@ export class TabList extends Component {
     this.tabs = tabs;
     while (group.node.children.length < tabs.length) this.addTab();
 
+    // Nodes that aren't needed any more are hidden.
     for (const [index, node] of group.node.children.entries()) {
       const tab = tabs[index];
       node.active = !!tab;
@@ -109,6 +113,7 @@ export class TabList extends Component {
   choose(id: number): void {
     const toggle = this.toggleOf(id);
     if (!toggle) return;
+
     toggle.isChecked = true;
     this.reveal(id);
   }
@@ -116,7 +121,12 @@ export class TabList extends Component {
   /** Scrolls to the tab with this id. */
   reveal(id: number): void {
     const toggle = this.toggleOf(id);
-    if (toggle) this.node.component(ScrollView)!.scrollTo({ y: -toggle.node.y - transformOf(this.node).height / 2 });
+    if (!toggle) return;
+
+    // The tab moves to the middle of the visible part, if the list is long enough.
+    const distanceFromTop = -toggle.node.y;
+    const visibleHeight = transformOf(this.node).height;
+    this.node.component(ScrollView)!.scrollTo({ y: distanceFromTop - visibleHeight / 2 });
   }
 
   override onLoad(): void {
@@ -130,7 +140,8 @@ export class TabList extends Component {
   }
 
   private toggleOf(id: number): Toggle | undefined {
-    return this.group.toggles[this.tabs.findIndex((entry) => entry.id === id)];
+    const index = this.tabs.findIndex((tab) => tab.id === id);
+    return this.group.toggles[index];
   }
 
   private addTab(): void {
@@ -140,37 +151,43 @@ export class TabList extends Component {
     group.refresh();
   }
 
+  /** Makes a tab's red dot follow the counter that the tab names. Without a counter, `isNew` decides. */
   private showDot(redDot: Node, { dot, news, isNew = false }: Partial<Tab> = {}): void {
     const key = dot ?? news;
     const previousBinding = this.bindings.get(redDot);
-    if (previousBinding?.key !== key) {
-      previousBinding?.stop();
-      this.bindings.delete(redDot);
-      redDot.active = false;
-      if (key) {
-        const stop = dot ? bindServerCount(key, redDot) : bindNewsCounter(key, redDot);
-        this.bindings.set(redDot, { key, stop });
-      }
-    }
+    const isBound = !!key && previousBinding?.key === key;
+    if (isBound) return;
 
-    const hasCount = !!key;
-    if (!hasCount) redDot.active = isNew;
+    previousBinding?.stop();
+    this.bindings.delete(redDot);
+    redDot.active = !key && isNew;
+
+    if (key) {
+      const stop = dot ? bindServerCount(key, redDot) : bindNewsCounter(key, redDot);
+      this.bindings.set(redDot, { key, stop });
+    }
   }
 }
 
+/** Shows the name, the icon and the ribbon of a tab. */
 function fillTab(node: Node, tab: Tab, size: Size): void {
   const [width, height] = size;
   const text = withBreak(tab.name);
   const hasTwoLines = text.includes('\n');
-  const ribbon = tab.flag ? flag(...tab.flag) : RIBBONS[(tab.corner ?? 0) - 1];
+  const ribbonIndex = (tab.corner ?? 0) - 1;
+  const ribbon = tab.flag ? flag(...tab.flag) : RIBBONS[ribbonIndex];
+
+  // A tab has one label for each of its two states.
   for (const state of ['on', 'off']) {
     const label = node.child(state)!.child('text')!;
     label.component(Label)!.assign({ text, fontSize: hasTwoLines ? 21 : 24 });
+
     // The icon takes up a square at the left end of the tab.
     label.setPosition(tab.icon ? height / 3 : 0, ribbon ? NAME_OFFSET : 0);
     transformOf(label).width = tab.icon ? width - 1.2 * height : width - 14;
   }
 
+  // The node may have shown another tab before.
   for (const name of ['icon', 'corner']) node.child(name)?.destroy();
   const picture = tab.icon && pictureAt(tab.icon);
   if (picture) addIcon(node, picture, size);
@@ -186,9 +203,13 @@ function addIcon(node: Node, picture: Picture, [width, height]: Size): void {
 function addRibbon(node: Node, ribbon: Element<any, any>, [width, height]: Size): void {
   const corner = buildNode(ribbon, 'corner', node);
   corner.setScale(RIBBON_SCALE);
-  corner.setPosition((RIBBON_SCALE * transformOf(corner).width - width) / 2 - 3, height / 2 + 1);
+
+  // The ribbon extends a little beyond the left edge of the tab.
+  const ribbonWidth = RIBBON_SCALE * transformOf(corner).width;
+  corner.setPosition((ribbonWidth - width) / 2 - 3, height / 2 + 1);
 }
 
+/** An empty list of tabs. `tab` is the size of each tab. Set the tabs with `show` of its component `TabList`. */
 export function tabList(
   options: NodeProps & { size: Size; tab: Size; gap?: number },
 ): Element<'TabList' | 'UITransform'> {

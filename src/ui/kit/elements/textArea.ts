@@ -10,19 +10,18 @@ import type { InputOptions } from './inputs.ts';
 export function textArea(options: Omit<InputOptions, 'kind'> = {}): Element<'EditBox' | 'UITransform'> {
   const [width, height] = options.size ?? [320, 120];
   const { placeholder = '', maxLength = Number.POSITIVE_INFINITY } = options;
-  const [textWidth, textHeight] = [width - 36, height - 20];
+  const textWidth = width - 36;
+  const textHeight = height - 20;
+
   return element<'EditBox'>({ ...options, size: [width, height] }, (node) => {
     image(inputField(false), { size: [width, height] }).build(node);
 
-    const words = text('', {
-      at: [0, textHeight / 2],
-      anchor: [0.5, 1],
-      size: [textWidth, 30],
-      fit: 'wrap',
-      align: 'left',
-    });
+    // The text is attached to the upper edge and grows downwards. Lines that don't fit are cut off.
+    const textPlace = { at: [0, textHeight / 2], anchor: [0.5, 1], size: [textWidth, 30] } as const;
+    const words = text('', { ...textPlace, fit: 'wrap', align: 'left' });
+    const view = buildNode(clipped({ size: [textWidth, textHeight] }, { words }), 'view', node);
+    const label = view.componentBelow(Label);
 
-    const label = buildNode(clipped({ size: [textWidth, textHeight] }, { words }), 'view', node).componentBelow(Label);
     const box = node.addComponent(EditBox, { label, placeholder, maxLength, kind: 'lines' });
     box.focused.on((isFocused) => {
       node.component(Sprite)!.picture = inputField(isFocused);

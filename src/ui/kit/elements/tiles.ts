@@ -24,22 +24,28 @@ function drawingOf(name: string): Drawing {
 
 /** Loads the body as well, so that a face is never shown without it. */
 function faceOf(value: string): Drawing {
-  const files = [fileOf(value), fileOf('body')];
+  const { width, height } = DRAWING_SIZE;
   return {
-    ...DRAWING_SIZE,
+    width,
+    height,
     source: {
-      files,
-      paint: (canvas, [face]) => canvas.drawImage(face!, 0, 0, DRAWING_SIZE.width, DRAWING_SIZE.height),
+      files: [fileOf(value), fileOf('body')],
+      // Only paints the face, because another sprite shows the body.
+      paint: (canvas, [face]) => canvas.drawImage(face!, 0, 0, width, height),
     },
   };
 }
 
 /** A lying tile of this width. The sprite is its body, and the children are its face and its mark. */
 export function flatTile(width: number, place: NodeProps = {}): Element<'Sprite' | 'UITransform'> {
-  const size = [width, (width * 410) / 300] as const;
+  const height = (width * 410) / 300;
+  const size = [width, height] as const;
   return element<'Sprite'>({ ...place, size }, (node) => {
     image(`${FLAT_TILES}/bg`, { size }).build(node);
     buildNode(image(null, { size }), 'face', node);
-    buildNode(image(null, { size: [width * 0.5, width * 0.5], at: [width * -0.24, size[1] * 0.34] }), 'mark', node);
+
+    // The mark is in the upper left corner.
+    const markSize = width * 0.5;
+    buildNode(image(null, { size: [markSize, markSize], at: [width * -0.24, height * 0.34] }), 'mark', node);
   });
 }
