@@ -66,6 +66,8 @@ export class AssetHelper {
 
     const cached = findPicture(url) ?? hub.dovImageCache.imgMap.get(url);
     const image = cached ?? (await files.picture(url).catch(() => Promise.reject(null)));
+
+    // While the picture was loading, the node may have requested another one.
     const isOutdated = node?.isValid && this.bindingMap.get(node) !== url;
     if (isOutdated) return new Promise(() => {});
 
@@ -83,16 +85,20 @@ export class AssetHelper {
 
     const layout = await this.load_res(`ab_hand${hand}://hand${hand}`, 'prefab');
     // Another request may have created the hand meanwhile.
-    if (layout && !findHand()) this.hand_tab[hand] = buildNode(layout, `hand${hand}`);
+    const isMissing = !findHand();
+    if (layout && isMissing) this.hand_tab[hand] = buildNode(layout, `hand${hand}`);
 
     return findHand();
   }
 }
 
+/** Returns an asset, and loads its bundle first if necessary. If there is no such asset, returns a substitute or null. */
 async function loadAsset(address: string, kind: AssetKind): Promise<AssetKinds[AssetKind] | null> {
   const cached = findAsset(kind, address);
   if (cached) return cached;
-  if (!(await tryOpenBundle(address))) return substituteAsset(kind, address);
+
+  const hasBundle = await tryOpenBundle(address);
+  if (!hasBundle) return substituteAsset(kind, address);
 
   try {
     return findAsset(kind, address) ?? substituteAsset(kind, address) ?? (await readFile(address, kind));
@@ -103,6 +109,7 @@ async function loadAsset(address: string, kind: AssetKind): Promise<AssetKinds[A
   }
 }
 
+/** Loads the bundle at the beginning of an address. Returns false if that fails. */
 async function tryOpenBundle(address: string): Promise<boolean> {
   try {
     await openBundle(address);
@@ -117,6 +124,8 @@ async function tryOpenBundle(address: string): Promise<boolean> {
 async function readFile(address: string, kind: AssetKind): Promise<any> {
   const isReadable = address.startsWith(RESOURCES_PREFIX) && (kind === 'text' || kind === 'json');
   if (!isReadable) throw new Error(`there is no ${kind} at this address`);
-  const text = await files.text(`/resources/${address.slice(RESOURCES_PREFIX.length)}.txt`);
+
+  const path = address.slice(RESOURCES_PREFIX.length);
+  const text = await files.text(`/resources/${path}.txt`);
   return kind === 'json' ? JSON.parse(text) : text;
 }

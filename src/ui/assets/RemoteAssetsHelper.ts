@@ -49,8 +49,11 @@ export class RemoteAssetsHelper {
   /** Returns the version file, which isn't fetched again once it has been read. */
   async getConfigVer(): Promise<VersionFile | null> {
     if (this.check_ver) return this.check_ver;
+
     const file: VersionFile | null = await readJson(`${AppConfig.CHECK_VER}?t=${currentMinute()}`);
     if (!file) return null;
+
+    // Another call may have read the file at the same time.
     if (this.check_ver) announceChanges(this.check_ver, file);
     this.check_ver = file;
     return file;
@@ -58,10 +61,15 @@ export class RemoteAssetsHelper {
 
   /** Returns the version map, which contains the version of each bundle. Null if it can't be loaded. */
   async getConfig(): Promise<Versions | null> {
-    if (this.cfg_main && this.cfg_out_time > clock.now()) return this.cfg_main;
+    const isUpToDate = this.cfg_out_time > clock.now();
+    if (this.cfg_main && isUpToDate) return this.cfg_main;
     return this.shareLoad('', () => this.readConfig());
   }
 
+  /**
+   * Reads the version map. The name of its file contains a number, which comes from a developer switch or else from the
+   * version file. If neither has one, a file without a number is read.
+   */
   private async readConfig(): Promise<Versions | null> {
     const versionFile = await this.getConfigVer();
     const version = GClipboard.passphrase(kPassphrase.StaticVer) || versionFile?.[`cfg_${AppConfig.ENV}`];
@@ -109,6 +117,7 @@ export class RemoteAssetsHelper {
   private shareLoad<T>(key: string, startLoad: () => Promise<T>): Promise<T> {
     const runningLoad = this.loadingCache.get(key);
     if (runningLoad) return runningLoad;
+
     const load = startLoad().finally(() => this.loadingCache.delete(key));
     this.loadingCache.set(key, load);
     return load;
@@ -139,13 +148,17 @@ export class RemoteAssetsHelper {
   }
 }
 
+/** Added to addresses whose files can change, so that the browser's cache keeps them for one minute at most. */
 const currentMinute = () => Math.floor(clock.now() / 60_000);
 
+/** Returns a picture, parsed JSON or text, depending on the extension. */
 function readFile(url: string, ext: string): Promise<unknown> {
   if (PICTURE_EXTENSION.test(ext)) return files.picture(url);
-  return ext === '.json' ? files.text(url).then(parseRemoteJson) : files.text(url);
+  if (ext === '.json') return files.text(url).then(parseRemoteJson);
+  return files.text(url);
 }
 
+/** Returns null if the file can't be loaded or isn't JSON. */
 async function readJson(url: string, writeLog = log.debug): Promise<any> {
   try {
     return parseRemoteJson(await files.text(url));
@@ -160,8 +173,11 @@ async function readJson(url: string, writeLog = log.debug): Promise<any> {
  * version of the application or a changed version map.
  */
 function announceChanges(previous: VersionFile, current: VersionFile): void {
-  const config = `cfg_${AppConfig.ENV}` as const;
   const new_version = Number(current.ver) > Number(AppConfig.VERSION);
-  const new_config = !!current[config] && current[config] !== previous[config];
+
+  const configKey = `cfg_${AppConfig.ENV}` as const;
+  const currentConfig = current[configKey];
+  const new_config = !!currentConfig && currentConfig !== previous[configKey];
+
   if (new_version || new_config) eventMananger.sendEvent(EventName.on_new_version, { new_version, new_config });
 }

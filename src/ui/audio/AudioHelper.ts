@@ -34,11 +34,13 @@ export class AudioHelper extends Component {
   override start(): void {
     AudioHelper.Self = this;
 
+    // The node has one child for each source.
     const [music, other, assistant] = this.node.children.map((child) => child.ensureComponent(AudioSource));
     this.audioBGM = music!;
     this.audioOther = other!;
     this.audioAssistant = assistant!;
     this.audioBGM.loop = true;
+
     EventHelper.listen(this);
     this.stopListening = Toggle.tapped.on(({ sound }) => this.playClip(sound));
   }
@@ -55,6 +57,7 @@ export class AudioHelper extends Component {
     void this.playBGMByName(this._curr_bgm);
   }
 
+  /** Plays music unless it is switched off. If the music can't be loaded, there is silence. */
   async playBGMByName(name: string): Promise<void> {
     if (!settingHelper.game_music) return;
 
@@ -65,6 +68,7 @@ export class AudioHelper extends Component {
     if (isAlreadyPlaying) return;
 
     const clip = await loadSound(`audio_bg://${name}`);
+    // The player may have switched off the music meanwhile.
     if (!isCurrent() || !settingHelper.game_music) return;
 
     // Two names may stand for the same tune, which then keeps playing.
@@ -131,6 +135,7 @@ export class AudioHelper extends Component {
     this.playClip(AudioName.bought);
   }
 
+  /** Replaces what a source is playing, unless it has been stopped or given another clip by the time this one loads. */
   private playOnSource(source: AudioSource, address: string, loop: boolean): void {
     const isCurrent = trackLatest(source);
     void this.loadAndPlay(address, (clip) => {
@@ -141,14 +146,20 @@ export class AudioHelper extends Component {
   /** Also stops a clip that is still loading. Does nothing while sounds are switched off. */
   private stopSource(source: AudioSource): void {
     if (!settingHelper.game_sound) return;
+
+    // Makes `isCurrent` false for the clip that is still loading.
     trackLatest(source);
     source.stop();
   }
 
+  /** Loads a sound and passes it to `play`, unless sounds are switched off. */
   private async loadAndPlay(address: string, play: (clip: Sound) => void): Promise<void> {
     if (!settingHelper.game_sound || !address) return;
+
     const clip = await loadSound(address);
+    // The player may have switched off the sounds meanwhile.
     if (!this.isValid || !settingHelper.game_sound) return;
+
     if (clip) play(clip);
     else log.info('没有该声音', address);
   }
