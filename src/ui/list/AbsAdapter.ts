@@ -42,6 +42,7 @@ export abstract class AbsAdapter<Item = any> {
     return this.dataSet[index]!;
   }
 
+  /** Fills a cell with the item at this index. Called by the list. */
   _getView(node: Node, index: number): Node {
     this.updateView(node, index, this.getItem(index));
     if (this.onItemClickListener) {
@@ -62,6 +63,7 @@ export abstract class AbsAdapter<Item = any> {
   }
 }
 
+/** An adapter that fills each cell with a single function. */
 export class SimpleAdapter<Item = any> extends AbsAdapter<Item> {
   constructor(readonly callback: (node: Node, index: number, item: Item) => void) {
     super();

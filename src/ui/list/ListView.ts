@@ -56,8 +56,10 @@ export class ListView extends Component {
     for (const node of [...this._items, ...this._filledIds.values()]) node.destroy();
   }
 
+  /** Shows the data of an adapter. With `toTop` set to false, the list keeps its scroll position. */
   setAdapter(adapter: AbsAdapter | null, toTop = true): void {
-    if (adapter && adapter === this.adapter) {
+    const isUnchanged = !!adapter && adapter === this.adapter;
+    if (isUnchanged) {
       this.notifyUpdate();
       return;
     }
@@ -82,7 +84,7 @@ export class ListView extends Component {
     if (toTop) this.scrollView?.scrollTo({ x: 0, y: 0 });
   }
 
-  /** With `toTop` set to false, the list keeps its scroll position. */
+  /** Shows these items. `callback` fills the cell of an item. With `toTop` set to false, the list keeps its position. */
   setAdapterV2<Item>(dataSet: Item[], callback: (node: Node, index: number, item: Item) => void, toTop = true): void {
     const adapter = new SimpleAdapter(callback);
     adapter.dataSet = dataSet;
@@ -144,14 +146,14 @@ export class ListView extends Component {
     const plan = this.ensurePlan();
     if (!plan) return;
 
-    this.lastvisibleRange = this.visibleRange;
-    this.visibleRange = EMPTY_RANGE;
-
     const length = contentLength(plan, count);
     const content = transformOf(this.scrollView!.content!);
-
     if (plan.horizontal) content.width = length;
     else content.height = length;
+
+    // `lateUpdate` fills the cells.
+    this.lastvisibleRange = this.visibleRange;
+    this.visibleRange = EMPTY_RANGE;
     this.dataChanged = true;
   }
 
@@ -172,18 +174,23 @@ export class ListView extends Component {
   /** Scrolls to a page. Returns true if that page reaches the end of the list. */
   scrollToPage(page: number, linesPerPage = 0, seconds = 0): boolean {
     if (!this.adapter || !this.scrollView) return false;
-    const pageLength = this.lineLength * (linesPerPage || this.getVisibleElements());
-    const offset = pageLength * page;
-    this.scrollView.scrollTo(this.horizontal ? { x: offset, y: 0 } : { x: 0, y: offset }, seconds);
+
+    const lineCount = linesPerPage || this.getVisibleElements();
+    const pageLength = this.lineLength * lineCount;
+    const pageStart = pageLength * page;
     const pageEnd = pageLength * (page + 1);
+    this.scrollView.scrollTo(this.horizontal ? { x: pageStart, y: 0 } : { x: 0, y: pageStart }, seconds);
+
     return pageEnd >= this.contentLength;
   }
 
   /** Returns how many whole lines are visible at once. */
   getVisibleElements(): number {
-    return this.adapter && this.scrollView ? Math.floor(this.viewLength / this.lineLength) : 0;
+    if (!this.adapter || !this.scrollView) return 0;
+    return Math.floor(this.viewLength / this.lineLength);
   }
 
+  /** Fills the cells in every frame in which the data have changed or other items have come into view. */
   override lateUpdate(): void {
     this._loadingState?.checkState();
 
@@ -191,9 +198,11 @@ export class ListView extends Component {
     if (!plan || !adapter || !scrollView) return;
 
     const { x, y } = scrollView.offset;
+    const scrolledLength = this.horizontal ? x : y;
     // Measured every time, because a larger screen may have made room for more.
-    const lines = visibleLines(plan, this.viewLength) + this.spawnCount;
-    const range = visibleRangeAt(plan, this.horizontal ? x : y, lines, adapter.getCount());
+    const lineCount = visibleLines(plan, this.viewLength) + this.spawnCount;
+    const range = visibleRangeAt(plan, scrolledLength, lineCount, adapter.getCount());
+
     const { dataChanged, visibleRange } = this;
     const hasMoved = range[0] !== visibleRange[0] || range[1] !== visibleRange[1];
     if (!dataChanged && !hasMoved) return;
@@ -211,7 +220,12 @@ export class ListView extends Component {
     return this.contentLength / lineCount;
   }
 
+  /**
+   * Shows the items from `first` to `last`. Cells that already show their item are only filled again if `refillAll` is
+   * true.
+   */
   private fill(plan: Plan, adapter: AbsAdapter, [first, last]: [number, number], refillAll: boolean): void {
+    // First, free the cells of all items that are out of sight, so that they can be reused.
     for (const [index, node] of this._filledIds) {
       const isVisible = first <= index && index <= last;
       if (!isVisible) this.recycle(index, node);
@@ -219,12 +233,15 @@ export class ListView extends Component {
 
     // Filling a cell may give the list another adapter, which ends this loop.
     for (let index = first; index <= last && this.adapter === adapter; index++) {
-      const isFilled = this._filledIds.has(index);
-      if (isFilled && !refillAll) continue;
-      const node = this._filledIds.get(index) ?? this.takeCell(index);
+      const existingCell = this._filledIds.get(index);
+      if (existingCell && !refillAll) continue;
+
+      const node = existingCell ?? this.takeCell(index);
       const { x, y } = cellPosition(plan, index);
       node.setPosition(x, y);
       node.active = true;
+
+      // If an item can't be shown, the others still are.
       try {
         adapter._getView(node, index);
       } catch (error) {
@@ -241,6 +258,7 @@ export class ListView extends Component {
     return node;
   }
 
+  /** Frees the cell of an item, which `takeCell` can then use for another one. */
   private recycle(index: number, node: Node): void {
     this._filledIds.delete(index);
     node.remove();
@@ -279,6 +297,7 @@ export class ListView extends Component {
     return this.plan;
   }
 
+  /** Measures the first unused cell, and creates one if there is none. */
   private measureCell(): Plan['item'] {
     if (!this._items.length) this._items.push(this.createItem());
     const { width, height, anchorX, anchorY } = transformOf(this._items[0]!);
@@ -289,9 +308,16 @@ export class ListView extends Component {
 /** Attaches a list's content to the left edge of its view or, if it scrolls vertically, to the upper one. */
 function attachToStart(content: Node, horizontal: boolean): void {
   const view = transformOf(content.parent!);
-  const size = transformOf(content);
-  size.anchorX = horizontal ? 0 : view.anchorX;
-  size.anchorY = horizontal ? view.anchorY : 1;
-  if (horizontal) content.setPosition(-view.width * view.anchorX, 0);
-  else content.setPosition(0, view.height * (1 - view.anchorY));
+  const transform = transformOf(content);
+
+  if (horizontal) {
+    transform.anchorX = 0;
+    transform.anchorY = view.anchorY;
+    content.setPosition(-view.width * view.anchorX, 0);
+    return;
+  }
+
+  transform.anchorX = view.anchorX;
+  transform.anchorY = 1;
+  content.setPosition(0, view.height * (1 - view.anchorY));
 }

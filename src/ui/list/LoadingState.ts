@@ -61,13 +61,15 @@ export class LoadingState {
 
     const { maxOffset, offset } = scroll;
     const distanceToEnd = this._listView!.horizontal ? maxOffset.x - offset.x : maxOffset.y - offset.y;
-    const wasNearEnd = this.distanceToEnd <= this.extraOffset;
-    const isApproaching = wasNearEnd && distanceToEnd < this.distanceToEnd;
 
-    if (this.isIdle && isApproaching && scroll.isScrolling) this.loading();
+    const wasNearEnd = this.distanceToEnd <= this.extraOffset;
+    const isApproachingEnd = distanceToEnd < this.distanceToEnd;
+    if (this.isIdle && wasNearEnd && isApproachingEnd && scroll.isScrolling) this.loading();
+
     this.distanceToEnd = distanceToEnd;
   }
 
+  /** Ends a load and hides the message about it. */
   private markIdle(): void {
     this.loadingSince = null;
     if (this._stateView) this._stateView.active = false;

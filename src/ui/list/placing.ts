@@ -41,28 +41,35 @@ export function visibleRangeAt(
   lineCount: number,
   itemCount: number,
 ): [first: number, last: number] {
+  const firstVisibleLine = Math.floor(offset / lineStep(plan));
   // Starts one line earlier, so that the line is ready when the player scrolls back.
-  const firstLine = Math.max(0, Math.floor(offset / lineStep(plan)) - 1);
+  const firstLine = Math.max(0, firstVisibleLine - 1);
   const lastIndex = plan.column * (firstLine + lineCount);
   return [firstLine * plan.column, clamp(lastIndex, 0, itemCount - 1)];
 }
 
-/** Returns the position of a cell in the content. */
+/**
+ * Returns the position of a cell's anchor in the content. The content's own anchor is at the edge where the list starts.
+ * A list with one cell in each line places it in the middle of the line.
+ */
 export function cellPosition(plan: Plan, index: number): Vec2 {
   const { horizontal, column, item, spacing, margin, content } = plan;
-  const indexInLine = index % column;
   const line = Math.floor(index / column);
+  const indexInLine = index % column;
+
+  // Lines are columns from left to right, whose cells are below each other.
   if (horizontal) {
-    const x = item.width * (item.anchorX + line) + spacing.x * line + margin.left;
+    const x = margin.left + lineStep(plan) * line + item.width * item.anchorX;
     if (column === 1) return { x, y: 0 };
-    const fromTop = margin.top + item.height * item.anchorY + (item.height + spacing.y) * indexInLine;
-    return { x, y: content.height * content.anchorY - fromTop };
+
+    const distanceFromTop = margin.top + (item.height + spacing.y) * indexInLine + item.height * item.anchorY;
+    return { x, y: content.height * content.anchorY - distanceFromTop };
   }
 
-  const y = -margin.top - item.height * (item.anchorY + line) - spacing.y * line;
+  // Lines are rows from top to bottom, whose cells are side by side.
+  const y = -(margin.top + lineStep(plan) * line + item.height * item.anchorY);
   if (column === 1) return { x: 0, y };
 
-  const fromLeft = margin.left + item.width * item.anchorX + (item.width + spacing.x) * indexInLine;
-
-  return { x: fromLeft - content.width * content.anchorX, y };
+  const distanceFromLeft = margin.left + (item.width + spacing.x) * indexInLine + item.width * item.anchorX;
+  return { x: distanceFromLeft - content.width * content.anchorX, y };
 }
