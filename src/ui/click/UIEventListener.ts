@@ -89,9 +89,11 @@ export class UIEventListener extends Component {
    */
   static isSecondTap({ time, point }: Touch): boolean {
     const { publicTime: lastTapTime, publicPoint: lastPoint, publicCD: shortCooldown } = UIEventListener;
+
     // If the finger has moved, the tap is meant for the button at the new position.
-    const hasStayed = Math.hypot(point.x - lastPoint.x, point.y - lastPoint.y) < SAME_PLACE_DISTANCE;
-    return isCoolingDown(lastTapTime, hasStayed ? PRIVATE_CD : shortCooldown, time);
+    const distance = Math.hypot(point.x - lastPoint.x, point.y - lastPoint.y);
+    const isInSamePlace = distance < SAME_PLACE_DISTANCE;
+    return isCoolingDown(lastTapTime, isInSamePlace ? PRIVATE_CD : shortCooldown, time);
   }
 
   /** Unused so far; for nodes that are buttons only for some time. */
@@ -128,6 +130,7 @@ export class UIEventListener extends Component {
     this.stopListening();
   }
 
+  /** Calls the listener that was set with `Press`, and plays the sound of a button. */
   private reportPress(pressed: boolean): void {
     if (!this.onPress) return;
     this.onPress(pressed);
@@ -154,11 +157,13 @@ export class UIEventListener extends Component {
     if (isNewForm) return isCoolingDown(lastTapTime, this.privateCD, time);
 
     const hasLastTapClosedForm = !!lastTappedForm && !lastTappedForm.node.activeInTree;
-
     return hasLastTapClosedForm && UIEventListener.isSecondTap(touch);
   }
 
-  /** Also called when a key or a tap outside the window presses the button. */
+  /**
+   * Does what a tap on the button does, unless a cooldown is running. Also called when a key or a tap outside the window
+   * presses the button.
+   */
   click(touch = new Touch(0, this.node.worldPosition)): void {
     const now = touch.time;
     if (this.publicClickCD && UIEventListener.isSecondTap(touch)) {
@@ -172,7 +177,10 @@ export class UIEventListener extends Component {
 
     // Layouts create some buttons before their form exists.
     if (!this.ui) this.findForm();
-    UIEventListener.publicTime = this.priveateTime = now;
+
+    // Remember this tap for the cooldown of this button and for those of all others.
+    this.priveateTime = now;
+    UIEventListener.publicTime = now;
     UIEventListener.publicForm = this.ui;
     UIEventListener.publicPoint = touch.point;
 
@@ -195,7 +203,10 @@ export class UIEventListener extends Component {
   }
 }
 
-/** If the last click is in the future, the clock was set back, and there is no cooldown. */
+/**
+ * Whether less than `cooldown` milliseconds have passed since `lastTime`. If `lastTime` is in the future, the clock was
+ * set back, and there is no cooldown.
+ */
 export function isCoolingDown(lastTime: number, cooldown: number, now: number): boolean {
   return lastTime <= now && now < lastTime + cooldown;
 }

@@ -67,9 +67,12 @@ class QuestionForm extends UiFrmBase {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_max;
-    UIEventListener.withSharedCooldownOnly(this.btnok).Click(() => this.answer(this.okcallback, Answer.OK));
-    UIEventListener.withSharedCooldownOnly(this.btnno).Click(() => this.answer(this.nocallback, Answer.CANCEL));
+
+    const answerOk = () => this.answer(this.okcallback, Answer.OK);
+    const answerCancel = () => this.answer(this.nocallback, Answer.CANCEL);
     const answerClose = () => this.answer(this.closecallback, Answer.CLOSE);
+    UIEventListener.withSharedCooldownOnly(this.btnok).Click(answerOk);
+    UIEventListener.withSharedCooldownOnly(this.btnno).Click(answerCancel);
     UIEventListener.withSharedCooldownOnly(this.btnClose).Click(answerClose, AudioName.btnclose);
   }
 
@@ -92,8 +95,10 @@ class QuestionForm extends UiFrmBase {
   setBtnText(ok?: string, cancel?: string): void {
     this.btnok.active = !!ok;
     if (ok) this.okLab.text = ok;
+
     this.btnno.active = !!cancel;
     if (cancel) this.noLab.text = cancel;
+
     this.updateBackAction();
   }
 
@@ -165,12 +170,14 @@ class QuestionForm extends UiFrmBase {
     this.okcallback = null;
     this.nocallback = null;
     this.closecallback = null;
+
+    // Removed before the call, so that it is only called once.
     const { onClosed } = this;
     this.onClosed = null;
     onClosed?.();
   }
 
-  /** Without a listener, the button only hides the dialog. */
+  /** Passes the player's answer to its listener. Without a listener, the button only hides the dialog. */
   protected answer(listener: AnswerListener, button: number): void {
     if (listener) listener(button);
     else this.hide();

@@ -1,7 +1,8 @@
+import { BubbleSide } from '../../core/tools/bubbles.ts';
 import { app } from '../../engine/app.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
-import { clamp, type Vec3 } from '../../engine/math.ts';
+import { clamp, type Vec2, type Vec3 } from '../../engine/math.ts';
 import type { Node } from '../../engine/Node.ts';
 import { covers } from '../../engine/touch/hits.ts';
 import { listenTouch } from '../../engine/touch/listenTouch.ts';
@@ -30,14 +31,6 @@ declare module '../forms/Forms.ts' {
 /** Minimum distance between a bubble and the edges of the screen. */
 const EDGE_MARGIN = 10;
 
-/** Offset of a bubble from the anchor of the node that it follows, by `alignMode`: left, above, right, below. */
-const SIDE_OFFSETS: readonly ((node: Node, bubble: Node) => { x: number; y: number })[] = [
-  (node, bubble) => ({ x: -(edgeDistance(node, 'left') + edgeDistance(bubble, 'right')), y: 0 }),
-  (node, bubble) => ({ x: 0, y: edgeDistance(node, 'top') + edgeDistance(bubble, 'bottom') }),
-  (node, bubble) => ({ x: edgeDistance(node, 'right') + edgeDistance(bubble, 'left'), y: 0 }),
-  (node, bubble) => ({ x: 0, y: -(edgeDistance(node, 'bottom') + edgeDistance(bubble, 'top')) }),
-];
-
 /** Bubble that shows any content next to a node for a while. There is only one at a time. */
 @window('ui_common://UiCommonToast', layout)
 export class UiCommonToast extends formOf(layout) {
@@ -57,8 +50,9 @@ export class UiCommonToast extends formOf(layout) {
   }
 
   /**
-   * Returns the content's component; null if it can't be loaded, or if the bubble was closed or given other content
-   * meanwhile.
+   * Creates the content from the layout at the address `prefab` and the class `component`, and places it at one side of
+   * a node: `alignMode` is a value of `BubbleSide`. Returns the content's component; null if it can't be loaded, or if
+   * the bubble was closed or given other content meanwhile.
    */
   async setViewUri(
     prefab: string,
@@ -79,6 +73,7 @@ export class UiCommonToast extends formOf(layout) {
       const content = view.addComponent<UiFrmBase>(component);
       content.init(view);
       view.ensureComponent(BlockInput);
+
       this._contentView = view;
       this._followNode = followedNode;
       this._alignMode = alignMode;
@@ -125,9 +120,11 @@ export class UiCommonToast extends formOf(layout) {
     this.removeContent();
   }
 
+  /** Places the content again if its size has changed, for example because a text was set. */
   override lateUpdate(): void {
     const view = this._contentView;
     if (!view?.isValid) return;
+
     const hasChangedSize = this.placedSize !== sizeText(view);
     if (hasChangedSize) this.place();
   }
@@ -136,6 +133,7 @@ export class UiCommonToast extends formOf(layout) {
 
   private handleTouch(touch: Touch): void {
     touch.passOn();
+
     const isOutside = !!this._contentView && !covers(this._contentView, touch.point);
     if (this._clickOutside && isOutside) this.onClose();
   }
@@ -156,16 +154,27 @@ export class UiCommonToast extends formOf(layout) {
     if (!followedNode?.isValid) return;
 
     const nodePosition = this.content.toLocal(followedNode.worldPosition);
-    const sideOffset = SIDE_OFFSETS[this._alignMode]?.(followedNode, view) ?? { x: 0, y: 0 };
-    const x = nodePosition.x + sideOffset.x + offset.x;
-    const y = nodePosition.y + sideOffset.y + offset.y;
-    const maxX = app.size.width / 2 - EDGE_MARGIN;
-    const maxY = app.size.height / 2 - EDGE_MARGIN;
+    const offsetToSide = sideOffset(this._alignMode, followedNode, view);
+    const x = nodePosition.x + offsetToSide.x + offset.x;
+    const y = nodePosition.y + offsetToSide.y + offset.y;
+
+    // The origin is the middle of the screen.
+    const right = app.size.width / 2 - EDGE_MARGIN;
+    const top = app.size.height / 2 - EDGE_MARGIN;
     view.setPosition(
-      clamp(x, edgeDistance(view, 'left') - maxX, maxX - edgeDistance(view, 'right')),
-      clamp(y, edgeDistance(view, 'bottom') - maxY, maxY - edgeDistance(view, 'top')),
+      clamp(x, -right + edgeDistance(view, 'left'), right - edgeDistance(view, 'right')),
+      clamp(y, -top + edgeDistance(view, 'bottom'), top - edgeDistance(view, 'top')),
     );
   }
+}
+
+/** Returns how far the anchor of a bubble is from that of a node if the bubble touches this side of the node. */
+function sideOffset(side: number, node: Node, bubble: Node): Vec2 {
+  if (side === BubbleSide.LEFT) return { x: -(edgeDistance(node, 'left') + edgeDistance(bubble, 'right')), y: 0 };
+  if (side === BubbleSide.RIGHT) return { x: edgeDistance(node, 'right') + edgeDistance(bubble, 'left'), y: 0 };
+  if (side === BubbleSide.ABOVE) return { x: 0, y: edgeDistance(node, 'top') + edgeDistance(bubble, 'bottom') };
+  if (side === BubbleSide.BELOW) return { x: 0, y: -(edgeDistance(node, 'bottom') + edgeDistance(bubble, 'top')) };
+  return { x: 0, y: 0 };
 }
 
 function sizeText(node: Node): string {
@@ -175,15 +184,12 @@ function sizeText(node: Node): string {
 
 /** Distance from a node's anchor to one of its edges, at the node's scale. */
 function edgeDistance(node: Node, side: 'left' | 'right' | 'top' | 'bottom'): number {
+  // An anchor is a position in the node, from 0 at the left or lower edge to 1 at the right or upper one.
   const { width, height, anchorX, anchorY } = transformOf(node);
   const scaledWidth = width * Math.abs(node.scaleX);
   const scaledHeight = height * Math.abs(node.scaleY);
-  const distances = {
-    left: scaledWidth * anchorX,
-    right: scaledWidth * (1 - anchorX),
-    bottom: scaledHeight * anchorY,
-    top: scaledHeight * (1 - anchorY),
-  };
-
-  return distances[side];
+  if (side === 'left') return scaledWidth * anchorX;
+  if (side === 'right') return scaledWidth * (1 - anchorX);
+  if (side === 'bottom') return scaledHeight * anchorY;
+  return scaledHeight * (1 - anchorY);
 }

@@ -54,14 +54,18 @@ export class UiHallTip extends questionFormOf(hallTipLayout) {
   setMessage(text?: string, raw = false, align: RichText['align'] = 'center'): void {
     if (!text) return;
 
-    this.lbmsg.text = this.matchlbmsg.text = '';
-    const field = align === 'center' ? this.lbmsg : this.matchlbmsg;
-    field.align = align;
-    field.text = raw ? text : `<color=#3e5692>${text}</c>`;
+    // There is one label for centered texts, and one for all others.
+    this.lbmsg.text = '';
+    this.matchlbmsg.text = '';
+    const label = align === 'center' ? this.lbmsg : this.matchlbmsg;
+    label.align = align;
+    label.text = raw ? text : `<color=#3e5692>${text}</c>`;
 
-    const height = Math.max(MESSAGE_SIZE[1], transformOf(field.node).height);
-    transformOf(this.message.content!).height = height;
-    field.node.y = -height / 2;
+    // A short text is placed in the middle. A long one can be scrolled.
+    const [, visibleHeight] = MESSAGE_SIZE;
+    const contentHeight = Math.max(visibleHeight, transformOf(label.node).height);
+    transformOf(this.message.content!).height = contentHeight;
+    label.node.y = -contentHeight / 2;
     this.message.scrollToTop();
   }
 
@@ -71,6 +75,7 @@ export class UiHallTip extends questionFormOf(hallTipLayout) {
     this.showTimeLabel(ok ? seconds : 0);
   }
 
+  /** Starts a countdown, after which the question is confirmed. With 0, only ends a previous one. */
   showTimeLabel(seconds: number): void {
     const label = this.timesLabel;
     label.unscheduleAll();

@@ -35,14 +35,17 @@ export class UiMask extends formOf(layout) {
     this.ico_wait.active = false;
   }
 
+  /** Called when a form begins to load. */
   override show(): void {
     this.node.active = true;
     this.num++;
     this.hidetime = clock.now() + TIMEOUT;
+
     const isFirstForm = this.num === 1;
     if (isFirstForm && !this.ico_wait.active) this.scheduleOnce(this.showSpinner, SPINNER_DELAY);
   }
 
+  /** Called when a form has loaded. Touches stay blocked until this was called for all forms. */
   override hide(): void {
     this.num--;
     if (this.num <= 0) this.hideNow();

@@ -40,7 +40,10 @@ export class UiPropToast_New extends formOf(layout) {
     this.lb_name.text = withBreak(title);
     this.lb_desc.text = withBreak(desc);
     this.texts.arrange();
-    transformOf(this.node).height = Math.max(PICTURE_SIZE, transformOf(this.texts.node).height) + 34;
+
+    const textHeight = transformOf(this.texts.node).height;
+    transformOf(this.node).height = Math.max(PICTURE_SIZE, textHeight) + 34;
+
     this.sp_img.picture = null;
     if (url) void hub.util_ui.setStatic(this.sp_img, { url });
   }

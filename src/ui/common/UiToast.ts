@@ -65,7 +65,8 @@ export class UiToast extends formOf(layout) {
     this.desc.assign({ text, fit: 'free' });
 
     const textSize = transformOf(this.desc.node);
-    if (textSize.width > MAX_WIDTH) {
+    const isTooWide = textSize.width > MAX_WIDTH;
+    if (isTooWide) {
       textSize.width = MAX_WIDTH;
       this.desc.fit = 'wrap';
     }
@@ -78,13 +79,21 @@ export class UiToast extends formOf(layout) {
     this.mask.active = isBlocking;
   }
 
+  /**
+   * Shows the toast for this many seconds, then lets it drift up and fade out. If it is hidden or replaced early,
+   * `waitForSeconds` never resolves, so `done` isn't called.
+   */
   private async fadeInAndOut(seconds: number, done: (() => void) | null): Promise<void> {
     const isCurrent = this.trackOpening();
+
     tween(this.root).to(0.2, { opacity: 255 }).start();
     await this.waitForSeconds(0.2);
+
     await this.waitForSeconds(seconds);
+
     tween(this.root).to(0.4, { y: 100, opacity: 0 }).start();
     await this.waitForSeconds(0.4);
+
     done?.();
     // Stays open if `done` has shown the next toast.
     if (isCurrent()) this.hide();

@@ -45,12 +45,19 @@ export class uiClickAnim extends formOf(layout) {
     });
   }
 
+  /** Shows sparkles at a point of the screen. If others are still visible, they disappear. */
   showClickAnim(point: Vec2): void {
     const { x, y } = this.node.toLocal({ ...point, z: 0 });
     this.unscheduleAll();
     this.particle.setPosition(x, y);
     this.particle.active = true;
-    for (const cloud of this.clouds) cloud.play(`tap ${cloud.node.name.slice(0, -1)}`);
+
+    for (const cloud of this.clouds) {
+      // The node "glow@" plays the effect "tap glow".
+      const effect = cloud.node.name.slice(0, -1);
+      cloud.play(`tap ${effect}`);
+    }
+
     this.scheduleOnce(this.hideSparkles, DURATION);
   }
 }

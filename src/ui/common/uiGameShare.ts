@@ -56,15 +56,18 @@ export class uiGameShare extends formOf(layout) {
     this.showType = st;
     this.callback = cb;
     this.title = title;
+
     this.sprBg.picture = null;
     void hub.util_ui.setStatic(this.sprBg, { url }).then(() => fitPicture(this.sprBg, PICTURE_SIZE));
   }
 
+  /** Shares the picture. Only the mini-game platform can do this; elsewhere, the dialog just closes. */
   private share(): void {
     if (env.miniGame) hub.shareHelper.doShare(this.showType, {}, () => this.finish(), this.title);
     else this.finish();
   }
 
+  /** Closes the dialog and reports it to the code that has opened it. */
   private finish(): void {
     const { callback } = this;
     this.callback = null;

@@ -61,23 +61,25 @@ export class uiSmallTip extends Component {
     this.node.destroy();
   }
 
+  /** Shows the hint in one of the two bubbles, and closes it after `stay_time` seconds. */
   private show({ id, des = '', stay_time = 0 }: TipRow): void {
-    const { bgtype1, bgtype2 } = this;
-    const bubbleLength = CHARACTER_SIZE * des.length + PADDING;
+    const { bgtype1: verticalBubble, bgtype2: horizontalBubble } = this;
     const isHorizontal = id === PROFILE_TIP_ID;
-    if (bgtype1) {
-      bgtype1.active = !isHorizontal;
-      bgtype1.setPosition(70, 100);
-      transformOf(bgtype1).height = bubbleLength;
-      setLabelText(bgtype1, 'con/des', des);
-      UIEventListener.Get(bgtype1).Click(() => this.doOper());
+    const bubbleLength = CHARACTER_SIZE * des.length + PADDING;
+
+    if (verticalBubble) {
+      verticalBubble.active = !isHorizontal;
+      verticalBubble.setPosition(70, 100);
+      transformOf(verticalBubble).height = bubbleLength;
+      setLabelText(verticalBubble, 'con/des', des);
+      UIEventListener.Get(verticalBubble).Click(() => this.doOper());
     }
 
-    if (bgtype2) {
-      bgtype2.active = isHorizontal;
-      bgtype2.setPosition(-360, -130);
-      transformOf(bgtype2).width = bubbleLength;
-      setLabelText(bgtype2, 'des', des);
+    if (horizontalBubble) {
+      horizontalBubble.active = isHorizontal;
+      horizontalBubble.setPosition(-360, -130);
+      transformOf(horizontalBubble).width = bubbleLength;
+      setLabelText(horizontalBubble, 'des', des);
     }
 
     this.scheduleOnce(() => this.closeTip(), stay_time);
@@ -91,11 +93,12 @@ export class uiSmallTip extends Component {
   private askForProfile(): void {
     if (!this.btnShow) return;
 
+    const area = screenRectOf(this.btnShow);
     hub.miniGame.initUserInfoBtn_wechat((info) => {
       log.info('updateWxInfo!');
       void hub.userManager.updateWxInfo(info);
       if (this.isValid) this.closeTip();
-    }, screenRectOf(this.btnShow));
+    }, area);
     hub.miniGame.showUserinfoBtn_wechat();
   }
 }

@@ -41,6 +41,7 @@ export class uisubmenu extends formOf(layout) {
     this.setFeedbackBtnVisible(true);
   }
 
+  /** Shows or hides the platform's own button, which is placed over the feedback button of this menu. */
   setFeedbackBtnVisible(visible: boolean): void {
     if (!env.miniGame) return;
     if (!visible) {
@@ -48,7 +49,8 @@ export class uisubmenu extends formOf(layout) {
       return;
     }
 
-    hub.miniGame.initFeedBackBtn_wechat(() => log.info('FeedBack'), screenRectOf(this.btn_feedback));
+    const area = screenRectOf(this.btn_feedback);
+    hub.miniGame.initFeedBackBtn_wechat(() => log.info('FeedBack'), area);
     hub.miniGame.showFeedBackBtn_wechat();
   }
 

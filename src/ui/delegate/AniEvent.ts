@@ -24,19 +24,26 @@ export class AniEvent extends Component {
   registerAniEvent(handlers: Record<string, () => unknown>): void {
     this.stop();
     this.events = handlers;
+
     const animation = this.node.component(Animated);
     if (!animation) return;
-    for (const name of Object.keys(handlers))
-      this.stops.push(animation.onEvent(name, () => this.onTriggerAniEvent(name)));
+
+    for (const name of Object.keys(handlers)) {
+      const stop = animation.onEvent(name, () => this.onTriggerAniEvent(name));
+      this.stops.push(stop);
+    }
   }
 
   onTriggerAniEvent(name: string): void {
     this.triggerEvent(name);
   }
 
+  /** Calls the handler that is registered for an event. Does nothing if there is none. */
   triggerEvent(name: string): void {
     if (AppConfig.DEBUG) log.warn(`[trigger event]->${name}`);
-    if (Object.hasOwn(this.events, name)) this.events[name]!();
+
+    const hasHandler = Object.hasOwn(this.events, name);
+    if (hasHandler) this.events[name]!();
     else if (AppConfig.DEBUG) log.warn('[trigger event]not bind function !', name);
   }
 

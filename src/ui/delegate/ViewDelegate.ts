@@ -20,11 +20,12 @@ export class ViewDelegate {
 
     const existing = delegates.get(node);
     if (existing) return existing;
-    if (!(target instanceof Component)) return null;
+
+    const canCreate = target instanceof Component;
+    if (!canCreate) return null;
 
     const delegate = new ViewDelegate(target);
     delegates.set(node, delegate);
-
     return delegate;
   }
 
