@@ -47,6 +47,7 @@ export class MovingForm extends RefComponent {
     else if (this.node.active) this.animate(false, done);
   }
 
+  /** Scales a node from `scale` to its normal size when the form opens, and back when it closes. */
   play_scale(node: Node, scale: number, easing: Ease, seconds: number, opening = true, done: Done = () => {}): void {
     const [from, to] = opening ? [scale, 1] : [1, scale];
     stopTweens(node);
@@ -54,7 +55,9 @@ export class MovingForm extends RefComponent {
     tween(node).to(seconds, { scaleX: to, scaleY: to }, { ease: easing }).call(done).start();
   }
 
+  /** Moves a node from `offset` to its place when the form opens, and back when it closes. */
   play_move(node: Node, offset: Vec3, easing: Ease, seconds: number, opening = true, done: Done = () => {}): void {
+    // The place is only read the first time. Later, the node may still be moving.
     const restPosition = this.origPosition.get(node) ?? node.position;
     this.origPosition.set(node, restPosition);
 
@@ -76,10 +79,13 @@ export class MovingForm extends RefComponent {
     }
 
     stopTweens(root);
-    root.setPosition(0, 0, 0).setScale(1);
+    this.resetRoot();
 
-    const endPosition = root.parent!.toLocal(target.worldPosition);
-    const curve = bezier({ x: 0, y: 0, z: 0 }, { x: 0.6 * endPosition.x, y: 0.1 * endPosition.y, z: 0 }, endPosition);
+    // At first, the form moves sideways rather than up or down.
+    const start = { x: 0, y: 0, z: 0 };
+    const end = root.parent!.toLocal(target.worldPosition);
+    const curve = bezier(start, { x: 0.6 * end.x, y: 0.1 * end.y, z: 0 }, end);
+
     const flight = { progress: 0 };
     const step = () => {
       const { x, y } = curve(flight.progress);
@@ -110,6 +116,7 @@ export class MovingForm extends RefComponent {
     this.root.setPosition(0, 0, 0).setScale(1);
   }
 
+  /** Plays the animation that `aniType` names, forwards or backwards. */
   private animate(opening: boolean, done: Done): void {
     const easing = opening ? 'backOut' : 'backIn';
     const { scale, offset } = START_POSES[this.aniType];

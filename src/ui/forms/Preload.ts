@@ -22,11 +22,18 @@ export class Preload {
   /** Calls `onReady` when all loads have ended, successfully or not, but after 10 seconds at the latest. */
   run(form: UiFrmBase, onReady: () => void): void {
     const loads = Array.from(this.records, ([url, { type, resType }]) => loadAsset(url, type, resType));
-    if (loads.length) void Promise.race([Promise.all(loads), form.wait(TIMEOUT_SECONDS)]).then(onReady);
-    else onReady();
+    if (!loads.length) {
+      onReady();
+      return;
+    }
+
+    const allLoaded = Promise.all(loads);
+    const timeout = form.wait(TIMEOUT_SECONDS);
+    void Promise.race([allLoaded, timeout]).then(onReady);
   }
 }
 
+/** Resolves once an asset has loaded or couldn't be loaded. */
 async function loadAsset(url: string, type: number, resType: string): Promise<void> {
   const asset = await startLoad(url, type, resType).catch(() => null);
   if (!asset) log.info('资源获取失败', url);
@@ -36,6 +43,8 @@ function startLoad(url: string, type: number, resType: string): Promise<unknown>
   if (type === downType.loadBundle) return hub.assetHelper.load_res(url, resType as AssetKind);
   if (type === downType.remoteBundle) return hub.remoteAssetsHelper.load_res(url, resType);
   if (type === downType.remoteImage) return hub.assetHelper.load_remote_img(url, { ext: '.png' });
+
+  // With an unknown type, the load never ends, so the form opens after the time limit.
   log.debug('preShow error', type, url);
   return new Promise(() => {});
 }

@@ -50,6 +50,7 @@ export const UI_CONFIG: Partial<Record<WindowName, FormRow>> = Object.create(nul
 export function registerForms(bundle: string, rows: { [Name in WindowName]?: Partial<Omit<FormRow, 'bundle'>> }): void {
   for (const [name, row] of Object.entries(rows)) {
     const window = name as WindowName;
+    // A table can replace this entry to open a form of its own instead.
     Object.assign(UI_NAME, { [window]: window });
     UI_CONFIG[window] = { bundle: `${bundle}://${name}`, layer: LAYER.window, ...row };
   }

@@ -119,6 +119,7 @@ export class UiFrmBase extends MovingForm {
     });
   }
 
+  /** Shows the form in front of others in its layer, fills it through `reload`, and plays its opening animation. */
   show(...args: Parameters<this['reload']>): void {
     if (!this.isValid) return;
 
@@ -129,18 +130,26 @@ export class UiFrmBase extends MovingForm {
     // A form inside another one has no layer of its own.
     if (this._uiConf.layer !== undefined) hub.uiManager.raise(this.node);
     if (this._uiConf.fps) this.setFPS(this._uiConf.fps);
+
+    // The form may close itself in `reload`, for example if it has nothing to show.
     this.reload(...args);
     if (!isCurrent()) return;
 
-    if (this.aniType !== UI_ANI_TYPE.ani_none) eventMananger.sendEvent(EventName.on_form_moved_in);
+    const isAnimated = this.aniType !== UI_ANI_TYPE.ani_none;
+    if (isAnimated) eventMananger.sendEvent(EventName.on_form_moved_in);
     this.play_show(() => {
-      if (!isCurrent()) return;
-      this.isFullyShown = true;
-      this.onPlayShowEnd(...args);
-      if (AppConfig.DEBUG_ERROR) log.info(`@@@@@@ on_ui_open_${this.node.name} time = ${globalData.getServerTime()}`);
-      eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_open, this.node.name);
-      this.shushureport();
+      if (isCurrent()) this.finishOpening(args);
     });
+  }
+
+  /** Called when the opening animation has ended. */
+  private finishOpening(args: readonly unknown[]): void {
+    const { name } = this.node;
+    this.isFullyShown = true;
+    this.onPlayShowEnd(...args);
+    if (AppConfig.DEBUG_ERROR) log.info(`@@@@@@ on_ui_open_${name} time = ${globalData.getServerTime()}`);
+    eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_open, name);
+    this.shushureport();
   }
 
   get covers(): boolean {
@@ -156,12 +165,21 @@ export class UiFrmBase extends MovingForm {
    * open.
    */
   setCovered(isCovered: boolean): void {
-    const canChange = isCovered ? this.node.active : this.isCovered;
-    if (!canChange) return;
-    this.isCovered = isCovered;
-    this.node.active = !isCovered;
-    if (isCovered) return;
-    for (const form of this.node.componentsBelow(UiFrmBase)) if (form.node.activeInTree) form.onUncovered();
+    if (isCovered) {
+      if (!this.node.active) return;
+      this.isCovered = true;
+      this.node.active = false;
+      return;
+    }
+
+    if (!this.isCovered) return;
+    this.isCovered = false;
+    this.node.active = true;
+
+    // This form and those inside it, such as pages, may have missed changes.
+    for (const form of this.node.componentsBelow(UiFrmBase)) {
+      if (form.node.activeInTree) form.onUncovered();
+    }
   }
 
   /** Sets which form is shown again when this one closes. */
@@ -177,6 +195,7 @@ export class UiFrmBase extends MovingForm {
     this.onUncovered();
   }
 
+  /** Reports to the analytics service why this popup was opened, if that is known. */
   shushureport(): void {
     const context = this.ShushuData;
     if (!context) return;
@@ -191,23 +210,29 @@ export class UiFrmBase extends MovingForm {
 
   // ---- closing
 
+  /** Hides the form. With `intoTarget`, it flies into the node `hideTarget` first, if that is set. */
   hide(intoTarget = false): void {
     if (!this.isValid) return;
+
     this.invalidateOpening();
     this.unscheduleAll();
     if (intoTarget && this.hideTarget) this.specialHide(() => this.hideAction());
     else this.hideAction();
   }
 
+  /** Hides the form without an animation, and shows the form from which it was opened. */
   hideAction(): void {
     if (!this.isValid) return;
+
     this.deactivateForm();
     eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_close, this.node.name);
+
     if (this._uiFrom) hub.uiManager.get_loaded_ui(this._uiFrom)?.restoreForm();
     this._uiFrom = null;
     this.ShushuData = null;
   }
 
+  /** Hides the form, and also destroys it if its settings say so. */
   close(): void {
     if (!this.isValid) return;
 
@@ -292,14 +317,12 @@ export class UiFrmBase extends MovingForm {
     return { x, y, width, height };
   }
 
-  isInCollisonBox(node: Node, rect: Rect): boolean {
+  /** Whether a node and an area, given in world coordinates, overlap. */
+  isInCollisonBox(node: Node, area: Rect): boolean {
     const box = transformOf(node).worldBox;
-    return (
-      box.x <= rect.x + rect.width &&
-      rect.x <= box.x + box.width &&
-      box.y <= rect.y + rect.height &&
-      rect.y <= box.y + box.height
-    );
+    const overlapsInX = box.x <= area.x + area.width && area.x <= box.x + box.width;
+    const overlapsInY = box.y <= area.y + area.height && area.y <= box.y + box.height;
+    return overlapsInX && overlapsInY;
   }
 
   /**

@@ -73,16 +73,19 @@ export class UiManager {
   private root: Node | null = null;
 
   wake(): Stop {
+    // Forms show the tasks, gifts and prices of the day, so they are renewed after midnight.
     let day = today();
+    const checkDay = () => {
+      if (day === today()) return;
+
+      day = today();
+      this.renewShownForms();
+      eventMananger.sendEvent(EventName.on_new_day);
+    };
+
     return combineStops(
       eventMananger.AddListener(EventName.on_sys_login, () => this.renewShownForms()),
-      // Forms show the tasks, gifts and prices of the day, so they are renewed after midnight.
-      clock.every(5000, () => {
-        if (day === today()) return;
-        day = today();
-        this.renewShownForms();
-        eventMananger.sendEvent(EventName.on_new_day);
-      }),
+      clock.every(5000, checkDay),
     );
   }
 
@@ -123,15 +126,17 @@ export class UiManager {
       return;
     }
 
+    // The form hasn't loaded yet. Waiting calls of `getUiFrmPromise` end now. Only they have set `dropped`.
     const requests = this.waiting.get(name) ?? [];
-    // Only `getUiFrmPromise` sets `dropped`, so the others are requests of `getUiFrm`.
     const callbackRequests = requests.filter(({ dropped }) => !dropped);
-
     this.waiting.set(name, callbackRequests);
     for (const { dropped } of requests) dropped?.();
+
+    // The callbacks of `getUiFrm` still run, and the form is hidden after the last of them.
     if (callbackRequests.length) this.getUiFrm(name, () => this.HideFrm(name, intoTarget));
   }
 
+  /** Closes the form, and cancels all requests that wait for it. */
   closeFrm<Name extends WindowName>(key: Name): void {
     const name = formNameOf(key);
     const form = this.get_loaded_ui(name);
@@ -140,6 +145,7 @@ export class UiManager {
     this.dropRequests(name);
   }
 
+  /** Returns the form if it was already created, even if it is hidden. */
   get_loaded_ui<Name extends WindowName>(name: Name): FormOf<Name> | null {
     const created = this.allNode.get(formNameOf(name));
     return created?.node.isValid ? (created.script as FormOf<Name>) : null;
@@ -173,13 +179,19 @@ export class UiManager {
   setUiLayer(node: Node, layer: number): void {
     this.layerArr.set(node, layer);
 
-    const layerOf = (child: Node) => this.layerArr.get(child) ?? Number.NEGATIVE_INFINITY;
     const isWindow = layer >= LAYER.window;
-    const isAbove = (child: Node) => (isWindow ? layerOf(child) > layer : layerOf(child) >= layer);
+    const belongsAbove = (other: Node) => {
+      // Nodes without a layer are always below.
+      const otherLayer = this.layerArr.get(other) ?? Number.NEGATIVE_INFINITY;
+      return isWindow ? otherLayer > layer : otherLayer >= layer;
+    };
+
+    // The children are sorted from back to front.
     const others = this.uiRoot.children.filter((child) => child !== node);
-    const firstAbove = others.findIndex(isAbove);
+    const firstAbove = others.findIndex(belongsAbove);
     const index = firstAbove < 0 ? others.length : firstAbove;
-    if (this.uiRoot.children[index] !== node) this.uiRoot.add(node, index);
+    const isInPlace = this.uiRoot.children[index] === node;
+    if (!isInPlace) this.uiRoot.add(node, index);
   }
 
   /** Moves a window to the top of its layer when it is shown. */
@@ -188,12 +200,14 @@ export class UiManager {
     if (layer >= LAYER.window) this.setUiLayer(node, layer);
   }
 
+  /** Moves a node to another layer. */
   resetUiLayer(node: Node | null | undefined, layer: number): void {
     if (!node) return;
     node.remove();
     this.setUiLayer(node, layer);
   }
 
+  /** The node that contains all forms of the current scene. */
   get uiRoot(): Node {
     if (!this.root?.isValid) {
       this.root = app.scene.canvas;
@@ -205,10 +219,13 @@ export class UiManager {
 
   /** Renews all open forms, including forms inside others, such as pages. */
   private renewShownForms(): void {
-    for (const form of this.uiRoot.componentsBelow(UiFrmBase))
-      if (form.node.activeInTree || form.isCovered) form.renew();
+    for (const form of this.uiRoot.componentsBelow(UiFrmBase)) {
+      const isOpen = form.node.activeInTree || form.isCovered;
+      if (isOpen) form.renew();
+    }
   }
 
+  /** Provides a form for the callbacks, now or when it has loaded. Without callbacks, only loads the form. */
   private request(name: WindowName, callbacks?: FormCallbacks): void {
     const row = UI_CONFIG[name];
     if (!row) {
@@ -226,17 +243,18 @@ export class UiManager {
     else if (!this.loading.has(name)) void this.load(name);
   }
 
+  /** Loads and creates a form, and gives it to everything that waits for it. */
   private async load(name: WindowName): Promise<void> {
     const row = UI_CONFIG[name]!;
     this.loading.add(name);
 
+    // Touches are blocked while the form loads.
     const mask = row.showMask === false ? null : this.get_loaded_ui('UiMask');
     mask?.show();
 
     const pendingLayout = hub.assetHelper.load_res(row.bundle, 'prefab');
     const stopReports = this.reportWhileLate(name, pendingLayout);
     const layout = await pendingLayout;
-
     stopReports();
     if (mask?.isValid) mask.hide();
 
@@ -245,14 +263,12 @@ export class UiManager {
     const form = layout && this.create(name, row, layout);
     this.loading.delete(name);
 
-    if (!layout) {
-      this.dropRequests(name);
-      eventMananger.sendEvent(EventName.on_load_bundle_err, name);
-      if (AppConfig.DEBUG) log.debug('on_load_bundle_err bundle name =', name);
-      return;
-    }
     if (!form) {
       this.dropRequests(name);
+      if (!layout) {
+        eventMananger.sendEvent(EventName.on_load_bundle_err, name);
+        if (AppConfig.DEBUG) log.debug('on_load_bundle_err bundle name =', name);
+      }
       return;
     }
 
@@ -296,10 +312,15 @@ export class UiManager {
 
   /** Gives the form to everything that waits for it, including requests that are made in the meantime. */
   private deliverForm(name: WindowName): void {
-    const takeRequest = () => this.waiting.get(name)?.shift();
-    for (let request = takeRequest(); request; request = takeRequest()) this.answerRequest(name, request);
+    // The list is read again each time, because a request may add others or replace the list.
+    let request = this.waiting.get(name)?.shift();
+    while (request) {
+      this.answerRequest(name, request);
+      request = this.waiting.get(name)?.shift();
+    }
   }
 
+  /** Gives a form to a request, unless the form or the scene of the request no longer exists. */
   private answerRequest(name: WindowName, request: PendingRequest): void {
     const form = this.get_loaded_ui(name);
     const isSameScene = request.scene === app.scene.name;
@@ -318,6 +339,7 @@ export class UiManager {
     }
   }
 
+  /** Ends all requests that wait for a form, without giving them the form. */
   private dropRequests(name: WindowName): void {
     const requests = this.waiting.get(name) ?? [];
     this.waiting.delete(name);

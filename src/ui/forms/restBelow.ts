@@ -24,11 +24,16 @@ export const restBelow = {
   },
 };
 
+/** Pauses all forms below the topmost one that covers the screen, and only those. */
 function pauseCovered(): void {
   const forms = shownForms();
+  // If no form covers the screen, the index is -1 and nothing is paused.
   const topCoverIndex = forms.findLastIndex(isCovering);
+
   pausedNodes.clear();
-  for (const [index, { node }] of forms.entries()) if (index < topCoverIndex) pausedNodes.add(node);
+  for (const [index, { node }] of forms.entries()) {
+    if (index < topCoverIndex) pausedNodes.add(node);
+  }
 }
 
 /** The name of the window or screen that is in front of the player. */

@@ -18,11 +18,13 @@ export const screens = {
   },
 };
 
+/** Hides all forms below the topmost screen, and shows those above it again. */
 function updateCovered(): void {
   const forms = sceneForms();
   const isOpen = ({ node, isCovered }: UiFrmBase) => node.active || isCovered;
-  const topCoverIndex = forms.findLastIndex((form) => form.covers && isOpen(form));
-  for (const [index, form] of forms.entries()) form.setCovered(index < topCoverIndex);
+  // If no screen is open, the index is -1 and nothing is hidden.
+  const topScreenIndex = forms.findLastIndex((form) => form.covers && isOpen(form));
+  for (const [index, form] of forms.entries()) form.setCovered(index < topScreenIndex);
 }
 
 /**
@@ -37,7 +39,11 @@ export function leaveScreen<Name extends EventKey>(
   // After a table, the hall has to load first.
   hub.uiManager.getUiFrm('UiHallMain', (hall) => {
     screen.hide();
-    if (!hall.node.active && !hall.isCovered) hall.show();
-    if (hall.node.active) hall.scheduleOnce(() => eventMananger.sendEvent(arrivalEvent, ...details));
+    const isHallOpen = hall.node.active || hall.isCovered;
+    if (!isHallOpen) hall.show();
+
+    // The hall stays covered if there is another screen in between.
+    const isInHall = hall.node.active;
+    if (isInHall) hall.scheduleOnce(() => eventMananger.sendEvent(arrivalEvent, ...details));
   });
 }
