@@ -51,10 +51,12 @@ export class RuleColumn {
     private readonly view: ScrollView,
   ) {}
 
+  /** Loads the text and shows it, unless the window was closed or given another rule meanwhile. */
   async show(rule: Rule): Promise<void> {
     const isCurrent = this.form.trackOpening('rules');
     this.hide();
     this.view.scrollToTop();
+
     const text = await this.getContent(rule);
     if (isCurrent()) this.setContent(text);
   }
@@ -64,12 +66,13 @@ export class RuleColumn {
   }
 
   /**
-   * The address takes precedence over the text. If it can't be loaded, the result is empty and the player gets a
-   * message.
+   * Returns the text of a rule. If the rule has an address, the text is loaded from there. If that fails, the result is
+   * empty and the player gets a message.
    */
   async getContent({ url, text = '' }: Rule): Promise<string> {
     if (!url) return text;
 
+    // In an address, "{$}" stands for the id of the client's package.
     const address = url.replace('{$}', () => `${AppConfig.ApkID}`);
     if (address === this.lastRemoteUrl) return this.lastRemoteText;
 
@@ -85,13 +88,18 @@ export class RuleColumn {
     return loadedText;
   }
 
+  /** Replaces all paragraphs with those of a text. */
   setContent(text: string): void {
     const { label_content: column } = this.form;
     column.node.removeChildren();
     column.node.active = true;
 
     const paragraphs = text ? text.split(SEPARATOR) : [];
-    for (const [index, paragraph] of paragraphs.entries()) this.addParagraph(paragraph, PARAGRAPH_DELAY * (index + 1));
+    for (const [index, paragraph] of paragraphs.entries()) {
+      const delay = PARAGRAPH_DELAY * (index + 1);
+      this.addParagraph(paragraph, delay);
+    }
+
     column.arrange();
     transformOf(this.view.content!).height = transformOf(column.node).height;
   }
@@ -100,11 +108,11 @@ export class RuleColumn {
   private addParagraph(text: string, delay: number): void {
     const { label_content: column, label_item: template } = this.form;
     const paragraph: Node = column.node.add(template.node.copy());
-
     paragraph.component(Label)!.text = text;
     paragraph.active = true;
-    paragraph.opacity = 0;
 
+    // Until then, the paragraph is transparent instead of hidden, so that it already takes up its space.
+    paragraph.opacity = 0;
     const show = () => {
       paragraph.opacity = 255;
     };

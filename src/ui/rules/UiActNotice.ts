@@ -51,6 +51,7 @@ export class UiActNotice extends formOf(layout) {
     this.note.showState(hasActivityEnded ? 'loaded' : 'failed', this.text.text.length);
   }
 
+  /** Shows the title, then loads the text. If the text can't be loaded, the player can retry. */
   async setUi(detail: ActivityDetail): Promise<void> {
     const { title = '', url } = parseActivityData<{ title: string; url: string }>(detail);
     this.lb_title.text = title;
@@ -59,9 +60,11 @@ export class UiActNotice extends formOf(layout) {
     const loadedText: string | null = url ? await hub.remoteAssetsHelper.load_res(url, '.txt') : null;
     if (!isCurrent()) return;
 
+    // If the text can't be loaded now, an earlier one stays.
     if (loadedText) this.text.text = loadedText;
     const isTextMissing = !!url && !this.text.text;
     this.note.showState(isTextMissing ? 'failed' : 'loaded', !isTextMissing);
+
     transformOf(this.ScrollView.content!).height = transformOf(this.text.node).height;
     this.ScrollView.scrollToTop();
   }

@@ -80,22 +80,27 @@ export class UiActPicture extends formOf(layout) {
   setUi(detail: ActivityDetail): void {
     this.detail = detail;
     this.currDetailData = parseActivityData<PictureData>(detail);
-
-    const { url, lottery_url } = this.currDetailData;
     this.updateButton();
 
+    const { url, lottery_url } = this.currDetailData;
     const urlsByType: Record<number, string | undefined> = { [PICTURE_TYPE]: url, [LOTTERY_TYPE]: lottery_url };
     void this.showPicture(urlsByType[detail.act_type]);
     report('c_img_show', { act_id: detail.act_id });
   }
 
+  /** Called when the player taps the picture or the button on it. */
   onGotoClick(): void {
-    if (this.detail?.act_type === PICTURE_TYPE) this.jumpActions[this.currDetailData.jump ?? 0]?.();
+    const reactsToTaps = this.detail?.act_type === PICTURE_TYPE;
+    if (!reactsToTaps) return;
+
+    const runAction = this.jumpActions[this.currDetailData.jump ?? 0];
+    runAction?.();
   }
 
+  /** Shows the button on the picture if a tap does something at the moment. */
   private updateButton(): void {
-    const hasButton = this.detail?.act_type === PICTURE_TYPE;
-    showJumpBtn(this.btn_act, hasButton ? this.currDetailData : {});
+    const reactsToTaps = this.detail?.act_type === PICTURE_TYPE;
+    showJumpBtn(this.btn_act, reactsToTaps ? this.currDetailData : {});
   }
 
   private async showPicture(url: string | undefined): Promise<void> {
@@ -105,23 +110,29 @@ export class UiActPicture extends formOf(layout) {
     if (isCurrent()) fitPicture(this.img, PAGE_SIZE);
   }
 
+  /** Opens the window that the activity links to, and closes the activity center. */
   private goTo(link: number | undefined): void {
     if (!link) return;
+
     hub.activityManager.clearTaskShowList();
     dovTools.navTo(link);
     hub.uiManager.HideFrm('UiActMain');
   }
 
+  /** Shares the picture. Afterwards, the player gets the reward unless they already have it. */
   private share(): void {
     shareFor(this, { type: this.currDetailData.share_id ?? 0 }, () => {
-      if (!this.currDetailData.receive_reward_id) void this.claim();
+      const isClaimed = !!this.currDetailData.receive_reward_id;
+      if (!isClaimed) void this.claim();
     });
   }
 
+  /** Claims the activity's reward. */
   private async claim(): Promise<void> {
     const { act_id } = this.detail!;
     const data = this.currDetailData;
     const { connections } = hub.msgHelper;
+
     // The last argument keeps the request when the connection drops, and sends it again after the next login.
     const requestReward = () => hub.activityService.getActiveReward({ act_id }, undefined, true);
     const response = await this.claims.run(() => withWaitingOverlay(requestReward()));
@@ -132,6 +143,7 @@ export class UiActPicture extends formOf(layout) {
     if (!isRepeated && !successOrShowRefusal(response)) return;
 
     data.receive_reward_id = 1;
-    if (data === this.currDetailData) this.updateButton();
+    const isStillShown = data === this.currDetailData;
+    if (isStillShown) this.updateButton();
   }
 }

@@ -24,6 +24,7 @@ export const PAGE_SIZE = [860, 500] as const;
  */
 export async function loadActivityDetail(page: PageData): Promise<ActivityDetail | null | undefined> {
   eventMananger.sendEvent(EventName.on_act_show, page.act_id);
+  // The details are only requested if an earlier call hasn't already stored them.
   page.detail_data ??= await hub.activityService.getActiveDetail(page.act_id);
   return page.detail_data;
 }

@@ -27,6 +27,7 @@ interface PictureState {
   receive_reward_id?: number;
 }
 
+/** Shows on the button what a tap does. The button is hidden if that isn't possible at the moment. */
 export function showJumpBtn(node: Node, { jump = 0, link, share_id = 0, receive_reward_id }: PictureState): void {
   const isPossible: Record<number, boolean | undefined> = {
     [Jump.GO]: !!link,

@@ -106,8 +106,8 @@ export class BtnBuyComp extends Component {
     const { currency, goods_info = '' } = goods;
     this.setColor(PLATES[currency] ?? 'jade');
 
-    const cannotShare = currency === ShopCurrency.share && !!param.share && !canShare(param.share);
     // Goods without a price are earned by watching an advertisement or inviting friends, or are free.
+    const cannotShare = currency === ShopCurrency.share && !!param.share && !canShare(param.share);
     const offerWithoutPrice = cannotShare ? undefined : this.parts.offers[currency];
     const hasPrice = currency in PLATES;
     if (!offerWithoutPrice && !hasPrice) return;
@@ -119,10 +119,13 @@ export class BtnBuyComp extends Component {
     else this.showCost(goods, param);
   }
 
+  /** Shows the price of goods in diamonds or real money, and the price before a discount. */
   private showCost(goods: GoodsRow, param: ForSale): void {
     const { cost, orig: oldPriceParts, now: priceParts } = this.parts;
     const { before = '', btnStr = '购买', dash_price: oldPrice = goods.dash_price ?? 0 } = param;
     const price = param.price || goods.goods_price;
+
+    // Prices in real money are given in hundredths of a yuan. They have a unit instead of an icon.
     const isMoney = goods.currency === ShopCurrency.money;
     const hasIcon = !isMoney;
     const format = (amount: number) => (isMoney ? `${amount / 100}元` : `${amount}`);
@@ -136,6 +139,7 @@ export class BtnBuyComp extends Component {
     this.initData();
   }
 
+  /** Hides all parts of the button, and removes their texts. */
   initData(): void {
     const { back, cost, orig, now, offers } = this.parts;
     // Hides everything first, so that goods that aren't available don't leave an empty button.
@@ -151,10 +155,12 @@ export class BtnBuyComp extends Component {
     this.setTips('');
   }
 
+  /** Shows a short text above the button. If it is empty, there is none. */
   setTips(text: string): void {
     const { tips, tipText } = this.parts;
     if (tipText) tipText.text = text;
     if (!tips) return;
+
     tips.active = !!text;
     if (tipText) transformOf(tips).width = transformOf(tipText.node).width + 26;
   }
@@ -166,8 +172,8 @@ export class BtnBuyComp extends Component {
   async onClick_Buy(goodsId: number): Promise<void> {
     const param = this.currParam;
     const { currency } = D.shopGoods[goodsId] ?? {};
-    const canBeShared = currency === ShopCurrency.share && !!param?.share;
-    const isBuyable = CURRENCIES.includes(currency) || canBeShared;
+    const isEarnedBySharing = currency === ShopCurrency.share && !!param?.share;
+    const isBuyable = CURRENCIES.includes(currency) || isEarnedBySharing;
     if (!isBuyable) return;
 
     const isPrevented = param?.checkFunc?.() === false;
@@ -181,6 +187,7 @@ export class BtnBuyComp extends Component {
       activity,
       advert: { scene, owner: this },
     });
+
     // Without a response, there is no result to report here. The result of a payment arrives in a push message instead.
     if (!reply) return;
 
@@ -192,6 +199,8 @@ export class BtnBuyComp extends Component {
   setColor(color: PlateColor): void {
     const { back, orig, now, offers } = this.parts;
     if (back) back.picture = buttonPlate(color, transformOf(back.node).height);
+
+    // The texts keep their size and font.
     for (const { text } of [orig, now, ...Object.values(offers)]) {
       text?.assign({ ...plateTextStyle(color, text.fontSize), font: text.font });
     }
@@ -201,7 +210,9 @@ export class BtnBuyComp extends Component {
 /** Finds the parts that the layout has. Each of them may be missing. */
 function findParts(button: Node) {
   const back = button.child('bg');
+  const tips = back?.child('tips') ?? null;
   const findText = (node: Node | null | undefined) => node?.child('Label')?.component(Label) ?? null;
+
   const findPrice = (path: string): PriceParts => {
     const node = back?.find(path) ?? null;
     return { node, icon: node?.child('icon') ?? null, text: findText(node) };
@@ -211,7 +222,6 @@ function findParts(button: Node) {
     const node = back?.child(name) ?? null;
     return { node, text: findText(node), words };
   };
-  const tips = back?.child('tips') ?? null;
 
   return {
     back: back?.component(Sprite) ?? null,
@@ -238,7 +248,9 @@ function showPrice({ node, icon, text }: PriceParts, amount: number, words: stri
   if (node) node.active = amount !== 0;
   if (icon) icon.active = withIcon;
   if (!text) return;
+
   text.text = words;
+  // Only the price before a discount is crossed out.
   const strikeLine = text.node.child('line');
   if (strikeLine) transformOf(strikeLine).width = transformOf(text.node).width + 6;
 }

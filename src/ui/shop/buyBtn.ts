@@ -1,3 +1,4 @@
+import { clamp } from '../../engine/math.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { element, group, image, rich, text } from '../kit/elements/basic.ts';
 import { plateTextStyle } from '../kit/elements/buttons.ts';
@@ -12,20 +13,24 @@ import { BtnBuyComp } from './BtnBuyComp.ts';
 export function buyBtn(options: NodeProps & { fontSize?: number } = {}): Element<'BtnBuyComp' | 'UITransform'> {
   const { size = [200, 72] } = options;
   const [, height] = size;
-  const fontSize = options.fontSize ?? Math.min(34, Math.max(22, Math.round(height * 0.42)));
+  const fontSize = options.fontSize ?? clamp(Math.round(height * 0.42), 22, 34);
   const caption = text('', plateTextStyle('gold', fontSize));
-  const glyphIcon = (name: string) => image(`art://glyph-${name}`, { size: [fontSize, fontSize] });
-  // Font size of the old price, and the gap between the two lines. Both are smaller on a low button, so that the lines
-  // don't touch.
+
+  // On a low button, the old price is smaller and closer to the current one, so that both lines fit.
   const isLowButton = height < 60;
-  const [oldPriceSize, gap] = isLowButton ? [17, 2] : [20, 3];
+  const oldPriceSize = isLowButton ? 17 : 20;
+  const lineGap = isLowButton ? 2 : 3;
+
+  const glyphIcon = (name: string) => image(`art://glyph-${name}`, { size: [fontSize, fontSize] });
   const diamondIcon = (side: number) => image('art://item-diamond', { size: [side, side] });
+
+  // `BtnBuyComp` finds the parts by these names, and shows only those that suit the goods.
   const parts: Kids = {
     cost: group(
       { hidden: true },
       {
         Node: autoLayout(
-          { layout: { kind: 'column', spacingY: gap } },
+          { layout: { kind: 'column', spacingY: lineGap } },
           {
             now: priceRow(fontSize, { icon: diamondIcon(fontSize + 4), Label: numberText(fontSize, '#ffffff') }),
             orig: priceRow(oldPriceSize, { icon: diamondIcon(oldPriceSize), Label: crossedOutPrice(oldPriceSize) }),
@@ -41,18 +46,26 @@ export function buyBtn(options: NodeProps & { fontSize?: number } = {}): Element
 
   return element<'BtnBuyComp'>({ ...options, size }, (node) => {
     const back = buildNode(image(buttonPlate('gold', height), { size }), 'bg', node);
-    for (const part of addKids(back, parts)) if (part.name !== 'tips') part.y = lowerEdgeHeight(height) / 2 - 1;
+
+    // The middle of the button's face is above its raised lower edge. Only the tip isn't on the face.
+    const centerY = lowerEdgeHeight(height) / 2 - 1;
+    for (const part of addKids(back, parts)) {
+      if (part.name !== 'tips') part.y = centerY;
+    }
+
     node.addComponent(Button);
     node.addComponent(BtnBuyComp);
   });
 }
 
+/** An icon and a text side by side. */
 const priceRow = (height: number, kids: Kids, hidden = false) =>
   autoLayout({ size: [10, height], hidden, layout: { kind: 'row', spacingX: 5 } }, kids as never);
 
 /** Uses the normal text font, because a 0 in the title font of other buttons looks like a Chinese character. */
 const numberText = (fontSize: number, color: string) => text('', { fontSize, weight: 700, color });
 
+/** A price with a red line through it. `BtnBuyComp` gives the line the width of the text. */
 function crossedOutPrice(fontSize: number): Element<'Label' | 'UITransform'> {
   const price = numberText(fontSize, '#FFF6D8');
   return element<'Label'>({}, (node) => {
