@@ -42,6 +42,7 @@ export class AssetHelper {
     return isOpen ? { name } : null;
   }
 
+  /** Loads an asset of this kind. Its address consists of a bundle, "://" and a path. */
   async load_res<Kind extends AssetKind>(address: string, kind: Kind): Promise<AssetKinds[Kind] | null> {
     const hasBundle = address.indexOf('://') > 0;
     if (!hasBundle) {
@@ -101,6 +102,7 @@ async function loadAsset(address: string, kind: AssetKind): Promise<AssetKinds[A
   if (!hasBundle) return substituteAsset(kind, address);
 
   try {
+    // The code of the bundle has registered its assets, except for files with texts or JSON.
     return findAsset(kind, address) ?? substituteAsset(kind, address) ?? (await readFile(address, kind));
   } catch (error) {
     log.warn('[AssetHelper] load_res() - bundle.load error. path: ', address, error);

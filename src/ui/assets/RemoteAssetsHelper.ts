@@ -131,6 +131,8 @@ export class RemoteAssetsHelper {
 
     const bundle = address.slice(0, separatorIndex);
     const path = address.slice(separatorIndex + '://'.length);
+
+    // The version of the bundle leads to a list of its files, which contains the hash of each file.
     const version = versions[bundle];
     const hashes = version === undefined ? null : await this.getBundle(bundle, version);
     if (!hashes) {

@@ -108,6 +108,7 @@ export class AudioHelper extends Component {
     this.stopSource(this.audioAssistant);
   }
 
+  /** Starts or stops the music when the player changes the setting for it. */
   @listen_method(EventName.on_setting_change)
   on_setting_change(key: string, _oldValue: unknown, isOn: unknown): void {
     if (key !== 'game_music') return;

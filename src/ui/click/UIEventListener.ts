@@ -138,10 +138,8 @@ export class UIEventListener extends Component {
   }
 
   /**
-   * Whether the tap was meant for something that was here before. The finger may have been lifted before this button's
-   * form opened. Or this is the second tap of a double tap, and the first one has opened this form or closed the one
-   * above it. A slow second tap might agree to a purchase that the player hasn't read, so a new form ignores taps until
-   * the cooldown is over.
+   * Whether the tap was meant for something else that was here before, because the button's form has only just opened or
+   * become visible.
    */
   private isForPreviousTarget(touch: Touch): boolean {
     const { time } = touch;
@@ -149,13 +147,17 @@ export class UIEventListener extends Component {
     if (!this.ui) this.findForm();
     if (!this.ui) return false;
 
+    // A busy page may receive a touch late, when the form has already opened.
     const { shownAt } = this.ui;
     const wasTappedBeforeOpening = time < shownAt && isCoolingDown(time, MAX_TOUCH_DELAY, shownAt);
     if (wasTappedBeforeOpening) return true;
 
+    // If the last tap has opened the form, this may be the second tap of a double tap. A slow one might agree to a
+    // purchase that the player hasn't read, so a new form ignores taps until the cooldown is over.
     const isNewForm = shownAt >= lastTapTime;
     if (isNewForm) return isCoolingDown(lastTapTime, this.privateCD, time);
 
+    // The last tap may also have closed another form above this one.
     const hasLastTapClosedForm = !!lastTappedForm && !lastTappedForm.node.activeInTree;
     return hasLastTapClosedForm && UIEventListener.isSecondTap(touch);
   }
@@ -197,6 +199,7 @@ export class UIEventListener extends Component {
     if (this.soundurl) hub.AudioHelper.Self?.playClip(this.soundurl);
   }
 
+  /** Finds the form that contains the button. */
   private findForm(): void {
     this.ui = formAround(this.node);
     this.uifrmName = this.ui?.node.name ?? '';

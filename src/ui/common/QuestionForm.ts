@@ -81,6 +81,7 @@ class QuestionForm extends UiFrmBase {
     this.initUi();
   }
 
+  /** Shows the usual title and buttons, which the code that asks the question can then change. */
   initUi(): void {
     this.setCloseBtnShow(true);
     this.setTitle('温馨提示');

@@ -177,6 +177,7 @@ function sideOffset(side: number, node: Node, bubble: Node): Vec2 {
   return { x: 0, y: 0 };
 }
 
+/** Returns the size of a node as a text, which is easy to compare. */
 function sizeText(node: Node): string {
   const { width, height } = transformOf(node);
   return `${width} ${height}`;

@@ -55,6 +55,7 @@ export class UiMask extends formOf(layout) {
     if (clock.now() > this.hidetime) this.hideNow();
   }
 
+  /** Ends the blocking of touches, even if forms are still loading. */
   private hideNow(): void {
     this.num = 0;
     this.unschedule(this.showSpinner);

@@ -48,6 +48,7 @@ export class UiPropToast_New extends formOf(layout) {
     if (url) void hub.util_ui.setStatic(this.sp_img, { url });
   }
 
+  /** Hides the tip when the player taps a button or another window opens or closes. */
   @listen_method(EventName.on_uibase_event)
   on_uibase_event(...[kind, window]: UiEvent): void {
     // The client also creates forms in advance, without the player doing anything.

@@ -44,6 +44,7 @@ export class uiSmallTip extends Component {
   btnShow: Node | null = null;
   tipData: TipRow | null = null;
 
+  /** Shows the hint after the delay in its row of the configuration table. */
   init(row: TipRow): void {
     this.tipData = row;
     this.scheduleOnce(() => this.show(row), row.parameterA || 0.1);

@@ -39,6 +39,7 @@ async function loadAsset(url: string, type: number, resType: string): Promise<vo
   if (!asset) log.info('资源获取失败', url);
 }
 
+/** Loads an asset. `type` is a value of `downType`, and `resType` the kind of the asset or the extension of the file. */
 function startLoad(url: string, type: number, resType: string): Promise<unknown> {
   if (type === downType.loadBundle) return hub.assetHelper.load_res(url, resType as AssetKind);
   if (type === downType.remoteBundle) return hub.remoteAssetsHelper.load_res(url, resType);

@@ -295,6 +295,7 @@ export class UiFrmBase extends MovingForm {
     this.openingId++;
   }
 
+  /** Hides the form's node, and ends everything that only concerns its current opening. */
   private deactivateForm(): void {
     this.invalidateOpening();
     this.node.active = false;

@@ -72,6 +72,7 @@ export class UiManager {
   private readonly loading = new Set<WindowName>();
   private root: Node | null = null;
 
+  /** Renews the open forms after each login and at midnight. */
   wake(): Stop {
     // Forms show the tasks, gifts and prices of the day, so they are renewed after midnight.
     let day = today();

@@ -19,11 +19,13 @@ export abstract class AbsAdapter<Item = any> {
 
   abstract updateView(node: Node, index: number, item: Item): void;
 
+  /** Replaces all items of the list. */
   setDataSet(list?: Item[] | null): void {
     this.dataSet = list ?? [];
     this._view?.notifyUpdate();
   }
 
+  /** Adds items to the end of the list. */
   appendData(list?: Item[] | null): void {
     if (list) this.dataSet = [...this.dataSet, ...list];
     this._view?.notifyUpdate();

@@ -157,6 +157,7 @@ export class ListView extends Component {
     this.dataChanged = true;
   }
 
+  /** Makes the list load more data when it is scrolled towards its end. */
   setLoadingState(state: LoadingState): void {
     this._loadingState = state;
     state.setStateView(this, this.loadingView);

@@ -29,6 +29,7 @@ export class LoadingState {
     return this.loadingSince === null;
   }
 
+  /** Sets the list, and the node that is visible while more data are loading. */
   setStateView(listView: ListView, view: Node | null): void {
     this._listView = listView;
     this._stateView = view;
@@ -62,9 +63,11 @@ export class LoadingState {
     const { maxOffset, offset } = scroll;
     const distanceToEnd = this._listView!.horizontal ? maxOffset.x - offset.x : maxOffset.y - offset.y;
 
+    // `isIdle` also ends a load that has taken too long, so it is read in every frame.
+    const { isIdle } = this;
     const wasNearEnd = this.distanceToEnd <= this.extraOffset;
     const isApproachingEnd = distanceToEnd < this.distanceToEnd;
-    if (this.isIdle && wasNearEnd && isApproachingEnd && scroll.isScrolling) this.loading();
+    if (isIdle && wasNearEnd && isApproachingEnd && scroll.isScrolling) this.loading();
 
     this.distanceToEnd = distanceToEnd;
   }

@@ -44,6 +44,7 @@ export class Pager {
     this.onPageChangeListener = listener;
   }
 
+  /** Scrolls to a page. If there is no such page, scrolls to the nearest one. */
   private goTo(page: number): void {
     this.currentPageIndex = clamp(page, 0, Math.max(0, this.getPageCount() - 1));
     this.listView.scrollToPage(this.currentPageIndex, this.pageOfItems, 0.2);

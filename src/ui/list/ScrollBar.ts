@@ -15,6 +15,7 @@ export class ScrollBar extends Component {
   groove: Node | null = null;
   handle: Node | null = null;
 
+  /** Updates the length and the position of the handle in every frame. */
   override lateUpdate(): void {
     const { scrollView, groove, handle } = this;
     if (!scrollView?.content || !groove || !handle) return;

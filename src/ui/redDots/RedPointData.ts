@@ -45,6 +45,7 @@ export class RedPointData {
     return this.num - previous;
   }
 
+  /** Shows this red point at another node. */
   setNode(node: Node): void {
     this.dots.add(node);
     this.refreshShow();

@@ -272,6 +272,7 @@ export class RedPointHelper {
     for (const point of this.redPointMap.values()) point.resetNum();
   }
 
+  /** Allows another request for the counts, and makes the responses to earlier ones outdated. */
   resetRequestRedPoint(): void {
     this.requestState = 'notRequested';
     this.login++;

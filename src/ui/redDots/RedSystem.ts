@@ -124,6 +124,7 @@ export class RedSystem {
     if (count >= 0) this._searchMap.get(name)?.differNews(count);
   }
 
+  /** Notifies a view whenever a counter changes, until `unbindUI` is called. */
   bindUI(name: string, view: RedView): void {
     log.debug(`RedSystem::bindUI() - ${name}`);
     const views = this._uiMap.get(name);

@@ -111,7 +111,7 @@ export class RuleColumn {
     paragraph.component(Label)!.text = text;
     paragraph.active = true;
 
-    // Until then, the paragraph is transparent instead of hidden, so that it already takes up its space.
+    // At first, the paragraph is transparent instead of hidden, so that it already takes up its space.
     paragraph.opacity = 0;
     const show = () => {
       paragraph.opacity = 255;

@@ -35,6 +35,7 @@ export class UiActNotice extends formOf(layout) {
     this.note.retried.on(() => void this.reload(this.page));
   }
 
+  /** Loads the details of an activity and shows its text. */
   override async reload(page: PageData): Promise<void> {
     const isCurrent = this.trackOpening();
     this.page = page;
@@ -42,11 +43,13 @@ export class UiActNotice extends formOf(layout) {
 
     const detail = await loadActivityDetail(page);
     if (!isCurrent()) return;
+
     if (detail) {
       await this.setUi(detail);
       return;
     }
 
+    // If the request has failed, `detail` is undefined instead.
     const hasActivityEnded = detail === null;
     this.note.showState(hasActivityEnded ? 'loaded' : 'failed', this.text.text.length);
   }

@@ -64,6 +64,7 @@ export class UiActPicture extends formOf(layout) {
       UIEventListener.Get(tapTarget).Click(() => this.onGotoClick());
   }
 
+  /** Loads the details of an activity and shows its picture. */
   override async reload(page: PageData): Promise<void> {
     const isCurrent = this.trackOpening();
     this.page = page;
@@ -73,6 +74,7 @@ export class UiActPicture extends formOf(layout) {
     if (!isCurrent()) return;
 
     if (detail) this.setUi(detail);
+    // If the activity has ended, `detail` is null instead.
     const hasFailed = detail === undefined;
     this.note.showState(hasFailed ? 'failed' : 'loaded', !!this.detail);
   }
@@ -131,7 +133,7 @@ export class UiActPicture extends formOf(layout) {
   private async claim(): Promise<void> {
     const { act_id } = this.detail!;
     const data = this.currDetailData;
-    const { connections } = hub.msgHelper;
+    const { connections: previousConnections } = hub.msgHelper;
 
     // The last argument keeps the request when the connection drops, and sends it again after the next login.
     const requestReward = () => hub.activityService.getActiveReward({ act_id }, undefined, true);
@@ -139,7 +141,7 @@ export class UiActPicture extends formOf(layout) {
     if (!response) return;
 
     // If the request was repeated after a disconnect, a refusal means that the first one had already succeeded.
-    const isRepeated = connections !== hub.msgHelper.connections;
+    const isRepeated = hub.msgHelper.connections !== previousConnections;
     if (!isRepeated && !successOrShowRefusal(response)) return;
 
     data.receive_reward_id = 1;

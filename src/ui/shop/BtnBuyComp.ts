@@ -139,10 +139,9 @@ export class BtnBuyComp extends Component {
     this.initData();
   }
 
-  /** Hides all parts of the button, and removes their texts. */
+  /** Hides all parts of the button, so that goods that aren't available don't leave an empty button. */
   initData(): void {
     const { back, cost, orig, now, offers } = this.parts;
-    // Hides everything first, so that goods that aren't available don't leave an empty button.
     if (back) back.node.active = false;
     if (cost) cost.active = false;
     for (const price of [orig, now]) showPrice(price, 0, '', false);
@@ -181,7 +180,7 @@ export class BtnBuyComp extends Component {
 
     const { act_id = 0, act_type = 0, adSceneType: scene, successCallBack, errorCallBack, ...options } = param ?? {};
     const activity = { act_id, act_type };
-    const { is, reply } = await hub.shopManager.buy(goodsId, {
+    const { is: outcome, reply } = await hub.shopManager.buy(goodsId, {
       ...options,
       zen_ving_id: this.zenvingID,
       activity,
@@ -191,7 +190,7 @@ export class BtnBuyComp extends Component {
     // Without a response, there is no result to report here. The result of a payment arrives in a push message instead.
     if (!reply) return;
 
-    if (is === 'bought') successCallBack?.(reply);
+    if (outcome === 'bought') successCallBack?.(reply);
     else errorCallBack?.(reply);
   }
 

@@ -58,6 +58,7 @@ export function dayCell(size: Size) {
   );
 }
 
+/** Returns the places of a cell's parts. The title is in the upper left corner. */
 function lowCellPlaces([width, height]: Size) {
   const iconSize = height * 0.56;
   return {
@@ -68,6 +69,7 @@ function lowCellPlaces([width, height]: Size) {
   } as const;
 }
 
+/** Returns the places of a cell's parts. The title is above the picture. */
 function highCellPlaces([width, height]: Size) {
   const iconSize = Math.min(width * 0.72, height * 0.44);
   return {

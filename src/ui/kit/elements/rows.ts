@@ -62,8 +62,8 @@ export function autoLayout<K extends Kids>(
 
 /**
  * Creates children named "0", "1" and so on. They aren't listed in an object like other children, because JavaScript
- * moves keys that are numbers to the front. The names can start at another number, `from`, and each child can be moved
- * by another `step`.
+ * moves keys that are numbers to the front. With `from`, the names start at another number, and `step` is the distance
+ * from each child to the next.
  */
 export function numberedKids(
   count: number,

@@ -14,6 +14,7 @@ const ROUND_TIME = 1.2;
 class Spinner extends Component {
   private time = 0;
 
+  /** Moves the brightest point along the ring of dots. */
   override update(seconds: number): void {
     this.time = (this.time + seconds) % ROUND_TIME;
     const brightestIndex = Math.floor((this.time / ROUND_TIME) * DOT_COUNT);

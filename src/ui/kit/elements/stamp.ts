@@ -22,6 +22,7 @@ export function stamp(
   });
 }
 
+/** A light disc with two colored rings. */
 function stampPicture(color: StampColor, side: number): Picture {
   return skin(`stamp/${color}/${side}`, () => ({
     width: side,

@@ -86,6 +86,7 @@ export function stepper(
       addStepButton(node, { step: direction, caption: sign, x, size: [height, height] });
     }
 
+    // The field fills the space between the buttons, with a gap of 8 on each side.
     const fieldWidth = width - 2 * (height + 8) - 2 * bigButtonSpace;
     // Allows one digit more than `most` has, so that a number that is too large is refused instead of being cut off.
     const maxLength = `${most}`.length + 1;
@@ -102,6 +103,7 @@ interface StepButton {
   size: readonly [width: number, height: number];
 }
 
+/** Adds a button that changes the number by `step`. */
 function addStepButton(node: Node, { step, caption, x, size }: StepButton): void {
   const fontSize = Math.abs(step) > 1 ? 22 : 34;
   const button = buildNode(btn(caption, { color: 'jade', font: 'text', at: [x, 0], size, fontSize }), caption, node);

@@ -144,6 +144,7 @@ export class TabList extends Component {
     return this.group.toggles[index];
   }
 
+  /** Adds a node for another tab, with a hidden red dot. */
   private addTab(): void {
     const { group, size } = this;
     const node = buildNode(tab('', { size, fontSize: 24 }), 'tab', group.node);
@@ -177,14 +178,17 @@ function fillTab(node: Node, tab: Tab, size: Size): void {
   const ribbonIndex = (tab.corner ?? 0) - 1;
   const ribbon = tab.flag ? flag(...tab.flag) : RIBBONS[ribbonIndex];
 
+  // The icon takes up a square at the left end of the tab.
+  const labelWidth = tab.icon ? width - 1.2 * height : width - 14;
+  const labelX = tab.icon ? height / 3 : 0;
+  const labelY = ribbon ? NAME_OFFSET : 0;
+
   // A tab has one label for each of its two states.
   for (const state of ['on', 'off']) {
     const label = node.child(state)!.child('text')!;
     label.component(Label)!.assign({ text, fontSize: hasTwoLines ? 21 : 24 });
-
-    // The icon takes up a square at the left end of the tab.
-    label.setPosition(tab.icon ? height / 3 : 0, ribbon ? NAME_OFFSET : 0);
-    transformOf(label).width = tab.icon ? width - 1.2 * height : width - 14;
+    label.setPosition(labelX, labelY);
+    transformOf(label).width = labelWidth;
   }
 
   // The node may have shown another tab before.

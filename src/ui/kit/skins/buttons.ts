@@ -41,6 +41,7 @@ export function closeDisc(): Picture {
   return skin('close', () => ({ width: 60, height: 60, shadow: [6, 2, 12], paint: paintClose }));
 }
 
+/** Paints a red disc with a white cross in a golden ring. */
 function paintClose(canvas: Canvas): void {
   // The center of the disc is at `r`, `r`.
   const r = 30;

@@ -78,6 +78,7 @@ export function titleBar(width: number, titleWidth: number): Picture {
       canvas.roundRect(7, 7, width - 14, TITLE_HEIGHT - 7, [24, 24, 0, 0]);
       canvas.clip();
 
+      // A row of pale begonias is the pattern.
       const centerY = TITLE_HEIGHT / 2 + 2;
       for (let x = 22; x < width; x += 44) {
         drawShape(canvas, begonia(x, centerY, 17), [0, 0, width, TITLE_HEIGHT], '#FFD98A', { line: 2.4, alpha: 0.16 });
