@@ -16,11 +16,14 @@ import type { UiFrmBase } from './UiFrmBase.ts';
  */
 export const windowKeys = {
   wake(): Stop {
+    const findMainButton = (form: UiFrmBase) => form.mainButton?.component(UIEventListener) ?? null;
+
     return combineStops(
       keys.back.on((event) => {
+        // Unless a window uses the press, the back key of a phone leaves the game.
         event.taken = pressTopButton(closerOf);
       }),
-      keys.enter.on(() => void pressTopButton((form) => form.mainButton?.component(UIEventListener) ?? null)),
+      keys.enter.on(() => void pressTopButton(findMainButton)),
       keys.typed.on((key) => void pressTopButton((form) => padButton(form.node, key))),
     );
   },
