@@ -18,6 +18,7 @@ export function boot(): void {
   onOffManager.wake(globalData);
   registerInstances(createUiServices(), createNetwork(), createBridges(), createStart());
 
+  // The features load only once, even if several callers need them. After a failed download, the next call tries again.
   let featuresLoading: Promise<void> | null = null;
   hub.addFeatures = () => {
     featuresLoading ??= trackLoad(import('./features.ts')).then(
@@ -30,12 +31,14 @@ export function boot(): void {
 
     return featuresLoading;
   };
+
   addAudio();
 }
 
 /** Stores the instances in `hub`, then wakes those that listen for events or run timers, in the given order. */
 function registerInstances(...groups: object[]): void {
-  const created = Object.assign({}, ...groups);
-  Object.assign(hub, created);
-  for (const instance of Object.values(created) as { wake?(): void }[]) instance.wake?.();
+  const instances: Record<string, { wake?(): void }> = Object.assign({}, ...groups);
+  // Store all of them first, because `wake` may already use other instances.
+  Object.assign(hub, instances);
+  for (const instance of Object.values(instances)) instance.wake?.();
 }
