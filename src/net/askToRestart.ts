@@ -12,7 +12,11 @@ const SLOW_LOAD_TIMEOUT = 16_000;
  * False in a browser page that isn't embedded: it can't close itself, so an exit button would only leave the player
  * with a dead screen.
  */
-export const canLeave = (): boolean => !env.browser || env.native || env.miniGame || env.framed;
+export function canLeave(): boolean {
+  const isInApp = env.native || env.miniGame;
+  const isEmbedded = env.framed;
+  return !env.browser || isInApp || isEmbedded;
+}
 
 export function restart(): void {
   hub.dovImageCache.clear();
@@ -24,8 +28,10 @@ export function restart(): void {
  * returned function closes the question.
  */
 export function askToRestart(title = '网络异常', message = '当前网络不稳定,请点击重试'): Stop {
-  const cancel = canLeave() ? '退出' : undefined;
-  return showQuestion({ title, message, ok: '重试', cancel }, restart, () => hub.loginService.exitGame());
+  // Without a text, the exit button is hidden.
+  const exitText = canLeave() ? '退出' : undefined;
+  const exit = () => hub.loginService.exitGame();
+  return showQuestion({ title, message, ok: '重试', cancel: exitText }, restart, exit);
 }
 
 /**
@@ -34,12 +40,15 @@ export function askToRestart(title = '网络异常', message = '当前网络不�
  */
 export async function askToRestartUntil(loading: Promise<unknown>): Promise<void> {
   const closeQuestion = askToRestart();
+  // It doesn't matter here whether loading succeeds or fails.
   await loading.catch(() => {});
   closeQuestion();
 }
 
 /** Returns `loading`. If it takes too long, the player is offered a restart in the meantime. */
 export function offerRestartIfSlow<T>(loading: Promise<T>): Promise<T> {
-  withTimeout(loading, SLOW_LOAD_TIMEOUT, () => void askToRestartUntil(loading)).catch(() => {});
+  const offerRestart = () => void askToRestartUntil(loading);
+  // The caller receives errors through the returned promise, so they are ignored here.
+  withTimeout(loading, SLOW_LOAD_TIMEOUT, offerRestart).catch(() => {});
   return loading;
 }

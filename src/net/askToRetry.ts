@@ -14,20 +14,20 @@ export function askToRetry(message: string, retry: () => void, seconds = 0, onDr
   const setClosed = () => {
     isOpen = false;
   };
-
-  const showMessage = (text: string) => {
-    const retryNow = () => {
-      setClosed();
-      retry();
-    };
-
-    return showQuestion({ message: text, ok: '重试', seconds }, retryNow, setClosed, () => {
-      setClosed();
-      onDropped?.();
-    });
+  const handleRetry = () => {
+    setClosed();
+    retry();
   };
+  const handleDrop = () => {
+    setClosed();
+    onDropped?.();
+  };
+
+  const showMessage = (text: string) =>
+    showQuestion({ message: text, ok: '重试', seconds }, handleRetry, setClosed, handleDrop);
   let closeQuestion = showMessage(message);
 
+  // Replace the message if the servers turn out to be under maintenance while it is still shown.
   void isUnderMaintenance().then((isInMaintenance) => {
     if (!isInMaintenance || !isOpen) return;
     closeQuestion();
@@ -40,6 +40,8 @@ export function askToRetry(message: string, retry: () => void, seconds = 0, onDr
   };
 }
 
+/** Fetches the operators' settings, which say whether the servers are under maintenance. */
 async function isUnderMaintenance(): Promise<boolean> {
-  return (await hub.GControl.init()) && Number(hub.GControl.h5_ser_err) > 0;
+  const areSettingsLoaded = await hub.GControl.init();
+  return areSettingsLoaded && Number(hub.GControl.h5_ser_err) > 0;
 }

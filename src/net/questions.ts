@@ -30,26 +30,36 @@ export function showQuestion(
   let isCurrent = true;
 
   hub.uiManager.getUiFrm('UiHallTip', (tip) => {
+    // The question may have been closed while the dialog was loading.
     if (!isCurrent) return;
 
-    // Hide the dialog first, because the action may use it for the next question.
-    const closeThen = (action?: () => void) => () => {
+    const hideDialog = () => {
       closeQuestion = () => {};
+      // Without this, hiding the dialog would also run `onDropped`.
       tip.setDropListener(null);
       tip.hide();
-      action?.();
     };
 
     tip.show();
     tip.setTitle(title ?? '温馨提示');
     if (listed) tip.setMessage(message, true, 'left');
     else tip.setMessage(message);
+
     tip.setBtnText(ok, cancel, seconds);
     tip.setCloseBtnShow(false);
     if (backConfirms) tip.confirmOnBack();
-    tip.setOkClickListener(closeThen(onOk));
-    tip.setCancelClickListener(closeThen(onCancel));
-    closeQuestion = closeThen();
+
+    // Hide the dialog before the callback runs, because the callback may use it for the next question.
+    tip.setOkClickListener(() => {
+      hideDialog();
+      onOk();
+    });
+    tip.setCancelClickListener(() => {
+      hideDialog();
+      onCancel?.();
+    });
+
+    closeQuestion = hideDialog;
     tip.setDropListener(() => {
       closeQuestion = () => {};
       onDropped?.();
@@ -71,15 +81,17 @@ const ASK_AGAIN_DELAY = 1000;
  * another question has replaced the dialog. The returned function closes the question.
  */
 export function askUntilAnswered(ask: (onDropped: () => void) => Stop): Stop {
+  // Closes the question, or stops the timer that is about to show it again.
   let stopAsking: Stop = () => {};
-  const askAgain = () => {
+  const askAgainLater = () => {
     stopAsking = clock.after(ASK_AGAIN_DELAY, () => {
-      if (hub.uiManager.getUIVisible('UiHallTip')) askAgain();
-      else stopAsking = ask(askAgain);
+      const isDialogInUse = hub.uiManager.getUIVisible('UiHallTip');
+      if (isDialogInUse) askAgainLater();
+      else stopAsking = ask(askAgainLater);
     });
   };
 
-  stopAsking = ask(askAgain);
+  stopAsking = ask(askAgainLater);
   return () => stopAsking();
 }
 

@@ -5,7 +5,11 @@ const ONLINE_ENV = 2;
 
 /** Returns the address at which a server can be reached. The native shell may redirect requests to a different one. */
 export function reachableAddress(url: string): string {
-  if (!AppConfig.USE_GREATWALL || AppConfig.ENV !== ONLINE_ENV) return url;
+  const mayBeRedirected = AppConfig.USE_GREATWALL && AppConfig.ENV === ONLINE_ENV;
+  if (!mayBeRedirected) return url;
+
   const parts = hub.GSdkHelper.getUrlMeta(url);
-  return parts ? hub.GSdkHelper.getGreatWallUrl(parts.scheme, parts.domain, parts.port, parts.path) : url;
+  if (!parts) return url;
+
+  return hub.GSdkHelper.getGreatWallUrl(parts.scheme, parts.domain, parts.port, parts.path);
 }

@@ -43,15 +43,19 @@ export function request<Message extends HallRequest>(
   if (!globalData.loginState) return Promise.resolve(null);
 
   const { key = globalData.myUid, spends, timeout = spends ? SPENDING_TIMEOUT : undefined } = options;
-  const response = new Promise<Message['content'] | null>((done) => {
+  const response = new Promise<Message['content'] | null>((resolve) => {
     const finish = (reply: Message['content'] | null) => {
       stopListening();
-      done(reply);
+      resolve(reply);
     };
 
     const stopListening = eventMananger.AddListener(EventName.on_net_disconnect, () => finish(null));
-    const callback = (reply: any) => finish(reply?.__retErr ? null : reply);
-    hub.msgHelper.sendMsg(key, 0, createRequest(message, fields), callback, timeout);
+    const handleReply = (reply: any) => {
+      // The client itself sets an error code if no response arrives in time, or only an empty one.
+      const isFailed = !!reply?.__retErr;
+      finish(isFailed ? null : reply);
+    };
+    hub.msgHelper.sendMsg(key, 0, createRequest(message, fields), handleReply, timeout);
   });
 
   return spends ? followSpending(response) : response;

@@ -18,6 +18,7 @@ const NOTICE_SECONDS = 2;
  * the player is told so, their balance and items are fetched again, and the request isn't repeated.
  */
 export async function followSpending<Reply>(request: Promise<Reply | null>): Promise<Reply | null> {
+  // The server sends the reward separately, so it may arrive even if the response gets lost.
   let isRewarded = false;
   let stopListening: Stop = () => {};
   const rewardArrival = new Promise<void>((resolve) => {
@@ -26,9 +27,9 @@ export async function followSpending<Reply>(request: Promise<Reply | null>): Pro
       resolve();
     });
   });
-  // Hides the waiting overlay as soon as a reward arrives, even if the response got lost.
-  await withWaitingOverlay(Promise.race([request, rewardArrival]), SPENDING_TIMEOUT);
 
+  // Cover the screen until the response or a reward arrives, whichever is first.
+  await withWaitingOverlay(Promise.race([request, rewardArrival]), SPENDING_TIMEOUT);
   const response = await request;
   stopListening();
   if (response) return response;
