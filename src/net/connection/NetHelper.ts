@@ -28,7 +28,8 @@ declare module '../../core/events/Events.ts' {
 
 const OPENED = 1;
 const CLOSED = 2;
-/** Values of `wantTo` while the connection is being opened or closed. */
+/** Values of `wantTo`: the connection stays as it is, is being opened, or is being closed on request. */
+const NO_CHANGE = 0;
 const OPENING = 1;
 export const CLOSING = 2;
 /** Argument of `on_net_connect` and of the callbacks if the connection failed. */
@@ -53,18 +54,18 @@ const ASKING_PAUSE = 2000;
 
 /** The one connection to the hall and table servers. */
 export class NetHelper {
-  /** 0 for nothing, 1 while opening, 2 while closing on request. */
-  wantTo = 0;
-  private wsState = 0;
+  /** The change of the connection that is in progress: `NO_CHANGE`, `OPENING` or `CLOSING`. */
+  wantTo: number = NO_CHANGE;
+  private isOpen = false;
   private readonly line = { newest: 0 };
   private ws: SocketAdapter | null = null;
   private readonly callbackMap = new CallBackHelper();
   private currConnectInfoIdx = 0;
   /** Runs once the connection is open. The newest login replaces the callback of an earlier one. */
   private onConnected: () => void = () => {};
-  private delayClose: Stop = () => {};
+  private stopAttemptTimer: Stop = () => {};
   private isConnecting = false;
-  private delayRetry: Stop = () => {};
+  private stopRetryTimer: Stop = () => {};
   private stopQuestionTimer: Stop = () => {};
   /** True while a dialog offers the player a retry. */
   private isAsking = false;
@@ -85,26 +86,30 @@ export class NetHelper {
 
   /** 1 if open, otherwise 0. A connection that is still opening counts as closed. */
   get WsState(): number {
-    return this.wsState;
+    return this.isOpen ? 1 : 0;
   }
 
   /** `callback` gets 1 once the connection is open, or 2 if it failed. */
   connectServer(url: string, seconds = 2, callback?: (result: number) => void): void {
-    if (this.wsState === 1 || this.wantTo !== 0) this.callbackMap.clearCallback();
+    // The callbacks of an earlier connection must not get the result of this one.
+    if (this.isOpen || this.wantTo !== NO_CHANGE) this.callbackMap.clearCallback();
     if (callback) this.callbackMap.saveCallback('connect', callback);
+
     // Browsers open no second connection to a server while another one is still opening, which takes minutes on a dead
     // network.
     if (this.wantTo === OPENING) this.ws?.Close();
     this.wantTo = OPENING;
-    this.wsState = 0;
+    this.isOpen = false;
 
     const ws = newSocket(this.line);
     this.ws = ws;
     ws.Init(this.wsEvents);
     ws.Open(url);
-    this.delayClose();
-    this.delayClose = clock.after(seconds * 1000, () => {
-      if (this.wantTo === OPENING && this.wsState === 0) ws.Close();
+
+    this.stopAttemptTimer();
+    this.stopAttemptTimer = clock.after(seconds * 1000, () => {
+      const isStillOpening = this.wantTo === OPENING && !this.isOpen;
+      if (isStillOpening) ws.Close();
     });
   }
 
@@ -116,14 +121,19 @@ export class NetHelper {
     this.stopConnecting();
     this.onConnected = onOpen;
     this.isConnecting = true;
-    // Without a network an attempt may neither open nor fail for a long time, so don't wait for its result.
-    if (AppConfig.Server_Ip.length) this.stopQuestionTimer = clock.after(QUESTION_DELAY, () => this.askPlayer());
+
+    // Without a network, an attempt may neither open nor fail for a long time. The dialog therefore depends on a timer
+    // and not on the result of an attempt.
+    const hasAddresses = AppConfig.Server_Ip.length > 0;
+    if (hasAddresses) this.stopQuestionTimer = clock.after(QUESTION_DELAY, () => this.askPlayer());
     else this.askPlayer();
+
     this.tryAll();
   }
 
+  /** Tries to connect to one address after the other, starting with the first. */
   private tryAll(): void {
-    this.delayRetry();
+    this.stopRetryTimer();
     this.currConnectInfoIdx = 0;
     this.tryNext();
   }
@@ -131,7 +141,9 @@ export class NetHelper {
   private tryNext(): void {
     const address = AppConfig.Server_Ip[this.currConnectInfoIdx];
     if (!address) {
-      this.delayRetry = clock.after(this.isAsking ? ASKING_PAUSE : ATTEMPT_PAUSE, () => this.tryAll());
+      // All addresses have failed, so start again with the first one after a pause.
+      const pause = this.isAsking ? ASKING_PAUSE : ATTEMPT_PAUSE;
+      this.stopRetryTimer = clock.after(pause, () => this.tryAll());
       return;
     }
 
@@ -144,16 +156,17 @@ export class NetHelper {
       }
 
       this.currConnectInfoIdx++;
-      this.delayRetry = clock.after(ATTEMPT_PAUSE, () => this.tryNext());
+      this.stopRetryTimer = clock.after(ATTEMPT_PAUSE, () => this.tryNext());
     });
   }
 
+  /** Offers the player a retry, and repeats the offer until the connection is open or the attempts are stopped. */
   private askPlayer(): void {
     this.isAsking = true;
     hub.UiWaiting.hideWaiting();
 
     const retry = () => {
-      if (this.wsState === 1) return;
+      if (this.isOpen) return;
       hub.UiWaiting.showWaiting('连接中...', 8);
       this.TryConnect(this.onConnected);
     };
@@ -171,17 +184,17 @@ export class NetHelper {
 
   private stopConnecting(): void {
     this.isConnecting = false;
-    this.delayRetry();
+    this.stopRetryTimer();
     this.stopQuestionTimer();
     this.endQuestion();
   }
 
   /** `callback` runs once the connection is closed, or at once if none was open. */
   close(callback?: () => void): void {
-    this.delayClose();
+    this.stopAttemptTimer();
     this.stopConnecting();
 
-    if (this.wsState !== 1 && callback) {
+    if (!this.isOpen && callback) {
       if (this.wantTo === OPENING) this.closeSocket();
       callback();
       return;
@@ -193,27 +206,37 @@ export class NetHelper {
 
   /** Messages are dropped if the connection has ended or is closing. */
   send(bytes: Uint8Array): void {
-    const isOpen = this.wsState === 1 && this.wantTo !== CLOSING;
-    if (isOpen || this.wantTo === OPENING) this.ws?.Send(bytes);
+    const isOpening = this.wantTo === OPENING;
+    const isUsable = this.isOpen && this.wantTo !== CLOSING;
+    if (isOpening || isUsable) this.ws?.Send(bytes);
   }
 
-  /** `event` is 1 if the socket has opened, 2 if it has closed. */
+  /** Called when the socket has opened (`event` is 1) or closed (2). */
   setState(event: number): void {
-    const { wsState, wantTo } = this;
-    if (wsState === 0 && wantTo === OPENING) {
+    const { isOpen, wantTo } = this;
+    const hasOpened = event === OPENED;
+
+    const hasAttemptEnded = !isOpen && wantTo === OPENING;
+    if (hasAttemptEnded) {
       // The callback already sends the first login request. `send` allows that because `wantTo` is still `OPENING`.
       this.callbackMap.dealCallback('connect', event);
-      this.wsState = event === OPENED ? 1 : 0;
-      this.wantTo = 0;
-      eventMananger.sendEvent(EventName.on_net_connect, event === OPENED ? OPENED : CONNECT_FAILED);
-    } else if (wsState === 1 && event === CLOSED && wantTo !== OPENING) {
-      this.wsState = 0;
-      this.wantTo = 0;
-      if (wantTo === CLOSING) this.callbackMap.dealCallback('disconnect', CLOSED);
-      eventMananger.sendEvent(EventName.on_net_disconnect, wantTo === CLOSING ? CLOSE_REQUESTED : CONNECTION_LOST);
-    } else {
-      log.debug('socket', wsState, event, wantTo);
+      this.isOpen = hasOpened;
+      this.wantTo = NO_CHANGE;
+      eventMananger.sendEvent(EventName.on_net_connect, hasOpened ? OPENED : CONNECT_FAILED);
+      return;
     }
+
+    const hasConnectionEnded = isOpen && event === CLOSED && wantTo !== OPENING;
+    if (hasConnectionEnded) {
+      const wasRequested = wantTo === CLOSING;
+      this.isOpen = false;
+      this.wantTo = NO_CHANGE;
+      if (wasRequested) this.callbackMap.dealCallback('disconnect', CLOSED);
+      eventMananger.sendEvent(EventName.on_net_disconnect, wasRequested ? CLOSE_REQUESTED : CONNECTION_LOST);
+      return;
+    }
+
+    log.debug('socket', isOpen, event, wantTo);
   }
 
   private closeSocket(): void {

@@ -35,11 +35,21 @@ export abstract class SocketAdapter {
   Open(url: string): void {
     const id = ++this.line.newest;
     const isCurrent = () => id === this.line.newest;
+
+    // A socket that was replaced is disconnected as soon as it opens or receives something.
     this.connect(url, {
-      opened: () => (isCurrent() ? this.callback?.opened() : this.disconnect()),
+      opened: () => {
+        if (isCurrent()) this.callback?.opened();
+        else this.disconnect();
+      },
+      message: (data) => {
+        if (isCurrent()) this.callback?.message(data);
+        else this.disconnect();
+      },
+      error: () => {
+        if (isCurrent()) this.callback?.error();
+      },
       closed: () => this.end(isCurrent()),
-      message: (data) => (isCurrent() ? this.callback?.message(data) : this.disconnect()),
-      error: () => isCurrent() && this.callback?.error(),
     });
   }
 
@@ -56,6 +66,7 @@ export abstract class SocketAdapter {
   protected abstract connect(url: string, events: SocketEvents): void;
   protected abstract disconnect(): void;
 
+  /** Reports the end of the socket, unless that has already happened or a newer socket has replaced it. */
   private end(isCurrent: boolean): void {
     this.stopWaiting();
     const { callback } = this;

@@ -7,12 +7,15 @@ import { SocketAdapter, type SocketEvents } from './SocketAdapter.ts';
 /** The native shell's socket has to be told which certificates to trust; browsers know them. */
 type ShellSocket = new (url: string, protocols: string[], certificates: string) => WebSocket;
 
+/** The `readyState` of a socket that is open. */
+const OPEN = 1;
+
 /** The socket of browsers and of the native shell. */
 export class wsDefault extends SocketAdapter {
   private ws: WebSocket | null = null;
 
   Send(data: Uint8Array | string): void {
-    if (this.ws?.readyState === 1) this.ws.send(data as Uint8Array<ArrayBuffer>);
+    if (this.ws?.readyState === OPEN) this.ws.send(data as Uint8Array<ArrayBuffer>);
     else log.error('发送msg消息失败，ws已被关闭');
   }
 
@@ -23,6 +26,7 @@ export class wsDefault extends SocketAdapter {
       this.ws = env.native ? new (WebSocket as ShellSocket)(url, [], AppConfig.CACERT) : new WebSocket(url);
     } catch (error) {
       log.error('[wsDefault]', url, error);
+      // Not at once, because events must not arrive during this call.
       clock.after(0, events.closed);
       return;
     }

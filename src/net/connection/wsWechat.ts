@@ -11,7 +11,9 @@ export class wsWechat extends SocketAdapter {
   private events: SocketEvents | null = null;
 
   Send(data: Uint8Array | string): void {
-    this.ws?.send({ data: typeof data === 'string' ? data : data.slice().buffer });
+    const isText = typeof data === 'string';
+    // `slice` copies the bytes to a buffer of their own, because they may be a part of a larger one.
+    this.ws?.send({ data: isText ? data : data.slice().buffer });
   }
 
   protected connect(url: string, events: SocketEvents): void {
@@ -29,9 +31,16 @@ export class wsWechat extends SocketAdapter {
     this.ws?.close({
       fail: ({ errMsg = '' }) => {
         log.debug('[wsWechat] close', errMsg);
-        if (NOT_FOUND.test(errMsg)) return this.events?.closed();
+        if (NOT_FOUND.test(errMsg)) {
+          this.events?.closed();
+          return;
+        }
+
+        // Without a network, the socket counts as closed, too.
         platform()!.getNetworkType({
-          success: ({ networkType }) => networkType === 'none' && this.events?.closed(),
+          success: ({ networkType }) => {
+            if (networkType === 'none') this.events?.closed();
+          },
         });
       },
     });
