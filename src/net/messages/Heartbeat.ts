@@ -72,28 +72,38 @@ export abstract class Heartbeat {
   send_keepalive(): void {
     if (!globalData.loginState || !globalData.netState || isAsleep()) return;
 
-    const seconds = globalData.deskID > 0 || globalData.matchID > 0 ? SILENCE_SECONDS.table : SILENCE_SECONDS.hall;
-    const sentAt = clock.now();
-
+    const isAtTable = globalData.deskID > 0 || globalData.matchID > 0;
+    const seconds = isAtTable ? SILENCE_SECONDS.table : SILENCE_SECONDS.hall;
     this.max_time = 1000 * seconds;
+
+    const sentAt = clock.now();
     this.sendInterval(seconds, ({ serverTime }) => {
-      if (!(serverTime > 0)) return;
+      // Without a response, there is no server time.
+      const hasResponse = serverTime > 0;
+      if (!hasResponse) return;
+
       globalData.setServerTime(1000 * serverTime);
-      globalData.netDelayTime = Math.floor((clock.now() - sentAt) / 2);
+      // The delay counts only one direction, which takes half of the time until the response.
+      const roundTripTime = clock.now() - sentAt;
+      globalData.netDelayTime = Math.floor(roundTripTime / 2);
       eventMananger.sendEvent(EventName.on_net_delay_change);
     });
     globalData.updateExchangeCode();
   }
 
+  /** Closes the connection and signs in again if no message has been received for too long. */
   checkAlive(): void {
     const now = clock.now();
     const wasSuspended = now - this.lastCheck > MAX_CHECK_GAP;
     this.lastCheck = now;
 
-    if (hub.netHelper.WsState !== 1 || now - this.last_time <= this.max_time) return;
+    const isOpen = hub.netHelper.WsState === 1;
+    const isSilentTooLong = now - this.last_time > this.max_time;
+    if (!isOpen || !isSilentTooLong) return;
+
     if (wasSuspended) {
       // No keepalive was sent while the page was suspended, so the silence doesn't mean yet that the connection is
-      // dead.
+      // dead. Send one now, and give the server `RESPONSE_SECONDS` to respond.
       this.last_time = now - this.max_time + 1000 * RESPONSE_SECONDS;
       this.send_keepalive();
       return;
@@ -117,9 +127,8 @@ export abstract class Heartbeat {
 /** True if the page is in the background, and not only for a moment. */
 function isAsleep(): boolean {
   const { isInBackground, startInBackgroundTime } = globalData;
-  return (
-    isInBackground &&
-    startInBackgroundTime > 0 &&
-    globalData.getServerTime() - startInBackgroundTime > MIN_BACKGROUND_TIME
-  );
+  if (!isInBackground || startInBackgroundTime <= 0) return false;
+
+  const timeInBackground = globalData.getServerTime() - startInBackgroundTime;
+  return timeInBackground > MIN_BACKGROUND_TIME;
 }

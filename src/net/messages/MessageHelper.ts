@@ -33,6 +33,8 @@ declare module '../../core/events/Events.ts' {
 /** Higher IDs are table messages: 1000 × game ID + operation. */
 const LAST_HALL_ID = 1_000_000;
 const TABLE_TYPE = 2;
+/** The body of a table message begins with the ID of the desk, which takes this many bytes. */
+const DESK_ID_SIZE = 8;
 /** The only messages that are sent before the login is complete. */
 const LOGIN_IDS: number[] = [Hall.logIn.id, Hall.completeLogin.id];
 const NEEDS_NO_REPLY = [Hall.sendBroadcast.id, 3011];
@@ -96,46 +98,50 @@ export class MessageHelper extends Heartbeat {
     timeout = DEFAULT_TIMEOUT,
     keepForLogin = false,
   ): void {
-    // A kept request needs an ID so that its response can be matched, even if there is no callback.
-    const callbackId = this.getCallBackID(callback ?? (keepForLogin ? () => {} : null));
     const funcId = 1000 * module + message.GetFuncID();
+    // A kept request needs an ID so that its response can be matched, even if there is no callback.
+    const ignoreResponse = keepForLogin ? () => {} : null;
+    const callbackId = this.getCallBackID(callback ?? ignoreResponse);
+
     if (keepForLogin) {
       const sentOn = globalData.loginState ? this.connections : null;
       this.msgCache.set(callbackId, { request: [key, module, message, callback, timeout, keepForLogin], sentOn });
       log.debug('cache msg:', funcId);
     }
 
-    if (!globalData.loginState && !LOGIN_IDS.includes(funcId)) {
+    const canSend = globalData.loginState || LOGIN_IDS.includes(funcId);
+    if (!canSend) {
       log.debug('sendMsg(连接未登陆):', funcId);
       return;
     }
 
-    const head = Object.assign(new MessageHead(), {
-      TM: message.GetTM(),
-      Id: this.getMsgAutoID(),
-      Uid: this.msgHeadUid,
-      Token: this.msgHeadToken,
-      CallbackId: callbackId,
-      Key: key,
-      SendTime: globalData.getServerTime(),
-      FuncId: funcId,
-    });
-
+    const head = new MessageHead();
+    head.TM = message.GetTM();
+    head.Id = this.getMsgAutoID();
+    head.Uid = this.msgHeadUid;
+    head.Token = this.msgHeadToken;
+    head.CallbackId = callbackId;
+    head.Key = key;
+    head.SendTime = globalData.getServerTime();
+    head.FuncId = funcId;
     head.RT = this.getMsgRT(head);
     logMessage('send', funcId, message);
     hub.netHelper.send(packFrame(head, message.Encode()));
-    if (!callbackId || keepForLogin) return;
 
-    const handleTimeout = () => this.handleTimeout(callbackId, funcId);
-    clock.after((timeout > 0 ? timeout : DEFAULT_TIMEOUT) * 1000 - READ_DELAY, () =>
-      clock.after(READ_DELAY, handleTimeout),
-    );
+    const hasTimeLimit = callbackId > 0 && !keepForLogin;
+    if (!hasTimeLimit) return;
+
+    const timeLimit = 1000 * (timeout > 0 ? timeout : DEFAULT_TIMEOUT);
+    clock.after(timeLimit - READ_DELAY, () => {
+      clock.after(READ_DELAY, () => this.handleTimeout(callbackId, funcId));
+    });
   }
 
   getMsgAutoID(): number {
     return ++this.msgAutoID;
   }
 
+  /** Stores a callback and returns the number by which its response is matched, or 0 if there is no callback. */
   getCallBackID(callback?: Callback | null): number {
     return callback ? this.callBackHelper.saveCallback(null, callback)! : 0;
   }
@@ -157,8 +163,11 @@ export class MessageHelper extends Heartbeat {
     return this.msgHeadToken;
   }
 
+  /** Passes an error to the callback of a request, unless the response has arrived in the meantime. */
   private handleTimeout(callbackId: number, funcId: number): void {
-    if (!this.callBackHelper.containKey(callbackId)) return;
+    const isWaiting = this.callBackHelper.containKey(callbackId);
+    if (!isWaiting) return;
+
     log.debug('msg out time funcid =', funcId);
     this.callBackHelper.dealCallback(callbackId, new MessageError(TIMED_OUT));
   }
@@ -181,16 +190,17 @@ export class MessageHelper extends Heartbeat {
     head.decode(bytes);
     this.DecodeBody(head.Check, bytes, head.headSize);
 
-    if (head.FuncId > LAST_HALL_ID) this.dealTableMessage(head, bytes);
-    else
-      this.dispatchMessage(
-        head,
-        head.FuncId,
-        this.hallDecoder,
-        bytes.subarray(head.headSize, head.headSize + head.Size),
-      );
+    const isTableMessage = head.FuncId > LAST_HALL_ID;
+    if (isTableMessage) {
+      this.dealTableMessage(head, bytes);
+      return;
+    }
+
+    const body = bytes.subarray(head.headSize, head.headSize + head.Size);
+    this.dispatchMessage(head, head.FuncId, this.hallDecoder, body);
   }
 
+  /** Restores the scrambled body of a message in place. `key` is the header's check byte. */
   DecodeBody(key: number, bytes: Uint8Array, start = 0): void {
     xorBytes(bytes, key, start);
   }
@@ -201,18 +211,22 @@ export class MessageHelper extends Heartbeat {
 
   private dealTableMessage(head: MessageHead, bytes: Uint8Array): void {
     const operation = head.FuncId % 1000;
-    const body = head.headSize + 8;
-    head.Key = this.readInt64(bytes.subarray(head.headSize, body));
+    const deskIdStart = head.headSize;
+    const bodyStart = deskIdStart + DESK_ID_SIZE;
+    const bodyEnd = head.headSize + head.Size;
+    head.Key = this.readInt64(bytes.subarray(deskIdStart, bodyStart));
 
     const { deskID } = globalData;
-    if (deskID !== 0 && head.Key !== deskID && operation !== LOG_IN_AGAIN) {
+    const isFromOtherDesk = deskID !== 0 && head.Key !== deskID;
+    if (isFromOtherDesk && operation !== LOG_IN_AGAIN) {
       log.error('非当前牌桌消息  head.Key=', head.Key, 'globalData.deskID=', deskID, 'funcid=', operation);
       return;
     }
 
-    this.dispatchMessage(head, operation, this.gameDecoder, bytes.subarray(body, head.headSize + head.Size));
+    this.dispatchMessage(head, operation, this.gameDecoder, bytes.subarray(bodyStart, bodyEnd));
   }
 
+  /** Decodes a message and passes it to the callback of its request or, if it is a push message, to all listeners. */
   private dispatchMessage(head: MessageHead, id: number, decoder: MsgDecoder | null, body: Uint8Array): void {
     if (!decoder) {
       log.debug('dealMsg error decode is null');
@@ -222,8 +236,9 @@ export class MessageHelper extends Heartbeat {
     const message = head.Size > 0 ? decodeMessage(head, id, decoder, body) : new MessageError(EMPTY_RESPONSE);
     if (message?.__retErr && AppConfig.DEBUG_ERROR) log.error('dealMsg error msgSize = 0 funid =', head.FuncId);
     logMessage('received', head.FuncId, message);
-    this.msgCache.delete(head.CallbackId);
 
+    // A kept request isn't sent again after the next login, because it has got its response.
+    this.msgCache.delete(head.CallbackId);
     if (head.CallbackId) this.callBackHelper.dealCallback(head.CallbackId, message);
     else if (head.FuncId > LAST_HALL_ID) eventMananger.sendEvent(EventName.on_deal_gamemsg, id, message);
     else eventMananger.sendEvent(EventName.on_deal_hallmsg, id, message);
@@ -233,7 +248,9 @@ export class MessageHelper extends Heartbeat {
 
   @listen_method(EventName.on_net_connect)
   on_net_connect(result: number): void {
-    if (result !== 1) return;
+    const isConnected = result === 1;
+    if (!isConnected) return;
+
     this.connections++;
     this.last_time = clock.now();
     globalData.netState = true;
@@ -247,9 +264,11 @@ export class MessageHelper extends Heartbeat {
     eventMananger.sendEvent(EventName.on_net_delay_change);
   }
 
+  /** Sends the kept requests after a login. Each gets a new ID, with which it is stored again. */
   @listen_method(EventName.on_sys_login)
   on_sys_login(): void {
-    for (const [callbackId, { request, sentOn }] of [...this.msgCache]) {
+    const keptRequests = [...this.msgCache];
+    for (const [callbackId, { request, sentOn }] of keptRequests) {
       // Already sent on this connection. Sending it again could claim or buy something twice.
       if (sentOn === this.connections) continue;
       this.msgCache.delete(callbackId);
@@ -266,17 +285,24 @@ export class MessageHelper extends Heartbeat {
   }
 }
 
+/** Decodes the body of a message. Returns null for a table message that the decoder doesn't know. */
 function decodeMessage(head: MessageHead, id: number, decoder: MsgDecoder, body: Uint8Array): any {
   const message = decoder.DecodeMsg(id, body);
   if (message || head.TM === TABLE_TYPE) return message;
+
   log.error('dealMsg error not found funcid =', id);
   return readJson(body);
 }
 
 function logMessage(direction: string, funcId: number, message: any): void {
   if (!AppConfig.DEBUG || UNLOGGED.includes(funcId)) return;
-  const { id, name, ...rest } = message ?? {};
-  // The login response contains the player's real name and identity number, which are left out. Messages are copied
-  // because the logger looks for secrets in plain objects only.
-  log.debug(direction, funcId, funcId === Hall.logIn.id ? rest : { ...message });
+
+  // The logger looks for secrets in plain objects only, so log a copy.
+  const record = { ...message };
+  if (funcId === Hall.logIn.id) {
+    // The login response contains the player's identity number and real name.
+    delete record.id;
+    delete record.name;
+  }
+  log.debug(direction, funcId, record);
 }

@@ -8,6 +8,7 @@ let stopTimer: Stop = () => {};
 /** Keeps the connection open for up to a minute while an advertisement or a payment covers the game. */
 export async function announceSilence(): Promise<void> {
   stopTimer();
+  // The next regular keepalive restores the usual time limits.
   stopTimer = clock.after(SILENCE_SECONDS * 1000, () => hub.msgHelper.send_keepalive());
   await hub.msgHelper.setKeepalive(SILENCE_SECONDS);
 }
