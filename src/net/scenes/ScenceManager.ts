@@ -82,7 +82,8 @@ export class ScenceManager {
     globalData.isguide = false;
     globalData.isInThirdGame = false;
     void hub.activityService.reportActionDone(0, ActivityAction.MOVE);
-    if (!(await app.showScene(HALL_SCENE))) return;
+    const isShown = await app.showScene(HALL_SCENE);
+    if (!isShown) return;
 
     const background = app.scene.canvas.child('bgground');
     if (background) background.active = false;
@@ -132,18 +133,24 @@ export class ScenceManager {
     const isCurrent = this.startChange();
     hub.miniGame.hideBanner();
 
+    // The bundle that all tables need is loaded only once.
     if (globalData.packLoaded <= 0) {
       const bundle = await hub.assetHelper.getBundle('game');
       if (!isCurrent()) return;
-      if (!bundle) return void askToRestart();
+
+      if (!bundle) {
+        askToRestart();
+        return;
+      }
       globalData.packLoaded++;
     }
 
     const scene = GameScence[gameId];
     if (!scene) log.debug('找不到游戏id加载场景的配置，请检查游戏场景配置！gameid:', gameId);
-    globalData.isLoadGameScence = true;
-
+    // The make-ten puzzle isn't played at a desk.
     const hasDesk = scene !== MAKE_TEN;
+
+    globalData.isLoadGameScence = true;
     const isLoaded = await loadScene(scene, isCurrent, async () => {
       if (hasDesk) await this.load_desk_model();
       await sleep(500);
@@ -156,10 +163,9 @@ export class ScenceManager {
     // The player may be in a separate game when a tournament starts or a reconnect returns them to a table.
     if (hasDesk) globalData.isInThirdGame = false;
     if (onPreloaded) return onPreloaded();
-    if (!(await app.showScene(scene!))) return;
 
-    hub.AudioHelper.Self?.playBGM(hasDesk ? (globalData.matchID > 0 ? 'bg_match' : 'bg_game_2') : 'c10_bgm');
-    if (hasDesk) hub.AudioHelper.Self?.setBGMVolume(TABLE_VOLUME);
+    const isShown = await app.showScene(scene!);
+    if (isShown) playGameMusic(hasDesk);
   }
 
   /** Opens a game that has its own scene, separate from the tables. */
@@ -168,15 +174,12 @@ export class ScenceManager {
     globalData.entergame = { isNormal: true };
     globalData.isInThirdGame = true;
 
-    const isLoaded = await loadScene(sceneName, isCurrent, async () => {
-      if (sceneName !== MAKE_TEN) return;
-      await hub.uiManager.getUiFrmPromise('c10ttlStart');
-      // The windows for matches against other players may not be registered.
-      for (const name of ['c10ttlMatching', 'c10ttlEndlessMatching'] as const)
-        if (UI_CONFIG[name]) hub.uiManager.getUiFrm(name);
-    });
+    const loadWindows = sceneName === MAKE_TEN ? loadMakeTenWindows : async () => {};
+    const isLoaded = await loadScene(sceneName, isCurrent, loadWindows);
     if (!isCurrent()) return;
-    if (!isLoaded || !(await app.showScene(sceneName))) {
+
+    const isShown = isLoaded && (await app.showScene(sceneName));
+    if (!isShown) {
       globalData.isInThirdGame = false;
       return;
     }
@@ -218,9 +221,8 @@ export class ScenceManager {
 
   /** Whether the result of a hand is shown. */
   isInResult(): boolean {
-    return (Object.keys(UI_CONFIG) as WindowName[]).some(
-      (name) => UI_CONFIG[name]!.isResult && this.isInSpecificUi(name),
-    );
+    const names = Object.keys(UI_CONFIG) as WindowName[];
+    return names.some((name) => UI_CONFIG[name]!.isResult && this.isInSpecificUi(name));
   }
 
   /**
@@ -228,20 +230,47 @@ export class ScenceManager {
    * result.
    */
   isAtEnd(): boolean {
-    const isOver = this.isInGamesceen() && globalData.deskStateType === DeskState.over;
-    return isOver || this.isInResult() || RESULT_WINDOWS.some((name) => this.isInSpecificUi(name));
+    const isHandOver = this.isInGamesceen() && globalData.deskStateType === DeskState.over;
+    if (isHandOver || this.isInResult()) return true;
+
+    return RESULT_WINDOWS.some((name) => this.isInSpecificUi(name));
   }
 
   isInSpecificUi(name: WindowName): boolean {
     return hub.uiManager.getUIVisible(name);
   }
 
+  /** True while the login screen is shown, and before it, while the client starts. */
   isInLoginScene(): boolean {
     if (this.isInSpecificUi('uiLoginMain')) return true;
-    const isPastLogin = (['uiLoginMain', 'UiHallMain', 'UiGoldMain'] as const).some((name) =>
-      hub.uiManager.get_loaded_ui(name),
-    );
-    return !isPastLogin && !this.isInGamesceen();
+
+    const firstWindows = ['uiLoginMain', 'UiHallMain', 'UiGoldMain'] as const;
+    const isStarting = !firstWindows.some((name) => hub.uiManager.get_loaded_ui(name));
+    return isStarting && !this.isInGamesceen();
+  }
+}
+
+/** Plays the background music of a game. At a table, it is quieter than elsewhere. */
+function playGameMusic(hasDesk: boolean): void {
+  const audio = hub.AudioHelper.Self;
+  if (!hasDesk) {
+    audio?.playBGM('c10_bgm');
+    return;
+  }
+
+  const isTournament = globalData.matchID > 0;
+  audio?.playBGM(isTournament ? 'bg_match' : 'bg_game_2');
+  audio?.setBGMVolume(TABLE_VOLUME);
+}
+
+/** Loads the windows of the make-ten puzzle, and waits for the one that is shown first. */
+async function loadMakeTenWindows(): Promise<void> {
+  await hub.uiManager.getUiFrmPromise('c10ttlStart');
+
+  for (const name of ['c10ttlMatching', 'c10ttlEndlessMatching'] as const) {
+    // The windows for matches against other players may not be registered.
+    const isRegistered = !!UI_CONFIG[name];
+    if (isRegistered) hub.uiManager.getUiFrm(name);
   }
 }
 
@@ -257,9 +286,11 @@ function showLobby(parameters: LobbyParameters, onReady?: (() => void) | null): 
   });
 }
 
+/** Shows the main window of the hall. Its listeners are notified in the next frame. */
 function showHall(onReady: (() => void) | null | undefined, rejoin: boolean): void {
   const wasLoaded = !!hub.uiManager.get_loaded_ui('UiHallMain');
   const sendRejoinEvent = () => eventMananger.sendEvent(EventName.on_reJoin_hall, rejoin);
+
   hub.uiManager.getUiFrm('UiHallMain', (form) => {
     form.show();
 
@@ -282,7 +313,10 @@ function showHall(onReady: (() => void) | null | undefined, rejoin: boolean): vo
   });
 }
 
-/** Loads a scene behind the loading window. Returns false if that fails; the player then stays in the current scene. */
+/**
+ * Loads a scene behind the loading window. `prepare` loads what else the scene needs, and runs first. Returns false if
+ * the scene can't be loaded; the player then stays in the current one.
+ */
 async function loadScene(
   scene: string | undefined,
   isCurrent: () => boolean,
@@ -292,21 +326,26 @@ async function loadScene(
   if (!isCurrent()) return false;
 
   loading?.show('努力加载中，请等待...');
-  const hideLoading = () => loading?.isValid && loading.hide();
+  const hideLoading = () => {
+    if (loading?.isValid) loading.hide();
+  };
+  const showProgress = (loadedCount: number, totalCount: number) => {
+    if (loading?.isValid) loading.update_progress(loadedCount / totalCount);
+  };
+
   const cancelRestartOffer = offerRestart(isCurrent, hideLoading);
   await prepare();
-
-  const showProgress = (loadedCount: number, totalCount: number) =>
-    loading?.isValid && loading.update_progress(loadedCount / totalCount);
   const isLoaded = isCurrent() && !!scene && (await app.preloadScene(scene, showProgress));
   cancelRestartOffer();
-
   if (isLoaded) return true;
+
+  // A newer scene change may already use the loading window, so leave it open.
   if (!isCurrent()) return false;
 
   hideLoading();
+  const isKnownScene = !!scene && app.hasScene(scene);
   // Either the connection is down, or the server no longer has the files for this outdated page.
-  if (scene && app.hasScene(scene)) askToRestart();
+  if (isKnownScene) askToRestart();
   else showNotOpenYet();
 
   return false;
@@ -319,9 +358,15 @@ async function loadScene(
 function offerRestart(isCurrent: () => boolean, hideLoading: () => void): Stop {
   let closeQuestion: Stop = () => {};
   const stopTimer = clock.every(SLOW_LOAD_TIMEOUT, () => {
-    if (isCurrent() && !globalData.loginState) return;
+    if (!isCurrent()) {
+      stopTimer();
+      return;
+    }
+
+    const isSignedIn = globalData.loginState;
+    if (!isSignedIn) return;
+
     stopTimer();
-    if (!isCurrent()) return;
     hideLoading();
     closeQuestion = askToRestart();
   });
