@@ -37,6 +37,7 @@ type RequestClasses = {
   [Name in RequestName as `Msg_${(typeof Hall)[Name]['id']}_C2S`]: new () => MessageC2S & Partial<RequestFields<Name>>;
 };
 
+/** Names and classes of all requests. Each class creates a request without values. */
 const requests = Object.values(Hall).filter((message) => message instanceof HallRequest);
 const classEntries = requests.map(({ id }) => [
   `Msg_${id}_C2S`,
@@ -52,5 +53,8 @@ const classEntries = requests.map(({ id }) => [
  */
 export const hallBase = { ...(Object.fromEntries(classEntries) as RequestClasses), msgAutoCode };
 
-export const createRequest = ({ id, description }: HallRequest, fields?: object): MessageC2S =>
-  description ? Object.assign(new FilledRequest(id), fields) : new MessageEmpty(HALL_MODULE, id);
+/** Creates a request to the hall, ready to be sent. A request without a description has no body. */
+export function createRequest({ id, description }: HallRequest, fields?: object): MessageC2S {
+  if (!description) return new MessageEmpty(HALL_MODULE, id);
+  return Object.assign(new FilledRequest(id), fields);
+}

@@ -9,7 +9,11 @@ import { utf8Api } from '../../core/wire/UTF8Api.ts';
 class HallCodec extends MsgDecoder {
   DecodeMsg(id: number, bytes: Uint8Array): any {
     if (id === Hall.keepAlive.id) return this.Decode_Msg_6_S2C(bytes);
-    return withDefaults(id, changeTexts(this.Decode_Msg(bytes), PERCENT_TEXTS[id], unescapeText));
+
+    const message = this.Decode_Msg(bytes);
+    // Names and chat texts are sent percent-encoded.
+    changeTexts(message, PERCENT_TEXTS[id], unescapeText);
+    return withDefaults(id, message);
   }
 
   Decode_Msg(bytes: Uint8Array): any {
@@ -21,11 +25,10 @@ class HallCodec extends MsgDecoder {
   }
 
   Encode_Msg_C2S(request: MessageC2S): Uint8Array {
-    const textFields = percentFields[request.GetFuncID()];
+    const encodedFields = percentFields[request.GetFuncID()];
     // Change a copy, because a request may be sent more than once.
-    return utf8Api.encodeUtf8(
-      JSON.stringify(textFields ? changeTexts({ ...request }, textFields, escapeText) : request),
-    );
+    const record = encodedFields ? changeTexts({ ...request }, encodedFields, escapeText) : request;
+    return utf8Api.encodeUtf8(JSON.stringify(record));
   }
 
   Encode_Msg_6_C2S(seconds: number): Uint8Array {

@@ -67,19 +67,30 @@ export class HttpHelper {
 
   /**
    * Sends a POST if there are `params`, otherwise a GET. A POST is signed, and its body is scrambled with `BODY_MASK`.
-   * The response to a POST is scrambled as well, unless `isPlain` is true.
+   * The response to a POST is scrambled as well, unless `isPlain` is true. Scrambled data is sent as a JSON array of its
+   * bytes.
    */
   async request(url: string, params?: Form | null, timeout = TIMEOUT, isPlain = false): Promise<any> {
     const method = params ? 'POST' : 'GET';
-    const body = params ? JSON.stringify(Array.from(this.getBytes_dov(JSON.stringify(signed(params))))) : undefined;
-    const parse = (response: any) =>
-      params && !isPlain ? readJson(this.getBytes_XOR(Uint8Array.from(response))) : response;
+    let body: string | undefined;
+    if (params) {
+      const scrambledBytes = this.getBytes_dov(JSON.stringify(signed(params)));
+      body = JSON.stringify(Array.from(scrambledBytes));
+    }
+
+    const isResponseScrambled = !!params && !isPlain;
+    const unscramble = (bytes: any) => readJson(this.getBytes_XOR(Uint8Array.from(bytes)));
+    const parse = isResponseScrambled ? unscramble : asIs;
+
     log.debug('http', method, withoutQuery(url), params?.com, params?.task);
     if (env.miniGame) return platformRequest(method, url, body, parse);
 
-    const headers: Record<string, string> = params ? { 'Content-Type': 'application/json' } : {};
-    if (params && url === AppConfig.HTTPREGISTER && onOffManager.getOnff('login_use_sign'))
-      headers['use-sign'] = 'true';
+    const headers: Record<string, string> = {};
+    if (params) {
+      headers['Content-Type'] = 'application/json';
+      const isAccountCall = url === AppConfig.HTTPREGISTER;
+      if (isAccountCall && onOffManager.getOnff('login_use_sign')) headers['use-sign'] = 'true';
+    }
 
     return plainRequest(method, url, body, parse, { headers, timeout });
   }
@@ -93,7 +104,8 @@ export class HttpHelper {
 
   /** Sends a form to the account API. If `signed` is true and there is a token, the form is signed. */
   async requestToH5(url: string, params?: Form | null, signed = false, token = ''): Promise<any> {
-    const { headers, body } = params ? accountForm(params, signed ? token : '') : {};
+    const signingToken = signed ? token : '';
+    const { headers, body } = params ? accountForm(params, signingToken) : {};
     if (env.miniGame) return platformRequest('POST', url, body, asIs, headers);
 
     const { ok, status, statusText, body: text = '' } = await http.request('POST', url, { headers, params: body });
@@ -120,8 +132,9 @@ export class HttpHelper {
 
   /** Appends the parameters to the address as its query, without encoding them. */
   getUrl(url: string, params: Form): string {
+    const separator = url.includes('?') ? '&' : '?';
     const pairs = Object.entries(params).map(([name, value]) => `${name}=${value}&`);
-    return `${url}${url.includes('?') ? '&' : '?'}${pairs.join('')}`;
+    return url + separator + pairs.join('');
   }
 }
 
@@ -131,6 +144,10 @@ function signed(params: Form): Form {
   return params;
 }
 
+/**
+ * Returns the headers and the body of a request to the account API. With a token, the form is signed, and empty fields
+ * are left out.
+ */
 function accountForm(params: Form, token: string): { headers?: Record<string, string>; body?: string } {
   const headers = {
     'Content-Type': 'application/x-www-form-urlencoded; charset=utf-8',
@@ -138,15 +155,16 @@ function accountForm(params: Form, token: string): { headers?: Record<string, st
   };
   if (!token) return { headers, body: formText(params) };
 
-  const nonEmpty = Object.entries(params).filter(([, value]) => value != null && value !== '');
-  nonEmpty.sort(([a], [b]) => (a < b ? -1 : 1));
+  const filledFields = Object.entries(params).filter(([, value]) => value != null && value !== '');
+  filledFields.sort(([name], [otherName]) => (name < otherName ? -1 : 1));
 
-  const pairs = nonEmpty.map(([name, value]) => `${name}=${fixedEncodeURIComponent(String(value))}&`);
+  // The signature is the digest of all fields in alphabetical order, followed by the token.
+  const pairs = filledFields.map(([name, value]) => `${name}=${fixedEncodeURIComponent(String(value))}&`);
   const sign = md5(`${pairs.join('')}token=${token}`).toUpperCase();
 
   return {
     headers: { ...headers, sign, Authorization: `Bearer ${token}` },
-    body: formText(Object.fromEntries(nonEmpty)),
+    body: formText(Object.fromEntries(filledFields)),
   };
 }
 
@@ -166,6 +184,7 @@ function withoutQuery(url: string): string {
   return url.split('?')[0]!;
 }
 
+/** Sends a request from a browser or the native app. Returns the parsed response, or null if the request failed. */
 async function plainRequest(
   method: 'GET' | 'POST',
   url: string,
@@ -179,10 +198,15 @@ async function plainRequest(
 ): Promise<any> {
   const result = await http.request(method, reachableAddress(url), { timeout, headers, params });
   if (result.ok) return tryParse(url, () => parse(parseRemoteJson(result.body ?? '', keepsNull)));
+
   if (AppConfig.DEBUG_ERROR) log.error('http', withoutQuery(url), result.status, result.statusText);
   return null;
 }
 
+/**
+ * Sends a request on the mini-game platform. Returns the parsed response, null if the server has refused the request,
+ * or the platform's own record of a failure.
+ */
 function platformRequest(
   method: 'GET' | 'POST',
   url: string,
@@ -197,7 +221,10 @@ function platformRequest(
       data,
       dataType: 'json',
       header,
-      success: (response) => resolve(response.statusCode === 200 ? tryParse(url, () => parse(response.data)) : null),
+      success: ({ statusCode, data: response }) => {
+        const isOk = statusCode === 200;
+        resolve(isOk ? tryParse(url, () => parse(response)) : null);
+      },
       fail: resolve,
     });
   });

@@ -29,28 +29,36 @@ export const http = {
   async request(method: string, url: string, { timeout, headers, params }: HttpOptions = {}): Promise<HttpResult> {
     const controller = new AbortController();
     const stopTimeout = clock.after(timeout || DEFAULT_TIMEOUT, () => controller.abort());
-    const body = params ? (typeof params === 'string' ? params : formText(params)) : undefined;
+    const body = bodyOf(params);
+    // If the response breaks off, the status that has already arrived is still returned.
     let status = 0;
+
     try {
       const response = await fetch(url, { method, headers, body, signal: controller.signal });
       status = response.status;
       const text = await response.text();
-      return {
-        ok: response.ok || status === NOT_MODIFIED ? 1 : 0,
-        status,
-        statusText: response.statusText,
-        body: text,
-      };
+      const hasSucceeded = response.ok || status === NOT_MODIFIED;
+      return { ok: hasSucceeded ? 1 : 0, status, statusText: response.statusText, body: text };
     } catch (error) {
-      return { ok: 0, status, statusText: controller.signal.aborted ? 'http timeout' : String(error) };
+      const hasTimedOut = controller.signal.aborted;
+      return { ok: 0, status, statusText: hasTimedOut ? 'http timeout' : String(error) };
     } finally {
       stopTimeout();
     }
   },
 };
 
-/** Encodes names and values, so that none of them can add a field. */
+function bodyOf(params: HttpOptions['params']): string | undefined {
+  if (!params) return undefined;
+  return typeof params === 'string' ? params : formText(params);
+}
+
+/**
+ * Returns the fields as the text of a form, `name=value&name=value`. Names and values are encoded, so that none of them
+ * can add a field.
+ */
 export function formText(fields: Record<string, unknown>): string {
-  const pairs = Object.entries(fields).filter(([, value]) => value !== undefined);
-  return pairs.map(([name, value]) => `${encodeWhole(name)}=${encodeWhole(String(value))}`).join('&');
+  const definedFields = Object.entries(fields).filter(([, value]) => value !== undefined);
+  const pairs = definedFields.map(([name, value]) => `${encodeWhole(name)}=${encodeWhole(String(value))}`);
+  return pairs.join('&');
 }
