@@ -62,7 +62,10 @@ export abstract class ILoginStrategy {
     const isCurrent = this.startAttempt();
     if (params.loginMethod) this.setLoginMethod(params.loginMethod);
 
-    const credentials = await this.prepare(params).catch((error) => void log.error('login', this.channel, error));
+    const credentials = await this.prepare(params).catch((error) => {
+      log.error('login', this.channel, error);
+      return null;
+    });
     if (!isCurrent()) return;
 
     if (!credentials) eventMananger.sendEvent(EventName.on_login_prepare_error);
@@ -174,10 +177,10 @@ export abstract class ILoginStrategy {
     return this.unionId;
   }
 
+  /** Sends the login and reports the response with an event, unless a later attempt has started. */
   private async post(form: Record<string, unknown>, isCurrent: () => boolean): Promise<void> {
-    const response = await retryUntilReply(
-      async () => isCurrent() && hub.httpHelper.request(AppConfig.HTTPREGISTER, form),
-    );
+    const send = async () => isCurrent() && hub.httpHelper.request(AppConfig.HTTPREGISTER, form);
+    const response = await retryUntilReply(send);
     if (isCurrent()) eventMananger.sendEvent(EventName.on_http_login_result, response);
   }
 }

@@ -137,8 +137,9 @@ export class LoginService extends DataHelper {
     if (!(await loadFeatures()) || !this.wantsLogin) return;
 
     const record = this.getAutoLoginData();
-    const isFresh = record && globalData.getServerTime() <= record.out_time * 1000;
-    if (!isFresh || params.telCode || FRESH_LOGIN_CHANNELS.includes(AppConfig.channelName)) {
+    const isRecordValid = record && globalData.getServerTime() <= record.out_time * 1000;
+    const needsNewLogin = !!params.telCode || FRESH_LOGIN_CHANNELS.includes(AppConfig.channelName);
+    if (!isRecordValid || needsNewLogin) {
       void this.strategy?.processLogin(params);
       return;
     }
@@ -153,7 +154,12 @@ export class LoginService extends DataHelper {
   on_http_login_result(response: any): void {
     // Ignore the response to a login that was canceled in the meantime.
     if (!this.wantsLogin) return;
-    if (response?.status !== 0) return void this.handleHttpRefusal(response?.status ?? NO_RESPONSE, response?.msg);
+
+    const hasSucceeded = response?.status === 0;
+    if (!hasSucceeded) {
+      this.handleHttpRefusal(response?.status ?? NO_RESPONSE, response?.msg);
+      return;
+    }
 
     const record: LoginRecord = response.data;
     globalData.isMergeUser = !!record.is_dov_data1;
@@ -169,6 +175,7 @@ export class LoginService extends DataHelper {
     this.showLogin();
   }
 
+  /** Uses the tokens of this login from now on. */
   private openSession(record: LoginRecord): void {
     const previousUid = globalData.myUid;
     const uid = Number(record.user_id);
@@ -178,9 +185,12 @@ export class LoginService extends DataHelper {
     hub.msgHelper.setHeadUid(uid);
     globalData.myUid = uid;
     this.last_login_data = record;
-    if (previousUid && previousUid !== uid) eventMananger.sendEvent(EventName.on_account_change, previousUid, uid);
+
+    const isOtherAccount = !!previousUid && previousUid !== uid;
+    if (isOtherAccount) eventMananger.sendEvent(EventName.on_account_change, previousUid, uid);
   }
 
+  /** Ends the session on this device and removes the stored login. The connection stays open. */
   private endSession(): void {
     this.closeQuestion();
     this.clearAutoLoginData();
@@ -192,6 +202,7 @@ export class LoginService extends DataHelper {
     hub.UiWaiting.hideWaiting();
   }
 
+  /** Ends the session and shows why the HTTP login has failed. Afterwards, the player can sign in again. */
   private handleHttpRefusal(status: number, msg?: string): void {
     this.endSession();
 
@@ -201,8 +212,8 @@ export class LoginService extends DataHelper {
       return;
     }
 
-    const message = textOfLogin(status, msg);
-    this.askToContinue(message, status === NO_RESPONSE, () => this.showLogin());
+    const isUnanswered = status === NO_RESPONSE;
+    this.askToContinue(textOfLogin(status, msg), isUnanswered, () => this.showLogin());
   }
 
   private showLogin(text?: string): void {
@@ -230,16 +241,21 @@ export class LoginService extends DataHelper {
     });
   }
 
+  /** Called when the websocket login has succeeded. Other parts of the client then learn of it through an event. */
   private enterHall(entry: Entry, welcome: Welcome): void {
     openHall(entry, welcome);
     this.refreshCount = 0;
 
     const now = globalData.getServerTime();
-    if (!isSameDay(now, this.last_login_time)) globalData.isFirstLogin_day = true;
+    const isFirstLoginToday = !isSameDay(now, this.last_login_time);
+    if (isFirstLoginToday) globalData.isFirstLogin_day = true;
     this.last_login_time = now;
 
-    const canWelcome = this.identityCheck.run(this.strategy?.getLoginMethod() ?? LoginMethod.NONE);
+    const loginMethod = this.strategy?.getLoginMethod() ?? LoginMethod.NONE;
+    const canWelcome = this.identityCheck.run(loginMethod);
     if (canWelcome && globalData.isFirstLogin) void welcomeNewPlayer();
+
+    // This removes all queued popups.
     hub.userManager.funcList = [];
     // Anything that is still loading in the hall shows its own overlay.
     hub.UiWaiting.hideWaiting();
@@ -252,7 +268,8 @@ export class LoginService extends DataHelper {
    */
   private handleSocketRefusal(errorId: number | undefined): void {
     const record = this.last_login_data;
-    if (record && OUTDATED_TOKENS.includes(errorId ?? 0) && this.refreshCount < MAX_REFRESHES) {
+    const areTokensOutdated = OUTDATED_TOKENS.includes(errorId ?? 0);
+    if (record && areTokensOutdated && this.refreshCount < MAX_REFRESHES) {
       this.refreshCount++;
       if (errorId === NEEDS_RECONNECT) hub.netHelper.close(() => this.strategy?.refreshToken(record));
       else void this.strategy?.refreshToken(record);
@@ -263,24 +280,31 @@ export class LoginService extends DataHelper {
     this.refreshCount = 0;
 
     const message = textOfError(errorId);
+    const isUnanswered = !errorId;
     const retry = () => this.TCPLogin();
-    // If there was no response, a retry may succeed, so it starts automatically. A refusal won't change on its own.
-    hub.netHelper.close(() => this.askToContinue(message, !errorId, retry, RETRY_DELAY));
+    hub.netHelper.close(() => this.askToContinue(message, isUnanswered, retry, RETRY_DELAY));
   }
 
+  /**
+   * Shows why a login has failed until the player taps the button, which calls `proceed`. If there was no response, a
+   * retry may succeed, so `proceed` is called automatically after `seconds` (0 for never). A refusal won't change by
+   * itself.
+   */
   private askToContinue(message: string, isUnanswered: boolean, proceed: () => void, seconds = 0): void {
-    this.closeQuestion = askUntilAnswered((onDropped) =>
-      isUnanswered
-        ? askToRetry(message, proceed, seconds, onDropped)
-        : showQuestion({ message, ok: '重试' }, proceed, undefined, onDropped),
-    );
+    this.closeQuestion = askUntilAnswered((onDropped) => {
+      if (isUnanswered) return askToRetry(message, proceed, seconds, onDropped);
+      return showQuestion({ message, ok: '重试' }, proceed, undefined, onDropped);
+    });
   }
 
   @listen_method(EventName.on_net_disconnect)
   on_net_disconnect(reason: number): void {
+    const wasSignedIn = globalData.loginState;
+    if (reason !== CONNECTION_LOST || !wasSignedIn) return;
+
     // Don't sign in while the game is in the background, where nobody would see it. Returning to the foreground signs
     // in again.
-    if (reason === CONNECTION_LOST && globalData.loginState && !globalData.isInBackground) this.TCPLogin();
+    if (!globalData.isInBackground) this.TCPLogin();
   }
 
   @listen_method(EventName.on_net_tcptryconnect)
@@ -288,21 +312,24 @@ export class LoginService extends DataHelper {
     this.TCPLogin();
   }
 
+  /** Signs the player out if the server has ended their session, and tells them why. */
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: unknown): void {
-    if (!isPush(Hall.sessionEnded, id, message) || message.client_id !== this.socket.entry?.client_id) return;
+    if (!isPush(Hall.sessionEnded, id, message)) return;
+    const isOwnSession = message.client_id === this.socket.entry?.client_id;
+    if (!isOwnSession) return;
 
     this.clearAutoLoginData();
     const text = KICK_TEXTS[message.reason];
     if (!text) throw new Error('未知的错误消息');
 
     this.endSession();
-    hub.netHelper.close(() => {
-      const leave = () => {
-        if (message.reason === LOGGED_IN_ELSEWHERE) this.strategy?.onKickOffline();
-        else this.exitGame();
-      };
 
+    const leave = () => {
+      if (message.reason === LOGGED_IN_ELSEWHERE) this.strategy?.onKickOffline();
+      else this.exitGame();
+    };
+    hub.netHelper.close(() => {
       this.closeQuestion = askUntilAnswered((onDropped) =>
         showQuestion({ message: text, ok: '确定' }, leave, undefined, onDropped),
       );
@@ -323,7 +350,10 @@ export class LoginService extends DataHelper {
     this.endSession();
     // `activityManager` doesn't exist until the hall's features have loaded.
     hub.activityManager?.clearActDataMap();
-    if (resetAgreement) for (const key of ['toggle_gou', 'haveloggedin']) storage.set(key, 'false');
+    if (resetAgreement) {
+      storage.set('toggle_gou', 'false');
+      storage.set('haveloggedin', 'false');
+    }
     this.strategy?.switchAccount();
   }
 

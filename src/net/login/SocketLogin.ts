@@ -59,15 +59,26 @@ export class SocketLogin {
 
     const seconds = TIMEOUTS[this.unanswered] ?? TIMEOUTS.at(-1)!;
     const sendStep = (step: HallRequest, fields: object, onSuccess: (response: any) => void) => {
-      const callback = (response: any) => {
+      const handleResponse = (response: any) => {
         if (!isCurrent()) return;
-        if (response?.ret === 1) onSuccess(response);
+        const hasSucceeded = response?.ret === 1;
+        if (hasSucceeded) onSuccess(response);
         else this.handleFailure(handlers, response?.err_id);
       };
 
       // Otherwise, the connection could be closed as dead before the time limit of this step has passed.
       hub.msgHelper.setMaxTime(1000 * (seconds + 1));
-      hub.msgHelper.sendMsg(globalData.myUid, 0, createRequest(step, fields), callback, seconds);
+      hub.msgHelper.sendMsg(globalData.myUid, 0, createRequest(step, fields), handleResponse, seconds);
+    };
+
+    const completeLogin = (entry: Entry) => {
+      globalData.setServerTime(entry.server_time * 1000);
+      this.entry = entry;
+      sendStep(Hall.completeLogin, {}, (welcome: Welcome) => {
+        this.stopListening();
+        this.unanswered = 0;
+        handlers.onInside(entry, welcome);
+      });
     };
 
     hub.netHelper.TryConnect(() => {
@@ -75,18 +86,11 @@ export class SocketLogin {
 
       hub.msgHelper.setHallDecoder(msgAutoCode);
       const fields = { apk_id: Number(AppConfig.ApkID), ver: AppConfig.versionCode, acctype, ipv4: '' };
-      sendStep(Hall.logIn, fields, (entry: Entry) => {
-        globalData.setServerTime(entry.server_time * 1000);
-        this.entry = entry;
-        sendStep(Hall.completeLogin, {}, (welcome: Welcome) => {
-          this.stopListening();
-          this.unanswered = 0;
-          handlers.onInside(entry, welcome);
-        });
-      });
+      sendStep(Hall.logIn, fields, completeLogin);
     });
   }
 
+  /** Reports that the login has failed. Without an error ID, there was no response. */
   private handleFailure(handlers: LoginHandlers, errorId?: number): void {
     this.stopListening();
     if (!errorId) this.unanswered++;
