@@ -46,33 +46,48 @@ export class IdentityCheck {
   run(method: LoginMethod): boolean {
     this.stop();
 
-    if (D.Client_Config[GRACE_ROW]?.miniapk_id?.includes(AppConfig.ApkID) && isIdentityMissing()) {
+    const canVerifyLater = D.Client_Config[GRACE_ROW]?.miniapk_id?.includes(AppConfig.ApkID);
+    if (canVerifyLater && isIdentityMissing()) {
       this.startCountdown(method);
       return false;
     }
-    if (!D.globalConfig[IMMEDIATE_ROW]?.globalArry?.includes(AppConfig.ApkID)) return true;
+
+    const hasToVerifyNow = D.globalConfig[IMMEDIATE_ROW]?.globalArry?.includes(AppConfig.ApkID);
+    if (!hasToVerifyNow) return true;
 
     if (isIdentityMissing()) this.requestIdentity();
-
     return false;
   }
 
+  /** Asks for the player's identity once the time is over that their kind of login allows. */
   private startCountdown(method: LoginMethod): void {
-    const index = D.Client_Config[LOGIN_KINDS_ROW]?.globalArry?.indexOf(loginKindOf(method)) ?? -1;
-    const graceSeconds = D.Client_Config[GRACE_ROW]?.globalArry?.[index] ?? -1;
+    // The rows belong together: the second one has the time for the kind at the same position in the first one.
+    const kindIndex = D.Client_Config[LOGIN_KINDS_ROW]?.globalArry?.indexOf(loginKindOf(method)) ?? -1;
+    const graceSeconds = D.Client_Config[GRACE_ROW]?.globalArry?.[kindIndex] ?? -1;
     if (graceSeconds < 0) return;
 
-    const uid = globalData.myUid;
     // The time left is stored, so that it continues after a restart.
+    const uid = globalData.myUid;
     const key = `${uid}ios_verifyTime`;
     if (!storage.get(key)) storage.set(key, String(graceSeconds));
-    if (Number(storage.get(key)) <= 0) return void this.requestIdentity();
+
+    const isTimeOver = Number(storage.get(key)) <= 0;
+    if (isTimeOver) {
+      this.requestIdentity();
+      return;
+    }
 
     this.stop = clock.every(TICK_SECONDS * 1000, () => {
-      if (!isIdentityMissing() || globalData.myUid !== uid) return void this.stop();
+      const isStillNeeded = isIdentityMissing() && globalData.myUid === uid;
+      if (!isStillNeeded) {
+        this.stop();
+        return;
+      }
+
       const secondsLeft = Number(storage.get(key)) - TICK_SECONDS;
       storage.set(key, String(Math.max(secondsLeft, 0)));
       if (secondsLeft > 0) return;
+
       this.stop();
       this.requestIdentity();
     });
@@ -98,7 +113,9 @@ function showVerify(): void {
   hub.uiManager.getUiFrm('uiVerify', (form) => form.show());
 }
 
+/** Returns the number of this kind of login in the configuration, or -1 if it has none. */
 function loginKindOf(method: LoginMethod): number {
   if (method === LoginMethod.PHONE || method === LoginMethod.PHONE_JIYAN) return PHONE_KIND;
-  return method === LoginMethod.GUEST ? GUEST_KIND : -1;
+  if (method === LoginMethod.GUEST) return GUEST_KIND;
+  return -1;
 }
