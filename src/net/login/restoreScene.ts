@@ -48,6 +48,8 @@ interface Room {
 
 /** Scenes that bring a returning player back into the game themselves. */
 const RESUMING_SCENES = ['gamemain_bgbjg', 'gamemain_mjxxl'];
+/** Number of the city among the changes to the player's profile. */
+const CHANGE_CITY = 5;
 /**
  * Delay before a request is repeated, in milliseconds. Without it, requests that fail at once would flood the server.
  */
@@ -61,9 +63,9 @@ const NOTICE_DURATION = 2600;
  */
 export async function restoreScene(place: PlayerPlace, isCurrent: () => boolean): Promise<void> {
   const city = hub.httpHelper.ipData?.city;
-  if (city) void hub.userManager.setUserBaseInfo?.({ opt: 5, ip_address: city });
-  globalData.deskID = place.desk_id;
+  if (city) void hub.userManager.setUserBaseInfo?.({ opt: CHANGE_CITY, ip_address: city });
 
+  globalData.deskID = place.desk_id;
   if (place.play_type === PlayType.BATTLE_ROOM && place.desk_id > 0) return enterBattleRoom();
   if (place.room_id > 0) return enterCoinRoom(place);
   if (place.match_entry_id > 0) return void hub.matchManager.matchReConnected(place);
@@ -78,13 +80,27 @@ export async function restoreScene(place: PlayerPlace, isCurrent: () => boolean)
   if (!rooms || !isCurrent()) return;
 
   const [room] = rooms.room_list;
+  const hasOwnRoom = room?.owner_id === globalData.myUid;
+  if (hasOwnRoom) {
+    hub.stateRoomManger.stateReConnected({ desk_id: room.bf_id });
+    return;
+  }
+
   const scene = hub.scenceManager.getCurScence();
-  if (room?.owner_id === globalData.myUid) hub.stateRoomManger.stateReConnected({ desk_id: room.bf_id });
-  else if (RESUMING_SCENES.includes(scene)) return;
-  else if (scene.startsWith('game')) await resumeGame(scene, isCurrent);
-  else if (hub.fastEnterHelper.checkEnterBfGame() || hub.keptGames.returnToGame()) return;
-  else if (await hub.maipaiLogic.returnToGame()) return;
-  else if (isCurrent()) await welcomePlayer(isCurrent);
+  if (RESUMING_SCENES.includes(scene)) return;
+
+  const isAtTable = scene.startsWith('game');
+  if (isAtTable) {
+    await resumeGame(scene, isCurrent);
+    return;
+  }
+
+  // Each of these functions returns true if it takes the player somewhere else than to the hall.
+  if (hub.fastEnterHelper.checkEnterBfGame()) return;
+  if (hub.keptGames.returnToGame()) return;
+  if (await hub.maipaiLogic.returnToGame()) return;
+
+  if (isCurrent()) await welcomePlayer(isCurrent);
 }
 
 /**
@@ -105,8 +121,10 @@ function enterBattleRoom(): void {
   enterTable(BATTLE_ROOM_GAME);
 }
 
+/** Returns the player to their table in a coin room. */
 function enterCoinRoom({ room_id, play_type, game_id }: PlayerPlace): void {
-  const row = (play_type === PlayType.DIVINE_BEASTS && D.godBeastRoom[room_id]) || D.roomRule[room_id];
+  const isDivineBeastRoom = play_type === PlayType.DIVINE_BEASTS;
+  const row = (isDivineBeastRoom && D.godBeastRoom[room_id]) || D.roomRule[room_id];
   const room = row as Room | undefined;
   const game = room?.gameid ?? game_id;
 
@@ -123,9 +141,10 @@ function enterCoinRoom({ room_id, play_type, game_id }: PlayerPlace): void {
   enterTable(game);
 }
 
-/** If the table is already shown, it only has to fetch its current state. */
+/** Opens the table of a game. If it is already shown, it only has to fetch its current state. */
 function enterTable(gameId: number): void {
-  if (!hub.deskManager.enter_game_scene(gameId)) eventMananger.sendEvent(EventName.on_game_re_coonected);
+  const isOpening = hub.deskManager.enter_game_scene(gameId);
+  if (!isOpening) eventMananger.sendEvent(EventName.on_game_re_coonected);
 }
 
 /**
@@ -139,14 +158,23 @@ async function resumeGame(scene: string, isCurrent: () => boolean): Promise<void
 
   // The server reports only once that a friend room or the hand in the new players' story has ended. If the client
   // doesn't know it by now, the report was lost with the connection.
-  const isReportLost = hub.storyGuideHelper.isCanju || (!!entergame?.bfID && bfStatus !== BfStatus.over);
-  // Stay at the table if the player is reading the result, or is still being taken to the first hand.
-  if (deskStateType >= DeskState.over && !isReportLost) return;
-  if (deskStateType === DeskState.none && entergame?.isNormal) return;
+  const isStoryHand = hub.storyGuideHelper.isCanju;
+  const isOpenFriendRoom = !!entergame?.bfID && bfStatus !== BfStatus.over;
+  const isReportLost = isStoryHand || isOpenFriendRoom;
 
-  if (deskStateType !== DeskState.searching) await leaveGame(scene, isCurrent);
-  // Puzzles resume the search for an opponent themselves.
-  else if (!isInThirdGame) gameClient?.startGame?.();
+  // Stay at the table if the player is reading the result, or is still being taken to the first hand.
+  const isReadingResult = deskStateType >= DeskState.over && !isReportLost;
+  const isOnTheWay = deskStateType === DeskState.none && entergame?.isNormal;
+  if (isReadingResult || isOnTheWay) return;
+
+  const isSearching = deskStateType === DeskState.searching;
+  if (!isSearching) {
+    await leaveGame(scene, isCurrent);
+    return;
+  }
+
+  // Search for players again. Puzzles do this themselves.
+  if (!isInThirdGame) gameClient?.startGame?.();
 }
 
 /** Leaves a game that went on without the player and has ended. */
@@ -171,6 +199,8 @@ async function welcomePlayer(isCurrent: () => boolean): Promise<void> {
   if (!isCurrent()) return;
 
   hub.activityManager.checkLoginActShow();
+
+  // The link that opened the game can name the window that new players see first.
   const goto = env.miniGame && globalData.isFirstLogin && hub.miniGame.getLaunchOptionsSync().query.goto;
   if (goto) navTo(goto);
   else if (globalData.isMergeUser) void hub.userManager.queueOffer(prepareMergeNotice);
@@ -179,8 +209,10 @@ async function welcomePlayer(isCurrent: () => boolean): Promise<void> {
 
 const giftQueue = new OneAtATime();
 
+/** Starts the new players' story or, for everybody else, queues the gift that is due. */
 async function showGuide(): Promise<void> {
-  if (onOffManager.getOnff('hall_cg')) {
+  const hasStory = onOffManager.getOnff('hall_cg');
+  if (hasStory) {
     hub.storyGuideHelper.loginCheckGuide();
     if (hub.storyGuideHelper.canGuide) return;
   }
@@ -191,6 +223,7 @@ async function showGuide(): Promise<void> {
   await giftQueue.run(() => hub.userManager.queueOffer(gift));
 }
 
+/** Loads the notice that two accounts of the player were merged. Returns a function that shows it. */
 async function prepareMergeNotice(): Promise<(() => void) | null> {
   const form = await hub.uiManager.getUiFrmPromise('uiMergeNotice');
   return form && (() => form.show());
