@@ -67,7 +67,7 @@ export class HttpHelper {
 
   /**
    * Sends a POST if there are `params`, otherwise a GET. A POST is signed, and its body is scrambled with `BODY_MASK`.
-   * The response to a POST is scrambled as well, unless `isPlain` is true. Scrambled data is sent as a JSON array of its
+   * The response to a POST is scrambled as well, unless `isPlain` is true. Scrambled data is sent as a JSON array of
    * bytes.
    */
   async request(url: string, params?: Form | null, timeout = TIMEOUT, isPlain = false): Promise<any> {

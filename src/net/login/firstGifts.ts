@@ -17,8 +17,9 @@ export async function firstGifts(): Promise<(() => void) | null> {
   const hasClaimedFirst = gifts.is_reward_0 === 1;
   const hasClaimedSecond = gifts.is_reward_1 === 1;
   const hasPlayed = gifts.all_ju > 0;
-  const isGiftDue = hasPlayed ? hasClaimedFirst && !hasClaimedSecond : !hasClaimedFirst;
-  if (!isGiftDue) return null;
+  const isFirstDue = !hasPlayed && !hasClaimedFirst;
+  const isSecondDue = hasPlayed && hasClaimedFirst && !hasClaimedSecond;
+  if (!isFirstDue && !isSecondDue) return null;
 
   const form = await hub.uiManager.getUiFrmPromise('uiNewPlayerActivity');
 

@@ -60,9 +60,11 @@ function reportLogin(isFirst: boolean): void {
   if (!env.miniGame) return;
 
   const { query } = hub.miniGame.getLaunchOptionsSync();
-  for (const name of isFirst ? ['channel', 'inviteUid', 'invitePosition'] : []) {
-    const value = String(query[name] ?? '0');
-    if (value !== '0') eventMananger.sendEvent(EventName.on_useronce_shushu, { [name]: value });
+  if (isFirst) {
+    for (const name of ['channel', 'inviteUid', 'invitePosition']) {
+      const value = String(query[name] ?? '0');
+      if (value !== '0') eventMananger.sendEvent(EventName.on_useronce_shushu, { [name]: value });
+    }
   }
 
   if (query.scanchannel) report('scanlaunch', query);

@@ -85,8 +85,11 @@ const FIELD_RULES: [ChannelType, LoginMethod | null, MakeFields][] = [
 
 /** Returns the fields that a channel adds to the login request or overrides there. */
 export function loginFields(channel: ChannelType, method: LoginMethod, credentials: Credentials): Fields {
-  const row = FIELD_RULES.find(([type, rowMethod]) => type === channel && (rowMethod === null || rowMethod === method));
-  return row?.[2](credentials) ?? {};
+  for (const [ruleChannel, ruleMethod, makeFields] of FIELD_RULES) {
+    const isForMethod = ruleMethod === null || ruleMethod === method;
+    if (ruleChannel === channel && isForMethod) return makeFields(credentials);
+  }
+  return {};
 }
 
 function thirdUserFields(unionid: string | undefined, openid: string): Fields {
@@ -96,7 +99,8 @@ function thirdUserFields(unionid: string | undefined, openid: string): Fields {
 /** The player's name, portrait and sex, as stored by the channel. */
 function profileFields({ tsex, tnick, thead }: Credentials): Fields {
   const sex = { 男: '1', 女: '2' }[tsex as string] ?? '0';
-  return { sex, nick: encodeName(tnick), head: thead?.replace('http://', 'https://'), is_third_user: '1' };
+  const portraitUrl = thead?.replace('http://', 'https://');
+  return { sex, nick: encodeName(tnick), head: portraitUrl, is_third_user: '1' };
 }
 
 function encodeName(name: string | undefined): string {
@@ -127,6 +131,7 @@ function douyinFields({ openId, userName, loginjson }: Credentials): Fields {
 function encodeShellLogin(text: string | undefined): string | undefined {
   const report = (reason: string) =>
     hub.GExceptionReport.TRACKBACK('ERROR_LOGIN', { channel: '抖音', reason, params: '' });
+  // A missing text can't be parsed either, so it is reported twice, with both reasons.
   if (!text) report('壳子未返回抖音登录参数');
 
   try {

@@ -8,17 +8,21 @@ const FOUR_GAMES_SWITCH = 25;
 /** Row of `Client_Config` that defines what `UiHallGuideFour` offers. */
 const FOUR_GAMES_ROW = 20;
 
+/** True if a feature is switched on. In this table, 0 means on. */
 const isOn = (id: number) => D.onoff[id]?.ids === 0;
 
 /** Shows the first window for a new account, unless the story for new players opens instead. */
 export async function welcomeNewPlayer(): Promise<void> {
-  if (await hub.storyGuideHelper.checkCurGuideState()) return;
+  const hasStory = await hub.storyGuideHelper.checkCurGuideState();
+  if (hasStory) return;
+
   if (isOn(CHOOSE_GAME_SWITCH)) {
     if (globalData.isFirstGuide) hub.uiManager.get_loaded_ui('UiHallMain')?.showSelGameGuide();
     return;
   }
 
   const { globalArry, globalString } = D.Client_Config[FOUR_GAMES_ROW] ?? {};
-  const form = isOn(FOUR_GAMES_SWITCH) && globalArry?.length && globalString ? 'UiHallGuideFour' : 'UiNewPlayerGift';
-  hub.uiManager.getUiFrm(form, (guide) => guide.show());
+  const hasGamesToOffer = !!globalArry?.length && !!globalString;
+  const windowName = isOn(FOUR_GAMES_SWITCH) && hasGamesToOffer ? 'UiHallGuideFour' : 'UiNewPlayerGift';
+  hub.uiManager.getUiFrm(windowName, (form) => form.show());
 }

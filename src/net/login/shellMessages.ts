@@ -30,16 +30,22 @@ const HANDLERS: Record<string, ((message: ShellMessage) => void) | undefined> = 
   },
   [MessageType.SIGN_IN_REQUESTED]: () =>
     hub.loginService.call_login({ qdname: AppConfig.channelName, loginMethod: LoginMethod.CHANNEL }),
-  [MessageType.UNDER_AGE]: ({ code, data }) => {
-    const channelText = code === SUCCESS && AppConfig.channelName === ChannelType.YYB && data?.content;
-    showQuestion({ message: channelText || UNDER_AGE, title: '防沉迷提示', ok: '确定', covered: true }, () => {
-      removeLoginRecord();
-      if (NO_QUIT_COMMAND.includes(AppConfig.channelName)) app.end();
-      else hub.GSdkHelper.quitGame();
-    });
-  },
+  [MessageType.UNDER_AGE]: quitUnderAge,
 };
 
+/** Handles a message of the native app about the network or the login. Other messages are ignored. */
 export function dealShellMessage(message: ShellMessage): void {
   HANDLERS[message.type]?.(message);
+}
+
+/** Tells a player who is too young that they can't play now, and closes the game. */
+function quitUnderAge({ code, data }: ShellMessage): void {
+  const hasOwnText = code === SUCCESS && AppConfig.channelName === ChannelType.YYB;
+  const message = (hasOwnText && data?.content) || UNDER_AGE;
+
+  showQuestion({ message, title: '防沉迷提示', ok: '确定', covered: true }, () => {
+    removeLoginRecord();
+    if (NO_QUIT_COMMAND.includes(AppConfig.channelName)) app.end();
+    else hub.GSdkHelper.quitGame();
+  });
 }

@@ -34,7 +34,10 @@ class VarnockLoginStrategy extends ILoginStrategy {
     const method = this.getLoginMethod();
     if (method === LoginMethod.PHONE_JIYAN) return oneTapLogin();
     if (method !== LoginMethod.GUEST) return params;
-    return { ...params, account: (await hub.GSdkHelper.getAndroidInfo()).oaid || AppConfig.deviceId };
+
+    // Guests are identified by their device.
+    const { oaid } = await hub.GSdkHelper.getAndroidInfo();
+    return { ...params, account: oaid || AppConfig.deviceId };
   }
 }
 
@@ -47,12 +50,10 @@ export class AppleLoginStrategy extends ILoginStrategy {
     const method = this.getLoginMethod();
     if (method === LoginMethod.PHONE_JIYAN) return oneTapLogin();
     if (method === LoginMethod.GUEST) return { ...params, account: AppConfig.deviceId };
-    if (method !== LoginMethod.APPLE && method !== LoginMethod.WECHAT) return params;
-
-    const { sdkAppleLogin, sdkWeChatLogin } = hub.GSdkHelper;
-    const response = await (method === LoginMethod.APPLE ? sdkAppleLogin() : sdkWeChatLogin());
-
-    return response.code === SUCCESS ? response : ABORT;
+    if (method === LoginMethod.APPLE) return credentialsOrAbort(await hub.GSdkHelper.sdkAppleLogin());
+    if (method === LoginMethod.WECHAT) return credentialsOrAbort(await hub.GSdkHelper.sdkWeChatLogin());
+    // For phone numbers, the login screen has already asked for everything.
+    return params;
   }
 }
 
@@ -143,6 +144,11 @@ function requestLogin(request: object = {}): Promise<Credentials> {
   });
 }
 
+function credentialsOrAbort(response: Credentials): Credentials {
+  return response.code === SUCCESS ? response : ABORT;
+}
+
+/** Signs the player in with this phone's own number, which the mobile carrier confirms. */
 async function oneTapLogin(): Promise<Credentials> {
   const response = await hub.GSdkHelper.sdkJiYanLogin({ authType: '1' });
   if (response.code === SUCCESS) return response;

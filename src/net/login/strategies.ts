@@ -22,9 +22,10 @@ class BrowserLoginStrategy extends ILoginStrategy {
     if (!(await protectedStore.waitUntilRead())) return null;
 
     const savedAccount = protectedStore.get(GUEST_KEY);
-    const account = savedAccount ?? randomName();
-    if (!savedAccount) protectedStore.set(GUEST_KEY, account);
+    if (savedAccount !== null) return { account: savedAccount };
 
+    const account = randomName();
+    protectedStore.set(GUEST_KEY, account);
     return { account };
   }
 }
@@ -59,17 +60,19 @@ class WxLoginStrategy extends ILoginStrategy {
     super(ChannelType.WECHAT);
   }
 
+  /** Gets a login code from the platform. The game's server exchanges it for the player's IDs. */
   protected async prepare(): Promise<Credentials | null> {
     const code = await new Promise<string | undefined>((resolve) => {
       platform()!.login({ success: (response) => resolve(response.code), fail: () => resolve(undefined) });
     });
     if (!code) return null;
 
-    const form = { wechat_game_index: String(AppConfig.wechat_game_index), jscode: code };
-    const response = await hub.httpHelper.request(AppConfig.HTTPREGISTER, {
+    const form = {
       ...hub.httpHelper.getForm(1060, 1),
-      ...form,
-    });
+      wechat_game_index: String(AppConfig.wechat_game_index),
+      jscode: code,
+    };
+    const response = await hub.httpHelper.request(AppConfig.HTTPREGISTER, form);
     if (response?.status !== 0) return null;
 
     this.setOpenId(response.data.openid);
@@ -95,12 +98,19 @@ class WxLoginStrategy extends ILoginStrategy {
 /** Returns the login strategy for this platform, or null if the channel is unknown. */
 export function chooseStrategy(): ILoginStrategy | null {
   if (env.miniGame) return new WxLoginStrategy();
-  if (!env.native) return env.framed ? new H5LoginStrategy() : new BrowserLoginStrategy();
+
+  const isWebPage = !env.native;
+  if (isWebPage) return env.framed ? new H5LoginStrategy() : new BrowserLoginStrategy();
+
   if (env.os === 'ios') return new AppleLoginStrategy();
+
   const StrategyClass = SHELL_STRATEGIES[AppConfig.channelName];
   return StrategyClass ? new StrategyClass(AppConfig.channelName as ChannelType) : null;
 }
 
+/** Returns 32 random hexadecimal digits. */
 function randomName(): string {
-  return Array.from(crypto.getRandomValues(new Uint8Array(16)), (byte) => byte.toString(16).padStart(2, '0')).join('');
+  const bytes = crypto.getRandomValues(new Uint8Array(16));
+  const digitPairs = Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0'));
+  return digitPairs.join('');
 }
