@@ -64,15 +64,22 @@ export class LiveHelper {
 
   /** Opens the platform's page for streaming. */
   startLive(): void {
-    const message = '当前无直播权限或直播设备异常,详情请咨询客服';
-    if (this.isEnabled) hub.miniGame.startGameLive({ fail: (error) => log.info('startGameLive', error) });
-    else showQuestion({ message, ok: '确定' }, () => {});
+    if (!this.isEnabled) {
+      const message = '当前无直播权限或直播设备异常,详情请咨询客服';
+      showQuestion({ message, ok: '确定' }, () => {});
+      return;
+    }
+
+    hub.miniGame.startGameLive({ fail: (error) => log.info('startGameLive', error) });
   }
 
   /** Reports each table that the player plays at during a stream. */
   @listen_method(EventName.on_game_desk_init)
   async on_game_desk_init(): Promise<void> {
-    if (globalData.mySite < 0 || !this.isLiveing) return;
+    const isSeated = globalData.mySite >= 0;
+    if (!isSeated || !this.isLiveing) return;
+
+    // Read this before waiting, because it may change in the meantime.
     const { gameID } = globalData;
     await this.checkTryReportLiveStart();
     await this.report(ActivityAction.STREAM_TABLE, { game_id: gameID });
@@ -106,10 +113,13 @@ export class LiveHelper {
     eventMananger.sendEvent(EventName.on_live_end);
   }
 
+  /** Called every second during a stream. Seconds without a connection don't count. */
   private countSecond(): void {
     if (!isConnected()) return;
 
-    if (++this.loopReportTime >= REPORT_SECONDS) {
+    this.loopReportTime++;
+    const isMinuteOver = this.loopReportTime >= REPORT_SECONDS;
+    if (isMinuteOver) {
       this.loopReportTime = 0;
       void this.reportLiveTime();
     } else if (this.needRetryReportLiveStart) {
@@ -124,10 +134,14 @@ export class LiveHelper {
 
     const canReport = isConnected() && (await this.getLiveRewardActId()) !== null;
     if (!canReport) {
-      // Stop if there is no activity that rewards streaming. Otherwise, try again later: there was no connection, or
-      // the activities couldn't be loaded.
-      if (this.isNotFindLiveActInfo) this.stopLoop();
-      this.needRetryReportLiveStart = !this.isNotFindLiveActInfo;
+      if (this.isNotFindLiveActInfo) {
+        // No activity rewards streaming, so there is nothing to report during this stream.
+        this.stopLoop();
+        this.needRetryReportLiveStart = false;
+      } else {
+        // There was no connection, or the activities couldn't be loaded.
+        this.needRetryReportLiveStart = true;
+      }
       return;
     }
 
@@ -139,6 +153,7 @@ export class LiveHelper {
     this.needRetryReportLiveStart = !response && isUnanswered;
   }
 
+  /** Reports the start of the stream again if the server hasn't received the first report. */
   private async checkTryReportLiveStart(): Promise<void> {
     if (!this.needRetryReportLiveStart) return;
     this.needRetryReportLiveStart = false;
@@ -161,10 +176,14 @@ export class LiveHelper {
 
   /** Returns the ID of the activity that rewards streaming, or null if it hasn't been found. */
   private async getLiveRewardActId(): Promise<number | null> {
-    this.actId ??= (await this.findActivity())?.act_id ?? null;
+    if (this.actId === null) {
+      const activity = await this.findActivity();
+      this.actId = activity?.act_id ?? null;
+    }
     return this.actId;
   }
 
+  /** Searches the activities shown in the hall, then all others. */
   private async findActivity(): Promise<{ act_id: number } | undefined> {
     const { ActTypeLiveReward } = ActiveType;
     const shownActivity = await hub.activityManager.getActiveInfoByScence(SCENE_TYPE.HALL, ActTypeLiveReward);
