@@ -85,11 +85,13 @@ export class MiniGame extends PlatformCalls {
     this.startQuery = options;
     log.debug('shown', options);
 
+    // Remove the callbacks first, because they may add new ones for the next time. The latest one runs first.
     const { shareCallbacks, collageCallback } = this;
     this.shareCallbacks = [];
     this.collageCallback = null;
     for (const callback of shareCallbacks.reverse()) runSafely(callback);
     runSafely(() => collageCallback?.(options));
+
     this.updateShareMenu({ isUpdatableMessage: false, activityId: '' });
     eventMananger.sendEvent(EventName.on_sys_show);
   }
@@ -147,10 +149,11 @@ export class MiniGame extends PlatformCalls {
 
   /** Adds an advertising banner at the bottom of the screen. A listener of `on_banner_loaded` has to show it. */
   addBanner({ adUnitId, width, height }: { adUnitId: string; width: number; height: number }): void {
-    const { screen } = app;
-    const style = { left: (screen.width - width) / 2, top: screen.height - height, width, height };
     this.bannerAd?.destroy();
 
+    const left = (app.screen.width - width) / 2;
+    const top = app.screen.height - height;
+    const style = { left, top, width, height };
     const banner = platform()?.createBannerAd({ adUnitId, adIntervals: BANNER_INTERVAL, style }) ?? null;
     this.bannerAd = banner;
     banner?.onLoad(() => eventMananger.sendEvent(EventName.on_banner_loaded, [banner]));
@@ -224,6 +227,8 @@ export class MiniGame extends PlatformCalls {
   /** Calls `handler` when the player starts or ends a live stream. A new handler replaces the previous one. */
   onGameLiveStateChange(handler: (change: { state: string }) => void): void {
     this.gameLiveStateChange = handler;
+
+    // The platform gets only one listener, which calls the newest handler.
     if (this.isInitGameLiveStateChange) return;
     this.isInitGameLiveStateChange = true;
     platform()?.onGameLiveStateChange((change) => this.gameLiveStateChange?.(change));
@@ -241,7 +246,9 @@ function offerUpdates(api: Platform): void {
     api.showModal({
       title: '更新提示',
       content: '新版本已经准备好，是否重启应用？',
-      success: ({ confirm }) => confirm && updateManager.applyUpdate(),
+      success: ({ confirm }) => {
+        if (confirm) updateManager.applyUpdate();
+      },
     });
   });
 }

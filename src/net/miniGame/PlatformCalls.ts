@@ -74,11 +74,9 @@ export class PlatformCalls {
   }
 
   openCustomerServiceConversation({ is_fast_send_card, title, query, img_url, callback }: ServiceChat): void {
-    const card = is_fast_send_card && {
-      sendMessageTitle: title ?? '',
-      sendMessagePath: queryText(query),
-      sendMessageImg: img_url ?? '',
-    };
+    const card = is_fast_send_card
+      ? { sendMessageTitle: title ?? '', sendMessagePath: queryText(query), sendMessageImg: img_url ?? '' }
+      : {};
 
     platform()?.openCustomerServiceConversation({
       showMessageCard: is_fast_send_card,
@@ -94,6 +92,7 @@ export class PlatformCalls {
   }
 }
 
+/** Returns a function that passes its options to the platform's function of this name, if the platform has it. */
 function forwardCall(name: keyof PlainCalls) {
   return (options: Options): void => {
     platform()?.[name]?.(options);
@@ -102,7 +101,6 @@ function forwardCall(name: keyof PlainCalls) {
 
 /** Returns the query of a link as text. It isn't percent-encoded, because the code that reads it doesn't decode it. */
 export function queryText(query: Query = {}): string {
-  return Object.entries(query)
-    .map(([name, value]) => `${name}=${value}`)
-    .join('&');
+  const pairs = Object.entries(query).map(([name, value]) => `${name}=${value}`);
+  return pairs.join('&');
 }

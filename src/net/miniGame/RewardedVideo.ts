@@ -34,23 +34,29 @@ export class RewardedVideo {
     };
 
     this.onResult = handleResult;
-    if (!this.observedAds.has(ad)) ad.onClose((result) => this.close(!!result?.isEnded));
-    this.observedAds.add(ad);
+    if (!this.observedAds.has(ad)) {
+      ad.onClose((result) => this.close(!!result?.isEnded));
+      this.observedAds.add(ad);
+    }
 
     try {
       await showOrLoadFirst(ad);
       report('c_ad_start', { scene_type: scene });
     } catch (error) {
       log.info('rewarded video', error);
-      if (this.onResult === handleResult) this.end(AdResult.NONE);
+      // A later video may be playing by now.
+      const isCurrent = this.onResult === handleResult;
+      if (isCurrent) this.end(AdResult.NONE);
     }
   }
 
+  /** Called when a video closes. `isEnded` is true if the player has watched it to the end. */
   private close(isEnded: boolean): void {
     eventMananger.sendEvent(EventName.on_update_bgmusic);
     this.end(isEnded ? AdResult.WATCHED : AdResult.CLOSED);
   }
 
+  /** Reports the result of the current video. Does nothing if it has already been reported. */
   private end(result: number): void {
     const { onResult } = this;
     this.onResult = null;

@@ -47,9 +47,11 @@ export class WechatClickManager {
 
   /** Notifies the nodes at `point`, which is in design units with the origin in the center. */
   checkEvent(point: Vec2): void {
+    // A callback may add or remove nodes, so go through a copy of the list.
     for (const { node, callback, mask } of [...this.eventList]) {
-      const isHidden = mask?.isValid && !covers(mask, point);
-      if (node.activeInTree && !isHidden && covers(node, point)) callback(node);
+      const isOutsideMask = mask?.isValid && !covers(mask, point);
+      const isTapped = node.activeInTree && !isOutsideMask && covers(node, point);
+      if (isTapped) callback(node);
     }
   }
 
@@ -75,7 +77,9 @@ export class WechatClickManager {
     if (!start || !touch) return;
 
     const { clientX, clientY } = touch;
-    const distance = Math.max(Math.abs(clientX - start.x), Math.abs(clientY - start.y));
+    const moveX = Math.abs(clientX - start.x);
+    const moveY = Math.abs(clientY - start.y);
+    const distance = Math.max(moveX, moveY);
     const duration = timeStamp - start.time;
     const isTap = distance <= MAX_TAP_MOVE && duration <= MAX_TAP_DURATION;
     if (isTap) this.checkEvent(toDesignUnits(clientX, clientY));

@@ -2,6 +2,7 @@ import { Base64Util } from '../../core/text/Base64Util.ts';
 import { parseRemoteJson } from '../../core/tools/remoteJson.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
+import { SUCCESS } from '../shell/ShellCalls.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -22,19 +23,25 @@ export const clipData = {
    */
   async getClipData(callback: (parameters: Parameters) => void): Promise<void> {
     const { code, clipStr } = await hub.GSdkHelper.getClipStr();
-    if (code === '0' && clipStr) callback(tryDecode(clipStr));
+    const hasText = code === SUCCESS && !!clipStr;
+    if (hasText) callback(tryDecode(clipStr));
   },
 
   /** Returns the parameters that the text of an invitation contains. Throws if a part of the text can't be read. */
   decodeClipStr(text: string): Parameters {
     const prefixIndex = text.indexOf(INVITATION_PREFIX);
-    const pairs = prefixIndex < 0 ? {} : parsePairs(text.slice(prefixIndex + INVITATION_PREFIX.length), '&');
-    const parameters = { ...pairs, ...(pairs.extra && parseExtra(pairs.extra)) };
+    const isInvitation = prefixIndex >= 0;
+    const pairs = isInvitation ? parsePairs(text.slice(prefixIndex + INVITATION_PREFIX.length), '&') : {};
+
+    // The parameter `extra` contains further parameters.
+    const extraParameters = pairs.extra ? parseExtra(pairs.extra) : {};
+    const parameters = { ...pairs, ...extraParameters };
     log.debug('clipData', parameters);
     return parameters;
   },
 };
 
+/** Returns the parameters of an invitation, or an empty object if the text can't be read. */
 function tryDecode(text: string): Parameters {
   try {
     return clipData.decodeClipStr(text);

@@ -18,6 +18,9 @@ interface GPSType {
   time: string;
 }
 
+/** The system of coordinates that Chinese maps use. */
+const COORDINATE_SYSTEM = 'gcj02';
+
 /** Web service that returns the address of a position. Its URL and key are set when the client is built. */
 const addressService = {
   url: import.meta.env?.VITE_ADDRESS_SERVICE ?? '',
@@ -34,9 +37,11 @@ export async function getGPS(): Promise<GPSType | null> {
 
   try {
     const { longitude, latitude } = await new Promise<{ longitude: number; latitude: number }>((success, fail) => {
-      api.getLocation({ type: 'gcj02', success, fail });
+      api.getLocation({ type: COORDINATE_SYSTEM, success, fail });
     });
-    const { addressComponent: address } = (await getAdCode(longitude, latitude)).regeocode;
+    const response = await getAdCode(longitude, latitude);
+    const address = response.regeocode.addressComponent;
+
     return {
       longitude: String(longitude),
       latitude: String(latitude),
@@ -54,6 +59,7 @@ export async function getGPS(): Promise<GPSType | null> {
   }
 }
 
+/** Requests the address of a position from the web service. */
 function getAdCode(longitude: number, latitude: number): Promise<any> {
   const { url, key } = addressService;
   return hub.httpHelper.request(`${url}?${formText({ key, location: `${longitude},${latitude}` })}`);
