@@ -37,11 +37,14 @@ export class YoungRPCSlave {
     else log.warn('找不到port');
   }
 
-  private handleMessage({ isTrusted, data }: MessageEvent): void {
-    if (!isTrusted || !data) return;
-    const handler = typeof data.cmd === 'string' && this.handlersMap.get(data.cmd);
-    if (!handler) log.warn('🚀unknown msg', data);
-    else if (data.ok === true) handler.success?.(data.data);
-    else handler.fail?.(data.data);
+  /** Passes the host page's response to the handler of its command. */
+  private handleMessage({ isTrusted, data: message }: MessageEvent): void {
+    if (!isTrusted || !message) return;
+
+    const { cmd, ok, data } = message;
+    const handler = this.handlersMap.get(cmd);
+    if (!handler) log.warn('🚀unknown msg', message);
+    else if (ok === true) handler.success?.(data);
+    else handler.fail?.(data);
   }
 }

@@ -67,18 +67,17 @@ export class h5Sdk {
     handler: { success(player: HostPlayer): void; fail(error: unknown): void },
   ): void {
     const stopTimeout = clock.after(LOGIN_TIMEOUT, () => handler.fail('no answer'));
-    const stoppingTimeout = <Data>(callback: (data: Data) => void) => {
-      return (data: Data) => {
+    const replyHandler: ReplyHandler = {
+      success: (player) => {
         stopTimeout();
-        callback(data);
-      };
+        handler.success(player);
+      },
+      fail: (error) => {
+        stopTimeout();
+        handler.fail(error);
+      },
     };
-
-    this.send(
-      'login',
-      { appId, mchId },
-      { success: stoppingTimeout(handler.success), fail: stoppingTimeout(handler.fail) },
-    );
+    this.send('login', { appId, mchId }, replyHandler);
   }
 
   /** Unused so far; for embedding pages that check the player's identity themselves. */
@@ -105,6 +104,7 @@ export class h5Sdk {
   }
 
   private send(cmd: string, params: object = {}, handler: ReplyHandler = {}): void {
-    this.client.setHandler(cmd, handler)(params);
+    const sendCommand = this.client.setHandler(cmd, handler);
+    sendCommand(params);
   }
 }

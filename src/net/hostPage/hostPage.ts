@@ -9,6 +9,7 @@ export const hostPage = {
   /** The page that opened this one, or else the one around it. */
   get window(): Pick<Window, 'postMessage'> | null {
     const { opener, parent } = window;
+    // A page that isn't embedded is its own parent.
     return [opener, parent].find((other) => other && other !== window) ?? null;
   },
 };

@@ -76,6 +76,7 @@ export class ShellCalls {
 
     const shellMethod = env.native && SHELL_METHODS[env.os];
     if (!shellMethod) {
+      // Without a native app, every command succeeds at once.
       const response: ret_msg = { type: command, code: SUCCESS };
       return callback ? callback(response) : response;
     }
@@ -88,7 +89,8 @@ export class ShellCalls {
     const hasBody = !!request || Object.keys(returnedFields).length > 0;
     const body = hasBody ? JSON.stringify({ ...request, ...returnedFields }) : '';
 
-    return parseMessage(callShell(shellMethod, command, body)) ?? { type: command, code: FAILURE };
+    const response = parseMessage(callShell(shellMethod, command, body));
+    return response ?? { type: command, code: FAILURE };
   }
 
   /**
@@ -97,11 +99,17 @@ export class ShellCalls {
    */
   DealMsg(text: string): void {
     const message = parseMessage(text);
-    if (!message) return void log.debug('this > json解析失败', text.length);
+    if (!message) {
+      log.debug('this > json解析失败', text.length);
+      return;
+    }
 
     log.debug('shell', message.type, message.code);
     const { callbackid } = message.info ?? {};
-    if (!callbackid) return void eventMananger.sendEvent(EventName.on_platform_msg, message);
+    if (!callbackid) {
+      eventMananger.sendEvent(EventName.on_platform_msg, message);
+      return;
+    }
 
     try {
       this.callback.dealCallback(callbackid, message);
@@ -133,7 +141,8 @@ export class ShellCalls {
     defaultFields?: Fixed,
   ) {
     return (request?: Fields<Sent> & Partial<Fixed>): void => {
-      this.CallSDK(command, defaultFields || request ? { ...defaultFields, ...request } : null);
+      const hasFields = !!defaultFields || !!request;
+      this.CallSDK(command, hasFields ? { ...defaultFields, ...request } : null);
     };
   }
 
@@ -154,7 +163,8 @@ export class ShellCalls {
 
 /** Returns the response's data with its code, or only the code if the command has failed. */
 function toReply<Told extends string>({ code, data }: ret_msg): Reply<Told> {
-  return { ...(code === SUCCESS && data), code } as Reply<Told>;
+  const hasSucceeded = code === SUCCESS;
+  return (hasSucceeded ? { ...data, code } : { code }) as Reply<Told>;
 }
 
 /** Parses a message from the native shell. Returns null if the text is empty or isn't a message. */

@@ -54,7 +54,11 @@ const EMPTY_WF_ROLE = {
  */
 export class sdkHelper extends ShellCalls {
   override wake(): Stop {
-    return combineStops(super.wake(), isPhone() ? setClipboardWriter((text) => this.setClipStr(text)) : () => {});
+    const stopMessages = super.wake();
+    if (!isPhone()) return stopMessages;
+
+    const restoreClipboard = setClipboardWriter((text) => this.setClipStr(text));
+    return combineStops(stopMessages, restoreClipboard);
   }
 
   // ---- the device
@@ -213,12 +217,13 @@ export class sdkHelper extends ShellCalls {
   /** Downloads a new version of the app. On iOS it opens the app store instead. */
   downloadGame(request: Parameters<sdkHelper['download']>[0]): void {
     if (env.os === 'ios') this.gotoAppStore();
-    if (env.os === 'android') this.download(request);
+    else if (env.os === 'android') this.download(request);
   }
 
   /** Sets the volume of the voice chat. Takes a number from 0 to 1 and sends it as 1 to 100. */
   GC_SetspeakVolume({ speakVolume }: { speakVolume: number }): void {
-    this.CallSDK(Command.SET_SPEAKER_VOLUME, { speakVolume: clamp(Math.floor(100 * speakVolume), 1, 100) });
+    const percent = clamp(Math.floor(100 * speakVolume), 1, 100);
+    this.CallSDK(Command.SET_SPEAKER_VOLUME, { speakVolume: percent });
   }
 
   webCopyString(text: unknown): Promise<boolean> {
@@ -233,7 +238,8 @@ export class sdkHelper extends ShellCalls {
 
   /** Returns the URL to use for a server, because the native shell may redirect it to another host and port. */
   getGreatWallUrl(scheme: string, domain: string, port: string, path: string): string {
-    const response = this.getGreatWallTrans({ host: domain, port: port || DEFAULT_PORTS[scheme] || '' });
+    const portToTranslate = port || DEFAULT_PORTS[scheme] || '';
+    const response = this.getGreatWallTrans({ host: domain, port: portToTranslate });
     const target = response.status === REDIRECTED ? response : { host: domain, port };
     const portSuffix = target.port ? `:${target.port}` : '';
     return `${scheme}://${target.host}${portSuffix}/${path}`;
@@ -246,6 +252,7 @@ export class sdkHelper extends ShellCalls {
   getNewHost(host: string, port = ''): Reply<'host port status'> {
     const response = this.getGreatWallTrans({ host, port: port || HTTPS_PORT });
     const target = response.status === REDIRECTED ? response : { host, port };
-    return { ...response, host: target.host, port: port && target.port };
+    const targetPort = port ? target.port : '';
+    return { ...response, host: target.host, port: targetPort };
   }
 }
