@@ -50,13 +50,14 @@ export class ShareHelper {
   private call: ResultCallback | null = null;
 
   wake(): Stop {
-    const content = () => {
+    // Called when the player shares through the platform's own menu.
+    const prepareMenuShare = () => {
       reportShare(SharePointType.type_14);
       return this.getShareConfig(SharePointType.type_14) ?? {};
     };
+    hub.miniGame.onShareAppMessage(prepareMenuShare);
+    hub.miniGame.onShareTimeline(prepareMenuShare);
 
-    hub.miniGame.onShareAppMessage(content);
-    hub.miniGame.onShareTimeline(content);
     return app.shown.on(() => {
       log.debug('切到前台');
       const { call } = this;
@@ -69,15 +70,24 @@ export class ShareHelper {
 
   /** Returns false if nothing was shared. Otherwise the callback runs when the player returns to the game. */
   doShare(point: number, query?: Query, callback?: (() => void) | null, title?: string, imgScene?: number): boolean {
-    const share = env.miniGame && this.getShareConfig(point, query, title);
+    if (!env.miniGame) {
+      log.debug('非小游戏，暂无分享方法');
+      return false;
+    }
+
+    const share = this.getShareConfig(point, query, title);
     if (!share) {
-      log.debug(env.miniGame ? '配置有误，分享取消' : '非小游戏，暂无分享方法');
+      log.debug('配置有误，分享取消');
       return false;
     }
 
     reportShare(point);
     const image = imgScene && configHelper.getWxImgConfig(imgScene);
-    if (image) Object.assign(share, { imageUrl: image.img_url, imageUrlId: image.img_id });
+    if (image) {
+      share.imageUrl = image.img_url;
+      share.imageUrlId = image.img_id;
+    }
+
     if (callback) hub.miniGame.addShareEvent(callback);
     hub.miniGame.share(share);
 
@@ -85,8 +95,8 @@ export class ShareHelper {
   }
 
   /**
-   * Picks a random picture and title, and adds the inviting player and the share point to the query. Returns null if
-   * the tables have no row for them.
+   * Picks a random picture and title, and adds the inviting player and the share point to `query`, which is changed.
+   * Returns null if the tables have no row for them.
    */
   getShareConfig(point: number, query: Query = {}, title?: string): (Share & { shareScene: 0 }) | null {
     const row = D.SharePoint[point];
@@ -99,7 +109,8 @@ export class ShareHelper {
     const text = this.getRandomData(D.title, row.title_id);
     if (!image || !text) return null;
 
-    Object.assign(query, { inviteUid: String(globalData.myUid), invitePosition: String(point) });
+    query.inviteUid = String(globalData.myUid);
+    query.invitePosition = String(point);
 
     return {
       imageUrl: image.image_url,
@@ -115,9 +126,13 @@ export class ShareHelper {
    * returns more than 9.
    */
   getRandomData<Row>(table: Table<Row>, ids: readonly number[]): Row | undefined {
-    return table[ids[this.getRandomIndex(ids.length)]!] ?? table[ids[0]!];
+    const randomId = ids[this.getRandomIndex(ids.length)]!;
+    const firstId = ids[0]!;
+    // The table may not have a row for each ID.
+    return table[randomId] ?? table[firstId];
   }
 
+  /** Returns a random position in a list with `count` entries, but at most 9. */
   getRandomIndex(count: number): number {
     return Math.floor(10 * Math.random()) % count;
   }
@@ -138,9 +153,13 @@ export class ShareHelper {
 
     await request(Hall.reportShare, { share_type: type, task_type: taskType });
     await this.getLinkStr(String(type), {}, (response) => {
-      if (!response) return callback?.(share_result.not_config);
-      const { title, type2, url, icon, content } = response.data;
-      void this.startShare(title, String(type2), 1, url, icon, content, callback);
+      if (!response) {
+        callback?.(share_result.not_config);
+        return;
+      }
+
+      const { title, type2: contentType, url, icon, content } = response.data;
+      void this.startShare(title, String(contentType), 1, url, icon, content, callback);
     });
 
     return true;
@@ -153,16 +172,20 @@ export class ShareHelper {
   async getLinkStr(type: string, params: Query, callback: (response: LinkResponse | null) => void): Promise<void> {
     const form = hub.httpHelper.getForm(1001, 10);
     const response = await hub.httpHelper.request(AppConfig.HTTPREGISTER, { ...form, apk_id: form.apkId, type });
-    if (response?.status === 0 && response.data) {
-      const extra = Base64Util.base64_encode(JSON.stringify({ ...params, t: type }));
-      const { url } = response.data;
-      const ownParameters = `apkId=${form.apkId}&userId=${globalData.myUid}&extra=${extra}&t=1`;
-      response.data.url = `${url}${url.includes('?') ? '&' : '?'}${ownParameters}`;
-      return callback(response);
+
+    const hasSucceeded = response?.status === 0 && !!response.data;
+    if (!hasSucceeded) {
+      hub.UiToast.showToast(response ? '获取分享配置失败!' : '分享失败!');
+      callback(null);
+      return;
     }
 
-    hub.UiToast.showToast(response ? '获取分享配置失败!' : '分享失败!');
-    callback(null);
+    const { url } = response.data;
+    const separator = url.includes('?') ? '&' : '?';
+    const extra = Base64Util.base64_encode(JSON.stringify({ ...params, t: type }));
+    const ownParameters = `apkId=${form.apkId}&userId=${globalData.myUid}&extra=${extra}&t=1`;
+    response.data.url = url + separator + ownParameters;
+    callback(response);
   }
 
   /** Shares through the native shell or the clipboard. Returning to the game counts as a successful share. */
@@ -176,13 +199,15 @@ export class ShareHelper {
     callback?: ResultCallback | null,
   ): Promise<void> {
     const share = { title, contentType, shareType: String(shareType), url, imageUrl, text };
-    if (await (env.native ? shareInShell(share) : copyLink(url))) {
-      this.call = callback ?? null;
+    const isShared = env.native ? await shareInShell(share) : await copyLink(url);
+    if (!isShared) {
+      hub.UiToast.showToast('分享失败!');
+      callback?.(share_result.not_config);
       return;
     }
 
-    hub.UiToast.showToast('分享失败!');
-    callback?.(share_result.not_config);
+    // Called when the player returns to the game.
+    this.call = callback ?? null;
   }
 }
 
@@ -190,7 +215,7 @@ function reportShare(point: number): void {
   report('minigame_share', { share_scene: point });
 }
 
-/** Returns false if a screenshot is needed and can't be taken. */
+/** Shares through the native app. Returns false if a screenshot is needed and can't be taken. */
 async function shareInShell(share: { contentType: string; imageUrl: string }): Promise<boolean> {
   const isScreenshot = SCREENSHOT_TYPES.includes(share.contentType);
   const imageUrl = isScreenshot ? await captureScreen().catch(() => null) : share.imageUrl;
