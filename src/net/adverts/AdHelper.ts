@@ -26,18 +26,19 @@ export class AdHelper {
     report('c_ad_request', { scene_type: scene, act_id: 0 });
     const row = configHelper.getAdConfig(scene);
     if (row && isPhone()) {
-      hub.thirdAdvertHelper.getActiveByAdvert(
-        scene,
-        () => onResult(AdResult.WATCHED),
-        (result) => {
-          hub.UiToast.showToast('广告观看失败');
-          onResult(result);
-        },
-      );
+      const handleSuccess = () => onResult(AdResult.WATCHED);
+      const handleFailure = (result: number) => {
+        hub.UiToast.showToast('广告观看失败');
+        onResult(result);
+      };
+      hub.thirdAdvertHelper.getActiveByAdvert(scene, handleSuccess, handleFailure);
     } else if (row && env.miniGame) {
-      const unit = String(row.ad_id);
-      hub.miniGame.playRewardVideoAd(scene, unit.startsWith('adunit-') ? unit : `adunit-${unit}`, onResult);
+      // The table may contain the platform's ID of the advertisement with or without its prefix.
+      const id = String(row.ad_id);
+      const unitId = id.startsWith('adunit-') ? id : `adunit-${id}`;
+      hub.miniGame.playRewardVideoAd(scene, unitId, onResult);
     } else if (row && env.testBuild) {
+      // Builds for development and tests give the reward without an advertisement.
       onResult(AdResult.WATCHED);
     } else {
       hub.UiToast.showToast('当前暂无可用的广告');
@@ -48,7 +49,9 @@ export class AdHelper {
   /** Whether the player can skip the advertisement: the place allows it, and they own the item for it. */
   checkcanJump(scene: number): boolean {
     const isSkippable = rowsOf<any>(D.adConfig).some((row) => row.minigameadv_off === 1 && row.scene_type === scene);
+    if (!isSkippable) return false;
+
     const skipItems = rowsOf(D.itemList).filter((item) => item.itemType === ItemType.SKIPS_ADS);
-    return isSkippable && skipItems.some((item) => hub.userBagManager.getValidItemCountById(item.itemId) > 0);
+    return skipItems.some((item) => hub.userBagManager.getValidItemCountById(item.itemId) > 0);
   }
 }

@@ -52,9 +52,13 @@ export class ThirdAdvertHelper {
     return EventHelper.listen(this);
   }
 
-  /** `onFailure` gets an `AdResult`. */
+  /**
+   * Loads and plays the advertisement for a place in the game (`AdSceneType`). `onSuccess` runs if the player has
+   * earned the reward. Otherwise, `onFailure` gets an `AdResult`.
+   */
   async getActiveByAdvert(scene: number, onSuccess: () => void, onFailure: (result: number) => void): Promise<void> {
-    if (this.plays.get(scene)?.isRunning) {
+    const isAlreadyRunning = this.plays.get(scene)?.isRunning;
+    if (isAlreadyRunning) {
       log.debug('ad is play, type = ', scene);
       // Report a result, because the caller would otherwise wait forever.
       return onFailure(AdResult.NONE);
@@ -69,9 +73,11 @@ export class ThirdAdvertHelper {
     this.waitForShell(play, START_TIMEOUT, ShellCode.FAILED);
 
     const { code } = await hub.GSdkHelper.advertLoad({ slotId });
+    // If loading has taken too long, the failure has already been reported.
     if (!play.isRunning) return;
     if (code !== SUCCESS) return this.handleLoadFailure(play, code);
 
+    // Playing has a time limit of its own.
     this.waitForShell(play, START_TIMEOUT, ShellCode.FAILED);
     await announceSilence();
     hub.GSdkHelper.advertPlay({ slotId, sceneId: String(row?.ad_scene || 0) }, id);
@@ -83,6 +89,7 @@ export class ThirdAdvertHelper {
     if (type === AD_MESSAGE && play) this.handleCode(play, code);
   }
 
+  /** Handles a message from the native app about an advertisement. `code` is a value of `ShellCode`. */
   private handleCode(play: Play, code: string): void {
     const { scene } = play;
     if (code === ShellCode.STARTED) {
@@ -92,11 +99,13 @@ export class ThirdAdvertHelper {
     } else if (code === ShellCode.REWARDED) {
       play.isRewarded = true;
       report('c_ad_end', { scene_type: scene, isend: true });
-    } else if (code === ShellCode.FAILED || code === ShellCode.CLOSED) {
+    } else if (code === ShellCode.FAILED) {
       hub.AudioHelper.Self?.setBGMVolume(1);
-      if (code === ShellCode.FAILED) hub.UiToast.showToast('当前暂无可用的广告，请稍后再试!!!');
-      const failure = code === ShellCode.FAILED ? AdResult.NONE : AdResult.CLOSED;
-      this.end(play, play.isRewarded ? AdResult.WATCHED : failure);
+      hub.UiToast.showToast('当前暂无可用的广告，请稍后再试!!!');
+      this.end(play, play.isRewarded ? AdResult.WATCHED : AdResult.NONE);
+    } else if (code === ShellCode.CLOSED) {
+      hub.AudioHelper.Self?.setBGMVolume(1);
+      this.end(play, play.isRewarded ? AdResult.WATCHED : AdResult.CLOSED);
     }
   }
 
@@ -107,6 +116,7 @@ export class ThirdAdvertHelper {
     play.stopWaiting = clock.after(timeout, () => this.handleCode(play, code));
   }
 
+  /** Reports the result to the caller. Does nothing if that has already happened. */
   private end(play: Play, result: number): void {
     if (!play.isRunning) return;
     play.isRunning = false;
@@ -117,15 +127,17 @@ export class ThirdAdvertHelper {
 
   /** Handles an advertisement that couldn't be loaded. Players to whom this happens too often get the reward anyway. */
   private handleLoadFailure(play: Play, code: string): void {
-    const isEarned = code === ShellCode.FAILED && this.countFailure();
-    this.end(play, isEarned ? AdResult.WATCHED : AdResult.NONE);
-    if (isEarned) report('c_ad_frocesuccess', { scene_type: play.scene });
+    const getsReward = code === ShellCode.FAILED && this.countFailure();
+    this.end(play, getsReward ? AdResult.WATCHED : AdResult.NONE);
+    if (getsReward) report('c_ad_frocesuccess', { scene_type: play.scene });
   }
 
+  /** Counts an advertisement that couldn't be loaded. Returns true if that has happened too often in a short time. */
   private countFailure(): boolean {
     const [seconds, limit] = D.Client_Config[FAILURE_LIMIT_ROW]?.globalArry ?? [];
     if (!seconds || !limit) return false;
 
+    // The time begins with the first failure.
     if (this.failureCount === 0) {
       this.stopFailureTimer();
       this.stopFailureTimer = clock.after(seconds * 1000, () => {
@@ -134,10 +146,8 @@ export class ThirdAdvertHelper {
     }
 
     this.failureCount++;
-    if (this.failureCount < limit) return false;
-
-    this.failureCount = 0;
-
-    return true;
+    const isLimitReached = this.failureCount >= limit;
+    if (isLimitReached) this.failureCount = 0;
+    return isLimitReached;
   }
 }
