@@ -30,18 +30,22 @@ export class Outbox {
     clock.after(delay, () => void this.sendBatch());
   }
 
+  /** Sends the oldest reports, and schedules the next batch if there are more. */
   private async sendBatch(): Promise<void> {
     const batch = this.unsent.slice(0, BATCH_SIZE);
+    // Stored until they are sent, in case the client is closed before that.
     storage.set(STORAGE_KEY, JSON.stringify(this.unsent));
 
     const isSent = await this.send(batch);
     if (isSent) this.unsent.splice(0, batch.length);
     this.isSendingPending = false;
+
     if (this.unsent.length) this.scheduleBatch(isSent ? SEND_DELAY : RETRY_DELAY);
     else storage.remove(STORAGE_KEY);
   }
 }
 
+/** Returns the reports that couldn't be sent before the client was last closed. */
 function loadUnsent(): object[] {
   try {
     const reports = JSON.parse(storage.get(STORAGE_KEY) ?? '[]');

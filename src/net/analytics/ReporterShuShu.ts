@@ -52,14 +52,25 @@ export class ReporterShuShu {
   }
 }
 
+/** Sends reports to the analytics server. Returns false if they have to be sent again later. */
 async function postEvents(events: object[]): Promise<boolean> {
   const url = AppConfig.HTTPDOT;
-  const data = JSON.stringify({ app_id: AppConfig.DOTAPPID, events });
-  if (!env.miniGame) return isOver((await http.request('POST', url, { params: data, headers: JSON_TYPE })).status);
+  const body = JSON.stringify({ app_id: AppConfig.DOTAPPID, events });
+
+  if (!env.miniGame) {
+    const { status } = await http.request('POST', url, { params: body, headers: JSON_TYPE });
+    return isOver(status);
+  }
 
   return new Promise((resolve) => {
-    const success = ({ statusCode }: { statusCode: number }) => resolve(isOver(statusCode));
-    platform()!.request({ url, method: 'POST', data, header: JSON_TYPE, success, fail: () => resolve(false) });
+    platform()!.request({
+      url,
+      method: 'POST',
+      data: body,
+      header: JSON_TYPE,
+      success: ({ statusCode }) => resolve(isOver(statusCode)),
+      fail: () => resolve(false),
+    });
   });
 }
 
@@ -71,14 +82,14 @@ function isOver(status: number): boolean {
   return status > 0 && status < 500;
 }
 
+/** Returns the ID of this device. It is created at the first start, and stored. */
 function deviceId(): string {
-  const saved = storage.get(DEVICE_KEY);
-  if (saved) return saved;
+  const savedId = storage.get(DEVICE_KEY);
+  if (savedId) return savedId;
 
-  const created = [clock.now(), Math.random(), Math.random()]
-    .map((part) => part.toString(36).replace('0.', ''))
-    .join('-');
-  storage.set(DEVICE_KEY, created);
-
-  return created;
+  // The time and two random numbers, in base 36 and without "0." at the beginning.
+  const parts = [clock.now(), Math.random(), Math.random()];
+  const newId = parts.map((part) => part.toString(36).replace('0.', '')).join('-');
+  storage.set(DEVICE_KEY, newId);
+  return newId;
 }

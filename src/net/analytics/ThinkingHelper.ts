@@ -60,6 +60,7 @@ export class ThinkingHelper {
     return this.reporter?.getDistinctId() ?? '';
   }
 
+  /** Reports an event of the client if the configuration lists it. */
   checkReport(clientEvent: string, properties: object = {}): void {
     const row = this.rows.get(clientEvent);
     if (row) this.reporter?.track(row.eventname, { ...properties, data: row.data ?? {}, id: row.id });
@@ -80,6 +81,7 @@ export class ThinkingHelper {
   on_load_bundle_ok(): void {
     this.rows.clear();
     for (const row of rowsOf(D.shushu)) this.rows.set(row.clientevent, row);
+
     if (!env.miniGame) return;
 
     const trackLaunch = (properties?: object) => this.reporter?.track('minigame_launch', properties);
@@ -101,11 +103,13 @@ export class ThinkingHelper {
 
   @listen_method(EventName.on_uibase_event)
   on_uibase_event(...[kind, window, button, context]: UiEvent): void {
-    if (kind !== EventUIBase.on_ui_click) this.checkReport(`${kind}_${window}`);
-    else this.checkReport(`${kind}_${window}_${button}`, context ? activityProperties(context) : {});
+    const isClick = kind === EventUIBase.on_ui_click;
+    if (isClick) this.checkReport(`${kind}_${window}_${button}`, context ? activityProperties(context) : {});
+    else this.checkReport(`${kind}_${window}`);
   }
 }
 
+/** Returns why a popup was opened, with the field names of the analytics service. */
 function activityProperties({
   act_id = 0,
   act_type = 0,
