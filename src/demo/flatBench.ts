@@ -3,14 +3,16 @@ import { app } from '../engine/app.ts';
 import { pictureAt } from '../engine/assets/pictures.ts';
 import { Change, changes } from '../engine/changes.ts';
 import { Node } from '../engine/Node.ts';
+import type { Picture } from '../engine/Picture.ts';
 import { textures } from '../engine/view/flat/textures.ts';
 import type { Screen } from '../engine/view/Screen.ts';
 import { Sprite } from '../engine/widgets/Sprite.ts';
-import { costRatio, measureFrame } from './timed.ts';
+import { type Cost, costRatio, measureFrame } from './timed.ts';
 
 const COUNT = 2000;
 const MOVING = 200;
 
+/** Position of a picture. They lie in rows of 50. */
 const positionOf = (i: number) => [(i % 50) * 24 - 600, Math.floor(i / 50) * 16 - 320] as const;
 
 /**
@@ -39,12 +41,23 @@ export function flatBench(view: Screen): Record<string, number> {
 
   const movingNodes = nodes.filter((_, i) => i % (COUNT / MOVING) === 0);
   const moving = measure((turn) => {
-    for (const node of movingNodes) node.x += turn % 2 ? 1 : -1;
+    // Move the pictures back and forth.
+    const step = turn % 2 ? 1 : -1;
+    for (const node of movingNodes) node.x += step;
   });
 
   holder.destroy();
   view.draw();
 
+  const direct = measurePlainDrawing(view, picture);
+  return {
+    ...costRatio('still interface to drawn anew', unchanged, redrawn),
+    ...costRatio('200 of 2000 moving to plain drawing', moving, direct),
+  };
+}
+
+/** Measures how long the same moving pictures take when they are drawn without the interface. */
+function measurePlainDrawing(view: Screen, picture: Picture): Cost {
   const container = new Container();
   const quads = Array.from({ length: COUNT }, (_, i) => {
     const quad = container.addChild(new Quad(textures.get(picture)));
@@ -54,14 +67,12 @@ export function flatBench(view: Screen): Record<string, number> {
   });
 
   const movingQuads = quads.filter((_, i) => i % (COUNT / MOVING) === 0);
-  const direct = measureFrame(view, (turn) => {
-    for (const quad of movingQuads) quad.x += turn % 2 ? 1 : -1;
+  const cost = measureFrame(view, (turn) => {
+    const step = turn % 2 ? 1 : -1;
+    for (const quad of movingQuads) quad.x += step;
     view.drawOnly(container);
   });
-  container.destroy({ children: true });
 
-  return {
-    ...costRatio('still interface to drawn anew', unchanged, redrawn),
-    ...costRatio('200 of 2000 moving to plain drawing', moving, direct),
-  };
+  container.destroy({ children: true });
+  return cost;
 }

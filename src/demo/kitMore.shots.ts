@@ -56,22 +56,24 @@ const kitParts = screen({
 const MENU = Array.from({ length: 12 }, (_, id) => ({ id, name: `活动${id + 1}`, corner: id % 5 }));
 
 function showMore(hasSpotlight: boolean): void {
-  const parts = fieldsOf(buildNode(kitParts, 'kit', app.scene.canvas), kitParts);
+  const kit = buildNode(kitParts, 'kit', app.scene.canvas);
+  const parts = fieldsOf(kit, kitParts);
   parts.menu.show(MENU);
   parts.menu.choose(1);
 
   const coin = 'art://item-coin';
   const tones = ['plain', 'today', 'plain', 'weekend'] as const;
-
-  parts.days.children.forEach((cell, i) => {
+  for (const [index, cell] of parts.days.children.entries()) {
+    const dayNumber = index + 1;
+    const isSigned = dayNumber === 1;
     showDay(cell, {
-      title: `第${i + 1}天`,
+      title: `第${dayNumber}天`,
       icon: coin,
-      words: `${i + 1}000`,
-      tone: tones[i],
-      stamp: i ? undefined : SIGNED,
+      words: `${dayNumber}000`,
+      tone: tones[index],
+      stamp: isSigned ? SIGNED : undefined,
     });
-  });
+  }
 
   const states = ['claimed', 'open', 'locked', 'locked'] as const;
   const steps = states.map((state, i) => ({

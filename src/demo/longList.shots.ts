@@ -8,7 +8,7 @@ import { panel, rowCard } from '../ui/kit/elements/surfaces.ts';
 import { buildNode, fieldsOf } from '../ui/kit/layout.ts';
 import { INK } from '../ui/kit/palette.ts';
 import type { ListView } from '../ui/list/ListView.ts';
-import { costRatio, measureFrame } from './timed.ts';
+import { type Cost, costRatio, measureFrame } from './timed.ts';
 
 const COUNT = 10_000;
 
@@ -48,7 +48,9 @@ const rows = (count: number): Row[] =>
 
 function fill(node: Node, index: number, row: Row): void {
   const { face, place, name, coins } = fieldsOf(node, cell);
-  face.showFrame(`face-${`${(index % 20) + 1}`.padStart(2, '0')}`);
+  // There are 20 portraits, from "face-01" to "face-20".
+  const faceNumber = (index % 20) + 1;
+  face.showFrame(`face-${String(faceNumber).padStart(2, '0')}`);
   place.text = `${row.place}`;
   name.text = row.name;
   coins.text = row.coins.toLocaleString();
@@ -71,16 +73,18 @@ export const shots = {
 
 /** Compares the cost of a frame while scrolling ten thousand rows with that of a hundred rows. */
 export function listBench(view: Screen): Record<string, number> {
-  const [few, many] = [100, COUNT].map((count) => {
-    const { window, all } = open(count);
-    const cost = measureFrame(view, (turn) => {
-      all.scrollView!.scrollTo({ x: 0, y: turn * 40 });
-      app.frame(1 / 60);
-    });
+  const few = measureScrolling(view, 100);
+  const many = measureScrolling(view, COUNT);
+  return costRatio('scrolling 10000 rows to 100 rows', many, few);
+}
 
-    window.destroy();
-    return cost;
+function measureScrolling(view: Screen, count: number): Cost {
+  const { window, all } = open(count);
+  const cost = measureFrame(view, (turn) => {
+    all.scrollView!.scrollTo({ x: 0, y: turn * 40 });
+    app.frame(1 / 60);
   });
 
-  return costRatio('scrolling 10000 rows to 100 rows', many!, few!);
+  window.destroy();
+  return cost;
 }

@@ -26,11 +26,13 @@ export async function show(name: string): Promise<string> {
     await shot();
     return '';
   }
-  if (!hub.uiManager.isWindowName(name))
-    return `There is no "${name}". Known: ${[...Object.keys(shots), ...Object.keys(UI_CONFIG)].join(' ')}`;
+
+  if (!hub.uiManager.isWindowName(name)) {
+    const knownNames = [...Object.keys(shots), ...Object.keys(UI_CONFIG)];
+    return `There is no "${name}". Known: ${knownNames.join(' ')}`;
+  }
 
   const form = await openForm(name);
-
   return form ? '' : `${name} could not be opened`;
 }
 

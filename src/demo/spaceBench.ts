@@ -31,7 +31,9 @@ export async function spaceBench(view: Screen): Promise<Record<string, number>> 
   const tiles = table.child('tiles')!.children.slice(0, MOVING);
   const atRest = measureFrame(view, () => view.draw());
   const moving = measureFrame(view, (turn) => {
-    for (const tile of tiles) tile.x += turn % 2 ? 0.01 : -0.01;
+    // Move the tiles back and forth.
+    const step = turn % 2 ? 0.01 : -0.01;
+    for (const tile of tiles) tile.x += step;
     view.draw();
   });
   const plain = await measurePlain(view);
@@ -75,17 +77,22 @@ async function measurePlain(view: Screen): Promise<Cost> {
 
 function threeCameraOf(camera: Camera): ThreeCamera {
   const eye = new ThreeCamera();
-  eye.matrixAutoUpdate = eye.matrixWorldAutoUpdate = false;
+  // `placeEye` sets the matrices itself.
+  eye.matrixAutoUpdate = false;
+  eye.matrixWorldAutoUpdate = false;
   placeEye(eye, camera);
   return eye;
 }
 
+/** Creates a scene with a separate object for everything that the camera sees. */
 function sceneOf(camera: Camera, surfaces: Surfaces): Scene {
   const scene = new Scene();
   for (const { node, look } of shownMeshes) {
     if (!camera.sees(node)) continue;
+
     const face = look.face ?? white;
-    const solid = new Mesh(meshOf(look.mesh), [surfaces.get(face), surfaces.get(look.back ?? face)]);
+    const back = look.back ?? face;
+    const solid = new Mesh(meshOf(look.mesh), [surfaces.get(face), surfaces.get(back)]);
     solid.applyMatrix4(new Matrix4().fromArray(node.worldMatrix));
     solid.renderOrder = face.look.order;
     scene.add(solid);

@@ -16,11 +16,16 @@ export function measureFrame(view: Screen, frame: (turn: number) => void): Cost 
     const start = performance.now();
     frame(turn);
     const script = performance.now() - start;
+    // Waits for the graphics card.
     view.finish();
-    if (turn >= WARM_UP_FRAMES) costs.push({ script, whole: performance.now() - start });
+    const whole = performance.now() - start;
+    if (turn >= WARM_UP_FRAMES) costs.push({ script, whole });
   }
 
-  const medianOf = (part: keyof Cost) => costs.map((cost) => cost[part]).sort((a, b) => a - b)[MEASURED_FRAMES / 2]!;
+  const medianOf = (part: keyof Cost) => {
+    const sortedTimes = costs.map((cost) => cost[part]).sort((a, b) => a - b);
+    return sortedTimes[MEASURED_FRAMES / 2]!;
+  };
   return { script: medianOf('script'), whole: medianOf('whole') };
 }
 
