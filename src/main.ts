@@ -27,7 +27,10 @@ app.end = () => {
   // Browsers only close pages that a script has opened, so show a notice in case the page stays open.
   showPageNotice('游戏已退出', '您可以关闭此页面。');
 };
-document.addEventListener('visibilitychange', () => (document.hidden ? app.hidden : app.shown).emit());
+document.addEventListener('visibilitychange', () => {
+  if (document.hidden) app.hidden.emit();
+  else app.shown.emit();
+});
 addEventListener('online', () => app.online.emit());
 
 // The page itself shows a loading message, which is removed once the first window has opened.
