@@ -58,6 +58,7 @@ export abstract class ILoginStrategy {
    */
   protected abstract prepare(params: LoginParams): Promise<Credentials | null>;
 
+  /** Asks the distribution channel who the player is, and signs them in with its answer. */
   async processLogin(params: LoginParams = {}): Promise<void> {
     const isCurrent = this.startAttempt();
     if (params.loginMethod) this.setLoginMethod(params.loginMethod);
@@ -82,6 +83,7 @@ export abstract class ILoginStrategy {
     return () => attempt === this.lastAttempt;
   }
 
+  /** Sends the data that identifies the player to the server. Some channels replace or add fields. */
   async login(channel: ChannelType, credentials: Credentials, isCurrent = this.startAttempt()): Promise<void> {
     const form: Record<string, unknown> = {
       ...hub.httpHelper.getForm(1001, 1),
@@ -113,7 +115,8 @@ export abstract class ILoginStrategy {
 
     if (this.channel === ChannelType.HUAWEI) {
       form.loginAppId = AppConfig.channelAppId;
-      form.authorization_code = (await this.prepare({}))?.authorizationcode;
+      const credentials = await this.prepare({});
+      form.authorization_code = credentials?.authorizationcode;
     }
 
     await this.post(form, isCurrent);

@@ -134,7 +134,10 @@ export class LoginService extends DataHelper {
   async call_login(params: LoginParams = {}): Promise<void> {
     this.wantsLogin = true;
     if (!params.hideLoading) hub.UiWaiting.showWaiting(LOGGING_IN, HTTP_OVERLAY_SECONDS);
-    if (!(await loadFeatures()) || !this.wantsLogin) return;
+
+    const areFeaturesLoaded = await loadFeatures();
+    // The login may have been canceled in the meantime.
+    if (!areFeaturesLoaded || !this.wantsLogin) return;
 
     const record = this.getAutoLoginData();
     const isRecordValid = record && globalData.getServerTime() <= record.out_time * 1000;
@@ -234,6 +237,8 @@ export class LoginService extends DataHelper {
     // Hide an overlay that is already shown, because its own time limit would also end the new one.
     hub.UiWaiting.hideWaiting();
     hub.UiWaiting.showWaiting(LOGGING_IN, MAX_OVERLAY_SECONDS);
+
+    // Battle rooms have a connection of their own, which is closed.
     hub.SocketManager2.inst.logout();
     this.socket.start(this.last_login_data.reg_type, {
       onInside: (entry, welcome) => this.enterHall(entry, welcome),

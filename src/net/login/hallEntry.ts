@@ -62,6 +62,7 @@ function reportLogin(isFirst: boolean): void {
   const { query } = hub.miniGame.getLaunchOptionsSync();
   if (isFirst) {
     for (const name of ['channel', 'inviteUid', 'invitePosition']) {
+      // "0" means the same as a missing value.
       const value = String(query[name] ?? '0');
       if (value !== '0') eventMananger.sendEvent(EventName.on_useronce_shushu, { [name]: value });
     }

@@ -132,6 +132,7 @@ function enterCoinRoom({ room_id, play_type, game_id }: PlayerPlace): void {
     isNormal: false,
     room_id,
     game_id: game,
+    // The two tables have different names for the number of players.
     user_num: room?.player_count ?? room?.personnum ?? 4,
     rule: room?.roomrule ?? '',
     play_type,

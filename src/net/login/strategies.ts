@@ -19,7 +19,8 @@ class BrowserLoginStrategy extends ILoginStrategy {
   protected async prepare(): Promise<Credentials | null> {
     this.setLoginMethod(LoginMethod.GUEST);
     // The stored account may still be loading, and a new one would overwrite it.
-    if (!(await protectedStore.waitUntilRead())) return null;
+    const isStoreReady = await protectedStore.waitUntilRead();
+    if (!isStoreReady) return null;
 
     const savedAccount = protectedStore.get(GUEST_KEY);
     if (savedAccount !== null) return { account: savedAccount };
