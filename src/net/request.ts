@@ -42,7 +42,8 @@ export function request<Message extends HallRequest>(
 ): Promise<Message['content'] | null> {
   if (!globalData.loginState) return Promise.resolve(null);
 
-  const { key = globalData.myUid, spends, timeout = spends ? SPENDING_TIMEOUT : undefined } = options;
+  const defaultTimeout = options.spends ? SPENDING_TIMEOUT : undefined;
+  const { key = globalData.myUid, timeout = defaultTimeout } = options;
   const response = new Promise<Message['content'] | null>((resolve) => {
     const finish = (reply: Message['content'] | null) => {
       stopListening();
@@ -58,5 +59,5 @@ export function request<Message extends HallRequest>(
     hub.msgHelper.sendMsg(key, 0, createRequest(message, fields), handleReply, timeout);
   });
 
-  return spends ? followSpending(response) : response;
+  return options.spends ? followSpending(response) : response;
 }

@@ -70,6 +70,7 @@ export class ThirdAdvertHelper {
     const play: Play = { id, scene, isRunning: true, isRewarded: false, onSuccess, onFailure, stopWaiting: () => {} };
 
     this.plays.set(scene, play);
+    // If the native app doesn't respond in time, the advertisement counts as failed.
     this.waitForShell(play, START_TIMEOUT, ShellCode.FAILED);
 
     const { code } = await hub.GSdkHelper.advertLoad({ slotId });

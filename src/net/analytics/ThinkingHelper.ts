@@ -66,17 +66,21 @@ export class ThinkingHelper {
     if (row) this.reporter?.track(row.eventname, { ...properties, data: row.data ?? {}, id: row.id });
   }
 
+  /** Sets the properties that are sent with every event. */
   private setProperties(): void {
-    const { ApkID, versionCode, VERSION } = AppConfig;
+    const properties: Record<string, unknown> = {
+      apk_id: AppConfig.ApkID,
+      shell_version: AppConfig.versionCode,
+      apk_version: AppConfig.VERSION,
+    };
+
     const { scanchannel } = env.miniGame ? hub.miniGame.getLaunchOptionsSync().query : {};
-    this.reporter?.setSuperProperties({
-      apk_id: ApkID,
-      shell_version: versionCode,
-      apk_version: VERSION,
-      ...(scanchannel && { scanchannel }),
-    });
+    if (scanchannel) properties.scanchannel = scanchannel;
+
+    this.reporter?.setSuperProperties(properties);
   }
 
+  /** Called when the configuration tables have loaded. Also reports the start of the game on the mini-game platform. */
   @listen_method(EventName.on_load_bundle_ok)
   on_load_bundle_ok(): void {
     this.rows.clear();

@@ -81,7 +81,9 @@ export class NetHelper {
 
   wake(): Stop {
     // An attempt that started without a network may wait long for a response that can't arrive, so start again.
-    return app.online.on(() => this.isConnecting && this.tryAll());
+    return app.online.on(() => {
+      if (this.isConnecting) this.tryAll();
+    });
   }
 
   /** 1 if open, otherwise 0. A connection that is still opening counts as closed. */

@@ -32,6 +32,7 @@ export abstract class SocketAdapter {
     this.callback = events;
   }
 
+  /** Opens the socket. Its events are ignored once a newer socket of the same connection has been opened. */
   Open(url: string): void {
     const id = ++this.line.newest;
     const isCurrent = () => id === this.line.newest;

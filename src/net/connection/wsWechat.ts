@@ -27,6 +27,7 @@ export class wsWechat extends SocketAdapter {
     });
   }
 
+  /** Closes the socket. If that fails because there is no such socket or no network, the socket counts as closed. */
   protected disconnect(): void {
     this.ws?.close({
       fail: ({ errMsg = '' }) => {
@@ -36,7 +37,6 @@ export class wsWechat extends SocketAdapter {
           return;
         }
 
-        // Without a network, the socket counts as closed, too.
         platform()!.getNetworkType({
           success: ({ networkType }) => {
             if (networkType === 'none') this.events?.closed();

@@ -26,6 +26,7 @@ const NOT_MODIFIED = 304;
  * never throws.
  */
 export const http = {
+  /** Sends a request. In the result, `ok` is 1 if the server has accepted it. */
   async request(method: string, url: string, { timeout, headers, params }: HttpOptions = {}): Promise<HttpResult> {
     const controller = new AbortController();
     const stopTimeout = clock.after(timeout || DEFAULT_TIMEOUT, () => controller.abort());

@@ -69,6 +69,7 @@ export abstract class Heartbeat {
     return new Promise((onResponse) => this.sendInterval(this.heart_time, onResponse));
   }
 
+  /** Tells the server that the client is still there. The response also updates the server time and the shown delay. */
   send_keepalive(): void {
     if (!globalData.loginState || !globalData.netState || isAsleep()) return;
 

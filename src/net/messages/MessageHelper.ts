@@ -115,8 +115,23 @@ export class MessageHelper extends Heartbeat {
       return;
     }
 
+    const head = this.createHead(message.GetTM(), funcId, callbackId, key);
+    logMessage('send', funcId, message);
+    hub.netHelper.send(packFrame(head, message.Encode()));
+
+    const hasTimeLimit = callbackId > 0 && !keepForLogin;
+    if (!hasTimeLimit) return;
+
+    // The second timer gives a page that was suspended the time to read the messages that have arrived meanwhile.
+    const timeLimit = 1000 * (timeout > 0 ? timeout : DEFAULT_TIMEOUT);
+    clock.after(timeLimit - READ_DELAY, () => {
+      clock.after(READ_DELAY, () => this.handleTimeout(callbackId, funcId));
+    });
+  }
+
+  private createHead(type: number, funcId: number, callbackId: number, key: number): MessageHead {
     const head = new MessageHead();
-    head.TM = message.GetTM();
+    head.TM = type;
     head.Id = this.getMsgAutoID();
     head.Uid = this.msgHeadUid;
     head.Token = this.msgHeadToken;
@@ -125,16 +140,7 @@ export class MessageHelper extends Heartbeat {
     head.SendTime = globalData.getServerTime();
     head.FuncId = funcId;
     head.RT = this.getMsgRT(head);
-    logMessage('send', funcId, message);
-    hub.netHelper.send(packFrame(head, message.Encode()));
-
-    const hasTimeLimit = callbackId > 0 && !keepForLogin;
-    if (!hasTimeLimit) return;
-
-    const timeLimit = 1000 * (timeout > 0 ? timeout : DEFAULT_TIMEOUT);
-    clock.after(timeLimit - READ_DELAY, () => {
-      clock.after(READ_DELAY, () => this.handleTimeout(callbackId, funcId));
-    });
+    return head;
   }
 
   getMsgAutoID(): number {
@@ -182,6 +188,7 @@ export class MessageHelper extends Heartbeat {
     this.gameDecoder = decoder;
   }
 
+  /** Called with every message of the server: a header, and a body that is scrambled with the header's check byte. */
   @listen_method(EventName.on_net_message)
   dealMsg(bytes: Uint8Array): void {
     this.last_time = clock.now();
@@ -209,6 +216,7 @@ export class MessageHelper extends Heartbeat {
     return ByteBuffer.bytes2Long(bytes);
   }
 
+  /** Handles a message of a table. Messages of other desks than the player's are ignored. */
   private dealTableMessage(head: MessageHead, bytes: Uint8Array): void {
     const operation = head.FuncId % 1000;
     const deskIdStart = head.headSize;

@@ -129,6 +129,7 @@ export class LiveHelper {
     }
   }
 
+  /** Reports that the player has begun to stream. If that has to be tried again, `needRetryReportLiveStart` is set. */
   private async reportLiveStart(): Promise<void> {
     if (!this.isLiveing) return;
 

@@ -50,6 +50,7 @@ export class MiniGame extends PlatformCalls {
   private gameLiveStateChange: ((change: { state: string }) => void) | null = null;
   private isInitGameLiveStateChange = false;
 
+  /** Prepares the features of the mini-game platform. Does nothing on other platforms. */
   wake(): Stop {
     const api = platform();
     if (!api) return () => {};

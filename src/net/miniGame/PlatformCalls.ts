@@ -73,6 +73,7 @@ export class PlatformCalls {
     platform()?.requestSubscribeMessage({ ...options, success: callback, fail });
   }
 
+  /** Opens a chat with customer service. `callback` gets the platform's result, or null if the chat didn't open. */
   openCustomerServiceConversation({ is_fast_send_card, title, query, img_url, callback }: ServiceChat): void {
     const card = is_fast_send_card
       ? { sendMessageTitle: title ?? '', sendMessagePath: queryText(query), sendMessageImg: img_url ?? '' }

@@ -217,16 +217,16 @@ function reportShare(point: number): void {
 
 /** Shares through the native app. Returns false if a screenshot is needed and can't be taken. */
 async function shareInShell(share: { contentType: string; imageUrl: string }): Promise<boolean> {
-  const isScreenshot = SCREENSHOT_TYPES.includes(share.contentType);
-  const imageUrl = isScreenshot ? await captureScreen().catch(() => null) : share.imageUrl;
+  const needsScreenshot = SCREENSHOT_TYPES.includes(share.contentType);
+  if (!needsScreenshot) {
+    void hub.GSdkHelper.sdkShare(share);
+    return true;
+  }
+
+  const imageUrl = await captureScreen().catch(() => null);
   if (imageUrl === null) return false;
 
-  void hub.GSdkHelper.sdkShare({
-    ...share,
-    contentType: isScreenshot ? SCREENSHOT_TYPES[0] : share.contentType,
-    imageUrl,
-  });
-
+  void hub.GSdkHelper.sdkShare({ ...share, contentType: SCREENSHOT_TYPES[0], imageUrl });
   return true;
 }
 
