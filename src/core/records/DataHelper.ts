@@ -10,11 +10,12 @@ export class DataHelper {
   /** The record's name, set by `watchable`. */
   @watchignore __preflg__ = '';
 
+  /** Stores the value of a field, wrapped in a record, as JSON. */
   setItem(field: string, value: unknown): void {
     storage.set(this.__preflg__ + field, JSON.stringify({ data: value }));
   }
 
-  /** Returns `defaultValue` if there is no entry, or if it can't be read. */
+  /** Returns the stored value of a field, or `defaultValue` if there is no entry, or if it can't be read. */
   getItem<T>(field: string, defaultValue: T): T {
     const text = storage.get(this.__preflg__ + field);
     if (!text) return defaultValue;
@@ -27,6 +28,10 @@ export class DataHelper {
     }
   }
 
+  /**
+   * Called by the accessors that `watchable` creates, whenever a field has changed. `cacheable` is true if the field is
+   * stored.
+   */
   __dataChanged__(field: string, oldValue: unknown, value: unknown, cacheable: boolean): void {
     this.dataChanged(field, oldValue, value);
     // `dataChanged` may have assigned the field again, so its newest value is stored.

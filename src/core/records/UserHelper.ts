@@ -23,14 +23,17 @@ export class UserHelper extends DataHelper {
   @cacheable lasttime_secondcoin_tips = 0;
   @cacheable lasttime_secondcoin_tips_1 = 0;
 
+  /** Whether the player has agreed to a reminder about the bounty pass today. */
   isSubScribeBounty(): boolean {
     return isToday(this.lasttime_subscribe_bounty);
   }
 
+  /** Whether the player has agreed to a reminder about the next free spin of the wheel today. */
   isSubScribeWheel(): boolean {
     return isToday(this.last_wheel_time);
   }
 
+  /** Whether the player has agreed to a reminder about the sign-in activity today. */
   isSubScribeSevenSignIn(): boolean {
     return isToday(this.last_sevensignin_time);
   }

@@ -18,6 +18,7 @@ export class DailyData extends DataHelper {
   init(): void {
     const now = clock.now();
     if (isSameDay(this.__flg, now)) return;
+
     this.__flg = now;
     this.reset();
   }
@@ -38,9 +39,11 @@ export class WeekData extends DataHelper {
   @cacheable weekPlayNum = 0;
   @cacheable weekWinNum = 0;
 
+  /** Resets the counters when a new week has begun. */
   init(): void {
     const now = clock.now();
     if (isSameWeek(this.__flg, now)) return;
+
     this.__flg = now;
     this.reset();
   }

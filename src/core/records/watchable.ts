@@ -26,12 +26,15 @@ export function watchable<C extends Class<any>>(type: C): C {
   const watchedClass = class extends (type as Class<Watched>) {
     constructor(...args: any[]) {
       super(...args);
-      if ('__preflg__' in this)
-        this.__preflg__ = (type as { customName?: string }).customName || nameOfClass(watchedClass);
 
-      for (const [field, { get }] of Object.entries(Object.getOwnPropertyDescriptors(this))) {
-        // Skips the fields of a `watchable` base class, which already reports their changes.
-        if (!get) watch(this, field, markOf(this, field));
+      // The names of stored entries begin with the name of the record.
+      const { customName } = type as { customName?: string };
+      if ('__preflg__' in this) this.__preflg__ = customName || nameOfClass(watchedClass);
+
+      for (const [field, descriptor] of Object.entries(Object.getOwnPropertyDescriptors(this))) {
+        // The constructor of a `watchable` base class has already turned its fields into accessors.
+        const isAccessor = !!descriptor.get;
+        if (!isAccessor) watch(this, field, markOf(this, field));
       }
     }
   };
@@ -40,13 +43,16 @@ export function watchable<C extends Class<any>>(type: C): C {
   return watchedClass as unknown as C;
 }
 
+/** Creates a decorator that gives a field this mark. */
 function marker(mark: Mark) {
   return (prototype: object, field: string): void => {
     const fieldMarks = marksByClass.get(prototype) ?? new Map<string, Mark>();
-    marksByClass.set(prototype, fieldMarks.set(field, mark));
+    fieldMarks.set(field, mark);
+    marksByClass.set(prototype, fieldMarks);
   };
 }
 
+/** Returns the mark of a field, which the object's class or one of its base classes has set. */
 function markOf(object: object, field: string): Mark | undefined {
   for (let type = Object.getPrototypeOf(object); type; type = Object.getPrototypeOf(type)) {
     const mark = marksByClass.get(type)?.get(field);
@@ -55,14 +61,18 @@ function markOf(object: object, field: string): Mark | undefined {
   return undefined;
 }
 
+/** Replaces a field by accessors that report its changes and, if it is marked as `cacheable`, load its stored value. */
 function watch(record: Watched, field: string, mark: Mark | undefined): void {
   if (mark === 'watchignore') {
+    // The field stays a plain value, but is left out when the record's fields are listed or copied.
     Object.defineProperty(record, field, { enumerable: false });
     return;
   }
 
+  const isStored = mark === 'cacheable';
   let currentValue = record[field];
-  let isLoaded = mark !== 'cacheable';
+  let isLoaded = !isStored;
+
   const readValue = () => {
     if (!isLoaded) {
       isLoaded = true;
@@ -71,19 +81,19 @@ function watch(record: Watched, field: string, mark: Mark | undefined): void {
     return currentValue;
   };
 
-  Object.defineProperty(record, field, {
-    get: readValue,
-    set(value: unknown) {
-      const oldValue = readValue();
-      currentValue = value;
-      if (isCompound(oldValue) || isCompound(value) || oldValue !== value) {
-        record.__dataChanged__?.(field, oldValue, value, mark === 'cacheable');
-      }
-    },
-  });
+  const writeValue = (value: unknown) => {
+    const oldValue = readValue();
+    currentValue = value;
+
+    // Lists and maps are changed in place and assigned again, so assigning the same object still counts as a change.
+    const hasChanged = oldValue !== value || isCompound(value);
+    if (hasChanged) record.__dataChanged__?.(field, oldValue, value, isStored);
+  };
+
+  Object.defineProperty(record, field, { get: readValue, set: writeValue });
 }
 
-/** Lists and maps are changed in place and assigned again, so assigning the same object still counts as a change. */
+/** True for lists, maps and other objects, and for null. */
 function isCompound(value: unknown): boolean {
   return typeof value === 'object';
 }
