@@ -13,6 +13,13 @@ const byEnvironment = (first: number, others: number): Record<string, number> =>
 });
 
 /**
+ * Package ids of the mini-game platform on iOS, and of the game in a frame of another page. Everywhere else, the id is a
+ * setting.
+ */
+const IOS_MINI_GAME_PACKAGE = 401;
+const HOST_PAGE_PACKAGE = 500;
+
+/**
  * Settings that every part of the client reads. They are filled in layers at start-up (configLayers.ts); those that are
  * empty here come from the environment file.
  */
@@ -67,9 +74,15 @@ export const AppConfig = {
   },
   /** Id of the package, which decides which tables, rooms and switches this client gets. */
   get ApkID(): number {
-    if (env.miniGame) return env.os === 'ios' ? 401 : AppConfig.default_apkid;
-    if (env.native) return env.os === 'ios' || env.os === 'android' ? AppConfig.channelId : AppConfig.default_apkid;
-    return env.browser && env.framed ? 500 : AppConfig.default_apkid;
+    if (env.miniGame) return env.os === 'ios' ? IOS_MINI_GAME_PACKAGE : AppConfig.default_apkid;
+
+    if (env.native) {
+      const isPhone = env.os === 'ios' || env.os === 'android';
+      return isPhone ? AppConfig.channelId : AppConfig.default_apkid;
+    }
+
+    const isInHostPage = env.browser && env.framed;
+    return isInHostPage ? HOST_PAGE_PACKAGE : AppConfig.default_apkid;
   },
 
   /** Whether debug messages are logged. The value is stored only in the log level, so that the two can't differ. */
@@ -101,6 +114,7 @@ export const AppConfig = {
   module: 'hall',
 };
 
+/** Returns the id for the current environment. If there is none, throws an error with the setting's name. */
 function idOfEnvironment(name: string, ids: Record<string, number>): number {
   const id = ids[AppConfig.ENV];
   if (!id) throw new Error(`${name} error  env:${AppConfig.ENV}`);

@@ -20,20 +20,26 @@ export class ConfigHelper {
     let finishedCount = 0;
     let failedCount = 0;
     const bundledTables = await this.loadBundledTables(apkId);
-    const load = async ([name, file]: readonly [TableName, string]) => {
-      const url = file.endsWith('_') ? file + apkId : file;
-      const bundledTable = bundledTables[url.slice(url.indexOf('://') + 3)];
-      const text = bundledTable ? '' : await hub.remoteAssetsHelper.load_res(url, '.txt');
+
+    const load = async ([name, address]: readonly [TableName, string]) => {
+      const url = address.endsWith('_') ? address + apkId : address;
+      const fileName = url.slice(url.indexOf('://') + 3);
+      const bundledTable = bundledTables[fileName];
+
       if (bundledTable) {
         D[name] = readTable(() => bundledTable, url);
-      } else if (text) {
-        D[name] = this.parse_json(text);
       } else {
-        failedCount++;
-        log.debug('load config err,url:', url);
+        const text = await hub.remoteAssetsHelper.load_res(url, '.txt');
+        if (text) {
+          D[name] = this.parse_json(text);
+        } else {
+          failedCount++;
+          log.debug('load config err,url:', url);
+        }
       }
 
-      progress(++finishedCount, total);
+      finishedCount++;
+      progress(finishedCount, total);
     };
 
     await Promise.all(this.needInitLoadConfigArr.map(load));
@@ -42,6 +48,7 @@ export class ConfigHelper {
     return true;
   }
 
+  /** Loads the file that contains all tables, by the names of their separate files. Returns `{}` if that fails. */
   private async loadBundledTables(apkId: number): Promise<Record<string, unknown>> {
     const text = await hub.remoteAssetsHelper.load_res(`${ALL_TABLES_ADDRESS}${apkId}`, '.txt');
     try {
@@ -57,28 +64,40 @@ export class ConfigHelper {
     return readTable(() => parseRemoteJson(text), text);
   }
 
+  /** Returns the settings for advertisements that are shown in this scene. */
   getAdConfig(sceneId: number): RowOf<'adConfig'> | null {
-    const id = 1000 * AppConfig.ApkID + sceneId;
-    return D.adConfig?.[id] ?? warnMissing('ad config is null, id:', id);
+    const rowId = sceneRowId(sceneId);
+    return D.adConfig?.[rowId] ?? warnMissing('ad config is null, id:', rowId);
   }
 
   /** Returns one of the scene's pictures for sharing, at random. */
   getWxImgConfig(sceneId: number): RowOf<'wxImg'> | null {
-    const sceneKey = 1000 * AppConfig.ApkID + sceneId;
-    const row = D.wxImgScene?.[sceneKey];
-    if (!row) return warnMissing('img scene config is null, id:', sceneKey);
+    const rowId = sceneRowId(sceneId);
+    const scene = D.wxImgScene?.[rowId];
+    if (!scene) return warnMissing('img scene config is null, id:', rowId);
+
     // Only the first ten pictures are used.
-    const id = row.ids[Math.floor(Math.random() * 10) % row.ids.length] ?? 0;
-    return D.wxImg?.[id] ?? warnMissing('img config is null, id:', id);
+    const index = Math.floor(Math.random() * 10) % scene.ids.length;
+    const pictureId = scene.ids[index] ?? 0;
+    return D.wxImg?.[pictureId] ?? warnMissing('img config is null, id:', pictureId);
   }
 }
 
+/** Returns the id of a scene's row in tables that contain the scenes of all packages. */
+function sceneRowId(sceneId: number): number {
+  return 1000 * AppConfig.ApkID + sceneId;
+}
+
+/** Logs that a row is missing, and returns null in its place. */
 function warnMissing(text: string, id: number): null {
   log.warn(text, id);
   return null;
 }
 
-/** Returns an empty table if the file can't be read, and logs the error with the file's text or name. */
+/**
+ * Converts the JSON that `read` returns to a table. If `read` throws an error or the conversion fails, returns an empty
+ * table and logs the error with `file`, the file's text or address.
+ */
 function readTable(read: () => unknown, file: string): Table<any> {
   try {
     return tableOf(read());
@@ -97,26 +116,36 @@ interface TableFile {
 
 const isTableFile = (file: any): file is TableFile => Array.isArray(file?.key) && Array.isArray(file.value);
 
-/** Returns the rows by id. A table without a column of ids has only one row, which is returned itself. */
+/**
+ * Returns the rows of a table file by id. A table without a column of ids has only one row, which is returned itself.
+ * Files with another structure keep it.
+ */
 function tableOf(file: unknown): any {
-  if (!isTableFile(file)) return Array.isArray(file) ? file : createRecord(Object.entries(file ?? {}));
+  if (Array.isArray(file)) return file;
+  if (!isTableFile(file)) return createRecord(Object.entries(file ?? {}));
 
   const { key: columns, value: rows, id: idColumn } = file;
-  const records = rows.map((cells) => {
-    const namedCells = columns.map((name, index): [string, unknown] => [name, cells[index]]);
-    // Empty cells are left out, so that code reading them can have defaults.
-    return createRecord(namedCells.filter(([, cell]) => cell !== null));
-  });
-  if (idColumn === undefined || !columns.includes(idColumn)) return records[0] ?? createRecord([]);
+  const records = rows.map((cells) => recordOf(columns, cells));
+
+  const hasIds = idColumn !== undefined && columns.includes(idColumn);
+  if (!hasIds) return records[0] ?? createRecord([]);
 
   return createRecord(records.map((record) => [record[idColumn], record]));
 }
 
+/** Creates the record of a row. Empty cells are left out, so that code reading them can have defaults. */
+function recordOf(columns: string[], cells: unknown[]): Record<string, any> {
+  const namedCells = columns.map((name, index): [string, unknown] => [name, cells[index]]);
+  return createRecord(namedCells.filter(([, cell]) => cell !== null));
+}
+
 /** Creates an object without a prototype, so that looking up an id from outside never finds an inherited property. */
 function createRecord(entries: [string, unknown][]): Record<string, any> {
-  const result = Object.create(null);
-  for (const [key, value] of entries) if (!isUnsafeKey(String(key))) result[key] = value;
-  return result;
+  const record = Object.create(null);
+  for (const [key, value] of entries) {
+    if (!isUnsafeKey(String(key))) record[key] = value;
+  }
+  return record;
 }
 
 export const configHelper = new ConfigHelper();

@@ -35,12 +35,14 @@ export const clipboardMarkers: Record<OperatingSystem, string> = {
 export class Clipboard {
   readonly _table: Record<string, string | undefined> = Object.create(null);
 
+  /** Reads the switches in a text, and adds them to those of earlier calls. Returns an empty record for an empty text. */
   parse(text?: string | null): object | undefined {
     if (!text) return {};
 
     const marker = clipboardMarkers[env.os];
     if (text.startsWith(marker)) {
-      for (const pair of text.slice(marker.length).split('&')) {
+      const pairs = text.slice(marker.length).split('&');
+      for (const pair of pairs) {
         const [key, value] = pair.split('|');
         if (key) this._table[key] = value;
       }

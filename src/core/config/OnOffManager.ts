@@ -40,15 +40,19 @@ export class OnOffManager extends DataHelper {
   getOnff(key: string): boolean {
     const row = this.onoffConfig?.find((row) => row.key === key);
     if (!row) return false;
+
+    const isOff = row.ids === 1;
     // A row can also have a column with the same name as its feature. Any value other than 0 in this column switches
     // the feature off, too.
     const isOffInOwnColumn = !!(row as unknown as Record<string, unknown>)[key];
-    return row.ids !== 1 && !isOffInOwnColumn;
+    return !isOff && !isOffInOwnColumn;
   }
 
+  /** Returns whether the player's account level unlocks a feature, given as a value of `FunctionType`. */
   checkFunctionOpen(id: number): boolean {
-    const level = hub.userManager.getLocalUserData(this.session.myUid).account_level;
-    return !!D.accountLevel[level]?.funcUnlock?.includes(id);
+    const { account_level } = hub.userManager.getLocalUserData(this.session.myUid);
+    const unlockedFeatures = D.accountLevel[account_level]?.funcUnlock;
+    return !!unlockedFeatures?.includes(id);
   }
 
   /** Returns the row of the first account level that unlocks the feature, or -1 if there is none. */
@@ -61,6 +65,7 @@ export class OnOffManager extends DataHelper {
     if (!this.getRecord(id)) this.onOffRecord += `|${id}`;
   }
 
+  /** Returns whether the player has opened this feature before. */
   getRecord(id: number): boolean {
     return this.onOffRecord.split('|').includes(String(id));
   }

@@ -4,6 +4,7 @@ import { isUnsafeKey, parseRemoteJson } from '../tools/remoteJson.ts';
 import { AppConfig } from './AppConfig.ts';
 import { GClipboard, kPassphrase } from './GClipboard.ts';
 
+/** The native shell's names for information about itself, and the settings that contain it. */
 const SHELL_FIELDS: Record<string, keyof typeof AppConfig> = {
   apk_id: 'channelId',
   qdname: 'channelName',
@@ -17,31 +18,46 @@ const SHELL_FIELDS: Record<string, keyof typeof AppConfig> = {
 
 /** Converts a numeric text to a number. Numbers are returned unchanged; anything else gives undefined. */
 export function parseNumber(value: unknown): number | undefined {
-  const number = typeof value === 'string' && value.trim() ? Number(value) : value;
+  const isText = typeof value === 'string';
+  // `Number` would convert an empty text to 0.
+  if (isText && !value.trim()) return undefined;
+
+  const number = isText ? Number(value) : value;
   return Number.isFinite(number) ? (number as number) : undefined;
 }
 
 /** Sets a field if the value can be converted to the field's type. Values from outside are often text or missing. */
 function setField(field: keyof typeof AppConfig, value: unknown): void {
-  const converted = typeof AppConfig[field] === 'number' ? parseNumber(value) : toText(value);
+  const isNumeric = typeof AppConfig[field] === 'number';
+  const converted = isNumeric ? parseNumber(value) : toText(value);
   if (converted !== undefined) Object.assign(AppConfig, { [field]: converted });
 }
 
+/** Converts a number to text. Text is returned unchanged; an empty one, and anything else, gives undefined. */
 function toText(value: unknown): string | undefined {
-  return (typeof value === 'string' && value) || typeof value === 'number' ? String(value) : undefined;
+  if (typeof value === 'number') return String(value);
+  return typeof value === 'string' && value !== '' ? value : undefined;
 }
 
 /** Applies what the native shell reports about itself. `info` is null if there is no shell. */
 export function applyStartInfo(info: Record<string, unknown> | null): void {
-  if (info?.code !== '0') return;
+  const hasSucceeded = info?.code === '0';
+  if (!hasSucceeded) return;
+
   for (const [name, field] of Object.entries(SHELL_FIELDS)) setField(field, info[name]);
+
   const versions = storage.get('MODULE_VERSION');
   if (versions) AppConfig.VERSION = String(parseHotVersion(versions));
 }
 
+/**
+ * Returns the version to which this part of the client was updated, from the stored versions of all parts. It is 1 if
+ * there is none, or if the text is unreadable.
+ */
 function parseHotVersion(versions: string): number {
   try {
-    return parseNumber(parseRemoteJson(versions)?.[AppConfig.module]) || 1;
+    const versionsByModule = parseRemoteJson(versions);
+    return parseNumber(versionsByModule?.[AppConfig.module]) || 1;
   } catch (error) {
     log.warn('MODULE_VERSION', error);
     return 1;
@@ -72,10 +88,20 @@ export function applyEnvironmentFile(fields: object): void {
   }
 }
 
+/**
+ * Applies the server's version file. It contains the version that is being tested (`beta`), the newest one (`ver`), and
+ * the version of the configuration tables for each environment (`cfg_0` and so on).
+ */
 export function applyVersionFile(file: Record<string, unknown> | null): void {
-  const version = Number(AppConfig.VERSION);
-  if (parseNumber(file?.beta) === version) AppConfig.ENV = 1;
-  if ((parseNumber(file?.ver) ?? 0) > version && AppConfig.DEBUG_ERROR) log.error('found new version ', file);
+  const ownVersion = Number(AppConfig.VERSION);
+
+  // This has to come first, because the version of the tables depends on the environment.
+  const isBeta = parseNumber(file?.beta) === ownVersion;
+  if (isBeta) AppConfig.ENV = 1;
+
+  const newestVersion = parseNumber(file?.ver) ?? 0;
+  if (newestVersion > ownVersion && AppConfig.DEBUG_ERROR) log.error('found new version ', file);
+
   AppConfig.CONFIGVER = toText(file?.[`cfg_${AppConfig.ENV}`]) ?? '';
 }
 
@@ -85,6 +111,9 @@ export function applyVersionFile(file: Record<string, unknown> | null): void {
  */
 export function applyUpdate(greatwall: number, version?: string | number): void {
   const switchValue = GClipboard.passphrase(kPassphrase.GreatWall);
-  AppConfig.USE_GREATWALL = parseNumber(switchValue === '' ? 0 : switchValue) ?? greatwall;
+  // A switch without a value turns the translation off.
+  const switchedMode = switchValue === '' ? 0 : parseNumber(switchValue);
+  AppConfig.USE_GREATWALL = switchedMode ?? greatwall;
+
   if (parseNumber(version)) AppConfig.VERSION = String(version);
 }

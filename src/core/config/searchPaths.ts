@@ -28,6 +28,7 @@ export function applySearchPaths(files?: ShellFiles): void {
   }
 }
 
+/** Throws an error if the package's description or the stored list of folders is unreadable. */
 function applyStoredPaths(files: ShellFiles): void {
   const hasDescription = files.exists(DESCRIPTION_FILE);
   log.info('result:', hasDescription);
@@ -37,25 +38,34 @@ function applyStoredPaths(files: ShellFiles): void {
   const logDebug = (...parts: unknown[]) => description.debug && log.info(...parts);
   logDebug('[application] app_meta:', JSON.stringify(description));
 
-  const { time } = description;
-  if (typeof time !== 'number') throw new Error(`no build time in ${DESCRIPTION_FILE}`);
+  const buildTime = description.time;
+  if (typeof buildTime !== 'number') throw new Error(`no build time in ${DESCRIPTION_FILE}`);
 
-  const buildTime = storage.get('BUILD_TIME');
-  logDebug('[application] localStorage buildTime:', buildTime);
+  const storedTime = storage.get('BUILD_TIME');
+  logDebug('[application] localStorage buildTime:', storedTime);
 
-  if (Number.parseInt(buildTime ?? '', 10) !== time) {
+  const isNewPackage = Number.parseInt(storedTime ?? '', 10) !== buildTime;
+  if (isNewPackage) {
     logDebug('[application] first install or change package');
-    storage.set('BUILD_TIME', String(time));
-    storage.remove('SEARCH_PATH');
-    storage.set('MODULE_VERSION', '{}');
+    discardUpdates(buildTime);
     return;
   }
 
   logDebug('[application] hot update');
-  const folders = JSON.parse(storage.get('SEARCH_PATH') ?? '[]');
-  if (!Array.isArray(folders) || folders.some((folder) => typeof folder !== 'string')) {
-    throw new Error('stored search paths are no list of folders');
-  }
-
+  const folders = readStoredFolders();
   if (folders.length) files.setSearchPaths(folders);
+}
+
+/** Removes the records of earlier updates, and remembers which package they would now belong to. */
+function discardUpdates(buildTime: number): void {
+  storage.set('BUILD_TIME', String(buildTime));
+  storage.remove('SEARCH_PATH');
+  storage.set('MODULE_VERSION', '{}');
+}
+
+function readStoredFolders(): string[] {
+  const folders = JSON.parse(storage.get('SEARCH_PATH') ?? '[]');
+  const isValid = Array.isArray(folders) && folders.every((folder) => typeof folder === 'string');
+  if (!isValid) throw new Error('stored search paths are no list of folders');
+  return folders;
 }

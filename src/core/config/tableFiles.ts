@@ -3,6 +3,7 @@ import { PACKAGE_TABLES, SHARED_TABLES, type TableName } from './tableNames.ts';
 /** Tables whose file has a different name. */
 const FILE_NAMES: Partial<Record<TableName, string>> = { vipGrow: 'vipGrowTAvo', adConfig: 'videoConfig' };
 const tableAddress = (name: TableName) => `ab_config://${FILE_NAMES[name] ?? name}`;
+
 /**
  * Address of a single file that contains all tables of a package, by the names of their separate files. The id of the
  * package has to be appended. If a server doesn't have this file, the separate files are loaded.
