@@ -11,6 +11,7 @@ type Fetch<Reply> = (done: ReplyCallback<Reply>) => void;
 
 /** A pending request, and the callbacks that wait for its reply. */
 interface PendingRequest {
+  /** When the request was sent. */
   at: number;
   waiting: ReplyCallback<any>[];
 }
@@ -22,8 +23,10 @@ interface PendingRequest {
 export class ManagerHelper {
   /** The last request of each kind, until its reply arrives. */
   private pendingRequests = new Map<string, PendingRequest>();
+  /** The cached replies, and the times at which they arrived. */
   protected dataMap = new Map<string, any>();
   protected timeMap = new Map<string, number>();
+  /** Functions that resolve the promises of `getDataPromise` that are still waiting. */
   private readonly pendingPromises = new Set<ReplyCallback<any>>();
 
   /**
@@ -86,38 +89,52 @@ export class ManagerHelper {
     maxAgeSeconds = -1,
   ): void {
     const key = `${type}_${id}`;
-    const callbacks = callback ? [withErrorLog(callback)] : [];
+    const answer = withErrorLog(callback ?? (() => {}));
+
     const pendingRequest = this.pendingRequests.get(key);
-    const wasJustSent = pendingRequest?.at === clock.now();
-    const cachedReply = wasJustSent ? null : this.findCachedReply(type, key, maxAgeSeconds);
-    if (cachedReply) {
-      for (const answer of callbacks) answer(cachedReply);
+    if (pendingRequest?.at === clock.now()) {
+      pendingRequest.waiting.push(answer);
       return;
     }
 
-    const needsNewReply = maxAgeSeconds === 0 && !wasJustSent;
-    if (pendingRequest && !needsNewReply) pendingRequest.waiting.push(...callbacks);
-    else this.sendAndCache(type, key, fetch, callbacks);
+    const cachedReply = this.findCachedReply(type, key, maxAgeSeconds);
+    if (cachedReply) {
+      answer(cachedReply);
+      return;
+    }
+
+    const needsNewRequest = maxAgeSeconds === 0;
+    if (pendingRequest && !needsNewRequest) pendingRequest.waiting.push(answer);
+    else this.sendAndCache(type, key, fetch, answer);
   }
 
   /** Returns null if there is no cached reply, or if it is too old. */
   private findCachedReply(type: string, key: string, maxAgeSeconds: number): any {
     const cachedData = this.getMapData(key);
-    const ageSeconds = (clock.now() - (this.timeMap.get(key) ?? 0)) / 1000;
+    const isServerReply = !!cachedData?.[markOfReply(type)];
+    if (!isServerReply) return null;
+
+    const arrivedAt = this.timeMap.get(key) ?? 0;
+    const ageSeconds = (clock.now() - arrivedAt) / 1000;
     const isRecentEnough = maxAgeSeconds < 0 || ageSeconds <= maxAgeSeconds;
-    return cachedData?.[markOfReply(type)] && isRecentEnough ? cachedData : null;
+    return isRecentEnough ? cachedData : null;
   }
 
-  private sendAndCache(type: string, key: string, fetch: Fetch<any>, waiting: ReplyCallback<any>[]): void {
+  /** Sends a request. Its reply is cached and passed to `answer`, and to callbacks that are added in the meantime. */
+  private sendAndCache(type: string, key: string, fetch: Fetch<any>, answer: ReplyCallback<any>): void {
+    const newRequest: PendingRequest = { at: clock.now(), waiting: [answer] };
+
+    // Clearing the cache replaces both maps, and a disconnect replaces `pendingRequests`. So if they are still the same
+    // when the reply arrives, nothing of this has happened.
     const { pendingRequests, dataMap } = this;
-    const newRequest = { at: clock.now(), waiting };
-
     pendingRequests.set(key, newRequest);
-    fetch((reply: any) => {
-      if (pendingRequests.get(key) === newRequest) pendingRequests.delete(key);
 
-      const hasAccountChanged = dataMap !== this.dataMap;
-      if (hasAccountChanged) return;
+    fetch((reply: any) => {
+      const isNewestRequest = pendingRequests.get(key) === newRequest;
+      if (isNewestRequest) pendingRequests.delete(key);
+
+      const wasCleared = dataMap !== this.dataMap;
+      if (wasCleared) return;
 
       if (isReply(reply)) {
         this.setMapData(key, reply);
@@ -125,7 +142,8 @@ export class ManagerHelper {
       }
 
       const wasDisconnected = pendingRequests !== this.pendingRequests;
-      if (!wasDisconnected) for (const answer of waiting) answer(reply);
+      if (wasDisconnected) return;
+      for (const waitingCallback of newRequest.waiting) waitingCallback(reply);
     });
   }
 
@@ -144,6 +162,7 @@ export class ManagerHelper {
         this.pendingPromises.delete(settle);
         resolve(reply ?? null);
       };
+
       this.pendingPromises.add(settle);
       this.getData(type, id, fetch, settle, maxAgeSeconds);
     });
@@ -156,13 +175,15 @@ export class ManagerHelper {
     sendRequest: () => Promise<Reply | null | undefined>,
     maxAgeSeconds = -1,
   ): Promise<Reply | null> {
+    const logFailure = (error: unknown) => void log.error('a request failed', type, id, error);
     const fetch = async (done: ReplyCallback<Reply>) => {
-      const reply = await sendRequest().catch((error) => void log.error('a request failed', type, id, error));
+      const reply = await sendRequest().catch(logFailure);
       done(reply);
     };
     return this.getDataPromise(type, id, fetch, maxAgeSeconds);
   }
 
+  /** Resolves all waiting promises with null, because their replies are no longer passed on. */
   private cancelPromises(): void {
     for (const settle of [...this.pendingPromises]) settle(null);
   }
@@ -176,6 +197,7 @@ function isReply(reply: any): boolean {
   return typeof reply === 'object' && reply !== null && !reply.__retErr;
 }
 
+/** Wraps a callback so that an error in it is logged, and the other callbacks still run. */
 function withErrorLog<Reply>(callback: ReplyCallback<Reply>): ReplyCallback<Reply> {
   return (reply) => {
     try {
