@@ -9,12 +9,12 @@ export class CallBackHelper {
   /** Stores a callback under a key. Without a key, a new number becomes the key and is returned. */
   saveCallback(key?: CallbackKey | null, callback?: Callback | null): number | null {
     const newKey = key == null ? ++this.callbackID : null;
-    if (callback) {
-      const keyText = String(key ?? newKey);
-      const callbacks = this.callbackArr.get(keyText);
-      if (callbacks) callbacks.push(callback);
-      else this.callbackArr.set(keyText, [callback]);
-    }
+    if (!callback) return newKey;
+
+    const keyText = String(key ?? newKey);
+    const callbacks = this.callbackArr.get(keyText);
+    if (callbacks) callbacks.push(callback);
+    else this.callbackArr.set(keyText, [callback]);
 
     return newKey;
   }
@@ -25,7 +25,11 @@ export class CallBackHelper {
    */
   dealCallback(key: CallbackKey, ...args: unknown[]): void {
     const keyText = String(key);
-    while (this.containKey(keyText)) this.callbackArr.get(keyText)!.shift()!(...args);
+    while (this.containKey(keyText)) {
+      const callback = this.callbackArr.get(keyText)!.shift()!;
+      callback(...args);
+    }
+
     this.callbackArr.delete(keyText);
   }
 
@@ -35,6 +39,7 @@ export class CallBackHelper {
     else this.callbackArr.clear();
   }
 
+  /** Whether a callback is waiting under this key. */
   containKey(key: CallbackKey): boolean {
     return !!this.callbackArr.get(String(key))?.length;
   }

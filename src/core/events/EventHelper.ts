@@ -2,7 +2,9 @@ import type { Stop } from '../../engine/clock.ts';
 import { eventMananger } from './EventMananger.ts';
 import type { EventKey, Listener } from './Events.ts';
 
+/** The field of a class that contains the names of its marked methods, by event. */
 const MARKS_KEY = '__listenMethods__';
+
 /** Only compiles for a method that accepts the arguments of the events. */
 type ListenerDecorator<Name extends EventKey> = <Method extends Listener<Name>>(
   prototype: object,
@@ -16,13 +18,16 @@ type MarkedClass = { [MARKS_KEY]?: Map<EventKey, string> };
  * The marks belong to this class alone: a subclass that marks methods of its own loses those of its base class.
  */
 export function listen_method<Name extends EventKey>(names: Name | readonly Name[]): ListenerDecorator<Name> {
+  const eventNames = [names].flat() as Name[];
+
   return (prototype, method) => {
     const markedClass = prototype.constructor as MarkedClass & { name: string };
+    // A subclass can read the marks of its base class, but must not add its own ones there.
     if (!Object.hasOwn(markedClass, MARKS_KEY)) markedClass[MARKS_KEY] = new Map();
 
     const handlerNames = markedClass[MARKS_KEY]!;
-    for (const name of [names].flat() as Name[]) {
-      if (handlerNames.has(name)) throw new Error(`${markedClass.name} hears ${name} twice`);
+    for (const name of eventNames) {
+      if (handlerNames.has(name)) throw new Error(`${markedClass.name} has two handlers for ${name}`);
       handlerNames.set(name, method);
     }
   };
@@ -41,7 +46,9 @@ export const EventHelper = {
   },
 };
 
+/** Returns the events for which the object's class has marked a method, each with this method. */
 function listenersOf(object: object): [EventKey, Listener][] {
   const handlerNames = (object.constructor as MarkedClass)[MARKS_KEY] ?? [];
-  return Array.from(handlerNames, ([name, method]) => [name, (object as Record<string, Listener>)[method]!]);
+  const methods = object as Record<string, Listener>;
+  return Array.from(handlerNames, ([event, methodName]) => [event, methods[methodName]!]);
 }

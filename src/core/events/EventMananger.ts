@@ -4,6 +4,7 @@ import type { EventKey, Events, Listener } from './Events.ts';
 
 type AnyListener = (...args: any[]) => unknown;
 
+/** A registered listener: a function, and the object on which it is called. */
 interface Entry {
   callback: AnyListener;
   target: object | null;
@@ -32,19 +33,23 @@ export class EventMananger {
   RemoveListener<Name extends EventKey>(name: Name, callback: Listener<Name>, target: object | null = null): void {
     const entries = this.eventList.get(name);
     if (!entries) return;
-    const remaining = entries.filter((entry) => entry.callback !== callback || entry.target !== target);
-    if (remaining.length) this.eventList.set(name, remaining);
+
+    const remainingEntries = entries.filter((entry) => entry.callback !== callback || entry.target !== target);
+    if (remainingEntries.length) this.eventList.set(name, remainingEntries);
     else this.eventList.delete(name);
   }
 
+  /** Calls all listeners for an event. If one throws an error, this is logged, and the others are still called. */
   sendEvent<Name extends EventKey>(name: Name, ...args: Events[Name]): void {
     const entries = this.eventList.get(name);
     if (!entries) return;
 
     for (const { callback, target } of entries) {
-      // Skips listeners that an earlier one has removed, because a window must not receive events after it was closed.
+      // An earlier listener may have removed this one. A window must not receive events after it was closed.
       const currentEntries = this.eventList.get(name);
-      if (currentEntries !== entries && !hasListener(currentEntries, callback, target)) continue;
+      const wasRemoved = currentEntries !== entries && !hasListener(currentEntries, callback, target);
+      if (wasRemoved) continue;
+
       try {
         callback.apply(target, args);
       } catch (error) {

@@ -1,6 +1,7 @@
 import { clock, type Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 
+/** How often the timers are checked, in milliseconds. */
 const TICK_INTERVAL = 50;
 
 /**
@@ -9,10 +10,14 @@ const TICK_INTERVAL = 50;
  */
 class Timeitem {
   private callback: ((run: number) => void) | null;
+  /** Milliseconds between two runs. */
   private readonly rateTime: number;
+  /** The number of runs after which the timer ends. */
   private readonly repeatTime: number;
   private readonly tickself: object | null;
+  /** The number of runs so far. */
   private excuteTime = 0;
+  /** The time of the last run, or of the creation. */
   private lasttime = clock.now();
 
   constructor(callback: (run: number) => void, seconds: number, repeat: number, owner: object | null) {
@@ -22,10 +27,12 @@ class Timeitem {
     this.tickself = owner;
   }
 
-  /** Returns false once the timer has ended. */
+  /** Runs the callback if it is due. Returns false once the timer has ended. */
   update(): boolean {
     if (!isAlive(this.tickself)) return false;
-    if (clock.now() - this.lasttime < this.rateTime) return true;
+
+    const isTooEarly = clock.now() - this.lasttime < this.rateTime;
+    if (isTooEarly) return true;
 
     this.excuteTime++;
     this.lasttime = clock.now();
@@ -35,11 +42,10 @@ class Timeitem {
     } catch (error) {
       log.error('a timer failed', error);
     }
-    if (this.excuteTime < this.repeatTime) return true;
 
-    this.callback = null;
-
-    return false;
+    const hasMoreRuns = this.excuteTime < this.repeatTime;
+    if (!hasMoreRuns) this.callback = null;
+    return hasMoreRuns;
   }
 }
 
@@ -48,7 +54,9 @@ class Timeitem {
  * timer without an owner never runs.
  */
 function isAlive(owner: object | null): boolean {
-  return !!owner && (owner as { isValid?: boolean }).isValid !== false;
+  if (!owner) return false;
+  const { isValid } = owner as { isValid?: boolean };
+  return isValid !== false;
 }
 
 /**
@@ -79,7 +87,8 @@ export class TimeTick {
     key?: string | number | null,
   ): string | number {
     const name = key || this.freeNumber();
-    if (this.listTimer[name]) log.error('key存在', name);
+    const isInUse = !!this.listTimer[name];
+    if (isInUse) log.error('key存在', name);
     else this.listTimer[name] = new Timeitem(callback, seconds, repeat, owner);
     return name;
   }
@@ -92,6 +101,7 @@ export class TimeTick {
     for (const key in this.listTimer) this.listTimer[key] = null;
   }
 
+  /** Returns the next number that isn't in use as a key. */
   private freeNumber(): number {
     while (this.listTimer[this.timercount]) this.timercount++;
     return this.timercount++;
@@ -100,8 +110,12 @@ export class TimeTick {
   private tick(): void {
     for (const key of Object.keys(this.listTimer)) {
       const item = this.listTimer[key];
-      // The last run may have started the next timer under the same key.
-      if (item && !item.update() && this.listTimer[key] === item) this.listTimer[key] = null;
+      if (!item) continue;
+
+      const isRunning = item.update();
+      // The callback may have replaced the timer by another one under the same key, which stays.
+      const wasReplaced = this.listTimer[key] !== item;
+      if (!isRunning && !wasReplaced) this.listTimer[key] = null;
     }
   }
 }
