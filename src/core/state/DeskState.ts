@@ -14,8 +14,13 @@ export const DeskState = {
 } as const;
 export type DeskState = (typeof DeskState)[keyof typeof DeskState];
 
-/** Converts the state from the message of a restored table. */
+/**
+ * Converts the state from the message of a restored table. There, 0 means that the hand hasn't started, and the numbers
+ * from 11 to 59 stand for the stages of a hand.
+ */
 export function deskStateOf(serverState: number): DeskState {
   if (serverState === 0) return DeskState.waiting;
-  return serverState > 10 && serverState < 60 ? DeskState.playing : DeskState.over;
+
+  const isPlaying = serverState > 10 && serverState < 60;
+  return isPlaying ? DeskState.playing : DeskState.over;
 }

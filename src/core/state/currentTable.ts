@@ -25,7 +25,10 @@ export function unload_game(): unknown {
  * Whether the hand is played in a friend room. In a replay, the room in which the hand was played counts, not the
  * player's current one.
  */
-export const isAmongFriends = (): boolean => ((state.IsReplaying ? state.entergame?.bfID : state.bfID) ?? 0) > 0;
+export const isAmongFriends = (): boolean => {
+  const friendRoomId = state.IsReplaying ? state.entergame?.bfID : state.bfID;
+  return (friendRoomId ?? 0) > 0;
+};
 
 /** Whether the hand is played for coins, and so neither in a friend room nor in a tournament. */
 export const isForCoins = (): boolean => !isAmongFriends() && state.matchID <= 0;
@@ -43,20 +46,27 @@ export function clearMixDeskPlayers(): void {
 export function trusteeshipTime(): number {
   const tableTime = state.gameData?.currThinkTime ?? 0;
   if (tableTime > 0) return tableTime;
-  return state.matchID > 0 ? 8 : 12;
+
+  const isInTournament = state.matchID > 0;
+  return isInTournament ? 8 : 12;
 }
 
 /** Returns a game's configuration, which is created only once; undefined if the game has registered none. */
 export function getMjconfig(gameId?: number): GameConfig | undefined {
   const id = gameId || state.gameID;
-  const name = (id === GAME_ID.c10ttl ? 'miniGame_Config_' : 'mjConfig_') + id;
-  if (!state.mjconfigall[id]) {
-    const type = classByName<GameConfig>(name);
-    if (type) state.mjconfigall[id] = new type();
-    else log.error(`未获取到mjconfig_${name}配置,返回默认sdk mjconfig`);
+  const existingConfig = state.mjconfigall[id];
+  if (existingConfig) return existingConfig;
+
+  const className = (id === GAME_ID.c10ttl ? 'miniGame_Config_' : 'mjConfig_') + id;
+  const configClass = classByName<GameConfig>(className);
+  if (!configClass) {
+    log.error(`未获取到mjconfig_${className}配置,返回默认sdk mjconfig`);
+    return undefined;
   }
 
-  return state.mjconfigall[id];
+  const config = new configClass();
+  state.mjconfigall[id] = config;
+  return config;
 }
 
 /** Starts a new count of what the player earns in coin rooms. */

@@ -75,20 +75,27 @@ const dressRow = (dressId: DressId) => D.itemDress[dressId ?? 0];
 /** Returns the desk model to load. Old packages for iOS show some desks without animation. */
 export function adapt_desk(deskName: string): string {
   const isOldPackage = env.os === 'ios' && AppConfig.versionCode <= state.ios_not_skeleton_Code;
-  return isOldPackage && state.skeleton_desk.includes(deskName) ? `${deskName}_ios` : deskName;
+  const isAnimated = state.skeleton_desk.includes(deskName);
+  return isOldPackage && isAnimated ? `${deskName}_ios` : deskName;
 }
 
 /** The model of a player's equipped desk; empty for the plain one, which friend rooms always use. */
 export function deskModelOf(dressId: DressId): string {
-  const name = !isAmongFriends() && dressRow(dressId)?.dressPrefab;
-  return name ? adapt_desk(name) : '';
+  if (isAmongFriends()) return '';
+  const model = dressRow(dressId)?.dressPrefab;
+  return model ? adapt_desk(model) : '';
 }
 
-/** Shows a player's portrait frame. In friend rooms everybody has the plain one. */
+/**
+ * Shows a player's portrait frame. In friend rooms everybody has the plain one. Returns null if the frame couldn't be
+ * loaded, or is no longer needed when it has been loaded.
+ */
 export async function setUserHeadframe(dressId: DressId, skeleton: Skeleton): Promise<Figure | null> {
   const isCurrent = trackLatest(skeleton);
-  const name = (!isAmongFriends() && dressRow(dressId)?.dressPrefab) || 'headframe_default';
-  const figure = await hub.assetHelper.load_res(`ui_hall://static/headframe/${name}`, 'skeleton');
+
+  const ownFrame = isAmongFriends() ? undefined : dressRow(dressId)?.dressPrefab;
+  const frame = ownFrame || 'headframe_default';
+  const figure = await hub.assetHelper.load_res(`ui_hall://static/headframe/${frame}`, 'skeleton');
   if (!figure || !isCurrent()) return null;
 
   skeleton.figure = figure;
@@ -106,7 +113,9 @@ export function dressSummon_IsOpen(): DressCallRow | null {
   let openPeriod: DressCallRow | null = null;
   for (const row of rowsOf(D.DressCall)) {
     const canDraw = row.starttime <= now && now <= row.endtime;
-    if (!canDraw && !(row.endtime <= now && now <= row.shopendtime)) continue;
+    const canBuy = row.endtime <= now && now <= row.shopendtime;
+    if (!canDraw && !canBuy) continue;
+
     row.style = canDraw ? SummonPhase.DRAW : SummonPhase.SHOP;
     openPeriod = row;
   }

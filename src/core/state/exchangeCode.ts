@@ -11,7 +11,9 @@ export function resetExchangeData(): void {
 /** Requests the player's promotion code until it is known, and again once it has expired. */
 export function updateExchangeCode(): void {
   if (!state.exchangeCodeActived) return;
+
   const record = state._currExchangeData;
   const isExpired = !!record && serverTime.now() / 1000 > record.expired;
-  if (!hub.guidehelper.initExchange || isExpired) hub.guidehelper.requestExchangeData();
+  const isKnown = hub.guidehelper.initExchange;
+  if (!isKnown || isExpired) hub.guidehelper.requestExchangeData();
 }

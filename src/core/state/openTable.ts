@@ -15,9 +15,14 @@ export const tableClient = <Client extends object>(type: Class<Client>): Client 
 export const tableClientOrNull = <Client extends object>(type: Class<Client>): Client | null =>
   state.gameClient instanceof type ? state.gameClient : null;
 
+/** Returns `found` if it is of this class. Otherwise throws an error that says which table is open. */
 function ensureType<T extends object>(found: object | null | undefined, type: Class<T>): T {
   if (found instanceof type) return found;
+
+  const expectation = `expected a table with ${nameOfClass(type)}`;
+  if (!found) throw new Error(`${expectation}, but no table is open`);
+
   // Release builds shorten the names of classes, so the error contains the game's id, too.
-  const open = found ? `${nameOfClass(found.constructor as Class)} is open (game ${state.gameID})` : 'no table is open';
-  throw new Error(`expected a table with ${nameOfClass(type)}, but ${open}`);
+  const foundName = nameOfClass(found.constructor as Class);
+  throw new Error(`${expectation}, but ${foundName} is open (game ${state.gameID})`);
 }

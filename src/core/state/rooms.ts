@@ -39,10 +39,12 @@ export function isSongJingGame(): boolean {
   return state.entergame?.game_id === BATTLE_ROOM_GAME;
 }
 
+/** Whether a room is limited to certain hours. `hours` then contains the first and the last one. */
 export function isTimeLlimitRoom(hours?: readonly (number | null | undefined)[] | null): boolean {
   return hours?.length === 2 && hours.every((hour) => hour != null && hour >= 0);
 }
 
+/** Whether a room has the special level 9. Players are never moved to such a room automatically. */
 export function isLevel9Room(room: { roomlve?: number } | null | undefined): boolean {
   return room?.roomlve === 9;
 }
@@ -52,15 +54,16 @@ export function isLevel9Room(room: { roomlve?: number } | null | undefined): boo
  * they win in the coin room. The result is also stored in the table's data.
  */
 export async function get_shenshou_active(): Promise<boolean> {
-  const keyItem = D.godBeastItem[state.goldSiteID];
-  if (!keyItem) return false;
+  const itemOfRoom = D.godBeastItem[state.goldSiteID];
+  if (!itemOfRoom) return false;
+
+  const beastRoom = rowsOf(D.godBeastRoom).findLast((row) => row.keyItemId === itemOfRoom.lootItemId);
 
   // The player may be at another table when the response arrives.
   const table = state.gameData;
-  const room = rowsOf(D.godBeastRoom).findLast((row) => row.keyItemId === keyItem.lootItemId);
   const reply = await hub.shenshouService.getShenshouRoomList();
-  const active = !!room && reply?.data?.[room.roomid]?.active === 1;
-  if (table) table.start_currgod_active = active;
+  const isOpen = !!beastRoom && reply?.data?.[beastRoom.roomid]?.active === 1;
+  if (table) table.start_currgod_active = isOpen;
 
-  return active;
+  return isOpen;
 }

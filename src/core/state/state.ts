@@ -232,7 +232,8 @@ export const state = {
   },
   /** The seat from which the table is seen. */
   get ownerSite(): number {
-    return [this.mySite, this.viewSite].find((site) => site > -1) ?? 0;
+    if (this.mySite > -1) return this.mySite;
+    return this.viewSite > -1 ? this.viewSite : 0;
   },
   /**
    * The record that links the player to a streamer. A record without a code changes nothing; null or undefined ends the
@@ -242,13 +243,16 @@ export const state = {
     return this._currExchangeData;
   },
   set currExchangeData(record: ExchangeRecord | null | undefined) {
-    if (record && !record.exchange_code) return;
+    const hasNoCode = !!record && !record.exchange_code;
+    if (hasNoCode) return;
+
     this.hasExchangeCode = !!record;
     this._currExchangeData = record ?? null;
     eventMananger.sendEvent(EventName.ExchangeData_Update, [this._currExchangeData]);
   },
 };
 
+/** Returns the number in a row of `Client_Config`; undefined if there is none. */
 function clientSetting(id: number): number | undefined {
   return D.Client_Config[id]?.globalInt32;
 }
