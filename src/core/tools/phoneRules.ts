@@ -7,6 +7,7 @@ export function phoneError(tel: string): string {
   return PHONE_PATTERN.test(tel) ? '' : '请输入正确的手机号';
 }
 
+/** The error shown for a verification code, which has six digits; empty if it is valid. */
 export function codeError(code: string): string {
   if (code.length !== 6) return '验证码位数错误';
   return /^\d{6}$/.test(code) ? '' : '验证码格式错误';

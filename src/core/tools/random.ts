@@ -3,6 +3,7 @@ export function randomInt(min = 0, max = 2 ** 58): number {
   return min < max ? min + Math.floor(Math.random() * (max - min)) : min;
 }
 
+/** Returns a random integer from `min` up to and including `max`. */
 export function randomIntInclusive(min: number, max: number): number {
   return randomInt(Math.ceil(min), Math.floor(max) + 1);
 }
@@ -10,9 +11,10 @@ export function randomIntInclusive(min: number, max: number): number {
 /** Returns a shuffled copy. `randomBelow` returns a random integer from 0 up to, but not including, its argument. */
 export function shuffleArray<T>(list: readonly T[], randomBelow = (end: number) => randomInt(0, end)): T[] {
   const shuffled = [...list];
-  for (let i = shuffled.length - 1; i > 0; i--) {
-    const otherIndex = randomBelow(i + 1);
-    [shuffled[i], shuffled[otherIndex]] = [shuffled[otherIndex]!, shuffled[i]!];
+  // Swap each entry, beginning with the last one, with a random entry before it or with itself.
+  for (let index = shuffled.length - 1; index > 0; index--) {
+    const otherIndex = randomBelow(index + 1);
+    [shuffled[index], shuffled[otherIndex]] = [shuffled[otherIndex]!, shuffled[index]!];
   }
   return shuffled;
 }

@@ -7,14 +7,16 @@ import { log } from '../../engine/log.ts';
  */
 export function formatStr(template: string, values?: Record<string, unknown> | null): string {
   if (!values) return template;
-  return template.replace(/\$\{\s*([^{}]*?)\s*\}/g, (placeholder, key) =>
-    Object.hasOwn(values, key) ? String(values[key]) : placeholder,
-  );
+
+  // A placeholder without a value stays in the text.
+  const fillIn = (placeholder: string, key: string) => (Object.hasOwn(values, key) ? String(values[key]) : placeholder);
+  return template.replace(/\$\{\s*([^{}]*?)\s*\}/g, fillIn);
 }
 
 /** Returns the first number in a text, such as that in the node name btn_12; -1 if there is none. */
 export function getNumParms(text: string): number {
-  return Number(text.match(/\d+/)?.[0] ?? -1);
+  const firstDigits = text.match(/\d+/)?.[0];
+  return Number(firstDigits ?? -1);
 }
 
 /** Splits a text into number and unit: 100钻石 becomes 100 and 钻石. */
@@ -23,6 +25,7 @@ export function splitText(text: string): [string, string] {
   return [digits, rest];
 }
 
+/** Whether a name only contains Latin letters, digits, points and Chinese characters. */
 export function checkInputName(name: string): boolean {
   const allowedText = name.replace(/[^a-zA-Z0-9.\u4e00-\u9fa5]/g, '');
   log.debug('[Tools] checkInputName', allowedText);
@@ -33,6 +36,7 @@ export function sexGetRoleId(sex: number): string {
   return String(sex || 1);
 }
 
+/** Encodes a text for a URL, including the characters !'()* that `encodeURIComponent` leaves unchanged. */
 export function fixedEncodeURIComponent(text: string): string {
   return encodeWhole(text).replace(/[!'()*]/g, (letter) => `%${letter.charCodeAt(0).toString(16)}`);
 }
@@ -48,13 +52,18 @@ export function encodeWhole(text: string): string {
 /** Returns a URL parameter; empty if it is missing or outside a browser. */
 export function getQuery(name: string): string {
   if (!env.browser) return '';
-  for (const pair of location.search.slice(1).split('&')) {
-    const [key, ...value] = pair.split('=');
-    if (key === name) return decodeOrKeep(value.join('='));
+
+  const pairs = location.search.slice(1).split('&');
+  for (const pair of pairs) {
+    // The value may contain more equals signs.
+    const [key, ...valueParts] = pair.split('=');
+    if (key === name) return decodeOrKeep(valueParts.join('='));
   }
+
   return '';
 }
 
+/** Decodes a part of a URL. A part with invalid escape sequences is returned unchanged. */
 function decodeOrKeep(text: string): string {
   try {
     return decodeURIComponent(text);

@@ -5,6 +5,10 @@ import { serverTime } from './serverTime.ts';
 import { session } from './session.ts';
 
 const DAY_MS = 86_400_000;
+/** Durations in seconds. */
+const MINUTE = 60;
+const HOUR = 3600;
+const DAY = 86_400;
 
 const twoDigits = (n: number): string => String(n).padStart(2, '0');
 
@@ -21,13 +25,16 @@ export function getWeek(ms: number): number {
 /** The next midnight in the player's time zone, by the server's clock. */
 export function nextMidnight(): number {
   const now = new Date(serverTime.now());
-  return new Date(now.getFullYear(), now.getMonth(), now.getDate() + 1).getTime();
+  const midnight = new Date(now.getFullYear(), now.getMonth(), now.getDate() + 1);
+  return midnight.getTime();
 }
 
+/** Whether two times are on the same day in the player's time zone. */
 export function isSameDay(a: number, b: number): boolean {
   return new Date(a).toDateString() === new Date(b).toDateString();
 }
 
+/** Whether two times are in the same week, as `getWeek` counts them. */
 export function isSameWeek(a: number, b: number): boolean {
   return getWeek(a) === getWeek(b);
 }
@@ -42,14 +49,23 @@ export function getDayxOfWeek(ms: number): number {
  * belong to the last week of the previous month; for these, the result is below 1.
  */
 export function getWeekFromDate(date: Date): number {
-  return Math.ceil((date.getDate() + 6 - getDayxOfWeek(date.getTime())) / 7) - 1;
+  // The day of the month on which the Saturday of the same week falls.
+  const saturday = date.getDate() + 6 - getDayxOfWeek(date.getTime());
+  return Math.ceil(saturday / 7) - 1;
 }
 
+/**
+ * Returns the week of the month for a date in the current month. If the date belongs to the last week of the previous
+ * month, returns the number of that week.
+ */
 export function getWeekStr(dateText: string): number {
   const week = getWeekFromDate(new Date(parseDate(dateText)));
   if (week > 0) return week;
+
   const now = new Date(clock.now());
-  return getWeekFromDate(new Date(now.getFullYear(), now.getMonth(), 0));
+  // Day 0 of a month is the last day of the previous one.
+  const endOfLastMonth = new Date(now.getFullYear(), now.getMonth(), 0);
+  return getWeekFromDate(endOfLastMonth);
 }
 
 export function getTimeHour(ms: number): number {
@@ -64,10 +80,15 @@ export function inHours(hours: readonly (number | null | undefined)[] | null | u
   const [start, end] = hours ?? [];
   if (start == null || end == null) return false;
   if (start === end) return true;
-  const hour = getTimeHour(session.environment() < 2 ? clock.now() : serverTime.now());
-  return start < end ? start <= hour && hour < end : hour >= start || hour < end;
+
+  const isTestEnvironment = session.environment() < 2;
+  const hour = getTimeHour(isTestEnvironment ? clock.now() : serverTime.now());
+
+  if (start < end) return start <= hour && hour < end;
+  return start <= hour || hour < end;
 }
 
+/** The letters of a pattern for `formatDate`, except those for the year, and the numbers that replace them. */
 const DATE_PARTS: [RegExp, (date: Date) => number][] = [
   [/M+/, (date) => date.getMonth() + 1],
   [/d+/, (date) => date.getDate()],
@@ -84,10 +105,15 @@ const DATE_PARTS: [RegExp, (date: Date) => number][] = [
  */
 export function formatDate(pattern: string, ms: number): string {
   const date = new Date(ms);
-  let text = pattern.replace(/y+/, (letterRun) => String(date.getFullYear()).slice(-letterRun.length));
-  for (const [letters, value] of DATE_PARTS) {
-    text = text.replace(letters, (letterRun) => (letterRun.length > 1 ? twoDigits(value(date)) : String(value(date))));
+
+  // Each letter of the year stands for one digit: "yy" is replaced by 24 in 2024.
+  let text = pattern.replace(/y+/, (letters) => String(date.getFullYear()).slice(-letters.length));
+
+  for (const [lettersPattern, numberOf] of DATE_PARTS) {
+    const number = numberOf(date);
+    text = text.replace(lettersPattern, (letters) => (letters.length > 1 ? twoDigits(number) : String(number)));
   }
+
   return text;
 }
 
@@ -96,6 +122,7 @@ export function formatDateNew(pattern: string, ms: number): string {
   return dayjs(ms).locale('zh-cn').format(pattern);
 }
 
+/** Returns the time in milliseconds. A text without a time zone is read as local time. */
 export function parseDate(text: string): number {
   return dayjs(text).valueOf();
 }
@@ -114,18 +141,22 @@ export function getDateString(ms = clock.now()): string {
 
 /** Formats minutes and seconds: 125 becomes 02:05. */
 export function fortmatSecond(seconds: number): string {
-  return `${twoDigits(Math.floor(seconds / 60))}:${twoDigits(Math.floor(seconds % 60))}`;
+  const minutes = Math.floor(seconds / MINUTE);
+  const remainingSeconds = Math.floor(seconds % MINUTE);
+  return `${twoDigits(minutes)}:${twoDigits(remainingSeconds)}`;
 }
 
+/** Returns a number with at least two digits, as in a clock. */
 export function formatTime(n: number): string {
   return twoDigits(n);
 }
 
+/** Splits a duration into days, hours, minutes and seconds: as numbers in `d` to `s`, with two digits in `dd` to `ss`. */
 export function formatTime_obj(seconds: number) {
-  const d = Math.floor(seconds / 86_400);
-  const h = Math.floor((seconds % 86_400) / 3600);
-  const m = Math.floor((seconds % 3600) / 60);
-  const s = Math.floor(seconds % 60);
+  const d = Math.floor(seconds / DAY);
+  const h = Math.floor((seconds % DAY) / HOUR);
+  const m = Math.floor((seconds % HOUR) / MINUTE);
+  const s = Math.floor(seconds % MINUTE);
   return { d, h, m, s, dd: twoDigits(d), hh: twoDigits(h), mm: twoDigits(m), ss: twoDigits(s) };
 }
 
@@ -141,6 +172,7 @@ export function timeDurationDay(seconds: number): string {
   return joinParts([d, '天'], [h, '小时'], [m, '分']);
 }
 
+/** Joins numbers with their units, leaving out those that are 0. */
 function joinParts(...parts: [number, string][]): string {
-  return parts.map(([n, word]) => (n ? n + word : '')).join('');
+  return parts.map(([number, unit]) => (number ? number + unit : '')).join('');
 }
