@@ -3,7 +3,11 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { sleep } from '../timers/sleep.ts';
 
+/** If the folder contains more screenshots than this, one is deleted before the next is saved. */
 const MAX_FILES = 12;
+/** Position of the screenshot that is deleted, in the list of files. */
+const DELETED_INDEX = 2;
+const BYTES_PER_PIXEL = 4;
 
 /**
  * Saves a screenshot for sharing and returns its path; rejects with null if that fails. Only the native shell has
@@ -12,10 +16,13 @@ const MAX_FILES = 12;
 export async function captureScreen(..._ignored: unknown[]): Promise<string> {
   // Waits until the caller's last changes have been drawn.
   await sleep(100);
+
   const path = await saveScreenshot().catch((error) => log.warn('Fail to save image data', error));
-  return path || Promise.reject(null);
+  if (!path) return Promise.reject(null);
+  return path;
 }
 
+/** Returns the path of the saved file, or null if there is no picture of the screen, or if it couldn't be saved. */
 async function saveScreenshot(): Promise<string | null> {
   const shell = hub.shellPictures;
   const screenshot = shell.readScreen();
@@ -28,23 +35,24 @@ async function saveScreenshot(): Promise<string | null> {
   const files = shell.listFiles(folder);
   log.debug('imgFilePath:', path);
   log.debug('allFiles:', files);
-  if (files.length > MAX_FILES) shell.removeFile(files[2]!);
+  if (files.length > MAX_FILES) shell.removeFile(files[DELETED_INDEX]!);
 
-  const isSaved = await shell.saveJpeg(
-    path,
-    flipRows(screenshot.pixels, screenshot.width * 4),
-    screenshot.width,
-    screenshot.height,
-  );
+  // The screen is read from the bottom row up, but the file begins with the top row.
+  const { width, height } = screenshot;
+  const pixels = flipRows(screenshot.pixels, width * BYTES_PER_PIXEL);
+  const isSaved = await shell.saveJpeg(path, pixels, width, height);
   log.debug(isSaved ? 'Save image data success' : 'Fail to save image data');
 
   return isSaved ? path : null;
 }
 
-/** Reverses the order of the rows. */
+/** Returns a copy with the rows in reverse order. `rowLength` is the number of bytes in a row. */
 function flipRows(pixels: Uint8Array, rowLength: number): Uint8Array {
-  const result = new Uint8Array(pixels.length);
-  for (let offset = 0; offset < pixels.length; offset += rowLength)
-    result.set(pixels.subarray(offset, offset + rowLength), pixels.length - offset - rowLength);
-  return result;
+  const flipped = new Uint8Array(pixels.length);
+  for (let start = 0; start < pixels.length; start += rowLength) {
+    const row = pixels.subarray(start, start + rowLength);
+    const flippedStart = pixels.length - rowLength - start;
+    flipped.set(row, flippedStart);
+  }
+  return flipped;
 }

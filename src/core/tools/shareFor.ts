@@ -38,22 +38,34 @@ export function shareFor(
   onShared: () => void,
   onMissed: () => void = () => {},
 ): void {
-  if (!canShare(way)) return void onMissed();
+  if (!canShare(way)) {
+    onMissed();
+    return;
+  }
 
-  const onReturn = () => (owner.isValid ? onShared() : onMissed());
+  const reportShared = () => (owner.isValid ? onShared() : onMissed());
+
   if (env.miniGame) {
-    const { activity } = way;
-    const query = activity
-      ? { uid: globalData.myUid, act_type: String(activity.act_type), act_id: activity.act_id }
-      : {};
-    if (!hub.shareHelper.doShare(way.point!, query, onReturn, way.title, way.imgScene)) onMissed();
+    const parameters = linkParameters(way.activity);
+    const isOpened = hub.shareHelper.doShare(way.point!, parameters, reportShared, way.title, way.imgScene);
+    if (!isOpened) onMissed();
     return;
   }
 
   const handleResult = (result: number) => {
-    if (result === 0) return onReturn();
+    const hasShared = result === 0;
+    if (hasShared) return reportShared();
+
     hub.UiToast.showToast('分享失败');
     onMissed();
   };
-  void hub.shareHelper.tryShare(way.type!, handleResult).then((isBegun) => isBegun || onMissed());
+  void hub.shareHelper.tryShare(way.type!, handleResult).then((hasBegun) => {
+    if (!hasBegun) onMissed();
+  });
+}
+
+/** Returns what the link of an invitation says about the player and the activity; nothing if there is no activity. */
+function linkParameters(activity: ShareWay['activity']) {
+  if (!activity) return {};
+  return { uid: globalData.myUid, act_type: String(activity.act_type), act_id: activity.act_id };
 }

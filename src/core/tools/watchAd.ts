@@ -27,9 +27,20 @@ export function watchAd(
   const hideWaiting = hub.UiWaiting.showWaiting('加载中');
   hub.adHelper.playAd(scene, (result) => {
     hideWaiting();
-    const hasOwner = owner?.isValid !== false;
-    if (hasOwner && result === AdResult.WATCHED) return onWatched();
-    if (hasOwner) hub.UiToast.showToast(result === AdResult.CLOSED ? skipped : '当前暂无可用的广告，请稍后再试');
+
+    const isOwnerGone = owner?.isValid === false;
+    if (isOwnerGone) {
+      onMissed?.(result);
+      return;
+    }
+
+    if (result === AdResult.WATCHED) {
+      onWatched();
+      return;
+    }
+
+    const isClosedEarly = result === AdResult.CLOSED;
+    hub.UiToast.showToast(isClosedEarly ? skipped : '当前暂无可用的广告，请稍后再试');
     onMissed?.(result);
   });
 }
