@@ -20,12 +20,11 @@ export function commonPropToast(
   _ignored?: unknown,
   offset: Vec3 = { x: 0, y: 0, z: 0 },
 ): void {
+  const fillContent = (content: unknown) => (content as { show(view: unknown): void } | null)?.show(showArgs);
+
   hub.uiManager.getUiFrm('UiCommonToast', (bubble) => {
     bubble.show();
-    bubble
-      .setViewUri(prefab, component, follow, alignMode, offset)
-      .then((content) => (content as { show(view: unknown): void } | null)?.show(showArgs));
-
+    bubble.setViewUri(prefab, component, follow, alignMode, offset).then(fillContent);
     bubble.setDelayClose(delayClose);
     bubble.setClickableOutside(clickableOutside);
     bubble.setBgMask(0);

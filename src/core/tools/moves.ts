@@ -9,7 +9,11 @@ export function jumpNumberAction(
   to: number,
   onUpdate: (value: number, progress: number) => void,
 ): Tween {
-  const showProgress = (progress: number) => onUpdate(progress === 1 ? to : lerp(from, to, progress), progress);
+  const showProgress = (progress: number) => {
+    // The last step shows exactly `to`, without rounding errors.
+    const value = progress === 1 ? to : lerp(from, to, progress);
+    onUpdate(value, progress);
+  };
   return tween({}).count(seconds, 0, 1, showProgress).start();
 }
 
@@ -35,18 +39,25 @@ export function bezierTo(
  */
 export function jumpTo(node: Node, seconds: number, start: Vec2, end: Vec2, height: number, hops = 1): Tween<Node> {
   const count = Math.round(Math.max(hops, 1));
-  const hopPoint = (hop: number): Vec3 => ({
-    x: lerp(start.x, end.x, hop / count),
-    y: lerp(start.y, end.y, hop / count),
+  const secondsPerHop = seconds / count;
+
+  /** Returns the point on the straight line from start to end that is reached after this number of hops. */
+  const pointAfter = (finishedHops: number): Vec3 => ({
+    x: lerp(start.x, end.x, finishedHops / count),
+    y: lerp(start.y, end.y, finishedHops / count),
     z: node.z,
   });
 
   const jumps = tween(node).set({ x: start.x, y: start.y });
-  for (let i = 0; i < count; i++) {
-    const [from, to] = [hopPoint(i), hopPoint(i + 1)];
-    // A curve only rises half as high as its control point.
-    const control = { ...hopPoint(i + 0.5), y: Math.max(from.y, to.y) + 2 * height };
-    jumps.path(seconds / count, bezier(from, control, to), { ease: 'sineInOut' });
+  for (let hop = 0; hop < count; hop++) {
+    const from = pointAfter(hop);
+    const to = pointAfter(hop + 1);
+
+    // The control point is above the middle of the hop. The curve only rises half as high.
+    const control = pointAfter(hop + 0.5);
+    control.y = Math.max(from.y, to.y) + 2 * height;
+
+    jumps.path(secondsPerHop, bezier(from, control, to), { ease: 'sineInOut' });
   }
 
   return jumps;

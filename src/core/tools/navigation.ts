@@ -53,17 +53,15 @@ export interface BtnEntryRow {
   effscale?: number[];
 }
 
+/** How the make-ten game is shared, as a value of `share_type`. */
 const C10_SHARE = 21;
 
+const ignoreResult = () => {};
+
+/** What happens for each `uiName` in `systemUI` that isn't the name of a window. The argument is the row's `args`. */
 const keywords: Record<string, (args: any) => void> = {
   '': () => {},
-  jump: ({ appid, path }) =>
-    hub.miniGame.jump(
-      appid,
-      path,
-      () => {},
-      () => {},
-    ),
+  jump: ({ appid, path }) => hub.miniGame.jump(appid, path, ignoreResult, ignoreResult),
   toAct: (args) => eventMananger.sendEvent(EventName.on_navToAct, args),
   toTown: () => hub.townBaseManager.enterSelfTown(),
   toGoldGame: ({ room_id }) => hub.deskManager.checkAndEnterGameByRoomId(room_id),
@@ -75,7 +73,8 @@ const keywords: Record<string, (args: any) => void> = {
   },
   toc10game: (rooms) => {
     if (!rooms.length) return log.warn('navTo: toc10game without a room');
-    hub.deskManager.checkAndEnterGameC10ttlByRoomId(rooms[randomInt(0, rooms.length)], () => {});
+    const randomRoom = rooms[randomInt(0, rooms.length)];
+    hub.deskManager.checkAndEnterGameC10ttlByRoomId(randomRoom, ignoreResult);
   },
   toc10share: () =>
     share(C10_SHARE, () => {
@@ -108,6 +107,7 @@ export function navTo(systemUIId: number | string): boolean {
 async function openForm(name: string, args: unknown[]): Promise<void> {
   // A known window that fails to load needs no message here, because the network dialog reports that.
   if (!hub.uiManager.isWindowName(name)) return showNotOpenYet();
+
   const isCurrent = trackLatestTap();
   // The table that names the window also contains its arguments, so the compiler can't check them.
   const form = (await hub.uiManager.getUiFrmPromise(name)) as { preShow(...args: unknown[]): void } | null;
@@ -117,11 +117,15 @@ async function openForm(name: string, args: unknown[]): Promise<void> {
 /** Opens the target of the entry button whose number is in the node's name. Returns false if there is none. */
 export function navTo_ByNodeName(nodeName: string): boolean {
   const id = getNumParms(nodeName);
-  const row = D.btnEntry[id];
-  if (!row) log.debug('not find btnEntry id:', id);
-  else if (navTo(row.goto)) return true;
-  else log.debug('navTo error node_name:', nodeName);
-  return false;
+  const entry = D.btnEntry[id];
+  if (!entry) {
+    log.debug('not find btnEntry id:', id);
+    return false;
+  }
+
+  const hasTarget = navTo(entry.goto);
+  if (!hasTarget) log.debug('navTo error node_name:', nodeName);
+  return hasTarget;
 }
 
 /** Shows the icon of the entry button whose number is in the node's name. */
@@ -129,6 +133,7 @@ export async function initBtnRemoteIcon(button: Node): Promise<void> {
   const icon = D.btnEntry[getNumParms(button.name)]?.icon;
   const sprite = button.child('bg')?.component(Sprite);
   if (!icon || !sprite) return;
+
   const isCurrent = trackLatest(sprite);
   const image = await hub.remoteAssetsHelper.load_res(icon, '.png');
   if (image && isCurrent()) sprite.picture = hub.dovImageCache.getSpriteFrame(image);
@@ -136,7 +141,8 @@ export async function initBtnRemoteIcon(button: Node): Promise<void> {
 
 /** Plays the effect of the entry button. An effect without a scale stays invisible. */
 export async function initBtnRemoteSpine(button: Node): Promise<void> {
-  const { effurl, effpos = [], effscale = [] } = D.btnEntry[getNumParms(button.name)] ?? {};
+  const entry = D.btnEntry[getNumParms(button.name)];
+  const { effurl, effpos = [], effscale = [] } = entry ?? {};
   const effect = button.child('eff')?.component(Skeleton);
   if (!effurl || !effect) return;
 
@@ -151,8 +157,10 @@ export async function initBtnRemoteSpine(button: Node): Promise<void> {
   effect.node.setScale(effscale[0] ?? 0, effscale[1] ?? 0, effscale[2] ?? 0);
 }
 
+/** Shares a link. `type` is a value of `share_type`. `done` runs only if the player has shared it. */
 function share(type: number, done: () => void): void {
   hub.shareHelper.tryShare(type, (result) => {
-    if (result === 0) done();
+    const hasShared = result === 0;
+    if (hasShared) done();
   });
 }

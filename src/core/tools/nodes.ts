@@ -7,10 +7,13 @@ import { transformOf } from '../../engine/widgets/UITransform.ts';
  * "txt_cost@Label" its component of that name.
  */
 export function autoBind<T extends object>(root: Node, out: T): T {
+  const fields = out as Record<string, unknown>;
   root.walk((node) => {
-    if (node.name.indexOf('@') < 1) return;
-    const [field, kind] = node.name.split('@') as [string, string];
-    (out as Record<string, unknown>)[field] = kind ? node.component(kind) : node;
+    const hasFieldName = node.name.indexOf('@') > 0;
+    if (!hasFieldName) return;
+
+    const [field, componentName] = node.name.split('@') as [string, string];
+    fields[field] = componentName ? node.component(componentName) : node;
   });
   return out;
 }
