@@ -2,6 +2,7 @@ import { utf8Api } from '../wire/UTF8Api.ts';
 import { parseRemoteJson } from './remoteJson.ts';
 import { toMaskedBytes } from './scramble.ts';
 
+/** Parses the bytes of a JSON text. */
 export function readJson(bytes: ArrayLike<number>): any {
   return parseRemoteJson(utf8Api.decodeUtf8(bytes));
 }
@@ -13,5 +14,6 @@ export function decodeText(text: string): any {
 
 /** Converts hexadecimal digits to bytes. Unused so far; for messages that contain bytes as text. */
 export function fromHexString(hex: string): Uint8Array {
-  return Uint8Array.from(hex.match(/..?/g) ?? [], (pair) => Number.parseInt(pair, 16));
+  const digitPairs = hex.match(/..?/g) ?? [];
+  return Uint8Array.from(digitPairs, (pair) => Number.parseInt(pair, 16));
 }

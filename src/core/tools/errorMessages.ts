@@ -58,9 +58,14 @@ export function showErrorCode(errorId: number | string | null | undefined, done:
   });
 }
 
+/** Returns the message for an error id from the server. If there is none, this is logged. */
 function findErrorRow(errorId: number | string | null | undefined): ErrorCodeRow | undefined {
-  const row = errorId ? D.errorCode[errorId] : undefined;
-  if (!errorId) log.warn("can't find the errorid null");
-  else if (!row) log.error("can't find the errorid in table:", errorId);
+  if (!errorId) {
+    log.warn("can't find the errorid null");
+    return undefined;
+  }
+
+  const row = D.errorCode[errorId];
+  if (!row) log.error("can't find the errorid in table:", errorId);
   return row;
 }

@@ -16,8 +16,12 @@ export function isUnsafeKey(key: string): boolean {
  */
 export function parseRemoteJson(text: string, keepsNull = false): any {
   if (!SUSPICIOUS_TEXT.test(text)) return JSON.parse(text);
+
+  // `JSON.parse` calls this function for every value, with the record or list that contains it as `this`. Values for
+  // which it returns undefined are left out. The key is empty for the result as a whole.
   return JSON.parse(text, function (this: unknown, key, value) {
-    const isMissing = !keepsNull && value === null && key !== '' && !Array.isArray(this);
+    const isField = key !== '' && !Array.isArray(this);
+    const isMissing = isField && value === null && !keepsNull;
     return isMissing || isUnsafeKey(key) ? undefined : value;
   });
 }

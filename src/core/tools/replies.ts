@@ -10,7 +10,8 @@ interface Reply {
  * client makes on its own, and windows that show a failure themselves.
  */
 export function successOrNull<R extends Reply>(reply: R | null): R | null {
-  return reply?.ret === 1 && !reply.err_id ? reply : null;
+  const hasSucceeded = reply?.ret === 1 && !reply.err_id;
+  return hasSucceeded ? reply : null;
 }
 
 /**

@@ -1,6 +1,7 @@
 import { clock, type Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 
+/** How long nothing is shown, in milliseconds. */
 const OVERLAY_DELAY = 500;
 
 /**
@@ -10,10 +11,12 @@ const OVERLAY_DELAY = 500;
 export async function withWaitingOverlay<T>(work: Promise<T>, seconds = 5, isCurrent = () => true): Promise<T> {
   let hideWaiting: Stop = () => {};
   const cancelOverlay = clock.after(OVERLAY_DELAY, () => {
+    if (!isCurrent()) return;
+
     // Keeps a waiting message that is already shown, for example by a login. This one would replace it, and then hide
     // it too early.
-    if (isCurrent() && !hub.uiManager.getUIVisible('UiWaiting'))
-      hideWaiting = hub.UiWaiting.showWaiting('请稍候...', seconds);
+    const isAlreadyWaiting = hub.uiManager.getUIVisible('UiWaiting');
+    if (!isAlreadyWaiting) hideWaiting = hub.UiWaiting.showWaiting('请稍候...', seconds);
   });
 
   try {
