@@ -2,7 +2,7 @@ import { log } from '../../engine/log.ts';
 import { AppConfig } from '../config/AppConfig.ts';
 import { utf8Api } from './UTF8Api.ts';
 
-/** The number of values of a 32-bit number. */
+/** The number of values that 32 bits can have. */
 const VAL32 = 2 ** 32;
 /** The length of a text is a signed 16-bit number. */
 const MAX_TEXT_BYTES = 32767;
@@ -72,16 +72,20 @@ export class ByteBuffer {
   /** Reads a 64-bit integer. It is exact within ±2^53; beyond that, returns the nearest number. */
   readInt64(): number {
     const offset = this.advance(8);
-    return this.view.getInt32(offset + 4, true) * VAL32 + this.view.getUint32(offset, true);
+    const lowHalf = this.view.getUint32(offset, true);
+    const highHalf = this.view.getInt32(offset + 4, true);
+    return highHalf * VAL32 + lowHalf;
   }
 
   writeInt64(value: number): void {
     const offset = this.advance(8);
-    const whole = Math.trunc(value);
-    this.view.setUint32(offset, whole, true);
-    this.view.setUint32(offset + 4, Math.floor(whole / VAL32), true);
+    const integer = Math.trunc(value);
+    // `setUint32` only keeps the lowest 32 bits of a number.
+    this.view.setUint32(offset, integer, true);
+    this.view.setUint32(offset + 4, Math.floor(integer / VAL32), true);
   }
 
+  /** Converts a number to the eight bytes of a 64-bit integer. */
   static long2Bytes(value: number): Uint8Array {
     const buffer = new ByteBuffer(undefined, 8);
     buffer.writeInt64(value);
@@ -97,20 +101,22 @@ export class ByteBuffer {
    * and returns undefined.
    */
   readArray(count: number): number[] | undefined {
-    const remaining = this.bytes.length - this.tPos;
-    if (count >= 0 && count <= remaining) {
+    const remainingCount = this.bytes.length - this.tPos;
+    const isReadable = count >= 0 && count <= remainingCount;
+    if (isReadable) {
       const offset = this.advance(count);
       return Array.from(this.bytes.subarray(offset, offset + count));
     }
 
-    if (count > remaining) this.tPos = this.bytes.length;
+    if (count > remainingCount) this.tPos = this.bytes.length;
     if (AppConfig.DEBUG_ERROR) log.error('readArray error');
 
     return undefined;
   }
 
   writeArray(list: ArrayLike<number>): void {
-    this.bytes.set(list, this.advance(list.length));
+    const offset = this.advance(list.length);
+    this.bytes.set(list, offset);
   }
 
   /**
@@ -128,6 +134,7 @@ export class ByteBuffer {
     const bytes = utf8Api.encodeUtf8(text);
     if (withCount) {
       if (bytes.length > MAX_TEXT_BYTES) throw new RangeError(`text of ${bytes.length} bytes`);
+      // Checks this first, so that a text that doesn't fit leaves no length without a text.
       this.requireBytes(2 + bytes.length);
       this.writeInt16(bytes.length);
     }
@@ -143,10 +150,12 @@ export class ByteBuffer {
     return this.tPos;
   }
 
+  /** Returns a copy of the bytes before the cursor. */
   getData(): Uint8Array {
     return this.bytes.slice(0, this.tPos);
   }
 
+  /** Returns the size of the whole block. */
   getAlllen(): number {
     return this.bytes.length;
   }
@@ -159,6 +168,7 @@ export class ByteBuffer {
     return offset;
   }
 
+  /** Throws an error if fewer than `width` bytes follow the cursor. */
   private requireBytes(width: number): void {
     if (width < 0 || this.tPos + width > this.bytes.length) {
       throw new RangeError(`${width} bytes at ${this.tPos} of ${this.bytes.length}`);

@@ -32,8 +32,9 @@ export class MessageHead {
 
   /** Writes the header at the beginning of a frame. */
   encodeInto(frame: Uint8Array): Uint8Array {
-    const buffer = new ByteBuffer(frame);
     this.Check = this.checksum();
+
+    const buffer = new ByteBuffer(frame);
     buffer.writeInt8(PAD_BYTE);
     buffer.writeInt8(this.TM);
     buffer.writeInt8(this.RT);
@@ -53,6 +54,7 @@ export class MessageHead {
     return frame;
   }
 
+  /** Reads the fields from the bytes of a header, except the first and the last byte, which are always the same. */
   decode(bytes: Uint8Array): void {
     const buffer = new ByteBuffer(bytes);
     buffer.readInt8();
@@ -72,6 +74,7 @@ export class MessageHead {
     buffer.readInt8();
   }
 
+  /** Returns the lowest byte of the sum of all fields, by which the body is also scrambled. */
   private checksum(): number {
     const fields = [
       this.TM,
@@ -87,10 +90,12 @@ export class MessageHead {
       this.Size,
       this.Free2,
     ];
-    let sum = 0;
 
-    // Reduce each field first, because the plain sum of the large ones would be inexact.
-    for (const field of fields) sum += Math.trunc(field % 256);
+    let sum = 0;
+    for (const field of fields) {
+      // Reduce each field first, because the plain sum of the large ones would be inexact.
+      sum += Math.trunc(field % 256);
+    }
     return sum & 0xff;
   }
 }

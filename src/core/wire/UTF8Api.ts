@@ -1,6 +1,7 @@
 /** Some platforms overflow their stack if a call has more arguments than this. */
 const MAX_ARGUMENTS = 4096;
 const REPLACEMENT_CHARACTER = 0xfffd;
+const LAST_CODE_POINT = 0x10ffff;
 
 /**
  * The text codec of the protocol. It works on 16-bit units: a character outside the basic plane is encoded as two
@@ -12,6 +13,7 @@ class UTF8Api {
     let offset = 0;
     for (let i = 0; i < text.length; i++) {
       const unit = text.charCodeAt(i);
+      // The first byte says how many bytes follow. Each of these contains six bits of the unit.
       if (unit < 0x80) {
         bytes[offset++] = unit;
       } else if (unit < 0x800) {
@@ -33,12 +35,20 @@ class UTF8Api {
   decodeUtf8(bytes: ArrayLike<number>): string {
     let text = '';
     let units: number[] = [];
-    for (let offset = 0; offset < bytes.length; ) {
+    let offset = 0;
+    while (offset < bytes.length) {
       const leadByte = bytes[offset]!;
       const length = sequenceLength(leadByte);
+      if (length === 0) {
+        // Skip a stray byte.
+        offset++;
+        continue;
+      }
+
       if (length === 1) units.push(leadByte);
-      else if (length > 1) pushCharacter(units, bytes, offset, length);
-      offset += length || 1;
+      else pushCharacter(units, bytes, offset, length);
+      offset += length;
+
       if (units.length >= MAX_ARGUMENTS) {
         text += String.fromCharCode.apply(null, units);
         units = [];
@@ -51,11 +61,14 @@ class UTF8Api {
 
 export const utf8Api = new UTF8Api();
 
+/** Returns the number of bytes that `encodeUtf8` needs for a text. */
 function encodedLength(text: string): number {
-  let length = text.length;
+  let length = 0;
   for (let i = 0; i < text.length; i++) {
     const unit = text.charCodeAt(i);
-    if (unit >= 0x80) length += unit < 0x800 ? 1 : 2;
+    if (unit < 0x80) length += 1;
+    else if (unit < 0x800) length += 2;
+    else length += 3;
   }
   return length;
 }
@@ -63,20 +76,30 @@ function encodedLength(text: string): number {
 /** Returns the number of bytes in the sequence that starts with this byte, or 0 for a byte that can't start one. */
 function sequenceLength(leadByte: number): number {
   if (leadByte < 0x80) return 1;
-  if (leadByte < 0xc0 || leadByte >= 0xf8) return 0;
+  // A byte from the middle of a sequence.
+  if (leadByte < 0xc0) return 0;
   if (leadByte < 0xe0) return 2;
-  return leadByte < 0xf0 ? 3 : 4;
+  if (leadByte < 0xf0) return 3;
+  if (leadByte < 0xf8) return 4;
+  return 0;
 }
 
 /** Decodes the sequence of `length` bytes at `offset`, and adds the character to `units`. */
 function pushCharacter(units: number[], bytes: ArrayLike<number>, offset: number, length: number): void {
+  // The first byte begins with one bit for each byte of the sequence, followed by a 0.
   let codePoint = bytes[offset]! & (0x7f >> length);
-  for (let i = 1; i < length; i++) codePoint = (codePoint << 6) | ((bytes[offset + i] ?? 0) & 0x3f);
+  for (let i = 1; i < length; i++) {
+    const byte = bytes[offset + i] ?? 0;
+    codePoint = (codePoint << 6) | (byte & 0x3f);
+  }
 
-  if (codePoint > 0x10ffff) {
+  if (codePoint > LAST_CODE_POINT) {
     units.push(REPLACEMENT_CHARACTER);
   } else if (codePoint >= 0x10000) {
-    const [highSurrogate, lowSurrogate] = [0xd7c0 + (codePoint >> 10), 0xdc00 | (codePoint & 0x3ff)];
+    // Split the character into two surrogates, which contain ten bits each.
+    const bits = codePoint - 0x10000;
+    const highSurrogate = 0xd800 + (bits >> 10);
+    const lowSurrogate = 0xdc00 + (bits & 0x3ff);
     units.push(highSurrogate, lowSurrogate);
   } else {
     units.push(codePoint);

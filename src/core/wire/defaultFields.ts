@@ -14,18 +14,28 @@ export const zeroDefaults = (names: string): Record<string, number> =>
  */
 export function addMissingFields<T>(message: T, defaults: DefaultFields): T {
   const record = message as Record<string, any>;
+
   if (isList(defaults)) {
     const [entryDefaults] = defaults;
     if (!entryDefaults) return message;
-    for (const entry of Object.values(record)) if (entry) addMissingFields(entry, entryDefaults);
+
+    for (const entry of Object.values(record)) {
+      if (entry) addMissingFields(entry, entryDefaults);
+    }
     return message;
   }
 
   for (const [field, fieldDefaults] of Object.entries(defaults)) {
-    if (typeof fieldDefaults !== 'object') record[field] ??= fieldDefaults;
-    else if (record[field]) addMissingFields(record[field], fieldDefaults);
-    else if (isList(fieldDefaults)) record[field] ??= [];
-    else if (!Object.keys(fieldDefaults).length) record[field] ??= {};
+    if (typeof fieldDefaults !== 'object') {
+      record[field] ??= fieldDefaults;
+    } else if (record[field]) {
+      addMissingFields(record[field], fieldDefaults);
+    } else if (isList(fieldDefaults)) {
+      record[field] ??= [];
+    } else {
+      const isEmptyRecord = Object.keys(fieldDefaults).length === 0;
+      if (isEmptyRecord) record[field] ??= {};
+    }
   }
 
   return message;

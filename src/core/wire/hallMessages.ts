@@ -107,9 +107,9 @@ export function withDefaults<T extends { ret?: number; err_id?: number }>(id: nu
   if (message.err_id) return message;
 
   const definition = findMessage(id);
-  const hasSucceeded =
-    SUCCEED_WITHOUT_ERROR_ID.has(definition) || (SUCCEED_WITH_ANY_CODE.has(definition) && message.ret !== 0);
-  if (hasSucceeded) message.ret = 1;
+  const codeMeansNothing = SUCCEED_WITHOUT_ERROR_ID.has(definition);
+  const codeMeansSuccess = SUCCEED_WITH_ANY_CODE.has(definition) && message.ret !== 0;
+  if (codeMeansNothing || codeMeansSuccess) message.ret = 1;
 
   return definition?.defaults ? addMissingFields(message, definition.defaults) : message;
 }

@@ -7,6 +7,8 @@ export const BODY_MASK = 0x5c;
 /** Returns the text that is signed: its MD5 digest, in capital letters, is the request's `sign`. */
 export function textToSign(fields: Record<string, unknown>, key: string): string {
   const names = Object.keys(fields).filter((name) => name !== 'sign' && fields[name] !== undefined);
-  const values = names.sort().map((name) => fixedEncodeURIComponent(String(fields[name])).toLowerCase());
+  names.sort();
+
+  const values = names.map((name) => fixedEncodeURIComponent(String(fields[name])).toLowerCase());
   return Base64Util.base64_encode(values.join('') + key);
 }

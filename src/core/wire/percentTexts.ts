@@ -12,10 +12,11 @@ export function escapeText(text: string): string {
   });
 }
 
+/** Decodes a text from `escapeText`: "%u" is followed by four hexadecimal digits, and "%" alone by two. */
 export function unescapeText(text: string): string {
-  return text.replace(/%u([\da-f]{4})|%([\da-f]{2})/gi, (_, four, two) =>
-    String.fromCharCode(Number.parseInt(four ?? two, 16)),
-  );
+  const decodeUnit = (_sequence: string, fourDigits?: string, twoDigits?: string) =>
+    String.fromCharCode(Number.parseInt(fourDigits ?? twoDigits!, 16));
+  return text.replace(/%u([\da-f]{4})|%([\da-f]{2})/gi, decodeUnit);
 }
 
 /** The percent-encoded texts in each message to the client. "[]" stands for every element of a list. */
@@ -66,10 +67,17 @@ export function changeTexts<T extends object>(record: T, paths: string[] | undef
   return record;
 }
 
-function changeAt(value: any, [step, ...rest]: string[], change: TextChange): any {
+/**
+ * Changes the texts at a path below `value`, and returns the changed value. Each step of the path is the name of a field,
+ * or "[]" for every element of a list. Without steps, `value` is the text itself.
+ */
+function changeAt(value: any, [step, ...nextSteps]: string[], change: TextChange): any {
   if (step === undefined) return typeof value === 'string' ? change(value) : value;
-  if (step === '[]') return value.map((item: any) => changeAt(item, rest, change));
-  const isOptional = rest.length === 0 || rest[0] === '[]';
-  if (!isOptional || value[step] != null) value[step] = changeAt(value[step], rest, change);
+  if (step === '[]') return value.map((element: any) => changeAt(element, nextSteps, change));
+
+  // Only texts and lists may be missing. For a missing record, the next call throws an error.
+  const isTextOrList = nextSteps.length === 0 || nextSteps[0] === '[]';
+  const isSkipped = isTextOrList && value[step] == null;
+  if (!isSkipped) value[step] = changeAt(value[step], nextSteps, change);
   return value;
 }

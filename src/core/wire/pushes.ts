@@ -31,5 +31,6 @@ export type PushHandlers<Result = unknown> = {
 /** Passes a message received with the event `on_deal_hallmsg` to its handler, if there is one. */
 export function handlePush<Result>(handlers: PushHandlers<Result>, id: number, message: unknown): Result | undefined {
   const name = findMessage(id)?.name as MessageName | undefined;
-  return name && handlers[name]?.(message as never);
+  if (!name) return undefined;
+  return handlers[name]?.(message as never);
 }
