@@ -73,12 +73,15 @@ const prefabNumbers: Partial<Record<ActivityName, number>> = { ActTypeLottery: 7
 
 /** Prefab addresses of the buttons that open activities, by activity type. */
 export const ActBtnEntrance: Readonly<Record<number, EntrancePrefabs | undefined>> = Object.fromEntries(
-  (Object.keys(variants) as ActivityName[]).map((name) => {
-    const normal = `ui_act://prefab/btnEntarce/act_${prefabNumbers[name] ?? ActiveType[name]}`;
-    const variantPrefabs = variants[name]!.map((variant) => [variant, `${normal}_${variant}`]);
-    return [ActiveType[name], { normal, ...Object.fromEntries(variantPrefabs) }];
-  }),
+  (Object.keys(variants) as ActivityName[]).map((name) => [ActiveType[name], prefabsOf(name)]),
 );
+
+function prefabsOf(name: ActivityName): EntrancePrefabs {
+  const normal = `ui_act://prefab/btnEntarce/act_${prefabNumbers[name] ?? ActiveType[name]}`;
+  const prefabs: Record<string, string> & { normal: string } = { normal };
+  for (const variant of variants[name]!) prefabs[variant] = `${normal}_${variant}`;
+  return prefabs;
+}
 
 /**
  * Returns the prefab address of an activity's button, in the preferred variant if it exists; undefined for activities
