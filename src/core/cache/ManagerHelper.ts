@@ -93,6 +93,7 @@ export class ManagerHelper {
 
     const pendingRequest = this.pendingRequests.get(key);
     if (pendingRequest?.at === clock.now()) {
+      // This request was sent at the same moment, so its reply is new enough in any case.
       pendingRequest.waiting.push(answer);
       return;
     }
@@ -124,8 +125,8 @@ export class ManagerHelper {
   private sendAndCache(type: string, key: string, fetch: Fetch<any>, answer: ReplyCallback<any>): void {
     const newRequest: PendingRequest = { at: clock.now(), waiting: [answer] };
 
-    // Clearing the cache replaces both maps, and a disconnect replaces `pendingRequests`. So if they are still the same
-    // when the reply arrives, nothing of this has happened.
+    // Clearing the cache replaces both maps, and a disconnect replaces `pendingRequests`. Remember the current ones to
+    // find out whether this has happened when the reply arrives.
     const { pendingRequests, dataMap } = this;
     pendingRequests.set(key, newRequest);
 

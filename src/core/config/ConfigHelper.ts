@@ -22,10 +22,12 @@ export class ConfigHelper {
     const bundledTables = await this.loadBundledTables(apkId);
 
     const load = async ([name, address]: readonly [TableName, string]) => {
+      // Addresses that end in "_" belong to tables of which each package has its own version.
       const url = address.endsWith('_') ? address + apkId : address;
       const fileName = url.slice(url.indexOf('://') + 3);
-      const bundledTable = bundledTables[fileName];
 
+      // Only tables that the common file doesn't contain are loaded one by one.
+      const bundledTable = bundledTables[fileName];
       if (bundledTable) {
         D[name] = readTable(() => bundledTable, url);
       } else {
@@ -52,7 +54,8 @@ export class ConfigHelper {
   private async loadBundledTables(apkId: number): Promise<Record<string, unknown>> {
     const text = await hub.remoteAssetsHelper.load_res(`${ALL_TABLES_ADDRESS}${apkId}`, '.txt');
     try {
-      return (text && parseRemoteJson(text)) || {};
+      const tables = text ? parseRemoteJson(text) : null;
+      return tables || {};
     } catch (error) {
       log.error('parse config error! :', error, ALL_TABLES_ADDRESS);
       return {};

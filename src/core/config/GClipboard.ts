@@ -35,7 +35,10 @@ export const clipboardMarkers: Record<OperatingSystem, string> = {
 export class Clipboard {
   readonly _table: Record<string, string | undefined> = Object.create(null);
 
-  /** Reads the switches in a text, and adds them to those of earlier calls. Returns an empty record for an empty text. */
+  /**
+   * Reads the developer switches in a text such as "#hall-ios#ENV|1&FPS|1", and adds them to those of earlier calls. An
+   * empty text changes nothing and returns an empty record.
+   */
   parse(text?: string | null): object | undefined {
     if (!text) return {};
 

@@ -28,7 +28,10 @@ export function applySearchPaths(files?: ShellFiles): void {
   }
 }
 
-/** Throws an error if the package's description or the stored list of folders is unreadable. */
+/**
+ * Searches the stored folders of earlier updates for files first, unless a new package was installed after them. Throws
+ * an error if the package's description or the stored list is unreadable.
+ */
 function applyStoredPaths(files: ShellFiles): void {
   const hasDescription = files.exists(DESCRIPTION_FILE);
   log.info('result:', hasDescription);

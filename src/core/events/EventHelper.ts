@@ -18,7 +18,7 @@ type MarkedClass = { [MARKS_KEY]?: Map<EventKey, string> };
  * The marks belong to this class alone: a subclass that marks methods of its own loses those of its base class.
  */
 export function listen_method<Name extends EventKey>(names: Name | readonly Name[]): ListenerDecorator<Name> {
-  const eventNames = [names].flat() as Name[];
+  const eventNames = typeof names === 'string' ? [names] : names;
 
   return (prototype, method) => {
     const markedClass = prototype.constructor as MarkedClass & { name: string };

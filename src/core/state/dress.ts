@@ -105,8 +105,8 @@ export async function setUserHeadframe(dressId: DressId, skeleton: Skeleton): Pr
 }
 
 /**
- * Returns the current period of the summon, which is a prize draw for skins, or the last one if there are several. Its
- * `style` says whether skins can be won in the draw or only bought.
+ * Returns the current period of the summon, which is a prize draw for skins. If there are several, returns the last one
+ * in the table. Its `style` says whether skins can be won in the draw or only bought.
  */
 export function dressSummon_IsOpen(): DressCallRow | null {
   const now = serverTime.now() / 1000;

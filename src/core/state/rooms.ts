@@ -54,10 +54,11 @@ export function isLevel9Room(room: { roomlve?: number } | null | undefined): boo
  * they win in the coin room. The result is also stored in the table's data.
  */
 export async function get_shenshou_active(): Promise<boolean> {
-  const itemOfRoom = D.godBeastItem[state.goldSiteID];
-  if (!itemOfRoom) return false;
+  const droppedItem = D.godBeastItem[state.goldSiteID];
+  if (!droppedItem) return false;
 
-  const beastRoom = rowsOf(D.godBeastRoom).findLast((row) => row.keyItemId === itemOfRoom.lootItemId);
+  // The room that this item opens.
+  const beastRoom = rowsOf(D.godBeastRoom).findLast((row) => row.keyItemId === droppedItem.lootItemId);
 
   // The player may be at another table when the response arrives.
   const table = state.gameData;

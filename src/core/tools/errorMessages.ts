@@ -39,7 +39,8 @@ export function showErrorCode(errorId: number | string | null | undefined, done:
   const { type, errorInfo } = findErrorRow(errorId) ?? UNKNOWN_ERROR;
   eventMananger.sendEvent(EventName.on_refused);
 
-  if (type === 1) {
+  const isToast = type === 1;
+  if (isToast) {
     hub.UiToast.showToast(errorInfo, 1.5, done);
     return;
   }

@@ -98,7 +98,8 @@ export function navTo(systemUIId: number | string): boolean {
   const { uiName } = row;
   const args = row.args ?? [];
 
-  if (Object.hasOwn(keywords, uiName)) keywords[uiName]!(args);
+  const isKeyword = Object.hasOwn(keywords, uiName);
+  if (isKeyword) keywords[uiName]!(args);
   else void openForm(uiName, args);
 
   return true;

@@ -85,6 +85,8 @@ export function inHours(hours: readonly (number | null | undefined)[] | null | u
   const hour = getTimeHour(isTestEnvironment ? clock.now() : serverTime.now());
 
   if (start < end) return start <= hour && hour < end;
+
+  // The hours extend past midnight.
   return start <= hour || hour < end;
 }
 

@@ -74,7 +74,7 @@ export class MessageHead {
     buffer.readInt8();
   }
 
-  /** Returns the lowest byte of the sum of all fields, by which the body is also scrambled. */
+  /** Returns the lowest byte of the sum of all fields. The body of the message is scrambled with it. */
   private checksum(): number {
     const fields = [
       this.TM,

@@ -66,6 +66,7 @@ export function defineMessages<Family extends Record<string, HallMessage>>(famil
     const other = messagesById.get(message.id);
     if (other) throw new Error(`the hall messages ${other.name} and ${name} have the same id`);
     if (names.has(name)) throw new Error(`two hall messages are called ${name}`);
+
     message.name = name;
     names.add(name);
     messagesById.set(message.id, message);
