@@ -55,9 +55,11 @@ function marker(mark: Mark) {
 
 /** Returns the mark of a field, which the object's class or one of its base classes has set. */
 function markOf(object: object, field: string): Mark | undefined {
-  for (let type = Object.getPrototypeOf(object); type; type = Object.getPrototypeOf(type)) {
-    const mark = marksByClass.get(type)?.get(field);
+  let prototype = Object.getPrototypeOf(object);
+  while (prototype) {
+    const mark = marksByClass.get(prototype)?.get(field);
     if (mark) return mark;
+    prototype = Object.getPrototypeOf(prototype);
   }
   return undefined;
 }

@@ -114,12 +114,14 @@ export function withDefaults<T extends { ret?: number; err_id?: number }>(id: nu
   return definition?.defaults ? addMissingFields(message, definition.defaults) : message;
 }
 
+const encodedFieldsById: Record<number, string[] | undefined> = {};
+
 /** The fields that are sent percent-encoded, by message id. */
-export const percentFields: Readonly<Record<number, string[] | undefined>> = {};
+export const percentFields: Readonly<typeof encodedFieldsById> = encodedFieldsById;
 
 // A description with `words` marks a field that is sent percent-encoded.
 for (const { id } of messagesById.values()) {
   const description = descriptionOf(id) ?? {};
   const encodedFields = Object.keys(description).filter((name) => String(description[name]).startsWith('words'));
-  if (encodedFields.length) Object.assign(percentFields, { [id]: encodedFields });
+  if (encodedFields.length) encodedFieldsById[id] = encodedFields;
 }
