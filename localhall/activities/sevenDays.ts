@@ -2,7 +2,6 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { DayRewardState, PayMethod, RecordType } from '../../src/hall/activities/signIn/sevenDays.ts';
 import { type ActivityKind, type ActivityKinds, GatheredScene, type LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
-import type { HallServer } from '../HallServer.ts';
 import { refuse } from '../handler.ts';
 import { addItems, type Prop, takeItems } from '../handlers/bagItems.ts';
 import { COINS, DIAMONDS } from '../items.ts';
@@ -87,35 +86,6 @@ function rewardFor(actId: number, shopId: number | undefined): Prop[] {
 /** The `claim_type` for doubling a reward: a reward that was already claimed is given once more. */
 const CLAIM_MULTIPLE = 2;
 
-/** Marks a claimed reward as doubled. Returns an error id if it isn't claimed yet, or if it was already doubled. */
-function markDoubled(round: Round, recordType: number, index: number): number | undefined {
-  const key = doubledKey(recordType, index);
-  const isClaimed = stateOf(round, recordType, index) === DayRewardState.DONE;
-  if (!isClaimed || round.doubled.includes(key)) return ActivityError.NOTHING_TO_CLAIM;
-
-  round.doubled.push(key);
-  return undefined;
-}
-
-/** Marks a reward as claimed. Players have to pay for a missed day. Returns an error id if they can't claim it. */
-function markClaimed(
-  hall: HallServer,
-  player: Player,
-  actId: number,
-  recordType: number,
-  index: number,
-): number | undefined {
-  const round = roundOf(player, actId);
-  const state = stateOf(round, recordType, index);
-  const isMissed = state === DayRewardState.MISSED;
-  if (state !== DayRewardState.OPEN && !isMissed) return ActivityError.NOTHING_TO_CLAIM;
-  if (isMissed && !takeItems(hall, player, costOf(actId))) return ShopError.TOO_EXPENSIVE;
-
-  const claimed = recordType === RecordType.STEP ? round.steps : round.days;
-  claimed.push(index);
-  return undefined;
-}
-
 const kind: ActivityKind = {
   data: (player, { act_id }) => {
     const round = roundOf(player, act_id);
@@ -154,15 +124,23 @@ const kind: ActivityKind = {
   // Ignores which reward the client names and looks it up by the day or step instead.
   claim: (hall, player, { act_id, seven_reward_type: recordType = 0, new_day_index: index = 0, claim_type }) => {
     const round = roundOf(player, act_id);
-    const rewards = recordType === RecordType.STEP ? STEP_REWARDS.map(({ shop_id }) => shop_id) : DAY_REWARDS;
-    const rewardId = rewards[index - 1];
+    const isStep = recordType === RecordType.STEP;
+    const rewardId = isStep ? STEP_REWARDS[index - 1]?.shop_id : DAY_REWARDS[index - 1];
     if (!rewardId) return refuse(ActivityError.NOTHING_TO_CLAIM);
 
-    const error =
-      claim_type === CLAIM_MULTIPLE
-        ? markDoubled(round, recordType, index)
-        : markClaimed(hall, player, act_id, recordType, index);
-    if (error) return refuse(error);
+    const state = stateOf(round, recordType, index);
+    if (claim_type === CLAIM_MULTIPLE) {
+      const key = doubledKey(recordType, index);
+      const canBeDoubled = state === DayRewardState.DONE && !round.doubled.includes(key);
+      if (!canBeDoubled) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      round.doubled.push(key);
+    } else {
+      const isMissed = state === DayRewardState.MISSED;
+      if (state !== DayRewardState.OPEN && !isMissed) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      if (isMissed && !takeItems(hall, player, costOf(act_id))) return refuse(ShopError.TOO_EXPENSIVE);
+      const claimed = isStep ? round.steps : round.days;
+      claimed.push(index);
+    }
 
     const reward_new = rewardFor(act_id, rewardId);
     addItems(hall, player, reward_new);

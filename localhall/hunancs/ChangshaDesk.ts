@@ -13,12 +13,6 @@ const MAX_WAIT = 14;
 /** The answer with which a player accepts the last tile of the wall, or shows a win before the first discard. */
 const ACCEPTED = 2;
 
-/** Reads the answer to one of the two questions that only this game asks. Undefined if the message contains none. */
-function answerIn(id: number, bytes: Uint8Array): number | undefined {
-  if (id === messages.LAST_TILE_OFFER) return requests.readRequest(requests.LAST_TILE_CHOICE, bytes)?.opt;
-  return requests.readRequest(requests.EARLY_WIN_CHOICE, bytes)?.piao;
-}
-
 export class ChangshaDesk extends RaisingDesk {
   declare hand: ChangshaHand;
   /** Each seat's gains and losses in this hand so far. */
@@ -112,8 +106,11 @@ export class ChangshaDesk extends RaisingDesk {
       return;
     }
 
+    const answer =
+      id === messages.LAST_TILE_OFFER
+        ? requests.readRequest(requests.LAST_TILE_CHOICE, bytes)?.opt
+        : requests.readRequest(requests.EARLY_WIN_CHOICE, bytes)?.piao;
     const isExpected = this.hand.questionOf(seat)?.[0] === id;
-    const answer = answerIn(id, bytes);
     if (answer === undefined || !isExpected) return;
 
     this.handleAnswer(seat, answer === ACCEPTED ? id : OPT_GUO, []);
