@@ -61,7 +61,7 @@ function addToRole(items: Goods[], id: number, num: number): void {
   if (!items.some((item) => item.id === id)) items.push({ id, num: 0, endtime: 0 });
   const item = items.find((other) => other.id === id)!;
 
-  // Items with a time limit and permanent ones aren't counted, because players only need one of each.
+  // Items with a time limit and permanent ones aren't counted, because they aren't used up.
   const timeType = itemConfig[id]?.timeType;
   item.num = timeType === E_TIME_TYPE.NUMBER ? item.num + num : 1;
   if (timeType === E_TIME_TYPE.THIRTY_DAYS) item.endtime = Math.max(item.endtime, seconds()) + num * DAY;

@@ -135,7 +135,7 @@ export class PopupQueue {
     if (!nextPopup) return;
 
     const form = await hub.uiManager.getUiFrmPromise(nextPopup.form);
-    // A change of scene stops the loading, but the popup can still be shown later.
+    // A change of scene drops the request for the window. That isn't a failure, because the popup can be added again.
     const hasFailed = !form && app.scene === scene;
     if (hasFailed) nextPopup.failed?.();
     if (nextPopup.delay) await sleep(nextPopup.delay * 1000);

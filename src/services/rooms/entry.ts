@@ -68,7 +68,7 @@ async function offerCurrency(row: RoomRow, currency: Currency): Promise<void> {
   const isOfferShown = await waitForOffer(pendingOffer);
   if (isOfferShown) return;
 
-  // Some games sell packs with the second currency (穗贝), sorted by the level of the room.
+  // Some games have a shop of their own for the second currency (穗贝).
   const sellsPacks = onOffManager.getOnff(OnOffType.exchange_suibei) && D.suibeishop[globalData.selectedGameID];
   if (globalData.isSuibeiRule(roomid) && sellsPacks) {
     globalData.selectedLevel = roomlve - 1;
