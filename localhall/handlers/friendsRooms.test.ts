@@ -37,3 +37,10 @@ test('friends can only play a card game with as many players as it needs', () =>
   expect(create(2)).toMatchObject({ err_id: FriendsError.WRONG_ROOM });
   expect(create(4)).toMatchObject({ bf_id: expect.any(Number) });
 });
+
+test('friends can’t create a room without any hands', () => {
+  const create = (ju_shu: number) =>
+    request('createFriendRoom', friend, { game_id: GUANDAN, user_num: 4, ju_shu, rule: [] });
+  expect(create(0)).toMatchObject({ err_id: FriendsError.WRONG_ROOM });
+  expect(create(1)).toMatchObject({ bf_id: expect.any(Number) });
+});

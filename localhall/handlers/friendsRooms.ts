@@ -177,7 +177,10 @@ function canBePlayedBy(playerCount: number, game: number): boolean {
 
 export const handlers: Handlers = {
   createFriendRoom: ({ hall, player, fields }) => {
-    if (!canBePlayedBy(fields.user_num, fields.game_id)) return refuse(FriendsError.WRONG_ROOM);
+    // With 0 hands, none would be the last one, so the room would never end.
+    const { ju_shu: handCount = DEFAULT_CHOICES.ju_shu } = fields;
+    const isPlayable = handCount > 0 && canBePlayedBy(fields.user_num, fields.game_id);
+    if (!isPlayable) return refuse(FriendsError.WRONG_ROOM);
     if (ownTable(hall, player)) return refuse(FriendsError.IN_ANOTHER_ROOM);
     const table = openRoom(hall, player.user_id, fields);
     addMember(hall, table, player);
