@@ -34,8 +34,11 @@ export interface ZodiacGame extends MahjongGame {
 /**
  * Time limits in seconds: to choose one of the last tiles (`fate`), to choose a card that multiplies a win (`card`),
  * and to look at it (`seen`). Each new star, which raises a player's multiplier, needs additional time (`star`).
+ *
+ * On a slow device, clients show the card for up to 5 seconds before they confirm it, and the confirmation takes some
+ * time to arrive.
  */
-const DURATIONS = { fate: 21, card: 21, seen: 5, star: 5 };
+const DURATIONS = { fate: 21, card: 21, seen: 8, star: 5 };
 /**
  * The numbers on the cards for a win in anger. Players who have paid a lot can win in anger, and then choose one of
  * these cards, which multiplies the win.

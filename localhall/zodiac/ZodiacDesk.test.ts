@@ -1,0 +1,24 @@
+import { expect, test, vi } from 'vitest';
+import { setClock, VirtualClock } from '../../src/engine/clock.ts';
+import { animals } from '../../src/variants/zodiac/messages.ts';
+import { EFFECT_SECONDS } from '../../src/variants/zodiac/steps.ts';
+import { localDesk } from '../../testing/localDesk.ts';
+
+test('a win in anger is paid only after the slowest client has shown the card that multiplies it', () => {
+  const time = setClock(new VirtualClock());
+  const desk = localDesk({ gameId: 4123 });
+  desk.beginHand();
+
+  const game = desk.game as any;
+  const pay = vi.fn();
+  const showCard = vi.spyOn(game, 'sendAll');
+  game.offerCards({ to: 1, scores: [-1, 3, -1, -1], times: 1 }, pay);
+  while (!showCard.mock.calls.some(([id]) => id === animals.ANGER_CARD)) time.advance(100);
+
+  // The confirmation also takes some time to arrive.
+  time.advance(1000 * (EFFECT_SECONDS.card + 1));
+  expect(pay).not.toHaveBeenCalled();
+  game.handleRequest(0, animals.ANGER_CARD, new Uint8Array());
+  expect(pay).toHaveBeenCalledOnce();
+  desk.stop();
+});
