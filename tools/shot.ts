@@ -3,7 +3,7 @@ import type { Page, Request } from 'playwright-core';
 import { TestBrowser } from './browser.ts';
 
 const USAGE = `npm run shot -- NAME[,NAME...] out.png [WIDTHxHEIGHT] [seconds to wait] [notch: LEFT,RIGHT]
-Any other NAME lists those that there are.`;
+If there is no such NAME, similar ones are suggested.`;
 
 /** Number of consecutive frames without a pending request after which the page counts as completely drawn. */
 const CALM_FRAMES = 20;

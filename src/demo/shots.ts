@@ -3,6 +3,9 @@ import { hub } from '../hub.ts';
 import type { FormOf, ShowArgs, WindowName } from '../ui/forms/Forms.ts';
 import { UI_CONFIG } from '../ui/forms/UI_CONFIG.ts';
 
+/** The number of similar names that are suggested if there is no window or example scene with the requested name. */
+const MAX_SUGGESTIONS = 6;
+
 /** Opens something for a screenshot, together with the data that it needs. */
 export type Shot = () => unknown;
 
@@ -28,12 +31,29 @@ export async function show(name: string): Promise<string> {
   }
 
   if (!hub.uiManager.isWindowName(name)) {
-    const knownNames = [...Object.keys(shots), ...Object.keys(UI_CONFIG)];
-    return `There is no "${name}". Known: ${knownNames.join(' ')}`;
+    const suggestions = similarNames(name, Object.keys({ ...shots, ...UI_CONFIG }));
+    return `There is no "${name}". Similar names: ${suggestions.join(', ')}. All names are in the files forms.ts and *.shots.ts.`;
   }
 
   const form = await openForm(name);
   return form ? '' : `${name} could not be opened`;
+}
+
+/** Returns the names that have the most pairs of neighboring letters in common with the given one. */
+function similarNames(name: string, names: readonly string[]): string[] {
+  const pairsOf = (text: string) => {
+    const letters = [...text.toLowerCase()];
+    return letters.slice(1).map((letter, index) => letters[index] + letter);
+  };
+
+  const wantedPairs = pairsOf(name);
+  const similarityOf = (other: string) => {
+    const pairs = pairsOf(other);
+    const sharedCount = pairs.filter((pair) => wantedPairs.includes(pair)).length;
+    return sharedCount / (pairs.length + wantedPairs.length);
+  };
+
+  return names.toSorted((a, b) => similarityOf(b) - similarityOf(a)).slice(0, MAX_SUGGESTIONS);
 }
 
 /** Opens a form the way the client's own code does. */
