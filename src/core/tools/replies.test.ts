@@ -59,6 +59,8 @@ test.each([
   ['a request for the town succeeds even if its reply has no result code', 'getVault', { capacity: 5 }, true],
   ['a request for the town can be refused without an error code', 'getVault', { ret: 0 }, false],
   ['other requests only succeed if their reply has a result code', 'getClaimableLevels', {}, false],
+  ['the list of tournaments can have another result code than 1', 'getTournaments', { ret: 2 }, true],
+  ['a player is only enrolled in a tournament if the result code is 1', 'enrolInTournament', { ret: 2 }, false],
 ] as const)('%s', async (_, name, reply, isSuccess) => {
   hall.replies[name] = reply;
   expect(!!successOrNull(await request(Hall[name]))).toBe(isSuccess);

@@ -96,7 +96,7 @@ const SUCCEED_WITH_ANY_CODE = new Set<HallMessage | undefined>([
   Hall.claimNewPlayerGift,
   Hall.changeTitle,
   Hall.getPrivacyRecords,
-  Hall.enrolInTournament,
+  Hall.getTournaments,
 ]);
 
 /**
