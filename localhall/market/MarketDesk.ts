@@ -156,9 +156,10 @@ export class MarketDesk implements DeskGame {
     }
 
     const isFirstGame = countBegunHand(this.desk) === 0;
-    if (!isFirstGame) return;
+    // If the player has left before the deal, only bots are at the desk.
+    const seat = this.seats.find((otherSeat) => !this.desk.isBot(otherSeat));
+    if (!isFirstGame || seat === undefined) return;
 
-    const seat = this.seats.find((otherSeat) => !this.desk.isBot(otherSeat))!;
     const market = this.markets[seat]!;
     market.hand = [...FIRST_GAME.hand];
     market.shop = [...FIRST_GAME.shop];
