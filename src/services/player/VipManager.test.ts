@@ -114,7 +114,7 @@ describe('level-up announcements', () => {
   test.each([
     ['were claimed', { ret: 1, err_id: 0 }],
     ['may have been claimed, because the response got lost,', { __retErr: 1 }],
-  ])('levels whose rewards %s aren’t announced again, even if a VIP window has queued them before', async (_, reply) => {
+  ])('levels whose rewards %s aren’t announced again, even if they were queued before', async (_, reply) => {
     hall.replies.useVipPrivilege = reply;
     vip.setLevelUp(0, 2);
     await flushPromises();
