@@ -3,7 +3,7 @@ import type { Page, Request } from 'playwright-core';
 import { TestBrowser } from './browser.ts';
 
 const USAGE = `npm run shot -- NAME[,NAME...] out.png [WIDTHxHEIGHT] [seconds to wait] [notch: LEFT,RIGHT]
-If there is no such NAME, similar ones are suggested.`;
+npm run shot -- '?' lists all names.`;
 
 /** Number of consecutive frames without a pending request after which the page counts as completely drawn. */
 const CALM_FRAMES = 20;
@@ -14,12 +14,12 @@ const CALM_FRAMES = 20;
  */
 export async function main([
   list = '',
-  file,
+  file = '',
   size = '1280x720',
   seconds = '1',
   notch = '0,0',
 ]: string[]): Promise<void> {
-  if (!file) {
+  if (!file && list !== '?') {
     console.log(USAGE);
     process.exit(2);
   }

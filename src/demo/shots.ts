@@ -19,7 +19,7 @@ export const shots: Record<string, Shot> = Object.assign(
 
 /**
  * Opens a window, or an example scene from `shots`, by its name. Returns an empty text, or an error message if that
- * failed.
+ * failed. For the name "?", returns a list of all names.
  */
 export async function show(name: string): Promise<string> {
   await hub.addFeatures();
@@ -31,8 +31,9 @@ export async function show(name: string): Promise<string> {
   }
 
   if (!hub.uiManager.isWindowName(name)) {
-    const suggestions = similarNames(name, Object.keys({ ...shots, ...UI_CONFIG }));
-    return `There is no "${name}". Similar names: ${suggestions.join(', ')}. All names are in the files forms.ts and *.shots.ts.`;
+    const names = Object.keys({ ...shots, ...UI_CONFIG });
+    if (name === '?') return `Known: ${names.join(' ')}`;
+    return `There is no "${name}". Similar names: ${similarNames(name, names).join(', ')}. The name "?" lists all.`;
   }
 
   const form = await openForm(name);
