@@ -58,6 +58,8 @@ test.each([
 test.each([
   ['a request for the town succeeds even if its reply has no result code', 'getVault', { capacity: 5 }, true],
   ['a request for the town can be refused without an error code', 'getVault', { ret: 0 }, false],
+  ['a request for a club succeeds with any result code except 0', 'shareWithClub', { ret: 2 }, true],
+  ['a request for a club is refused if its reply has no result code', 'shareWithClub', {}, false],
   ['other requests only succeed if their reply has a result code', 'getClaimableLevels', {}, false],
   ['the list of tournaments can have another result code than 1', 'getTournaments', { ret: 2 }, true],
   ['a player is only enrolled in a tournament if the result code is 1', 'enrolInTournament', { ret: 2 }, false],

@@ -99,6 +99,14 @@ const SUCCEED_WITH_ANY_CODE = new Set<HallMessage | undefined>([
   Hall.getTournaments,
 ]);
 
+/** Requests that have succeeded with any `ret` except 0, but not if it is missing. */
+const SUCCEED_WITH_OTHER_CODES = new Set<HallMessage | undefined>([
+  Hall.getClubs,
+  Hall.getClubDetail,
+  Hall.shareWithClub,
+  Hall.likeClubPost,
+]);
+
 /**
  * Fills in the fields that the server has left out, and sets `ret` to 1 if the request has succeeded. A refusal is
  * returned unchanged because it has no other fields.
@@ -109,7 +117,8 @@ export function withDefaults<T extends { ret?: number; err_id?: number }>(id: nu
   const definition = findMessage(id);
   const codeMeansNothing = SUCCEED_WITHOUT_ERROR_ID.has(definition);
   const codeMeansSuccess = SUCCEED_WITH_ANY_CODE.has(definition) && message.ret !== 0;
-  if (codeMeansNothing || codeMeansSuccess) message.ret = 1;
+  const isOtherSuccess = SUCCEED_WITH_OTHER_CODES.has(definition) && !!message.ret;
+  if (codeMeansNothing || codeMeansSuccess || isOtherSuccess) message.ret = 1;
 
   return definition?.defaults ? addMissingFields(message, definition.defaults) : message;
 }
