@@ -12,7 +12,7 @@ import { type Cost, costRatio, measureFrame } from './timed.ts';
 const COUNT = 2000;
 const MOVING = 200;
 
-/** Position of a picture. They lie in rows of 50. */
+/** Returns the position of a picture. The pictures are arranged in rows of 50. */
 const positionOf = (i: number) => [(i % 50) * 24 - 600, Math.floor(i / 50) * 16 - 320] as const;
 
 /**

@@ -12,11 +12,7 @@ const SLOW_LOAD_TIMEOUT = 16_000;
  * False in a browser page that isn't embedded: it can't close itself, so an exit button would only leave the player
  * with a dead screen.
  */
-export function canLeave(): boolean {
-  const isInApp = env.native || env.miniGame;
-  const isEmbedded = env.framed;
-  return !env.browser || isInApp || isEmbedded;
-}
+export const canLeave = (): boolean => !env.browser || env.native || env.miniGame || env.framed;
 
 export function restart(): void {
   hub.dovImageCache.clear();

@@ -111,7 +111,7 @@ export function applyVersionFile(file: Record<string, unknown> | null): void {
  */
 export function applyUpdate(greatwall: number, version?: string | number): void {
   const switchValue = GClipboard.passphrase(kPassphrase.GreatWall);
-  // A switch without a value turns the translation off.
+  // A switch with an empty value turns the translation off.
   const switchedMode = switchValue === '' ? 0 : parseNumber(switchValue);
   AppConfig.USE_GREATWALL = switchedMode ?? greatwall;
 

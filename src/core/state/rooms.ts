@@ -39,7 +39,7 @@ export function isSongJingGame(): boolean {
   return state.entergame?.game_id === BATTLE_ROOM_GAME;
 }
 
-/** Whether a room is limited to certain hours. `hours` then contains the first and the last one. */
+/** Whether a room is limited to certain hours. `hours` then contains their start and end. */
 export function isTimeLlimitRoom(hours?: readonly (number | null | undefined)[] | null): boolean {
   return hours?.length === 2 && hours.every((hour) => hour != null && hour >= 0);
 }

@@ -86,7 +86,7 @@ function sequenceLength(leadByte: number): number {
 
 /** Decodes the sequence of `length` bytes at `offset`, and adds the character to `units`. */
 function pushCharacter(units: number[], bytes: ArrayLike<number>, offset: number, length: number): void {
-  // The first byte begins with one bit for each byte of the sequence, followed by a 0.
+  // The first byte begins with as many 1 bits as the sequence has bytes, followed by a 0.
   let codePoint = bytes[offset]! & (0x7f >> length);
   for (let i = 1; i < length; i++) {
     const byte = bytes[offset + i] ?? 0;

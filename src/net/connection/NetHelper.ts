@@ -162,7 +162,7 @@ export class NetHelper {
     });
   }
 
-  /** Offers the player a retry, and repeats the offer until the connection is open or the attempts are stopped. */
+  /** Offers the player a retry. The attempts to connect continue meanwhile, and the dialog closes once one succeeds. */
   private askPlayer(): void {
     this.isAsking = true;
     hub.UiWaiting.hideWaiting();

@@ -12,7 +12,7 @@ export class wsWechat extends SocketAdapter {
 
   Send(data: Uint8Array | string): void {
     const isText = typeof data === 'string';
-    // `slice` copies the bytes to a buffer of their own, because they may be a part of a larger one.
+    // `send` needs a buffer, so copy the bytes to one that contains nothing else.
     this.ws?.send({ data: isText ? data : data.slice().buffer });
   }
 

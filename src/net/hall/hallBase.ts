@@ -37,8 +37,8 @@ type RequestClasses = {
   [Name in RequestName as `Msg_${(typeof Hall)[Name]['id']}_C2S`]: new () => MessageC2S & Partial<RequestFields<Name>>;
 };
 
-/** Names and classes of all requests. Each class creates a request without values. */
 const requests = Object.values(Hall).filter((message) => message instanceof HallRequest);
+/** A class for each request, by name. Its instances have all fields of the request, but no values yet. */
 const classEntries = requests.map(({ id }) => [
   `Msg_${id}_C2S`,
   class extends FilledRequest {

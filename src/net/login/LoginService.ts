@@ -246,7 +246,7 @@ export class LoginService extends DataHelper {
     });
   }
 
-  /** Called when the websocket login has succeeded. Other parts of the client then learn of it through an event. */
+  /** Called when the websocket login has succeeded. Announces this to the rest of the client with an event. */
   private enterHall(entry: Entry, welcome: Welcome): void {
     openHall(entry, welcome);
     this.refreshCount = 0;

@@ -48,7 +48,7 @@ interface Room {
 
 /** Scenes that bring a returning player back into the game themselves. */
 const RESUMING_SCENES = ['gamemain_bgbjg', 'gamemain_mjxxl'];
-/** Number of the city among the changes to the player's profile. */
+/** The value of `opt` in a request that changes the city in the player's profile. */
 const CHANGE_CITY = 5;
 /**
  * Delay before a request is repeated, in milliseconds. Without it, requests that fail at once would flood the server.

@@ -286,7 +286,7 @@ function showLobby(parameters: LobbyParameters, onReady?: (() => void) | null): 
   });
 }
 
-/** Shows the main window of the hall. Its listeners are notified in the next frame. */
+/** Shows the main window of the hall. The event about the player's return is sent in the next frame. */
 function showHall(onReady: (() => void) | null | undefined, rejoin: boolean): void {
   const wasLoaded = !!hub.uiManager.get_loaded_ui('UiHallMain');
   const sendRejoinEvent = () => eventMananger.sendEvent(EventName.on_reJoin_hall, rejoin);

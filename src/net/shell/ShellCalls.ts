@@ -76,7 +76,7 @@ export class ShellCalls {
 
     const shellMethod = env.native && SHELL_METHODS[env.os];
     if (!shellMethod) {
-      // Without a native app, every command succeeds at once.
+      // Without a shell that takes commands, every command succeeds at once.
       const response: ret_msg = { type: command, code: SUCCESS };
       return callback ? callback(response) : response;
     }
