@@ -77,18 +77,8 @@ export class RedSystem {
   createRelation(table: Record<string, Relation | undefined>): void {
     for (const [name, entry] of Object.entries(table)) {
       const node = this.createNode(name);
-      const parentNames = entry?.parent ?? [ROOT];
-      const childNames = entry?.children ?? [];
-
-      for (const parentName of parentNames) {
-        const parent = this.createNode(parentName);
-        node.setParent(parentName, parent);
-      }
-
-      for (const childName of childNames) {
-        const child = this.createNode(childName);
-        child.setParent(name, node);
-      }
+      for (const parent of entry?.parent ?? [ROOT]) node.setParent(parent, this.createNode(parent));
+      for (const child of entry?.children ?? []) this.createNode(child).setParent(name, node);
     }
   }
 
