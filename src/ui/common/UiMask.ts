@@ -45,7 +45,7 @@ export class UiMask extends formOf(layout) {
     if (isFirstForm && !this.ico_wait.active) this.scheduleOnce(this.showSpinner, SPINNER_DELAY);
   }
 
-  /** Called when a form has loaded. Touches stay blocked until this was called for all forms. */
+  /** Called when a form has loaded or failed to load. After the last one, touches are no longer blocked. */
   override hide(): void {
     this.num--;
     if (this.num <= 0) this.hideNow();

@@ -119,7 +119,7 @@ export class UiFrmBase extends MovingForm {
     });
   }
 
-  /** Shows the form in front of others in its layer, fills it through `reload`, and plays its opening animation. */
+  /** Shows the form, fills it through `reload`, and plays its opening animation. */
   show(...args: Parameters<this['reload']>): void {
     if (!this.isValid) return;
 
@@ -142,7 +142,7 @@ export class UiFrmBase extends MovingForm {
     });
   }
 
-  /** Called when the opening animation has ended. */
+  /** Called when the opening animation has ended, or at once if the form has none. */
   private finishOpening(args: readonly unknown[]): void {
     const { name } = this.node;
     this.isFullyShown = true;

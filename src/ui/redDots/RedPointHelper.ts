@@ -141,7 +141,7 @@ export class RedPointHelper {
     if (count) this.setActValChange(actId, count);
   }
 
-  /** Changes how many free coins an activity offers. They are also counted in the totals of all free coins. */
+  /** Changes how many times the player can claim free coins in an activity. The totals change with it. */
   setFreeCoinRedPoint(actId: number, change: number): void {
     const key = `free_${actId}`;
     this.getOrCreatePoint(key, { id: FIRST_FREE_COIN_POINT_ID + actId, redPointIds: FREE_COIN_TOTALS });

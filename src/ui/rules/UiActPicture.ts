@@ -129,7 +129,6 @@ export class UiActPicture extends formOf(layout) {
     });
   }
 
-  /** Claims the activity's reward. */
   private async claim(): Promise<void> {
     const { act_id } = this.detail!;
     const data = this.currDetailData;

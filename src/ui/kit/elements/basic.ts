@@ -138,7 +138,7 @@ export function image(
 ): Element<'Sprite' | 'UITransform'> {
   return element<'Sprite'>(options, (node) => {
     const resolvedPicture = typeof picture === 'string' ? pictureAt(picture) : picture;
-    // If a picture has a border, only its middle is stretched.
+    // With `nine`, the border of a picture keeps its width when the picture is stretched.
     const kind = resolvedPicture?.border ? 'nine' : 'simple';
     const sprite = node.addComponent(Sprite, { kind, ...lookOf(options) });
 

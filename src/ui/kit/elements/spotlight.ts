@@ -69,7 +69,7 @@ export class Spotlight extends Component {
     // Keeps the dark layer in place while the hole moves.
     this.part('hole').child('dark')!.setPosition(-center.x, -center.y);
 
-    // The hand is to the lower right of the node, and moves towards it and away again.
+    // The hand points at the center of the node from the lower right, and moves away and back again.
     this.time = (this.time + seconds) % ROUND_TIME;
     const progress = this.time / ROUND_TIME;
     const handOffset = FINGERTIP_OFFSET + HAND_TRAVEL * Math.abs(Math.sin(Math.PI * progress));
@@ -91,7 +91,7 @@ export class Spotlight extends Component {
 
     const distance = nodeHeight / 2 + 64;
     const hasRoomAbove = y + distance + 50 <= screen.height / 2;
-    // Directly below the node is the hand.
+    // Below the node, the text also has to leave room for the hand.
     const bubbleY = hasRoomAbove ? y + distance : y - distance - 60;
 
     speechBubble.setPosition(bubbleX, bubbleY);

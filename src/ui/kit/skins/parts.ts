@@ -119,7 +119,7 @@ export function flagRibbon(color: FlagColor): Picture {
     border: [10, 0, 14, 0],
     paint: (canvas, w) => {
       const area = [0, 0, w, 30] as const;
-      // The fold at the lower left is in the dark, because it goes behind the card.
+      // The dark fold at the lower left, where the ribbon goes behind the card.
       drawShape(canvas, 'M0 30L6 36V30Z', [0, 30, 6, 6], withAlpha('#3a0410', 0.8));
       // The ribbon, with a notch in its right end, and a light line along its upper edge.
       drawShape(canvas, `M0 0H${w}L${w - 8} 15L${w} 30H0Z`, area, verticalGradient(...FLAG_COLORS[color]));
@@ -256,7 +256,6 @@ export function checkBox(on: boolean, isRound = false): Picture {
   }));
 }
 
-/** Paints the white tick of a checkbox. */
 function paintTick(canvas: Canvas, size: number): void {
   const start = `M${size * 0.25} ${size * 0.5}`;
   const downStroke = `l${size * 0.19} ${size * 0.22}`;
