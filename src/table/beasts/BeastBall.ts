@@ -92,28 +92,21 @@ export class BeastBall extends Component {
     const isInSettlement = this.opensRoom;
     if (!isInSettlement) hub.userBagManager.get_BagBallCount();
 
-    // First show what is already known: the balls, and whether the room was open before the hand.
-    const { start_ball_num: ballsBeforeHand = 0, start_currgod_active: wasOpenBeforeHand } = globalData.gameData!;
-    const ballsWon = tableDataOrNull(mjDataBase)?.ballrecordData;
-    this.state = {
-      held: countsLastHand && ballsWon ? ballsWon.ball_num : ballsBeforeHand,
-      needed: ballsWon?.limit_num ?? beast.room.keyItemNum ?? 1,
-      isOpen: wasOpenBeforeHand,
-      winnings: 0,
-    };
+    // Show what is already known while the current state of the room is being loaded.
+    this.state = knownState(beast.room.keyItemNum, countsLastHand);
     void showItemIcon(this.parts.icon, beast.item);
     this.showState();
 
-    // Then load the current state of the room.
     const isCurrent = trackLatest(this);
     const reply = await hub.shenshouService.getShenshouRoomList();
     if (!isCurrent()) return;
-    const room = reply?.data?.[beast.room.roomid];
 
+    const room = reply?.data?.[beast.room.roomid];
+    const isOpenNow = room?.active === 1;
     // If the last hand has opened the divine beast room, the settlement shows it as closed until the animation of the
     // newly won ball has ended.
-    const mayShowAsOpen = countsLastHand || !isInSettlement || this.state.isOpen;
-    this.state.isOpen = room?.active === 1 && mayShowAsOpen;
+    const showsStateBeforeHand = isInSettlement && !countsLastHand;
+    this.state.isOpen = showsStateBeforeHand ? isOpenNow && this.state.isOpen : isOpenNow;
     this.state.winnings = room?.win_score ?? 0;
     this.showState();
     if (countsLastHand) this.showTip();
@@ -168,6 +161,18 @@ export class BeastBall extends Component {
     const canEnter = isOpen || held >= needed;
     if (this.opensRoom && beast && canEnter) enterBeastRoom(beast.room);
   }
+}
+
+/** Returns the player's balls, and whether the divine beast room was open before the hand. */
+function knownState(usuallyNeeded: number | undefined, countsLastHand: boolean): BallState {
+  const { start_ball_num: ballsBeforeHand = 0, start_currgod_active: wasOpenBeforeHand } = globalData.gameData!;
+  const ballsWon = tableDataOrNull(mjDataBase)?.ballrecordData;
+  return {
+    held: countsLastHand && ballsWon ? ballsWon.ball_num : ballsBeforeHand,
+    needed: ballsWon?.limit_num ?? usuallyNeeded ?? 1,
+    isOpen: wasOpenBeforeHand,
+    winnings: 0,
+  };
 }
 
 /**

@@ -32,20 +32,23 @@ export function ballDisplay(ball: BallState, opensRoom: boolean) {
   const { held, needed, isOpen, winnings } = ball;
   const canClaimCoins = isOpen && opensRoom && winnings > 0;
 
-  // Without coins to claim, the tip says how the player can enter the room, or that they need more balls.
-  const canEnterFromHall = held >= needed || (isOpen && !opensRoom);
-  const roomTip = canEnterFromHall ? '可从大厅【神兽宝藏】进入游戏' : '集齐可开启宝藏';
-
   return {
     count: countText(ball, opensRoom),
     share: isOpen ? 1 : Math.min(held / needed, 1),
-    tip: canClaimCoins ? `当前可领${dovTools.format(winnings)}金币` : roomTip,
+    tip: canClaimCoins ? `当前可领${dovTools.format(winnings)}金币` : roomTip(ball, opensRoom),
     /**
      * Whether the text next to the icon stays visible, because it names coins to claim. Otherwise, it disappears after
      * a moment.
      */
     tipStays: canClaimCoins,
   };
+}
+
+/** Returns the tip for a player without coins to claim: how to enter the room, or that they need more balls. */
+function roomTip({ held, needed, isOpen }: BallState, opensRoom: boolean): string {
+  const hasAllBalls = held >= needed;
+  const isOpenDuringHand = isOpen && !opensRoom;
+  return hasAllBalls || isOpenDuringHand ? '可从大厅【神兽宝藏】进入游戏' : '集齐可开启宝藏';
 }
 
 /**

@@ -69,10 +69,11 @@ export class bloodData extends withPerHandFields(
   restoreDetails({ players = [], extradata: paymentTexts = [] }: Partial<HallReply<'getDeskState'>>): void {
     this.Score_details = [];
 
-    // The payments of each player are in the same order as the texts.
     const paymentsBySeat = players.map(({ details = [] }) =>
       details.filter(({ score_type }) => score_type <= MAX_SCORE_TYPE),
     );
+
+    // The first text describes the first payment of every player, and so on.
     for (const [index, text] of paymentTexts.entries()) {
       const scores = paymentsBySeat.map((payments) => payments[index]?.score ?? 0);
       this.analysis_Details(scores, text);
@@ -126,9 +127,11 @@ export class bloodData extends withPerHandFields(
     // Suits are numbered from 1; 0 means that the player has given up none.
     const givenUpSuit = this.board.seats[site]?.givenUpSuit ?? 0;
     const suitSign = SUITS[givenUpSuit - 1];
+    if (suitSign) return { sign: suitSign, badges };
 
-    const showsProgress = this.isChoosing && !suitSign && site !== globalData.mySite;
-    if (!showsProgress) return { sign: suitSign, badges };
+    const isOtherPlayer = site !== globalData.mySite;
+    const showsProgress = this.isChoosing && isOtherPlayer;
+    if (!showsProgress) return { sign: undefined, badges };
 
     const hasChosen = this.readySites.includes(site);
     return { sign: hasChosen ? 'ready' : 'choosing', badges };

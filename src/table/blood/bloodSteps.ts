@@ -76,26 +76,29 @@ function showGivenTiles(client: mjClientBase, details: Exchange): void {
   client.align();
 }
 
+/** Ends the choice of tiles to exchange, and lowers those that the player has picked. */
+function endTileChoice(data: bloodData): void {
+  data.hand.picks = null;
+  resetChoices(data, { isChoosing: false });
+}
+
 /**
  * Handles `HUAN_SAN_Z_ANI`: shows the tiles that are exchanged, the direction in which they go, and then how they move
  * to their new owners.
  */
 async function showExchange(client: mjClientBase, details: Exchange, isCurrent = () => true): Promise<void> {
-  const { hand, board } = client.data;
-  const endChoice = () => {
-    hand.picks = null;
-    resetChoices(dataOf(client), { isChoosing: false });
-  };
+  const data = dataOf(client);
+  const { board } = data;
 
   // A player who has just reconnected receives their tiles afterwards, with the whole table.
   const hasTiles = board.seats.every((seat) => handOf(seat).length);
   if (!hasTiles) {
-    endChoice();
+    endTileChoice(data);
     return;
   }
 
   showGivenTiles(client, details);
-  endChoice();
+  endTileChoice(data);
   const movedTiles = exchangeTiles(board, details, globalData.mySite);
 
   const isAnyoneExchanging = details.siteArr.length > 1;
@@ -127,19 +130,27 @@ export function restoreExchange(client: mjClientBase, message: ExchangeState): v
   const { changeProcess: progress, playerData } = message;
   const data = dataOf(client);
   const isOver = progress >= EXCHANGE_OVER;
-  const ownChoice = playerData[globalData.mySite]?.kouPai;
-  data.hasGiven = isOver || !!ownChoice;
-  if (isOver) return;
+  if (isOver) {
+    data.hasGiven = true;
+    return;
+  }
 
   // Show what the players have chosen so far.
+  const ownChoice = playerData[globalData.mySite]?.kouPai;
+  data.hasGiven = !!ownChoice;
   beginChoice(client);
   for (const [site, { kouPai: choice }] of playerData.entries()) addChoice(data, site, choice);
-  if (ownChoice === GIVES_TILES) raiseGivenTiles(data, message);
-  if (data.hasGiven) return;
 
-  // In battle rooms, this message contains no recommended tiles. The server sends a separate message there that asks
-  // the player to choose.
-  const { tuijianPai1, tuijianPai2, tuijianPai3 } = message;
+  if (!ownChoice) askAgainForTiles(client, message);
+  else if (ownChoice === GIVES_TILES) raiseGivenTiles(data, message);
+}
+
+/**
+ * Asks a player who has reconnected to choose tiles. Does nothing in battle rooms, where the message contains no
+ * recommended tiles, because the server sends a separate message that asks the player.
+ */
+function askAgainForTiles(client: mjClientBase, message: ExchangeState): void {
+  const { playerData, tuijianPai1, tuijianPai2, tuijianPai3 } = message;
   const hasRecommendation = tuijianPai1 > 0;
   if (!hasRecommendation) return;
 
@@ -177,19 +188,18 @@ function handleSuits(
   // On a slow device, the window for exchanging tiles may still be open.
   hub.uiManager.HideFrm('UiGamexuezhuansz');
 
-  // The suits given up by other players are shown only when all have chosen, even if the server sends them earlier.
+  const { seats } = client.board;
   const haveAllChosen = progress >= SuitProgress.allChosen;
-  for (const [site, { dqValue: suit }] of choices.entries()) {
-    const isOwnChoice = progress === SuitProgress.chosen && site === mySite;
-    const isShown = haveAllChosen || isOwnChoice;
-    if (suit && isShown) client.board.seats[site]!.givenUpSuit = suit;
-  }
-
   if (haveAllChosen) {
+    for (const [site, { dqValue: suit }] of choices.entries()) if (suit) seats[site]!.givenUpSuit = suit;
     data.isChoosing = false;
     hub.uiManager.HideFrm('UiGamexuezdingq');
     return;
   }
+
+  // Until all have chosen, only the player's own suit is shown, even if the server already sends the others.
+  const ownSuit = progress === SuitProgress.chosen ? choices[mySite]?.dqValue : 0;
+  if (ownSuit) seats[mySite]!.givenUpSuit = ownSuit;
 
   // Show who has chosen. The player's own window asks for a suit, or says that the others are still choosing.
   beginChoice(client);

@@ -26,11 +26,14 @@ export function exchangeTiles(board: Board, details: Exchange, mySite: Seat = -1
     tiles: takeThree(board.seats[giver]!, valuesGivenBy(giver, details, mySite)),
   }));
 
-  const knowsOnlyOwnTiles = !('out' in details);
+  const knowsAllTiles = 'out' in details;
   for (const { receiver, tiles } of transfers) {
-    // A player's client learns the values of the tiles that its player receives, and forgets those given away.
-    if (knowsOnlyOwnTiles) setValues(tiles, receiver === mySite ? receivedValues(details) : HIDDEN_VALUES);
     board.seats[receiver]!.hand.push(...tiles);
+    if (knowsAllTiles) continue;
+
+    // A player's client learns the values of the tiles that its player receives, and forgets those given away.
+    const isForPlayer = receiver === mySite;
+    setValues(tiles, isForPlayer ? receivedValues(details) : HIDDEN_VALUES);
   }
 
   for (const site of seats) setDrawnTileApart(board.seats[site]!);

@@ -45,17 +45,19 @@ type Direction = readonly [x: number, y: number];
 
 /** An arrow halfway between two sides of the table, moved to its right by `sideOffset`. */
 function arrowBetween([fromX, fromY]: Direction, [toX, toY]: Direction, sideOffset: number) {
-  // Between neighbors, the arrow lies at a corner of the table. Between opposite players, the sum is 0: the middle.
-  const [middleX, middleY] = [CORNER_DISTANCE * (fromX + toX), CORNER_DISTANCE * (fromY + toY)];
+  // The way from the giver to the receiver.
+  const [wayX, wayY] = [toX - fromX, toY - fromY];
+  const wayLength = Math.hypot(wayX, wayY);
 
-  // (y, -x) is the direction to the right of (x, y).
-  const [x, y] = [toX - fromX, toY - fromY];
-  const length = Math.hypot(x, y);
-  const centerX = middleX + (sideOffset * y) / length;
-  const centerY = middleY - (sideOffset * x) / length;
+  // Halfway between neighbors is a corner of the table. Halfway between opposite players is the middle, (0, 0).
+  const [halfwayX, halfwayY] = [CORNER_DISTANCE * (fromX + toX), CORNER_DISTANCE * (fromY + toY)];
+
+  // (wayY, -wayX) points to the right of the way.
+  const centerX = halfwayX + (sideOffset * wayY) / wayLength;
+  const centerY = halfwayY - (sideOffset * wayX) / wayLength;
 
   // The picture shows an arrow that points down, so it is turned by a further 90 degrees.
-  const angle = 90 + (Math.atan2(y, x) * 180) / Math.PI;
+  const angle = 90 + (Math.atan2(wayY, wayX) * 180) / Math.PI;
 
   return image('art://tiles/mark-arrow', { at: [centerX, centerY], size: [110, 110], angle });
 }

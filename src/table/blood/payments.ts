@@ -31,11 +31,10 @@ function sumPayments(payments: Payments, totals?: Players): Players {
     let sum = 0;
     for (const { real_score: score } of playerPayments) sum += score;
 
-    const total = totals?.[seat];
-    const isBroke = !!total?.is_kick || playerPayments.some(({ is_kick }) => is_kick);
-
-    // The total contains its own `real_score`, which replaces the sum.
-    return { user_id, real_score: sum, ...total, is_kick: Number(isBroke) };
+    // If there is a total from the server, its `real_score` replaces the sum.
+    const row: Players[number] = { user_id, real_score: sum, ...totals?.[seat] };
+    const isBroke = [row, ...playerPayments].some(({ is_kick }) => is_kick);
+    return { ...row, is_kick: Number(isBroke) };
   });
 }
 

@@ -77,13 +77,15 @@ export class uiGamexuezuserflg extends closesAfterHand(formOf(anotherDeskLayout)
     // Drops messages that haven't been shown yet, so that nothing of the old desk opens over the new one.
     globalData.gameClient?.clearCacheoper();
 
-    // A player with too few coins first gets the refill that they may have. If that isn't enough, an activity is
-    // offered, and the player continues with another tap on the button.
+    // A player with too few coins first gets the refill that they may have.
     if (hasTooFewCoins()) {
       await useRefill(currentRoom());
       await refreshBalance();
     }
-    if (hasTooFewCoins() && (await this.offerCoins())) return;
+
+    // If that isn't enough, an activity is offered. The player then continues with another tap on the button.
+    const hasOpenedActivity = hasTooFewCoins() && (await this.offerCoins());
+    if (hasOpenedActivity) return;
 
     const [roomChange, room] = againCheckNextSessions();
     const message = MOVE_MESSAGES[roomChange]?.replace('金币', currencyOf(currentRoom()).name);

@@ -15,13 +15,16 @@ declare module '../../ui/forms/Forms.ts' {
 
 /** Returns the text for a seat in the settlement: its scoring patterns and payments, then the value of its hand. */
 function resultText(data: bloodData, site: Seat): string {
+  // The server sends the patterns, separated by spaces, then a colon and the value.
+  const [patternsText = '', handValue = ''] = data.scoreOf(site)?.strContent.split(':') ?? [];
+  const patterns = patternsText.split(' ');
+
   // The payments are stored newest first, but listed in their order.
   const payments = data.Score_details[site]?.toReversed() ?? [];
-  const [patternsText = '', handValue = ''] = data.scoreOf(site)?.strContent.split(':') ?? [];
 
-  // A payment names at most one of the hand's scoring patterns, so those without a payment are added.
+  // A payment names at most one of the hand's patterns, so those without a payment are added.
   const paidPatterns = payments.map(({ detail }) => detail);
-  const unpaidPatterns = patternsText.split(' ').filter((pattern) => !paidPatterns.includes(pattern));
+  const unpaidPatterns = patterns.filter((pattern) => !paidPatterns.includes(pattern));
 
   const lines = [...unpaidPatterns, ...payments.map(paymentText)];
   return `${lines.join(' ')}:${handValue}`;

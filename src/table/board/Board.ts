@@ -132,10 +132,9 @@ export const isGivenUp = ({ givenUpSuit }: SeatTiles, { value }: Tile): boolean 
 /** Returns one tile for each of the values. Values without a tile are left out. */
 export function tilesWith(tiles: readonly Tile[], values: readonly number[]): Tile[] {
   const foundTiles: Tile[] = [];
-  const remaining = [...tiles];
   for (const value of values) {
-    const index = remaining.findIndex((tile) => tile.value === value);
-    if (index >= 0) foundTiles.push(...remaining.splice(index, 1));
+    const tile = tiles.find((candidate) => candidate.value === value && !foundTiles.includes(candidate));
+    if (tile) foundTiles.push(tile);
   }
 
   return foundTiles;

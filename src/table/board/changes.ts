@@ -9,6 +9,7 @@ import {
   handOf,
   hasDeclared,
   isHandOpen,
+  type Meld,
   type SeatTiles,
   type Tile,
   wonTilesOf,
@@ -96,17 +97,18 @@ function claimTile(board: Board, sent: SentTile): Tile {
   return tile;
 }
 
-/** Handles chows, pungs, and kongs that form a new meld. */
+/** Returns the change for a new meld: a chow, a pung, or a kong that isn't added to a pung. */
 export function addMeld(code: number) {
   return (board: Board, { pSite, paiArr }: Operation): void => {
     const seat = seatOf(board, pSite);
-    const tiles = paiArr.map((sent) => {
-      const isOwn = sent.paiOwner === pSite;
-      const tile = isOwn ? takeFromHand(seat, sent) : claimTile(board, sent);
+    const tiles: Tile[] = [];
+    for (const sent of paiArr) {
+      const isFromHand = sent.paiOwner === pSite;
+      const tile = isFromHand ? takeFromHand(seat, sent) : claimTile(board, sent);
       tile.flag = sent.paiflg;
       tile.owner = sent.paiOwner;
-      return tile;
-    });
+      tiles.push(tile);
+    }
 
     seat.melds.push({ code, tiles });
     separateDiscard(board, seat);
@@ -118,15 +120,8 @@ export function addMeld(code: number) {
 function addToPung(board: Board, { pSite, paiArr }: Operation): void {
   const seat = seatOf(board, pSite);
   // The message may contain all tiles of the kong. The last one is the tile that is added now, and may be a wild tile.
-  const { paiVal: pungValue } = paiArr[0]!;
+  const pung = findPung(seat, paiArr[0]!.paiVal);
   const addedTile = paiArr.at(-1)!;
-  const meldsOfValue = seat.melds.filter(
-    ({ code, tiles }) => code !== Opt_Enum_MJ.OPT_CHI && tiles[0]!.value === pungValue,
-  );
-
-  // In games with eight copies of each tile, the player may already have a kong of it.
-  const pung = meldsOfValue.find(({ tiles }) => tiles.length < 4) ?? meldsOfValue[0];
-  if (!pung) throw new Error(`no pung of ${pungValue}`);
 
   const tile = takeFromHand(seat, addedTile);
   tile.owner = pSite;
@@ -135,6 +130,14 @@ function addToPung(board: Board, { pSite, paiArr }: Operation): void {
 
   separateDiscard(board, seat);
   board.latest = { seat: pSite, tiles: [tile] };
+}
+
+function findPung({ melds }: SeatTiles, value: number): Meld {
+  const meldsOfValue = melds.filter(({ code, tiles }) => code !== Opt_Enum_MJ.OPT_CHI && tiles[0]!.value === value);
+  // In games with eight copies of each tile, the player may already have a kong of it.
+  const pung = meldsOfValue.find(({ tiles }) => tiles.length < 4) ?? meldsOfValue[0];
+  if (!pung) throw new Error(`no pung of ${value}`);
+  return pung;
 }
 
 /** Functions that change the board, by message id. */
@@ -273,8 +276,8 @@ function layDownHand(seat: SeatTiles, sentTiles: SentTile[]): void {
   const tiles = handOf(seat);
   const hiddenTiles = tiles.filter(({ value }) => !value);
   const knownTiles = tiles.filter(({ value }) => value);
+  // Values that don't belong to a known tile belong to the hidden ones.
   const sentHiddenTiles = withoutKnownTiles(sentTiles, knownTiles, hiddenTiles.length);
-
   for (const [index, tile] of hiddenTiles.entries()) {
     const sentTile = sentHiddenTiles[index];
     if (sentTile) revealTile(tile, sentTile);

@@ -2,10 +2,7 @@ import { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { type Board, handOf, type Tile, tilesWith } from './Board.ts';
 
-/**
- * Whether a message only repeats a move that the restored table already shows. A concealed kong whose tiles are in the
- * hand doesn't count as shown: perhaps it has been announced but isn't on the table yet.
- */
+/** Whether a message only repeats a move that the restored table already shows. */
 export function isRepeated(
   { seats }: Board,
   id: number,
@@ -24,7 +21,10 @@ export function isRepeated(
   const otherRows = Object.values(seat.rows);
   if ([lastDiscards, ...melds, ...otherRows].some(containsMove)) return true;
 
+  // The tiles of a concealed kong are still in the hand if it has been announced but isn't on the table yet.
+  if (id === common.OPT_AGANG) return false;
+
   // After a win, the winning tile is still next to the hand, but face up.
   const openHandTiles = handOf(seat).filter(({ facing }) => facing === 'up');
-  return id !== common.OPT_AGANG && containsMove(openHandTiles);
+  return containsMove(openHandTiles);
 }

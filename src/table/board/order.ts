@@ -13,9 +13,9 @@ function sortGroupOf({ value, flag }: Tile, wild: readonly number[], givenUpSuit
   if (givenUpSuit && suitOf(value) === givenUpSuit) return SortGroup.givenUp;
 
   // Check the values first, because tiles that were dealt before the wild tile was determined have no flag.
-  const wildIndex = wild.lastIndexOf(value);
-  if (wildIndex === 0) return SortGroup.turnedUp;
-  if (wildIndex > 0) return SortGroup.wild;
+  const [turnedUpValue, ...otherWildValues] = wild;
+  if (otherWildValues.includes(value)) return SortGroup.wild;
+  if (value === turnedUpValue) return SortGroup.turnedUp;
   if (flag === TURNED_UP_FLAG) return SortGroup.turnedUp;
   if (flag === WILD_FLAG) return SortGroup.wild;
 

@@ -37,17 +37,13 @@ function turnWinningTileUp(winner: SeatTiles | undefined): void {
 }
 
 function seatFromSnapshot(player: Player, isLaidDown: boolean): SeatTiles {
-  // The server sends the values only of the tiles that this player may see.
-  const knownTiles = player.showPaiArr.map(tileOf);
-  const hiddenCount = player.handNum - knownTiles.length;
-  const hiddenTiles = Array.from({ length: hiddenCount }, (): Tile => ({ value: 0, flag: 0 }));
-  const tiles = [...knownTiles, ...hiddenTiles];
+  const tiles = handFromSnapshot(player);
   if (isLaidDown) for (const tile of tiles) tile.facing = 'up';
 
-  // Each meld replaces three tiles of the hand.
-  const surplus = tiles.length + 3 * player.cpgArr.length - FULL_HAND_SIZE;
-  const hasDrawnSeveral = surplus > 1;
-  const drawn = hasDrawnSeveral ? separateTilesDrawnTogether(tiles, surplus) : findDrawnTile(tiles, player.lpaiVal);
+  // Between turns, a player has 13 tiles, where each meld counts as three. All others have been drawn in this turn.
+  const drawnCount = tiles.length + 3 * player.cpgArr.length - FULL_HAND_SIZE;
+  const hasDrawnSeveral = drawnCount > 1;
+  const drawn = hasDrawnSeveral ? separateTilesDrawnTogether(tiles, drawnCount) : findDrawnTile(tiles, player.lpaiVal);
 
   return {
     ...emptySeat(),
@@ -60,6 +56,14 @@ function seatFromSnapshot(player: Player, isLaidDown: boolean): SeatTiles {
     })),
     rows: player.buhuaArr.length ? { flowers: player.buhuaArr.map(tileOf) } : {},
   };
+}
+
+/** Returns the tiles of a hand. The server sends the values only of those that this player may see. */
+function handFromSnapshot({ showPaiArr, handNum }: Player): Tile[] {
+  const knownTiles = showPaiArr.map(tileOf);
+  const hiddenCount = handNum - knownTiles.length;
+  const hiddenTiles = Array.from({ length: hiddenCount }, (): Tile => ({ value: 0, flag: 0 }));
+  return [...knownTiles, ...hiddenTiles];
 }
 
 /** Added to the flags of tiles that a player has drawn at once, if there are several. */
@@ -108,7 +112,9 @@ function findTileAddedToPung({ melds }: SeatTiles, value: number): Tile[] | unde
 
 /** Returns the discards of the last operation, or null if they can't be claimed any more. */
 function findLastDiscards({ discards }: SeatTiles, sentTiles: FullTable['operPaiArr']): Tile[] | null {
-  const claimable = sentTiles.length > 1 ? sentTiles.filter(({ paiflg }) => paiflg < TAKEN_FLAG) : sentTiles;
+  // Only if there are several tiles do their flags say which of them have been taken.
+  const haveTakenFlags = sentTiles.length > 1;
+  const claimable = haveTakenFlags ? sentTiles.filter(({ paiflg }) => paiflg < TAKEN_FLAG) : sentTiles;
   if (!claimable.length) return null;
 
   // The tiles may already have been claimed, so check whether they are still there. If several tiles were discarded at
