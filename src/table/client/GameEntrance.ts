@@ -198,12 +198,13 @@ export class GameEntrance extends Component {
     if (globalData.deskStateType !== DeskState.playing) globalData.deskStateType = DeskState.waiting;
 
     const others = globalData.deskPlayers.filter(({ uid }) => uid !== globalData.myUid);
-    const lastPlayer = others.at(-1);
-
     for (const player of others) {
       const showPlayer = () => {
         hub.uiManager.get_loaded_ui('UiGameUser')?.updatePlayerInfo(mjTools.site_2_index(player.site));
-        if (player === lastPlayer) eventMananger.sendEvent(EventName.on_gold_game_start);
+
+        // This event reports the player on this device as ready.
+        const isLast = player === others.at(-1);
+        if (isLast) eventMananger.sendEvent(EventName.on_gold_game_start);
       };
 
       // 0 to 0.4 seconds, so that the players don't all appear at once.

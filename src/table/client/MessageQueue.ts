@@ -31,18 +31,15 @@ export class MessageQueue {
       const waitedMs = clock.now() - entry.arrivedAt;
       const work = this.handleMessage(entry.id, entry.message, waitedMs);
 
-      // The next message can be handled at once.
-      if (!work) {
-        this.isBusy = false;
-        continue;
-      }
-
-      // `isBusy` stays true, which ends the loop until the work has ended.
-      const continueWithNext = () => {
-        this.isBusy = false;
-        this.handlePending();
-      };
-      work.then(continueWithNext, continueWithNext);
+      // If there is work to wait for, `isBusy` stays true, which ends this loop.
+      if (work) work.then(this.resume, this.resume);
+      else this.isBusy = false;
     }
   }
+
+  /** Called when the work for a message has ended, even if it has failed. */
+  private readonly resume = (): void => {
+    this.isBusy = false;
+    this.handlePending();
+  };
 }

@@ -170,20 +170,19 @@ const chosenVoiceOf = ({ voice_pack_v2 }: Speaker): number => voice_pack_v2?.[gl
  */
 function boughtVoiceOf(player: Speaker): Voice | null {
   const chosenVoice = chosenVoiceOf(player);
-  const hasBoughtVoice = chosenVoice > DIALECT_VOICE;
-  if (hasBoughtVoice) {
-    const row = D.voice[chosenVoice] as { type: [sex: number, language: number]; dressId: number } | undefined;
-    if (!row) return null;
-
-    const [sex, language] = row.type;
-    return { sex: String(sex), language: String(language), bundle: bundleOf(row.dressId) };
+  if (!chosenVoice) {
+    const hasVoiceForAllGames = player.voice_pack > FIRST_VOICE_DRESS;
+    return hasVoiceForAllGames ? { ...UNIVERSAL_VOICE, bundle: bundleOf(player.voice_pack) } : null;
   }
 
-  // The player has chosen the standard voice or the dialect for this game.
-  if (chosenVoice) return null;
+  const isCommonVoice = chosenVoice === STANDARD_VOICE || chosenVoice === DIALECT_VOICE;
+  if (isCommonVoice) return null;
 
-  const hasVoiceForAllGames = player.voice_pack > FIRST_VOICE_DRESS;
-  return hasVoiceForAllGames ? { ...UNIVERSAL_VOICE, bundle: bundleOf(player.voice_pack) } : null;
+  const row = D.voice[chosenVoice] as { type: [sex: number, language: number]; dressId: number } | undefined;
+  if (!row) return null;
+
+  const [sex, language] = row.type;
+  return { sex: String(sex), language: String(language), bundle: bundleOf(row.dressId) };
 }
 
 /** In the story for new players, all other players are women. */

@@ -37,14 +37,15 @@ export function showOffersAfterHand({ players }: HandResult): void {
   const ownResult = players.find(({ user_id }) => user_id === globalData.myUid);
   if (!ownResult) return;
 
-  const offerActivityOrRules = async () => {
-    if (!isSettlementInFront()) return;
-    const isActivityShown = await hub.activityManager.checkGoldResultActList(String(ownResult.real_score));
-    if (!isActivityShown && isSettlementInFront()) void hub.deskManager.checkGoldLeave(null, POOR);
-  };
-
-  const onSharingClosed = () => hub.userManager.showNextFun(() => void offerActivityOrRules());
+  const onSharingClosed = () => hub.userManager.showNextFun(() => void offerActivityOrRules(ownResult.real_score));
   hub.strenghelper.showGameShareDlg_ByMultiple(ownResult.multiple ?? 0, onSharingClosed);
+}
+
+/** Offers an activity that fits the coins won or lost. If there is none, offers another rule set. */
+async function offerActivityOrRules(coinsWon: number): Promise<void> {
+  if (!isSettlementInFront()) return;
+  const isActivityShown = await hub.activityManager.checkGoldResultActList(String(coinsWon));
+  if (!isActivityShown && isSettlementInFront()) void hub.deskManager.checkGoldLeave(null, POOR);
 }
 
 /** Reports the result of a hand in a coin room to the analytics, and offers new players their gifts. */

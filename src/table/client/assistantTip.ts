@@ -25,12 +25,11 @@ const ADVISED_FLAG = 10;
  * enough stars does so if the player hesitates.
  */
 export function startAssistantHelp({ data, gameDesk }: mjClientBase, options: readonly Option[]): Stop {
-  const noHelp = () => {};
   const advisedDiscard = options.find(
     ({ operCode, flgAuto }) => operCode === Opt_Enum_MJ.OPT_CHU_PAI && flgAuto === ADVISED_FLAG,
   );
   // A hand that can be made ready shows other hints on its tiles.
-  if (!advisedDiscard || data.isTing) return noHelp;
+  if (!advisedDiscard || data.isTing) return () => {};
 
   const showAdvice = () => {
     data.hand.recommended = advisedDiscard.paiArr[0]!.paiVal;
@@ -47,11 +46,16 @@ export function startAssistantHelp({ data, gameDesk }: mjClientBase, options: re
     return clearAdvice;
   }
 
+  return letAssistantAdvise(showAdvice, clearAdvice);
+}
+
+/** Lets the player's assistant show the advice if the player hesitates. Does nothing if no assistant can help. */
+function letAssistantAdvise(showAdvice: () => void, clearAdvice: () => void): Stop {
   const tips = D.gameInfo?.[globalData.gameID]?.assistantTips;
-  if (!tips) return noHelp;
+  if (!tips) return () => {};
 
   const [stars, delaySeconds, shownSeconds] = tips;
-  if (!hasHelpfulAssistant(stars)) return noHelp;
+  if (!hasHelpfulAssistant(stars)) return () => {};
 
   const stopWaiting = clock.after(1000 * Math.max(0, delaySeconds), () => {
     showAdvice();

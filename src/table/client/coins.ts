@@ -47,12 +47,13 @@ export function showRulesOnce(onDone: () => void): void {
 
   // Some games have rules to show only in certain rooms. There, they are shown once for each room.
   const isForAllRooms = !roomsWithRules.length;
-  const hasRules = pages.length > 0 && (isForAllRooms || roomsWithRules.includes(goldSiteID));
+  const isForThisRoom = isForAllRooms || roomsWithRules.includes(goldSiteID);
   const key = isForAllRooms ? String(gameID) : `${gameID}_${goldSiteID}`;
 
   // The hall may already have shown the same pages.
   const isNew = isPopupDue('gamePopUi', key) && isPopupDue('goldPopUi', pages.join(''));
-  if (!hasRules || !isNew) {
+  const mustShow = pages.length > 0 && isForThisRoom && isNew;
+  if (!mustShow) {
     onDone();
     return;
   }
@@ -85,16 +86,16 @@ async function offerDoubling(desk: Table): Promise<void> {
     // On a slow connection, the player may be back in the hall when the response arrives.
     if (!desk.isValid) return;
 
-    if (!isAllowed) {
-      startGame();
-      return;
-    }
+    if (isAllowed) askWhetherToDouble();
+    else startGame();
+  });
+}
 
-    // This window starts the search when the player has chosen.
-    hub.uiManager.getUiFrm('uigameDoubleStart', (form) => {
-      form.show();
-      form.setData(globalData.goldSiteID);
-    });
+/** Opens the window for the card. It starts the search for other players when the player has chosen. */
+function askWhetherToDouble(): void {
+  hub.uiManager.getUiFrm('uigameDoubleStart', (form) => {
+    form.show();
+    form.setData(globalData.goldSiteID);
   });
 }
 

@@ -5,6 +5,7 @@ import type { HandResult, HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { withTimeout } from '../../engine/withTimeout.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
+import type { Forms } from '../../ui/forms/Forms.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { huntOutcome } from '../coins/hunt.ts';
 import { mjTools } from '../mjTools.ts';
@@ -130,7 +131,7 @@ export function showScores(client: mjClientBase, scores: HandScores): Promise<vo
 }
 
 /** Waits for an animation, but not forever, because a window that is closed halfway never reports its end. */
-const waitForAnimation = (animation: Promise<void>) => withTimeout(animation, ANIMATION_TIMEOUT).catch(() => {});
+const waitForAnimation = (animation: Promise<unknown>) => withTimeout(animation, ANIMATION_TIMEOUT).catch(() => {});
 
 /** Announces the winners, shows how many coins each player wins or loses, and then who has run out of coins. */
 async function animateScores(client: mjClientBase, scores: HandScores): Promise<void> {
@@ -139,24 +140,29 @@ async function animateScores(client: mjClientBase, scores: HandScores): Promise<
   updatePlayersOut(client, scores);
 
   const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
-  // Returns false once the window has been closed or shows a later payment.
-  let isCurrent = () => false;
-
-  const announceWinners = async () => {
-    if (!form) return;
-    form.show();
-    isCurrent = form.trackOpening();
-    await form.showHuType(scores);
-  };
 
   // The server may send the next payment while several winners are still being announced, so wait for that announcement
   // to end.
-  client.winsAnnounced = waitForAnimation(client.winsAnnounced).then(announceWinners);
-  await client.winsAnnounced;
+  const announcement = waitForAnimation(client.winsAnnounced).then(() => announceWinners(form, scores));
+  client.winsAnnounced = announcement;
+  const isCurrent = await announcement;
   await form?.showScore(scores, isCurrent);
 
   const brokePlayers = scores.players.filter(({ is_kick }) => is_kick === 1);
   if (brokePlayers.length) showOutOfCoins(brokePlayers.map(({ user_id }) => mjTools.getUidToSiteInGame(user_id)));
+}
+
+/**
+ * Opens the window for payments and announces the winners there. Returns a function that returns false once the window
+ * has been closed or shows a later payment.
+ */
+async function announceWinners(form: Forms['uigamegoldscore'] | null, scores: HandScores): Promise<() => boolean> {
+  if (!form) return () => false;
+
+  form.show();
+  const isCurrent = form.trackOpening();
+  await form.showHuType(scores);
+  return isCurrent;
 }
 
 /** Stores whether this player takes no part in the rest of the hand, and handles players who have run out of coins. */

@@ -1,4 +1,5 @@
 import { GameScence } from '../../core/constants/GameScence.ts';
+import { BfStatus } from '../../core/state/BfStatus.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
@@ -19,11 +20,7 @@ export function resetTableData(): void {
 
   prepareTable(nextRoom);
   const { matchID = 0, isNormal: isNewTable } = nextRoom;
-  // The id of the friend room, or 0 for other tables.
-  const { bfID } = globalData;
-
   Object.assign(globalData, {
-    bfStatus: bfID ? globalData.bfStatus : 0,
     matchID,
     mySite: -1,
     viewSite: -1,
@@ -31,9 +28,13 @@ export function resetTableData(): void {
     deskStateType: DeskState.none,
   });
 
-  // Only players who return to a desk outside tournaments already know its id. For all others, the id is that of the
+  // 0 for all tables outside friend rooms.
+  const { bfID: friendRoom } = globalData;
+  if (!friendRoom) globalData.bfStatus = BfStatus.none;
+
+  // A player who returns to a desk outside tournaments already knows its id. For all others, the id is that of the
   // friend room, or 0 until the server assigns a desk.
   const knowsDesk = !isNewTable && !matchID;
-  if (!knowsDesk) globalData.deskID = bfID;
+  if (!knowsDesk) globalData.deskID = friendRoom;
   globalData.clearProfitData();
 }

@@ -67,12 +67,12 @@ function showFriendRoom(room: FriendsRoom): void {
   hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => {
     bar.show();
     bar.setBfRuleinfo(room);
-    if (!isWaiting) return;
-
-    bar.removeHandParts();
-    // After a reconnect, the player may already have a seat.
-    const hasSeat = globalData.mySite >= 0;
-    bar.setgpsActive(showsPositions(room) && hasSeat);
+    if (isWaiting) {
+      bar.removeHandParts();
+      // After a reconnect, the player may already have a seat.
+      const hasSeat = globalData.mySite >= 0;
+      bar.setgpsActive(showsPositions(room) && hasSeat);
+    }
   });
 
   if (!isWaiting) return;

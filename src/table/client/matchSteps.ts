@@ -37,28 +37,37 @@ const RESULT_SECONDS = 1.5;
 /** Scores are sent in hundredths. */
 const POINT_SCALE = 100;
 
-/** Adapts the steps of a table for tournaments: adds the tournament's bar, its waiting window and its scores. */
+/**
+ * Adapts the steps of a table for tournaments: adds the tournament's bar, its waiting window and its scores. Additions
+ * to an existing step run before what the table usually shows.
+ */
 export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
+  const usualReadyStep = steps[common.OPT_READY];
+
   return defineSteps(common, {
     ...steps,
     OPT_READY: {
-      ...steps[common.OPT_READY],
+      ...usualReadyStep,
       play: async (client, message) => {
-        if (message.ready === ReadyState.asked) await clearForNextHand(client, message.juShu);
-        return steps[common.OPT_READY]?.play?.(client, message);
+        const isNextHandDue = message.ready === ReadyState.asked;
+        if (isNextHandDue) await clearForNextHand(client, message.juShu);
+        return usualReadyStep?.play?.(client, message);
       },
       holdSeconds: RESULT_SECONDS + 0.5,
     },
     OPT_INIT: extendStep(steps[common.OPT_INIT], beginTournamentHand),
-    OPT_REFLASH_SITE: extendStep(steps[common.OPT_REFLASH_SITE], () => {
-      hideWindows('MatchGameWaitingDialog', 'uigamescore');
-      eventMananger.sendEvent(EventName.MATCH_CLEARDATA);
-    }),
+    OPT_REFLASH_SITE: extendStep(steps[common.OPT_REFLASH_SITE], clearForNewPlayers),
     OPT_RECONECT: extendStep(steps[common.OPT_RECONECT], restoreTournamentBar),
     // Handled in order, so that a win and the tiles drawn after it are shown before the points.
     tournamentPointsChanged: { play: handlePoints, holdSeconds: 0 },
     tournamentScoresChanged: { play: (_client, push) => handleScores(push, 'change_score'), holdSeconds: 0 },
   });
+}
+
+/** Closes the waiting window and the last scores when the players have been seated. */
+function clearForNewPlayers(): void {
+  hideWindows('MatchGameWaitingDialog', 'uigamescore');
+  eventMananger.sendEvent(EventName.MATCH_CLEARDATA);
 }
 
 /** Closes the waiting window, and shows which hand of the round begins. */

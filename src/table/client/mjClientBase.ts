@@ -87,7 +87,7 @@ export class mjClientBase implements StepTable {
   /** Resolves when the last payment, or the announcement of a draw, has been shown. */
   seen: Promise<void> = Promise.resolve();
   /** Resolves when all winners of the last payment have been announced. */
-  winsAnnounced: Promise<void> = Promise.resolve();
+  winsAnnounced: Promise<unknown> = Promise.resolve();
   /** Acknowledgements that the server still expects for messages that were skipped. */
   private readonly missedAcks = new Set<number>();
 
@@ -213,15 +213,14 @@ export class mjClientBase implements StepTable {
     if (FULL_STATES.includes(id)) this.isTableRequested = false;
     if (id === common.OPT_RECONECT) this.acknowledgeMissed();
 
+    // The table may already show the move: after a reconnect, or because the player has made it here.
     const changesBoard = !!step.change;
     if (changesBoard && isRepeated(this.board, id, message)) return undefined;
     if (this.reconcileOwnMove(id, message, changesBoard) === 'already shown') return undefined;
 
-    const isLate = waitedMs > LATE_MS && MOVE_IDS.includes(id);
-    if (!isLate) return runStep(this, step, message);
-
     // After a slow connection or a long animation, the table must catch up, as the player's time is already running.
-    return runStep(this, { ...step, holdSeconds: LATE_HOLD_SECONDS }, message);
+    const isLateMove = waitedMs > LATE_MS && MOVE_IDS.includes(id);
+    return runStep(this, isLateMove ? { ...step, holdSeconds: LATE_HOLD_SECONDS } : step, message);
   }
 
   /**
@@ -237,20 +236,16 @@ export class mjClientBase implements StepTable {
       this.align();
     }
 
+    // Once anybody draws a tile, or another player discards, the server has accepted the player's move.
     const isOwnMove = changesBoard && isAboutPlayer;
-    if (!isOwnMove) {
-      // If somebody else draws or discards, the server has accepted the player's move.
-      if (MOVE_IDS.includes(id)) this.optimisticMove.markConfirmed();
-      return 'new';
-    }
-
-    // The same is true if the player draws their next tile.
-    if (id === common.OPT_MO_PAI) this.optimisticMove.markConfirmed();
+    const isOthersDiscard = id === OPT_CHU_PAI && !isOwnMove;
+    if (id === common.OPT_MO_PAI || isOthersDiscard) this.optimisticMove.markConfirmed();
+    if (!isOwnMove) return 'new';
 
     // The server has made a move for the player or confirms the player's own, so the offer is no longer valid.
     this.offer.close();
-
-    return this.optimisticMove.confirmOrRevert(this.board, id, message) ? 'already shown' : 'new';
+    const isAlreadyShown = this.optimisticMove.confirmOrRevert(this.board, id, message);
+    return isAlreadyShown ? 'already shown' : 'new';
   }
 
   /** Shows a recorded message. `prepare` changes the board before the display is updated. */

@@ -120,18 +120,23 @@ class TableState {
   }
 }
 
-/** Adds fields to a table's data that are reset to these values for each hand. */
+/**
+ * Returns a class like `base` with additional fields. They have the values in `fields` at first, and again whenever
+ * `init` begins a new hand.
+ */
 export function withPerHandFields<Fields extends object, Base extends Class<TableState>>(fields: Fields, base: Base) {
+  // Copies the values, because the lists in `fields` must stay empty for the next hand.
+  const resetFields = (data: object) => Object.assign(data, structuredClone(fields));
+
   return class extends base {
     constructor(...args: any[]) {
       super(...args);
-      // A copy, because the lists in `fields` must stay empty for the next hand.
-      Object.assign(this, structuredClone(fields));
+      resetFields(this);
     }
 
     override init(seats?: number): void {
       super.init(seats);
-      Object.assign(this, structuredClone(fields));
+      resetFields(this);
     }
   } as Base & Class<Fields>;
 }
@@ -296,10 +301,11 @@ export class mjDataBase
     const raise = this.raises[seat];
     if (raise === undefined) return {};
 
-    // The players' raises are revealed together, once nobody is still choosing. The banker's is shown before that.
+    // The banker's raise is shown at once, and those of the other players when nobody is still choosing.
     const isBanker = seat === this.currZhuangSite;
-    const isAnyoneChoosing = this.raises.includes(-1);
-    if (isAnyoneChoosing && !isBanker) return {};
+    const haveAllChosen = !this.raises.includes(-1);
+    const isRevealed = isBanker || haveAllChosen;
+    if (!isRevealed) return {};
 
     const words = isBanker ? BANKER_RAISES[raise] : PLAYER_RAISES[raise];
     if (!words) return {};
@@ -337,8 +343,9 @@ export class mjDataBase
 
   /** Returns the option that the player chooses by touching this tile. Null leaves the question open. */
   choose(tile: Tile, options: readonly Option[]): Option | null | Promise<Option | null> {
-    const { selecting } = this.hand;
-    const codes = selecting ? [selecting.code] : TILE_OPTION_CODES;
+    // If the player is choosing tiles for one operation, only the options for that operation count.
+    const { selecting: selection } = this.hand;
+    const codes = selection ? [selection.code] : TILE_OPTION_CODES;
     const optionsForTile = options.filter(
       ({ operCode, paiArr }) => codes.includes(operCode) && paiArr[0]?.paiVal === tile.value,
     );

@@ -10,6 +10,7 @@ import { NO_TILE, type Selection } from '../board/HandState.ts';
 import { playTimeWarning } from '../families/Countdown.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
+import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { startAssistantHelp } from './assistantTip.ts';
 import type { mjClientBase } from './mjClientBase.ts';
@@ -111,9 +112,11 @@ export class OpenOffer {
     hub.uiManager.getUiFrm('UiGameOper', (form) => {
       // The player may already have answered when the buttons have loaded.
       if (this.offer !== offer) return;
-      const answer = (option: Option) => this.answer(option);
-      const select = (selection: Selection | null) => this.select(selection);
-      form.ask_oper_select(options, answer, select);
+      form.ask_oper_select(
+        options,
+        (option) => this.answer(option),
+        (selection) => this.select(selection),
+      );
     });
 
     // Without a time limit, there is no additional time either.
@@ -145,8 +148,10 @@ export class OpenOffer {
     const { hand } = this.client.data;
     hand.selecting = selection;
     hand.allowed = selection?.allowed ?? null;
-    // The player picks several tiles only if another choice follows.
-    hand.picks = selection?.next ? [] : null;
+
+    // The player picks several tiles only if another choice follows. Otherwise, touching one tile is enough.
+    const picksSeveral = !!selection?.next;
+    hand.picks = picksSeveral ? [] : null;
 
     // Lower a tile that was raised before, and hide the tiles that the hand would wait for after discarding it.
     hand.raised = null;
@@ -155,6 +160,7 @@ export class OpenOffer {
     this.client.align();
     hub.uiManager.get_loaded_ui('UiGameOper')?.showSelection(selection);
 
+    // The player gets more time, but only once for each offer.
     if (this.hasMoreTime) return;
     this.hasMoreTime = true;
     this.countDown(SELECTION_SECONDS);
@@ -226,16 +232,10 @@ export class OpenOffer {
     if (globalData.isAmongFriends()) return;
 
     const site = globalData.mySite;
-    const showOnPanel = (text: string) => hub.uiManager.get_loaded_ui('UiGameUser')?.SetleftCount(site, text);
     hub.uiManager.get_loaded_ui('UiGameUser')?.SetInitCount(site);
 
     // The displayed time ends earlier than the countdown, which includes the grace period.
-    const updateTime = (secondsWithGrace: number) => {
-      const remaining = secondsWithGrace - GRACE_SECONDS;
-      playTimeWarning(remaining);
-      showOnPanel(String(Math.max(0, remaining)));
-    };
-
+    const updateTime = (secondsWithGrace: number) => showRemainingTime(site, secondsWithGrace - GRACE_SECONDS);
     const onTimeout = () => {
       if (!this.client.data.isServerTimed) this.startAutoPlay();
     };
@@ -243,7 +243,13 @@ export class OpenOffer {
     const stopCountdown = countDownByClock(seconds + GRACE_SECONDS, updateTime, onTimeout);
     this.stop = () => {
       stopCountdown();
-      showOnPanel('');
+      hub.uiManager.get_loaded_ui('UiGameUser')?.SetleftCount(site, '');
     };
   }
+}
+
+/** Shows the time on the player's panel, and plays a warning when it is almost up. */
+function showRemainingTime(site: Seat, seconds: number): void {
+  playTimeWarning(seconds);
+  hub.uiManager.get_loaded_ui('UiGameUser')?.SetleftCount(site, String(Math.max(0, seconds)));
 }

@@ -13,7 +13,7 @@ import type { MessageOf } from '../protocol/TableMessages.ts';
 import { clearTable } from './clearTable.ts';
 import { isWatching, type mjClientBase } from './mjClientBase.ts';
 import { restoreRaises } from './raises.ts';
-import { closeOldWindows, showSideWindows } from './start.ts';
+import { closeOldWindows, showSideWindows, storeBalls } from './start.ts';
 import { highlightTiles } from './turns.ts';
 
 declare module '../../core/events/Events.ts' {
@@ -63,10 +63,7 @@ export function restoreRoom(
   void gameDesk.setCameraSite(globalData.ownerSite);
   gameDesk.deskLight_show(activeSite);
 
-  // Store the player's balls, and whether the room that they open is open, so that the settlement can show changes.
-  hub.userBagManager.get_BagBallCount();
-  void globalData.get_shenshou_active();
-
+  storeBalls();
   hub.uiManager.getUiFrm('UiGameMain', (form) => form.setBfju(data.currJu, data.maxJu));
 
   restoreSeats(client, deskStateOf(deskState));

@@ -43,37 +43,48 @@ export async function startHand(
   client: mjClientBase,
   { currJu, maxJu }: MessageOf<typeof common.OPT_INIT>,
 ): Promise<void> {
-  const { data } = client;
   globalData.deskStateType = DeskState.playing;
   globalData.bfStatus = BfStatus.playing;
   // The results of the last hand were only kept for its settlement.
-  Object.assign(data, { currJu, maxJu, currSuanfen13009: null, currSuanfen302: null });
+  Object.assign(client.data, { currJu, maxJu, currSuanfen13009: null, currSuanfen302: null });
 
   clearTable(client);
+  prepareWindows(currJu, maxJu);
+
+  // Only coin rooms have players who double the hand or hunt streamers. The divine beast rooms don't.
+  const isBeastRoom = globalData.entergame?.play_type === PlayType.DIVINE_BEASTS;
+  if (globalData.isForCoins() && !isBeastRoom) await introducePlayers(client);
+  else client.acknowledge(common.OPT_INIT);
+}
+
+/** Closes the windows of the last hand, and shows those around the table. `hand` is the number of the new hand. */
+function prepareWindows(hand: number, handCount: number): void {
   // After a reconnect at the end of the last hand, the auto-play panel may still be open.
   hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(false);
   showSideWindows();
   // Closed now, because players may be asked something before the deal.
   hideWindows('UiGameMatching', 'uigameHitFly');
 
-  // Store the player's balls, and whether the room that they open is open, so that the settlement can show changes.
-  hub.userBagManager.get_BagBallCount();
-  void globalData.get_shenshou_active();
+  storeBalls();
   const main = hub.uiManager.get_loaded_ui('UiGameMain');
   void main?.ball.refresh();
 
   // Before the first hand, the activities were already requested when the table opened.
-  const isLaterHand = currJu > 1;
+  const isLaterHand = hand > 1;
   if (isLaterHand) main?.showActivities();
 
   hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
   closeOldWindows();
-  if (globalData.isAmongFriends()) hub.uiManager.getUiFrm('UiGameMain', (form) => form.setBfju(currJu, maxJu));
+  if (globalData.isAmongFriends()) hub.uiManager.getUiFrm('UiGameMain', (form) => form.setBfju(hand, handCount));
+}
 
-  // Only coin rooms have players who double the hand or hunt streamers. The divine beast rooms don't.
-  const isBeastRoom = globalData.entergame?.play_type === PlayType.DIVINE_BEASTS;
-  if (globalData.isForCoins() && !isBeastRoom) await introducePlayers(client);
-  else client.acknowledge(common.OPT_INIT);
+/**
+ * Stores the player's balls, and whether the divine beast room that they open is open, so that the settlement can show
+ * changes.
+ */
+export function storeBalls(): void {
+  hub.userBagManager.get_BagBallCount();
+  void globalData.get_shenshou_active();
 }
 
 /**

@@ -104,19 +104,11 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
   const holdSeconds = stepValueOf(step.holdSeconds, message) ?? DEFAULT_HOLD_SECONDS;
   const holdsNextMessage = holdSeconds !== 0;
 
-  let isCurrent = true;
+  let hasEnded = false;
   const end = () => {
-    isCurrent = false;
-    if (awaitedSteps.get(table) === step) awaitedSteps.delete(table);
-    // If a later step is still being shown, the display is updated only when that step ends. Otherwise, its result
-    // would appear early.
-    if (holdsNextMessage || !awaitedSteps.has(table)) table.align();
+    hasEnded = true;
+    updateDisplay(table, step, holdsNextMessage);
     acknowledgeAtEnd();
-  };
-
-  const endAfterError = (error: unknown) => {
-    log.error('table step', error);
-    end();
   };
 
   if (!step.play) {
@@ -125,7 +117,12 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
   }
 
   // `async` turns an error that `play` throws at once into a rejected promise.
-  const animate = async () => step.play!(table, message, () => isCurrent);
+  const animate = async () => step.play!(table, message, () => !hasEnded);
+  const endAfterError = (error: unknown) => {
+    log.error('table step', error);
+    end();
+  };
+
   if (!holdsNextMessage) {
     void animate().then(end, endAfterError);
     return undefined;
@@ -134,6 +131,16 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
   awaitedSteps.set(table, step);
   // When the time is over, the step ends even if something is still moving. `end` then puts everything in its place.
   return Promise.race([animate(), sleep(1000 * holdSeconds)]).then(end, endAfterError);
+}
+
+/**
+ * Matches the display to the board after a step. If a later step is still being shown, that is done when the later one
+ * ends. Otherwise, its result would appear early.
+ */
+function updateDisplay(table: StepTable, endedStep: Step, hasHeldNextMessage: boolean): void {
+  if (awaitedSteps.get(table) === endedStep) awaitedSteps.delete(table);
+  const isLaterStepShown = !hasHeldNextMessage && awaitedSteps.has(table);
+  if (!isLaterStepShown) table.align();
 }
 
 /**

@@ -87,12 +87,14 @@ function leaveClosedRoom(): void {
 
 /** Delays the offer of moves until the character who hosts the story has asked the player to take over her hand. */
 function askInStory(client: mjClientBase, message: Offer): void {
-  const story = hub.storyGuideHelper;
-  const { canjuStartCallBack: startTalking } = story;
   allowGoodDiscards(client, message);
 
-  const isHostTalking = !!startTalking || hub.uiManager.getUIVisible('uiHallStoryGuide');
-  if (!story.isCanju || !isHostTalking) {
+  // `canjuStartCallBack` is set until the host begins to talk.
+  const story = hub.storyGuideHelper;
+  const { canjuStartCallBack: startTalking } = story;
+  const isHostBusy = !!startTalking || hub.uiManager.getUIVisible('uiHallStoryGuide');
+  const mustWaitForHost = story.isCanju && isHostBusy;
+  if (!mustWaitForHost) {
     handleOffer(client, message);
     return;
   }

@@ -50,25 +50,24 @@ export class RoundEnd {
     const { btnReady, btnhuan, btnNext_Qaun } = this.form;
     const room = roomRow(globalData.goldSiteID);
     const isSeries = hasSeveralHands(room);
-    const isSeriesOver = isSeries && isLastHand;
     this.isBetweenHands = isSeries && !isLastHand;
 
-    // A new series can only begin during the room's opening hours.
-    const canStartNewSeries = isSeriesOver && inHours(room?.Opentime);
+    // After the last hand, a new series can begin, but only during the room's opening hours.
+    const canStartNewSeries = isSeries && isLastHand && inHours(room?.Opentime);
     btnReady.active = false;
     btnNext_Qaun.active = canStartNewSeries;
     btnhuan.active = canStartNewSeries;
-    if (isSeriesOver && !canStartNewSeries) {
-      showQuestion({ message: '限时房间今天已结束，请前往其他场次游戏', ok: '确定' }, () => {});
-    }
+    if (!isSeries) return false;
 
     if (this.isBetweenHands) {
       globalData.deskStateType = DeskState.playing;
       // The desk may have asked whether the player is ready before the settlement opened.
       if (globalData.gameData?.gold_can_ready) this.askForReady();
+    } else if (!canStartNewSeries) {
+      showQuestion({ message: '限时房间今天已结束，请前往其他场次游戏', ok: '确定' }, () => {});
     }
 
-    return isSeries;
+    return true;
   }
 
   /** Shows the button for the next hand with a countdown. Called when the desk waits for the player. */

@@ -175,9 +175,11 @@ export class uigameProfit extends formOf(layout) {
     const hasLevel = startLevel >= 0;
     if (hasLevel) void this.fillBarTo(exp, startLevel).then(() => this.setProgress(exp, level));
 
+    // Meanwhile, the rows leave the list one after another.
     const rows = this.ScrollView_recordlist.content!.children;
     for (const [index, row] of rows.entries()) this.scheduleOnce(() => this.collectRow(row), ROW_DELAY * index);
-    await this.wait(rows.length > 0 ? ROW_DELAY * rows.length + LAST_ROW_TIME : 0);
+    const collectingSeconds = rows.length > 0 ? ROW_DELAY * rows.length + LAST_ROW_TIME : 0;
+    await this.wait(collectingSeconds);
 
     globalData.clearProfitData();
     this.hide();
