@@ -239,12 +239,14 @@ export async function winAndLeave(client: mjClientBase, message: MessageOf<typeo
   layDownHand(winnerTiles, isOwn);
 
   if (!isOwn) return;
+
+  // The player on this device has nothing left to choose in this hand.
   endTrusteeship();
   hideWaits(client);
 
   const { huSites: winners } = client.data;
-  const isHandOver = winners.length >= MAX_WINNERS;
-  if (!isHandOver) offerAnotherDesk(client, WIN_SECONDS);
+  const doOthersPlayOn = winners.length < MAX_WINNERS;
+  if (doOthersPlayOn) offerAnotherDesk(client, WIN_SECONDS);
 }
 
 /**

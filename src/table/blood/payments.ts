@@ -55,26 +55,27 @@ export function paymentHoldSeconds({ score_type: operationCode, extradata = '' }
 
 /** Handles `coinsPaid`: adds a payment to the list and shows it. */
 export function showPayment(client: mjClientBase, scores: HandScores): Promise<void> {
-  const { players, extradata: reasons = '' } = scores;
-  const data = dataOf(client);
   // The payments may include an empty record instead of a list.
   const separatePayments = Object.values(scores.players2 ?? {}).filter(Array.isArray) as Payments;
+  if (separatePayments.length) return showSeparatePayments(client, scores, separatePayments);
 
-  if (!separatePayments.length) {
-    data.analysis_Details(scoresOf(players), reasons);
-    eventMananger.sendEvent(EventName.on_game_liushui_updata);
-    return showScores(client, { ...scores, players2: [] });
-  }
+  const { players, extradata: reasons = '' } = scores;
+  dataOf(client).analysis_Details(scoresOf(players), reasons);
+  eventMananger.sendEvent(EventName.on_game_liushui_updata);
+  return showScores(client, { ...scores, players2: [] });
+}
 
-  // Payments that are reported separately are also listed separately, but shown together.
-  for (const payment of separatePayments) {
-    const paymentReasons = payment.map(({ name }) => name).join();
-    data.analysis_Details(scoresOf(payment), paymentReasons);
+/** Lists payments that are reported separately one by one, but shows them together. */
+function showSeparatePayments(client: mjClientBase, scores: HandScores, payments: Payments): Promise<void> {
+  for (const payment of payments) {
+    const reasons = payment.map(({ name }) => name).join();
+    dataOf(client).analysis_Details(scoresOf(payment), reasons);
   }
   eventMananger.sendEvent(EventName.on_game_liushui_updata);
 
-  const sums = sumPayments(separatePayments, players);
-  return showScores(client, { ...scores, players2: separatePayments, extradata: reasons, players: sums });
+  const { players: totals, extradata = '' } = scores;
+  const sums = sumPayments(payments, totals);
+  return showScores(client, { ...scores, players2: payments, extradata, players: sums });
 }
 
 const scoresOf = (players: readonly { real_score: number }[]) => players.map(({ real_score }) => real_score);

@@ -95,11 +95,13 @@ export function readQuickChat(push: ChatPush): QuickChatJsonData | null {
   const speaker = { uid: Number(record.uid), sex: Number(record.sex) };
 
   const { emoji = NO_EMOTE, spine_name: emoteName = '' } = record;
-  if (emoji !== NO_EMOTE) {
-    if (!isEmote(emoteName)) return null;
-    return { ...emptyRecord(RecordType.emote, speaker), emoji: Number(emoji), spine_name: emoteName };
-  }
+  if (emoji === NO_EMOTE) return readPhrase(record, speaker);
 
+  if (!isEmote(emoteName)) return null;
+  return { ...emptyRecord(RecordType.emote, speaker), emoji: Number(emoji), spine_name: emoteName };
+}
+
+function readPhrase(record: Partial<QuickChatJsonData>, speaker: Speaker): QuickChatJsonData {
   const { quickChat: phrase = '', audioId, isfangyan: isDialect } = record;
   const censoredPhrase = wordFilter.doString(`${phrase}`);
   return {

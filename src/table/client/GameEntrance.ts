@@ -133,11 +133,11 @@ export class GameEntrance extends Component {
     if (this.isReturning && desk) void coverUntilHandReady(desk.node);
     this.isReturning = false;
 
-    // Without a settlement on the screen, the player isn't asked whether to continue. The other players are waiting, so
-    // report this player as ready.
+    // Before the next hand, the settlement asks the player whether to continue. If it isn't open, report the player as
+    // ready, because the others are waiting.
     const isNextHandPending = globalData.deskStateType === DeskState.waiting;
-    const hasSettlement = hub.uiManager.getUIVisible('uiGamediss');
-    if (isNextHandPending && !hasSettlement) reportReady();
+    const isPlayerAsked = hub.uiManager.getUIVisible('uiGamediss');
+    if (isNextHandPending && !isPlayerAsked) reportReady();
   }
 
   /**

@@ -153,11 +153,9 @@ export function desk_destroy({ gameDesk }: { gameDesk: Component }, { desk_id }:
   const { deskStateType, deskID, matchID } = globalData;
   const isThisDesk = desk_id === deskID;
   const isHandOver = deskStateType === DeskState.over;
-  if (!isThisDesk || !isHandOver) return;
-
   // In tournaments, the server moves players from table to table, so they don't look for a new desk.
   const isTournament = matchID > 0;
-  if (isTournament) return;
+  if (!isThisDesk || !isHandOver || isTournament) return;
 
   globalData.deskStateType = DeskState.gone;
 

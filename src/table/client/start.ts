@@ -49,7 +49,7 @@ export async function startHand(
   Object.assign(client.data, { currJu, maxJu, currSuanfen13009: null, currSuanfen302: null });
 
   clearTable(client);
-  prepareWindows(currJu, maxJu);
+  prepareScreen(currJu, maxJu);
 
   // Only coin rooms have players who double the hand or hunt streamers. The divine beast rooms don't.
   const isBeastRoom = globalData.entergame?.play_type === PlayType.DIVINE_BEASTS;
@@ -57,8 +57,8 @@ export async function startHand(
   else client.acknowledge(common.OPT_INIT);
 }
 
-/** Closes the windows of the last hand, and shows those around the table. `hand` is the number of the new hand. */
-function prepareWindows(hand: number, handCount: number): void {
+/** Closes what belongs to the last hand, and shows what belongs to the new one. `hand` is the number of the new hand. */
+function prepareScreen(hand: number, handCount: number): void {
   // After a reconnect at the end of the last hand, the auto-play panel may still be open.
   hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(false);
   showSideWindows();

@@ -241,7 +241,8 @@ export function storeWaits(data: mjDataBase, { tingflag, tingArr }: MessageOf<ty
   const allOptions = tingflag === READY_HAND ? tingArr : [];
   data.tingArr = new Map(allOptions.map((option) => [option.chuPai, option]));
 
-  // The option for the discard 0 describes the hand as it is.
+  // Each option lists the tiles that the hand would wait for after one discard. The option for the discard 0 describes
+  // the hand as it is.
   const discardOptions = [...data.tingArr.values()].filter(({ chuPai: discard }) => discard > 0);
   data.hand.ready = discardOptions.map(({ chuPai: discard }) => discard);
 

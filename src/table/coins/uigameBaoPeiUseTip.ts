@@ -92,7 +92,8 @@ export class uigameBaoPeiUseTip extends formOf(layout) {
 
     // The second button covers the whole loss and buys the missing cards. It is hidden if none are missing.
     const missingCards = neededCards - ownedCards;
-    this.setCardButton(this.btnallin, missingCards > 0 ? neededCards : 0, `补足${missingCards}张`);
+    const cardsWithPurchase = missingCards > 0 ? neededCards : 0;
+    this.setCardButton(this.btnallin, cardsWithPurchase, `补足${missingCards}张`);
   }
 
   private showIcons(cardItem: number): void {

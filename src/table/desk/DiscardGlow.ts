@@ -6,6 +6,7 @@ import { type Material, registerMaterial } from '../../engine/space/Material.ts'
 import { MeshRenderer } from '../../engine/space/MeshRenderer.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
+import type { Canvas } from '../../ui/kit/brush.ts';
 import { LIGHTS } from '../../ui/kit/styles.ts';
 
 /** Colors of the light around the newest discard, by their names in the table of skins. */
@@ -31,6 +32,8 @@ for (const [name, color] of Object.entries(COLORS)) {
   glows[name] = registerMaterial(`light of ${name}`, { picture: glowPicture(color), flat: true, order: 3 });
 }
 
+type Outline = { left: number; top: number; width: number; height: number };
+
 /** Returns the picture of a glowing frame that fits around a lying tile. */
 function glowPicture(color: string): Picture {
   // The tile's outline is in the middle of the picture, and the margin is as wide as the light reaches.
@@ -38,30 +41,34 @@ function glowPicture(color: string): Picture {
   const width = Math.round(TILE_WIDTH * PIXELS_PER_UNIT + 2 * margin);
   const height = Math.round(TILE_LENGTH * PIXELS_PER_UNIT + 2 * margin);
 
+  const outline = { left: margin, top: margin, width: width - 2 * margin, height: height - 2 * margin };
+
   return {
     address: `table discard ${color}`,
     width,
     height,
-    source: (canvas) => {
-      // The canvas scales everything except the blur, so it is scaled here.
-      const canvasScale = Math.abs(canvas.getTransform().a);
-      canvas.shadowColor = color;
-
-      // Two colored lines with a wide glow, and a thin white line on top.
-      for (const { blur, lineWidth, lineColor } of [
-        { blur: 40, lineWidth: 14, lineColor: color },
-        { blur: 24, lineWidth: 10, lineColor: color },
-        { blur: 6, lineWidth: 5, lineColor: '#FFFFFF' },
-      ]) {
-        canvas.lineWidth = lineWidth;
-        canvas.shadowBlur = blur * canvasScale;
-        canvas.strokeStyle = lineColor;
-        canvas.beginPath();
-        canvas.roundRect(margin, margin, width - 2 * margin, height - 2 * margin, 8);
-        canvas.stroke();
-      }
-    },
+    source: (canvas) => paintGlowingFrame(canvas, outline, color),
   };
+}
+
+/** Paints two colored lines with a wide glow, and a thin white line on top. */
+function paintGlowingFrame(canvas: Canvas, { left, top, width, height }: Outline, color: string): void {
+  // The canvas scales everything except the blur, so it is scaled here.
+  const canvasScale = Math.abs(canvas.getTransform().a);
+  canvas.shadowColor = color;
+
+  for (const { blur, lineWidth, lineColor } of [
+    { blur: 40, lineWidth: 14, lineColor: color },
+    { blur: 24, lineWidth: 10, lineColor: color },
+    { blur: 6, lineWidth: 5, lineColor: '#FFFFFF' },
+  ]) {
+    canvas.lineWidth = lineWidth;
+    canvas.shadowBlur = blur * canvasScale;
+    canvas.strokeStyle = lineColor;
+    canvas.beginPath();
+    canvas.roundRect(left, top, width, height, 8);
+    canvas.stroke();
+  }
 }
 
 /** Returns the name of the light around this player's newest discard. In friend rooms, all players have the same. */
@@ -92,6 +99,7 @@ export class DiscardGlow {
     this.node.active = true;
     this.node.setPosition(tile.x, tile.y + 0.052, tile.z).setRotation(0, tile.rotationY - 90, 0);
 
+    // The light grows by a tenth and shrinks again, without end.
     const sizeAt = (scale: number) => ({
       scaleX: (TILE_WIDTH + 2 * GLOW_REACH) * scale,
       scaleZ: (TILE_LENGTH + 2 * GLOW_REACH) * scale,

@@ -235,24 +235,29 @@ export class GameDesk extends Component implements Desk {
     hub.AudioHelper.Self?.playClip(hasStandingWall ? AudioName.desk_wall : AudioName.desk_begin);
     await this.wait(0.8);
 
-    // Starts the animation of all tiles. Those of later rounds wait until the earlier ones have been dealt.
-    const dealRounds = dealRoundsOf(this.data.board.seats);
+    // The tiles move to the hands on their own. Meanwhile, those of each round disappear from the standing wall.
     const roundSeconds = 4 * DEAL_TIME;
-    this.arrangeTiles((tile) => {
-      const round = dealRounds.get(tile) ?? 0;
-      return { ...DRAW_MOTION, delay: round * roundSeconds };
-    });
-
-    // Meanwhile, removes the tiles of each round from the standing wall.
+    this.startDealing(roundSeconds);
     for (let dealtCount = 0; dealtCount < dealt.length; dealtCount += TILES_PER_ROUND) {
       hub.AudioHelper.Self?.playClip(AudioName.desk_qipai);
       await this.wait(roundSeconds);
+
       const tilesInRound = Math.min(TILES_PER_ROUND, dealt.length - dealtCount);
       this.standingWall.take(tilesInRound);
+      // Removes the pictures of the taken tiles, and leaves all other tiles as they are.
       if (this.data.havePaiShan) this.arrangeTiles(() => 'later');
     }
 
     await this.wait(0.3);
+  }
+
+  /** Starts to move all tiles into the hands. Those of later rounds wait until the earlier ones have been dealt. */
+  private startDealing(roundSeconds: number): void {
+    const dealRounds = dealRoundsOf(this.data.board.seats);
+    this.arrangeTiles((tile) => {
+      const round = dealRounds.get(tile) ?? 0;
+      return { ...DRAW_MOTION, delay: round * roundSeconds };
+    });
   }
 
   private buildWall(): void {
@@ -291,20 +296,22 @@ export class GameDesk extends Component implements Desk {
   }
 
   async on_oper_qipai({ pSite: site, showAni: drawKind }: MessageOf<typeof common.OPT_MO_PAI>): Promise<void> {
-    // Some draws have a motion and a sound of their own. `drawKind` is 0 for ordinary draws.
-    const isSpecialDraw = !!drawKind;
-    const helpedDraw = this.data.helpedDraws[drawKind] ?? (isSpecialDraw ? AFTER_KONG : null);
+    // `drawKind` is 0 for ordinary draws. All others have a motion and a sound of their own, which are those of a draw
+    // after a kong unless the game defines them.
+    const usualDraw = drawKind ? AFTER_KONG : null;
+    const specialDraw = this.data.helpedDraws[drawKind] ?? usualDraw;
 
     const { drawn } = this.data.board.seats[site]!;
-    const drawMotion = helpedDraw?.motion ?? DRAW_MOTION;
+    const drawMotion = specialDraw?.motion ?? DRAW_MOTION;
     this.arrangeTiles((tile) => (drawn.includes(tile) ? drawMotion : CLOSE_GAP_MOTION));
     if (site === globalData.mySite) this.input.clearCurDragpai();
 
-    if (helpedDraw) hub.AudioHelper.Self?.playClip(helpedDraw.sound);
+    if (specialDraw) hub.AudioHelper.Self?.playClip(specialDraw.sound);
     else if (site === globalData.ownerSite) hub.AudioHelper.Self?.playClip(AudioName.desk_qipai);
     await this.wait(0.2);
   }
 
+  /** Shows a discard, and how the player's hand closes the gap. */
   async ask_oper_chupai({ pSite: discarder }: MessageOf<typeof common.OPT_CHU_PAI>): Promise<void> {
     this.lights.storeLatestTile();
 
@@ -313,11 +320,12 @@ export class GameDesk extends Component implements Desk {
     const isCovered = firstDiscard.flag === COVERED_FLAG;
     if (!isCovered) this.announceMove(discarder, Opt_Enum_MJ.OPT_CHU_PAI, firstDiscard.value);
 
-    // If the player has chosen that, other players' discards are first shown enlarged.
+    // With this setting, other players' discards are first shown enlarged.
     const isOwn = discarder === globalData.ownerSite;
     const isEnlarged = settingHelper.chupaifangda && !isOwn && !isCovered;
     const discardMotion = isEnlarged ? enlargedDiscardMotion(discarder) : DISCARD_MOTION;
 
+    // The tile that the player drew before may now have to move to its sorted place in the hand.
     const inserted = this.tileToInsert();
     this.arrangeTiles((tile) => {
       if (discarded.includes(tile)) return discardMotion;
@@ -338,6 +346,7 @@ export class GameDesk extends Component implements Desk {
     return staysOnTheRight ? undefined : lastDrawn;
   }
 
+  /** Shows all discards that aren't visible yet. Several players may have discarded at once. */
   async ask_oper_chupai_fksk(): Promise<void> {
     // Nobody can claim any of these discards, so none is highlighted.
     this.lights.clear();
@@ -374,7 +383,8 @@ export class GameDesk extends Component implements Desk {
     this.lights.pointAtLatest();
     await this.wait(CLAIM_MOTION.seconds);
 
-    // Moves with a picture of their own set what they are. All others are recognized by their sign.
+    // If the game announces a move in its own way, it also says what kind of move it is. All others are recognized by
+    // their sign.
     const sign = signNameOf(operCode);
     const announcement = announcementOf(operCode);
     const isKong = announcement?.isKong ?? KONG_SIGNS.includes(sign);
@@ -405,6 +415,10 @@ export class GameDesk extends Component implements Desk {
     await announcementShown;
   }
 
+  /**
+   * Lays down all hands when the hand is over. The other hands follow after the winner's and the scores, unless the wins
+   * have been shown before.
+   */
   async play_Leftpai(_hands: MessageOf<typeof common.OPT_DAOPAI>, showScores: () => void): Promise<void> {
     this.input.endChoice();
     this.deskLight_show(-1);
@@ -423,10 +437,12 @@ export class GameDesk extends Component implements Desk {
     showScores();
     await this.wait(OTHERS_DELAY - 0.5);
 
-    // Now the other hands are laid down, unless that has already happened.
+    // The other hands are laid down at this moment, unless that has already happened.
     if (!hasShownWins) hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
     if (showsWinnerClosely) this.cameraMover.moveBack();
-    await this.wait(lastWinner === undefined ? 0.7 : 1.9);
+
+    const hasWinner = lastWinner !== undefined;
+    await this.wait(hasWinner ? 1.9 : 0.7);
   }
 
   /**

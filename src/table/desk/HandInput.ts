@@ -118,6 +118,7 @@ export class HandInput {
     const { hand } = this.table.data;
     if (hand.picks) return;
 
+    // The touched tile follows the finger as soon as it has been pulled up far enough.
     const isPulledOut = !!this.touched && touch.onScreen.y - this.touched.y > DRAG_DISTANCE;
     if (!hand.dragged && isPulledOut) hand.dragged = this.touched!.tile;
     if (hand.dragged) {
@@ -125,7 +126,7 @@ export class HandInput {
       return;
     }
 
-    // The finger slides along the hand.
+    // Until then, the finger slides along the hand.
     const tile = this.tileAt(touch);
     if (!tile || tile === this.touched?.tile) return;
 
@@ -197,23 +198,23 @@ export class HandInput {
 
   /** Raises a tile and highlights equal tiles on the table. With null, no tile is raised. */
   private raise(tile: Tile | null): void {
-    const { hand, isTing, showsWaitsOnTouch } = this.table.data;
+    const { hand } = this.table.data;
+    if (tile && tile !== hand.raised) hub.AudioHelper.Self?.playClip(AudioName.pai_select);
 
-    if (tile) {
-      if (tile !== hand.raised) hub.AudioHelper.Self?.playClip(AudioName.pai_select);
-
-      // Shows for which tiles the hand would wait without this one. Just after a discard, this list is out of date.
-      const mayDiscard = !!this.question;
-      if (mayDiscard && isTing && showsWaitsOnTouch) {
-        eventMananger.sendEvent(GmeventName.g_uigamemain_ting, tile.value);
-      }
-    } else if (hand.raised) {
-      eventMananger.sendEvent(GmeventName.g_uigamemain_ting, NO_TILE);
-    }
+    if (tile) this.showWaitsWithout(tile);
+    else if (hand.raised) eventMananger.sendEvent(GmeventName.g_uigamemain_ting, NO_TILE);
 
     hand.raised = tile;
     hand.highlightedValue = tile?.value ?? 0;
     this.table.align();
+  }
+
+  /** Shows for which tiles the hand would wait without this one. Just after a discard, this list is out of date. */
+  private showWaitsWithout(tile: Tile): void {
+    const { isTing, showsWaitsOnTouch } = this.table.data;
+    const mayDiscard = !!this.question;
+    const showsWaits = mayDiscard && isTing && showsWaitsOnTouch;
+    if (showsWaits) eventMananger.sendEvent(GmeventName.g_uigamemain_ting, tile.value);
   }
 
   // ---- playing a tile
@@ -222,12 +223,13 @@ export class HandInput {
    * Discards the tile, or uses it for another move that the server offers. The player may have to confirm this first.
    */
   private async playTile(tile: Tile): Promise<void> {
+    // `choose` returns null if the tile can't be played now.
     const { question } = this;
-    const optionChoice = question && this.table.data.choose(tile, question.options);
-    if (!optionChoice) return;
+    const choice = question && this.table.data.choose(tile, question.options);
+    if (!choice) return;
 
     // While the player confirms the move, their time to choose may end.
-    const option = await optionChoice;
+    const option = await choice;
     if (this.question !== question) return;
 
     if (option) await question.answer(option, tile);

@@ -32,11 +32,12 @@ export class ScreenFit extends ScreenFitted {
     // Above 1 if this width is narrower than that of a 16:9 screen with the same height.
     const narrownessOf = (width: number) => (WIDE_RATIO * size.height) / width;
 
+    // The height that this camera shows is proportional to the tangent of half its angle.
     const deskFactor = Math.max(1, narrownessOf(size.width));
     const halfAngle = Math.atan(Math.tan(HALF_DESK_ANGLE * RAD) * deskFactor);
     cameraIn('Desk Camera').fov = (2 * halfAngle) / RAD;
 
-    // The hand is centered and doesn't overlap a notch.
+    // The hand is centered and doesn't overlap a notch. With more tiles than usual, it needs more width.
     const widthBetweenNotches = size.width - 2 * Math.max(notch.left, notch.right);
     const largeHandFactor = Math.max(1, this.tiles / FULL_HAND_SIZE);
     const handFactor = Math.max(1, narrownessOf(widthBetweenNotches) * largeHandFactor);

@@ -17,8 +17,8 @@ export class StandingWall {
     let diceSum = 0;
     for (const points of dice) diceSum += points;
 
-    // Counting starts with 1 at the banker's own side. Adding 3 has the same effect as subtracting 1, as there are
-    // four.
+    // Counting starts with 1 at the banker's own side, so the wall opens `diceSum - 1` sides further. With four sides,
+    // adding 3 has the same effect as subtracting 1.
     const side = (banker + diceSum + 3) % 4;
     const lowerDie = Math.min(6, ...dice);
 

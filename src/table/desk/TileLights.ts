@@ -75,8 +75,8 @@ export class TileLights {
     const place = isMarked ? this.table.tiles.poseOf(tile) : null;
 
     // The arrow's animation would start again if it were placed without need.
-    const hasMoved = place?.x !== this.markedPlace?.x || place?.z !== this.markedPlace?.z;
-    if (hasMoved) this.markPlace(place);
+    const isAlreadyMarked = place?.x === this.markedPlace?.x && place?.z === this.markedPlace?.z;
+    if (!isAlreadyMarked) this.markPlace(place);
   }
 
   /** Whether the last claimable tile is still in front of the player who put it there. */

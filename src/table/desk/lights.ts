@@ -21,7 +21,8 @@ function addLight({ x, y }: Vec2, size: number): Node {
 /** Moves a light along a row of tiles, from left to right, or downwards at the sides of the table. */
 export function runLight(positions: readonly Vec2[], size: number): void {
   // The further right or down a tile is, the later the light reaches it. `y` grows upwards.
-  const sortedPositions = [...positions].sort((a, b) => a.x - a.y - (b.x - b.y));
+  const distanceOnWay = ({ x, y }: Vec2) => x - y;
+  const sortedPositions = [...positions].sort((a, b) => distanceOnWay(a) - distanceOnWay(b));
   const start = sortedPositions[0];
   const end = sortedPositions.at(-1);
   if (!start || !end) return;
