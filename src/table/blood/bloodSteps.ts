@@ -76,7 +76,7 @@ function showGivenTiles(client: mjClientBase, details: Exchange): void {
   client.align();
 }
 
-/** Ends the choice of tiles to exchange, and lowers those that the player has picked. */
+/** Ends the choice of tiles to exchange. Those that the player has picked are no longer marked. */
 function endTileChoice(data: bloodData): void {
   data.hand.picks = null;
   resetChoices(data, { isChoosing: false });
@@ -191,7 +191,9 @@ function handleSuits(
   const { seats } = client.board;
   const haveAllChosen = progress >= SuitProgress.allChosen;
   if (haveAllChosen) {
-    for (const [site, { dqValue: suit }] of choices.entries()) if (suit) seats[site]!.givenUpSuit = suit;
+    for (const [site, { dqValue: suit }] of choices.entries()) {
+      if (suit) seats[site]!.givenUpSuit = suit;
+    }
     data.isChoosing = false;
     hub.uiManager.HideFrm('UiGamexuezdingq');
     return;

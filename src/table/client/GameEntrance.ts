@@ -262,8 +262,10 @@ function findOriginWindow(): 'UiBfMain' | 'MatchMainWindow' | 'UiAssistantMain' 
  * false, a player in a coin room stays on this screen and `onLeft` is called at once.
  */
 function leaveTable(onLeft?: () => void, toHall = true): void {
+  // Coin rooms aren't opened from a window.
   const originWindow = findOriginWindow();
-  const staysHere = !originWindow && !toHall;
+  const isInCoinRoom = !originWindow;
+  const staysHere = isInCoinRoom && !toHall;
   if (staysHere) {
     onLeft?.();
     return;
@@ -276,7 +278,8 @@ function leaveTable(onLeft?: () => void, toHall = true): void {
     if (originWindow) hub.uiManager.getUiFrm(originWindow, (form) => form.show());
     onLeft?.();
   };
-  void hub.scenceManager.enter_hall(onHallOpen, !originWindow);
+  const checksPopups = isInCoinRoom;
+  void hub.scenceManager.enter_hall(onHallOpen, checksPopups);
 }
 
 /** Requests the whole table, unless it belongs to a friend room that hasn't started and so has no table yet. */

@@ -27,7 +27,7 @@ type FullTable = MessageOf<typeof common.OPT_RECONECT>;
 /** Handles `OPT_RECONECT`: the current state of the table, for a player who reconnects. */
 export function restoreTable(client: mjClientBase, message: FullTable): void {
   const { data, gameDesk } = client;
-  const { chupaiSite: activeSite } = message;
+  const { chupaiSite: activeSite, zhuangSite: banker, touzArr: dice } = message;
   const state = deskStateOf(message.deskState);
 
   // The hand is decided, though the player may not have seen its end.
@@ -36,14 +36,15 @@ export function restoreTable(client: mjClientBase, message: FullTable): void {
   clearTable(client, message.playerNum);
   data.board = { ...boardFromSnapshot(message), wild: data.board.wild };
   data.currThinkTime = remainingSeconds(message, data.thinkTime);
-  data.currZhuangSite = message.zhuangSite;
+  data.currZhuangSite = banker;
   data.isOver = state === DeskState.over;
-  data.currTouzi = message.touzArr;
+  data.currTouzi = dice;
 
-  // Before the deal and after the hand, it is nobody's turn.
   const isDealt = data.board.seats.some(({ hand }) => hand.length > 0);
   const isPlaying = isDealt && state === DeskState.playing;
-  restoreRoom(client, message, isPlaying ? activeSite : -1);
+  // -1 if it is nobody's turn, which is the case before the deal and after the hand.
+  const siteToHighlight = isPlaying ? activeSite : -1;
+  restoreRoom(client, message, siteToHighlight);
   showSideWindows();
   if (isPlaying) gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime());
 
