@@ -293,9 +293,9 @@ function layDownHand(seat: SeatTiles, sentTiles: SentTile[]): void {
 function withoutKnownTiles(sentTiles: SentTile[], knownTiles: Tile[], hiddenCount: number): SentTile[] {
   const remaining = [...sentTiles];
   for (const { value } of knownTiles) {
-    if (remaining.length <= hiddenCount) break;
+    const hasSurplus = remaining.length > hiddenCount;
     const index = remaining.findIndex(({ paiVal }) => paiVal === value);
-    if (index >= 0) remaining.splice(index, 1);
+    if (hasSurplus && index >= 0) remaining.splice(index, 1);
   }
 
   return remaining;

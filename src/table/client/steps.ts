@@ -154,7 +154,8 @@ function scheduleAcknowledgement(table: StepTable, step: Step, message: any): ()
 
   const acknowledge = () => table.acknowledge(ackId);
   const ackAfterSeconds = stepValueOf(step.ackAfter, message);
-  if (ackAfterSeconds === undefined) return acknowledge;
+  const isSentAtEnd = ackAfterSeconds === undefined;
+  if (isSentAtEnd) return acknowledge;
 
   clock.after(1000 * ackAfterSeconds, acknowledge);
   return doNothing;

@@ -184,9 +184,9 @@ export class GameDesk extends Component implements Desk {
     const mark = data.markOf(tile, isOwn);
     const secondMark = isOwn ? secondAdviceOf(mark, tile, data.hand) : null;
 
-    // Tiles that lie open aren't dimmed, so that they stay readable.
-    const canBeDimmed = isOwn && tile.facing !== 'up';
-    const isBarred = canBeDimmed && (data.isBarred(tile) || isGivenUp(ownSeat, tile));
+    // The player's tiles are dimmed if they can't be played, unless they lie open and must stay readable.
+    const isInClosedHand = isOwn && tile.facing !== 'up';
+    const isBarred = isInClosedHand && (data.isBarred(tile) || isGivenUp(ownSeat, tile));
     const isLit = data.isLit(tile, isOwn);
 
     return { ...lookOf(tile, mark, { isBarred, isLit }), secondMark, face: data.faceOf(tile) };
