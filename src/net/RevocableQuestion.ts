@@ -10,6 +10,7 @@ export class RevocableQuestion {
     const answer = askToConfirm({ message, ok, cancel });
     this.pending = answer;
     const isConfirmed = await answer;
+    // Another question may have been asked in the meantime.
     if (this.pending === answer) this.pending = null;
     return isConfirmed;
   }

@@ -9,8 +9,8 @@ import { showQuestion } from './questions.ts';
 const SLOW_LOAD_TIMEOUT = 16_000;
 
 /**
- * False in a browser page that isn't embedded: it can't close itself, so an exit button would only leave the player
- * with a dead screen.
+ * Whether an exit button can close the game. A browser page that isn't embedded can't close itself, so the button would
+ * only leave the player with a dead screen.
  */
 export const canLeave = (): boolean => !env.browser || env.native || env.miniGame || env.framed;
 

@@ -84,10 +84,13 @@ export class ThirdAdvertHelper {
     hub.GSdkHelper.advertPlay({ slotId, sceneId: String(row?.ad_scene || 0) }, id);
   }
 
+  /** Called with every push message of the native app. Passes those about an advertisement on. */
   @listen_method(EventName.on_platform_msg)
   on_platform_msg({ type, code, info }: ret_msg): void {
+    if (type !== AD_MESSAGE) return;
+
     const play = [...this.plays.values()].find(({ id }) => id === info?.advertcallid);
-    if (type === AD_MESSAGE && play) this.handleCode(play, code);
+    if (play) this.handleCode(play, code);
   }
 
   /** Handles a message from the native app about an advertisement. `code` is a value of `ShellCode`. */

@@ -41,6 +41,7 @@ export class ExceptionReport {
   /** Addresses that failed. Each is reported only once. */
   private readonly reportedUrls = new Set<string>();
 
+  /** Reports an error. A failed HTTP request is only reported if it is the first one to its address. */
   TRACKBACK<Module extends keyof Records>(module: Module, record: Records[Module]): void {
     if (module === 'ERROR_HTTP') {
       const { url } = record as ErrorHttp;

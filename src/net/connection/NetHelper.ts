@@ -184,6 +184,7 @@ export class NetHelper {
     };
   }
 
+  /** Ends the repeated attempts to connect, and closes the dialog that offers a retry. */
   private stopConnecting(): void {
     this.isConnecting = false;
     this.stopRetryTimer();

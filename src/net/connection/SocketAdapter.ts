@@ -54,6 +54,7 @@ export abstract class SocketAdapter {
     });
   }
 
+  /** Closes the socket. It also counts as closed if the server doesn't confirm this in time. */
   Close(): void {
     const id = this.line.newest;
     this.stopWaiting();

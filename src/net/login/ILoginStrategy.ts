@@ -58,7 +58,7 @@ export abstract class ILoginStrategy {
    */
   protected abstract prepare(params: LoginParams): Promise<Credentials | null>;
 
-  /** Asks the distribution channel who the player is, and signs them in with its answer. */
+  /** Gets the data that identifies the player from the distribution channel, and signs them in with it. */
   async processLogin(params: LoginParams = {}): Promise<void> {
     const isCurrent = this.startAttempt();
     if (params.loginMethod) this.setLoginMethod(params.loginMethod);
@@ -122,6 +122,7 @@ export abstract class ILoginStrategy {
     await this.post(form, isCurrent);
   }
 
+  /** Requests a login code, which the server sends to the phone number. */
   async requestSMS(tel: string, onSent: (response: any) => void, onFailed: (response: any) => void): Promise<void> {
     const form = { ...hub.httpHelper.getForm(1001, 3), tel };
     const response = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
@@ -130,6 +131,7 @@ export abstract class ILoginStrategy {
   }
 
   switchAccount(): void {
+    // This cancels a login that is still running.
     this.startAttempt();
     storage.remove(METHOD_KEY);
   }

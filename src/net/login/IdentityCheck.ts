@@ -59,7 +59,7 @@ export class IdentityCheck {
     return false;
   }
 
-  /** Asks for the player's identity once the time is over that their kind of login allows. */
+  /** Requests the player's identity after the time for which their kind of login allows them to play without it. */
   private startCountdown(method: LoginMethod): void {
     // The rows belong together: the second one has the time for the kind at the same position in the first one.
     const kindIndex = D.Client_Config[LOGIN_KINDS_ROW]?.globalArry?.indexOf(loginKindOf(method)) ?? -1;

@@ -71,6 +71,7 @@ export class MessageHelper extends Heartbeat {
   private msgHeadToken = 0;
   private readonly callBackHelper = new CallBackHelper();
 
+  /** Checks the connection every second, and sends a keepalive every three seconds. */
   wake(): Stop {
     let stopCheck: Stop = () => {};
     return combineStops(

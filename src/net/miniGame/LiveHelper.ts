@@ -85,6 +85,7 @@ export class LiveHelper {
     await this.report(ActivityAction.STREAM_TABLE, { game_id: gameID });
   }
 
+  /** Notices when the player starts or ends a stream. */
   private followStreams(): void {
     hub.miniGame.onGameLiveStateChange(({ state }) => {
       if (state.startsWith('start')) this.onWxLiveStart();

@@ -55,6 +55,7 @@ const SHELL_CALLBACKS = ['nativeCallBackIOS', 'nativeCallBackAndroid'];
 export class ShellCalls {
   readonly callback = new CallBackHelper();
 
+  /** Defines the global functions that the native shell calls. */
   wake(): Stop {
     for (const name of SHELL_CALLBACKS) Reflect.set(globalThis, name, (text: string) => this.DealMsg(text));
     return () => {

@@ -53,6 +53,7 @@ const EMPTY_WF_ROLE = {
  * Some of them are unused so far.
  */
 export class sdkHelper extends ShellCalls {
+  /** Starts to receive messages. On phones, text is copied with the native app's clipboard from now on. */
   override wake(): Stop {
     const stopMessages = super.wake();
     if (!isPhone()) return stopMessages;
