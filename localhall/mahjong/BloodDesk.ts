@@ -127,24 +127,27 @@ export class BloodDesk extends PayingDesk {
     const out = SEATS.map((seat) => this.givenTiles.get(seat)!);
     exchangeTiles(this.hand.board, { siteArr: givers, saiZi, out });
 
-    for (const seat of SEATS) {
-      const [chuPai1, chuPai2, chuPai3] = this.givenTiles.get(seat)!;
-
-      // Players who keep their hand don't get tiles from anybody.
-      const giver = givers.find((other) => receiverOf(other, saiZi, givers) === seat);
-      const [ruPai1, ruPai2, ruPai3] = giver === undefined ? [] : this.givenTiles.get(giver)!;
-
-      const exchangedTiles = { ruPai1, ruPai2, ruPai3, chuPai1, chuPai2, chuPai3 };
-      this.sendTo(seat, bloodMessages.HUAN_SAN_Z_ANI, {
-        changeProcess: EXCHANGE_DONE,
-        siteArr: givers,
-        saiZi,
-        ...exchangedTiles,
-      });
-    }
+    for (const seat of SEATS) this.showExchange(seat, givers);
 
     this.phase = 'suits';
     this.waitForAll(bloodMessages.HUAN_SAN_Z_ANI, TIME_LIMITS.exchange, () => this.askForSuits());
+  }
+
+  /** Shows a player which tiles they gave and got. `givers` are the players who took part in the exchange. */
+  private showExchange(seat: Seat, givers: Seat[]): void {
+    const [chuPai1, chuPai2, chuPai3] = this.givenTiles.get(seat)!;
+
+    // Players who keep their hand don't get tiles from anybody.
+    const giver = givers.find((other) => receiverOf(other, this.die, givers) === seat);
+    const [ruPai1, ruPai2, ruPai3] = giver === undefined ? [] : this.givenTiles.get(giver)!;
+
+    const exchangedTiles = { ruPai1, ruPai2, ruPai3, chuPai1, chuPai2, chuPai3 };
+    this.sendTo(seat, bloodMessages.HUAN_SAN_Z_ANI, {
+      changeProcess: EXCHANGE_DONE,
+      siteArr: givers,
+      saiZi: this.die,
+      ...exchangedTiles,
+    });
   }
 
   private askForSuits(): void {
@@ -164,12 +167,17 @@ export class BloodDesk extends PayingDesk {
 
   private sendSuits(dqProcess: number, viewers: readonly Seat[] = SEATS): void {
     const { board, banker } = this.hand;
+    const haveAllChosen = dqProcess === SuitProgress.allChosen;
     for (const viewer of viewers) {
-      const dqArr = board.seats.map(({ givenUpSuit }, seat) => ({
-        dqFlag: Number(givenUpSuit > 0),
-        dqValue: dqProcess === SuitProgress.allChosen || seat === viewer ? givenUpSuit : 0,
-        lastPai: Number(seat === banker),
-      }));
+      const dqArr = board.seats.map(({ givenUpSuit }, seat) => {
+        // Until all players have chosen, each of them only sees their own suit.
+        const isVisible = haveAllChosen || seat === viewer;
+        return {
+          dqFlag: Number(givenUpSuit > 0),
+          dqValue: isVisible ? givenUpSuit : 0,
+          lastPai: Number(seat === banker),
+        };
+      });
       this.sendTo(viewer, bloodMessages.GIVEN_UP_SUITS, { dqProcess, dqArr });
     }
   }
@@ -182,8 +190,8 @@ export class BloodDesk extends PayingDesk {
     if (id === requests.HUAN_SAN_Z) {
       const exchange = requests.readRequest(requests.HUAN_SAN_Z, bytes);
       if (!exchange?.isHuan) return;
-      const { isHuan, chuPai1, chuPai2, chuPai3 } = exchange;
-      this.submitTiles(seat, isHuan === KEEPS ? [] : [chuPai1, chuPai2, chuPai3]);
+      const { isHuan: choice, chuPai1, chuPai2, chuPai3 } = exchange;
+      this.submitTiles(seat, choice === KEEPS ? [] : [chuPai1, chuPai2, chuPai3]);
       return;
     }
 
@@ -271,14 +279,6 @@ export class BloodDesk extends PayingDesk {
   /** Sends the progress of the hand: who has chosen what, and who has won. */
   protected sendProgress(seat: Seat): void {
     const isExchanging = this.phase === 'exchange';
-
-    // The tiles that the player gives away, or a recommendation if they still have to choose.
-    const [chuPai1, chuPai2, chuPai3] = this.givenTiles.get(seat) ?? [];
-    const mustChooseTiles = isExchanging && this.sharedQuestion?.isOpen(seat);
-    const recommendedTiles = mustChooseTiles ? tilesToGive(this.hand.valuesOf(seat)) : [];
-    const [tuijianPai1, tuijianPai2, tuijianPai3] = recommendedTiles;
-    const ownTiles = { chuPai1, chuPai2, chuPai3, tuijianPai1, tuijianPai2, tuijianPai3 };
-
     const playerData = SEATS.map((other) => {
       const givenTiles = this.givenTiles.get(other);
       return { luanHuan: this.swapKind, kouPai: givenTiles ? choiceOf(givenTiles) : 0, ...this.winsOf(other) };
@@ -287,15 +287,23 @@ export class BloodDesk extends PayingDesk {
     this.sendTo(seat, xuezddMessages.Reconect_SELF, {
       changeProcess: isExchanging ? EXCHANGE_OPEN : EXCHANGE_DONE,
       playerData,
-      ...ownTiles,
+      ...this.exchangeChoiceOf(seat),
       ...this.extraProgress(seat),
     });
 
-    // While the exchange is still being shown, nobody can choose a suit yet.
-    const isExchangeShown =
-      !this.sharedQuestion?.askedAt && this.hand.board.seats.every(({ givenUpSuit }) => !givenUpSuit);
-    if (isExchanging || isExchangeShown) return;
+    // Players aren't asked for a suit until the exchange has been shown.
+    const isQuestionOpen = !!this.sharedQuestion?.askedAt;
+    const hasAnybodyChosenSuit = this.hand.board.seats.some(({ givenUpSuit }) => givenUpSuit);
+    const areSuitsRequested = !isExchanging && (isQuestionOpen || hasAnybodyChosenSuit);
+    if (areSuitsRequested) this.sendSuits(this.phase === 'play' ? SuitProgress.allChosen : SuitProgress.ask, [seat]);
+  }
 
-    this.sendSuits(this.phase === 'play' ? SuitProgress.allChosen : SuitProgress.ask, [seat]);
+  /** The tiles that a player gives away in the exchange, or a recommendation if they still have to choose. */
+  private exchangeChoiceOf(seat: Seat) {
+    const [chuPai1, chuPai2, chuPai3] = this.givenTiles.get(seat) ?? [];
+    const mustChoose = this.phase === 'exchange' && this.sharedQuestion?.isOpen(seat);
+    const recommendedTiles = mustChoose ? tilesToGive(this.hand.valuesOf(seat)) : [];
+    const [tuijianPai1, tuijianPai2, tuijianPai3] = recommendedTiles;
+    return { chuPai1, chuPai2, chuPai3, tuijianPai1, tuijianPai2, tuijianPai3 };
   }
 }

@@ -65,8 +65,8 @@ export class FlowDesk extends BloodDesk {
       return;
     }
 
-    const nextPayment = payments.splice(0, 1);
-    this.payAll(nextPayment);
+    const nextPayment = payments.shift()!;
+    this.payAll([nextPayment]);
   }
 
   /** Shows all wins on the same discard together. */
@@ -79,9 +79,10 @@ export class FlowDesk extends BloodDesk {
       return { idxArr: win ? this.announcementIdsFor(win.name.split(' ')) : [] };
     });
 
-    // If several players have won, the seat that discarded the tile, counted from 1; otherwise 0.
-    const payer = wins[0]!.scores.findIndex((score) => score < 0);
-    const site = wins.length > 1 ? payer + 1 : 0;
+    // If several players have won, `site` is the seat that discarded the tile, counted from 1; otherwise 0. The
+    // discarder is the only player with a negative score then.
+    const discarder = wins[0]!.scores.findIndex((score) => score < 0);
+    const site = wins.length > 1 ? discarder + 1 : 0;
 
     // `isPoFeng` announces that a win has reached the payout cap. Only some of the games have this field in their
     // message.

@@ -1,4 +1,12 @@
-import { type Board, COVERED_FLAG, emptyBoard, handOf, hasDeclared, tilesWith } from '../../src/table/board/Board.ts';
+import {
+  type Board,
+  COVERED_FLAG,
+  emptyBoard,
+  handOf,
+  hasDeclared,
+  type Tile,
+  tilesWith,
+} from '../../src/table/board/Board.ts';
 import { changes } from '../../src/table/board/changes.ts';
 import { sortHand } from '../../src/table/board/order.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
@@ -354,11 +362,17 @@ export class Hand {
       return;
     }
 
-    // A discard, or a tile added to a meld. The other players may claim it.
-    const isDiscard = code === OPT_CHU_PAI;
-    if (isDiscard) this.updateBindingSeat(tiles[0]!);
+    if (code === OPT_CHU_PAI) {
+      const [discard] = tiles as [number];
+      this.updateBindingSeat(discard);
+      this.playOwnTiles(choice, this.flagOf(discard));
+      this.discards++;
+      this.offerClaims(discard, false);
+      return;
+    }
+
+    // The player adds a tile to a meld. The other players may win on it.
     this.playOwnTiles(choice, this.flagOf(tiles[0]!));
-    if (isDiscard) this.discards++;
     this.offerClaims(tiles.at(-1)!, code === OPT_BGANG);
   }
 
@@ -426,18 +440,19 @@ export class Hand {
     if (choice.code !== OPT_GUO) this.claims.set(seat, choice);
 
     const best = this.bestClaim();
-    const bestRank = best?.rank ?? 0;
-
-    // `openChoices` only contains the players who haven't answered yet.
-    const canBeatBest = (other: Seat, { code }: Choice) => code !== OPT_GUO && this.rankOf(other, code) > bestRank;
-    const mustWait = [...this.openChoices].some(([other, choices]) =>
-      choices.some((otherChoice) => canBeatBest(other, otherChoice)),
-    );
-    if (mustWait) return;
+    if (this.canBeBeaten(best?.rank ?? 0)) return;
 
     this.openChoices.clear();
     if (best) this.applyClaim(best.seat, best.choice);
     else this.continueUnclaimed();
+  }
+
+  /** Whether a player who hasn't answered yet could still make a claim with a higher rank. */
+  private canBeBeaten(rank: number): boolean {
+    return [...this.openChoices].some(([seat, choices]) => {
+      const claims = choices.filter(({ code }) => code !== OPT_GUO);
+      return claims.some(({ code }) => this.rankOf(seat, code) > rank);
+    });
   }
 
   /** Between equal claims, the seat that comes first after the discarder wins. */
@@ -451,16 +466,21 @@ export class Hand {
     return claims.sort((a, b) => b.rank - a.rank)[0];
   }
 
-  /** Returns which of the tiles that were just discarded or opened the seat needs for this meld or win. */
+  /**
+   * Returns which of the tiles that were just discarded or opened the seat needs for this meld or win. The seat's hand
+   * must contain all other tiles.
+   */
   claimedOf(seat: Seat, tiles: readonly number[]): number {
     const hand = handOf(this.board.seats[seat]!);
-    const holdsAllExcept = (value: number) => {
+    const isNeeded = ({ value }: Tile) => {
+      if (!tiles.includes(value)) return false;
       const otherTiles = withoutTile(tiles, value);
-      return tilesWith(hand, otherTiles).length === tiles.length - 1;
+      const heldTiles = tilesWith(hand, otherTiles);
+      return heldTiles.length === otherTiles.length;
     };
 
     const claimableTiles = this.board.latest!.tiles;
-    return claimableTiles.find(({ value }) => tiles.includes(value) && holdsAllExcept(value))!.value;
+    return claimableTiles.find(isNeeded)!.value;
   }
 
   protected applyClaim(seat: Seat, { code, tiles }: Choice): void {

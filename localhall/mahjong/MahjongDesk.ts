@@ -105,13 +105,14 @@ export class MahjongDesk implements DeskGame {
 
   protected waitUntilReady(): void {
     const { isFollowingHand } = this;
-    const timeLimit = this.desk.readyTimeLimit(TIME_LIMITS.ready);
-    this.waitForAll(common.OPT_READY, timeLimit, () => {
+    const onAllReady = () => {
       // In a following hand, everybody gets a moment to see that all players are ready.
       if (isFollowingHand) this.waitForAll(UNCONFIRMED, TIME_LIMITS.seen, () => this.start());
       else this.start();
-    });
+    };
 
+    this.waitForAll(common.OPT_READY, this.desk.readyTimeLimit(TIME_LIMITS.ready), onAllReady);
+    // Some players may already have confirmed that they are ready, while the last result was shown.
     this.stepBarrier.skipReadyEarly();
     if (isFollowingHand || this.desk.isTournament) this.askForReady();
   }
@@ -411,11 +412,15 @@ export class MahjongDesk implements DeskGame {
       const preset = requests.readRequest(requests.PRESET_TILES, bytes);
       this.applyPreset(seat, preset?.isClear ? [] : (preset?.paiData ?? []));
     } else {
-      // All other messages are moves. They contain the number of the question that they answer.
-      const answer = readAnswer(id, bytes, this.game.requests);
-      const isExpected = !!answer?.operIndex && answer.operIndex === this.questions.at(seat)?.number;
-      if (isExpected) this.handleAnswer(seat, id, answer.paiArr);
+      this.handleMove(seat, id, bytes);
     }
+  }
+
+  /** Handles a player's move. It only counts if it contains the number of the question that the player is asked. */
+  private handleMove(seat: Seat, id: number, bytes: Uint8Array): void {
+    const answer = readAnswer(id, bytes, this.game.requests);
+    const isExpected = !!answer?.operIndex && answer.operIndex === this.questions.at(seat)?.number;
+    if (isExpected) this.handleAnswer(seat, id, answer.paiArr);
   }
 
   /**
@@ -466,12 +471,8 @@ export class MahjongDesk implements DeskGame {
     this.sendSeats(seat);
 
     const thinkTime = this.seats.map((other) => this.askedAt(other));
-    // Most games can't report how much time has passed, so the player gets the full time again.
     const canReportTime = 'thinkTime' in this.game.messages.layoutOf(common.OPT_RECONECT)!;
-    if (!canReportTime) {
-      this.questions.restartTimerOnce(seat);
-      this.sharedQuestion?.restartTimerOnce(seat);
-    }
+    if (!canReportTime) this.restartTimersOnce(seat);
 
     const points = desk.plan.areFriends ? this.sentScores.map((sent, other) => desk.scoreOf(other) + sent) : undefined;
     const table = wholeTable(hand, seat, { stage, ...this.handNumbers, points, thinkTime });
@@ -485,6 +486,12 @@ export class MahjongDesk implements DeskGame {
     // During the others' turns, nothing else tells the player what their hand waits for.
     const isWaiting = stage === 'played' && handOf(hand.board.seats[seat]!).length % 3 === 1;
     if (isWaiting && !hand.openChoices.has(seat)) this.sendReadyOptions(seat);
+  }
+
+  /** Gives a player who reconnects the full time again, because most games can't report how much time has passed. */
+  private restartTimersOnce(seat: Seat): void {
+    this.questions.restartTimerOnce(seat);
+    this.sharedQuestion?.restartTimerOnce(seat);
   }
 
   /** When a player was asked, as a timestamp in seconds. The current time if they have no open question. */
@@ -529,13 +536,13 @@ export class MahjongDesk implements DeskGame {
     const isDraw = id === common.OPT_MO_PAI || !!this.game.drawMessageIds?.includes(id);
     const areTilesFromWall = isDraw || id === common.OPT_FA_PAI;
     for (const viewer of this.seats) {
-      const isSecret = ({ paiflg, paiOwner = message.pSite }: any) => {
+      const paiArr = message.paiArr?.map((tile: any) => {
+        const { paiflg, paiOwner = message.pSite } = tile;
         const isFaceDown = areTilesFromWall || paiflg === COVERED_FLAG;
-        return isFaceDown && paiOwner !== viewer && !this.isHandVisible(paiOwner);
-      };
-
-      // The value 0 stands for a tile that the viewer can't see.
-      const paiArr = message.paiArr?.map((tile: any) => (isSecret(tile) ? { ...tile, paiVal: 0 } : tile));
+        const isVisible = !isFaceDown || paiOwner === viewer || this.isHandVisible(paiOwner);
+        // The value 0 stands for a tile that the viewer can't see.
+        return isVisible ? tile : { ...tile, paiVal: 0 };
+      });
       this.sendTo(viewer, id, { ...message, paiArr });
       if (isDraw) this.sendTo(viewer, common.OPT_SHOW_LEFT, { pai_leavenum: this.hand.tilesLeft });
     }
@@ -551,36 +558,38 @@ export class MahjongDesk implements DeskGame {
     this.sendTo(seat, common.OPT_REFLASH_SITE, { gameId: plan.gameId, deskId, playerArr });
   }
 
-  /** Shows the others that a player is ready. */
+  /** Shows who is ready, but only in friend rooms, and from the second hand on at the same desk of a coin room. */
   private handleReady(seat: Seat): void {
-    const isExpected = this.stepBarrier.isWaitingFor(common.OPT_READY);
-    if (this.desk.plan.areFriends) {
-      // A friend may be ready while others are still looking at the end of the last hand.
-      const isEarly = this.stage === 'over';
-      if (isEarly) this.desk.readyEarly.add(seat);
-      if (isEarly || isExpected) this.announceReady(seat);
+    const { areFriends } = this.desk.plan;
+
+    // A friend may be ready while others are still looking at the end of the last hand.
+    const isEarly = areFriends && this.stage === 'over';
+    if (isEarly) {
+      this.desk.readyEarly.add(seat);
+      this.announceReady(seat);
+      return;
     }
 
-    if (this.isFollowingHand && isExpected) this.announceReady(seat);
+    const isExpected = this.stepBarrier.isWaitingFor(common.OPT_READY);
+    if (isExpected && (areFriends || this.isFollowingHand)) this.announceReady(seat);
   }
 
   /** Shows friends the scores of the hand so far. `more` contains fields that only this game has. */
   protected sendScores(scores: readonly number[], texts: readonly string[] = [], more: object = {}): void {
+    const { sentScores, sentParts } = this;
+    this.sentScores = scores;
+    this.sentParts = this.scoreParts();
+
+    // `change` and the parts of the score only contain what players haven't seen yet.
     const scoreArr = scores.map((score, pSite) => ({
       pSite,
       fen: this.desk.scoreOf(pSite) + score,
-      change: score - this.sentScores[pSite]!,
+      change: score - sentScores[pSite]!,
       txt: texts[pSite],
     }));
-    this.sentScores = scores;
-
-    // Like `change` above, the parts only contain what players haven't seen yet.
-    const partsBySeat = this.scoreParts();
-    const fendArr = partsBySeat.map((parts, seat) => {
-      const sentParts = this.sentParts[seat] ?? [];
-      return { fendArr: parts.map((part, index) => part - (sentParts[index] ?? 0)) };
-    });
-    this.sentParts = partsBySeat;
+    const fendArr = this.sentParts.map((parts, seat) => ({
+      fendArr: parts.map((part, index) => part - (sentParts[seat]?.[index] ?? 0)),
+    }));
 
     this.sendAll(common.OPT_RESULT, { scoreArr, showtime: SCORES_TIME, fendArr, ...more });
   }

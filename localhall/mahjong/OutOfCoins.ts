@@ -83,25 +83,30 @@ export class OutOfCoins {
     this.shopVisitors.clear();
     this.setWaitEnd(seats, seconds() + WAIT_TIME);
 
+    const onAllDecided = (haveCoins: boolean[]) => {
+      this.endWait(seats);
+      this.purse.eliminate(seats.filter((_, index) => !haveCoins[index]));
+      onDecided();
+    };
     // A seat's answer is true if it has new coins, and false if it has given up or run out of time.
     this.choices = new SharedQuestion<boolean>(seats, {
       ask: () => {},
       answerTime: (seat) => (this.desk.isBot(seat) ? thinkingTime() : 1000 * (this.waitEnd - seconds())),
       defaultAnswer: () => false,
       onAnswer: (seat, hasCoins) => this.announce(seat, hasCoins),
-      onAllAnswered: (answers) => {
-        this.endWait(seats);
-        this.purse.eliminate(seats.filter((_, index) => !answers[index]));
-        onDecided();
-      },
+      onAllAnswered: onAllDecided,
     });
-
-    this.stopChecking = clock.every(CHECK_INTERVAL, () => {
-      for (const seat of seats) if (this.purse.coinsOf(seat) > 0) this.choices!.submit(seat, true);
-    });
+    this.stopChecking = clock.every(CHECK_INTERVAL, () => this.findNewCoins(seats));
 
     for (const seat of this.givenUp) this.choices.submit(seat, false);
     this.givenUp.clear();
+  }
+
+  /** Answers for the players who have got new coins. */
+  private findNewCoins(seats: readonly Seat[]): void {
+    for (const seat of seats) {
+      if (this.purse.coinsOf(seat) > 0) this.choices!.submit(seat, true);
+    }
   }
 
   private endWait(seats: readonly Seat[]): void {

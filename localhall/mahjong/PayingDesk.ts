@@ -57,14 +57,12 @@ export class PayingDesk extends MahjongDesk {
     const previousTotals = [...totals];
 
     for (const { scores, to } of payments) {
-      const losses = scores.map((score, seat) => {
+      for (const [seat, score] of scores.entries()) {
         const owedCoins = Math.max(0, -score * this.desk.stake);
         const availableCoins = Math.max(0, this.coinsOf(seat));
-        return Math.min(owedCoins, availableCoins);
-      });
-      for (const [seat, loss] of losses.entries()) {
-        totals[seat]! -= loss;
-        totals[to]! += loss;
+        const paidCoins = Math.min(owedCoins, availableCoins);
+        totals[seat]! -= paidCoins;
+        totals[to]! += paidCoins;
       }
     }
 

@@ -76,22 +76,27 @@ function isAllEnds(hand: readonly number[], melds: WonHand['melds']): boolean {
 
   const possiblePairs = [...new Set(hand)].filter((value) => isEnd(value) && countIn(hand, value) >= 2);
   return possiblePairs.some((pair) => {
-    const sets = withoutTile(withoutTile(hand, pair), pair);
-    return [1, 2, 3].every((suit) => hasOnlyEndSets(sets.filter((value) => suitOf(value) === suit).map(numberOf)));
+    const otherTiles = withoutTile(withoutTile(hand, pair), pair);
+    return [1, 2, 3].every((suit) => {
+      const suitTiles = otherTiles.filter((value) => suitOf(value) === suit);
+      return hasOnlyEndSets(suitTiles.map(numberOf));
+    });
   });
 }
 
 /** Whether tiles of one suit, given by their numbers, form only runs and triplets with a 1 or a 9. */
 function hasOnlyEndSets(numbers: readonly number[]): boolean {
+  const isInNoEndSet = (number: number) => number >= 4 && number <= 6;
+  if (numbers.some(isInNoEndSet)) return false;
+
+  // Each 2 and 3 must belong to a run 1-2-3, and each 7 and 8 to a run 7-8-9. The other 1s and 9s must form triplets.
   const formsSets = (end: number, second: number, third: number) => {
     const runs = countIn(numbers, second);
-    // The 1s and 9s that aren't needed for runs have to form a triplet.
     const otherEnds = countIn(numbers, end) - runs;
     return countIn(numbers, third) === runs && [0, 3].includes(otherEnds);
   };
 
-  const isInNoEndSet = (number: number) => number >= 4 && number <= 6;
-  return !numbers.some(isInNoEndSet) && formsSets(1, 2, 3) && formsSets(9, 8, 7);
+  return formsSets(1, 2, 3) && formsSets(9, 8, 7);
 }
 
 const countIn = (values: readonly number[], value: number) => values.filter((other) => other === value).length;

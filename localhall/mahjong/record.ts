@@ -28,25 +28,27 @@ export function keepPermanently(hall: HallServer, desk: number): void {
   }
 }
 
+/** One step in the record of a hand: a seat's move with these tiles, in the format of table messages. */
+const replayStep = (operCode: number, pSite: Seat, tiles: readonly any[]): ReplayOper => ({
+  operCode,
+  pSite,
+  paiArr: tiles.map(({ paiVal, paiflg = 0, paiIndex = 0, paiOwner = pSite }) => ({
+    paiVal,
+    paiflg,
+    paiIndex,
+    paifrom: paiOwner,
+  })),
+});
+
 /** Converts a message of the table to steps in the record of the hand. */
 export function toReplaySteps(id: number, message: any): ReplayOper[] {
   const { pSite = 0, paiArr = [] } = message;
-  const stepOf = (seat: Seat, tiles: readonly any[]): ReplayOper => ({
-    operCode: id,
-    pSite: seat,
-    paiArr: tiles.map(({ paiVal, paiflg = 0, paiIndex = 0, paiOwner = pSite }) => ({
-      paiVal,
-      paiflg,
-      paiIndex,
-      paifrom: paiOwner,
-    })),
-  });
 
   if (id === common.OPT_FAN_LAIZI) {
     // The turned-up tile, and all tiles that it has made wild.
     const values = new Set<number>([message.laizp, message.laiz, ...paiArr.map(({ paiVal }: any) => paiVal)]);
     const tiles = [...values].map((paiVal) => ({ paiVal }));
-    return [stepOf(pSite, tiles)];
+    return [replayStep(id, pSite, tiles)];
   }
 
   // A kong that wins at once is recorded as two moves, the kong and the win.
@@ -60,10 +62,10 @@ export function toReplaySteps(id: number, message: any): ReplayOper[] {
   if (id === common.OPT_FA_PAI) {
     const seats = new Set<Seat>(paiArr.map(({ paiOwner }: any) => paiOwner));
     const tilesOf = (seat: Seat) => paiArr.filter(({ paiOwner }: any) => paiOwner === seat);
-    return [...seats].map((seat) => stepOf(seat, tilesOf(seat)));
+    return [...seats].map((seat) => replayStep(id, seat, tilesOf(seat)));
   }
 
-  return [stepOf(pSite, paiArr)];
+  return [replayStep(id, pSite, paiArr)];
 }
 
 const { OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
