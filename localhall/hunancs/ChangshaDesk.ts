@@ -13,6 +13,12 @@ const MAX_WAIT = 14;
 /** The answer with which a player accepts the last tile of the wall, or shows a win before the first discard. */
 const ACCEPTED = 2;
 
+/** Reads the answer to a question that only this game asks. `id` is the question. */
+function answerIn(id: number, bytes: Uint8Array): number | undefined {
+  if (id === messages.LAST_TILE_OFFER) return requests.readRequest(requests.LAST_TILE_CHOICE, bytes)?.opt;
+  return requests.readRequest(requests.EARLY_WIN_CHOICE, bytes)?.piao;
+}
+
 export class ChangshaDesk extends RaisingDesk {
   declare hand: ChangshaHand;
   /** Each seat's gains and losses in this hand so far. */
@@ -54,18 +60,19 @@ export class ChangshaDesk extends RaisingDesk {
     this.askAll();
   }
 
+  /** Shows a win before the first discard. It is paid once all players have seen it. */
   private showFirstWin(to: Seat, onDone: () => void): void {
     const dice = this.hand.throwDice();
     const birds = birdsOf(dice, to);
-
-    this.waitForAll(messages.EARLY_WIN, MAX_WAIT, () => {
+    const payAndGoOn = () => {
       const scores = this.addWin({ winner: to, from: null, times: 1 }, birds);
       this.pay({ code: messages.EARLY_WIN, to, scores, name: '', times: 1 });
       this.sendFirstScores(to);
       this.hand.hideFirstWin(to);
       onDone();
-    });
+    };
 
+    this.waitForAll(messages.EARLY_WIN, MAX_WAIT, payAndGoOn);
     const birdCounts = birds.map(({ length }) => length);
     this.hand.showFirstWin(to, dice, birdCounts);
   }
@@ -101,42 +108,46 @@ export class ChangshaDesk extends RaisingDesk {
   }
 
   override handleRequest(seat: Seat, id: number, bytes: Uint8Array): void {
-    if (id !== messages.LAST_TILE_OFFER && id !== messages.EARLY_WIN_OFFER) {
+    const isOwnQuestion = id === messages.LAST_TILE_OFFER || id === messages.EARLY_WIN_OFFER;
+    if (!isOwnQuestion) {
       super.handleRequest(seat, id, bytes);
       return;
     }
 
-    const answer =
-      id === messages.LAST_TILE_OFFER
-        ? requests.readRequest(requests.LAST_TILE_CHOICE, bytes)?.opt
-        : requests.readRequest(requests.EARLY_WIN_CHOICE, bytes)?.piao;
+    const answer = answerIn(id, bytes);
     const isExpected = this.hand.questionOf(seat)?.[0] === id;
-    if (answer === undefined || !isExpected) return;
-
-    this.handleAnswer(seat, answer === ACCEPTED ? id : OPT_GUO, []);
+    if (answer !== undefined && isExpected) this.handleAnswer(seat, answer === ACCEPTED ? id : OPT_GUO, []);
   }
 
   // ---- the end
 
   /** Each bird (bonus tile) that hits the winner or the payer doubles the payment. The birds were already drawn. */
   protected override reportWin(scores: number[]): string[] {
-    const { outcome, raises, birds, firstWinNames } = this.hand;
+    const { outcome, raises, birds } = this.hand;
     const { winner, from, kinds, times } = outcome!;
-    const winScores = winner === null ? null : this.addWin({ winner, from, times }, birds, raises);
+    if (winner === null) {
+      const noTexts = scores.map(() => '');
+      this.sendResultTexts(noTexts);
+      return noTexts;
+    }
 
+    const winScores = this.addWin({ winner, from, times }, birds, raises);
     const names = kinds.map(({ name }) => name).join(' ');
     const texts = scores.map((_, seat) => (seat === winner ? `${names}:${times}分` : ''));
+    this.sendResultTexts(texts);
+    this.pay({ code: OPT_HU, to: winner, scores: winScores, name: '', times });
 
-    // The players also see their win before the first discard, if any, and the parts of their score.
+    return texts;
+  }
+
+  /** Reports the result of each seat, with its win before the first discard, if any, and the parts of its score. */
+  private sendResultTexts(texts: readonly string[]): void {
     const detailedTexts = this.parts.map((seatParts, seat) => {
-      const details = [firstWinNames.get(seat), partsText(seatParts)].filter(Boolean).join('、');
+      const details = [this.hand.firstWinNames.get(seat), partsText(seatParts)].filter(Boolean).join('、');
       return `${texts[seat] || ':'}:${details}`;
     });
     const [id, message] = resultTextsMessage(this.hand, detailedTexts);
     this.sendAll(id, { ...message, fen: this.parts.map(totalOf) });
-    if (winScores) this.pay({ code: OPT_HU, to: winner!, scores: winScores, name: '', times });
-
-    return texts;
   }
 
   /** Adds a win to the totals of this hand. Returns what the win brings each seat, in multiples of the stake. */

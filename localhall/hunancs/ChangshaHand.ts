@@ -3,7 +3,6 @@ import { changes } from '../../src/table/board/changes.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { moveMessage } from '../../src/table/protocol/common.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
 import { isWin, withoutTile } from '../../src/table/rules/hand.ts';
 import type { WonHand } from '../../src/table/rules/kinds.ts';
@@ -89,9 +88,11 @@ export class ChangshaHand extends Hand {
     onAnswer: (isAccepted: boolean) => void,
     botsAccept = true,
   ): void {
-    const [id, { liangpaiArr, anpaiArr, ...publicFields }] = question as [MessageId, Record<string, unknown>, Seat?];
     this.question = question;
-    for (const other of this.seatsFrom(seat).slice(1)) this.report(id, publicFields, other);
+    const [id, fields] = question;
+    const { liangpaiArr, anpaiArr, ...publicFields } = fields as Record<string, unknown>;
+    const [, ...others] = this.seatsFrom(seat);
+    for (const other of others) this.report(id, publicFields, other);
 
     const closeQuestion = (isAccepted: boolean) => {
       this.question = null;
@@ -211,11 +212,11 @@ export class ChangshaHand extends Hand {
     super.offerOwnMoves();
 
     const choices = this.openChoices.get(this.turn)!;
-    const kongsThatLeaveReady = choices.filter(
-      ({ code, tiles }) => OPENING_CODES[code] && this.isReadyWithout(this.turn, tiles[0]!),
-    );
-
-    const openingKongs = kongsThatLeaveReady.map(({ code, tiles }) => ({ code: OPENING_CODES[code]!, tiles }));
+    const openingKongs: Choice[] = [];
+    for (const { code, tiles } of choices) {
+      const openingCode = OPENING_CODES[code];
+      if (openingCode && this.isReadyWithout(this.turn, tiles[0]!)) openingKongs.push({ code: openingCode, tiles });
+    }
     choices.unshift(...openingKongs);
   }
 
@@ -246,8 +247,9 @@ export class ChangshaHand extends Hand {
       return;
     }
 
+    // The first of the four equal tiles stands for the other player's discard.
     const from = this.turn;
-    const paiArr = choice.tiles.map((paiVal, index) => ({ paiVal, paiflg: 0, paiOwner: index ? seat : from }));
+    const paiArr = choice.tiles.map((paiVal, index) => ({ paiVal, paiflg: 0, paiOwner: index === 0 ? from : seat }));
 
     this.applyAndReport(messages.OPENING_KONG, { pSite: seat, paiArr });
     this.turn = seat;
@@ -266,18 +268,20 @@ export class ChangshaHand extends Hand {
 
     this.claims.clear();
     this.isOwnTurnOpen = false;
+    this.offerWinsOnOpened(seat);
+    for (const other of this.otherSeats()) this.offerClaimsOfOpened(other);
+    if (!this.openChoices.size) this.continueUnclaimed();
+  }
 
+  private offerWinsOnOpened(seat: Seat): void {
     const winningValues = this.opened.filter((value) => this.canWin(seat, [...this.valuesOf(seat), value]));
     const wins = winningValues.map((value) => ({ code: OPT_HU, tiles: [value] }));
     if (wins.length) this.openChoices.set(seat, [...wins, PASS]);
+  }
 
-    for (const other of this.otherSeats()) {
-      const claimsFor = (value: number) => this.refuseForbiddenWin(other, this.claimsOf(other, value, false));
-      const claims = this.opened.flatMap((value) => claimsFor(value));
-      if (claims.length) this.openChoices.set(other, [...claims, PASS]);
-    }
-
-    if (!this.openChoices.size) this.continueUnclaimed();
+  private offerClaimsOfOpened(seat: Seat): void {
+    const claims = this.opened.flatMap((value) => this.refuseForbiddenWin(seat, this.claimsOf(seat, value, false)));
+    if (claims.length) this.openChoices.set(seat, [...claims, PASS]);
   }
 
   private sendOpened(site: Seat, tiles: readonly { paiVal: number }[], isLastTile: boolean): void {
@@ -287,9 +291,16 @@ export class ChangshaHand extends Hand {
     const paiArr = [...values, ...this.throwDice()].map(this.toSentTile);
     this.isOpening = true;
 
-    const message = { site, number: paiArr.length, paiArr, ishaidi: Number(isLastTile), Val: winFlags };
     // The desk needs `pSite` to hide covered tiles from the other players. Clients don't receive it.
-    this.applyAndReport(messages.OPENED_TILES, Object.assign(message, { pSite: site }));
+    const message = {
+      pSite: site,
+      site,
+      number: paiArr.length,
+      paiArr,
+      ishaidi: Number(isLastTile),
+      Val: winFlags,
+    };
+    this.applyAndReport(messages.OPENED_TILES, message);
     // A player who reconnects can still claim these tiles.
     this.lastMove = { operCode: messages.OPENED_TILES, pSite: site, operPaiArr: paiArr };
   }

@@ -74,12 +74,15 @@ export class BountyHand extends KwxHand {
   }
 
   protected override applyAndReport(id: MessageId, message: any): void {
+    // Red fives are already marked when they are drawn.
     const isDraw = DRAWS.includes(id);
     const paiArr = isDraw ? message.paiArr : this.markReds(id, message);
+    // Only the message about a revealed hand has the field `daChupaiflg`, the flag of the discard.
     super.applyAndReport(id, { ...message, paiArr, daChupaiflg: paiArr[0].paiflg });
+
     if (isDraw) this.rememberRedFives();
-    if (id === bounty.CHAQI_PAI) this.sendFlag(message.pSite, message.paiArr[0].paiVal);
-    if (KONGS.includes(id)) this.revealBounty();
+    else if (id === bounty.CHAQI_PAI) this.sendFlag(message.pSite, message.paiArr[0].paiVal);
+    else if (KONGS.includes(id)) this.revealBounty();
   }
 
   private rememberRedFives(): void {
@@ -92,22 +95,24 @@ export class BountyHand extends KwxHand {
   private markReds(id: number, { pSite, paiArr }: { pSite: Seat; paiArr: SentTile[] }): SentTile[] {
     const { drawn, hand, declared } = this.board.seats[pSite]!;
     const mustDiscardDrawnTile = DISCARDS.includes(id) && declared !== null;
-    const ownTiles = mustDiscardDrawnTile ? [...drawn] : [...drawn, ...hand];
+    let ownTiles = mustDiscardDrawnTile ? drawn : [...drawn, ...hand];
 
-    return paiArr.map((sentTile) => {
-      // Finds the tile on the table that the message refers to. It only contains the value.
+    const markedTiles: SentTile[] = [];
+    for (const sentTile of paiArr) {
+      // The message only contains the value of the tile. Find the tile on the table that it refers to.
       const isOwn = (sentTile.paiOwner ?? pSite) === pSite;
       const possibleTiles = isOwn ? ownTiles : (this.board.latest?.tiles ?? []);
       const equalTiles = possibleTiles.filter(({ value }) => value === sentTile.paiVal);
       const movedTile = this.chooseRedOrPlain(id, equalTiles);
-      if (!movedTile) return sentTile;
-
       // The next equal tile in the message refers to another one in the hand.
-      if (isOwn) ownTiles.splice(ownTiles.indexOf(movedTile), 1);
+      ownTiles = ownTiles.filter((tile) => tile !== movedTile);
 
-      const isVisibleRedFive = this.redTiles.has(movedTile) && sentTile.paiflg !== COVERED_FLAG;
-      return isVisibleRedFive ? { ...sentTile, paiflg: RED_FIVE_FLAG } : sentTile;
-    });
+      const isRedFive = !!movedTile && this.redTiles.has(movedTile);
+      const isVisible = sentTile.paiflg !== COVERED_FLAG;
+      markedTiles.push(isRedFive && isVisible ? { ...sentTile, paiflg: RED_FIVE_FLAG } : sentTile);
+    }
+
+    return markedTiles;
   }
 
   /**
@@ -162,7 +167,10 @@ export class BountyHand extends KwxHand {
 
   /** If the player holds both a red and a plain five, they are offered as separate discards. */
   private splitByColor(choice: Choice): Choice[] {
-    if (choice.code !== OPT_CHU_PAI && choice.code !== LIANG_DAO) return [choice];
+    const isDiscard = choice.code === OPT_CHU_PAI || choice.code === LIANG_DAO;
+    if (!isDiscard) return [choice];
+
+    // Players who have revealed their hand can only discard what they draw.
     const seat = this.board.seats[this.turn]!;
     const playableTiles = seat.declared === null ? handOf(seat) : seat.drawn;
     const equalTiles = playableTiles.filter(({ value }) => value === choice.tiles[0]);

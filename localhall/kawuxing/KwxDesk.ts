@@ -62,10 +62,8 @@ export class KwxDesk extends MahjongDesk {
   protected override beforeDeal(): void {
     const { plan, hand: handNumber } = this.desk;
     const [raiseRule = NO_RAISES] = plan.rule;
-    const earlierRaises = raiseRule === RAISE_ONCE && handNumber > 1 ? raisesOf.get(this.desk) : undefined;
-    if (earlierRaises) {
-      // The raises are still shown next to the players, so they aren't sent again.
-      this.hand.raises = [...earlierRaises];
+    if (raiseRule === NO_RAISES) {
+      this.hand.raises = [];
       this.deal();
       return;
     }
@@ -78,9 +76,16 @@ export class KwxDesk extends MahjongDesk {
       return;
     }
 
+    const earlierRaises = raiseRule === RAISE_ONCE && handNumber > 1 ? raisesOf.get(this.desk) : undefined;
+    if (earlierRaises) {
+      // The raises are still shown next to the players, so they aren't sent again.
+      this.hand.raises = [...earlierRaises];
+      this.deal();
+      return;
+    }
+
     this.hand.raises = [];
-    if (raiseRule === NO_RAISES) this.deal();
-    else this.askForRaises();
+    this.askForRaises();
   }
 
   private askForRaises(): void {
@@ -217,10 +222,11 @@ export class KwxDesk extends MahjongDesk {
     if (winner === null) return scores;
 
     const losers = this.seats.filter((seat) => seat !== winner);
-    const chargedSeats = discarder === null || paysForAll ? losers : [discarder];
-    for (const seat of chargedSeats) {
-      const price = this.desk.stake * (times + (raises[winner] ?? 0) + (raises[seat] ?? 0));
-      const payer = paysForAll ? discarder! : seat;
+    const debtors = discarder === null || paysForAll ? losers : [discarder];
+    for (const debtor of debtors) {
+      const price = this.desk.stake * (times + (raises[winner] ?? 0) + (raises[debtor] ?? 0));
+      // With `paysForAll`, the discarder also pays what the other losers owe.
+      const payer = paysForAll ? discarder! : debtor;
       scores[payer]! -= price;
       scores[winner]! += price;
     }

@@ -190,23 +190,31 @@ export class KwxHand extends Hand {
 
     const { turn } = this;
     const commonChoices = this.openChoices.get(turn)!;
-    const hasShown = hasDeclared(this.board.seats[turn]!);
-
-    // Tiles that a revealed hand waits for can only be discarded if the player has no others.
-    const discards = commonChoices.filter(({ code }) => code === OPT_CHU_PAI);
-    const safeDiscards = hasShown ? discards : discards.filter(({ tiles }) => !this.isAwaitedByOthers(turn, tiles[0]!));
-    const isCornered = !safeDiscards.length;
-    if (isCornered) this.corneredSeats.add(turn);
-    else this.corneredSeats.delete(turn);
-    const allowedDiscards = isCornered ? discards : safeDiscards;
-
+    const discards = this.allowedDiscards(commonChoices.filter(({ code }) => code === OPT_CHU_PAI));
     // In these rules, `kongsOf` determines the possible kongs, so those of the base class are removed.
-    const otherChoices = commonChoices.filter(({ code }) => code !== OPT_CHU_PAI && !KONGS.includes(code));
     const kongs = this.kongsOf(turn).filter((kong) => this.hasEnoughTiles(kong));
+    const otherChoices = commonChoices.filter(({ code }) => code !== OPT_CHU_PAI && !KONGS.includes(code));
 
-    this.openChoices.set(turn, [...otherChoices, ...kongs, ...allowedDiscards]);
+    this.openChoices.set(turn, [...otherChoices, ...kongs, ...discards]);
     // Comes last, because it depends on the discards that are already offered.
-    if (!hasShown) this.offerToShowHand();
+    if (!hasDeclared(this.board.seats[turn]!)) this.offerToShowHand();
+  }
+
+  /**
+   * Removes the tiles that a revealed hand waits for, unless the player has no others or has revealed their own hand.
+   * Also stores whether the player has no safe tile, because they may then have to pay for all losers.
+   */
+  private allowedDiscards(discards: Choice[]): Choice[] {
+    const { turn } = this;
+    const hasShown = hasDeclared(this.board.seats[turn]!);
+    const safeDiscards = hasShown ? discards : discards.filter(({ tiles }) => !this.isAwaitedByOthers(turn, tiles[0]!));
+    if (!safeDiscards.length) {
+      this.corneredSeats.add(turn);
+      return discards;
+    }
+
+    this.corneredSeats.delete(turn);
+    return safeDiscards;
   }
 
   /**
@@ -231,7 +239,9 @@ export class KwxHand extends Hand {
     }
 
     const concealedKongs = kongValues.map(toConcealedKong);
-    const extendableMelds = seatTiles.melds.filter(({ code, tiles }) => code !== OPT_AGANG && counts[tiles[0]!.value]);
+    // The player can add a tile to an open meld of equal tiles.
+    const openMelds = seatTiles.melds.filter(({ code }) => code !== OPT_AGANG);
+    const extendableMelds = openMelds.filter(({ tiles }) => values.includes(tiles[0]!.value));
     const extendedKongs = extendableMelds.map(({ tiles }) => ({
       code: OPT_BGANG,
       tiles: Array(tiles.length + 1).fill(tiles[0]!.value),
@@ -377,17 +387,16 @@ export class KwxHand extends Hand {
   /** Returns the hand without the discard, with the chosen triplets marked as face down. */
   private shownTilesOf(seat: Seat, discard: number, covered: readonly number[]) {
     const tiles = handOf(this.board.seats[seat]!);
+    // If the player holds a red and a plain five, `wantedFlag` tells which of them they discard.
     const equalToDiscard = tiles.filter(({ value }) => value === discard);
     const discardedTile = equalToDiscard.find(({ flag }) => flag === this.wantedFlag) ?? equalToDiscard[0];
     const remainingTiles = tiles.filter((tile) => tile !== discardedTile);
 
-    // Each value is listed three times and removed once for each covered tile, so that a fourth equal tile stays open.
-    const valuesToCover = covered.flatMap((value) => [value, value, value]);
-    return remainingTiles.map(({ value, flag }) => {
-      const coverIndex = valuesToCover.indexOf(value);
-      if (coverIndex < 0) return { paiVal: value, paiflg: flag };
-      valuesToCover.splice(coverIndex, 1);
-      return { paiVal: value, paiflg: flag + COVERED_FLAG };
+    // Only three tiles of each value are covered. A fourth one stays open.
+    const coveredTiles = covered.flatMap((value) => remainingTiles.filter((tile) => tile.value === value).slice(0, 3));
+    return remainingTiles.map((tile) => {
+      const coverFlag = coveredTiles.includes(tile) ? COVERED_FLAG : 0;
+      return { paiVal: tile.value, paiflg: tile.flag + coverFlag };
     });
   }
 

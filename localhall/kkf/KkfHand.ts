@@ -110,6 +110,7 @@ export class KkfHand extends SkinHand {
     const warnings: { paiVal: number; code: number }[] = [];
     for (const value of heldValues) {
       const isPlain = !this.flagOf(value);
+      // The player ignores a danger if they discard a tile that isn't due because of it.
       const ignoredDanger = dangers.find(({ isDue }) => !isDue(value));
       if (isPlain && ignoredDanger) warnings.push({ paiVal: value, code: ignoredDanger.warning });
     }
@@ -186,14 +187,15 @@ export class KkfHand extends SkinHand {
     this.texts[winner] = `${name}:${times}倍`;
 
     const losers = this.seatsFrom(winner).filter((seat) => seat !== winner && this.isActive(seat));
-    let chargedSeats = discarder === null ? losers : [discarder];
     const paysForAll = discarder !== null && this.paysForAll(outcome, discarder);
-    // If the discarder pays for all losers, they are listed once for each of them.
-    if (paysForAll) chargedSeats = losers.map(() => discarder);
     const extraPayers = losers.filter((seat) => seat !== discarder && this.paysExtra(outcome, seat));
 
+    // Contains a seat once for each time that it pays. A discarder who pays for all losers pays once for each of them.
+    let payers = losers;
+    if (discarder !== null) payers = paysForAll ? losers.map(() => discarder) : [discarder];
+
     const scores = this.board.seats.map(() => 0);
-    for (const payer of [...chargedSeats, ...extraPayers]) {
+    for (const payer of [...payers, ...extraPayers]) {
       scores[payer]! -= times;
       scores[winner]! += times;
     }

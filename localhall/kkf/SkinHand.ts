@@ -114,6 +114,8 @@ export class SkinHand extends Hand {
     const [wild] = this.wildTilesFor(turnedUp) as [number];
 
     this.board.wild = [wild];
+    // The red dragon is always a skin tile (bonus tile). The other one is the turned-up tile, or the white dragon if the
+    // red one was turned up.
     this.skins = [turnedUp === ZHONG ? BAI : turnedUp, ZHONG];
     this.doublingReason = this.findDoublingReason(wild);
     for (const tile of this.board.seats.flatMap(handOf)) tile.flag = this.flagOf(tile.value);
@@ -161,6 +163,10 @@ export class SkinHand extends Hand {
     if (FANS_BY_CODE[id]) this.addFans(pSite, id);
   }
 
+  /**
+   * Adds the fans (scoring points) for a tile that the player has just laid aside. The other players may have to pay
+   * extra for it, and are warned once the player has many fans.
+   */
   private addFans(seat: Seat, id: number): void {
     this.fans[seat]! += FANS_BY_CODE[id]!;
     this.report(kkf.FANS, { FanshuArr: this.fans });
@@ -172,11 +178,11 @@ export class SkinHand extends Hand {
     if (tilesAside.length === 10) this.payExtra(seat, TEN_KONGS, '十杠');
 
     const isNearTop = this.fans[seat]! >= NEAR_TOP_FANS;
-    if (!isNearTop || this.pushing.includes(seat)) return;
-
-    this.pushing.push(seat);
-    this.notice(seat, NEAR_TOP_NOTICE);
-    this.sendRemark(seat, 'push');
+    if (isNearTop && !this.pushing.includes(seat)) {
+      this.pushing.push(seat);
+      this.notice(seat, NEAR_TOP_NOTICE);
+      this.sendRemark(seat, 'push');
+    }
   }
 
   private payExtra(to: Seat, type: number, name: string): void {

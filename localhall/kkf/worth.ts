@@ -33,15 +33,16 @@ export function greatHandMessages({ board, outcome }: Hand, texts: readonly stri
   return [outgoing(kkf.GREAT_HAND, record, winner)];
 }
 
+/** Whether a hand is worth the maximum. `text` consists of the names of its patterns, and the multiplier. */
+function isTopWin(text: string): boolean {
+  const kinds = text.split(/[ :]/).map((name) => ({ name }));
+  return hasTopPattern(kinds);
+}
+
 /** Reports the patterns and the multiplier of each hand, and how the multiplier came about. */
 export function worthMessage(hand: KkfHand, texts: readonly string[]): OutgoingMessage {
   const { fans, doublingReason, paidForAll, paidExtra, extraPaymentNames, previousHand } = hand;
-
-  // Each text consists of the names of the patterns, and the multiplier.
-  const hasTopWin = texts.map((text) => {
-    const kinds = text.split(/[ :]/).map((name) => ({ name }));
-    return hasTopPattern(kinds);
-  });
+  const hasTopWin = texts.map(isTopWin);
   const topWinCodeOf = (seat: number) => {
     const isSecondTopWin = hasTopWin[seat] && previousHand.topWinner >= 0;
     if (!isSecondTopWin) return 0;
