@@ -45,7 +45,8 @@ export class DuelDesk extends MahjongDesk {
     const { hand } = this;
     this.hasTurnedUpTreasure = true;
 
-    if (this.desk.plan.rule[1] === NO_TREASURE) {
+    const [, treasureOption] = this.desk.plan.rule;
+    if (treasureOption === NO_TREASURE) {
       this.begin();
       return;
     }
@@ -73,6 +74,7 @@ export class DuelDesk extends MahjongDesk {
   /** Shows a player how much a win would bring them at this moment. */
   private sendWorth(seat: Seat, winningTile: number): void {
     const heldValues = this.hand.valuesOf(seat);
+    // A player who has drawn a tile holds two more than a multiple of three.
     const selfDrawn = heldValues.length % 3 === 2;
     const winningHand = selfDrawn ? heldValues : [...heldValues, winningTile];
     const circumstances = this.hand.circumstancesOf(seat, selfDrawn ? null : this.hand.turn);
@@ -92,19 +94,24 @@ export class DuelDesk extends MahjongDesk {
 
     const { seats } = this.hand.board;
     const seesBothHands = hasDeclared(seats[seat]!);
-    const playerTingArr = seats.map(({ drawn }, site) => {
+    const playerTingArr = seats.map((_, site) => {
       const isVisible = site === seat || seesBothHands;
-      if (!isVisible) return { site, tingArr: [] };
-      // The hand without the tile that was just drawn, to find out what it waits for.
-      const drawnValue = drawn[0]?.value ?? 0;
-      const currentOption = readyOptions(this.hand, site).find(({ chuPai }) => chuPai === drawnValue);
-      return { site, tingArr: currentOption?.paiArr ?? [] };
+      return { site, tingArr: isVisible ? this.currentWaitsOf(site) : [] };
     });
     this.sendTo(seat, messages.OPT_TINGPAI_ERRENMJ, { playerTingArr });
   }
+
+  /** The tiles that a hand waits for, without the tile that its player has just drawn, if any. */
+  private currentWaitsOf(seat: Seat) {
+    // Outside the player's turn, there is only one option, with the discard 0.
+    const drawnValue = this.hand.board.seats[seat]!.drawn[0]?.value ?? 0;
+    const currentOption = readyOptions(this.hand, seat).find(({ chuPai: discard }) => discard === drawnValue);
+    return currentOption?.paiArr ?? [];
+  }
 }
 
-export const treasureOf = ({ treasure }: DuelHand, isconn = 0) => ({
+/** The treasure tile as it is reported when it is turned up. After a reconnect, `isconn` is 1 instead. */
+export const treasureOf = ({ treasure }: DuelHand) => ({
   baopaiArr: [{ paiVal: treasure, paiflg: 5 }],
-  isconn,
+  isconn: 0,
 });

@@ -77,18 +77,17 @@ export class DuelHand extends Hand {
     this.wall.tiles.unshift(...flowers);
   }
 
+  /** A player who holds flowers before the first discard can only replace all of them. */
   override answer(seat: Seat, code: number, tiles: readonly number[]): boolean {
-    const flowers = this.openChoices.get(seat)?.find((choice) => choice.code === OPT_BUHUA_DUO);
-    if (!flowers) return super.answer(seat, code, tiles);
+    const flowerMove = this.openChoices.get(seat)?.find((choice) => choice.code === OPT_BUHUA_DUO);
+    if (!flowerMove) return super.answer(seat, code, tiles);
     if (code !== OPT_BUHUA_DUO) return false;
 
     this.openChoices.delete(seat);
-    this.reportMove(seat, flowers);
-    this.applyAndReport(messages.OPT_FAPAI_BUHUA, {
-      pSite: seat,
-      paiArr: flowers.tiles.map(() => this.takeFromWall(seat)),
-      showAni: 0,
-    });
+    this.reportMove(seat, flowerMove);
+
+    const replacements = flowerMove.tiles.map(() => this.takeFromWall(seat));
+    this.applyAndReport(messages.OPT_FAPAI_BUHUA, { pSite: seat, paiArr: replacements, showAni: 0 });
     this.lastMove = { operCode: 0, pSite: 0, operPaiArr: [] };
 
     return true;
@@ -179,7 +178,7 @@ export class DuelHand extends Hand {
     }
   }
 
-  /** Shows one player's hand to the other. */
+  /** Shows one player's hand to the other. From then on, the hand counts as open on the table. */
   private showHand(pSite: Seat, viewer: Seat): void {
     const handpaiArr = this.valuesOf(pSite).map((paiVal) => ({ paiVal, paiflg: 0 }));
     this.changes[messages.OPT_HANDPAI_ERRENMJ]!(this.board, {
@@ -257,10 +256,13 @@ export class DuelHand extends Hand {
     return win ? this.chooseWinOrDoubling(seat, win) : this.chooseDeclaration(seat);
   }
 
+  /** Passes up a win in order to double the next one, if enough tiles are left that would complete the hand again. */
   private chooseWinOrDoubling(seat: Seat, win: Choice): Choice {
     const doubling = this.openChoices.get(seat)!.find(({ code }) => code === OPT_JIABEI);
     if (!doubling || this.tilesLeft <= LATE_TILES) return win;
+
     const values = this.valuesOf(seat);
+    // A player who has drawn a tile holds two more than a multiple of three.
     const isSelfDrawn = values.length % 3 === 2;
     const waitingHand = isSelfDrawn ? withoutTile(values, win.tiles[0]!) : values;
     return this.countUseful(seat, waitingHand) >= MIN_USEFUL.doubles ? doubling : win;

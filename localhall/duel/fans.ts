@@ -91,8 +91,9 @@ function shapeOf(won: DuelWonHand): Shape {
   const hasCharacters = counts.some((count, value) => count > 0 && suitOf(value) > 0);
 
   const handCounts = countsOf(hand);
+  const consistsOfPairs = !melds.length && missingPairs(handCounts, 0) === 0;
   // A hand that can also be read as four sets and a pair doesn't count as seven pairs.
-  const isPairs = !melds.length && missingPairs(handCounts, 0) === 0 && missingTileCount(handCounts, 4) > 0;
+  const isPairs = consistsOfPairs && missingTileCount(handCounts, 4) > 0;
   const characterCounts = [...handCounts.slice(FIRST_CHARACTER, FIRST_CHARACTER + 9)];
   const run = melds.length || hasHonours ? [] : characterCounts;
 

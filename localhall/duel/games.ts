@@ -58,7 +58,7 @@ function restoreMessages(hand: DuelHand, viewer: number): OutgoingMessage[] {
   const opponent = 1 - viewer;
   const restored: OutgoingMessage[] = [];
 
-  if (hand.treasure) restored.push(outgoing(messages.OPT_BAIPAI_ERRENMJ, treasureOf(hand, 1)));
+  if (hand.treasure) restored.push(outgoing(messages.OPT_BAIPAI_ERRENMJ, { ...treasureOf(hand), isconn: 1 }));
   restored.push(
     outgoing(messages.OPT_RECONECT_ERRENMJ, {
       beishuArr: hand.multiples,

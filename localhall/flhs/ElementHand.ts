@@ -62,14 +62,12 @@ export class ElementHand extends FlowHand {
     return preset ? preset - CARD_TILE : randomBelow(CARD_KINDS.length);
   }
 
-  private sendCards(change: number[][], kind: { elementCardType: number; elementCardPai: number }): void {
-    const playerArr = this.cards.map((own, seat) => ({ changeTimes: [...change[seat]!], finalTimes: [...own] }));
+  /** Reports new element cards. `newCards` is how many of each kind every seat has just got. */
+  private sendCards(newCards: number[][], reason: { elementCardType: number; elementCardPai: number }): void {
+    const playerArr = this.cards.map((own, seat) => ({ changeTimes: [...newCards[seat]!], finalTimes: [...own] }));
     for (const seat of this.cards.keys()) {
-      this.report(
-        messages.CARDS_RECEIVED,
-        { ...kind, playerArr, free_getSkillCount: this.freeSummonsLeft(seat) },
-        seat,
-      );
+      const message = { ...reason, playerArr, free_getSkillCount: this.freeSummonsLeft(seat) };
+      this.report(messages.CARDS_RECEIVED, message, seat);
     }
   }
 
@@ -127,6 +125,7 @@ export class ElementHand extends FlowHand {
     const drawMessage = (paiVal: number) => ({ pSite, paiArr: [{ paiVal, paiIndex: 0, paiflg: 0 }], showAni: 0 });
     this.changes[messages.OPT_MO_PAI]!(this.board, drawMessage(elementCardPai) as any);
 
+    // The other players don't see which card it is.
     for (const seat of this.cards.keys()) {
       this.report(messages.OPT_MO_PAI, drawMessage(seat === pSite ? elementCardPai : 0), seat);
     }
@@ -150,33 +149,39 @@ export class ElementHand extends FlowHand {
     // Once the hand is ready, a wind card makes the forest card search more tiles.
     if (isReady && heldCards[WIND]) usedCards.push(WIND);
     this.searchDepth = usedCards.reduce((sum, card) => sum + TILES_SEARCHED[card]!, 0);
+    this.spendCards(site, usedCards);
+    this.moveBestToTop(site, values);
+  }
+
+  /** Takes one card of each of these kinds from the player, and tells everybody. */
+  private spendCards(site: Seat, usedCards: readonly number[]): void {
+    const heldCards = this.cards[site]!;
     for (const card of usedCards) heldCards[card]!--;
 
     const playerArr = heldCards.map((finalTimes, card) => ({
       changeTimes: Number(usedCards.includes(card)),
       finalTimes,
     }));
-
     for (const seat of this.cards.keys()) this.report(messages.CARDS_USED, { site, playerArr }, seat);
-    this.moveBestToTop(site, values);
   }
 
-  /** Moves the most useful of the next tiles to the top of the wall. */
+  /** Moves the most useful of the next `searchDepth` tiles to the top of the wall. */
   private moveBestToTop(seat: Seat, values: readonly number[]): void {
+    // The top of the wall is the end of the list.
     const { tiles } = this.wall;
-    // Returns how many tiles the hand still lacks after this tile is drawn and the best discard is made; -1 if the tile
-    // completes the hand.
-    const distanceWith = (drawnValue: number) => {
-      const hand = [...values, drawnValue];
-      if (this.canWin(seat, hand)) return -1;
-      const distances = [...new Set(hand)].map((discard) => missingToWin(withoutTile(hand, discard), this.winRules));
-      return Math.min(...distances);
-    };
-
     const nextTiles = tiles.slice(-this.searchDepth).reverse();
-    const distances = nextTiles.map(distanceWith);
+    const distances = nextTiles.map((value) => this.distanceAfterDraw(seat, [...values, value]));
     const bestValue = nextTiles[distances.indexOf(Math.min(...distances))]!;
-    tiles.push(...tiles.splice(tiles.lastIndexOf(bestValue), 1));
+
+    const movedTiles = tiles.splice(tiles.lastIndexOf(bestValue), 1);
+    tiles.push(...movedTiles);
+  }
+
+  /** Returns how many tiles a hand still lacks to win after its best discard, or -1 if it has already won. */
+  private distanceAfterDraw(seat: Seat, hand: number[]): number {
+    if (this.canWin(seat, hand)) return -1;
+    const distances = [...new Set(hand)].map((discard) => missingToWin(withoutTile(hand, discard), this.winRules));
+    return Math.min(...distances);
   }
 
   protected override applyAndReport(id: MessageId, message: any): void {

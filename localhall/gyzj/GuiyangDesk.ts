@@ -91,10 +91,12 @@ export class GuiyangDesk extends RaisingDesk {
     const [id, message] = resultTextsMessage(this.hand, this.texts);
     this.sendAll(id, { ...message, fen: seats.map((seat) => balanceOf(debts, seat)) });
 
+    // Each seat gets a single payment, which contains everything that the others owe it.
     const payments = seats.map((to) => ({ ...PAYMENT, to, scores: paymentsTo(to, debts, seats) }));
-    const names = this.texts.map((text) => text.split(':')[0]);
+    const changes = this.transferCoins(payments);
+    const patternNames = this.texts.map((text) => text.split(':')[0]);
+    this.sendPayment(changes, { score_type: messages.CHICKEN_RESULT, extradata: patternNames.join() });
 
-    this.sendPayment(this.transferCoins(payments), { score_type: messages.CHICKEN_RESULT, extradata: names.join() });
     super.onEndSeen(this.scores());
   }
 }

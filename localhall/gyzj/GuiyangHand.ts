@@ -114,6 +114,7 @@ export class GuiyangHand extends DeclaringHand {
       this.seenChickens.add(value);
       this.newChicken = { seat: this.turn, value };
       this.recordNewChicken(CHARGED);
+      // Players whose hand isn't ready at the end pay for this tile.
       if (!this.isReady(this.turn)) this.report(messages.RULE_TIP, { pSite: this.turn, type: RISKY }, this.turn);
     }
 

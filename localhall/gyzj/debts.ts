@@ -69,14 +69,13 @@ export function debtsOf(hand: GuiyangHand, isReady: readonly boolean[], chickens
     // The first discard of a chicken, which has a flag, counts once more.
     const chickenPoints = sum(chickens[to]!.map(({ count, flag }) => (flag > 0 ? count + 1 : count)));
     const kongCount = board.seats[to]!.melds.filter(({ tiles }) => tiles.length === 4).length;
+    const earnedForChickens = isReady[to] ? chickenPoints : 0;
+    const earnedForKongs = isReady[to] ? KONG_POINTS * kongCount : 0;
 
-    for (const from of seats) {
-      if (from === to) continue;
-
-      const earned = isReady[to] ? chickenPoints : 0;
+    for (const from of seats.filter((seat) => seat !== to)) {
       const penalty = isReady[from] ? 0 : sum(Object.values(shown[from]!));
-      debts.push({ part: 'chickens', from, to, points: earned + penalty });
-      if (isReady[to]) debts.push({ part: 'kongs', from, to, points: KONG_POINTS * kongCount });
+      debts.push({ part: 'chickens', from, to, points: earnedForChickens + penalty });
+      debts.push({ part: 'kongs', from, to, points: earnedForKongs });
 
       const owesWin = winner === to && (discarder === null || discarder === from);
       if (owesWin) {

@@ -31,6 +31,7 @@ export class ChangshaDesk extends RaisingDesk {
       return;
     }
 
+    // Everybody first appears one seat before their own.
     const { players, plan, id } = this.desk;
     const finalSeats = players.map((uid, site) => ({ uid, site }));
     const firstSeats = players.map((_, site) => ({ uid: players[(site + 1) % players.length], site }));

@@ -134,6 +134,7 @@ export class ChangshaHand extends Hand {
     const message = { site, touz0, touz1, liangpaiArr: shown.map(this.toSentTile), PlayerNum: birds, extradata };
     ownChanges[messages.EARLY_WIN]!(this.board, message as never);
 
+    // Only the winner receives the tiles that aren't shown.
     for (const seat of this.seatsFrom(site)) {
       const hiddenTiles = seat === site ? otherTiles.map(this.toSentTile) : [];
       this.report(messages.EARLY_WIN, { ...message, anpaiArr: hiddenTiles }, seat);

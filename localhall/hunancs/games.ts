@@ -14,6 +14,7 @@ function showWin(hand: ChangshaHand): OutgoingMessage[] {
   const { birds, birdTiles, outcome } = hand;
   const { winner, from, kinds } = outcome!;
   const names = kinds.map(({ name }) => name).join(' ');
+  // For each seat, the birds that hit it.
   const hits = birds.map((numbers) => birdTiles.filter((value) => numbers.includes(numberOf(value))));
 
   return [

@@ -126,6 +126,7 @@ export class KwxHand extends Hand {
   }
 
   protected override applyAndReport(id: MessageId, message: any): void {
+    // Some events have another message if they consist of several tiles.
     const tileCount = message.paiArr.length;
     const multiTileId = tileCount > 1 ? MULTI_TILE_IDS[id] : undefined;
     const sentId = (multiTileId ?? id) as MessageId;

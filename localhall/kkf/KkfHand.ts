@@ -80,22 +80,26 @@ export class KkfHand extends SkinHand {
    */
   hintsFor(seat: Seat): OutgoingMessage[] {
     const hints: OutgoingMessage[] = [];
-    const isOwnTurn = seat === this.turn;
-    const canDiscard = isOwnTurn && !this.isLastRound;
+    const canDiscard = seat === this.turn && !this.isLastRound;
     const costlyDiscards = canDiscard ? this.warningsFor(seat) : [];
     if (costlyDiscards.length) {
       hints.push(outgoing(kkf.COSTLY_DISCARDS, { s_site: seat, pai_Arr: costlyDiscards }, seat));
     }
-
-    const win = this.openChoices.get(seat)?.find(({ code }) => code === OPT_HU);
-    if (!win) return hints;
-
-    const heldValues = this.valuesOf(seat);
-    const winningHand = isOwnTurn ? heldValues : [...heldValues, ...win.tiles];
-    const { kinds } = this.worthOf(seat, winningHand, { selfDrawn: isOwnTurn });
-    if (hasTopPattern(kinds)) hints.push(outgoing(kkf.MAXIMUM_WIN_OFFER, { s_site: seat, type: 1 }, seat));
+    if (this.canWinMaximum(seat)) hints.push(outgoing(kkf.MAXIMUM_WIN_OFFER, { s_site: seat, type: 1 }, seat));
 
     return hints;
+  }
+
+  /** Whether the player is offered a win that is worth the maximum. */
+  private canWinMaximum(seat: Seat): boolean {
+    const win = this.openChoices.get(seat)?.find(({ code }) => code === OPT_HU);
+    if (!win) return false;
+
+    const selfDrawn = seat === this.turn;
+    const heldValues = this.valuesOf(seat);
+    const winningHand = selfDrawn ? heldValues : [...heldValues, ...win.tiles];
+    const { kinds } = this.worthOf(seat, winningHand, { selfDrawn });
+    return hasTopPattern(kinds);
   }
 
   /**

@@ -74,10 +74,11 @@ function startMessages(hand: KkfHand): OutgoingMessage[] {
 
 function restoreMessages(hand: KkfHand, viewer: number): OutgoingMessage[] {
   const { skins, doublingReason, fans, winners, isLastRound, turn, board } = hand;
-  const [LaiziPi, GuDIngGang] = skins;
-  const isWildTurnedUp = !!LaiziPi;
+  // The skin tiles (bonus tiles) aren't known until the wild tile is turned up.
+  const isWildTurnedUp = skins.length > 0;
   if (!isWildTurnedUp) return [];
 
+  const [LaiziPi, GuDIngGang] = skins;
   const state = outgoing(fkkkf.Reconect_SELF, {
     LaiziPi,
     GuDIngGang,
@@ -126,7 +127,7 @@ function friendsGame({ hand: handNumber, plan: { rule } }: Desk): typeof game {
     return true;
   });
 
-  const optionOf: Record<number, number> = {
+  const ruleIndexOf: Record<number, number> = {
     [sameAsBefore]: RULE.again,
     [wind]: RULE.wind,
     [equalDice]: RULE.dice,
@@ -136,18 +137,19 @@ function friendsGame({ hand: handNumber, plan: { rule } }: Desk): typeof game {
   const chosenRules: KkfRules = {
     ...rules,
     values,
-    doublingReasons: rules.doublingReasons.filter((reason) => rule[optionOf[reason]!]),
+    doublingReasons: rules.doublingReasons.filter((reason) => rule[ruleIndexOf[reason]!]),
     paysExtra: !!rule[RULE.extra],
     isOpenEnded: !rule[RULE.top],
     endsAtOnce: !rule[RULE.lastRound],
   };
   const areSeatsRandom = rule[RULE.anySeat] && handNumber === 1;
+  const seatNotices = areSeatsRandom ? [notice(ANY_SEAT)] : [];
 
   return {
     ...game,
     rules: chosenRules,
     tiles: () => shuffled(values),
-    startMessages: (hand) => [...startMessages(hand), ...(areSeatsRandom ? [notice(ANY_SEAT)] : [])],
+    startMessages: (hand) => [...startMessages(hand), ...seatNotices],
   };
 }
 

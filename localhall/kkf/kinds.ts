@@ -38,15 +38,20 @@ function isTriplets(hand: readonly number[], melds: WonHand['melds']): boolean {
   return counts.length <= missingGroups && counts.every((count) => count < 4);
 }
 
+/** This game's name for a common pattern. Empty if the pattern doesn't count, or has rules of its own here. */
+function ownNameOf(name: string, isAllHonours: boolean): string {
+  if (isAllHonours && name === '清一色') return '风一色';
+  return NAMES[name] ?? name;
+}
+
 /** The patterns of a won hand in this game. Those worth the maximum come first. */
 export function patternsOf(commonKinds: readonly Kind[], { hand, melds, wild = [], selfDrawn }: WonHand): Kind[] {
   const plainTiles = hand.filter((value) => !wild.includes(value));
   const allTiles = [...plainTiles, ...melds.flatMap(({ values }) => values)];
 
-  // The common patterns, with the names that this game has for them.
   const isAllHonours = allTiles.every((value) => value <= WHITE);
-  const ownNameOf = (name: string) => (isAllHonours && name === '清一色' ? '风一色' : (NAMES[name] ?? name));
-  const names = commonKinds.map(({ name }) => ownNameOf(name)).filter((name) => name !== '');
+  const commonNames = commonKinds.map(({ name }) => ownNameOf(name, isAllHonours));
+  const names = commonNames.filter((name) => name !== '');
 
   // Patterns with rules of their own.
   const isAllClaimed = hand.length === 2 && melds.every(({ code }) => code !== OPT_AGANG);

@@ -68,6 +68,7 @@ export class CiHand extends Hand {
       return;
     }
 
+    // Either all four tiles are in the hand, or the player adds one to an open meld.
     const [value] = choice.tiles as [number];
     const isConcealed = this.valuesOf(this.turn).filter((other) => other === value).length === 4;
     const kong = isConcealed ? { code: OPT_AGANG, tiles: choice.tiles } : { code: OPT_BGANG, tiles: [value] };

@@ -280,6 +280,7 @@ export class BloodHand extends Hand {
     for (const to of others) {
       if (suitKeepers.length) this.pay({ to, from: suitKeepers, times: SUIT_PENALTY, code: 0, name: '查花猪' });
 
+      // Players who aren't ready pay what the ready hand could have won.
       const times = readyTimes.get(to)!;
       const isReady = times > 0;
       if (isReady && unreadySeats.length) this.pay({ to, from: unreadySeats, times, code: 0, name: '查大叫' });

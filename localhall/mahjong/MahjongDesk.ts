@@ -226,10 +226,11 @@ export class MahjongDesk implements DeskGame {
     if (this.desk.plan.areFriends) this.sendScores(scores, texts);
     this.sendAll(common.Opt_END, { overtype: hasWinner ? 0 : 1, ...this.handNumbers });
 
+    const finish = () => this.onEndSeen(scores);
     this.waitForAll(common.OPT_DAOPAI, TIME_LIMITS.end, () => {
       // If nobody has won, players get time to see this announced.
-      if (hasWinner) this.onEndSeen(scores);
-      else this.waitForAll(UNCONFIRMED, TIME_LIMITS.drawn, () => this.onEndSeen(scores));
+      if (hasWinner) finish();
+      else this.waitForAll(UNCONFIRMED, TIME_LIMITS.drawn, finish);
     });
   }
 

@@ -47,8 +47,8 @@ export function presetWall(tiles: number[], texts: readonly string[], playerSeat
   const presetTiles = texts.slice(0, seatCount + 1).map(tileValues);
   const draws: Record<number, number[]> = {};
   for (const [index, values] of presetTiles.entries()) {
-    const isForTable = index === seatCount;
-    const seat = isForTable ? TABLE : (playerSeat + index) % seatCount;
+    // The seats come first, starting with the player. After them come the tiles turned up for everybody.
+    const seat = index < seatCount ? (playerSeat + index) % seatCount : TABLE;
     draws[seat] = values;
   }
 

@@ -126,6 +126,8 @@ export function keepReplay(desk: Desk, hand: Hand, { operList, scores, texts, mo
   const files = filesOf(hall);
   files.set(`replay_data_${id}_${desk.hand}.dat`, bytes);
   if (desk.room) files.set(`replay_data_${id}_${SUMMARY_INDEX}.dat`, writeSummary(desk, hand, scores, texts));
-  // Deletes the oldest files first.
-  for (const name of files.keys()) if (files.size > storageLimits.files) files.delete(name);
+
+  const surplusCount = Math.max(0, files.size - storageLimits.files);
+  const oldestNames = [...files.keys()].slice(0, surplusCount);
+  for (const name of oldestNames) files.delete(name);
 }

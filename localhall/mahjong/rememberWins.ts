@@ -11,6 +11,7 @@ const toRecordedTile = ({ value, flag }: Tile) => ({ val: value, flg: flag });
  */
 export function rememberWins(desk: Desk, { board }: Hand, texts: readonly string[]): void {
   for (const [seat, text] of texts.entries()) {
+    // Only the text of a winner contains a multiplier.
     const [patterns = '', times] = text.split(':');
     const hasWon = !!times;
     if (!hasWon) continue;

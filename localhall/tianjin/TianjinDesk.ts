@@ -107,17 +107,19 @@ export class TianjinDesk extends MahjongDesk {
     // -1 stands for players who haven't chosen yet.
     this.hand.raises = this.seats.map((seat) => (seat === banker ? bankerRaise : -1));
 
-    const onAnswers = (raises: number[]) => {
-      this.hand.raises = raises.with(banker, bankerRaise);
-      for (const [pSite, piao] of this.hand.raises.entries()) {
-        this.sendAll(common.LAZHUANG_BROST, { zhuangsite: banker, pSite, piao });
-      }
-      this.sendAll(common.LAZHUANG_END, { piaoArr: this.hand.raises });
-      this.deal();
-    };
-
+    const onAnswers = (raises: number[]) => this.applyRaises(raises.with(banker, bankerRaise));
     if (this.desk.plan.rule[RAISE_INDEX] === 0) onAnswers(this.seats.map(() => 0));
     else this.askSeats(common.LAZHUANG_START, this.seats, onAnswers);
+  }
+
+  /** Stores and announces by how much each seat raises the payments, and deals the tiles. */
+  private applyRaises(raises: number[]): void {
+    this.hand.raises = raises;
+    for (const [pSite, piao] of raises.entries()) {
+      this.sendAll(common.LAZHUANG_BROST, { zhuangsite: this.hand.banker, pSite, piao });
+    }
+    this.sendAll(common.LAZHUANG_END, { piaoArr: raises });
+    this.deal();
   }
 
   /** Asks the seats the question with this message id. */
@@ -225,23 +227,15 @@ export class TianjinDesk extends MahjongDesk {
   }
 
   protected override winMessages(texts: string[], scores: readonly number[]): readonly OutgoingMessage[] {
-    const { banker, raises, kongs, board } = this.hand;
     const parts = this.scoreParts();
     const scoreArr = texts.map((text, pSite) => {
       const [hu_fen, gang_fen, chan_fen] = parts[pSite]!;
       const [names, multiplierText] = text.split(':');
-
-      // In `fenArr`, the position of each number tells what it counts.
-      const { declared: level } = board.seats[pSite]!;
-      const { count: kongCount, honours } = kongs[pSite]!;
-      const hasDeclaredAlone = level === 0;
-      const counts = [raises[pSite] ?? 0, kongCount, Number(honours > 0), Number(hasDeclaredAlone), level ?? 0];
-
       return {
         pSite,
         // Each name is followed by a space, because the voice clips are looked up that way.
         strContent: text && `${names} :${multiplierText}`,
-        fenArr: counts.map((count, flag) => ({ flag, count })),
+        fenArr: this.countsOf(pSite).map((count, flag) => ({ flag, count })),
         fen: this.desk.scoreOf(pSite) + scores[pSite]!,
         change: scores[pSite],
         hu_fen,
@@ -250,7 +244,16 @@ export class TianjinDesk extends MahjongDesk {
       };
     });
 
-    return [outgoing(common.PIAOFEN, { zhuangSite: banker, scoreArr })];
+    return [outgoing(common.PIAOFEN, { zhuangSite: this.hand.banker, scoreArr })];
+  }
+
+  /** What adds to a seat's payments, as numbers whose position tells what they count. */
+  private countsOf(seat: Seat): number[] {
+    const { raises, kongs, board } = this.hand;
+    const { declared: level } = board.seats[seat]!;
+    const { count: kongCount, honours } = kongs[seat]!;
+    const hasDeclaredAlone = level === 0;
+    return [raises[seat] ?? 0, kongCount, Number(honours > 0), Number(hasDeclaredAlone), level ?? 0];
   }
 
   protected override replayData() {

@@ -121,21 +121,19 @@ export class TianjinHand extends Hand {
    * requires wild tiles, and their number is the level of the declaration: how many times it doubles the win.
    */
   private readyDeclarations(): Choice[] {
-    const values = this.valuesOf(this.turn);
-    const choices: Choice[] = [];
-
     // The best discard comes first: the one after which the hand waits for the most different tiles.
+    const values = this.valuesOf(this.turn);
     const waitsByDiscard = [...readyDiscards(values, this.winRules)];
     const discards = waitsByDiscard.sort(([, a], [, b]) => b.length - a.length).map(([discard]) => discard);
+    const [bestDiscard] = discards;
+    if (!bestDiscard) return [];
+
+    const choices: Choice[] = [];
     if (!this.leftOut.has('独暴')) choices.push(...discards.map((value) => ({ code: DU_BAO, tiles: [value] })));
 
-    const [bestDiscard] = discards;
     const wildCount = values.filter((value) => this.board.wild.includes(value)).length;
-    const canDeclareLevel = wildCount > 0 && !this.leftOut.has('上台');
-    if (bestDiscard && canDeclareLevel) {
-      const level = Math.min(MAX_LEVEL, wildCount);
-      choices.push({ code: SHANG_DA_TAI, tiles: [bestDiscard, level] });
-    }
+    const level = Math.min(MAX_LEVEL, wildCount);
+    if (level > 0 && !this.leftOut.has('上台')) choices.push({ code: SHANG_DA_TAI, tiles: [bestDiscard, level] });
 
     return choices;
   }
@@ -174,9 +172,12 @@ export class TianjinHand extends Hand {
         this.discards++;
         this.offerClaims(tiles[0]!, false);
         break;
-      default:
-        if (code === OPT_CHU_PAI && this.board.wild.includes(tiles[0]!)) this.barred.add(pSite);
+      default: {
+        // Players who discard a wild tile can't win any more.
+        const isWildDiscard = code === OPT_CHU_PAI && this.board.wild.includes(tiles[0]!);
+        if (isWildDiscard) this.barred.add(pSite);
         super.makeOwnMove(choice);
+      }
     }
   }
 

@@ -14,6 +14,7 @@ export function winNames(hand: readonly number[], rules: WinRules, isAfterKong =
   if (hasWildPair(hand, wild)) names.push('混吊');
   else if (isMiddleWait(hand, rules)) names.push('捉五');
 
+  // A dragon consists of the tiles from 1 to 9 of one suit. `dragonStart` is its 1.
   const dragonStart = dragonSuit(hand, wild);
   if (dragonStart > 0) {
     const isWildInDragon = wild.some((value) => value >= dragonStart && value < dragonStart + 9);

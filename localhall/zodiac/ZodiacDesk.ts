@@ -148,16 +148,17 @@ export class ZodiacDesk extends FlowDesk {
 
   override handleRequest(seat: Seat, id: number, bytes: Uint8Array): void {
     // The choice of one of the last tiles in the wall.
-    const fate = id === requests.FATE_CHOICE && requests.readRequest(requests.FATE_CHOICE, bytes);
-    if (fate) {
-      this.handleAnswer(seat, CODE.FATE, [fate.PaiVal]);
+    const tileChoice = id === requests.FATE_CHOICE ? requests.readRequest(requests.FATE_CHOICE, bytes) : undefined;
+    if (tileChoice) {
+      this.handleAnswer(seat, CODE.FATE, [tileChoice.PaiVal]);
       return;
     }
 
     // The choice of a card that multiplies a win in anger.
-    const card = id === requests.ANGER_CARD_CHOICE && requests.readRequest(requests.ANGER_CARD_CHOICE, bytes);
-    if (card) {
-      this.cards?.submit(seat, card.Index);
+    const isCardChoice = id === requests.ANGER_CARD_CHOICE;
+    const cardChoice = isCardChoice ? requests.readRequest(requests.ANGER_CARD_CHOICE, bytes) : undefined;
+    if (cardChoice) {
+      this.cards?.submit(seat, cardChoice.Index);
       return;
     }
 
@@ -285,19 +286,21 @@ export class ZodiacDesk extends FlowDesk {
   private offerCards(payment: Payment, onDone: () => void): void {
     const { to } = payment;
     const cardFactors = shuffleArray(CARD_MULTIPLIERS);
+    const multiplyPayment = (cardIndex: number) => {
+      const factor = cardFactors[cardIndex] ?? cardFactors[0]!;
+      payment.scores = payment.scores.map((score) => score * factor);
+      payment.times *= factor;
+
+      this.waitForAll(animals.ANGER_CARD, DURATIONS.seen, onDone);
+      this.sendAll(animals.ANGER_CARD, { Site: to, Index: cardIndex, BeiVal: factor, BeiVals: cardFactors });
+    };
+
     const isAutoPlayed = this.desk.isBot(to) || this.autoPlayStates[to];
     this.cards = new SharedQuestion<number>([to], {
       ask: () => this.askForCard(to),
       answerTime: () => (isAutoPlayed ? thinkingTime() : 1000 * DURATIONS.card),
       defaultAnswer: () => 0,
-      onAllAnswered: ([cardIndex]) => {
-        const factor = cardFactors[cardIndex!] ?? cardFactors[0]!;
-        payment.scores = payment.scores.map((score) => score * factor);
-        payment.times *= factor;
-
-        this.waitForAll(animals.ANGER_CARD, DURATIONS.seen, onDone);
-        this.sendAll(animals.ANGER_CARD, { Site: to, Index: cardIndex, BeiVal: factor, BeiVals: cardFactors });
-      },
+      onAllAnswered: ([cardIndex]) => multiplyPayment(cardIndex!),
     });
   }
 
@@ -324,7 +327,15 @@ export class ZodiacDesk extends FlowDesk {
     hand.sendTreasures(seat);
     this.sendAnger([seat]);
     this.recommend(seat, true);
+    this.repeatOpenChoices(seat);
+  }
 
+  /**
+   * Sends a player who reconnects the choice that is still open, if any: of a card, which only they see, or of one of
+   * the last tiles, which everybody sees.
+   */
+  private repeatOpenChoices(seat: Seat): void {
+    const { hand } = this;
     if (this.cards?.isOpen(seat)) {
       this.cards.restartTimerOnce(seat);
       this.askForCard(seat);

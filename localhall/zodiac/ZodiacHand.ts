@@ -286,10 +286,14 @@ export class ZodiacHand extends FlowHand {
   protected override win(winner: Seat, from: Seat | null, value: number, robbedKong = false): void {
     this.lightStar(winner, value);
     super.win(winner, from, value, robbedKong);
-    const isWonInAnger = this.angrySeats.delete(winner);
-    if (!isWonInAnger) return;
-    this.anger[winner] = 0;
-    this.angryWins.add(this.payments.at(-1)!);
+
+    const isWonInAnger = this.angrySeats.has(winner);
+    if (isWonInAnger) {
+      this.angrySeats.delete(winner);
+      this.anger[winner] = 0;
+      const payment = this.payments.at(-1)!;
+      this.angryWins.add(payment);
+    }
   }
 
   protected override pay(order: PaymentOrder): Payment {
