@@ -134,18 +134,19 @@ export class KwxDesk extends MahjongDesk {
   }
 
   protected override sendRedacted(id: MessageId, message: any, to?: Seat): void {
-    if (id !== plain.REVEALED_HAND) {
-      super.sendRedacted(id, message, to);
-      return;
-    }
+    if (id === plain.REVEALED_HAND) this.sendRevealedHand(message);
+    else super.sendRedacted(id, message, to);
+  }
 
+  /** Shows a revealed hand to everybody, together with the tiles that it waits for. */
+  private sendRevealedHand(message: any): void {
     // Replays show this move as a normal discard.
     this.record.add(toReplaySteps(OPT_CHU_PAI, message));
     const { pSite, liangDaopaiArr } = message;
     const waitFields = this.game.waitFields(this.hand.shown.get(pSite)!);
     for (const viewer of this.seats) {
       const visible = visibleTiles(viewer === pSite, liangDaopaiArr);
-      this.sendTo(viewer, id, { ...message, liangDaopaiArr: visible, ...waitFields });
+      this.sendTo(viewer, plain.REVEALED_HAND, { ...message, liangDaopaiArr: visible, ...waitFields });
     }
 
     // The message above already contains what the first revealed hand waits for, so that isn't sent again. When a

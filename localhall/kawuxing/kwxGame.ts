@@ -24,23 +24,27 @@ function shownTiles({ board }: Hand, seat: Seat) {
   return handOf(seatTiles).map((tile) => ({ paiVal: tile.value, paiflg: tile.flag + placementFlag(tile) }));
 }
 
-/** Reports the horses (bonus tiles) drawn after a self-drawn win, and the winner's patterns. */
+/** Reports the horses (bonus tiles) drawn after a self-drawn win, if any, and the winner's patterns. */
 function winEffects(hand: KwxHand): OutgoingMessage[] {
-  const { outcome, horses, horseHits, doublings, isCounted, totalDoublings } = hand;
+  const { outcome, horses, doublings, isCounted } = hand;
   const { winner, kinds } = outcome!;
 
   const names = kinds.map(({ name }) => name);
   const announcedName = isCounted ? names.join(' ') : names[0]!;
   const huname = doublings.map((_, seat) => (seat === winner ? announcedName : ''));
   const nameMessage = outgoing(plain.PATTERN_NAMES, { huname });
-  if (!horses.length) return [nameMessage];
 
+  return horses.length ? [horsesMessage(hand), nameMessage] : [nameMessage];
+}
+
+function horsesMessage({ outcome, horses, horseHits, doublings, isCounted, totalDoublings }: KwxHand): OutgoingMessage {
+  const winner = outcome!.winner!;
   const sentHorses = horses.map((paiVal) => ({ paiVal, iszhongma: Number(isHorseHit(paiVal)) }));
   // In games that don't report doublings, `init_hufen` tells whether a single horse (bonus tile) is drawn.
   const counts = isCounted
-    ? { hufen: totalDoublings, init_hufen: doublings[winner!] }
+    ? { hufen: totalDoublings, init_hufen: doublings[winner] }
     : { hufen: horseHits, init_hufen: Number(horses.length === 1) };
-  return [outgoing(plain.HORSES, { ismaima: 1, maima_data: sentHorses, maima_site: winner!, ...counts }), nameMessage];
+  return outgoing(plain.HORSES, { ismaima: 1, maima_data: sentHorses, maima_site: winner, ...counts });
 }
 
 const doublingMessages = ({ isCounted, doublings }: KwxHand): OutgoingMessage[] =>

@@ -100,32 +100,37 @@ interface RecordedHand {
   more?: ReplayDraft;
 }
 
-/** Stores a finished hand for replays. */
-export function keepReplay(desk: Desk, hand: Hand, { operList, scores, texts, more = {}, kind }: RecordedHand): void {
-  const { id, plan, players, hall } = desk;
+/** A finished hand in the format of replay files. */
+function replayOf(desk: Desk, hand: Hand, { operList, scores, texts, more = {} }: RecordedHand): ReplayDraft {
+  const { plan, players } = desk;
+  const hasWinner = hand.outcome?.winner !== null;
   const beginjifen = players.map((_, seat) => desk.scoreOf(seat));
-  const bytes = writeReplay(
-    {
-      gold_SiteId: desk.room,
-      ruleArr: plan.rule,
-      overType: hand.outcome?.winner === null ? 2 : 1,
-      maxJu: plan.hands ?? 1,
-      curJu: desk.hand,
-      beginjifen,
-      endjifen: beginjifen.map((balance, seat) => balance + scores[seat]!),
-      users: players.map((uid) => ({ uid, role: 0 })),
-      operList: [...operList, { operCode: common.OPT_RESULT, pSite: 0, scores }],
-      zhuangSite: hand.banker,
-      touzArr: [...hand.dice],
-      huTexts: texts.flatMap((text, site) => (text ? [{ site, text }] : [])),
-      ...more,
-    },
-    kind,
-  );
+  return {
+    gold_SiteId: desk.room,
+    ruleArr: plan.rule,
+    overType: hasWinner ? 1 : 2,
+    maxJu: plan.hands ?? 1,
+    curJu: desk.hand,
+    beginjifen,
+    endjifen: beginjifen.map((balance, seat) => balance + scores[seat]!),
+    users: players.map((uid) => ({ uid, role: 0 })),
+    operList: [...operList, { operCode: common.OPT_RESULT, pSite: 0, scores }],
+    zhuangSite: hand.banker,
+    touzArr: [...hand.dice],
+    huTexts: texts.flatMap((text, site) => (text ? [{ site, text }] : [])),
+    ...more,
+  };
+}
 
+/** Stores a finished hand for replays, and deletes the oldest files if there are too many. */
+export function keepReplay(desk: Desk, hand: Hand, recorded: RecordedHand): void {
+  const { id, hall } = desk;
   const files = filesOf(hall);
-  files.set(`replay_data_${id}_${desk.hand}.dat`, bytes);
-  if (desk.room) files.set(`replay_data_${id}_${SUMMARY_INDEX}.dat`, writeSummary(desk, hand, scores, texts));
+  files.set(`replay_data_${id}_${desk.hand}.dat`, writeReplay(replayOf(desk, hand, recorded), recorded.kind));
+  if (desk.room) {
+    const summary = writeSummary(desk, hand, recorded.scores, recorded.texts);
+    files.set(`replay_data_${id}_${SUMMARY_INDEX}.dat`, summary);
+  }
 
   const surplusCount = Math.max(0, files.size - storageLimits.files);
   const oldestNames = [...files.keys()].slice(0, surplusCount);

@@ -126,17 +126,19 @@ export class TianjinDesk extends MahjongDesk {
   private askSeats(id: MessageId, seats: readonly Seat[], onAllAnswered: (answers: number[]) => void): void {
     this.question = id;
     this.askTogether(seats, ANSWER_TIME, {
+      ask: (seat) => this.sendQuestion(id, seat),
       defaultAnswer: (seat) => (this.desk.isBot(seat) ? randomBelow(ANSWER_COUNTS[id]!) : 0),
-      ask: (seat) => {
-        // This question is sent to all players, because everybody sees that the banker is asked.
-        if (id === common.ZUOZHUANG_START) this.sendAll(common.ZUOZHUANG_START, {});
-        else this.sendTo(seat, ...questionFor(id));
-      },
       onAllAnswered: (answers) => {
         this.question = 0;
         onAllAnswered(answers);
       },
     });
+  }
+
+  /** Sends a seat a question. If the banker is asked, everybody receives the question, because all players see this. */
+  private sendQuestion(id: MessageId, seat: Seat): void {
+    if (id === common.ZUOZHUANG_START) this.sendAll(common.ZUOZHUANG_START, {});
+    else this.sendTo(seat, ...questionFor(id));
   }
 
   override handleRequest(seat: Seat, id: number, bytes: Uint8Array): void {
