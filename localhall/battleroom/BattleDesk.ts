@@ -149,6 +149,10 @@ export class BattleDesk extends FlowDesk {
     super.sendRedacted(id, message, to);
   }
 
+  /**
+   * Translates a message of the game and sends it to a player. Two kinds of messages are only stored, and sent later
+   * together with the player's possible moves: who discards first, and which tile the player has drawn.
+   */
   protected override sendTo(viewer: Seat, id: MessageId, message: any): void {
     if (!this.desk.hasViewer(viewer)) return;
 
@@ -158,19 +162,23 @@ export class BattleDesk extends FlowDesk {
     if (areHandsKnown) return;
 
     // Wins on the same tile are reported together, before the first message of another kind.
-    if (id !== battle.OPT_HU) this.sendWins();
+    const isWinReport = id === battle.OPT_HU;
+    if (!isWinReport) this.sendWins();
 
-    const isChoice = id === battle.HUAN_SAN_Z || message.dqProcess === SuitProgress.ask;
-    if (isChoice) this.deadline = seconds() + CHOICE_SECONDS;
+    const startsChoice = id === battle.HUAN_SAN_Z || message.dqProcess === SuitProgress.ask;
+    if (startsChoice) this.deadline = seconds() + CHOICE_SECONDS;
 
-    if (id === battle.OPT_ZHUANGCHU_PAI) {
+    const namesFirstPlayer = id === battle.OPT_ZHUANGCHU_PAI;
+    if (namesFirstPlayer) {
       this.unreportedFirstSeat = message.pSite;
       return;
     }
 
     const isAboutViewer = message.pSite === viewer;
-    if (id === battle.OPT_MO_PAI && isAboutViewer) {
-      this.unreportedDraws.set(viewer, drawMessage(this.deskContext, viewer, message.paiArr[0].paiVal));
+    const isOwnDraw = id === battle.OPT_MO_PAI && isAboutViewer;
+    if (isOwnDraw) {
+      const [drawnTile] = message.paiArr;
+      this.unreportedDraws.set(viewer, drawMessage(this.deskContext, viewer, drawnTile.paiVal));
       return;
     }
 
@@ -236,6 +244,10 @@ export class BattleDesk extends FlowDesk {
     return CHOICE_SECONDS + 1;
   }
 
+  /**
+   * Sends a player their possible moves. If they don't know yet who begins, or which tile they have drawn, the message
+   * that reports this also contains the moves.
+   */
   protected override sendOffer(seat: Seat): void {
     this.sendWins();
     this.deadline = seconds() + CHOICE_SECONDS;
@@ -251,10 +263,11 @@ export class BattleDesk extends FlowDesk {
       return;
     }
 
-    // If the player doesn't know yet who begins, or what they have drawn, that message also contains the moves.
+    const isFirstSeatUnknown = this.unreportedFirstSeat !== null;
+    const isDrawUnknown = this.unreportedDraws.has(seat);
     const mustDiscard = choices.some(({ code }) => code === OPT_CHU_PAI);
-    if (this.unreportedFirstSeat !== null) this.sendFirstSeat(tip);
-    else if (this.unreportedDraws.has(seat)) this.sendDraw(seat, tip);
+    if (isFirstSeatUnknown) this.sendFirstSeat(tip);
+    else if (isDrawUnknown) this.sendDraw(seat, tip);
     else if (mustDiscard) this.write(seat, battleServer.S2c_ReleaseCard_complete, { pid: this.ids[seat] });
     else this.write(seat, battleServer.S2c_Tip, { tip });
   }
@@ -280,11 +293,14 @@ export class BattleDesk extends FlowDesk {
 
   /**
    * Transfers the coins for wins, for a kong, or for penalties after the last tile, such as for a hand that isn't
-   * ready. All hands are revealed before these penalties.
+   * ready. All hands are revealed before these penalties. Several payments are always wins on the same tile.
    */
   protected override payAll(payments: readonly Payment[]): void {
-    const penalty = finalCheckOf(payments[0]!);
+    const [firstPayment] = payments as [Payment];
+    const penalty = finalCheckOf(firstPayment);
     if (penalty && !this.areHandsOpen) this.sendAllHands();
+
+    // The play continues after a pause, which begins now.
     this.waitForAll(battle.SHOWN_REQUEST, DEFAULT_PAUSE, () => this.askAll());
     this.sendWins();
 
@@ -294,12 +310,17 @@ export class BattleDesk extends FlowDesk {
     const losers = ids.filter((_, seat) => payments.some(({ scores }) => scores[seat]! < 0));
 
     if (penalty) this.broadcastMessage(battleServer.S2c_Effect_appear, { pids: losers, eff_type: penalty });
-    if (reasons[0]!.ioType === PASSED_ON) this.broadcastMessage(battleServer.S2c_Call_other, { provider: losers[0] });
+    // The discarder of a winning tile may have to pass on to the winner what they were paid for a kong.
+    const isKongPaymentPassedOn = reasons[0]!.ioType === PASSED_ON;
+    if (isKongPaymentPassedOn) this.broadcastMessage(battleServer.S2c_Call_other, { provider: losers[0] });
     this.broadcastMessage(battleServer.S2c_PIOShift, { IOChange: reasons });
     this.broadcastMessage(battleServer.S2c_WlResult, { currencys: mergePayments(changes) });
   }
 
-  /** Transfers the coins of one payment, and remembers it for players who reconnect. */
+  /**
+   * Transfers the coins of one payment, and remembers it for players who reconnect. Returns what each player involved
+   * has received or paid.
+   */
   private settlePayment(payment: Payment): Partial<Pay>[] {
     const changes: Partial<Pay>[] = [];
     const sums = this.transferCoins([payment]);
@@ -308,18 +329,21 @@ export class BattleDesk extends FlowDesk {
     }
 
     const reason = reasonOf(payment, this.ids);
-    const receiver = reason.p_id;
-    const receivedCoins = changes.find(({ p_id }) => p_id === receiver)?.gold_num ?? 0;
-    const payers = changes.filter(({ p_id }) => p_id !== receiver);
-    const providers = payers.map(({ p_id, gold_num }) => ({ id: p_id, gold: -gold_num! }));
-    this.flow.push({ ...reason, gold: receivedCoins, providers });
+    const { p_id: receiver } = reason;
+    const received = changes.find(({ p_id }) => p_id === receiver);
+    const paid = changes.filter(({ p_id }) => p_id !== receiver);
+    this.flow.push({
+      ...reason,
+      gold: received?.gold_num ?? 0,
+      providers: paid.map(({ p_id, gold_num }) => ({ id: p_id, gold: -gold_num! })),
+    });
 
     return changes;
   }
 
   /**
-   * Applies the player's items, which can change what they win or lose. Returns the result in the format in which
-   * clients receive it.
+   * Applies the player's items, which can change what they gain or lose by a win. `sum` is the amount without these
+   * items. Returns the result in the format in which clients receive it.
    */
   private applyItems(seat: Seat, sum: number, isForWin: boolean): Partial<Pay> {
     const { desk, hand, ids } = this;
@@ -328,11 +352,14 @@ export class BattleDesk extends FlowDesk {
     // The totals already include `sum`, so only the difference is added.
     this.totals[seat]! += change.gold_num! - sum;
 
-    // How much of a win the player owes to a card that multiplies the stake.
-    const sumWithoutCard = Math.floor(sum / hand.raises[seat]!);
-    const extra_gold_double = sum > 0 && isForWin ? sum - sumWithoutCard : 0;
+    const result: Partial<Pay> = { ...change, p_id: ids[seat] };
+    const isWinner = isForWin && sum > 0;
+    if (!isWinner) return result;
 
-    return { ...change, p_id: ids[seat], ...(extra_gold_double && { extra_gold_double }) };
+    // How much of the win the player owes to a card that multiplies the stake.
+    const sumWithoutCard = Math.floor(sum / hand.raises[seat]!);
+    const gainByCard = sum - sumWithoutCard;
+    return gainByCard ? { ...result, extra_gold_double: gainByCard } : result;
   }
 
   /** Sends the current coins of all players. */
@@ -383,18 +410,22 @@ export class BattleDesk extends FlowDesk {
     this.waitForAll(battle.CRAZY_DRAWS, DEFAULT_PAUSE, continuePlay);
   }
 
+  /** Reports the wins of a round, and transfers the coins for them. */
   private payCrazyWins(wins: readonly Win[]): void {
     const { ids } = this;
-    const players_hu = wins.map(({ site, from, value, isCopy }) => ({
-      provider: from === site ? 0 : ids[from],
-      huData: [{ pid: ids[site], huCard: cardOf(value, from), iscopy: isCopy }],
-    }));
+    const players_hu = wins.map(({ site: winner, from, value, isCopy }) => {
+      const isSelfDrawn = from === winner;
+      const winData = { pid: ids[winner], huCard: cardOf(value, from), iscopy: isCopy };
+      return { provider: isSelfDrawn ? 0 : ids[from], huData: [winData] };
+    });
     this.broadcastMessage(battleServer.S2c_Crazy_players_hu, { players_hu });
 
+    // Empties the hand's list of payments that are still to be made.
     const payments = this.hand.payments.splice(0);
+    const reasons = payments.map((payment) => reasonOf(payment, ids));
     const currencys_list = payments.map((payment) => ({ currencys: this.settlePayment(payment) }));
 
-    this.broadcastMessage(battleServer.S2c_PIOShift, { IOChange: payments.map((payment) => reasonOf(payment, ids)) });
+    this.broadcastMessage(battleServer.S2c_PIOShift, { IOChange: reasons });
     this.broadcastMessage(battleServer.S2c_crazy_wlResult, { currencys_list });
   }
 
@@ -430,15 +461,24 @@ export class BattleDesk extends FlowDesk {
   }
 }
 
+/**
+ * True if a possible move (`code` and `tiles`) is the one that the player's message requests. `op` is the kind of move
+ * in the format of the battle rooms, and `card` contains its tiles.
+ */
 function matchesAction({ code, tiles }: Choice, op: number, card: BattleContent<'C2s_Action'>['actioncard']): boolean {
   if (MOVE_BY_CODE[code] !== op) return false;
-  if (op === MOVE.discard) return tiles[0] === faceOf(card?.card ?? 0);
-  if (op !== MOVE.kong) return true;
 
-  const kong = card?.gang;
-  if (!kong || KONG_CODES[kong.type] !== code) return false;
+  if (op === MOVE.discard) {
+    const discardedTile = faceOf(card?.card ?? 0);
+    return tiles[0] === discardedTile;
+  }
 
-  const requestedTiles = [...kong.cards, kong.card].map(faceOf);
+  if (op === MOVE.kong) {
+    const kong = card?.gang;
+    if (!kong || KONG_CODES[kong.type] !== code) return false;
+    const requestedTiles = [...kong.cards, kong.card].map(faceOf);
+    return tiles.toSorted().join() === requestedTiles.sort().join();
+  }
 
-  return tiles.toSorted().join() === requestedTiles.sort().join();
+  return true;
 }

@@ -148,9 +148,13 @@ export class BattleHand extends FlowHand {
       this.turn = this.nextActiveSeat(this.turn);
     }
 
-    crazyChanges[battle.CRAZY_DRAWS]!(this.board, { draws, left: this.tilesLeft });
+    // Changes the server's board in the same way as the clients change theirs.
+    const addDiscards = crazyChanges[battle.CRAZY_DRAWS]!;
+    const moveWinningTiles = crazyChanges[battle.CRAZY_WINS]!;
+
+    addDiscards(this.board, { draws, left: this.tilesLeft });
     const wins = draws.flatMap((draw) => this.winsOn(draw));
-    crazyChanges[battle.CRAZY_WINS]!(this.board, { wins });
+    moveWinningTiles(this.board, { wins });
     for (const win of wins) this.payWin(win);
 
     return { draws, wins };

@@ -19,14 +19,17 @@ export class ItemsAtWork {
 
   /** Uses the player's best item of this kind and returns its id. An item that doesn't last is used up. */
   private use(player: Player, type: number): number | undefined {
-    const ids = LEVELS.flatMap((level) => BattleUtils.getLevelEqualItemIDs(level, type).reverse());
-    for (const id of ids) {
+    const bestFirst = LEVELS.flatMap((level) => BattleUtils.getLevelEqualItemIDs(level, type).reverse());
+    for (const id of bestFirst) {
       const key = `${player.user_id} ${id}`;
-      if (this.used.has(key)) return id;
+      const isStillInEffect = this.used.has(key);
+      if (isStillInEffect) return id;
 
-      const hasItem = useItem(this.hall, player, id);
-      if (!hasItem) continue;
-      if (itemConfig[id]!.useType === WHOLE_HAND) this.used.add(key);
+      const hadItem = useItem(this.hall, player, id);
+      if (!hadItem) continue;
+
+      const lastsWholeHand = itemConfig[id]!.useType === WHOLE_HAND;
+      if (lastsWholeHand) this.used.add(key);
       return id;
     }
 
@@ -40,13 +43,23 @@ export class ItemsAtWork {
     return { ...change, gold_num: sum + blessing_hit_gold + criticalhit_gold + playouts_gold };
   }
 
+  /** A blessing card adds a share of the win, and a critical-hit card adds a multiple of it. */
   private raiseWin(player: Player, sum: number): Partial<Pay> {
-    const card = this.use(player, BAO_JI);
-    const critical = this.use(player, BAO_JI_COUNT);
-    return {
-      ...(card && { blessing_hit_gold: Math.floor(sum * CARD_SHARES[itemConfig[card]!.level]!) }),
-      ...(critical && { criticalhit_gold: sum * itemConfig[critical]!.level, criticalhit_goodsid: critical }),
-    };
+    const raise: Partial<Pay> = {};
+
+    const blessingCard = this.use(player, BAO_JI);
+    if (blessingCard) {
+      const share = CARD_SHARES[itemConfig[blessingCard]!.level]!;
+      raise.blessing_hit_gold = Math.floor(sum * share);
+    }
+
+    const criticalHitCard = this.use(player, BAO_JI_COUNT);
+    if (criticalHitCard) {
+      raise.criticalhit_gold = sum * itemConfig[criticalHitCard]!.level;
+      raise.criticalhit_goodsid = criticalHitCard;
+    }
+
+    return raise;
   }
 
   /** Insurance covers the whole loss, so it is used before a card that only reduces losses. */

@@ -81,26 +81,30 @@ export class RoomDesk extends BattleDesk {
   private askForCards([phase, ...laterPhases]: readonly CardPhase[]): void {
     this.phaseOfCards = phase ?? null;
 
-    if (!phase) {
+    const areAllPhasesOver = !phase;
+    if (areAllPhasesOver) {
       super.startPlay();
       return;
     }
 
+    const askForNextCards = () => this.askForCards(laterPhases);
     const hasAnyoneCards = this.desk.people.some((player) => hasCards(player, phase));
     if (!hasAnyoneCards) {
-      this.askForCards(laterPhases);
+      askForNextCards();
       return;
     }
 
     this.cardDeadline = seconds() + CHOICE_SECONDS;
     this.broadcastMessage(battleServer.S2c_Notice_newRound, { stype: phase.stype, time: this.cardDeadline });
 
+    const playerTime = 1000 * (CHOICE_SECONDS + GRACE_SECONDS);
     this.cards = new SharedQuestion(SEATS, {
+      // The message above has already asked all players.
       ask: () => {},
-      answerTime: (seat) => (this.playsFor(seat) ? thinkingTime() : 1000 * (CHOICE_SECONDS + GRACE_SECONDS)),
+      answerTime: (seat) => (this.playsFor(seat) ? thinkingTime() : playerTime),
       defaultAnswer: (seat) => this.defaultCardOf(seat, phase),
       onAnswer: (seat, code) => this.playCard(phase, seat, code),
-      onAllAnswered: () => this.waitForAll(battle.REDOUBLE_CHOSEN, 0, () => this.askForCards(laterPhases)),
+      onAllAnswered: () => this.waitForAll(battle.REDOUBLE_CHOSEN, 0, askForNextCards),
     });
   }
 
@@ -111,15 +115,19 @@ export class RoomDesk extends BattleDesk {
     return isBold ? weakestCard : NO_CARD;
   }
 
+  /** Applies the card that a player has chosen. It multiplies either their stake or their payout cap. */
   private playCard(phase: CardPhase, seat: Seat, code: number): void {
-    const { multiplierCaps, raises } = this.hand;
-    const factors = phase.restored === 'redouble' ? raises : multiplierCaps;
-    factors[seat]! *= factorOf(phase, code);
-    this.playedCards[seat]![phase.restored] = code;
+    const { hand, playedCards } = this;
+    const factor = factorOf(phase, code);
+    if (phase === REDOUBLE) hand.raises[seat]! *= factor;
+    else hand.multiplierCaps[seat]! *= factor;
+
+    playedCards[seat]![phase.restored] = code;
     const [name, reply] = phase.replyTo({ result: true, pid: this.ids[seat]! }, code);
     this.broadcastMessage(name, reply);
   }
 
+  /** Handles a player's choice of a card. Ignores it if the time for this kind of card is over. */
   private handleCard(seat: Seat, phase: CardPhase, code: number): void {
     if (phase !== this.phaseOfCards || !this.cards?.isOpen(seat)) return;
 
@@ -148,12 +156,19 @@ export class RoomDesk extends BattleDesk {
     else super.askAll();
   }
 
+  /**
+   * Announces which players have run out of coins. These players are offered gift packs, whose size depends on how many
+   * coins they have lost in this hand.
+   */
   private announceRuin(seats: readonly Seat[]): void {
     const { hall, players } = this.desk;
     for (const seat of seats) {
       const player = hall.players.find(players[seat]!);
-      if (player) setGiftBase(player, -this.runningScores()[seat]!, this.room.need_min);
+      if (!player) continue;
+      const lostCoins = -this.runningScores()[seat]!;
+      setGiftBase(player, lostCoins, this.room.need_min);
     }
+
     this.broadcastMessage(battleServer.S2c_Need_recharge, this.rechargeMessage(seats));
   }
 

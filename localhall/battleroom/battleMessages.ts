@@ -149,21 +149,25 @@ export const drawMessage = ({ hand, ids }: DeskContext, seat: Seat, value: numbe
   time: seconds() + CHOICE_SECONDS,
 });
 
-/** What a player may do now, including discarding. */
+/** Lists the player's possible moves in the format of the battle rooms: discarding first, and kongs last. */
 export function tipsFor(seat: Seat, choices: readonly Choice[]): Tips {
   const tips: Tips[number][] = [];
-  if (choices.some(({ code }) => code === OPT_CHU_PAI)) tips.push({ op: MOVE.discard });
+  const isDiscard = ({ code }: Choice) => code === OPT_CHU_PAI;
+  const isKong = ({ code }: Choice) => !!KONG_TYPES[code];
 
-  const otherMoves = choices.filter(({ code }) => code !== OPT_CHU_PAI && !KONG_TYPES[code] && MOVE_BY_CODE[code]);
+  // Discarding is one entry, whatever tiles can be discarded.
+  if (choices.some(isDiscard)) tips.push({ op: MOVE.discard });
+
+  const otherMoves = choices.filter((choice) => !isDiscard(choice) && !isKong(choice));
   for (const { code, tiles } of otherMoves) {
+    const op = MOVE_BY_CODE[code];
+    if (!op) continue;
     const card = cardOf(tiles[0] ?? 0, seat);
-    const args = code === OPT_PENG ? { args: { peng: { card1: card, card2: card } } } : {};
-    tips.push({ op: MOVE_BY_CODE[code], ...args });
+    tips.push(code === OPT_PENG ? { op, args: { peng: { card1: card, card2: card } } } : { op });
   }
 
-  // All kongs are listed in one entry.
-  const kongs = choices.filter(({ code }) => KONG_TYPES[code]);
-  const gangs = kongs.map(({ code, tiles }) => {
+  // All kongs are listed in one entry, too.
+  const gangs = choices.filter(isKong).map(({ code, tiles }) => {
     const cards = tiles.map((face) => cardOf(face, seat));
     return { card: cards.at(-1), cards: cards.slice(0, 3), type: KONG_TYPES[code] };
   });

@@ -28,18 +28,21 @@ export function setGiftBase(player: Player, coins: number, minSum: number): void
   offer.coins = coins;
 }
 
+/** The gift packs that are offered to the player after a hand. Each list in `conf` has one entry for each pack. */
 function giftOffer(player: Player): object {
-  const { sum, coins = 0 } = offerOf(player);
+  const { sum, coins: handCoins = 0 } = offerOf(player);
   if (!sum) return {};
 
-  const conf = {
-    award: GIFTS.map(({ rate, cards: [crit, cover = null] }) => [{ num: rate * sum - coins }, crit, cover]),
-    rate: GIFTS.map(({ rate }) => rate),
-    win_multiple: GIFTS.map(({ rate }) => rate),
-    recharge: GIFTS.map(({ id }) => id),
-  };
+  const rates = GIFTS.map(({ rate }) => rate);
+  const contents = GIFTS.map(({ rate, cards }) => {
+    const [criticalHitCards, insuranceCards = null] = cards;
+    // The client adds `handCoins` to this number when it shows the pack.
+    const coins = { num: rate * sum - handCoins };
+    return [coins, criticalHitCards, insuranceCards];
+  });
 
-  return { conf, all_return: coins };
+  const conf = { award: contents, rate: rates, win_multiple: rates, recharge: GIFTS.map(({ id }) => id) };
+  return { conf, all_return: handCoins };
 }
 
 /** The cards that improve what a hand pays: those on sale, and those that players get for watching advertisements. */

@@ -32,9 +32,11 @@ export function openDesk(hall: HallServer, room: BattleRoom, users: readonly Pla
   players.push(...players.splice(0, randomInt(SEATS.length)));
 
   const coins = new Coins(hall, room, players);
+  // Each player's wish for a good hand is removed from the set, because it counts for one hand only.
+  const goodHandChoices = players.map((uid) => Number(goodHands(hall).delete(uid)));
   const desk: Desk = new Desk(hall, {
     gameId: BATTLE_ROOM_GAME,
-    rule: [room.id, ...players.map((uid) => Number(goodHands(hall).delete(uid)))],
+    rule: [room.id, ...goodHandChoices],
     stake: room.base_score,
     players,
     place: { play_type: PlayType.BATTLE_ROOM },
@@ -46,20 +48,23 @@ export function openDesk(hall: HallServer, room: BattleRoom, users: readonly Pla
   (desk.game as RoomDesk).purses = coins;
 
   const beginner = beginnerAt(desk);
-  if (beginner !== undefined) coins.setStoredCoins((beginner + 2) % SEATS.length, FEW_STAKES * room.base_score);
+  if (beginner !== undefined) {
+    const oppositeSeat = (beginner + 2) % SEATS.length;
+    coins.setStoredCoins(oppositeSeat, FEW_STAKES * room.base_score);
+  }
 }
 
+/** Pays out a hand and sends the result, which is also stored for players whose connection is down. */
 function settle({ hall, game, players }: Desk, coins: Coins, scores: number[]): number[] {
   const bills = players.map((uid, seat) => ({ pid: idOf(uid), win_gold: scores[seat] }));
   const result: BattleMessage = [battleServer.S2c_Litter_play_result, { bills }];
   const humanSeats = SEATS.filter((seat) => coins.people[seat]);
+
   // Stores the state of the table before the payment. Its balances already include what this hand pays, so after the
   // payment they would include it twice.
   for (const seat of humanSeats) {
-    storeResult(hall, players[seat]!, [
-      [battleServer.S2c_Skill_release, (game as RoomDesk).wholeTableFor(seat)],
-      result,
-    ]);
+    const tableState = (game as RoomDesk).wholeTableFor(seat);
+    storeResult(hall, players[seat]!, [[battleServer.S2c_Skill_release, tableState], result]);
   }
 
   for (const seat of humanSeats) {

@@ -15,21 +15,22 @@ export const PASSED_ON = REASONS.呼叫转移;
 
 export const isWin = ({ code }: Payment): boolean => code === Opt_Enum_MJ.OPT_HU;
 
+/**
+ * Returns why a player is paid, in the format of the battle rooms. For a win, `payment.name` lists the hand's winning
+ * patterns, separated by spaces.
+ */
 export function reasonOf(payment: Payment, ids: readonly number[]): Reason {
-  const { name, times: multiple, to } = payment;
+  const { name, times: multiple, to: receiver } = payment;
   const names = name.split(' ');
-  const isDrawn = names.includes('自摸');
-  // `ioType` already says whether the tile was drawn or discarded, and a plain hand has no pattern to name.
-  const fans = FanConfig.fanInfo.filter(
-    (fan) => fan.id !== WAY.Zi_mo && fan.name !== '平胡' && names.includes(fan.name),
-  );
+  const wayOfWinning = names.includes('自摸') ? DRAWN : DISCARDED;
+  const ioType = REASONS[name] ?? wayOfWinning;
+  if (!isWin(payment)) return { p_id: ids[receiver]!, ioType, multiple, cTypes: [] };
 
-  return {
-    p_id: ids[to]!,
-    ioType: REASONS[name] ?? (isDrawn ? DRAWN : DISCARDED),
-    multiple,
-    cTypes: isWin(payment) ? fans.map(({ id }) => id) : [],
-  };
+  // `ioType` already says whether the tile was drawn or discarded, and a plain hand has no pattern to name.
+  const patterns = FanConfig.fanInfo.filter(
+    (fan) => names.includes(fan.name) && fan.id !== WAY.Zi_mo && fan.name !== '平胡',
+  );
+  return { p_id: ids[receiver]!, ioType, multiple, cTypes: patterns.map(({ id }) => id) };
 }
 
 /** Returns the number of the penalty to announce for the players who pay it; 0 for all other payments. */

@@ -26,15 +26,21 @@ const beginners = new WeakMap<Desk, Seat>();
 /** The seat whose player has their first hand at this desk. */
 export const beginnerAt = (desk: Desk): Seat | undefined => beginners.get(desk);
 
+/**
+ * Returns the shuffled tiles for a hand. Players who chose a good hand draw three dragons first. If nobody did, a new
+ * player's first hand is arranged.
+ */
 export function wallFor(desk: Desk): Wall {
   const tiles = shuffled(TILES);
   const [, ...goodHandChoices] = desk.plan.rule;
-
   const hasGoodHands = goodHandChoices.some(Boolean);
-  const firstHandWall = hasGoodHands ? null : firstWall(desk, tiles, FIRST_HANDS);
-  if (firstHandWall) {
-    beginners.set(desk, firstHandWall.banker!);
-    return firstHandWall;
+
+  if (!hasGoodHands) {
+    const firstHandWall = firstWall(desk, tiles, FIRST_HANDS);
+    if (firstHandWall) {
+      beginners.set(desk, firstHandWall.banker!);
+      return firstHandWall;
+    }
   }
 
   const draws: Record<number, number[]> = {};
