@@ -118,7 +118,7 @@ export abstract class CardDesk implements DeskGame {
 
   // ---- the hand
 
-  /** Deals the cards. Called again if nobody wants to be the landlord. */
+  /** Starts the hand, and deals the cards. Called again if nobody wants to be the landlord. */
   protected start(): void {
     this.hands = [];
     this.sendAll(ddzMsg.OPT_INIT, {
@@ -128,14 +128,19 @@ export abstract class CardDesk implements DeskGame {
       players: this.desk.players.map((uid) => ({ uid, jifen: 0 })),
     });
 
-    this.waitForAll(ddzMsg.OPT_INIT, () => {
-      for (const seat of this.seats) this.sendSeats(seat);
-      const deck = this.deck();
-      this.hands = this.seats.map(() => deck.splice(0, this.game.deal));
-      this.storeBottomCards(deck);
-      for (const seat of this.seats) this.sendTo(seat, ddzMsg.OPT_FA_PAI, this.dealMessage(seat));
-      this.waitForAll(ddzMsg.OPT_FA_PAI, () => this.afterDeal());
-    });
+    this.waitForAll(ddzMsg.OPT_INIT, () => this.deal());
+  }
+
+  private deal(): void {
+    for (const seat of this.seats) this.sendSeats(seat);
+
+    const deck = this.deck();
+    this.hands = this.seats.map(() => deck.splice(0, this.game.deal));
+    // The deck no longer contains the dealt cards, so what is left are the bottom cards.
+    this.storeBottomCards(deck);
+
+    for (const seat of this.seats) this.sendTo(seat, ddzMsg.OPT_FA_PAI, this.dealMessage(seat));
+    this.waitForAll(ddzMsg.OPT_FA_PAI, () => this.afterDeal());
   }
 
   protected storeBottomCards(_cards: CardId[]): void {}
@@ -291,10 +296,14 @@ export abstract class CardDesk implements DeskGame {
   // ---- messages from the players
 
   handleRequest(seat: number, id: number, bytes: Uint8Array): void {
-    if (id === requests.OPT_RECONECT) this.restore(seat);
-    // The state of the whole table includes the current step of the game. A player who requests it therefore needn't
-    // confirm that step separately.
-    this.stepBarrier.confirmSeat(seat, id === requests.OPT_RECONECT ? this.stepId : id);
+    if (id === requests.OPT_RECONECT) {
+      this.restore(seat);
+      // The state of the whole table includes the current step of the game. A player who requests it therefore needn't
+      // confirm that step separately.
+      this.stepBarrier.confirmSeat(seat, this.stepId);
+    } else {
+      this.stepBarrier.confirmSeat(seat, id);
+    }
 
     if (id === requests.OPT_TUOGUAN) {
       this.setAutoPlay(seat, requests.readRequest(requests.OPT_TUOGUAN, bytes)?.status ?? 0);
@@ -316,22 +325,35 @@ export abstract class CardDesk implements DeskGame {
 
   protected handleGameRequest(_seat: number, _id: number, _bytes: Uint8Array): void {}
 
+  /**
+   * Handles a player's cards, or their pass. If the answer isn't possible, the client's table differs from the server's,
+   * so the whole table is sent again.
+   */
   private handlePlay(seat: number, code: number, answer: CardAnswer | null): void {
     const { tricks, question } = this;
     const isAsked = !!tricks && question?.seat === seat && question.number === answer?.operIndex;
-    if (isAsked && code === PASS && tricks.last) {
-      this.applyPlay(null);
+    if (!isAsked) {
+      this.restore(seat);
       return;
     }
 
-    const toSentCard = ({ paiVal, realval }: { paiVal: number; realval: number }): SentCard => ({
-      paiVal,
-      paifrom: realval === this.game.plainValue?.(paiVal) ? 0 : realval,
-    });
-    const play = isAsked && code !== PASS ? tricks.findPlay(code, answer!.paiArr.map(toSentCard)) : null;
+    if (code === PASS) {
+      // A player who leads has to play cards.
+      if (tricks.last) this.applyPlay(null);
+      else this.restore(seat);
+      return;
+    }
+
+    const sentCards = answer!.paiArr.map((card) => this.toSentCard(card));
+    const play = tricks.findPlay(code, sentCards);
     if (play) this.applyPlay(play);
-    // The client's table differs from the server's, so it is sent again.
     else this.restore(seat);
+  }
+
+  /** Converts a card from a player's message, in which `realval` is the value that a wild card stands for. */
+  private toSentCard({ paiVal, realval }: { paiVal: number; realval: number }): SentCard {
+    const isPlain = realval === this.game.plainValue?.(paiVal);
+    return { paiVal, paifrom: isPlain ? 0 : realval };
   }
 
   protected setAutoPlay(seat: number, status: number): void {
@@ -353,8 +375,10 @@ export abstract class CardDesk implements DeskGame {
     const { hands, tricks, isOver, question } = this;
     this.sendSeats(seat);
 
-    const askedAt = (otherSeat: number) =>
-      question?.seat === otherSeat ? Math.floor(question.askedAt / 1000) : seconds();
+    // When each player's time to answer began, in seconds. For players who aren't asked, this is now.
+    const turnTimes = this.seats.map(() => seconds());
+    if (question) turnTimes[question.seat] = Math.floor(question.askedAt / 1000);
+
     this.sendTo(seat, ddzMsg.OPT_RECONECT, {
       ...wholeTable({ hands, tricks, isOver }, seat, this.seats),
       currJu: 1,
@@ -362,7 +386,7 @@ export abstract class CardDesk implements DeskGame {
       zhuangSite: this.dealer,
       beishu: this.multiple,
       dipaiArr: this.visibleBottomCards(seat).map((dipaival) => ({ dipaival, paiflg: 0 })),
-      currwate_begin: this.seats.map(askedAt),
+      currwate_begin: turnTimes,
     });
 
     this.restoreGameState(seat);

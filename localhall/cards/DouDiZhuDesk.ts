@@ -317,23 +317,29 @@ export class DouDiZhuDesk extends CardDesk {
   protected override restoreGameState(seat: number): void {
     const isPlaying = this.hands.length > 0 && !this.isOver;
     if (isPlaying) {
-      const isBonusKnown = this.landlord >= 0 && this.questionKind !== ddzMsg.CALL_REQUEST;
-      const { pattern, times } = isBonusKnown ? this.bonus : { pattern: 0, times: 0 };
-      this.sendTo(seat, ddzMsg.CALL_STATE, {
-        WantCode: this.questionKind,
-        DiZhuSite: this.landlord,
-        curruser: this.question?.seat ?? -1,
-        PlayerArr: this.answers.map((JiaoFen, pSite) => ({ pSite, JiaoFen })),
-        dipai_task: pattern,
-        dipai_task_beishu: times,
-        leftwang: this.hands.flat().filter((id) => faceOf(id) >= SMALL_JOKER).length,
-      });
-
+      this.sendCallState(seat);
       if (this.open.includes(true)) this.sendTo(seat, ddzMsg.OPEN_HANDS, this.openHands());
       this.sendTo(seat, ddzMsg.LAST_PLAY_TASK, this.taskMessage(TASK_SHOWN));
     }
 
     if (this.counterUsers.has(seat)) this.sendCounter(seat);
+  }
+
+  /** Sends who has called or grabbed the landlord's role, and the bonus for the bottom cards once it is known. */
+  private sendCallState(seat: number): void {
+    const isBonusKnown = this.landlord >= 0 && this.questionKind !== ddzMsg.CALL_REQUEST;
+    const { pattern, times } = isBonusKnown ? this.bonus : { pattern: 0, times: 0 };
+    const jokersInHands = this.hands.flat().filter((id) => faceOf(id) >= SMALL_JOKER);
+
+    this.sendTo(seat, ddzMsg.CALL_STATE, {
+      WantCode: this.questionKind,
+      DiZhuSite: this.landlord,
+      curruser: this.question?.seat ?? -1,
+      PlayerArr: this.answers.map((JiaoFen, pSite) => ({ pSite, JiaoFen })),
+      dipai_task: pattern,
+      dipai_task_beishu: times,
+      leftwang: jokersInHands.length,
+    });
   }
 }
 

@@ -86,20 +86,25 @@ export class TileDesk extends PairsDesk {
 
   // ---- exchanging three tiles with the partner
 
+  /** Asks all players which tiles they give away. The desk chooses for bots and players on auto-play. */
   private askToSwap(): void {
     const playsFor = (seat: number) => this.desk.isBot(seat) || this.autoPlayStates[seat]! > 0;
+    const thinkingTime = () => 1500 + Math.random() * 4000;
     this.exchangeQuestion = new SharedQuestion<number[]>(this.seats, {
       ask: (seat) => this.sendTo(seat, messages.GIVE_TILES_REQUEST, { site: seat }),
-      answerTime: (seat) => (playsFor(seat) ? 1500 + Math.random() * 4000 : EXCHANGE_TIME),
-      defaultAnswer: (seat) => {
-        const records = this.hands[seat]!.map((id) => tileGame.recordOf(id, this.ranks));
-        return leastNeeded(records).map(({ realval }) => realval);
-      },
+      answerTime: (seat) => (playsFor(seat) ? thinkingTime() : EXCHANGE_TIME),
+      defaultAnswer: (seat) => this.chooseGivenTiles(seat),
       onAnswer: (seat) => this.sendAll(messages.TILES_CHOSEN, { pSite: seat, isHuan: EXCHANGES }),
       onAllAnswered: (givenTiles) => this.swapTiles(givenTiles),
     });
   }
 
+  private chooseGivenTiles(seat: number): number[] {
+    const records = this.hands[seat]!.map((id) => tileGame.recordOf(id, this.ranks));
+    return leastNeeded(records).map(({ realval }) => realval);
+  }
+
+  /** Gives each player the tiles that their partner has chosen. `givenTiles` contains the tile values by seat. */
   private swapTiles(givenTiles: number[][]): void {
     this.exchangeQuestion = null;
 
@@ -109,11 +114,17 @@ export class TileDesk extends PairsDesk {
       return [...keptTiles, ...receivedTiles];
     });
 
+    // Each entry of the message contains a tile that the player has given away, and one that they have received.
     for (const seat of this.seats) {
-      const received = givenTiles[partnerOf(seat)]!;
-      const hpaidata = givenTiles[seat]!.map((chuPai1, index) => {
-        const ruPai1 = received[index]!;
-        return { chuPai1, chuPai1Flg: Number(isFlower(chuPai1)), ruPai1, ruPai1Flg: Number(isFlower(ruPai1)) };
+      const receivedTiles = givenTiles[partnerOf(seat)]!;
+      const hpaidata = givenTiles[seat]!.map((given, index) => {
+        const received = receivedTiles[index]!;
+        return {
+          chuPai1: given,
+          chuPai1Flg: Number(isFlower(given)),
+          ruPai1: received,
+          ruPai1Flg: Number(isFlower(received)),
+        };
       });
       this.sendTo(seat, messages.TILES_EXCHANGED, { hpaidata });
     }
@@ -198,14 +209,20 @@ export class TileDesk extends PairsDesk {
 
   // ---- messages from the players
 
+  /**
+   * Handles a player's request to show their hand to everybody, which doubles the stakes. It is sent like a play, but
+   * without tiles. Returns false for all other messages.
+   */
   protected override handleSpecialAnswer(seat: number, code: number, answer: CardAnswer | null): boolean {
     const { tricks, question } = this;
     const isAsked = !!tricks && question?.seat === seat && question.number === answer?.operIndex;
     const isRequestToShowHand = code === OPEN && !answer?.paiArr.length;
     if (!isRequestToShowHand || !isAsked) return false;
 
+    const isLeading = !tricks.last;
     const hasPlayed = tricks.playCounts[seat]! > 0;
-    if (tricks.last || this.open[seat] || hasPlayed) return true;
+    const mayShowHand = isLeading && !hasPlayed && !this.open[seat];
+    if (!mayShowHand) return true;
 
     this.open[seat] = true;
     this.sendOpenHand(seat, this.sendAll.bind(this));
@@ -264,15 +281,21 @@ export class TileDesk extends PairsDesk {
 
     const { tricks, exchangeQuestion } = this;
     const finishedSeats = tricks?.out ?? [];
+    const playerData = this.seats.map((other) => {
+      const hasGivenTiles = exchangeQuestion?.isOpen(other) === false;
+      const playsAlone = other === this.landlord;
+      return {
+        // Counted from 1, or 0 if the player still has tiles.
+        rank: finishedSeats.indexOf(other) + 1,
+        HuanSate: Number(hasGivenTiles),
+        isMingPai: Number(this.open[other]),
+        Hou: Number(playsAlone),
+      };
+    });
 
     this.sendTo(seat, messages.HAND_STATE, {
       curr_opercode: this.openQuestionId,
-      playerData: this.seats.map((other) => ({
-        rank: finishedSeats.indexOf(other) + 1,
-        HuanSate: Number(exchangeQuestion?.isOpen(other) === false),
-        isMingPai: Number(this.open[other]),
-        Hou: Number(other === this.landlord),
-      })),
+      playerData,
       site: Math.max(0, this.askedSeat),
     });
     this.sendTo(seat, messages.MULTIPLIER, { intbeishu: this.multiple, fengding: this.maxMultiple });

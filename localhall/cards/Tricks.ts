@@ -104,10 +104,11 @@ export class Tricks {
     return [];
   }
 
-  /** Gives the turn to the next player, and clears their last play from the table. */
+  /** Gives the turn to the next player who has cards. */
   private moveToNextSeat(): void {
     const { length: seatCount } = this.hands;
     const hasCards = (seat: number) => this.hands[seat]!.length > 0;
+    const hasAnyoneCards = this.out.length < seatCount;
     do {
       this.turn = (this.turn + 1) % seatCount;
 
@@ -117,11 +118,20 @@ export class Tricks {
         this.last = null;
         if (!hasCards(this.turn)) this.turn = this.heirOf(this.turn);
       }
-    } while (!hasCards(this.turn) && this.out.length < seatCount);
+    } while (hasAnyoneCards && !hasCards(this.turn));
 
+    this.clearOldPlays();
+  }
+
+  /** Removes plays that no longer matter from the table. */
+  private clearOldPlays(): void {
     this.shown[this.turn] = null;
+
     // Players without cards never get another turn, in which their last play would be removed. So it is removed here
     // once it no longer has to be beaten.
-    for (const seat of this.out) if (seat !== this.last?.site) this.shown[seat] = null;
+    for (const seat of this.out) {
+      const hasToBeBeaten = seat === this.last?.site;
+      if (!hasToBeBeaten) this.shown[seat] = null;
+    }
   }
 }
