@@ -105,15 +105,19 @@ export class ChessDesk implements DeskGame {
 
   // ---- the game
 
+  /** Shows the players their seats. The pieces are set up once all players have seen them. */
   private start(): void {
     for (const seat of this.audience) this.seatPlayer(seat);
     this.sendAll(messages.OPT_INIT, { ...this.hands, Room_id: this.desk.id });
-    this.stepBarrier.waitForAll(messages.SEATS_BY_DICE, TIME_LIMITS.start, () => {
-      this.state = 'dealt';
-      this.stepBarrier.waitForAll(messages.STARTING_PIECES, TIME_LIMITS.deal, () => this.begin());
-      this.sendAll(messages.STARTING_PIECES, { chessArr: piecesOf(this.game.position) });
-    });
+    this.stepBarrier.waitForAll(messages.SEATS_BY_DICE, TIME_LIMITS.start, () => this.setUpPieces());
     this.sendAll(messages.SEATS_BY_DICE, { playerArr: this.desk.seatedPlayers });
+  }
+
+  /** Shows the pieces. The first turn begins once all players have seen them. */
+  private setUpPieces(): void {
+    this.state = 'dealt';
+    this.stepBarrier.waitForAll(messages.STARTING_PIECES, TIME_LIMITS.deal, () => this.begin());
+    this.sendAll(messages.STARTING_PIECES, { chessArr: piecesOf(this.game.position) });
   }
 
   private begin(): void {
@@ -129,11 +133,15 @@ export class ChessDesk implements DeskGame {
     this.clocks = runningClocks(this.clocks, turn);
     for (const seat of this.audience) this.sendTurn(seat);
 
-    const stopClock = clock.after(1000 * secondsLeft(this.clocks, turn), () => this.resign(turn, END_CODES.timeOut));
-    const stopThinking = this.desk.isBot(turn) ? clock.after(thinkingTime(), () => this.playForBot()) : null;
+    const timeLeft = 1000 * secondsLeft(this.clocks, turn);
+    const stopClock = clock.after(timeLeft, () => this.resign(turn, END_CODES.timeOut));
+    this.stopTurn = stopClock;
+    if (!this.desk.isBot(turn)) return;
+
+    const stopThinking = clock.after(thinkingTime(), () => this.playForBot());
     this.stopTurn = () => {
       stopClock();
-      stopThinking?.();
+      stopThinking();
     };
   }
 
@@ -255,10 +263,12 @@ export class ChessDesk implements DeskGame {
     return this.game.played.length >= count ? count : 0;
   }
 
+  /** Asks a player's opponent to agree to a draw, or to let the player take back their last move. */
   private askOpponent(seat: number, type: number): void {
-    const key = `${seat} ${type}`;
     if (type === LAUNCH.regret && !this.movesToTakeBack(seat)) return;
+
     // After a request, the player can't make the same one again until somebody has moved.
+    const key = `${seat} ${type}`;
     if (this.pastRequests.has(key)) {
       this.sendOutcome({ seat, type }, REFUSED);
       return;
@@ -268,11 +278,12 @@ export class ChessDesk implements DeskGame {
     this.pause();
 
     const opponent = 1 - seat;
-    const isBot = this.desk.isBot(opponent);
-    const delay = isBot ? answeringTime() : 1000 * ANSWER_TIME;
+    const answerForBot = () => this.answer(opponent, this.doesBotAgree(opponent, type));
     // Players who don't answer in time refuse.
-    const answerForOpponent = () => this.answer(opponent, isBot && this.doesBotAgree(opponent, type));
-    const stop = clock.after(delay, answerForOpponent);
+    const refuseForPlayer = () => this.answer(opponent, false);
+    const stop = this.desk.isBot(opponent)
+      ? clock.after(answeringTime(), answerForBot)
+      : clock.after(1000 * ANSWER_TIME, refuseForPlayer);
 
     this.question = { type, seat, end: clock.now() + 1000 * ANSWER_TIME, stop };
     this.sendAll(messages.REQUEST, this.requestMessage(this.question));
@@ -328,14 +339,16 @@ export class ChessDesk implements DeskGame {
     return question;
   }
 
+  /** Reports the answer to a player's request. `takenBack` contains the moves that the players have taken back. */
   private sendOutcome(
     { seat, type: launchType }: Pick<Question, 'seat' | 'type'>,
     answer: typeof AGREED | typeof REFUSED,
     takenBack: PlayedMove[] = [],
   ): void {
-    const chessArr = takenBack.map((move) => ({
-      chessDateArr: moveNumbers(move).map((chessData) => ({ chessData })),
-    }));
+    const chessArr = takenBack.map((move) => {
+      const numbers = moveNumbers(move);
+      return { chessDateArr: numbers.map((chessData) => ({ chessData })) };
+    });
     this.sendAll(messages.REQUEST_RESULT, { playerArr: this.rolesOf(seat), launchType, choessVal: answer, chessArr });
   }
 

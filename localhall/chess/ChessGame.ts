@@ -135,15 +135,16 @@ export class ChessGame {
    * played before each of them.
    */
   private occurrencesOf(position: Position, color: number): number[] {
-    const history = [...this.played.map(({ before }) => before), this.position];
-
-    // The players move in turn, so every second position has the same player to move.
-    const currentIndex = history.length - 1;
-    const lastIndexOfColor = color === this.color ? currentIndex : currentIndex - 1;
-    const hasColorToMove = (index: number) => (lastIndexOfColor - index) % 2 === 0;
-
     const isSame = (other: Position) => position.every((piece, place) => piece === other[place]);
-    return [...history.keys()].filter((index) => hasColorToMove(index) && isSame(history[index]!));
+
+    const counts: number[] = [];
+    for (const [movesBefore, { before, piece }] of this.played.entries()) {
+      const colorToMove = colorOf(piece);
+      if (colorToMove === color && isSame(before)) counts.push(movesBefore);
+    }
+    if (this.color === color && isSame(this.position)) counts.push(this.played.length);
+
+    return counts;
   }
 
   /**

@@ -74,14 +74,11 @@ function searchBestValue(position: Position, color: number, depth: number, low: 
   for (const { from, to } of moves) {
     // Adding the remaining depth favors an earlier win.
     if (kindOf(position[to]!) === king) return VALUES[king]! + depth;
-    const value = -searchBestValue(
-      movePiece(position, from, to),
-      otherColor(color),
-      depth - 1,
-      -high,
-      -Math.max(low, best),
-    );
-    if (value > best) best = value;
+
+    // What is good for the opponent is bad for the player, so the limits change places and signs.
+    const after = movePiece(position, from, to);
+    const opponentValue = searchBestValue(after, otherColor(color), depth - 1, -high, -Math.max(low, best));
+    best = Math.max(best, -opponentValue);
     if (best >= high) break;
   }
 
