@@ -50,18 +50,19 @@ function played(hall: HallServer, player: Player): Played {
 function recoverStamina(hall: HallServer, player: Player): number {
   const progress = played(hall, player);
   const missing = maxStamina() - countOf(player, STAMINA);
+  // The player regains one point in each interval. Below 0 if the clock was set back.
   const elapsedIntervals = Math.floor((seconds() - progress.since) / STAMINA_INTERVAL);
   const gained = Math.min(elapsedIntervals, missing);
   if (gained > 0) addItems(hall, player, [{ prop_id: STAMINA, prop_num: gained }]);
 
-  const isFull = gained >= missing;
+  const isFull = elapsedIntervals >= missing;
   if (isFull) {
     progress.since = seconds();
     return 0;
   }
 
-  progress.since += Math.max(0, gained) * STAMINA_INTERVAL;
-
+  // The time that has passed in the current interval counts towards the next point.
+  progress.since += Math.max(0, elapsedIntervals) * STAMINA_INTERVAL;
   return progress.since + STAMINA_INTERVAL;
 }
 

@@ -132,18 +132,21 @@ export class MakeTenDesk implements DeskGame {
     this.sendAll(messages.OPT_LEFTTIME, { time: seconds });
   }
 
+  /** Starts a bot. Like a client, it has its own copy of the board and reports its moves in messages. */
   private seatBot(seat: number): void {
     const { game, remainingValues } = this.sides[seat]!;
-    const botGame = gameFromMessage(this.isEndless, {
+    const ownCopy = gameFromMessage(this.isEndless, {
       paiArr: cellsOf(game),
       leftpai_Arr: remainingValues,
       plan: this.level,
       isNew: true,
     });
 
-    const send = (id: MessageId, request: object) =>
-      this.handleRequest(seat, id, encodeBody(requests.layoutOf(id)!, request));
-    this.bots.push(new ComputerPlayer(botGame, send));
+    const send = (id: MessageId, request: object) => {
+      const bytes = encodeBody(requests.layoutOf(id)!, request);
+      this.handleRequest(seat, id, bytes);
+    };
+    this.bots.push(new ComputerPlayer(ownCopy, send));
   }
 
   private finish(over_state: number, site = NO_SEAT): void {
@@ -238,21 +241,25 @@ export class MakeTenDesk implements DeskGame {
     this.handleMove(seat, id, requests.DecodeMsg(id, bytes));
   }
 
-  /** Applies a move to the player's board, and shows it to the other player. */
+  /** Applies a move to the player's board, and shows it to the opponent. */
   private handleMove(seat: number, id: number, request: any): void {
     const side = this.sides[seat]!;
     if (side.isDone) return;
-    if (!side.applyReport(id, request)) {
+
+    const isPossible = side.applyReport(id, request);
+    if (!isPossible) {
       this.restore(seat);
       return;
     }
 
-    const message = { ...request, b_paival: request.paival, pSite: seat };
-    for (const other of this.desk.players.keys()) {
-      if (other === seat) continue;
-      if (RELAYED_MESSAGES.includes(id)) this.sendTo(other, id as MessageId, message);
-      else if (BOARD_MESSAGES.includes(id) && this.watchedSeats.get(other) === seat) this.showBoard(other, seat);
+    const opponent = 1 - seat;
+    if (RELAYED_MESSAGES.includes(id)) {
+      this.sendTo(opponent, id as MessageId, { ...request, b_paival: request.paival, pSite: seat });
+      return;
     }
+
+    const isWatched = this.watchedSeats.get(opponent) === seat;
+    if (isWatched && BOARD_MESSAGES.includes(id)) this.showBoard(opponent, seat);
   }
 
   private scorePair(seat: number, { dan_score, hit }: { dan_score: number; hit: number }): void {
@@ -350,28 +357,32 @@ export class MakeTenDesk implements DeskGame {
     const side = this.sides[seat];
     if (!side) return;
 
-    const { game, remainingValues, state, isDone } = side;
-    const supply = game.supply?.value ?? 0;
-    // During the game, `state` is 1 if the first of the remaining tiles is the supply tile, the extra tile next to the
-    // board. On a finished board, `state` contains the result, so the supply tile is sent in `b_Val`. The endless game
-    // always uses `b_Val`.
-    const isSentSeparately = !!game.endless || isDone;
-
     this.sendTo(seat, messages.OPT_WANFA, { wanfa_arr: [BY_POINTS] });
-    this.sendTo(seat, messages.OPT_FA_PAI, {
-      paiArr: cellsOf(game),
-      is_con: 1,
-      state: isDone ? state : Number(!!supply),
-      b_Val: isSentSeparately ? supply : 0,
-      turn_count: game.endless?.turns ?? 0,
-      leftpai_Arr: supply && !isSentSeparately ? [supply, ...remainingValues] : remainingValues,
-    });
+    this.sendTo(seat, messages.OPT_FA_PAI, this.restoredBoard(side));
     this.sendScores(NO_SEAT, seat);
 
     const secondsLeft = Math.max(0, Math.ceil((this.endTime - clock.now()) / 1000));
     this.sendTo(seat, messages.OPT_LEFTTIME, { time: secondsLeft });
     this.sendEffects(seat);
     if (this.canGiveUp) this.sendTo(seat, messages.OPT_BTNGIVEUP, { type: 1 });
+  }
+
+  /**
+   * The message that restores a player's board. Where it contains the supply tile, the extra tile next to the board,
+   * depends on the kind of game and on whether the board is finished.
+   */
+  private restoredBoard({ game, remainingValues, state, isDone }: Side) {
+    const supply = game.supply?.value ?? 0;
+    const board = { paiArr: cellsOf(game), is_con: 1, turn_count: game.endless?.turns ?? 0 };
+    // On a finished board, `state` contains the result.
+    if (isDone) return { ...board, state, b_Val: supply, leftpai_Arr: remainingValues };
+
+    // Before that, `state` is 1 if there is a supply tile.
+    const hasSupply = !!supply;
+    if (game.endless) return { ...board, state: Number(hasSupply), b_Val: supply, leftpai_Arr: remainingValues };
+
+    const leftpai_Arr = hasSupply ? [supply, ...remainingValues] : remainingValues;
+    return { ...board, state: Number(hasSupply), b_Val: 0, leftpai_Arr };
   }
 
   private sendEffects(seat: number): void {

@@ -59,13 +59,18 @@ export class Side {
   applyReport(id: number, report: any): boolean {
     const isNewPair = id === requests.TILES_REMOVED && !this.isPairUnscored;
     if (isNewPair) {
-      if (!pairOf(this.game, report)) return false;
+      const isPossible = !!pairOf(this.game, report);
+      if (!isPossible) return false;
       this.isPairUnscored = true;
     }
 
-    if (id === requests.SKILL && report.type === SKILL.double) this.combo.addDouble();
-    if (id === requests.SKILL && report.type === SKILL.delay) this.combo.addDelay();
-    reportHandlers[id]?.(this.game, report);
+    if (id === requests.SKILL) {
+      if (report.type === SKILL.double) this.combo.addDouble();
+      if (report.type === SKILL.delay) this.combo.addDelay();
+    }
+
+    const changeBoard = reportHandlers[id];
+    changeBoard?.(this.game, report);
 
     return true;
   }

@@ -75,6 +75,10 @@ interface RoundResult {
   rank: number;
 }
 
+/** The index of the box to which a merge has moved the merged tile, or -1 if the tile is in the hand. */
+const mergedBoxIndex = (before: Market, after: Market): number =>
+  after.boxes.findIndex((tile, index) => tile.flag === MERGED && tile !== before.boxes[index]);
+
 /** Players buy, move and merge tiles in several rounds. After each round, the hands are compared. */
 export class MarketDesk implements DeskGame {
   readonly markets: Market[];
@@ -120,22 +124,32 @@ export class MarketDesk implements DeskGame {
     // Players who have bought coins in the meantime play again.
     for (const seat of this.eliminated) if (this.coinsOf(seat) > 0) this.eliminated.delete(seat);
     for (const seat of this.seats) this.prepareMarket(seat);
-    for (const seat of this.seats) {
-      this.sendAll(messages.READY_STATE, { pSite: seat, readyState: Number(this.eliminated.has(seat)) });
-    }
-    this.sendAll(messages.ROUND_START, { round: this.round, time: ROUND_TIME, maxRound: ROUNDS });
+    this.announceRound();
 
     // Players keep their hands in the following rounds.
     const isFirstRound = this.round === 1;
     if (isFirstRound) this.deal();
-    for (const seat of this.seats) this.sendMarket(seat);
-    if (isFirstRound) {
-      for (const seat of this.seats) this.send(seat, messages.GRANTED_TILES, this.worthFor(seat));
-    }
-    for (const seat of this.seats) this.sendAdvice(seat);
+    this.showTiles(isFirstRound);
 
     this.stopTimers.push(clock.after(1000 * ROUND_TIME, () => this.end()));
     for (const seat of this.seats) if (this.desk.isBot(seat)) this.startBot(seat);
+  }
+
+  private announceRound(): void {
+    // Eliminated players don't move in this round, so they count as ready.
+    for (const seat of this.seats) {
+      this.sendAll(messages.READY_STATE, { pSite: seat, readyState: Number(this.eliminated.has(seat)) });
+    }
+    this.sendAll(messages.ROUND_START, { round: this.round, time: ROUND_TIME, maxRound: ROUNDS });
+  }
+
+  /** Shows all players what they can buy, what their tiles could become and, in the first round, their new hands. */
+  private showTiles(areHandsNew: boolean): void {
+    for (const seat of this.seats) this.sendMarket(seat);
+    if (areHandsNew) {
+      for (const seat of this.seats) this.send(seat, messages.GRANTED_TILES, this.worthFor(seat));
+    }
+    for (const seat of this.seats) this.sendAdvice(seat);
   }
 
   /**
@@ -278,13 +292,19 @@ export class MarketDesk implements DeskGame {
 
   handleRequest(seat: number, id: number, bytes: Uint8Array): void {
     this.stepBarrier.confirmSeat(seat, id);
-    const move = id === requests.MOVE && requests.readRequest(requests.MOVE, bytes);
-    const lastHand = id === requests.LAST_HAND && requests.readRequest(requests.LAST_HAND, bytes);
-    if (id === tableRequests.OPT_RECONECT) this.restore(seat);
-    else if (move) this.move(seat, move);
-    else if (lastHand) this.sendLastHand(seat, lastHand.playersite);
+
+    if (id === tableRequests.OPT_RECONECT) {
+      this.restore(seat);
+    } else if (id === requests.MOVE) {
+      const move = requests.readRequest(requests.MOVE, bytes);
+      if (move) this.move(seat, move);
+    } else if (id === requests.LAST_HAND) {
+      const request = requests.readRequest(requests.LAST_HAND, bytes);
+      if (request) this.sendLastHand(seat, request.playersite);
+    }
   }
 
+  /** Makes a player's move and replies to it. `ret` is 0 in the reply if the move was possible, and 1 if it wasn't. */
   private move(seat: number, request: Required<Move> & { callbackid: number }): void {
     const market = this.markets[seat]!;
     const mayMove = this.isOpen && !market.isReady && !this.eliminated.has(seat);
@@ -293,19 +313,17 @@ export class MarketDesk implements DeskGame {
     const changed = copyMarket(market);
     const isDone = mayMove && applyMove(changed, request, prices);
 
-    // Where the merged tile has gone: the index of a box, or -1 for the hand.
-    const mergedIndex = changed.boxes.findIndex((tile, box) => tile.flag === MERGED && tile !== market.boxes[box]);
-    const optIdx1 = request.act === MOVE_CODE.merge ? mergedIndex : request.optIdx1;
-
+    const isMerge = request.act === MOVE_CODE.merge;
+    const reply = { ...request, optIdx1: isMerge ? mergedBoxIndex(market, changed) : request.optIdx1 };
     if (!isDone) {
-      this.send(seat, messages.MOVE_REPLY, { ...request, optIdx1, ret: 1 });
+      this.send(seat, messages.MOVE_REPLY, { ...reply, ret: 1 });
       this.send(seat, messages.ERROR_TEXT, { pSite: seat, errinfo: mayMove ? '操作失败' : '本轮已结束' });
       return;
     }
 
     Object.assign(market, changed);
     // The client has to apply a merge before it gets the new tile, so the reply is sent first.
-    this.send(seat, messages.MOVE_REPLY, { ...request, optIdx1, ret: 0 });
+    this.send(seat, messages.MOVE_REPLY, { ...reply, ret: 0 });
     this.afterMove(seat, request.act);
   }
 

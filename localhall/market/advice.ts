@@ -20,14 +20,16 @@ export function adviceFor({ hand, boxes }: Market): object {
   const allTiles = [...hand, ...boxes.filter(({ value }) => value)];
   const longestSuit = longestSuitOf(allTiles);
   const suitAndHonours = PLAIN_VALUES.filter((value) => [HONOURS, longestSuit].includes(suitOf(value)));
-  const hands = [nearestWin(allTiles), nearestWin(allTiles, suitAndHonours)];
-  // Drops the second suggestion if both are the same, which is often the case.
-  if (JSON.stringify(hands[0]) === JSON.stringify(hands[1])) hands.pop();
+  const closestWin = nearestWin(allTiles);
+  const closestWinInSuit = nearestWin(allTiles, suitAndHonours);
+  const areEqual = JSON.stringify(closestWin) === JSON.stringify(closestWinInSuit);
+  const hands = areEqual ? [closestWin] : [closestWin, closestWinInSuit];
 
   const describeHand = (tiles: readonly MarketTile[]) => {
     const { name, times } = worthOf(tiles);
     return { tiles: tiles.map(({ value, flag }) => ({ paiVal: value, paiFlag: flag })), name, times };
   };
+  // A hand without tiles means that no win was found.
   const [first, second] = hands.filter((tiles) => tiles.length).map(describeHand);
 
   return {
