@@ -93,14 +93,17 @@ export class Connection {
     // Requests without a callback id get no reply, because the client would mistake it for a push message.
     if (answer && head.CallbackId) this.send(head.FuncId, answer, head.CallbackId, head.Key);
 
-    const onDelivered = this.player && endAnswer(this.player);
-    if (onDelivered) this.afterDelivery(onDelivered);
+    // Items that the request gave to the player stay stored until the client has received the reply.
+    const discardStoredItems = this.player && endAnswer(this.player);
+    if (discardStoredItems) this.afterDelivery(discardStoredItems);
   }
 
   /** Handles a request and returns its reply. Returns undefined if there is none, as for table messages. */
   private async answer(head: MessageHead, bytes: Uint8Array): Promise<Answer> {
     const id = head.FuncId;
     const { hall } = this;
+
+    // The login itself identifies the player by the token that the client got from the HTTP API.
     const isLogin = id === Hall.logIn.id;
     const player = isLogin ? hall.players.findByToken(head.Uid, head.Token) : this.player;
     if (!player) {
@@ -155,9 +158,14 @@ function readFields(id: number, bytes: Uint8Array): object | undefined {
 
   try {
     const description = descriptionOf(id);
-    if (description) return checkFields(description, changeTexts(readJson(bytes), percentFields[id], unescapeText));
-    if (bytes.length) throw new TypeError('it has no body');
-    return {};
+    if (!description) {
+      if (bytes.length) throw new TypeError('it has no body');
+      return {};
+    }
+
+    // Some texts are sent with percent escapes.
+    const received = changeTexts(readJson(bytes), percentFields[id], unescapeText);
+    return checkFields(description, received);
   } catch (error) {
     log.warn(`message ${findMessage(id)?.name} is not as described:`, error);
     return undefined;

@@ -331,6 +331,7 @@ export class Desk {
       return;
     }
 
+    // Onlookers are friends without a seat. All others here watch the table from the seat of another player.
     const isOnlooker = !!this.plan.onlookers?.().includes(user_id);
     if (isOnlooker && operation === requests.OPT_RECONECT) this.sendTableTo(user_id);
     else if (operation === requests.WATCHED_TABLE) this.sendTableToWatchers(user_id);

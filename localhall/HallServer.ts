@@ -91,6 +91,11 @@ export class HallServer {
       this.accept(socket, url);
     });
 
+    this.startTicks();
+  }
+
+  /** Begins to save the players regularly, and to announce each new day. */
+  private startTicks(): void {
     let day = today();
     this.stopTicks = clock.every(TICK_INTERVAL, () => {
       this.players.save();

@@ -22,7 +22,10 @@ export class StepBarrier {
 
   constructor(private readonly desk: Desk) {}
 
-  /** Calls `onComplete` once all players have sent the message `id`, or after `seconds`. With id 0, only waits. */
+  /**
+   * Calls `onComplete` once all players have sent the message `id`, or after `seconds`, which can be infinite. With id
+   * 0, only waits.
+   */
   waitForAll(id: number, seconds: number, onComplete: () => void): void {
     this.stop();
 
@@ -33,13 +36,17 @@ export class StepBarrier {
     };
     const step: Step = { id, seats, proceed, stopTimer: () => {} };
     this.step = step;
-    if (seconds === Number.POSITIVE_INFINITY) return;
 
+    const hasTimeLimit = seconds !== Number.POSITIVE_INFINITY;
+    if (!hasTimeLimit) return;
+
+    const areOnlyBotsHere = !seats.size;
+    const timeout = areOnlyBotsHere ? Math.min(seconds, MAX_BOT_WAIT) : seconds;
+    const areConfirmationsExpected = !!id && !!seconds;
     const firstConnections = new Map([...seats].map((seat) => [seat, this.activeConnection(seat)]));
-    const timeout = seats.size ? seconds : Math.min(seconds, MAX_BOT_WAIT);
+
     step.stopTimer = clock.after(1000 * timeout, () => {
-      // With id 0 or a wait of 0 seconds, nobody was expected to confirm the step.
-      if (id && seconds) this.warnAboutSilentClients(step, seconds, firstConnections);
+      if (areConfirmationsExpected) this.warnAboutSilentClients(step, seconds, firstConnections);
       proceed();
     });
   }

@@ -90,6 +90,10 @@ function startGame(hall: HallServer, player: Player, { room_id }: Fields): Answe
   return replyWith(started);
 }
 
+/**
+ * Sells the player a tile, and decides at random whether it wins. `is_gang` is 1 if the player has declared a kong, and
+ * `score_list` contains the multipliers of all wins that are possible now.
+ */
 function buyTile(
   hall: HallServer,
   player: Player,
@@ -99,6 +103,7 @@ function buyTile(
   const row = findRoomRow(game?.room);
   if (!game || !row) return refuse(ActivityError.OVER);
 
+  // If the client hasn't saved the last purchase, it gets the same reply again without another payment.
   const isLastReplyLost = game.buys > game.known;
   if (isLastReplyLost) return replyWith(game.bought);
   if (game.buys >= MAX_BUYS) return refuse(BuyTilesError.NO_MORE_BUYS);
@@ -110,7 +115,9 @@ function buyTile(
   game.buys++;
   game.gangs += is_gang;
 
-  const canWin = score_list.length > 0 && game.buys + game.gangs > MIN_READY_STEPS;
+  // Only a hand that was ready before this purchase can win.
+  const isReadyHand = game.buys + game.gangs > MIN_READY_STEPS;
+  const canWin = isReadyHand && score_list.length > 0;
   const isWinningTile = canWin && randomBelow(chances.tiles) === 0;
   const score = isWinningTile ? randomItem(score_list) : 0;
 
@@ -128,25 +135,36 @@ function takePoolShare(hall: HallServer, room: SessionRow): number {
   return share;
 }
 
+/**
+ * Ends a won game and gives the player the reward: the room's stake multiplied by `score`. After several wins in a row,
+ * the player also gets a share of the pool.
+ */
 function claimWin(hall: HallServer, player: Player, { score = 0 }: Fields): Answer<'reportActivityAction'> {
   const state = stateOf(player);
   const { game, wins } = state;
-  if (!game) return state.settled ? replyWith(state.settled) : refuse(BuyTilesError.NO_WIN);
+  if (!game) {
+    // The client may request the rewards of the last win again.
+    return state.settled ? replyWith(state.settled) : refuse(BuyTilesError.NO_WIN);
+  }
+
+  // Before the first tile is bought, only the opening hand can win, and there are no `scores` to check.
+  const isOpeningHand = !game.buys;
+  const isWin = isOpeningHand || game.scores.includes(score);
+  if (!isWin) return refuse(BuyTilesError.NO_WIN);
 
   const row = findRoomRow(game.room)!;
   const { Prop_ID: currency, Base_score: stake, ontinuous: winsForPoolShare } = row;
-  // Before the first tile is bought, only the opening hand can win, and there are no `scores` to check.
-  if (game.buys && !game.scores.includes(score)) return refuse(BuyTilesError.NO_WIN);
-
   const rewards = [{ prop_id: currency, prop_num: stake * score }];
+
   const winsInRow = (wins[row.id] ?? 0) + 1;
   const isPoolShared = winsInRow >= winsForPoolShare;
-
   wins[row.id] = isPoolShared ? 0 : winsInRow;
   // The pool holds coins, whatever currency the room is played for.
   if (isPoolShared) rewards.push({ prop_id: COINS, prop_num: takePoolShare(hall, row) });
+
   addItems(hall, player, rewards);
-  Object.assign(state, { game: null, settled: rewards });
+  state.game = null;
+  state.settled = rewards;
 
   return replyWith(rewards);
 }

@@ -40,13 +40,18 @@ const treasuryOf = (player: Player): Treasury =>
  */
 function refreshOffer(hall: HallServer, player: Player, kind: number): void {
   const treasury = treasuryOf(player);
-  const usedCount = treasury.refreshed[kind - 1];
-  const maxCount = MAX_REFRESHES[kind - 1];
-  if (usedCount === undefined || maxCount === undefined) return;
-  if (treasury.bought >= MAX_PURCHASES || usedCount >= maxCount) return;
-  if (kind === Refresh.ITEM && !takeItems(hall, player, [REFRESH_COST])) return;
+  if (treasury.bought >= MAX_PURCHASES) return;
 
-  treasury.refreshed[kind - 1] = usedCount + 1;
+  // The kinds of refreshes are numbered from 1.
+  const index = kind - 1;
+  const usedCount = treasury.refreshed[index];
+  const maxCount = MAX_REFRESHES[index];
+  if (usedCount === undefined || maxCount === undefined || usedCount >= maxCount) return;
+
+  const costsDiamonds = kind === Refresh.ITEM;
+  if (costsDiamonds && !takeItems(hall, player, [REFRESH_COST])) return;
+
+  treasury.refreshed[index] = usedCount + 1;
   treasury.at = (treasury.at + 1) % OFFERS.length;
 }
 

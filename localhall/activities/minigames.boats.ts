@@ -79,14 +79,22 @@ function raceDays({ start }: Boat): number {
   return new Date(first.getFullYear(), first.getMonth() + 1, 0).getDate() - 1;
 }
 
+/**
+ * Mails the player the prizes of a race that has ended: the one for their place, and those for covered distances that
+ * they haven't claimed.
+ */
 function mailPrizes(hall: HallServer, player: Player, boat: Boat): void {
+  // Counted from 1, or 0 if the boat isn't ranked.
   const place = ranking(player, boat, raceDays(boat)).findIndex(({ uid }) => uid === player.user_id) + 1;
   const rankReward = RANK_REWARDS.find(({ st: first, en: last }) => place >= first && place <= last);
-  const steps = claimableSteps(boat).map(({ id, num }) => ({ prop_id: id, prop_num: num }));
-  const prop_info = mergeProps([...rewardOf(rankReward?.rid), ...steps]);
+  const rankPrizes = rewardOf(rankReward?.rid);
+  const distancePrizes = claimableSteps(boat).map(({ id, num }) => ({ prop_id: id, prop_num: num }));
+
+  const prop_info = mergeProps([...rankPrizes, ...distancePrizes]);
   if (!prop_info.length) return;
 
-  const info = `本期赛龙舟已结束，${rankReward ? `您获得第${place}名，` : ''}请查收奖励。`;
+  const placeText = rankReward ? `您获得第${place}名，` : '';
+  const info = `本期赛龙舟已结束，${placeText}请查收奖励。`;
   sendMail(hall, player, { title: '赛龙舟奖励', info, prop_info });
 }
 

@@ -58,24 +58,28 @@ const claimTimesOf = (player: Player) =>
     gifts: {} as Record<number, number>,
   }));
 
+/** A group of tasks with the player's progress, as the client shows it. */
 function groupFields(player: Player, group: number) {
   const { task_name, final_reward } = GROUPS[group]!;
-  const { tasks, gifts } = claimTimesOf(player);
-  const grades = taskLists.allStatus(player, taskListId(group));
-  const reachedCount = grades.filter((status) => status !== ClaimState.NOT_YET).length;
-  const giftState = claimStateOf({ isReached: reachedCount === grades.length, isClaimed: !!gifts[group] });
+  const { tasks: taskTimes, gifts: giftTimes } = claimTimesOf(player);
+
+  // The states of all task rewards in the group. A task can have several.
+  const rewardStates = taskLists.allStatus(player, taskListId(group));
+  const reachedCount = rewardStates.filter((state) => state !== ClaimState.NOT_YET).length;
+  const isGroupComplete = reachedCount === rewardStates.length;
+
+  const task_list = taskLists.shown(player, taskListId(group)).map((task) => {
+    const picture = task.task_des.includes('赢') ? 'trophy-silver' : 'game-tiles';
+    return { ...task, task_time: taskTimes[task.task_id] ?? 0, url: `art://${picture}` };
+  });
 
   return {
     task_name,
     final_reward,
-    task_list: taskLists.shown(player, taskListId(group)).map((entry) => ({
-      ...entry,
-      task_time: tasks[entry.task_id] ?? 0,
-      url: `art://${entry.task_des.includes('赢') ? 'trophy-silver' : 'game-tiles'}`,
-    })),
-    all_task_status: giftState,
+    task_list,
+    all_task_status: claimStateOf({ isReached: isGroupComplete, isClaimed: !!giftTimes[group] }),
     all_task_point: reachedCount,
-    all_task_time: gifts[group] ?? 0,
+    all_task_time: giftTimes[group] ?? 0,
   };
 }
 

@@ -47,16 +47,16 @@ const spinsOf = (player: Player): Spins =>
 
 const vipSpins = (player: Player) => (vipLevelOf(player) > 0 ? 1 : 0);
 
+/** How many spins the player has left today: free ones, the additional one for VIP players, and extra ones. */
 function spinsLeft(player: Player) {
-  const { free, paid } = spinsOf(player);
-  const vipSpin = vipSpins(player);
-  // `free` counts all free spins that were used. The additional one for VIP players is used last.
-  const allFreeSpinsLeft = FREE_SPINS + vipSpin - free;
+  const { free: usedFreeSpins, paid: usedExtraSpins } = spinsOf(player);
+  // The additional spin for VIP players counts as a free one, and is used last.
+  const usedVipSpins = Math.max(0, usedFreeSpins - FREE_SPINS);
 
   return {
-    free_rem_num: Math.max(0, FREE_SPINS - free),
-    vip_add: Math.max(0, Math.min(vipSpin, allFreeSpinsLeft)),
-    lottery_rem_num: EXTRA_SPINS.map((limit, index) => limit - paid[index]!),
+    free_rem_num: Math.max(0, FREE_SPINS - usedFreeSpins),
+    vip_add: Math.max(0, vipSpins(player) - usedVipSpins),
+    lottery_rem_num: EXTRA_SPINS.map((limit, index) => limit - usedExtraSpins[index]!),
   };
 }
 

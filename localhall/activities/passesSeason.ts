@@ -125,11 +125,13 @@ function claimTasks(hall: HallServer, player: Player, taskId: number, grade?: nu
   return {};
 }
 
+/** Sells the player all levels of the season pass up to the level `target`. */
 function buyLevels(hall: HallServer, player: Player, target = 0): Answer<'reportActivityAction'> {
   const { user } = seasonOf(player);
   if (target <= user.user_lv || target > seasonLevels.length) return refuse(ActivityError.NO_SUCH_ACTION);
 
-  const cost = seasonLevels.slice(user.user_lv, target).reduce((sum, { cost }) => sum + cost, 0);
+  const missingLevels = seasonLevels.slice(user.user_lv, target);
+  const cost = missingLevels.reduce((sum, level) => sum + level.cost, 0);
   if (!takeItems(hall, player, [{ prop_id: DIAMONDS, prop_num: cost }])) return refuse(ShopError.TOO_EXPENSIVE);
 
   user.user_lv = target;
@@ -161,20 +163,22 @@ function claimLevels(hall: HallServer, player: Player, level = 0, reward_type = 
     ({ levelid }) => levelid <= passLevel(player) && (!level || levelid === level),
   );
 
-  const isFreeRequested = reward_type !== Track.PAID;
-  const isPaidRequested = reward_type !== Track.FREE;
-  const freeRewards = isFreeRequested ? openRewards(reachedLevels, user.status_free, 'reward_free') : [];
-  const paidRewards = isPaidRequested && user.isbuy ? openRewards(reachedLevels, user.status_card, 'reward_card') : [];
+  // `reward_type` can also be `Track.BOTH`.
+  const claimsFreeTrack = reward_type !== Track.PAID;
+  const claimsPaidTrack = reward_type !== Track.FREE && !!user.isbuy;
+  const freeRewards = claimsFreeTrack ? openRewards(reachedLevels, user.status_free, 'reward_free') : [];
+  const paidRewards = claimsPaidTrack ? openRewards(reachedLevels, user.status_card, 'reward_card') : [];
   const rewards = [...freeRewards, ...paidRewards];
   if (!rewards.length) return refuse(ActivityError.NOTHING_TO_CLAIM);
 
+  // From now on, these rewards count as claimed.
   user.status_free.push(...freeRewards.map(({ levelid }) => levelid));
   user.status_card.push(...paidRewards.map(({ levelid }) => levelid));
 
   const props = rewards.flatMap(({ items }) => items);
   addAndShowItems(hall, player, props, user.isbuy ? Popup.PLAIN : Popup.OFFER);
-  const level_ids = [...new Set(rewards.map(({ levelid }) => levelid))];
 
+  const level_ids = [...new Set(rewards.map(({ levelid }) => levelid))];
   return { act_data: { level_ids, reward_type } };
 }
 
