@@ -55,10 +55,12 @@ async function playSharedHands(hall: HallServer, club: number): Promise<SharedHa
   for (const [index, { room, title: title_id, tiles }] of (SHARED_HANDS[club] ?? []).entries()) {
     // The hands are two days apart. The club's number is only added so that clubs have different times and numbers of
     // likes.
-    const create_time = seconds() - (2 * index + 1) * DAY - 5000 * club;
-    const strangers = 17 * (index + club);
+    const daysAgo = 1 + 2 * index;
+    const create_time = seconds() - daysAgo * DAY - 5000 * club;
+    const inventedLikes = 17 * (index + club);
+
     const win = await playGreatHand(hall, { room, winner, tiles: tileValues(tiles), endTime: create_time });
-    hands.push(createSharedHand(hall, JSON.stringify(win), { title_id, create_time, strangers }));
+    hands.push(createSharedHand(hall, JSON.stringify(win), { title_id, create_time, strangers: inventedLikes }));
   }
 
   return hands;

@@ -105,12 +105,13 @@ export function seatStreamers(hall: HallServer, room: number, players: number[])
     if (dailyCount.hunts >= MAX_HUNTS) continue;
     hunts.set(hunter, streamer);
 
+    const isSeated = players.includes(streamer);
     const isBotInThisRoom = STREAMER_ROOMS[streamer] === room;
-    const hasFreeSeat = players.length < seatCount;
-    if (isBotInThisRoom && hasFreeSeat && !players.includes(streamer)) players.push(streamer);
+    const canBeSeated = !isSeated && isBotInThisRoom && players.length < seatCount;
+    if (canBeSeated) players.push(streamer);
 
     // A hunt only counts towards the daily maximum if the streamer is at the desk.
-    if (players.includes(streamer)) dailyCount.hunts++;
+    if (isSeated || canBeSeated) dailyCount.hunts++;
   }
 
   seatBotHunter(hall, room, players, hunts);

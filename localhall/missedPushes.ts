@@ -28,15 +28,18 @@ export function storeUntilDelivered(
   if (!player || !STORED_PUSHES.includes(message)) return undefined;
 
   if (message === Hall.rewardReceived) removeReportedItems(player, content as { data?: Prop[] });
+
   const missed = missedBy(player);
   const entry: Missed = [message.id, content];
-
   missed.push(entry);
+  // Only the latest messages are kept.
   missed.splice(0, missed.length - MAX_MISSED);
 
-  return () => {
-    if (missed.includes(entry)) missed.splice(missed.indexOf(entry), 1);
+  const discard = () => {
+    const index = missed.indexOf(entry);
+    if (index >= 0) missed.splice(index, 1);
   };
+  return discard;
 }
 
 /**

@@ -93,12 +93,12 @@ export function sendWaitingDots(hall: HallServer, player: Player, waiting: reado
   const knownCounts = waitingIn(hall).get(player.user_id);
   if (!knownCounts) return;
 
-  const updates = waiting.map((activity) => ({
-    ...activity,
-    count: Math.max(0, activity.count - (knownCounts[activity.act_id] ?? 0)),
-  }));
+  const newRewards = waiting.map((activity) => {
+    const knownCount = knownCounts[activity.act_id] ?? 0;
+    return { ...activity, count: Math.max(0, activity.count - knownCount) };
+  });
 
-  pushWaiting(hall, player.user_id, updates);
+  pushWaiting(hall, player.user_id, newRewards);
   for (const activity of waiting) recordWaiting(hall, player, activity);
 }
 

@@ -44,13 +44,12 @@ export function resourceFiles(): Resources {
 /** Adds one file per package with all of its tables. It is built on each read, so it includes later changes to them. */
 function addCombinedFiles(files: Record<string, string>): Record<string, string> {
   const combinedPath = ALL_TABLES_ADDRESS.split('://')[1]!;
+  const tablePaths = Object.keys(files).filter((path) => !path.startsWith(combinedPath));
   for (const id of PACKAGES) {
     const otherPackages = PACKAGES.filter((other) => other !== id);
     const isForOtherPackage = (path: string) => otherPackages.some((other) => path.endsWith(`_${other}`));
-    const isCombined = (path: string) => path.startsWith(combinedPath);
-    const paths = Object.keys(files).filter((path) => !isCombined(path) && !isForOtherPackage(path));
-
-    Object.defineProperty(files, combinedPath + id, { enumerable: true, get: () => combineFiles(files, paths) });
+    const ownPaths = tablePaths.filter((path) => !isForOtherPackage(path));
+    Object.defineProperty(files, combinedPath + id, { enumerable: true, get: () => combineFiles(files, ownPaths) });
   }
 
   return files;
@@ -83,10 +82,12 @@ export function remoteFile(resources: Resources, path: string): string | undefin
   const texts = resources[bundle]!;
   let text: string | undefined;
 
+  // The file with the same name as its bundle is the list of hashes.
   if (name === bundle) text = hashes(texts);
   else if (Object.hasOwn(texts, name)) text = texts[name];
 
-  return text !== undefined && hash(text) === version ? text : undefined;
+  const isRequestedVersion = text !== undefined && hash(text) === version;
+  return isRequestedVersion ? text : undefined;
 }
 
 /** The list of a bundle's files with the hash of each, as JSON. */

@@ -105,10 +105,14 @@ async function answer(hall: HallServer, request: IncomingMessage, response: Serv
   allowOtherOrigins(request, response);
   if (request.method === 'OPTIONS') return void response.writeHead(204).end();
 
-  response.setHeader('Cache-Control', HASHED_PATHS.test(path) ? 'max-age=31536000, immutable' : 'no-cache');
+  // Files whose path contains a hash of their content never change.
+  const isUnchanging = HASHED_PATHS.test(path);
+  response.setHeader('Cache-Control', isUnchanging ? 'max-age=31536000, immutable' : 'no-cache');
+
   const route = ROUTES.find(([method, pattern]) => method === request.method && pattern.test(path));
   if (route) return answerRoute(route, path, hall, request, response);
 
+  // Pictures and sounds come from the project folder. The page comes from a folder, too, or from a request handler.
   const [, folder, filePath] = path.match(/^\/(art|sound)(\/.*)$/) ?? [];
   const source = folder ? join(hall.root, folder) : hall.page;
   if (typeof source === 'function') {
@@ -132,6 +136,7 @@ function notFound(response: ServerResponse): void {
   response.writeHead(404, { 'Cache-Control': 'no-cache' }).end();
 }
 
+/** Runs a route and sends its reply. `Route` describes what each kind of reply means. */
 async function answerRoute(
   [method, pattern, respond]: Route,
   path: string,
@@ -148,7 +153,11 @@ async function answerRoute(
   if (reply === undefined) return notFound(response);
   if (reply === '') return void response.writeHead(204).end();
   if (reply instanceof Uint8Array) return void response.writeHead(200).end(reply);
+  sendText(reply, request, response);
+}
 
+/** Sends a text, or an object as JSON. Longer texts are compressed if the client accepts it. */
+function sendText(reply: string | object, request: IncomingMessage, response: ServerResponse): void {
   response.setHeader('Content-Type', `${contentTypeOf(reply)}; charset=utf-8`);
   const text = typeof reply === 'string' ? reply : JSON.stringify(reply);
   const isCompressed = text.length >= MIN_GZIP_LENGTH && acceptsGzip(request);

@@ -40,7 +40,10 @@ function login({ hall, fields }: ApiCall): object {
     if (!hall.players.matchesPassword(existing, fields.userPwd)) return deny(LOG_IN_AGAIN, '请重新登录');
     return openSession(hall, existing, fields.userPwd);
   }
-  if (regType === 'phone' && !redeemCode(hall, account, fields.telCode)) {
+
+  const needsSmsCode = regType === 'phone';
+  if (needsSmsCode && !redeemCode(hall, account, fields.telCode)) {
+    // A refresh only gets here if the account no longer exists.
     return isRefresh ? deny(LOG_IN_AGAIN, '请重新登录') : deny(SHOW_TEXT, '验证码错误');
   }
 

@@ -36,14 +36,18 @@ export function watchDispatches(hall: HallServer, player: Player): void {
   const running = dispatchesOf(player).filter(({ dispatch }) => nextChange(dispatch));
   if (!running.length) return;
 
-  const nextTime = Math.min(...running.map(({ dispatch }) => nextChange(dispatch)!));
-  const stop = clock.after(1000 * nextTime - clock.now(), () => {
+  const reportChange = () => {
     for (const { kind } of running) sendDispatchChange(hall, player, kind);
     const hasReturned = running.some(({ dispatch }) => !nextChange(dispatch));
     if (hasReturned) pushReports(hall, player);
+
+    // Starts the timer for the next change.
     watchDispatches(hall, player);
-  });
-  timersOf(hall).set(player.user_id, stop);
+  };
+
+  const nextTime = Math.min(...running.map(({ dispatch }) => nextChange(dispatch)!));
+  const stopTimer = clock.after(1000 * nextTime - clock.now(), reportChange);
+  timersOf(hall).set(player.user_id, stopTimer);
 }
 
 export function stopDispatchTimer(hall: HallServer, player: Player): void {

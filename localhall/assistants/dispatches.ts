@@ -175,13 +175,11 @@ export function holdings(dispatch: Dispatch): { coins: number; inBags: number } 
  */
 export function reportOf(dispatch: Dispatch, punishment: number): Omit<AssistantReport, 'assistant_id' | 'consume_hp'> {
   const hands = playedHands(dispatch);
-  const { coins, inBags } = holdings(dispatch);
   const winCount = hands.filter(({ gold_num }) => gold_num > 0).length;
+
+  const { coins, inBags } = holdings(dispatch);
   const winnings = coins - dispatch.stake;
   const penalty = dispatch.isCalledBack ? Math.floor((coins * punishment) / 100) : 0;
-  const bags = bagsOf(hands);
-  const bagKinds = [...new Set(bags)].sort();
-  const countOf = (kind: number) => bags.filter((otherKind) => otherKind === kind).length;
 
   return {
     long_time: dispatch.end - dispatch.begin,
@@ -189,7 +187,7 @@ export function reportOf(dispatch: Dispatch, punishment: number): Omit<Assistant
     game_nums: hands.length,
     win_nums: winCount,
     get_xp1: EXPERIENCE.hand * hands.length + EXPERIENCE.win * winCount,
-    prop_info: bagKinds.map((kind) => bagsReport(kind, countOf(kind))),
+    prop_info: bagReportsOf(hands),
     bag_golds: inBags,
     gold_num_2: coins - penalty,
     busness_type: winnings > 0 ? dispatch.offer : 0,
@@ -197,6 +195,16 @@ export function reportOf(dispatch: Dispatch, punishment: number): Omit<Assistant
     diamond_nums: OFFER.diamonds,
     stop_punish_gold_nums: penalty,
   };
+}
+
+/** Describes the lucky bags won in these hands, with one entry for each kind of bag. */
+function bagReportsOf(hands: Hand[]): LuckyBags[] {
+  const bags = bagsOf(hands);
+  const kinds = [...new Set(bags)].sort();
+  return kinds.map((kind) => {
+    const bagCount = bags.filter((otherKind) => otherKind === kind).length;
+    return bagsReport(kind, bagCount);
+  });
 }
 
 /** Describes what several lucky bags of one kind contain. */

@@ -43,6 +43,20 @@ function payDiamonds(hall: HallServer, player: Player, prop_num: number): boolea
   return true;
 }
 
+/**
+ * Adds what the player has won in a hand to the room's reward, and sends the result. In beast rooms, players can't lose
+ * anything. Returns the results by seat.
+ */
+function settleHand(desk: Desk, { user_id }: Player, opening: Opening, scores: number[]): number[] {
+  const gain = Math.max(0, scores[desk.players.indexOf(user_id)]!);
+  opening.ju++;
+  opening.score += gain;
+
+  const result = { ...progressOf(opening), total_score: opening.score, cur_score: gain };
+  deliverSettlement(desk, user_id, Hall.beastHandSettled, result);
+  return desk.players.map((uid) => (uid === user_id ? gain : 0));
+}
+
 /** Opens a desk for the next hand in this room. */
 function openTable(hall: HallServer, player: Player, opening: Opening): Desk {
   const { room_id } = opening;
@@ -55,18 +69,7 @@ function openTable(hall: HallServer, player: Player, opening: Opening): Desk {
     stake: base,
     place: { room_id, play_type: BEAST_PLAY_TYPE },
     balance: (seat) => (players[seat] === player.user_id ? opening.score : botBalance(players[seat]!)),
-    settle: (scores) => {
-      const gain = Math.max(0, scores[players.indexOf(player.user_id)]!);
-      opening.ju++;
-      opening.score += gain;
-      deliverSettlement(desk, player.user_id, Hall.beastHandSettled, {
-        ...progressOf(opening),
-        total_score: opening.score,
-        cur_score: gain,
-      });
-
-      return players.map((uid) => (uid === player.user_id ? gain : 0));
-    },
+    settle: (scores) => settleHand(desk, player, opening, scores),
     sendLastResult: (uid) => sendSettlement(hall, uid),
   });
   desk.beginHand();
@@ -92,19 +95,31 @@ function claimPriceOf(opening: Opening, factor: number): number | undefined {
   return isOver && factor === offeredFactor ? multi_cost : undefined;
 }
 
-/** Gives the player one of the items that open a beast room. The room opens once the player has enough of them. */
+/**
+ * Gives the player one of the items that open a beast room, if hands in this coin room bring any. The beast room opens
+ * once the player has enough of them.
+ */
 function giveKeyItem(hall: HallServer, player: Player, coinRoom: number): void {
   const keyItem = godBeastItem.rows.find(({ roomid }) => roomid === coinRoom)?.lootItemId as number;
-  const room = godBeastRoom.rows.find(({ keyItemId }) => keyItemId === keyItem) as any;
-  if (!room || findOpening(player, room.roomid)) return;
+  const beastRoom = godBeastRoom.rows.find(({ keyItemId }) => keyItemId === keyItem) as any;
+  if (!beastRoom) return;
+
+  const { roomid: room_id, keyItemNum: neededCount } = beastRoom;
+  const isAlreadyOpen = !!findOpening(player, room_id);
+  if (isAlreadyOpen) return;
 
   addItems(hall, player, [{ prop_id: keyItem, prop_num: 1 }]);
-  const { roomid: room_id, keyItemNum: limit_num } = room;
-  const ball_num = countOf(player, keyItem);
-  hall.push(player.user_id, Hall.beastBallsWon, { room_id, ball_id: keyItem, change_num: 1, ball_num, limit_num });
-  if (ball_num < limit_num) return;
+  const ownedCount = countOf(player, keyItem);
+  hall.push(player.user_id, Hall.beastBallsWon, {
+    room_id,
+    ball_id: keyItem,
+    change_num: 1,
+    ball_num: ownedCount,
+    limit_num: neededCount,
+  });
+  if (ownedCount < neededCount) return;
 
-  takeItems(hall, player, [{ prop_id: keyItem, prop_num: limit_num }]);
+  takeItems(hall, player, [{ prop_id: keyItem, prop_num: neededCount }]);
   openBeastRoom(player, room_id);
 }
 

@@ -80,6 +80,7 @@ export function botIds(count: number): number[] {
 export function openDesk(hall: HallServer, room: number, users: Player[]): void {
   const { gameid: gameId, roomrule: rule, personnum, roomround = 0 } = coinRoomRow(room);
   const players = users.map(({ user_id }) => user_id);
+  // This can add a streamer to the players, and a bot that tries to beat a streamer.
   const hunts = seatStreamers(hall, room, players);
 
   players.push(...botIds(personnum - players.length));
@@ -143,10 +144,9 @@ function resultsOf(desk: Desk, scores: number[]) {
 
   // In games with payments during the hand, the scores already include the doubled winnings.
   const paysDuringHand = !!desk.game?.runningScores;
-  let payouts = scores;
-  if (!paysDuringHand) {
-    payouts = affordableScores(scores, balances).map((score, seat) => desk.payoutOf(seat, score));
-  }
+  const payouts = paysDuringHand
+    ? scores
+    : affordableScores(scores, balances).map((score, seat) => desk.payoutOf(seat, score));
 
   return desk.players.map((user_id, seat) => ({
     user_id,
@@ -157,12 +157,13 @@ function resultsOf(desk: Desk, scores: number[]) {
   }));
 }
 
+/**
+ * Shows the players what they have won or lost, and with what (`winTexts`, by seat). The coins aren't transferred yet.
+ */
 function sendScores(desk: Desk, scores: number[], winTexts: string[], extraFields?: object): void {
-  const players = resultsOf(desk, scores).map(({ init_score: cur_score, ...result }) => ({
-    ...result,
-    cur_score,
-    is_kick: 0,
-  }));
+  const players = resultsOf(desk, scores).map(({ user_id, init_score, real_score, is_double }) => {
+    return { user_id, real_score, is_double, cur_score: init_score, is_kick: 0 };
+  });
 
   desk.broadcast(Hall.coinsPaid, {
     desk_id: desk.id,

@@ -136,14 +136,19 @@ export function beginSeason(hall: HallServer, player: Player): void {
   const records = seasonRecordsOf(player);
   const [best] = records.toSorted((a, b) => b.dan_id - a.dan_id || a.sort - b.sort);
   const cur_season = currentSeason();
-  if (!best || best.season_id >= cur_season) return;
+  if (!best) return;
+
+  const isSeasonRunning = best.season_id >= cur_season;
+  if (isSeasonRunning) return;
 
   pastSeasons(player).unshift({ season_id: best.season_id, records });
   const new_season = records.map(({ game_id, dan_id }) => moveDownOneLevel(player, game_id, dan_id));
+
+  // The reward is the one for reaching the level in which the player has their best dan.
   const firstDanOfLevel = best.dan_id - ((best.dan_id - 1) % DANS);
   const reward = rewardFor(best.game_id, firstDanOfLevel);
-
   addItems(hall, player, rewardOf(reward));
+
   hall.push(player.user_id, Hall.danSeasonEnded, {
     old_season: best.season_id,
     old_dan_id: best.dan_id,

@@ -35,8 +35,11 @@ export const refillEnds = (player: Player) => playerData<Record<number, number>>
 function refillOf(player: Player, ruletype: number) {
   const refill = REFILLS[ruletype] ?? CRYSTAL_REFILL;
   const ends = refillEnds(player);
-  const isUsable = (itemId: number) => countOf(player, itemId) > 0 && (ends[itemId] ?? Infinity) > seconds();
-  const item = itemList.rows.find(({ itemId, itemType }) => itemType === refill.itemType && isUsable(itemId));
+  const item = itemList.rows.find(({ itemId, itemType }) => {
+    if (itemType !== refill.itemType || countOf(player, itemId) <= 0) return false;
+    const end = ends[itemId] ?? Number.POSITIVE_INFINITY;
+    return end > seconds();
+  });
   if (!item) return { item, count: 0, end_time: 0, missing: { prop_id: refill.currency, prop_num: 0 } };
 
   const targetBalance = item.effectParameter ?? 0;

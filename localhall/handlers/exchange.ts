@@ -96,6 +96,16 @@ function readAddress(received: unknown): DefaultAddr | undefined {
   }
 }
 
+/** Counts an exchange towards the player's limit and the stock, and adds it to the player's list. */
+function recordExchange(hall: HallServer, player: Player, award: Award, count: number): void {
+  const { prize_id } = award;
+  const { counts, past } = exchangesOf(player);
+  const exchangedByAll = exchangedCounts(hall);
+  counts[prize_id] = { period: periodOf(award), count: countInPeriod(player, award) + count };
+  exchangedByAll.set(prize_id, (exchangedByAll.get(prize_id) ?? 0) + count);
+  past.unshift({ prize_id, create_time: seconds(), num: count, state: Number(!isShipped(award)) });
+}
+
 /** Takes the price from the player and gives them the prize. Prizes that are shipped are only recorded. */
 function exchange(
   hall: HallServer,
@@ -103,7 +113,7 @@ function exchange(
   award: Award,
   { count, isShown }: { count: number; isShown: boolean },
 ): Answer<'exchangePrize'> {
-  const { prize_id, item_id, item_num, cost_item_id, cost_item_num } = award;
+  const { item_id, item_num, cost_item_id, cost_item_num } = award;
   const errorId = findError(hall, player, award, count);
   if (errorId) return refuse(errorId);
 
@@ -111,10 +121,7 @@ function exchange(
   if (countOf(player, cost_item_id) < cost) return refuse(ExchangeError.TOO_EXPENSIVE);
 
   takeItems(hall, player, [{ prop_id: cost_item_id, prop_num: cost }]);
-  const { counts, past } = exchangesOf(player);
-  counts[prize_id] = { period: periodOf(award), count: countInPeriod(player, award) + count };
-  exchangedCounts(hall).set(prize_id, (exchangedCounts(hall).get(prize_id) ?? 0) + count);
-  past.unshift({ prize_id, create_time: seconds(), num: count, state: Number(!isShipped(award)) });
+  recordExchange(hall, player, award, count);
   if (isShipped(award)) return { reward: [] };
 
   const props = [{ prop_id: item_id, prop_num: item_num * count }];

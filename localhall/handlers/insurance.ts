@@ -22,21 +22,23 @@ export const events: PlayerEvents = {
  * has.
  */
 export function refundLoss(hall: HallServer, player: Player, room_id: number, currency: number): object {
-  const last = lastLossOf(player);
+  const lastHand = lastLossOf(player);
   const insurance: Insurance | undefined = coinRoomRow(room_id)?.noless;
-  if (!insurance || last.room !== room_id || !last.loss) return refuse(RoomError.NOTHING_TO_INSURE);
+  const hasLost = lastHand.room === room_id && !!lastHand.loss;
+  if (!insurance || !hasLost) return refuse(RoomError.NOTHING_TO_INSURE);
 
   const [card] = insurance;
-  const usedCards = Math.min(cardsToCover(last.loss, insurance), countOf(player, card));
+  const neededCards = cardsToCover(lastHand.loss, insurance);
+  const usedCards = Math.min(neededCards, countOf(player, card));
   if (!usedCards) return refuse(RoomError.NO_CARDS);
 
-  const add_prop_num = savedLoss(usedCards, last.loss, insurance);
-  last.loss = 0;
+  const refund = savedLoss(usedCards, lastHand.loss, insurance);
+  lastHand.loss = 0;
   addItems(hall, player, [
     { prop_id: card, prop_num: -usedCards },
-    { prop_id: currency, prop_num: add_prop_num },
+    { prop_id: currency, prop_num: refund },
   ]);
-  hall.push(player.user_id, Hall.lossRefunded, { add_prop_num });
+  hall.push(player.user_id, Hall.lossRefunded, { add_prop_num: refund });
 
   return {};
 }

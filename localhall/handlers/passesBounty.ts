@@ -49,13 +49,13 @@ function rewardsOf({ user_lv, free, paid, isBought }: State): BountyReward[] {
   return Bountyreward.rows.map(({ id, bounty_lv, normal_gift, high_gift }) => {
     const rewardid = Number(id);
     const isReached = bounty_lv <= user_lv;
-    // A level without a reward on this track counts as claimed.
-    const stateOnTrack = (claimed: number[], gift?: number[]) =>
-      claimStateOf({ isReached, isClaimed: !gift || claimed.includes(rewardid) });
+    // A level without a reward on a track counts as claimed there.
+    const isFreeClaimed = !normal_gift || free.includes(rewardid);
+    const isPaidClaimed = !high_gift || paid.includes(rewardid);
     return {
       rewardid,
-      status1: stateOnTrack(free, normal_gift),
-      status2: isBought ? stateOnTrack(paid, high_gift) : ClaimState.NOT_YET,
+      status1: claimStateOf({ isReached, isClaimed: isFreeClaimed }),
+      status2: isBought ? claimStateOf({ isReached, isClaimed: isPaidClaimed }) : ClaimState.NOT_YET,
     };
   });
 }

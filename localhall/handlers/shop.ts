@@ -164,10 +164,12 @@ export function purchaseErrorOf(hall: HallServer, player: Player, goods: Goods, 
   if (needsHigherVip(player, goods)) return ShopError.VIP_TOO_LOW;
   if (Number(goods.pass_level ?? 0) > passLevel(player)) return ShopError.PASS_TOO_LOW;
 
+  // Other parts of the server, such as activities, can also refuse the purchase.
   let refusal = 0;
-  hall.emitPlayerEvent('buying', player, goods, (errorId) => {
+  const refusePurchase = (errorId: number) => {
     refusal = errorId;
-  });
+  };
+  hall.emitPlayerEvent('buying', player, goods, refusePurchase);
 
   return refusal;
 }

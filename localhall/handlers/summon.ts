@@ -96,26 +96,29 @@ function drawDress(player: Player, dresses: readonly number[], drawnPrizes: read
   return { prop_id: randomItem(pool).itemId, prop_num: 1 };
 }
 
-/** Draws prizes and counts the pulls. */
-function drawPrizes(player: Player, call: Call, count: number): Prop[] {
+/** Draws one prize and counts the pull. The best skin can only be won once, at the latest with a certain pull. */
+function drawPrize(player: Player, call: Call, drawnPrizes: readonly Prop[]): Prop {
   const summons = summonsOf(player, call);
   const [bestDress = 0, ...otherDresses] = call.preview_reward;
-  const prizes: Prop[] = [];
-  for (let pull = 1; pull <= count; pull++) {
-    summons.pulls++;
+  summons.pulls++;
 
-    const isGuaranteed = summons.pulls >= GUARANTEED_PULL;
-    const winsBest = !summons.hasBest && (isGuaranteed || randomBelow(PULLS_PER_BEST) === 0);
-    if (winsBest) {
-      summons.hasBest = true;
-      prizes.push({ prop_id: itemOfDress(bestDress).itemId, prop_num: 1 });
-      continue;
-    }
-
-    prizes.push(drawCommonPrize() ?? drawDress(player, otherDresses, prizes));
+  const isGuaranteed = summons.pulls >= GUARANTEED_PULL;
+  const winsBest = !summons.hasBest && (isGuaranteed || randomBelow(PULLS_PER_BEST) === 0);
+  if (winsBest) {
+    summons.hasBest = true;
+    return { prop_id: itemOfDress(bestDress).itemId, prop_num: 1 };
   }
 
+  return drawCommonPrize() ?? drawDress(player, otherDresses, drawnPrizes);
+}
+
+function drawPrizes(player: Player, call: Call, count: number): Prop[] {
+  const prizes: Prop[] = [];
+  for (let pull = 1; pull <= count; pull++) prizes.push(drawPrize(player, call, prizes));
+
   // The first draw of ten contains at least one skin. If none was drawn, one replaces a random prize.
+  const summons = summonsOf(player, call);
+  const [, ...otherDresses] = call.preview_reward;
   const isFirstTen = count === 10 && !summons.hadTen;
   if (isFirstTen) {
     summons.hadTen = true;

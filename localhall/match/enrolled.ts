@@ -27,8 +27,12 @@ export function refundFee(hall: HallServer, player: Player, entryId: number): vo
 
   const usedEntries = freeEntries(player);
   const wasFree = !paidItems.length;
-  if (!wasFree) addItems(hall, player, paidItems);
-  else if (usedEntries[entryId]) usedEntries[entryId]--;
+  if (wasFree) {
+    if (usedEntries[entryId]) usedEntries[entryId]--;
+    return;
+  }
+
+  addItems(hall, player, paidItems);
 }
 
 /** How many times the player has entered for free, by entry id. */

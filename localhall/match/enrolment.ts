@@ -75,15 +75,22 @@ function enrolBots(hall: HallServer, tournament: Tournament): void {
 
   clock.after(enrolmentDelays.pace, () => {
     const uids = enrolledIn(hall, tournament);
-    if (!realPlayersIn(hall, tournament).length) {
+    const isPlayerWaiting = realPlayersIn(hall, tournament).length > 0;
+    if (!isPlayerWaiting) {
+      // The bots leave as well.
       uids.length = 0;
       return;
     }
-    if (isTimed(tournament) && uids.length >= tournament.template.max - 1) return;
+
+    const isOnlyOnePlaceLeft = uids.length >= tournament.template.max - 1;
+    if (isTimed(tournament) && isOnlyOnePlaceLeft) return;
 
     uids.push(...botIds(1));
     updateEnrolment(hall, tournament);
-    if (uids.length) enrolBots(hall, tournament);
+
+    // If this bot completed the tournament, it has started, and the list is empty.
+    const hasStarted = !uids.length;
+    if (!hasStarted) enrolBots(hall, tournament);
   });
 }
 

@@ -193,6 +193,13 @@ function simulateDesk(hall: HallServer, match: Match, users: Contestant[]): void
   clock.after(duration, () => settle(hall, match, desk, users, users.map(randomScore)));
 }
 
+/** The best players of a table advance to the next round. */
+function promoteBest({ tournament, turn, promoted }: Match, users: readonly Contestant[]): void {
+  const { desk_promote_num: promotedCount } = tournament.turns[turn - 1]!;
+  const bestFirst = users.toSorted((contestant, other) => contestant.rank - other.rank);
+  promoted.push(...bestFirst.slice(0, promotedCount));
+}
+
 /** Adds a table's scores, which are given by seat, and frees the table. */
 function settle(hall: HallServer, match: Match, desk: object, users: Contestant[], scores: number[]): number[] {
   match.desks.delete(desk);
@@ -209,15 +216,10 @@ function settle(hall: HallServer, match: Match, desk: object, users: Contestant[
   }
 
   updateRanks(match.users);
-
-  // The best players of the table advance to the next round.
-  const { turns } = match.tournament;
-  const { desk_promote_num: promotedCount } = turns[match.turn - 1]!;
-  const bestFirst = users.toSorted((contestant, other) => contestant.rank - other.rank);
-  match.promoted.push(...bestFirst.slice(0, promotedCount));
+  promoteBest(match, users);
   sendToPlayers(hall, users, Hall.tournamentDeskSettled, { match_id: match.id, app_user_list: users });
 
-  const isLastTurn = match.turn === turns.length;
+  const isLastTurn = match.turn === match.tournament.turns.length;
   if (isLastTurn) sendToPlayers(hall, users, Hall.tournamentFinalDeskEnded, { match_id: match.id });
 
   const haveAllDesksFinished = !match.desks.size;

@@ -62,20 +62,20 @@ export function workAtBuilding(
     hall.push(uid, Hall.townStarsChanged, { new_user_star: town.stars });
   }
 
-  const new_user_grade = starsIn(town.buildings);
-  if (!town.buildings.every(isFinished)) {
-    hall.push(uid, Hall.buildingsChanged, { change_type: TownChangeType.BUILDINGS, new_user_grade, building_change });
+  const changes = { new_user_grade: starsIn(town.buildings), building_change };
+  const isStreetComplete = town.buildings.every(isFinished);
+  if (!isStreetComplete) {
+    hall.push(uid, Hall.buildingsChanged, { change_type: TownChangeType.BUILDINGS, ...changes });
     return;
   }
 
-  const up_reward = openNextStreet(hall, uid);
+  const cards = openNextStreet(hall, uid);
   hall.push(uid, Hall.buildingsChanged, {
     change_type: TownChangeType.STREET_COMPLETED,
-    new_user_grade,
-    building_change,
+    ...changes,
     new_city_grade: town.street,
     new_total_grade: starsNeeded(town.street),
-    up_reward,
+    up_reward: cards,
   });
 }
 
