@@ -42,6 +42,8 @@ export function dailyPlayerData<Daily extends object, Lasting extends object = o
   lasting?: Lasting,
 ): Daily & Lasting {
   const data = playerData(player, feature, () => ({ day: 0, ...lasting }));
-  if (data.day !== today()) Object.assign(data, { day: today() }, createDaily());
+  const isNewDay = data.day !== today();
+  if (isNewDay) Object.assign(data, { day: today() }, createDaily());
+  // The daily fields are there, because the first call already counts as a new day.
   return data as unknown as Daily & Lasting;
 }

@@ -96,9 +96,11 @@ function claimGift(hall: HallServer, player: Player, group: number): Answer<'cla
  * Claims a reward of a task. If the task has several, claims the first one that the player has earned but not claimed.
  */
 function claimTask(hall: HallServer, player: Player, group: number, taskId = 0): Answer<'claimActivityReward'> {
-  const shownTask = taskLists.shown(player, taskListId(group)).find(({ task_id }) => task_id === taskId);
-  const grade = shownTask?.status.indexOf(ClaimState.CLAIMABLE);
-  const claimed = taskLists.claim(player, taskListId(group), taskId, grade);
+  const listId = taskListId(group);
+  const task = taskLists.shown(player, listId).find(({ task_id }) => task_id === taskId);
+  // The task has a state for each of its rewards.
+  const rewardIndex = task?.status.indexOf(ClaimState.CLAIMABLE);
+  const claimed = taskLists.claim(player, listId, taskId, rewardIndex);
   if (!claimed) return refuse(ActivityError.NOTHING_TO_CLAIM);
 
   claimTimesOf(player).tasks[taskId] = seconds();

@@ -44,16 +44,15 @@ function openNextBag(player: Player, openedBy: number): Prop[] | null {
  */
 function takeExtra(player: Player, earnedBy: number): Prop[] | null {
   const bags = bagsOf(player);
-  const bag = BAGS[bags.step - 1];
-  const extra = bag && repeatOffer(bag);
-  if (!bags.isExtraDue || !extra) return null;
+  const lastBag = BAGS[bags.step - 1];
+  const offer = lastBag && repeatOffer(lastBag);
+  if (!offer || !bags.isExtraDue) return null;
 
-  const { after_type: requiredAction, after_val: times } = extra;
+  const { after_type: requiredAction, after_val: times } = offer;
   if (earnedBy !== requiredAction) return null;
 
   bags.isExtraDue = false;
-
-  return multiplyProps(rewardOf(bag.reward_id), times);
+  return multiplyProps(rewardOf(lastBag.reward_id), times);
 }
 
 export const activities: LocalActivity[] = [

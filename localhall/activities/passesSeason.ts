@@ -94,8 +94,10 @@ const tasksOf = (player: Player): SeasonTasks => ({
 function claimCompleteGrades(player: Player, only: { taskId?: number; grade?: number }): Prop[] {
   const props: Prop[] = [];
   for (const listId of Object.values(LISTS)) {
-    const tasks = taskLists.shown(player, listId).filter(({ task_id }) => !only.taskId || task_id === only.taskId);
-    for (const { task_id, status } of tasks) {
+    for (const { task_id, status } of taskLists.shown(player, listId)) {
+      const isRequested = !only.taskId || task_id === only.taskId;
+      if (!isRequested) continue;
+
       const grades = only.grade === undefined ? status.keys() : [only.grade];
       for (const grade of grades) {
         const claimed = taskLists.claim(player, listId, task_id, grade);
@@ -115,11 +117,12 @@ function claimTasks(hall: HallServer, player: Player, taskId: number, grade?: nu
   const props = claimCompleteGrades(player, { taskId, grade });
   if (!props.length) return refuse(ActivityError.NOTHING_TO_CLAIM);
 
-  let experience = 0;
-  for (const { prop_id, prop_num } of props) if (prop_id === EXPERIENCE_ITEM) experience += prop_num;
+  // Experience isn't an item that the player owns, but raises their level in the season pass.
+  const isExperience = ({ prop_id }: Prop) => prop_id === EXPERIENCE_ITEM;
+  const experience = props.filter(isExperience).reduce((sum, { prop_num }) => sum + prop_num, 0);
   addExperience(seasonOf(player).user, experience);
 
-  const items = props.filter(({ prop_id }) => prop_id !== EXPERIENCE_ITEM);
+  const items = props.filter((prop) => !isExperience(prop));
   if (items.length) addAndShowItems(hall, player, items, Popup.PLAIN);
 
   return {};

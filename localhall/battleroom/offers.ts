@@ -81,10 +81,11 @@ export function sendCondition(hall: HallServer, player: Player, name: string): v
 
 /** Gives the player the cards for watching an advertisement; `req` says which of the advertisements it was. */
 export function giveAdvertReward(hall: HallServer, player: Player, name: string, req: string): void {
+  // Clients count the advertisements from 1.
   const slot = Number(JSON.parse(req).type) - 1;
+  const awards = ADVERTS[slot];
   const { seen } = advertsOf(player);
   const seenCount = seen[slot] ?? 0;
-  const awards = ADVERTS[slot];
   if (name !== 'ad_blessing' || !awards || seenCount >= MAX_DAILY_ADVERTS) return;
 
   seen[slot] = seenCount + 1;

@@ -41,15 +41,18 @@ export const finalCheckOf = ({ name }: Payment): number => {
 
 /** Adds up several payments, with one entry for each player. If several items were used, the last one is named. */
 export function mergePayments(pays: readonly Partial<Pay>[]): Partial<Pay>[] {
-  const sums = new Map<number, Partial<Pay>>();
+  // The other fields that the server sets are ids.
+  const isAmount = (field: string) => field.endsWith('_gold') || field === 'gold_num' || field === 'extra_gold_double';
+
+  const totals = new Map<number, Record<string, number>>();
   for (const pay of pays) {
-    const sum: any = sums.get(pay.p_id!) ?? {};
+    const total = totals.get(pay.p_id!) ?? {};
+    totals.set(pay.p_id!, total);
+
     for (const [field, value] of Object.entries(pay)) {
-      const isSum = field.endsWith('_gold') || field === 'gold_num' || field === 'extra_gold_double';
-      sum[field] = isSum ? (sum[field] ?? 0) + value : value;
+      total[field] = isAmount(field) ? (total[field] ?? 0) + value : value;
     }
-    sums.set(pay.p_id!, sum);
   }
 
-  return [...sums.values()];
+  return [...totals.values()];
 }

@@ -156,13 +156,14 @@ export class DouDiZhuDesk extends CardDesk {
     this.waitForAll(ddzMsg.LANDLORD, () => this.giveBottom());
   }
 
+  /** Gives the landlord the bottom cards and shows them to everybody. Some patterns in them raise the stakes. */
   private giveBottom(): void {
-    this.bonus = bottomBonus(this.bottom);
-
-    const { pattern, times } = this.bonus;
     this.hands[this.landlord]!.push(...this.bottom);
     this.isBottomTaken = true;
     for (const seat of this.seats) this.bottomViewers.add(seat);
+
+    this.bonus = bottomBonus(this.bottom);
+    const { pattern, times } = this.bonus;
     this.sendAll(ddzMsg.BOTTOM_CARDS_TAKEN, {
       pSite: this.landlord,
       beishu: this.multiple,
@@ -221,7 +222,9 @@ export class DouDiZhuDesk extends CardDesk {
 
     const price = this.desk.stake * this.multiple;
     const farmerScore = hasLandlordWon ? -price : price;
-    this.pay(this.seats.map((seat) => (seat === landlord ? -2 * farmerScore : farmerScore)));
+    // The landlord settles with each of the two farmers.
+    const landlordScore = -2 * farmerScore;
+    this.pay(this.seats.map((seat) => (seat === landlord ? landlordScore : farmerScore)));
   }
 
   private findSpring(hasLandlordWon: boolean): number {

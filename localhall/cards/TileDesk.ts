@@ -195,7 +195,9 @@ export class TileDesk extends PairsDesk {
     const price = this.desk.stake * this.multiple;
     const hasLandlordWon = this.tricks!.out[0] === landlord;
     const otherScore = hasLandlordWon ? -price : price;
-    this.pay(this.seats.map((seat) => (seat === landlord ? -3 * otherScore : otherScore)));
+    // The player who plays alone settles with each of the three others.
+    const landlordScore = -3 * otherScore;
+    this.pay(this.seats.map((seat) => (seat === landlord ? landlordScore : otherScore)));
   }
 
   protected override sendResult(): void {

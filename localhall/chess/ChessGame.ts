@@ -155,11 +155,12 @@ export class ChessGame {
     const { color } = this;
     const opponent = otherColor(color);
     const occurrences = this.occurrencesOf(after, opponent);
-    if (occurrences.length < CHECK_REPETITIONS - 1 || !isInCheck(after, opponent)) return false;
+    const countWithThisMove = occurrences.length + 1;
+    const isRepeatedTooOften = countWithThisMove >= CHECK_REPETITIONS;
+    if (!isRepeatedTooOften || !isInCheck(after, opponent)) return false;
 
-    const [firstOccurrence] = occurrences;
-    const ownMovesSince = this.played.slice(firstOccurrence).filter(({ piece }) => colorOf(piece) === color);
-
+    const [movesBeforeFirst] = occurrences;
+    const ownMovesSince = this.played.slice(movesBeforeFirst).filter(({ piece }) => colorOf(piece) === color);
     return ownMovesSince.every(({ isCheck }) => isCheck);
   }
 }

@@ -143,8 +143,8 @@ function startTournament(hall: HallServer, tournament: Tournament): void {
   const takesPlace = entrants.length > 0 && hasEnoughPlayers;
   const participants = takesPlace ? entrants : [];
 
-  const rejected = realPlayers.filter((player) => !participants.includes(player));
-  for (const player of rejected) {
+  const others = realPlayers.filter((player) => !participants.includes(player));
+  for (const player of others) {
     refundFee(hall, player, entry.match_entry_id);
     hall.push(player.user_id, Hall.tournamentCancelled, { template_id: entry.match_temp_id });
   }
