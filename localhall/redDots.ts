@@ -109,11 +109,10 @@ export function resendWaitingDots(hall: HallServer, player: Player, waiting: rea
   const knownCounts = waitingIn(hall).get(player.user_id);
   if (!knownCounts) return;
 
-  const resets = waiting
-    .filter(({ act_id }) => knownCounts[act_id])
-    .map((activity) => ({ ...activity, count: -RESET_COUNT }));
-
+  const shownActivities = waiting.filter(({ act_id }) => knownCounts[act_id]);
+  const resets = shownActivities.map((activity) => ({ ...activity, count: -RESET_COUNT }));
   pushWaiting(hall, player.user_id, resets);
+
   waitingIn(hall).set(player.user_id, {});
   sendWaitingDots(hall, player, waiting);
 }

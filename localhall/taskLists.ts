@@ -110,9 +110,12 @@ export class TaskLists {
     const list = all[actId];
     if (list.day === today()) return list.tasks;
 
+    // Some activities begin their tasks again after a period, such as a day or a month.
     const { period, tasks } = this.lists[actId]!;
     if (isPeriodOver(list.day, period)) list.tasks = {};
     list.day = today();
+
+    // Some tasks count on how many days the player has connected.
     addProgress(list.tasks, tasks, { [TaskRequirement.days]: 1 });
     return list.tasks;
   }

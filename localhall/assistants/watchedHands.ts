@@ -71,6 +71,14 @@ function openDesk(hall: HallServer, player: Player, a_id: number, dispatch: Disp
   const coinsHeld = holdings(dispatch).coins;
   const close = () => closeDesk(hall, player, desk);
 
+  // Called at the end of the hand. The desk stays open for a moment, so that the player sees all tiles.
+  const settle = (scores: number[]) => {
+    recordResult(dispatch, hand, scores[0]!);
+    reportResult(hall, player, kindOf(a_id), dispatch);
+    clock.after(REVEAL_TIME, close);
+    return scores;
+  };
+
   const plan: DeskPlan = {
     gameId,
     room,
@@ -78,12 +86,7 @@ function openDesk(hall: HallServer, player: Player, a_id: number, dispatch: Disp
     players,
     place: {},
     balance: (seat) => (seat === 0 ? coinsHeld : botBalance(players[seat]!)),
-    settle: (scores) => {
-      recordResult(dispatch, hand, scores[0]!);
-      reportResult(hall, player, kindOf(a_id), dispatch);
-      clock.after(REVEAL_TIME, close);
-      return scores;
-    },
+    settle,
     sendLastResult: close,
   };
   const desk: Desk = new Desk(hall, plan, deskIdOf(a_id, hand));

@@ -276,19 +276,23 @@ export class DouDiZhuDesk extends CardDesk {
 
   /** Returns false if the item is already in use or can't be used now. */
   useItem(seat: number, itemType: number): boolean {
-    const users = { [BOTTOM_VIEWER]: this.bottomViewers, [CARD_COUNTER]: this.counterUsers }[itemType];
     const isPlaying = this.hands.length > 0 && !this.isOver;
-    if (!users || !isPlaying || users.has(seat)) return false;
+    if (!isPlaying) return false;
 
-    users.add(seat);
-    if (itemType === CARD_COUNTER) {
+    if (itemType === CARD_COUNTER && !this.counterUsers.has(seat)) {
+      this.counterUsers.add(seat);
       this.sendCounter(seat);
-    } else {
-      const dipaiArr = this.bottom.map((id) => ({ dipaival: cardValue(id) }));
-      this.sendTo(seat, ddzMsg.BOTTOM_CARDS_SHOWN, { dipaiArr });
+      return true;
     }
 
-    return true;
+    if (itemType === BOTTOM_VIEWER && !this.bottomViewers.has(seat)) {
+      this.bottomViewers.add(seat);
+      const dipaiArr = this.bottom.map((id) => ({ dipaival: cardValue(id) }));
+      this.sendTo(seat, ddzMsg.BOTTOM_CARDS_SHOWN, { dipaiArr });
+      return true;
+    }
+
+    return false;
   }
 
   private sendCounters(): void {

@@ -1,4 +1,5 @@
 import { randomInt } from 'node:crypto';
+import type { HandResult } from '../../src/core/wire/hall/coinRooms.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { SUMMON_ITEM_TYPE } from '../../src/variants/flhs/cards.ts';
 import { affordableScores } from '../affordable.ts';
@@ -191,7 +192,21 @@ function payOut(desk: Desk, uid: number): void {
   addItems(hall, player, [{ prop_id: currencyOf(room), prop_num }]);
 }
 
-/** Pays out a hand and sends the result. After the last hand, the players are free to go. */
+/** Sends the result of a hand to the players who are still at the desk. After the last hand, they are free to go. */
+function sendResult(desk: Desk, { players, new_grade_info }: Pick<HandResult, 'players' | 'new_grade_info'>): void {
+  for (const { user_id, place } of desk.people) {
+    const hasLeft = desk.departedUids.has(user_id);
+    const isElsewhere = !!place.desk_id && place.desk_id !== desk.id;
+    if (hasLeft || isElsewhere) continue;
+
+    const hasWon = players[desk.players.indexOf(user_id)]!.real_score > 0;
+    const result = { players, is_last_ju: Number(desk.isLast), is_win: Number(hasWon), new_grade_info };
+    if (desk.isLast) deliverSettlement(desk, user_id, Hall.coinHandSettled, result);
+    else desk.hall.push(user_id, Hall.coinHandSettled, result);
+  }
+}
+
+/** Pays out a hand and sends the result. Returns what each seat has won or lost. */
 function settle(desk: Desk, scores: number[]): number[] {
   const { hall, room } = desk;
   const players = resultsOf(desk, scores).map((result) => ({
@@ -209,20 +224,9 @@ function settle(desk: Desk, scores: number[]): number[] {
     if (player) addItems(hall, player, [{ prop_id: currencyOf(room), prop_num }]);
   }
 
-  const paid = players.map(({ real_score }) => real_score);
-  for (const { user_id, place } of desk.people) {
-    const hasLeft = desk.departedUids.has(user_id);
-    const isElsewhere = !!place.desk_id && place.desk_id !== desk.id;
-    if (hasLeft || isElsewhere) continue;
-
-    const hasWon = paid[desk.players.indexOf(user_id)]! > 0;
-    const result = { players, is_last_ju: Number(desk.isLast), is_win: Number(hasWon), new_grade_info };
-    if (desk.isLast) deliverSettlement(desk, user_id, Hall.coinHandSettled, result);
-    else hall.push(user_id, Hall.coinHandSettled, result);
-  }
-
+  sendResult(desk, { players, new_grade_info });
   endHunts(desk, players);
-  return paid;
+  return players.map(({ real_score }) => real_score);
 }
 
 /** Takes the player out of their coin room. Also works if the desk no longer exists. */

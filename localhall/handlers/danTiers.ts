@@ -67,15 +67,18 @@ const neededScore = (dan: number) => VQrankConfig.rows.find(({ Id }) => Id === d
  */
 export function nextStanding({ dan_id, score }: DanScore, hasWon: boolean): DanScore {
   const needed = neededScore(dan_id);
-  const isHighest = needed < 0;
   const updatedScore = score + (hasWon ? WIN_POINTS : LOSS_POINTS);
-  if (needed > 0 && updatedScore >= needed) return { dan_id: dan_id + 1, score: 0 };
+  const movesUp = needed > 0 && updatedScore >= needed;
+  if (movesUp) return { dan_id: dan_id + 1, score: 0 };
   if (updatedScore >= 0) return { dan_id, score: updatedScore };
 
+  // Players in the highest dan keep it as well.
+  const isHighest = needed < 0;
   const isFirstOfLevel = dan_id % DANS === 1;
   if (isFirstOfLevel || isHighest) return { dan_id, score: 0 };
 
-  return { dan_id: dan_id - 1, score: neededScore(dan_id - 1) / 2 };
+  const lowerDan = dan_id - 1;
+  return { dan_id: lowerDan, score: neededScore(lowerDan) / 2 };
 }
 
 const rewardFor = (game: number, dan: number) =>

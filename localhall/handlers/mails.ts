@@ -35,9 +35,11 @@ function mailsOf(player: Player): Mail[] {
   const mails = playerData<Mail[]>(player, 'mails', () => []);
   const delivered = playerData(player, 'letters', () => ({ count: mails.length }));
 
-  const isNextLetterDue = () => delivered.count < letters.length && deliveryTime(player, delivered.count) <= seconds();
-  while (isNextLetterDue()) {
-    addMail(mails, letters[delivered.count]!, deliveryTime(player, delivered.count));
+  for (const letter of letters.slice(delivered.count)) {
+    const time = deliveryTime(player, delivered.count);
+    const isDue = time <= seconds();
+    if (!isDue) break;
+    addMail(mails, letter, time);
     delivered.count++;
   }
 

@@ -132,7 +132,9 @@ export class MarketDesk implements DeskGame {
     this.showTiles(isFirstRound);
 
     this.stopTimers.push(clock.after(1000 * ROUND_TIME, () => this.end()));
-    for (const seat of this.seats) if (this.desk.isBot(seat)) this.startBot(seat);
+    for (const seat of this.seats) {
+      if (this.desk.isBot(seat)) this.scheduleBotMove(seat, 1500 + Math.random() * 2500);
+    }
   }
 
   private announceRound(): void {
@@ -366,20 +368,26 @@ export class MarketDesk implements DeskGame {
 
   // ---- bots
 
-  /** Makes the bot's moves one after another, with pauses like those of a person. */
-  private startBot(seat: number): void {
-    const act = () => {
-      const market = this.markets[seat]!;
-      if (!this.isOpen || market.isReady) return;
+  /** Makes the bot's next move after `delay` milliseconds, so that bots take about as long as people. */
+  private scheduleBotMove(seat: number, delay: number): void {
+    this.stopTimers.push(clock.after(delay, () => this.moveForBot(seat)));
+  }
 
-      const move = chooseMarketMove(market);
-      applyMove(market, move, prices);
-      if (move.act === MOVE_CODE.refresh) market.shop = randomShop();
-      if (move.act === MOVE_CODE.merge) this.giveMergeTile(seat);
-      if (move.act === MOVE_CODE.ready) this.afterMove(seat, MOVE_CODE.ready);
-      else this.stopTimers.push(clock.after(400 + Math.random() * 1200, act));
-    };
-    this.stopTimers.push(clock.after(1500 + Math.random() * 2500, act));
+  /** Makes one move for a bot. Further moves follow until the bot is ready or the round ends. */
+  private moveForBot(seat: number): void {
+    const market = this.markets[seat]!;
+    if (!this.isOpen || market.isReady) return;
+
+    const move = chooseMarketMove(market);
+    applyMove(market, move, prices);
+    if (move.act === MOVE_CODE.ready) {
+      this.afterMove(seat, MOVE_CODE.ready);
+      return;
+    }
+
+    if (move.act === MOVE_CODE.refresh) market.shop = randomShop();
+    if (move.act === MOVE_CODE.merge) this.giveMergeTile(seat);
+    this.scheduleBotMove(seat, 400 + Math.random() * 1200);
   }
 
   // ---- messages to the players

@@ -46,8 +46,9 @@ function moveFromBox({ hand, boxes }: Market, boxIndex: number): Move {
   const tile = boxes[boxIndex]!;
   const boxedTile = { optPai: tile.value, optIdx: boxIndex };
   // A merged tile is a whole set, so it takes up the room of three tiles.
-  const capacity = handCapacity(hand) - (tile.flag === MERGED ? 2 : 0);
-  if (hand.length < capacity) return { act: MOVE_CODE.take, ...boxedTile };
+  const neededRoom = tile.flag === MERGED ? 3 : 1;
+  const hasRoom = hand.length + neededRoom <= handCapacity(hand);
+  if (hasRoom) return { act: MOVE_CODE.take, ...boxedTile };
 
   const handIndex = replaceableIndex(hand, tile);
   if (handIndex < 0) return { act: MOVE_CODE.sellFromBox, ...boxedTile };

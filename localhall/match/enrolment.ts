@@ -51,7 +51,13 @@ export function updateEnrolment(hall: HallServer, tournament: Tournament): void 
   const app_user_list = uids.map((app_user_id) => ({ app_user_id }));
   for (const uid of uids) hall.push(uid, Hall.tournamentEnrolmentsChanged, { template_id, app_user_list });
   scheduleListUpdate(hall, tag_id);
-  if (!isTimed(tournament) && uids.length >= tournament.template.min) beginMatch(hall, tournament, uids.splice(0));
+
+  const hasEnoughPlayers = uids.length >= tournament.template.min;
+  if (isTimed(tournament) || !hasEnoughPlayers) return;
+
+  // This also empties the list of enrolled players.
+  const players = uids.splice(0);
+  beginMatch(hall, tournament, players);
 }
 
 /** Makes the clients of all players in the hall update their tournament lists. */

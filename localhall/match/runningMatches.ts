@@ -109,10 +109,15 @@ function storePlace(hall: HallServer, { tournament }: Match, user: Contestant, d
   hall.setPlace(user.app_user_id, { match_entry_id, game_id, desk_id });
 }
 
+/** Begins a tournament with these players and bots. They leave the coin rooms, and the first round follows shortly. */
 export function beginMatch(hall: HallServer, tournament: Tournament, uids: number[]): void {
-  const first = { score: START_SCORE, cur_score: 0, win_count: 0, lose_count: 0, turn: 1, desk_id: 0 };
   const users = uids.map((uid, index) => ({
-    ...first,
+    score: START_SCORE,
+    cur_score: 0,
+    win_count: 0,
+    lose_count: 0,
+    turn: 1,
+    desk_id: 0,
     app_user_id: uid,
     rank: index + 1,
     state: State.USER_STATE_WAIT_START,
