@@ -8,10 +8,9 @@ import { shuffledDeck } from './deck.ts';
  * are card faces separated by spaces: first those of the player at the desk, then of the seats after them, last the
  * bottom cards. Missing cards are drawn at random.
  */
-export const presetDeck =
-  (desk: Desk, game: CardGame, hands: readonly string[]): (() => CardId[]) =>
-  () =>
-    arrangeDeck(desk, game, hands);
+export function presetDeck(desk: Desk, game: CardGame, hands: readonly string[]): () => CardId[] {
+  return () => arrangeDeck(desk, game, hands);
+}
 
 function arrangeDeck(desk: Desk, game: CardGame, hands: readonly string[]): CardId[] {
   const rest = shuffledDeck(game);
