@@ -147,15 +147,15 @@ function claimWin(hall: HallServer, player: Player, { score = 0 }: Fields): Answ
     return state.settled ? replyWith(state.settled) : refuse(BuyTilesError.NO_WIN);
   }
 
+  const row = findRoomRow(game.room)!;
+  const { Prop_ID: currency, Base_score: stake, ontinuous: winsForPoolShare } = row;
+
   // Before the first tile is bought, only the opening hand can win, and there are no `scores` to check.
   const isOpeningHand = !game.buys;
   const isWin = isOpeningHand || game.scores.includes(score);
   if (!isWin) return refuse(BuyTilesError.NO_WIN);
 
-  const row = findRoomRow(game.room)!;
-  const { Prop_ID: currency, Base_score: stake, ontinuous: winsForPoolShare } = row;
   const rewards = [{ prop_id: currency, prop_num: stake * score }];
-
   const winsInRow = (wins[row.id] ?? 0) + 1;
   const isPoolShared = winsInRow >= winsForPoolShare;
   wins[row.id] = isPoolShared ? 0 : winsInRow;
