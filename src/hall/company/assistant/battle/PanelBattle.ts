@@ -102,7 +102,8 @@ export class PanelBattle extends risingPanelOf(panelLayout) {
 
     // While the assistant is between two tables, keep showing the coins that she has won so far.
     const isPlaying = record.assistant_status1 === AssistantState.PLAYING;
-    if (isPlaying || !this.hasPlayed) this.showCoins(record, isPlaying);
+    const isBetweenTables = !isPlaying && this.hasPlayed;
+    if (!isBetweenTables) this.showCoins(record, isPlaying);
     if (isPlaying) this.hasPlayed = true;
 
     this.showState(record);
@@ -163,16 +164,17 @@ export class PanelBattle extends risingPanelOf(panelLayout) {
     if (isOpen) void this.loadGames();
   }
 
-  private changeHeight(height: number, animate: boolean): void {
-    const size = transformOf(this.panel);
-    // The head stays at the panel's upper edge.
-    const resize = (currentHeight: number) => {
-      size.height = this.head.y = currentHeight;
+  private changeHeight(newHeight: number, animate: boolean): void {
+    const panelSize = transformOf(this.panel);
+    const setHeight = (height: number) => {
+      // The head stays at the panel's upper edge.
+      this.head.y = height;
+      panelSize.height = height;
     };
 
     stopTweens(this.head);
-    if (animate) tween(this.head).count(FOLD_TIME, size.height, height, resize, { ease: 'sineIn' }).start();
-    else resize(height);
+    if (animate) tween(this.head).count(FOLD_TIME, panelSize.height, newHeight, setHeight, { ease: 'sineIn' }).start();
+    else setHeight(newHeight);
   }
 
   private async loadGames(): Promise<void> {

@@ -25,7 +25,8 @@ export async function watchAssistant({ a_id, room_id, desk_id }: AssistantData):
   const isTableOpening = hub.deskManager.enter_game_scene(row.gameid);
   if (isTableOpening) return;
 
-  // Reset the desk, because a player who seems to be at one already can't enter another.
+  // The table can't be opened. Reset the desk, because a player who seems to be at one already can't enter another, and
+  // tell the server that the player isn't watching.
   globalData.deskID = 0;
   await assistantService.liveWatchAssistant(room_id);
 }

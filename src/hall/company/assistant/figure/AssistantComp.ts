@@ -170,14 +170,16 @@ export class AssistantComp extends Component {
     if (this.canSpeak && !this.hasLastingText) this.speakRandomLine(row);
   }
 
-  /** Says one of the lines that belong to an animation, if there are any. */
+  /** Says one of the lines that belong to an animation, if there are any. A line has a text, a sound, or both. */
   private speakRandomLine({ txts = [], sounds = [] }: { txts?: string[]; sounds?: string[] }): void {
     const lineCount = txts.length || sounds.length;
     if (!lineCount) return;
 
-    const lineIndex = Math.floor(10 * Math.random()) % lineCount;
-    const sound = sounds[lineIndex];
+    const randomDigit = Math.floor(10 * Math.random());
+    const lineIndex = randomDigit % lineCount;
+
     this.stopVoice();
+    const sound = sounds[lineIndex];
     if (sound) hub.AudioHelper.Self?.playAssistantClip(sound);
     if (txts.length) this.showText(txts[lineIndex] ?? '', undefined, SPEECH_TIME);
   }
@@ -220,11 +222,12 @@ export class AssistantComp extends Component {
 
     const textNode = bubbleNode.child('text')!;
     const extraHeight = Math.max(0, transformOf(textNode).height - TEXT_HEIGHT);
-    const [bubbleWidth, minHeight] = BUBBLE;
-    const bubbleHeight = minHeight + extraHeight;
+    const [width, minHeight] = BUBBLE;
+    const height = minHeight + extraHeight;
+    transformOf(bubbleNode).setSize(width, height);
 
-    transformOf(bubbleNode).setSize(bubbleWidth, bubbleHeight);
-    textNode.y = bubbleHeight / 2;
+    // The text's position is measured from the bubble's lower edge.
+    textNode.y = height / 2;
   }
 }
 

@@ -34,14 +34,14 @@ const INSTANT = 0.001;
 
 /** Shows or hides a part at each of these fractions of the animation, without fading. */
 function toggledAt(times: readonly number[], { isVisibleAtFirst }: { isVisibleAtFirst: boolean }): Motion {
-  const opacityOf = (isVisible: boolean) => (isVisible ? 255 : 0);
-  let isVisible = isVisibleAtFirst;
-  const opacity: Record<number, number> = { 0: opacityOf(isVisible) };
+  let current = isVisibleAtFirst ? 255 : 0;
+  const opacity: Record<number, number> = { 0: current };
   for (const time of times) {
+    const next = current === 0 ? 255 : 0;
     // Repeat the old value just before the change; otherwise the part would fade.
-    opacity[time - INSTANT] = opacityOf(isVisible);
-    isVisible = !isVisible;
-    opacity[time] = opacityOf(isVisible);
+    opacity[time - INSTANT] = current;
+    opacity[time] = next;
+    current = next;
   }
 
   return { opacity, ease: 'linear' };
@@ -50,12 +50,12 @@ function toggledAt(times: readonly number[], { isVisibleAtFirst }: { isVisibleAt
 /** Moves the head together with the eyes, which close and open at the fractions in `blinks`. */
 function headMotions(pose: string, motion: Motion, blinks: readonly number[] = []): Motions {
   const openEyes = toggledAt(blinks, { isVisibleAtFirst: true });
-  const closedEyes = toggledAt(blinks, { isVisibleAtFirst: false });
-  const hasEyesAlwaysClosed = pose === 'happy';
+  // The happy drawing has only closed eyes, which are always visible.
+  const closedEyes = pose === 'happy' ? {} : toggledAt(blinks, { isVisibleAtFirst: false });
   return {
     [`${pose}-head`]: motion,
     [`${pose}-eyes-open`]: { ...motion, ...openEyes },
-    [`${pose}-eyes-closed`]: hasEyesAlwaysClosed ? motion : { ...motion, ...closedEyes },
+    [`${pose}-eyes-closed`]: { ...motion, ...closedEyes },
   };
 }
 

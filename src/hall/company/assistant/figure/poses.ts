@@ -51,13 +51,15 @@ export function partsOf(character: string, pose: string, names: string): Record<
   for (const name of names.split(' ')) {
     const { box, pivot } = PARTS[name]!;
     const [left, top, right, bottom] = box;
-    const [x, y] = pivot;
+    const [pivotX, pivotY] = pivot;
+    const [feetX, feetY] = FEET;
 
-    // In the drawings, y grows downwards. In the figure, it grows upwards.
+    // In the drawings, y grows downwards from the upper edge. In the figure, it grows upwards from the feet.
     parts[`${pose}-${name}`] = {
       picture: `assistant://${character}-${pose}/${name}`,
-      at: [x - FEET[0], FEET[1] - y],
-      anchor: [(x - left) / (right - left), (bottom - y) / (bottom - top)],
+      at: [pivotX - feetX, feetY - pivotY],
+      // Where the pivot is in the part's box, from 0 to 1, starting at the lower left corner.
+      anchor: [(pivotX - left) / (right - left), (bottom - pivotY) / (bottom - top)],
     };
   }
 

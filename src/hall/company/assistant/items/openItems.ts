@@ -22,11 +22,14 @@ const BUBBLES: Record<number, { desc: string; side: number; y: number }> = {
 
 /** Opens a bubble at the button with the items that can be given to an assistant. `useType` is one of `UseType`. */
 export function openItems(useType: number, assistant_id: number, button: Node): void {
+  // What the bubble shows
   const items = hub.assistantManager.getLoveItem(useType);
   const { desc, side, y } = BUBBLES[useType]!;
   const offer = { items, assistant_id, useType, desc };
-  const offset = { x: 0, y, z: 0 };
   const address = 'ui_assistant://prefab/uiassistantuseprop';
+
+  // Where it appears, and how it closes
+  const offset = { x: 0, y, z: 0 };
   const closesOnTap = true;
   commonPropToast(address, 'UiAssistantUseProp', offer, button, side, UNTIL_CLOSED, closesOnTap, null, offset);
 }

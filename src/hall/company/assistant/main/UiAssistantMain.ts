@@ -47,6 +47,8 @@ declare module '../../../../core/events/Events.ts' {
 }
 
 type View = NonNullable<ReturnType<typeof assistantView>>;
+type WindowButton = keyof typeof WINDOW_ACTIONS;
+type RequestButton = keyof typeof REQUEST_ACTIONS;
 
 const RULES_ID = 8005;
 
@@ -102,17 +104,18 @@ export class UiAssistantMain extends formOf(layout) {
     ];
   }
 
-  /** Gives each button for the shown assistant its action. The actions are listed by the names of the buttons. */
+  /** Connects the buttons for the shown assistant. Both tables list the actions by the names of the buttons. */
   private bindAssistantButtons(): void {
     for (const [name, openWindow] of Object.entries(WINDOW_ACTIONS)) {
-      const button = this[name as keyof typeof WINDOW_ACTIONS];
+      const button = this[name as WindowButton];
       UIEventListener.Get(button).Click(() => {
         if (this.currentAssistant) void openWindow(this.currentAssistant, this);
       });
     }
 
+    // While one of these requests is running, taps on all buttons of this table are ignored.
     for (const [name, sendRequest] of Object.entries(REQUEST_ACTIONS)) {
-      const button = this[name as keyof typeof REQUEST_ACTIONS];
+      const button = this[name as RequestButton];
       UIEventListener.Get(button).Click(() => void this.runOnce((record) => sendRequest(record, this)));
     }
   }
@@ -123,14 +126,25 @@ export class UiAssistantMain extends formOf(layout) {
   }
 
   override reload(): void {
+    // Forget what the player chose when the window was open before.
     this.chosenKind = 0;
     this.kindsWithoutAdvert.clear();
-    this.paysCoins = this.isSettingOut = false;
-    this.root_l.active = this.root_r.active = this.acts.active = false;
+    this.isSettingOut = false;
+    this.paysCoins = false;
+
+    // Only show that the assistants are loading.
+    this.setContentVisible(false);
     this.panel_setbattle.setVisible(false, { animate: false });
     this.panel_battle.setVisible(false, { animate: false });
     this.note.showState('loading', 0);
     void this.checkGuide();
+  }
+
+  /** Shows or hides the list of assistants, and everything about the chosen one. */
+  private setContentVisible(isVisible: boolean): void {
+    this.acts.active = isVisible;
+    this.root_r.active = isVisible;
+    this.root_l.active = isVisible;
   }
 
   override onPlayHideEnd(): void {
@@ -172,7 +186,7 @@ export class UiAssistantMain extends formOf(layout) {
     const first = this.assistants.find(isFollower) ?? this.assistants[0];
     if (!first) return;
 
-    this.root_l.active = this.root_r.active = this.acts.active = true;
+    this.setContentVisible(true);
     this.choose(first.assistant_id);
     this.list.scrollToPage(this.assistants.indexOf(first), 1);
     slideIn([
@@ -220,22 +234,25 @@ export class UiAssistantMain extends formOf(layout) {
   }
 
   private drawAssistant(record: AssistantData, view: View): void {
+    // The figure in this window receives the event, and changes to this assistant.
     eventMananger.sendEvent(EventAssistant.on_Set, record.assistant_id, AssistantUIType.Assistent);
 
-    // The button for the report pulses. Don't start the animation again if the button was already visible.
-    const hadReport = this.btn_getreport.active;
+    const wasReportVisible = this.btn_getreport.active;
     this.applyView(view);
-    if (!hadReport) setPulsing(this.btn_getreport, view.shown.btn_getreport);
+    // The button for the report pulses. Don't start the animation again if the button was already visible.
+    if (!wasReportVisible) setPulsing(this.btn_getreport, view.shown.btn_getreport);
 
     showQuality(this.quality, D.assistant[record.assistant_id]!.quality);
     repeat(this.cost_startup.node, costLayout, view.costs, showCost);
 
+    // Presents: the player watches an advertisement if this box is ticked, and pays coins otherwise.
     this.toggle_closeness_ad.component(Toggle)!.setSilently(view.shown.btn_closeness_ad);
     this.btn_coin.component(Sprite)!.grey = !view.canGive;
 
-    const isForSale = view.goods > 0;
+    const { goods: goodsid } = view;
+    const isForSale = goodsid > 0;
     this.btn_buy.node.active = isForSale;
-    if (isForSale) this.btn_buy.setData({ goodsid: view.goods, btnStr: '解锁助理' });
+    if (isForSale) this.btn_buy.setData({ goodsid, btnStr: '解锁助理' });
   }
 
   /**

@@ -105,12 +105,19 @@ export class UiAssistantResult extends formOf(layout) {
     const { report } = this;
     if (!report) return;
 
-    // The texts and sums are listed by the names of their labels.
     const { texts, sums, bags } = reportView(report, this.acceptedOffer.times);
-    for (const [name, words] of Object.entries(texts)) this[name as keyof typeof texts].text = words;
-    for (const [name, sum] of Object.entries(sums)) this[name as keyof typeof sums].assign(sum);
+    this.lb_time.text = texts.lb_time;
+    this.lb_duiju.text = texts.lb_duiju;
+    this.lb_shenglv.text = texts.lb_shenglv;
+    this.lb_tili.text = texts.lb_tili;
+    this.lb_jinyan.text = texts.lb_jinyan;
+
+    // Each sum has a text and a color.
+    this.lb_zhanji.assign(sums.lb_zhanji);
+    this.lb_left.assign(sums.lb_left);
     void showFittedPicture(this.sp_role, D.assistant[report.assistant_id]?.avatar, [340, 360]);
 
+    // The lucky bags that the assistant has won
     this.obj_empty.node.active = !bags.length;
     repeat(this.bcontent, bagCell, bags, showBag);
     this.scrollView.scrollTo({ x: 0, y: 0 });
@@ -160,18 +167,19 @@ export class UiAssistantResult extends formOf(layout) {
   private async pay({ type, times, diamonds: costNum }: Offer): Promise<boolean> {
     if (type === OfferType.ADVERT) return this.watchAdvert();
 
-    const isFree = type !== OfferType.DIAMONDS;
-    if (isFree) return true;
+    const hasPrice = type === OfferType.DIAMONDS;
+    if (!hasPrice) return true;
 
     const desc = `领取${times}倍派遣奖励`;
     const payment = await payDiamonds({ costNum, desc, desc2: `\n充值完成后，将自动帮你${desc}` });
-    if (!payment) return false;
+    const hasDeclined = !payment;
+    if (hasDeclined) return false;
     if (payment === 'diamonds') return true;
 
-    // The player has too few diamonds and is buying some. They may abandon that, so the button has to work again.
+    // The player has too few diamonds and wants to buy some. They may abandon that, so the button has to work again.
     this.isPaying = false;
-
-    return this.topUp.order(payment.shopItem, payment.act_data);
+    const { shopItem, act_data } = payment;
+    return this.topUp.order(shopItem, act_data);
   }
 
   /** Plays an advertisement. If none is available, the offer is unticked. */

@@ -60,20 +60,22 @@ export function reportView(report: AssistantReport, times = 1) {
 function bagView(assistant: number, bags: LuckyBags, times: number): BagView | null {
   const { prop_id: kind, prop_num: bagCount, gold_num: coins, drop_prop_info: items } = bags;
   const { crusadeBonusName: names, crusadeBonusPic: pictures } = D.assistant[assistant] ?? {};
-  const name = names?.[kind - 1];
+  // The kinds of lucky bags are numbered from 1.
+  const kindIndex = kind - 1;
+  const name = names?.[kindIndex];
   if (!name) return null;
 
-  const contentLines: string[] = [];
-  const addLine = (itemName: string | undefined, count: number) => {
-    if (itemName && count > 0) contentLines.push(`${itemName} x${format(count * times)}`);
-  };
-  addLine('金币', coins);
-  for (const { prop_id, prop_num } of items) addLine(D.itemList[prop_id]?.itemName, Number(prop_num));
+  const color = BAG_COLORS[kindIndex] ?? BAG_COLORS.at(-1);
+  const itemsInside = items.map((item) => ({
+    itemName: D.itemList[item.prop_id]?.itemName,
+    count: Number(item.prop_num),
+  }));
+  const contents = [{ itemName: '金币', count: coins }, ...itemsInside];
+  const shownContents = contents.filter(({ itemName, count }) => itemName && count > 0);
 
-  const color = BAG_COLORS[kind - 1] ?? BAG_COLORS.at(-1);
   return {
     name: `<color=${color}>${name}</c>x${bagCount * times}`,
-    picture: pictures?.[kind - 1] ?? '',
-    content: contentLines.join('\n'),
+    picture: pictures?.[kindIndex] ?? '',
+    content: shownContents.map(({ itemName, count }) => `${itemName} x${format(count * times)}`).join('\n'),
   };
 }

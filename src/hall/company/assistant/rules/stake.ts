@@ -26,18 +26,20 @@ export function stakeOf(
   const hasTooFewCoins = coins < minStake || coins <= 0;
   if (hasTooFewCoins) return { isAvailable: false, stake: 0, label: '', note: NO_COINS_TEXT };
 
-  const limit = record.dispatch_max_gold_nums;
-  const maxStake = limit === NO_LIMIT ? coins : Math.min(coins, limit);
+  const assistantLimit = record.dispatch_max_gold_nums;
+  const maxStake = assistantLimit === NO_LIMIT ? coins : Math.min(coins, assistantLimit);
   const chosenStake = minStake + Math.floor(sliderPosition * (maxStake - minStake));
   const stake = Math.min(maxStake, chosenStake);
 
-  // Only explain the limit if it's the assistant's own, and not the player's balance.
-  const isAtLimit = sliderPosition >= 1 && maxStake === limit;
+  // At the end of the slider, explain why the player can't choose more, unless they don't have more coins anyway.
+  const isAtEnd = sliderPosition >= 1;
+  const isLimitedByAssistant = maxStake === assistantLimit;
+  const limitNote = `该助理最多只能携带${format(stake)}金币`;
 
   return {
     isAvailable: true,
     stake,
     label: `${format(stake)}(${setPrent(stake / coins)}%)`,
-    note: isAtLimit ? `该助理最多只能携带${format(stake)}金币` : '',
+    note: isAtEnd && isLimitedByAssistant ? limitNote : '',
   };
 }

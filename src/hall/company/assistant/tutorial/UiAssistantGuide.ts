@@ -109,20 +109,19 @@ export class UiAssistantGuide extends formOf(layout) {
 
   private showText(words: string): void {
     const label = this.lb_gudietips;
-    const size = transformOf(label.node);
+    const textSize = transformOf(label.node);
 
-    // Measure the text on a single line first.
+    // With this setting, the label becomes as wide as the text on a single line.
     label.assign({ text: words, fit: 'free' });
-    const { width: fullWidth } = size;
+    const { width: fullWidth } = textSize;
     if (fullWidth > LINE_WIDTH) {
       label.fit = 'wrap';
-      // Make the lines about equally long, so that no single character is left for the last one.
-      const lineCount = Math.ceil(fullWidth / LINE_WIDTH);
-      size.width = words.includes('\n') ? LINE_WIDTH : fullWidth / lineCount + label.fontSize;
+      textSize.width = wrappedWidth(words, fullWidth, label.fontSize);
     }
 
+    // Fit the speech bubble around the text.
     this.talk.active = true;
-    transformOf(this.talk).setSize(size.width + 48, size.height + 32);
+    transformOf(this.talk).setSize(textSize.width + 48, textSize.height + 32);
   }
 
   private scheduleNext(): void {
@@ -136,23 +135,18 @@ export class UiAssistantGuide extends formOf(layout) {
   }
 
   private placeText(part: Node): void {
-    const partBox = transformOf(part).worldBox;
-    const partCenter = this.node.toLocal({
-      x: partBox.x + partBox.width / 2,
-      y: partBox.y + partBox.height / 2,
-      z: 0,
-    });
-    const partArea = { ...partCenter, width: partBox.width, height: partBox.height };
     const talk = transformOf(this.talk);
-    const position = placeNextTo(partArea, talk, transformOf(this.node));
+    const { x: partLeft, y: partBottom, width, height } = transformOf(part).worldBox;
+    const partCenter = this.node.toLocal({ x: partLeft + width / 2, y: partBottom + height / 2, z: 0 });
+    const { x, y } = placeNextTo({ ...partCenter, width, height }, talk, transformOf(this.node));
 
-    // Near the top of the screen, keep the text clear of the skip button in the right corner.
+    // The skip button is in the upper right corner. At the same height, the text has to end to the left of it.
     const skipBox = transformOf(this.btn_skip).worldBox;
-    const skipCorner = this.node.toLocal({ x: skipBox.x, y: skipBox.y, z: 0 });
-    const isNearSkip = position.y + talk.height / 2 > skipCorner.y;
-    const maxX = isNearSkip ? skipCorner.x - SKIP_GAP - talk.width / 2 : position.x;
+    const { x: skipLeft, y: skipBottom } = this.node.toLocal({ x: skipBox.x, y: skipBox.y, z: 0 });
+    const isNextToSkip = y + talk.height / 2 > skipBottom;
+    const maxX = skipLeft - SKIP_GAP - talk.width / 2;
 
-    this.talk.setPosition(Math.min(position.x, maxX), position.y);
+    this.talk.setPosition(isNextToSkip ? Math.min(x, maxX) : x, y);
   }
 
   override onPlayHideEnd(): void {
@@ -196,7 +190,8 @@ export class UiAssistantGuide extends formOf(layout) {
     }
 
     hub.assistantManager.setGuideComplete(stage);
-    // If there is a reward, the next tutorial waits until the player has seen it.
+
+    // If there is a reward, the next tutorial waits until the player has seen it. `on_rewardsOver` starts it then.
     const isRewardShown = hasReward && isSeenToEnd;
     if (!isRewardShown) void main?.checkGuide();
   }
@@ -207,4 +202,16 @@ export class UiAssistantGuide extends formOf(layout) {
     // hidden.
     if (!this.node.active && frontForm() === 'UiAssistantMain') void this.main?.checkGuide();
   }
+}
+
+/**
+ * Returns the width at which a long text wraps into lines of about equal length, so that no single character is left
+ * for the last one. `fullWidth` is the width of the text on a single line.
+ */
+function wrappedWidth(words: string, fullWidth: number, fontSize: number): number {
+  const hasLineBreaks = words.includes('\n');
+  if (hasLineBreaks) return LINE_WIDTH;
+
+  const lineCount = Math.ceil(fullWidth / LINE_WIDTH);
+  return fullWidth / lineCount + fontSize;
 }

@@ -15,6 +15,7 @@ const EDGE = 16;
  * first. All positions are relative to the center of the screen.
  */
 export function placeNextTo(part: Size & { x: number; y: number }, size: Size, screen: Size): { x: number; y: number } {
+  // How far the center can be from that of the screen, and how far it is from that of the part.
   const maxX = (screen.width - size.width) / 2 - EDGE;
   const maxY = (screen.height - size.height) / 2 - EDGE;
   const offsetX = (part.width + size.width) / 2 + GAP;
@@ -26,14 +27,14 @@ export function placeNextTo(part: Size & { x: number; y: number }, size: Size, s
   const left = { x: x - offsetX, y };
   const right = { x: x + offsetX, y };
 
-  let place = above;
-  const fitsAbove = above.y <= maxY;
-  if (!fitsAbove) {
-    if (below.y >= -maxY) place = below;
-    else if (left.x >= -maxX) place = left;
-    else if (right.x <= maxX) place = right;
-  }
+  const places = [
+    { center: above, fits: above.y <= maxY },
+    { center: below, fits: below.y >= -maxY },
+    { center: left, fits: left.x >= -maxX },
+    { center: right, fits: right.x <= maxX },
+  ];
+  const center = places.find(({ fits }) => fits)?.center ?? above;
 
-  // If it fits nowhere, it covers a part of what it explains.
-  return { x: clamp(place.x, -maxX, maxX), y: clamp(place.y, -maxY, maxY) };
+  // Keep it on the screen. If it fits nowhere, it covers a part of what it explains.
+  return { x: clamp(center.x, -maxX, maxX), y: clamp(center.y, -maxY, maxY) };
 }
