@@ -69,7 +69,7 @@ export class ActivityColumn {
 
   /** Opens or closes the panel with all activity buttons. */
   onClick_ShowMore(big = !this.isbig): void {
-    const wasOpen = this.isbig;
+    const staysOpen = this.isbig && big;
     this.isbig = big;
     this.placeParts(this.arrangeButtons());
 
@@ -78,8 +78,6 @@ export class ActivityColumn {
     beside.active = big;
     arrow.child('icon')!.angle = big ? 180 : 0;
     this.scroll.enabled = big;
-
-    const staysOpen = big && wasOpen;
     if (!staysOpen) this.scroll.scrollToTop();
   }
 
@@ -91,9 +89,11 @@ export class ActivityColumn {
     const { buttons } = this;
     const { strip } = this.parts;
 
-    // The buttons form as many columns as fit into the strip's width.
     const panelColumns = Math.min(Math.ceil(buttons.length / ROWS_PER_COLUMN), MAX_COLUMNS);
-    const width = COLUMN.width * (this.isbig ? panelColumns : 1);
+    const columnCount = this.isbig ? panelColumns : 1;
+    const width = columnCount * COLUMN.width;
+
+    // The buttons form as many columns as fit into the strip's width.
     transformOf(strip).width = width;
     strip.ensureComponent(Layout).arrange();
 
@@ -103,7 +103,8 @@ export class ActivityColumn {
     }
 
     const fullHeight = transformOf(strip).height;
-    const hasToScroll = fullHeight > HEIGHT - 2 * PADDING;
+    const availableHeight = HEIGHT - 2 * PADDING;
+    const hasToScroll = fullHeight > availableHeight;
     return { width, height: hasToScroll ? SCROLLING_HEIGHT : fullHeight };
   }
 
@@ -113,17 +114,21 @@ export class ActivityColumn {
   private placeParts({ width, height }: { width: number; height: number }): void {
     const { features, back, view, arrow } = this.parts;
 
-    // Distance from the upper end of the column. A panel that is too high moves up, in front of the feature buttons.
-    const lowestTop = HEIGHT - height - (this.isbig ? PADDING : 0);
+    // How far the activity buttons begin below the upper end of the column. A panel that is too high moves up, in front
+    // of the feature buttons.
+    const spaceBelow = this.isbig ? PADDING : 0;
+    const lowestTop = HEIGHT - spaceBelow - height;
     const top = Math.min(this.featuresHeight, lowestTop);
-    // If the panel covers all feature buttons, hide them, as they would shine through.
-    const isFeatureVisible = top >= FEATURE_HEIGHT;
-    features.active = !this.isbig || isFeatureVisible;
 
+    // If the panel covers all feature buttons, hide them, as they would shine through.
+    const coversFeatures = this.isbig && top < FEATURE_HEIGHT;
+    features.active = !coversFeatures;
+
+    // Positions count upwards from the upper end of the column, so everything below it is negative.
     view.y = -top;
     transformOf(view).setSize(width, height);
 
-    back.y = PADDING - top;
+    back.y = -top + PADDING;
     transformOf(back).setSize(width + 2 * PADDING, height + 2 * PADDING);
 
     const middle = -top - height / 2;

@@ -42,21 +42,21 @@ export class MenuBar {
     const { bar, moreButton, overflow } = this.parts;
     const visibleEntries = this.entries.filter(({ active }) => active);
     const capacity = Math.floor((availableWidth + ENTRY.gap) / ENTRY_STEP);
-    const isFull = visibleEntries.length > capacity;
+    const needsPanel = visibleEntries.length > capacity;
 
     // If there are too many entries, move the last ones to the panel. One place is needed for the entry that opens it.
-    const movedEntries = isFull ? visibleEntries.slice(capacity - 1) : [];
+    const movedEntries = needsPanel ? visibleEntries.slice(capacity - 1) : [];
     const remainingEntries = this.entries.filter((entry) => !movedEntries.includes(entry));
     setOrder(overflow, movedEntries);
     setOrder(bar, [...remainingEntries, moreButton]);
-    moreButton.active = isFull;
-    if (!isFull) this.setOpen(false);
+    moreButton.active = needsPanel;
+    if (!needsPanel) this.setOpen(false);
 
     // In the bar, a thin line divides each entry from the next one.
-    const lastEntry = isFull ? moreButton : visibleEntries.at(-1);
+    const lastInBar = needsPanel ? moreButton : visibleEntries.at(-1);
     for (const entry of visibleEntries) {
-      const hasDivider = entry !== lastEntry && !movedEntries.includes(entry);
-      entry.child('line_dt_jg')!.active = hasDivider;
+      const isInBar = !movedEntries.includes(entry);
+      entry.child('line_dt_jg')!.active = isInBar && entry !== lastInBar;
     }
 
     // The panel's right edge is above the end of the bar.

@@ -289,13 +289,20 @@ export class UiHallMain extends formOf(mainLayout) {
   @listen_method(EventName.on_user_change)
   on_user_change({ uid, prop }: UserChange): void {
     if (uid !== globalData.myUid) return;
+
     // While the hall is hidden, only the VIP level is updated. Everything else is refreshed when the hall is shown
     // again.
-    if (!this.node.active && prop !== 'vip_level') return;
+    const isUpdated = this.node.active || prop === 'vip_level';
+    if (!isUpdated) return;
 
     const isAnimatedByWheel = prop === 'gold_bean' && this.isLockCoinReFresh;
-    if (isAnimatedByWheel) this.isLockCoinReFresh = false;
-    else this.refresh(...(BY_FIELD[prop] ?? []));
+    if (isAnimatedByWheel) {
+      this.isLockCoinReFresh = false;
+      return;
+    }
+
+    const outdatedParts = BY_FIELD[prop] ?? [];
+    this.refresh(...outdatedParts);
   }
 
   @listen_method(EventName.on_bag_itemChange)

@@ -49,16 +49,7 @@ export function cardSkin(colors: CardColors, width: number, height: number, plat
       drawShape(canvas, flower, inside, '#ffffff', { line: 3, alpha: 0.16 });
     }
 
-    if (plate) {
-      const plateColor = colors[3];
-      const fadingIn = verticalGradient(
-        [0, withAlpha(plateColor, 0)],
-        [0.3, withAlpha(plateColor, 0.82)],
-        [1, plateColor],
-      );
-      drawBox(canvas, 0, height - plate, width, plate, 0, fadingIn);
-    }
-
+    if (plate) drawPlate(canvas, width, height, plate, colors[3]);
     canvas.restore();
 
     // A thin white line along the rim
@@ -76,6 +67,12 @@ function drawRim(canvas: Canvas, width: number, height: number): void {
   drawBox(canvas, 3, 11, width - 6, height - 6, CORNER_RADIUS, PLUM, { alpha: 0.5, blur: 5 });
   drawBox(canvas, 0, 0, width, height, CORNER_RADIUS, '#5A2208');
   drawBox(canvas, outline, outline, width - 2 * outline, height - 2 * outline, CORNER_RADIUS - outline, gold);
+}
+
+/** Draws the plate for the name along the lower edge. Its color fades in from the top. */
+function drawPlate(canvas: Canvas, width: number, height: number, plate: number, color: string): void {
+  const fadingIn = verticalGradient([0, withAlpha(color, 0)], [0.3, withAlpha(color, 0.82)], [1, color]);
+  drawBox(canvas, 0, height - plate, width, plate, 0, fadingIn);
 }
 
 /** Draws a soft light in the middle of the area above the name plate. */

@@ -22,33 +22,38 @@ export function enterGame(nodeName: string, isGuiding: boolean): void {
   const openTarget = () => void dovTools.navTo_ByNodeName(nodeName);
 
   if (target?.uiName === BATTLE_LOBBY) {
-    // New players skip the lobby.
-    const firstBattleRoom = globalData.isFirstGuide ? hub.deskManager.getFastRoomInfo_bgbjg() : null;
-    if (firstBattleRoom) hub.deskManager.enter_bgbjgGame(firstBattleRoom);
-    else openTarget();
+    enterBattleRooms(openTarget);
     return;
   }
 
+  // A new player enters a table directly, instead of choosing a room.
   const firstRoom = isGuiding ? findFirstRoom(target) : undefined;
   if (firstRoom) {
     void hub.deskManager.checkAndEnterGameByRoomId(firstRoom.roomid);
     return;
   }
 
-  const hasToBeUnlocked = !!entry.systemid;
-  if (hasToBeUnlocked) {
-    checkAccountLevel(entry.systemid!, openTarget);
+  const { systemid: featureToUnlock, lastruleid: ruleIds } = entry;
+  if (featureToUnlock) {
+    checkAccountLevel(featureToUnlock, openTarget);
     return;
   }
 
-  const opensRuleSet = !!entry.lastruleid?.length;
-  if (opensRuleSet) {
+  // Some buttons open the rule set that the player has used last.
+  if (ruleIds?.length) {
     const lastRule = lastRuleOf(entry, hub.deskManager.last_roomid);
     if (lastRule) dovTools.navTo(lastRule.goto);
     return;
   }
 
   openTarget();
+}
+
+/** Opens the lobby of the battle rooms. New players skip it and enter the first room that suits their balance. */
+function enterBattleRooms(openLobby: () => void): void {
+  const firstRoom = globalData.isFirstGuide ? hub.deskManager.getFastRoomInfo_bgbjg() : null;
+  if (firstRoom) hub.deskManager.enter_bgbjgGame(firstRoom);
+  else openLobby();
 }
 
 /**

@@ -55,8 +55,12 @@ export function summonEntry(): Element<'Button' | 'UITransform', { btn_dressicon
   const entry = sideEntry('btn_dress_call');
   return element<'Button', { btn_dressicon: Node; btn_dressshop: Node }>(entry.place, (node) => {
     entry.build(node);
-    node.child('icon')!.name = 'btn_dressicon@';
-    buildNode(image('art://menu-wardrobe', { at: [0, 8], size: [60, 60] }), 'btn_dressshop@', node);
+
+    // The hall shows one of these icons. It finds them by their names, so the entry's own icon has to be renamed.
+    const drawIcon = node.child('icon')!;
+    drawIcon.name = 'btn_dressicon@';
+    const shopIcon = image('art://menu-wardrobe', { at: [0, 8], size: [60, 60] });
+    buildNode(shopIcon, 'btn_dressshop@', node);
   });
 }
 

@@ -18,10 +18,12 @@ export async function showSecondCoinTip(tip: Node, label: Label, room: number): 
 
   const detail = await hub.activityManager.getSecondCoinDetailInfo();
   const data = readJsonText<SecondCoinData>(detail?.act_data);
+  if (!data || !isCurrent()) return;
+
   const quickStartRule = roomRow(room)?.playId ?? 0;
-  const isRewarded = !!data && !!offeredRule(data, NO_ROOM, quickStartRule);
-  const reward = D.rewardConfig[data?.gift_id ?? 0];
-  if (!reward || !isRewarded || !isCurrent()) return;
+  const isOffered = !!offeredRule(data, NO_ROOM, quickStartRule);
+  const reward = D.rewardConfig[data.gift_id ?? 0];
+  if (!isOffered || !reward) return;
 
   label.text = `首玩送${reward.reward_name}`;
   // Hidden while a new player chooses their first game.

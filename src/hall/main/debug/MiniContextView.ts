@@ -43,12 +43,14 @@ export class MiniContextView extends Component {
   }
 
   override onEnable(): void {
-    const viewsOfOtherRankings = MiniContextView.SubComponentArr.filter(({ type }) => type !== this.type);
-    for (const view of viewsOfOtherRankings) {
+    // All views draw the same canvas. From now on it contains this ranking, so views of other rankings have to stop.
+    const otherViews = MiniContextView.SubComponentArr.filter(({ type }) => type !== this.type);
+    for (const view of otherViews) {
       if (view.isValid) view.stopDrawing();
       else forgetView(view);
     }
 
+    // Ask the platform to draw this ranking.
     this.sendViewport();
     this.context?.postMessage({ event: EVENT_NAMES[this.type] });
   }

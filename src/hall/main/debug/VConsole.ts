@@ -43,15 +43,21 @@ export class VConsole {
     this.logView?.updateView();
   }
 
+  /** Replaces a method of the console by one that also records what is written. */
   private captureOutput(name: (typeof OUTPUTS)[number], level: number): void {
     const originalWrite = console[name].bind(console);
     console[name] = (first?: unknown, ...rest: unknown[]) => {
       originalWrite(first, ...rest);
-      this.memory.push([level, clock.now(), first, rest]);
-      const isFull = this.memory.length >= this.MAX_LOGS;
-      if (isFull) this.memory.length = 0;
-      this.logView?.updateView();
+      this.record([level, clock.now(), first, rest]);
     };
+  }
+
+  /** Adds a console line to the panel. A full panel is emptied. */
+  private record(entry: LogEntry): void {
+    this.memory.push(entry);
+    const isFull = this.memory.length >= this.MAX_LOGS;
+    if (isFull) this.memory.length = 0;
+    this.logView?.updateView();
   }
 
   private async openPanel(): Promise<void> {

@@ -44,13 +44,14 @@ export class ABTestManager {
     const hasNewGroups = char_id > 0 && group_list?.length > 0;
     if (hasNewGroups) globalData.group_data = { char_id, group_list };
 
-    const { char_id: testId, group_list: groups }: GroupData = globalData.group_data;
-    const isInTest = testId > 0 && groups.length > 0;
+    const { char_id: testId, group_list: receivedGroups }: GroupData = globalData.group_data;
+    const isInTest = testId > 0 && receivedGroups.length > 0;
+    // Without a list, the player counts as group 0 of each kind.
+    const groups = isInTest ? receivedGroups : [];
     const serverSeconds = Math.floor(globalData.getServerTime() / 1000);
 
-    // Players outside the test count as group 0 of each kind.
     globalData.char_id = isInTest ? testId : 0;
-    globalData.group_id = activeGroups(isInTest ? groups : [], serverSeconds);
+    globalData.group_id = activeGroups(groups, serverSeconds);
     this.applyTables();
   }
 

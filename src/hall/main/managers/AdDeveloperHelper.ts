@@ -45,16 +45,13 @@ export class AdDeveloperHelper {
     const isReporting = AppConfig.ENV === LIVE_ENV && env.miniGame && adReports.url !== '';
     if (!action_type || !isReporting) return;
 
+    // What the player has done
     const now = globalData.getServerTime();
     const action_time = Math.floor(now / 1000);
     const { wechat_app_id, user_action_set_id } = AppConfig;
-    const action = {
-      action_time,
-      user_id: { wechat_app_id, wechat_openid: hub.loginService.getOpenId() },
-      action_type,
-      // Only payments have an amount.
-      ...(stype === 'pay' && { action_param: { value: money } }),
-    };
+    const user_id = { wechat_app_id, wechat_openid: hub.loginService.getOpenId() };
+    const amount = stype === 'pay' ? { action_param: { value: money } } : {};
+    const action = { action_time, user_id, action_type, ...amount };
 
     // The platform requires a `nonce`, a text that is different for each request.
     const nonce = `${now}${globalData.myUid}`;

@@ -40,11 +40,13 @@ export function vipLevelsOf(rows: Table<VipLevelRow>, group: number): Table<VipL
   const groupRows = rowsOf(rows).filter((row) => row.ABgroup === group);
   if (!groupRows.length) return null;
 
+  // The ids of VIP levels start at 1 for group 0, at 201 for group 1, and at 301 for group 2. Divided by this number,
+  // they leave a remainder that counts from 1 in each group.
+  const divisor = 100 * (group + 1);
   const levels: Table<VipLevelRow> = {};
   for (const row of groupRows) {
-    // The ids of VIP levels start at 1 for group 0, at 201 for group 1, and at 301 for group 2.
     const { id = 0 } = row;
-    const level = (id % (100 * (group + 1))) - 1;
+    const level = (id % divisor) - 1;
     levels[level] = row;
   }
 
