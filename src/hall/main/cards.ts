@@ -54,8 +54,9 @@ export function gameCards(): Record<string, Element<'Button' | 'Sprite' | 'UITra
 function gameCard({ name, colors, at, shape }: Card): Element<'Button' | 'Sprite' | 'UITransform'> {
   const { size, plateHeight, pictureScale } = shape;
   const [width, height] = size;
+  // Positions start in the middle of the card.
   const [left, top, bottom] = [-width / 2, height / 2, -height / 2];
-  /** The middle of the area above the name plate. */
+  // The picture is in the middle of the area above the name plate.
   const pictureY = plateHeight / 2;
   const background = image(cardSkin(colors, width, height, plateHeight), { size });
   const children = {

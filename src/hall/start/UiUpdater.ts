@@ -159,16 +159,9 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
 
   onGetConfigFailed(suffix: string): void {
     report('hotupdate_fail1');
-    showQuestion(
-      {
-        title: '更新失败',
-        message: `当前网络不稳定,请稍后再试${suffix}`,
-        ok: '确定',
-        cancel: canLeave() ? '取消' : undefined,
-      },
-      restart,
-      quitGame,
-    );
+    const message = `当前网络不稳定,请稍后再试${suffix}`;
+    const cancel = canLeave() ? '取消' : undefined;
+    showQuestion({ title: '更新失败', message, ok: '确定', cancel }, restart, quitGame);
 
     // With a suffix, the start continues behind the dialog, so the player may close it.
     const isStartContinuing = suffix !== '';

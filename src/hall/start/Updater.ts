@@ -160,7 +160,8 @@ export class Updater {
         break;
       case 'passFailed':
         // All files have been tried, but some of them couldn't be downloaded.
-        if (this.failCount++ < MAX_RETRIES) this.manager.retry();
+        this.failCount++;
+        if (this.failCount <= MAX_RETRIES) this.manager.retry();
         else this.fail();
     }
   }

@@ -78,13 +78,7 @@ export class UpdaterHelper {
       return;
     }
 
-    const developerSwitches = {
-      update: GClipboard.passphrase(kPassphrase.Update),
-      hot: GClipboard.passphrase(this.module.toUpperCase()),
-    };
-    const requirements = requirementsOf(hub.GControl, this.module, AppConfig.versionCode, developerSwitches);
-    const { maintenancePage, minVersionCode, moduleVersion } = requirements;
-
+    const { maintenancePage, minVersionCode, moduleVersion } = this.readRequirements();
     const isExcludedFromUpdates = moduleVersion === null;
     if (isExcludedFromUpdates) {
       this.screen.onUpdateOver(false);
@@ -97,9 +91,21 @@ export class UpdaterHelper {
       return;
     }
 
-    // New files for the installed app package are only needed if the package itself doesn't have to be replaced.
-    const isUpdating = (await this.startPackageUpdate(minVersionCode)) || (await this.startHotUpdate(moduleVersion));
-    if (!isUpdating) this.screen.onUpdateOver(false);
+    const mustReplacePackage = await this.startPackageUpdate(minVersionCode);
+    if (mustReplacePackage) return;
+
+    // Only download new files for the installed app package if the package itself doesn't have to be replaced.
+    const isDownloading = await this.startHotUpdate(moduleVersion);
+    if (!isDownloading) this.screen.onUpdateOver(false);
+  }
+
+  /** Reads from the control file what it prescribes for this module. Developers can set other versions. */
+  private readRequirements() {
+    const developerSwitches = {
+      update: GClipboard.passphrase(kPassphrase.Update),
+      hot: GClipboard.passphrase(this.module.toUpperCase()),
+    };
+    return requirementsOf(hub.GControl, this.module, AppConfig.versionCode, developerSwitches);
   }
 
   /**

@@ -50,19 +50,24 @@ function drawPortrait(
   if (portrait) canvas.drawImage(portrait, x - radius, y - radius, 2 * radius, 2 * radius);
 }
 
+/** Paints the banner from back to front. Positions start at its upper left corner. */
 function paint(canvas: Canvas, portraits: readonly CanvasImageSource[]): void {
-  drawBox(canvas, 0, 0, WIDTH, HEIGHT, 0, verticalGradient('#7C4BC4', '#C65A92', '#F59A5C'));
-  drawDisc(canvas, 238, 250, 330, radialGradient([0.5, 0.5, 0.5], withAlpha('#FFE9B0', 0.8), withAlpha('#FFE9B0', 0)));
+  const area = [0, 0, WIDTH, HEIGHT] as const;
+
+  // The background, with a soft light behind the portraits
+  const light = radialGradient([0.5, 0.5, 0.5], withAlpha('#FFE9B0', 0.8), withAlpha('#FFE9B0', 0));
+  drawBox(canvas, ...area, 0, verticalGradient('#7C4BC4', '#C65A92', '#F59A5C'));
+  drawDisc(canvas, 238, 250, 330, light);
 
   for (const { x, y, size } of BLOSSOMS) {
-    drawShape(canvas, begonia(x, y, size), [0, 0, WIDTH, HEIGHT], '#ffffff', { line: 4, alpha: 0.22 });
+    drawShape(canvas, begonia(x, y, size), area, '#ffffff', { line: 4, alpha: 0.22 });
   }
 
   for (const [index, place] of PORTRAITS.entries()) drawPortrait(canvas, portraits[index], place);
-  drawShape(canvas, notchedRect(12, 12, WIDTH - 24, HEIGHT - 24, 16), [0, 0, WIDTH, HEIGHT], '#FFF6D0', {
-    line: 2,
-    alpha: 0.6,
-  });
+
+  // A thin frame inside the edges
+  const frame = notchedRect(12, 12, WIDTH - 24, HEIGHT - 24, 16);
+  drawShape(canvas, frame, area, '#FFF6D0', { line: 2, alpha: 0.6 });
 
   drawGoldText(canvas, '主播专区', 636, 180, 84, OUTLINE_COLOR);
   drawGoldText(canvas, '比赛 · 狙击 · 粉丝团', 636, 272, 34, OUTLINE_COLOR);

@@ -7,7 +7,7 @@ import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { image, text, title } from '../../../ui/kit/elements/basic.ts';
+import { element, image, text, title } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn, pictureBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { row } from '../../../ui/kit/elements/rows.ts';
@@ -27,19 +27,18 @@ interface MenuCard {
 
 /** Card in the streamers' menu that acts as a single button. */
 function menuCard({ name, words, picture, colors }: MenuCard): Element<'Button' | 'Sprite' | 'UITransform'> {
-  const button = pictureBtn(cardSkin(colors, ...CARD_SIZE, 130), { size: CARD_SIZE });
+  const place = { size: CARD_SIZE };
+  const background = pictureBtn(cardSkin(colors, ...CARD_SIZE, 130), place);
   const isWidePicture = picture.startsWith('game-');
 
-  const build = (node: Node) => {
-    button.build(node);
+  return element<'Button' | 'Sprite'>(place, (node) => {
+    background.build(node);
     addKids(node, {
       picture: image(`art://${picture}`, { at: [0, 52], size: isWidePicture ? [212, 180] : [164, 164] }),
       name: title(name, { at: [0, -102], fontSize: 36, outline: colors[3] }),
       words: text(words, { at: [0, -148], fontSize: 20, color: INK.cream }),
     });
-  };
-
-  return { ...button, build };
+  });
 }
 
 const layout = dialog(

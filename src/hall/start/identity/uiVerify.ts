@@ -88,15 +88,16 @@ export class uiVerify extends formOf(identityLayout) {
     showValue(this.EditBox_id_end, maskedCard(globalData.card_ID));
   }
 
+  /** Shows each reward for verifying the identity in a slot, and hides the other slots. */
   private showRewards(): void {
     const rewards = rewardOf(D.globalConfig[REWARD_ROW]?.globalInt32);
-    const positions = REWARD_PLACES[rewards.length];
+    const positions = REWARD_PLACES[rewards.length] ?? [];
     for (const [index, slot] of this.rewardNode.children.entries()) {
       const reward = rewards[index];
       slot.active = !!reward;
       if (reward) showReward(slot, reward);
 
-      const position = positions?.[index];
+      const position = positions[index];
       if (position) slot.setPosition(...position);
     }
   }

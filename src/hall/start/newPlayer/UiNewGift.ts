@@ -49,15 +49,19 @@ export class UiNewGift extends formOf(newGiftLayout) {
     for (const part of [this.openBtn, this.ani.node])
       UIEventListener.Get(part).Click(() => void this.requests.run(() => this.openBox()));
 
-    // The second button offers messages, which only the mini-game platform has. `offerSubscription` handles its taps.
+    // Each day has its own buttons. The first one claims the plain gift, and the others a larger one.
+
+    // Day 1: the second button offers messages, which only the mini-game platform has. `offerSubscription` handles its
+    // taps.
     this.addClick(1, 'btn1', () => claimPlainGift(1));
     this.button(1, 'btn2')!.active = env.miniGame;
 
+    // Day 2: a checkbox switches between the plain gift and a video.
     this.addClick(2, 'btn1', () => claimPlainGift(2));
     this.addClick(2, 'btn2', () => this.claimWithVideo(2));
     this.connectToggle(2, this.Toggle2, this.adInfo2);
 
-    // The third button is about favorites, which only the mini-game platform has.
+    // Day 3: the same, and a third button for adding the game to the favorites, which only the mini-game platform has.
     this.addClick(3, 'btn1', () => claimPlainGift(3));
     this.addClick(3, 'btn2', () => this.claimWithVideo(3));
     this.button(3, 'btn3')!.active = env.miniGame;
@@ -81,11 +85,16 @@ export class UiNewGift extends formOf(newGiftLayout) {
     this.setVedioTip(false);
 
     // On the first day, the player opens the box. On the other days, it opens automatically.
-    const isFirstDay = day === 1;
-    const isLaterDay = day > 1 && !!D.guide[day];
-    if (isFirstDay && state === BoxState.CLOSED) void this.offerBox();
-    else if (isFirstDay && state === BoxState.OPENED) this.showDay();
-    else if (isLaterDay) void this.playOpening(CLOSED_BOX, OPENING_BOX);
+    const hasLaterGift = day > 1 && !!D.guide[day];
+    if (day === 1) this.showFirstDay(state);
+    else if (hasLaterGift) void this.playOpening(CLOSED_BOX, OPENING_BOX);
+    else this.hide();
+  }
+
+  /** Shows the closed box or, if the player has opened it before, its contents. */
+  private showFirstDay(boxState: number): void {
+    if (boxState === BoxState.CLOSED) void this.offerBox();
+    else if (boxState === BoxState.OPENED) this.showDay();
     else this.hide();
   }
 

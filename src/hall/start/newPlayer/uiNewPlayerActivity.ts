@@ -133,10 +133,14 @@ export class uiNewPlayerActivity extends formOf(layout) {
     const response = await request(Hall.claimNewPlayerGift, { action });
     if (!isCurrent()) return;
 
-    if (!successOrShowFailure(response)) {
-      // Without a response the player can try again.
-      if (response) this.hide();
-      else this.setClaiming(false);
+    const isClaimed = !!successOrShowFailure(response);
+    if (!response) {
+      // The player can try again.
+      this.setClaiming(false);
+      return;
+    }
+    if (!isClaimed) {
+      this.hide();
       return;
     }
 

@@ -41,20 +41,24 @@ const isTile = (tile: Tile | null): boolean => Number.isInteger(tile?.paiVal);
 export function parseSharedWin(data: string): ReadWin {
   const win = readJsonText<Partial<SharedWin>>(data) ?? {};
 
+  // The tiles: first the melds, each followed by a gap (null), and then the others.
   const melds = arrayOrEmpty(win.cpg_Arr).map((meld) => arrayOrEmpty(meld?.gangpai_arr).filter(isTile));
   const validMelds = melds.filter((meld) => meld.length > 0);
   const meldsWithGaps = validMelds.flatMap((meld) => [...meld, null]);
   const otherTiles = arrayOrEmpty(win.hand_Arr).filter(isTile);
 
+  // An empty text, or two spaces in a row, would result in an empty pattern.
   const patterns = String(win.extra_data ?? '').split(' ');
+  const validPatterns = patterns.filter(Boolean);
+
   const replay = { room_id: toNumber(win.roomid), desk_id: toNumber(win.deskid), end_time: toNumber(win.endTime) };
+  const canBeReplayed = win.type === REPLAYABLE;
 
   return {
     gameid: toNumber(win.gameid),
     huname: String(win.huname ?? ''),
-    // An empty text, or two spaces in a row, would result in an empty pattern.
-    patterns: patterns.filter(Boolean),
+    patterns: validPatterns,
     tiles: [...meldsWithGaps, ...otherTiles],
-    replay: win.type === REPLAYABLE ? replay : null,
+    replay: canBeReplayed ? replay : null,
   };
 }

@@ -65,23 +65,24 @@ export const trendRow = rowCard(
  * rows from it again.
  */
 export function showTrend(node: Node, trend: Trend, onLike: () => void): void {
-  const { title, time, huname, huItems, tiles, btn_likes, heart, likesNum, btn_play } = fieldsOf(node, trendRow);
-  const { huname: winName, patterns, tiles: wonTiles, gameid, replay } = parseSharedWin(trend.data);
+  const parts = fieldsOf(node, trendRow);
+  const win = parseSharedWin(trend.data);
 
-  title.text = D.message[trend.title_id]?.text ?? '';
-  time.text = formatDate('yyyy-MM-dd hh:mm:ss', 1000 * trend.create_time);
+  parts.title.text = D.message[trend.title_id]?.text ?? '';
+  parts.time.text = formatDate('yyyy-MM-dd hh:mm:ss', 1000 * trend.create_time);
 
   // The win may be named after one of its patterns. Don't repeat that one.
-  const otherPatterns = patterns.filter((pattern) => pattern !== winName);
-  huname.text = winName;
-  huItems.text = otherPatterns.join(' · ');
-  showTiles(tiles, TILE_WIDTH, wonTiles, gameid);
+  const otherPatterns = win.patterns.filter((pattern) => pattern !== win.huname);
+  parts.huname.text = win.huname;
+  parts.huItems.text = otherPatterns.join(' · ');
+  showTiles(parts.tiles, TILE_WIDTH, win.tiles, win.gameid);
 
   const isLiked = trend.is_help === 1;
-  likesNum.text = `${isLiked ? '已赞' : '点赞'} ${trend.help_num}`;
-  heart.color = isLiked ? '#F4503F' : '#6E3A20';
-  UIEventListener.Get(btn_likes).Click(onLike);
+  parts.likesNum.text = `${isLiked ? '已赞' : '点赞'} ${trend.help_num}`;
+  parts.heart.color = isLiked ? '#F4503F' : '#6E3A20';
+  UIEventListener.Get(parts.btn_likes).Click(onLike);
 
-  btn_play.active = !!replay;
-  UIEventListener.Get(btn_play).Click(() => hub.deskManager.toGlodGameReplay(replay!));
+  const { replay } = win;
+  parts.btn_play.active = !!replay;
+  UIEventListener.Get(parts.btn_play).Click(() => hub.deskManager.toGlodGameReplay(replay!));
 }

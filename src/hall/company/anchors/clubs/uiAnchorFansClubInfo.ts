@@ -54,16 +54,17 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
   }
 
   override reload({ user_num: memberCount, logs: sharedWins }: ClubInfo, club: Club): void {
-    const { fans_name = '', anchor_name = '', anchor_show = '', anchor_uid = 0, fans_show } = D.fans[club.id] ?? {};
+    const { fans_name: clubName = '', fans_show: cardPicture } = D.fans[club.id] ?? {};
+    const { anchor_uid = 0, anchor_name = '', anchor_show: description = '' } = D.fans[club.id] ?? {};
     this.club = club;
     this.setMenuOpen(false);
-    this.title.text = fans_name;
+    this.title.text = clubName;
 
     // The streamer
     void showPlayer(anchor_uid, { head: this.head });
     this.authentication.text = anchor_name;
     this.anchorPeople.text = `成员 ${memberCount}人`;
-    this.anchorInfo.text = `<color=#4C5EA7>${anchor_show}</color>`;
+    this.anchorInfo.text = `<color=#4C5EA7>${description}</color>`;
     this.about.scrollTo({ y: 0 });
 
     // The hands that the streamer has shared
@@ -71,7 +72,7 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
     this.nothing.active = !sharedWins.length;
 
     // The club's card
-    void hub.util_ui.setStatic(this.cardIcon, { url: fans_show });
+    void hub.util_ui.setStatic(this.cardIcon, { url: cardPicture });
     void this.setFansCardState();
   }
 
@@ -145,12 +146,19 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
     if (!isCardValid(club)) return hub.UiToast.showToast('未获得粉丝灯牌');
 
     const isCurrent = this.trackOpening();
-    // Fetch again which card is equipped, because the previous request may have failed.
+    // If it isn't known which card is equipped, fetch it again, because the previous request may have failed.
     if (this.equippedClubId === null) await this.setFansCardState();
     if (!isCurrent()) return;
 
-    if (this.equippedClubId === null) showNoReply();
-    else askToEquip(club, this.equippedClubId === club.id, () => void this.toggleCard(club.id));
+    const { equippedClubId } = this;
+    const isStillUnknown = equippedClubId === null;
+    if (isStillUnknown) {
+      showNoReply();
+      return;
+    }
+
+    const isEquipped = equippedClubId === club.id;
+    askToEquip(club, isEquipped, () => void this.toggleCard(club.id));
   }
 
   private async toggleCard(clubId: number): Promise<void> {

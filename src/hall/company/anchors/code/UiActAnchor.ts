@@ -39,9 +39,19 @@ export class UiActAnchor extends activityFormOf(page) {
     super.init(node);
     UIEventListener.Get(this.btnSend).Click(() => void this.send());
     this.editbox.entered.on(() => UIEventListener.Get(this.btnSend).click());
-    this.editbox.focused.on((isFocused) => {
-      if (isFocused) setClosingAllowed(false);
-      else clock.after(CLOSE_BLOCK_TIME, () => setClosingAllowed(!this.editbox.isFocused));
+    this.editbox.focused.on((isFocused) => this.onFocusChanged(isFocused));
+  }
+
+  /** Keeps the activity center open while the player enters the code, and for a moment afterwards. */
+  private onFocusChanged(isFocused: boolean): void {
+    if (isFocused) {
+      setClosingAllowed(false);
+      return;
+    }
+
+    clock.after(CLOSE_BLOCK_TIME, () => {
+      const isFocusedAgain = this.editbox.isFocused;
+      setClosingAllowed(!isFocusedAgain);
     });
   }
 

@@ -81,16 +81,17 @@ export class SnipePopDialog extends formOf(layout) {
   }
 
   override reload({ type, uidArr }: HuntOutcome, onClosed: (() => void) | null = null): void {
-    const { title, ribbon, state } = HUNT_MESSAGES[type]!;
+    const { title, ribbon, state: hunterStatus } = HUNT_MESSAGES[type]!;
     this.onClosed = onClosed;
     this.updateLayout();
     this.title.text = title;
     this.ribbon.picture = pictureAt(`art://ribbon-${ribbon}`);
 
-    if (state) {
+    // At the end of a hunt, list the hunters. At its beginning, only warn the streamer.
+    if (hunterStatus) {
       // Remove the lines of the previous message, because the hunters' names may take a moment to load.
       this.showLines([]);
-      void this.showHunters(uidArr.slice(0, MAX_NAMES), state);
+      void this.showHunters(uidArr.slice(0, MAX_NAMES), hunterStatus);
     } else {
       this.showLines([WARNING]);
     }
@@ -102,10 +103,12 @@ export class SnipePopDialog extends formOf(layout) {
 
   /** Places the dialog in the middle of the screen or, at a chess table, next to the board. */
   private updateLayout(): void {
-    const asidePosition = globalData.getMjconfig()?.table?.asideAt;
-    const width = asidePosition ? NARROW : WIDE;
+    // Only chess tables define this position.
+    const positionNextToBoard = globalData.getMjconfig()?.table?.asideAt;
+    const [x, y] = positionNextToBoard ?? [0, 0];
+    const width = positionNextToBoard ? NARROW : WIDE;
 
-    this.root.setPosition(...(asidePosition ?? [0, 0]));
+    this.root.setPosition(x, y);
     transformOf(this.root).width = width;
     transformOf(this.ribbon.node).width = width - 60;
     // The button sits in the corner, which has moved with the width.

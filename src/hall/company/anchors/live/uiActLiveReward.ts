@@ -84,7 +84,7 @@ export class uiActLiveReward extends activityFormOf(page) {
     this.des.text = des;
     this.day_ju.text = `今日直播局数：${day_ju}`;
     this.day_time.text = liveTimeWords(day_time);
-    this.task_view.setAdapterV2(sortTasks(task_list), (node, _, task) => this.showTask(node, task));
+    this.task_view.setAdapterV2(sortTasks(task_list), (node, _, task) => this.showLiveTask(node, task));
 
     // Updates the red dot, because a stream that has just ended may have unlocked rewards. A task has several grades,
     // each with a reward of its own.
@@ -98,22 +98,24 @@ export class uiActLiveReward extends activityFormOf(page) {
     void this.refresh();
   }
 
-  private showTask(node: Node, task: GradedTask): void {
+  /** Shows a task as in other lists, except that its button starts a stream instead of opening a window. */
+  private showLiveTask(node: Node, task: GradedTask): void {
     const claim = () => void this.claim({ task_id: task.task_id, grade: openGrade(task) });
     showTask(node, toShownTask(task), { claim, goTo: () => {} });
 
-    const { btn_togame, btn_notget } = fieldsOf(node, taskRow);
-    const isRunning = taskState(task) === Grade.RUNNING;
-
     // Only mini-game platforms can start a stream. Elsewhere, the row just says that the task isn't complete.
-    const canStartStream = isRunning && env.miniGame;
-    btn_togame.active = canStartStream;
-    btn_notget.active = isRunning && !env.miniGame;
-    if (!canStartStream) return;
+    const { btn_togame: startButton, btn_notget: incompleteLabel } = fieldsOf(node, taskRow);
+    const isIncomplete = taskState(task) === Grade.RUNNING;
+    const canStartStream = isIncomplete && env.miniGame;
+    startButton.active = canStartStream;
+    incompleteLabel.active = isIncomplete && !canStartStream;
+    if (canStartStream) this.connectStartButton(startButton);
+  }
 
-    setText(btn_togame, '去直播');
-    this.startButtons.add(btn_togame);
-    hub.wechatClickManager.addEvent(btn_togame, startLive, this.task_view.node);
+  private connectStartButton(button: Node): void {
+    setText(button, '去直播');
+    this.startButtons.add(button);
+    hub.wechatClickManager.addEvent(button, startLive, this.task_view.node);
   }
 }
 
