@@ -330,8 +330,12 @@ export class UiHallMain extends formOf(mainLayout) {
   @listen_method(EventName.on_uibase_event)
   on_uibase_event(...[kind, windowName, button]: UiEvent): void {
     const isOwnEvent = windowName === this.node.name;
-    if (isOwnEvent && kind === EventUIBase.on_ui_click) this.onButtonTapped(button);
-    if (isOwnEvent || !this.node.active) return;
+    if (isOwnEvent) {
+      if (kind === EventUIBase.on_ui_click) this.onButtonTapped(button);
+      return;
+    }
+
+    if (!this.node.active) return;
 
     // The quick-start button stops blinking when a window opens, and starts again when one closes.
     if (kind === EventUIBase.on_ui_open) this.fastStart.stopBlinking();

@@ -1,5 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
+import { groupNumbers } from '../../core/tools/objects.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { keys } from '../../engine/keys.ts';
 import { log } from '../../engine/log.ts';
@@ -43,5 +44,5 @@ function randomPairs(sum: number, pairCount: number): number[][] {
     start = end;
   }
 
-  return Array.from({ length: pairCount }, (_, index) => parts.slice(index * 2, index * 2 + 2));
+  return groupNumbers(parts, 2);
 }

@@ -28,7 +28,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const DOTS = ['', '.', '..', '...'];
+const MAX_DOTS = 3;
 
 /** Loads the configuration tables and shows the progress. */
 @window('hall_start://UiPreload', layout)
@@ -36,9 +36,11 @@ export class UiPreload extends formOf(layout) {
   private hasStarted = false;
 
   override reload(): void {
-    let dotIndex = 0;
+    // While the tables load, the text ends in zero to three dots, which change all the time.
+    let dotCount = 0;
     const showDots = () => {
-      this.jump_label.text = `正在加载资源${DOTS[dotIndex++ % DOTS.length]}`;
+      this.jump_label.text = `正在加载资源${'.'.repeat(dotCount)}`;
+      dotCount = (dotCount + 1) % (MAX_DOTS + 1);
     };
 
     showDots();

@@ -73,6 +73,7 @@ export class CConsole extends Component {
       move: (touch) => this.drag(touch),
     });
 
+    // Both are on by default. Switch them off, so that the panel starts collapsed and doesn't scroll automatically.
     this.onAutoScrollBtnClick();
     this.onShowBtnClick();
   }

@@ -109,15 +109,16 @@ export class uiAnchorFansClub extends formOf(layout) {
 
   private showClub(node: Node, club: Club): void {
     const { head, anchorName, anchorTitle, card, term, btn_join, btn_enter } = fieldsOf(node, clubRow);
-    const { anchor_uid = 0, anchor_name = '', cover_picture_show = '', fans_dp = '' } = D.fans[club.id] ?? {};
+    const { anchor_uid = 0, anchor_name = '' } = D.fans[club.id] ?? {};
+    const { cover_picture_show: streamerTitle = '', fans_dp: cardPicture = '' } = D.fans[club.id] ?? {};
     const isMember = isLeader(club) || isCardValid(club);
 
     void showPlayer(anchor_uid, { head });
     anchorName.text = anchor_name;
-    anchorTitle.text = cover_picture_show;
+    anchorTitle.text = streamerTitle;
 
     // The club's card is darkened until the player has joined.
-    void hub.util_ui.setStatic(card, { url: fans_dp });
+    void hub.util_ui.setStatic(card, { url: cardPicture });
     card.color = isMember ? '#ffffff' : '#9a8f8a';
     term.text = describeTerm(club);
 

@@ -177,6 +177,7 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
     this.setMenuOpen(false);
 
     if (isLeader(club)) return hub.UiToast.showToast('您是团长,不可退团');
+    // A player without a valid card isn't a member, so there is nothing to leave.
     if (!isCardValid(club)) return this.goBack();
 
     const message = `您当前的粉丝灯牌有效期${expiryText(club.end_time)},退团后不可在装备粉丝灯牌,入团费不予退还`;

@@ -49,17 +49,18 @@ export const targetRow = rowCard(
 /** Shows a streamer, the room where they play, and a button for the list of players who have tried to beat them. */
 export function showTarget(node: Node, target: HuntTarget, limit: HuntLimit): void {
   const { uid, room_id = 0, online } = target;
-  const { head, sex, nick, game, coin, menkan, btn_record, enter, offline } = fieldsOf(node, targetRow);
+  const { head, nick, sex, btn_record, enter, offline } = fieldsOf(node, targetRow);
 
   void showPlayer(uid, { head, name: nick });
   void showSex(uid, sex);
   UIEventListener.Get(btn_record).Click(() => void showForm('uiActSnipeRecord', target));
 
   // The room where the streamer plays, with the minimum balance for it.
+  const { game, coin, menkan: minBalance } = fieldsOf(node, targetRow);
   const room = roomRow(room_id);
   const { item: currency } = currencyOf(room_id);
   game.text = room ? `${room.rulename}` : '暂未出现';
-  menkan.text = room ? formatItemNum(currency, room.mincoins, -1) : '未知';
+  minBalance.text = room ? formatItemNum(currency, room.mincoins, -1) : '未知';
   coin.node.active = !!room;
   // Call this even if the streamer is in no room: it cancels a picture that is still loading and would show the icon
   // again.

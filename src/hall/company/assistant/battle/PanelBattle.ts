@@ -85,10 +85,8 @@ export class PanelBattle extends risingPanelOf(panelLayout) {
     super.onLoad();
     this.setRecordOpen(false, { animate: false });
     UIEventListener.Get(this.btn_showrecord).Click(() => this.setRecordOpen(!this.isShowRecord));
-    UIEventListener.Get(this.btn_battlestop).Click(() => void this.runOnce((record) => callBack(record)));
-    UIEventListener.Get(this.btn_battlewatch).Click(
-      () => void this.runOnce((record) => withWaitingOverlay(watchAssistant(record))),
-    );
+    UIEventListener.Get(this.btn_battlestop).Click(() => void this.runOnce(callBack));
+    UIEventListener.Get(this.btn_battlewatch).Click(() => void this.runOnce(openTable));
     this.schedule(() => this.refreshTime(), 1);
   }
 
@@ -206,6 +204,9 @@ export class PanelBattle extends risingPanelOf(panelLayout) {
     if (data) await this.requests.run(() => sendRequest(data));
   }
 }
+
+/** Takes the player to the assistant's table, and shows a waiting overlay until it opens. */
+const openTable = (record: AssistantData): Promise<void> => withWaitingOverlay(watchAssistant(record));
 
 /** Calls the assistant back early if the player accepts that this costs her a part of the coins. */
 async function callBack({ assistant_id }: AssistantData): Promise<void> {

@@ -37,8 +37,11 @@ export function reportView(report: AssistantReport, times = 1) {
   const { long_time: duration, game_nums: handCount, win_nums: winCount, prop_info: bags } = report;
   const { gold_nums: winnings, gold_num_2: coinsLeft, stop_punish_gold_nums: penalty } = report;
   const { d, h, mm, ss } = formatTime_obj(duration);
-  const isMultiplied = times > 1 && winnings > 0;
   const bagViews = bags.map((bagsOfOneKind) => bagView(report.assistant_id, bagsOfOneKind, times));
+
+  const isMultiplied = times > 1 && winnings > 0;
+  const returnedStake = coinsLeft - winnings;
+  const penaltyText = penalty > 0 ? `（停止派遣-${format(penalty)}）` : '';
 
   return {
     texts: {
@@ -50,7 +53,7 @@ export function reportView(report: AssistantReport, times = 1) {
     },
     sums: {
       lb_zhanji: isMultiplied ? sumView(winnings * times, '(已翻倍)') : sumView(winnings),
-      lb_left: sumView(coinsLeft - winnings, penalty > 0 ? `（停止派遣-${format(penalty)}）` : ''),
+      lb_left: sumView(returnedStake, penaltyText),
     },
     bags: bagViews.filter((bag) => bag !== null),
   };

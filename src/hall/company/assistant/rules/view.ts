@@ -23,11 +23,13 @@ const fillRatio = (value: number, all: number): number => (all > 0 ? Math.min(1,
 
 /** Describes how many coin presents the player has given today. */
 function presentsText(record: AssistantData, { giveCoinsLimit }: AssistantRow, vipLevel: number): string {
-  const { give_coins_now: givenCount, coins_max } = record;
+  const { give_coins_now: givenCount, coins_max: maxCount } = record;
   if (!isOwned(record)) return '解锁后可以打赏和送礼';
-  if (givenCount >= coins_max) return '今日打赏次数已用完,请明日再来';
-  const extraPresents = coins_max - giveCoinsLimit;
-  const extraText = vipLevel > 0 && extraPresents > 0 ? ` (会员+${extraPresents})` : '';
+  if (givenCount >= maxCount) return '今日打赏次数已用完,请明日再来';
+
+  // A VIP player may give more presents than others.
+  const extraCount = maxCount - giveCoinsLimit;
+  const extraText = vipLevel > 0 && extraCount > 0 ? ` (会员+${extraCount})` : '';
   return `今日打赏次数:${givenCount}/${giveCoinsLimit}${extraText}`;
 }
 
