@@ -60,13 +60,18 @@ function gameCard({ name, colors, at, shape }: Card): Element<'Button' | 'Sprite
   const pictureY = plateHeight / 2;
   const background = image(cardSkin(colors, width, height, plateHeight), { size });
   const children = {
+    // The game's picture, with an animated effect in front of it
     bg: image(null, { at: [0, pictureY + 4], size: [200 * pictureScale, 170 * pictureScale] }),
     eff: skeleton(null, { at: [0, pictureY], hidden: true }),
+
+    // The name, and below it how many people are playing
     name: nameText(name, colors, shape),
     playerCountBg: autoLayout(
       { at: [0, bottom + 19], hidden: true, layout: { spacingX: 7 } },
       { light: image(liveDot()), playerCount: text('', { fontSize: 20, color: '#FFF6DE' }) },
     ),
+
+    // Hints that are only shown at times
     newNode: flag('新', 'red', { at: [left + 26, top - 25], hidden: true }),
     tips: group({ at: [0, pictureY], hidden: true }, { label: tipText(colors, width) }),
   };

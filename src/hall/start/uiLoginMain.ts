@@ -163,11 +163,14 @@ export class uiLoginMain extends formOf(layout) {
 
     const visibleButtons = loginButtonsOf(AppConfig.channelName);
     if (env.native && AppConfig.channelName === YYB) hub.GSdkHelper.changeYybLogin();
-    for (const button of this.btn_layout.children)
-      button.active = visibleButtons.includes(button.name.replace('@', ''));
+    for (const button of this.btn_layout.children) {
+      const name = button.name.replace('@', '');
+      button.active = visibleButtons.includes(name);
+    }
 
     hub.AudioHelper.Self?.playBGM('jijia_bgm');
     this.spine_mid.play('animation', true);
+    // Players who have signed in on this device before need not tick the box for the agreements again.
     this.Toggle_gou.isChecked = storage.get('toggle_gou') === 'true';
   }
 

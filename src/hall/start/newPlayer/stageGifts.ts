@@ -35,7 +35,8 @@ export function giftsOf(stage: Stage): GiftView[] {
   const gifts = rewardsOf(stage).map(giftViewOf);
   if (stage !== Stage.FIRST) return gifts;
 
-  const laterGift = D.rewardConfig[D.globalConfig[stage]?.globalInt64 ?? 0];
+  const laterGiftId = D.globalConfig[stage]?.globalInt64 ?? 0;
+  const laterGift = D.rewardConfig[laterGiftId];
   if (laterGift) {
     const { reward_name: count = '', reward_icon: icon = '' } = laterGift;
     gifts.push({ name: '首局后获得', count, icon });

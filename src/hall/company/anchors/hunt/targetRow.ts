@@ -49,14 +49,13 @@ export const targetRow = rowCard(
 /** Shows a streamer, the room where they play, and a button for the list of players who have tried to beat them. */
 export function showTarget(node: Node, target: HuntTarget, limit: HuntLimit): void {
   const { uid, room_id = 0, online } = target;
-  const { head, nick, sex, btn_record, enter, offline } = fieldsOf(node, targetRow);
+  const { head, sex, nick, game, coin, menkan: minBalance, btn_record, enter, offline } = fieldsOf(node, targetRow);
 
   void showPlayer(uid, { head, name: nick });
   void showSex(uid, sex);
   UIEventListener.Get(btn_record).Click(() => void showForm('uiActSnipeRecord', target));
 
   // The room where the streamer plays, with the minimum balance for it.
-  const { game, coin, menkan: minBalance } = fieldsOf(node, targetRow);
   const room = roomRow(room_id);
   const { item: currency } = currencyOf(room_id);
   game.text = room ? `${room.rulename}` : '暂未出现';

@@ -172,8 +172,7 @@ export class UiAssistantResult extends formOf(layout) {
 
     const desc = `领取${times}倍派遣奖励`;
     const payment = await payDiamonds({ costNum, desc, desc2: `\n充值完成后，将自动帮你${desc}` });
-    const hasDeclined = !payment;
-    if (hasDeclined) return false;
+    if (!payment) return false;
     if (payment === 'diamonds') return true;
 
     // The player has too few diamonds and wants to buy some. They may abandon that, so the button has to work again.
