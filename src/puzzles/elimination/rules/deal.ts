@@ -50,14 +50,20 @@ function drawTile(pool: Tile[], matches: (value: number) => boolean): Tile {
 
 const anyTile = () => true;
 
+type Grid = Pick<Game, 'columns'>;
+
 /** Draws a tile for one of the random cells that are filled first. */
-function drawSeed(pool: Tile[], { strategy1: [, numberChance, honourChance], seedType, seedPer }: Plan): Tile {
-  const usesSeedType = !!seedType?.length && randomIntInclusive(1, 100) <= (seedPer ?? 0);
-  if (usesSeedType) {
-    const kind = seedType[randomInt(0, 2)];
-    return drawTile(pool, kind === undefined ? anyTile : (value) => isOfKind(value, kind));
+function drawSeed(pool: Tile[], plan: Plan): Tile {
+  const { seedType: preferredKinds, seedPer: preferredChance } = plan;
+  const usesPreferredKind = !!preferredKinds?.length && randomIntInclusive(1, 100) <= (preferredChance ?? 0);
+  if (usesPreferredKind) {
+    const [firstKind, secondKind] = preferredKinds;
+    const kind = randomInt(0, 2) === 0 ? firstKind : secondKind;
+    if (kind === undefined) return drawTile(pool, anyTile);
+    return drawTile(pool, (value) => isOfKind(value, kind));
   }
 
+  const [, numberChance, honourChance] = plan.strategy1;
   const percent = randomPercent();
   if (percent < numberChance) return drawTile(pool, isNumber);
   if (percent < numberChance + honourChance) return drawTile(pool, isHonour);
@@ -66,8 +72,8 @@ function drawSeed(pool: Tile[], { strategy1: [, numberChance, honourChance], see
 }
 
 /**
- * Draws a tile to put next to one with the value `anchor`. The percentages decide how likely the two are to fit
- * together.
+ * Draws a tile to put next to one with the value `anchor`. The chances say how likely the two are to fit together if
+ * `anchor` is a number tile or an honor tile, in percent.
  */
 function drawNeighbour(anchor: number, pool: Tile[], numberChance: number, honourChance: number): Tile {
   if (isWild(anchor)) return drawTile(pool, anyTile);
@@ -75,54 +81,55 @@ function drawNeighbour(anchor: number, pool: Tile[], numberChance: number, honou
   // An honor tile only forms a set with equal ones.
   if (isHonour(anchor)) {
     const shouldMatch = randomPercent() < honourChance;
-    return drawTile(pool, (value) => (value === anchor) === shouldMatch);
+    return drawTile(pool, (value) => (shouldMatch ? value === anchor : value !== anchor));
   }
 
   const shouldMatch = randomPercent() <= numberChance;
-  if (!shouldMatch) return drawTile(pool, (value) => Math.abs(value - anchor) > 2);
+  if (!shouldMatch) return drawTile(pool, (value) => !OFFSETS.includes(value - anchor));
 
   // Take the first of the matching values, in random order, that is still in the pool.
   const matchingValues = shuffleArray(OFFSETS).map((offset) => anchor + offset);
   const partner = matchingValues.find((wanted) => pool.some(({ value }) => value === wanted));
-  return drawTile(pool, partner === undefined ? anyTile : (value) => value === partner);
+  if (partner === undefined) return drawTile(pool, anyTile);
+  return drawTile(pool, (value) => value === partner);
 }
 
 const randomItem = <Item>(items: readonly Item[]): Item => items[randomInt(0, items.length)]!;
 
+const emptyNeighboursOf = (grid: Grid, cell: Cell): Cell[] =>
+  neighboursOf(grid, cell).filter((neighbour) => !tileAt(grid, neighbour));
+
+/** Fills the empty cells around a tile from the wall. The new tiles tend to form sets with it. */
+function fillAround(grid: Grid, cell: Cell, wall: Tile[], { strategy1: [, numberChance, honourChance] }: Plan): void {
+  const { value } = tileAt(grid, cell)!;
+  for (const { column, row } of emptyNeighboursOf(grid, cell)) {
+    grid.columns[column]![row] = drawNeighbour(value, wall, numberChance, honourChance);
+  }
+}
+
 /** Fills a grid so that neighboring tiles tend to form sets. The remaining tiles are the wall. */
 export function dealGrid(tiles: readonly Tile[], plan: Plan): Pick<Game, 'columns' | 'wall'> {
   const wall = [...tiles];
-  const columns: Game['columns'] = Array.from({ length: COLUMNS }, () => new Array(ROWS).fill(null));
-  const grid = { columns };
-  const [seedCount, numberChance, honourChance] = plan.strategy1;
-
-  const setTile = ({ column, row }: Cell, tile: Tile) => {
-    columns[column]![row] = tile;
-  };
-  const emptyNeighboursOf = (cell: Cell) => neighboursOf(grid, cell).filter((neighbour) => !tileAt(grid, neighbour));
-  const fillAround = (cell: Cell) => {
-    const anchor = tileAt(grid, cell)!.value;
-    for (const neighbour of emptyNeighboursOf(cell))
-      setTile(neighbour, drawNeighbour(anchor, wall, numberChance, honourChance));
-  };
+  const grid: Grid = { columns: Array.from({ length: COLUMNS }, () => new Array(ROWS).fill(null)) };
 
   // First fill some random cells and everything around them. At least one is needed, because all others are filled
   // around it.
+  const [seedCount] = plan.strategy1;
   const seedCells = shuffleArray(cellsOf(grid)).slice(0, Math.max(1, seedCount));
   for (const cell of seedCells) {
-    if (!tileAt(grid, cell)) setTile(cell, drawSeed(wall, plan));
-    fillAround(cell);
+    if (!tileAt(grid, cell)) grid.columns[cell.column]![cell.row] = drawSeed(wall, plan);
+    fillAround(grid, cell, wall, plan);
   }
 
   // Then go on around random tiles that still have an empty cell next to them, until the grid is full.
-  const findEdgeCells = () => cellsOf(grid).filter((cell) => tileAt(grid, cell) && emptyNeighboursOf(cell).length > 0);
-  let edgeCells = findEdgeCells();
+  const isEdge = (cell: Cell) => tileAt(grid, cell) && emptyNeighboursOf(grid, cell).length > 0;
+  let edgeCells = cellsOf(grid).filter(isEdge);
   while (edgeCells.length) {
-    fillAround(randomItem(edgeCells));
-    edgeCells = findEdgeCells();
+    fillAround(grid, randomItem(edgeCells), wall, plan);
+    edgeCells = cellsOf(grid).filter(isEdge);
   }
 
-  return { columns, wall };
+  return { columns: grid.columns, wall };
 }
 
 /** Deals a new game with an empty hand. */
@@ -138,29 +145,26 @@ function collectedKind(game: Game): number | null {
   return collectsTriplets(game) ? mjxxl_pai_type.feng : null;
 }
 
-/** Draws the next tile for an empty cell. The first refill after a move may help the player's hand. */
-export function drawRefill(
-  game: Game,
-  target: Cell,
-  isFirstRefill: boolean,
-  { strategy2: [plainChance, helpingChance] }: Plan,
-): Tile {
+/**
+ * Draws the next tile for an empty cell. It tends to match one of the tiles around that cell. For the first refill after
+ * a move, this is a tile of the kind that the player's hand is collecting, if there is one.
+ */
+export function drawRefill(game: Game, target: Cell, isFirstRefill: boolean, plan: Plan): Tile {
   const mustFollowWallOrder = game.forced > 0;
   if (mustFollowWallOrder) {
     game.forced--;
     return game.wall.shift()!;
   }
 
-  // The new tile may match one of the tiles around it.
   const nearbyCells = shuffleArray(cellsOf(game).filter((cell) => areNear(cell, target)));
   const nearbyValues = nearbyCells.map((cell) => tileAt(game, cell)?.value).filter((value) => value !== undefined);
   const [randomNeighbour] = nearbyValues;
   if (randomNeighbour === undefined) return game.wall.shift()!;
 
-  const helpfulKind = isFirstRefill ? collectedKind(game) : null;
-  if (helpfulKind === null) return drawNeighbour(randomNeighbour, game.wall, plainChance, plainChance);
+  const [plainChance, helpingChance] = plan.strategy2;
+  const collected = isFirstRefill ? collectedKind(game) : null;
+  if (collected === null) return drawNeighbour(randomNeighbour, game.wall, plainChance, plainChance);
 
-  // Prefer a neighbor of the kind that the hand is collecting.
-  const helpfulNeighbour = nearbyValues.find((value) => kindOf(value) === helpfulKind);
-  return drawNeighbour(helpfulNeighbour ?? randomNeighbour, game.wall, helpingChance, helpingChance);
+  const collectedNeighbour = nearbyValues.find((value) => kindOf(value) === collected);
+  return drawNeighbour(collectedNeighbour ?? randomNeighbour, game.wall, helpingChance, helpingChance);
 }

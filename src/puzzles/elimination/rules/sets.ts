@@ -45,11 +45,13 @@ export function shownValuesOf(values: Values): number[] {
   const [lower, higher] = plainValues as [number, number];
   if (!isRun(values)) return values.map(() => lower);
 
-  // In a run, the wild tile fills the gap between the others, or comes before or after them.
-  const lowerNumber = faceOf(lower);
+  // In a run, the wild tile fills the gap between the others.
   const hasGap = higher === lower + 2;
-  const firstNumber = hasGap ? lowerNumber : RUN_STARTS[lowerNumber]!;
-  const first = lower - lowerNumber + firstNumber;
+  if (hasGap) return [lower, lower + 1, higher];
+
+  // Without a gap, it comes before or after them.
+  const lowerNumber = faceOf(lower);
+  const first = lower + RUN_STARTS[lowerNumber]! - lowerNumber;
   return [first, first + 1, first + 2];
 }
 

@@ -1,5 +1,7 @@
 /** Marks a face-down tile whose value hasn't been decided yet. */
 export const UNDECIDED_VALUE = 0;
+/** Value of `run.stuck` before the first turn has been counted. */
+export const NO_TURN_YET = -2;
 
 export interface Tile {
   readonly id: number;

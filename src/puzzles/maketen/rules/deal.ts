@@ -1,7 +1,7 @@
 import { shuffleArray } from '../../../core/tools/random.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { hasPlan } from './draw.ts';
-import { type DeadEnds, type Game, newTile, type Plan, UNDECIDED_VALUE } from './Game.ts';
+import { type DeadEnds, type Game, NO_TURN_YET, newTile, type Plan, UNDECIDED_VALUE } from './Game.ts';
 import { BAMBOO, CHARACTERS, containsPair, DOTS, HONOURS } from './tiles.ts';
 
 interface BoardSize {
@@ -19,39 +19,35 @@ const BOARD_SIZES: Record<number, BoardSize | undefined> = {
 
 export const sizeOfMode = (mode: number): BoardSize => BOARD_SIZES[mode] ?? LARGE_BOARD;
 
-/** Deals a full board, face down. Its first row always contains a pair. */
-export function deal(
-  { columns, rows, values }: BoardSize,
-  plan: Plan | null = null,
-  deadEnds: DeadEnds = { count: 0, at: 0 },
-): Game {
-  const isPlanned = hasPlan(plan);
+/**
+ * Deals a full board, face down. Its first row always contains a pair. With a plan, only the first row is dealt now. The
+ * other tiles get their values from the pile when they are turned up.
+ */
+export function deal(size: BoardSize, plan: Plan | null = null, deadEnds: DeadEnds = { count: 0, at: 0 }): Game {
+  const { columns: columnCount, rows: rowCount, values } = size;
   const shuffledValues = shuffleArray([...values, ...values, ...values, ...values]);
+  const isPlanned = hasPlan(plan);
   const game: Game = {
     columns: [],
     supply: null,
-    reserve: shuffledValues.slice(columns * rows),
+    reserve: shuffledValues.slice(columnCount * rowCount),
     plan: isPlanned ? plan : null,
-    pile: isPlanned ? shuffleArray(shuffledValues.slice(columns)) : [],
-    rest: shuffledValues.length - columns,
-    run: { cleared: 0, stuck: -2 },
+    pile: isPlanned ? shuffleArray(shuffledValues.slice(columnCount)) : [],
+    rest: shuffledValues.length - columnCount,
+    run: { cleared: 0, stuck: NO_TURN_YET },
     deadEnds,
     endless: null,
     lastId: 0,
   };
 
-  const valueAt = (column: number, row: number): number => {
-    if (!isPlanned) return shuffledValues[column * rows + row]!;
-    // With a plan, only the first row is dealt now. The other tiles get their values when they are turned up.
-    return row === 0 ? shuffledValues[column]! : UNDECIDED_VALUE;
-  };
-
-  for (let column = 0; column < columns; column++) {
-    const tiles = Array.from({ length: rows }, (_, row) => newTile(game, valueAt(column, row)));
-    game.columns.push(tiles);
+  for (let column = 0; column < columnCount; column++) {
+    const columnValues = isPlanned
+      ? [shuffledValues[column]!, ...new Array<number>(rowCount - 1).fill(UNDECIDED_VALUE)]
+      : shuffledValues.slice(column * rowCount, (column + 1) * rowCount);
+    game.columns.push(columnValues.map((value) => newTile(game, value)));
   }
 
-  // If the first row contains no pair, deal again.
   const firstRow = game.columns.map(([tile]) => tile!.value);
-  return containsPair(firstRow) ? game : deal({ columns, rows, values }, plan, deadEnds);
+  if (!containsPair(firstRow)) return deal(size, plan, deadEnds);
+  return game;
 }

@@ -36,18 +36,18 @@ export function drawPlannedValue(game: Game): number {
 }
 
 /**
- * Returns the value that the next tile should have, or undefined if any value will do. The game's plan decides whether
- * the tile should form a pair.
+ * Shuffles the pile and returns the value that the next tile should have, or undefined if any value will do. The game's
+ * plan decides how likely this value is to form a pair with an open tile.
  */
 function shufflePileAndChoose(game: Game): number | undefined {
   const drawNumber = countDraws(game) + 1;
   resetCounts(game, drawNumber);
 
-  // `partners` are the values in the pile that would form a pair with an open tile.
   const openValues = shuffleArray([...new Set(openTops(game).map(({ value }) => value))]);
+  // All values in the pile that form a pair with an open tile.
   const partners = openValues.flatMap((openValue) => game.pile.filter((value) => isPair(openValue, value)));
 
-  // Start with the chance that a random tile has, and let the plan change it.
+  // The plan raises or lowers the chance that a random tile would have.
   const randomChance = game.pile.length ? partners.length / game.pile.length : 0;
   const { strategy, run, deadEnds } = biasesOf(game, drawNumber);
   const chance = randomChance + (strategy + run + deadEnds);
@@ -55,8 +55,8 @@ function shufflePileAndChoose(game: Game): number | undefined {
 
   game.pile = shuffleArray(game.pile);
 
-  const isBiased = strategy !== 0 || run !== 0 || deadEnds !== 0;
-  if (!isBiased) return undefined;
+  const isUnbiased = strategy === 0 && run === 0 && deadEnds === 0;
+  if (isUnbiased) return undefined;
   return shouldPair ? findPairing(game, partners, openValues) : findBlocking(game, partners);
 }
 
@@ -86,17 +86,19 @@ function findPairing({ pile }: Game, partners: number[], openValues: number[]): 
 }
 
 /**
- * Returns a value that forms no pair. If every value does, returns one that pairs with the column that has the fewest
- * tiles.
+ * Returns a value that forms no pair with an open tile. If every value in the pile does, returns one that pairs with the
+ * column that has the fewest tiles.
  */
 function findBlocking({ pile, columns }: Game, partners: number[]): number | undefined {
-  const other = pile.find((value) => !partners.includes(value));
-  if (other !== undefined) return other;
+  const valueWithoutPair = pile.find((value) => !partners.includes(value));
+  if (valueWithoutPair !== undefined) return valueWithoutPair;
 
   const lowestColumnsFirst = [...columns].sort((a, b) => tileCountOf(a) - tileCountOf(b));
   for (const column of lowestColumnsFirst) {
-    const top = openTopOf(column);
-    const partner = top && pile.find((value) => isPair(value, top.value));
+    const openTile = openTopOf(column);
+    if (!openTile) continue;
+
+    const partner = pile.find((value) => isPair(value, openTile.value));
     if (partner) return partner;
   }
 
@@ -121,6 +123,7 @@ function strategyRange({ plan }: Game, drawNumber: number) {
   return rangeAt(ranges, drawNumber);
 }
 
+/** Returns the row of `variable_1` that applies to this draw, with names for its numbers. */
 function runRange({ plan }: Game, drawNumber: number) {
   const rows = Object.values(plan?.variable_1 ?? {});
   const ranges = rows.map(([draws, clearedPercent, maxCleared, stuckPercent, maxStuck]) => {

@@ -12,26 +12,31 @@ export interface Trade {
 }
 
 /**
- * Swaps the values of up to four open tiles with those of hidden ones, or with the pile if a hidden tile has no value
- * yet. Returns an empty list if there are no hidden tiles.
+ * Swaps the values of up to four open tiles with those of hidden ones. Returns an empty list if there are no hidden
+ * tiles.
  */
 export function exchangeTiles(game: Game): Trade[] {
   const openTiles = shuffleArray(openTops(game)).slice(0, MAX_TRADES);
   const hiddenTiles = shuffleArray(tilesOf(game).filter(({ isUp }) => !isUp)).slice(0, openTiles.length);
 
-  return hiddenTiles.map((hiddenTile, index) => {
+  const trades: Trade[] = [];
+  for (const [index, hiddenTile] of hiddenTiles.entries()) {
     const openTile = openTiles[index]!;
-    const previousOpenValue = openTile.value;
+    trades.push({ openTile, hiddenTile, previousOpenValue: openTile.value });
+    swapValues(game, openTile, hiddenTile);
+  }
+  return trades;
+}
 
-    if (hiddenTile.value === UNDECIDED_VALUE) {
-      // The hidden tile has no value yet, so the pile provides one.
-      openTile.value = game.pile.shift() ?? previousOpenValue;
-      game.pile.push(previousOpenValue);
-    } else {
-      openTile.value = hiddenTile.value;
-      hiddenTile.value = previousOpenValue;
-    }
+/** Swaps the values of two tiles. If the hidden one has no value yet, the open one swaps with the pile instead. */
+function swapValues(game: Game, openTile: Tile, hiddenTile: Tile): void {
+  const previousOpenValue = openTile.value;
+  if (hiddenTile.value === UNDECIDED_VALUE) {
+    openTile.value = game.pile.shift() ?? previousOpenValue;
+    game.pile.push(previousOpenValue);
+    return;
+  }
 
-    return { openTile, hiddenTile, previousOpenValue };
-  });
+  openTile.value = hiddenTile.value;
+  hiddenTile.value = previousOpenValue;
 }

@@ -50,17 +50,23 @@ export function removePair(game: Game, pair: readonly Tile[]): Outcome {
   game.run.cleared++;
 
   const blastedTiles = game.endless ? blastedBy(game, pair) : [];
-  const removedTiles = [...pair, ...blastedTiles].map((tile) => ({ tile, cell: cellOf(game, tile) }));
-  for (const { cell } of removedTiles) {
-    if (cell) game.columns[cell.column]![cell.row] = null;
-    else game.supply = null;
-  }
+  const removedTiles = takeFromBoard(game, [...pair, ...blastedTiles]);
   const fallenTiles = closeHoles(game);
 
   const { turnedUpTiles, newTiles } = game.endless
     ? turnUpAndRefillEndless(game, game.endless, removedTiles)
     : turnUpAndRefill(game);
   return { removedTiles, fallenTiles, turnedUpTiles, newTiles };
+}
+
+/** Takes tiles out of their cells, and returns them with these cells. */
+function takeFromBoard(game: Game, tiles: readonly Tile[]): LocatedTile[] {
+  const locatedTiles = tiles.map((tile) => ({ tile, cell: cellOf(game, tile) }));
+  for (const { cell } of locatedTiles) {
+    if (cell) game.columns[cell.column]![cell.row] = null;
+    else game.supply = null;
+  }
+  return locatedTiles;
 }
 
 /** Turns up the uncovered tiles of the endless game, and fills its columns up to two tiles. */
@@ -80,12 +86,15 @@ function turnUpAndRefillEndless(
 
 /** Turns up the uncovered tiles, and puts a tile from the reserve into each empty column while the reserve lasts. */
 function turnUpAndRefill(game: Game): Pick<Outcome, 'turnedUpTiles' | 'newTiles'> {
-  const emptyColumns = [...game.columns.keys()].filter((column) => !tileCountOf(game.columns[column]!));
-  const refilledColumns = emptyColumns.slice(0, game.reserve.length);
-  const newTiles = refilledColumns.map((column) => ({ tile: drawFromReserve(game), column }));
+  const newTiles: Outcome['newTiles'] = [];
+  for (const [column, cells] of game.columns.entries()) {
+    const isEmpty = tileCountOf(cells) === 0;
+    if (isEmpty && game.reserve.length > 0) newTiles.push({ tile: drawFromReserve(game), column });
+  }
+
+  const turnedUpTiles = turnUpFirstTiles(game);
 
   // Add the new tiles last, so that they don't influence which values the uncovered tiles get.
-  const turnedUpTiles = turnUpFirstTiles(game);
   for (const { tile, column } of newTiles) {
     const cells = game.columns[column]!;
     cells[cells.length - 1] = tile;
@@ -125,15 +134,14 @@ function closeHoles({ columns }: Game): Outcome['fallenTiles'] {
   const fallenTiles: Outcome['fallenTiles'] = [];
   for (const [column, cells] of columns.entries()) {
     const tiles = cells.filter((tile) => !!tile);
-    const emptyCount = cells.length - tiles.length;
+    const emptyCells = new Array<null>(cells.length - tiles.length).fill(null);
 
     for (const [index, tile] of tiles.entries()) {
-      const from = { column, row: cells.indexOf(tile) };
-      const to = { column, row: emptyCount + index };
-      if (from.row !== to.row) fallenTiles.push({ tile, from, to });
+      const oldRow = cells.indexOf(tile);
+      const newRow = emptyCells.length + index;
+      if (newRow !== oldRow) fallenTiles.push({ tile, from: { column, row: oldRow }, to: { column, row: newRow } });
     }
 
-    const emptyCells = new Array<null>(emptyCount).fill(null);
     cells.splice(0, cells.length, ...emptyCells, ...tiles);
   }
 
@@ -154,29 +162,23 @@ function turnUpFirstTiles(game: Game): LocatedTile[] {
 }
 
 /**
- * Keeps at least two tiles in a column of the endless game: an open one and another below it. Returns the tiles that
- * were added.
+ * Fills a column of the endless game up to two tiles: an open one and another below it. Returns the tiles that were
+ * added.
  */
 function refillColumn(game: Game, column: number): Outcome['newTiles'] {
   const cells = game.columns[column]!;
   if (tileCountOf(cells) >= 2) return [];
 
+  // If one tile is left, it moves up from the bottom row, and only the tile below it is new.
   const bottomRow = cells.length - 1;
   const remainingTile = cells[bottomRow];
-  if (remainingTile) {
-    // Move the last tile up, and put a new one below it.
-    const lowerTile = newTile(game, UNDECIDED_VALUE);
-    cells[bottomRow - 1] = remainingTile;
-    cells[bottomRow] = lowerTile;
-    return [{ tile: lowerTile, column }];
-  }
-
-  const upperTile = newTile(game, UNDECIDED_VALUE);
+  const upperTile = remainingTile ?? newTile(game, UNDECIDED_VALUE);
   const lowerTile = newTile(game, UNDECIDED_VALUE);
   cells[bottomRow - 1] = upperTile;
   cells[bottomRow] = lowerTile;
-  turnUp(game, upperTile);
+  if (remainingTile) return [{ tile: lowerTile, column }];
 
+  turnUp(game, upperTile);
   return [
     { tile: upperTile, column },
     { tile: lowerTile, column },

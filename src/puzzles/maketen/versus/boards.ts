@@ -1,7 +1,16 @@
 import { shuffleArray } from '../../../core/tools/random.ts';
 import { defineHandlers } from '../../../table/protocol/TableMessages.ts';
 import { hasPlan } from '../rules/draw.ts';
-import { type Game, newTile, openTopOf, type Plan, type Tile, tileCountOf, UNDECIDED_VALUE } from '../rules/Game.ts';
+import {
+  type Game,
+  NO_TURN_YET,
+  newTile,
+  openTopOf,
+  type Plan,
+  type Tile,
+  tileCountOf,
+  UNDECIDED_VALUE,
+} from '../rules/Game.ts';
 import { isPair } from '../rules/tiles.ts';
 import { BOARD_STATE, requests, SKILL, SUPPLY_POSITION, UNKNOWN_VALUE } from './messages.ts';
 
@@ -30,7 +39,7 @@ function emptyGame(isEndless: boolean): Game {
     plan: null,
     pile: [],
     rest: 0,
-    run: { cleared: 0, stuck: -2 },
+    run: { cleared: 0, stuck: NO_TURN_YET },
     deadEnds: { count: 0, at: 0 },
     endless: isEndless ? { turns: 0, gone: [] } : null,
     lastId: 0,
@@ -47,21 +56,9 @@ interface BoardMessage {
   isNew?: boolean;
 }
 
-/**
- * Returns the game that a message describes. In the endless game, the server doesn't choose the tiles that are turned
- * up; the player's own client does.
- */
-export function gameFromMessage(
-  isEndless: boolean,
-  {
-    paiArr: cells,
-    leftpai_Arr: remainingValues = [],
-    turn_count: turns = 0,
-    supply: supplyValue = 0,
-    plan,
-    isNew = false,
-  }: BoardMessage,
-): Game {
+/** Returns the game that a message describes. */
+export function gameFromMessage(isEndless: boolean, message: BoardMessage): Game {
+  const { paiArr: cells, leftpai_Arr: remainingValues = [], supply: supplyValue = 0, isNew = false } = message;
   const game = emptyGame(isEndless);
   if (isNew) game.columns = game.columns.map((column) => column.map(() => newTile(game, UNDECIDED_VALUE)));
 
@@ -77,10 +74,11 @@ export function gameFromMessage(
   if (supplyValue > 0) game.supply = newTile(game, supplyValue, true);
   game.reserve = [...remainingValues];
 
+  // In the endless game, the player's own client chooses the values of new tiles from the pile. This only happens if
+  // the game has a plan, so set an empty one if the room has none.
   if (game.endless) {
-    game.endless.turns = turns;
-    // Even without a plan for the room, set an empty one, so that new tiles get their values from the pile.
-    game.plan = hasPlan(plan) ? plan : {};
+    game.endless.turns = message.turn_count ?? 0;
+    game.plan = hasPlan(message.plan) ? message.plan : {};
     game.pile = shuffleArray([...remainingValues]);
   }
 
@@ -150,11 +148,12 @@ function addTiles(game: Game, { pai_arr: addedTiles }: Report): void {
     const column = game.columns[cell.pai_x];
     if (!column) continue;
 
-    const wasColumnEmpty = tileCountOf(column) === 0;
-    const wasCellEmpty = !column[cell.pai_y];
     // Empty columns are refilled from the reserve. Any other new tile was the supply tile.
-    if (wasColumnEmpty) game.reserve.shift();
-    else if (wasCellEmpty) game.supply = null;
+    const comesFromReserve = tileCountOf(column) === 0;
+    const wasSupplyTile = !comesFromReserve && !column[cell.pai_y];
+    if (comesFromReserve) game.reserve.shift();
+    if (wasSupplyTile) game.supply = null;
+
     setTile(game, cell, true);
   }
 }
@@ -178,16 +177,13 @@ function applySkill(game: Game, { type: skill, pai_arr: affectedTiles }: Report 
   }
 }
 
-type ShuffledTile = PlacedTile & { pre: number };
+interface ShuffleReport {
+  pai_arr: readonly (PlacedTile & { pre: number })[];
+  left_pai_arr: readonly number[];
+}
 
-/** Applies a shuffle to the copy of a board. `left_pai_arr` starts with the supply tile, if there is one. */
-function applyShuffle(
-  game: Game,
-  {
-    pai_arr: shuffledTiles,
-    left_pai_arr: remainingValues,
-  }: { pai_arr: readonly ShuffledTile[]; left_pai_arr: readonly number[] },
-): void {
+/** Applies a shuffle to the copy of a board. */
+function applyShuffle(game: Game, { pai_arr: shuffledTiles, left_pai_arr: remainingValues }: ShuffleReport): void {
   for (const { pai_x: column, pai_y: row, paival, pre: isLooked } of shuffledTiles) {
     const tile = game.columns[column]?.[row];
     if (!tile) continue;
@@ -196,7 +192,11 @@ function applyShuffle(
   }
 
   game.reserve = [...remainingValues];
-  if (game.supply) game.supply.value = game.reserve.shift() ?? game.supply.value;
+  if (!game.supply) return;
+
+  // The remaining values start with that of the supply tile.
+  const supplyValue = game.reserve.shift();
+  if (supplyValue !== undefined) game.supply.value = supplyValue;
 }
 
 /** How each report changes a board, by the report's number. Every copy of a player's board is updated with these. */
