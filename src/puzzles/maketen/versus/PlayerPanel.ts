@@ -90,22 +90,31 @@ export class PlayerPanel extends Component {
     const { player } = this;
     if (!player) return;
 
-    const { parts } = this;
-    const { combo, score, target, isDone, canBeWatched } = player;
+    const { score, target } = player;
     if (score !== this.shownScore) this.animateScore(score);
 
-    // These three share one place: the button for watching the player's board, a note that the board has ended, and the
-    // player's chain of pairs.
-    const isChainVisible = combo.isRunning && !isDone && !canBeWatched;
-    parts.witness.active = canBeWatched;
-    parts.becleared.text = isDone && !canBeWatched ? '已结束' : '';
-    parts.hit.active = isChainVisible;
-    if (isChainVisible) this.updateChain(player);
+    this.updateStatus(player);
     this.updateEffects(player);
 
+    const { schedule } = this.parts;
     const hasTarget = target > 0;
-    if (parts.schedule.node.active !== hasTarget) this.updateScore();
-    if (hasTarget) parts.schedule.progress = Math.min(1, score / target);
+    if (schedule.node.active !== hasTarget) this.updateScore();
+    if (hasTarget) schedule.progress = Math.min(1, score / target);
+  }
+
+  /**
+   * Shows one of three things in the same place: the button for watching the player's board, a note that the board has
+   * ended, or the player's chain of pairs.
+   */
+  private updateStatus(player: MatchPlayer): void {
+    const { witness, becleared, hit } = this.parts;
+    const { combo, isDone, canBeWatched } = player;
+    const isChainVisible = combo.isRunning && !isDone && !canBeWatched;
+
+    witness.active = canBeWatched;
+    becleared.text = isDone && !canBeWatched ? '已结束' : '';
+    hit.active = isChainVisible;
+    if (isChainVisible) this.updateChain(player);
   }
 
   private updateChain({ combo, target, isOwn, gain }: MatchPlayer): void {
@@ -121,9 +130,11 @@ export class PlayerPanel extends Component {
 
     // In the endless game, only the player's own chain shows how much time is left for the next pair.
     bar.node.active = isOwn || !isEndless;
-    // Once the ordinary time is over, the bar shows how much is left of the delay in use.
-    const fractionOfCurrentDelay = combo.delaysLeft % 1;
-    bar.progress = combo.timeFraction || fractionOfCurrentDelay;
+
+    // Once that time is over, the delays (extra time from prop tiles) are used up one after another. The bar shows how
+    // much is left of the current one, which is the part of `delaysLeft` after the decimal point.
+    const { timeFraction, delaysLeft } = combo;
+    bar.progress = timeFraction > 0 ? timeFraction : delaysLeft % 1;
   }
 
   /** Shows how much longer points count double, and how many delays (extra time from prop tiles) are left. */

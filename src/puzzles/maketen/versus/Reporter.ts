@@ -16,26 +16,26 @@ const SHUFFLE_TYPE = 1;
 export class Reporter implements MoveObserver {
   constructor(private readonly send: Send) {}
 
-  /**
-   * The server updates its own board step by step, so tiles that are turned up must be reported before those that
-   * leave.
-   */
-  onPairRemoved(game: Game, { removedTiles, turnedUpTiles, fallenTiles, newTiles }: Outcome): void {
-    if (game.endless) {
-      for (const locatedTile of turnedUpTiles) this.reportTurnedUp(locatedTile);
-    }
-
-    this.reportProp(removedTiles[0]!.tile);
-    this.send(requests.TILES_REMOVED, { pai_arr: removedTiles.map(encodeTile) });
-    if (fallenTiles.length) this.reportFallenTiles(game, fallenTiles, newTiles);
-
-    if (game.endless) {
-      const refilledColumns = new Set(newTiles.map(({ column }) => column));
-      for (const column of refilledColumns) this.reportRefilledColumn(game, column);
+  onPairRemoved(game: Game, outcome: Outcome): void {
+    const { turnedUpTiles, newTiles } = outcome;
+    if (!game.endless) {
+      this.reportRemoval(game, outcome);
+      if (newTiles.length) this.reportPlaced(newTiles.map(({ tile }) => locate(game, tile)));
       return;
     }
 
-    if (newTiles.length) this.reportPlaced(newTiles.map(({ tile }) => locate(game, tile)));
+    // The server updates its own board step by step, so tiles that are turned up must be reported before those that
+    // leave.
+    for (const locatedTile of turnedUpTiles) this.reportTurnedUp(locatedTile);
+    this.reportRemoval(game, outcome);
+    const refilledColumns = new Set(newTiles.map(({ column }) => column));
+    for (const column of refilledColumns) this.reportRefilledColumn(game, column);
+  }
+
+  private reportRemoval(game: Game, { removedTiles, fallenTiles, newTiles }: Outcome): void {
+    this.reportProp(removedTiles[0]!.tile);
+    this.send(requests.TILES_REMOVED, { pai_arr: removedTiles.map(encodeTile) });
+    if (fallenTiles.length) this.reportFallenTiles(game, fallenTiles, newTiles);
   }
 
   /**
@@ -46,16 +46,14 @@ export class Reporter implements MoveObserver {
     const previousPlaces = fallenTiles.map(({ tile, from }) => encodeTile({ tile, cell: from }));
     this.send(requests.TILES_REMOVED, { pai_arr: previousPlaces });
 
-    const changedColumns = new Set(fallenTiles.map(({ to }) => to.column));
-    const isNew = (tile: Tile) => newTiles.some((newTile) => newTile.tile === tile);
-    const pai_arr = [];
-    for (const column of changedColumns) {
-      for (const [row, tile] of game.columns[column]!.entries()) {
-        if (!tile || isNew(tile)) continue;
-        pai_arr.push({ ...encodeTile({ tile, cell: { column, row } }), back: Number(tile.isUp) });
-      }
-    }
-    this.send(requests.FALLEN_TILES, { type: FALL_TYPE, pai_arr });
+    const changedColumns = [...new Set(fallenTiles.map(({ to }) => to.column))];
+    const tilesInColumns = changedColumns.flatMap((column) => game.columns[column]!).filter((tile) => !!tile);
+    const addedTiles = newTiles.map(({ tile }) => tile);
+    const oldTiles = tilesInColumns.filter((tile) => !addedTiles.includes(tile));
+    this.send(requests.FALLEN_TILES, {
+      type: FALL_TYPE,
+      pai_arr: oldTiles.map((tile) => ({ ...encodeTile(locate(game, tile)), back: Number(tile.isUp) })),
+    });
   }
 
   /**

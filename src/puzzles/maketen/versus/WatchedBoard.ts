@@ -38,19 +38,20 @@ export class WatchedBoard {
   /** Applies a reported move to the board, and animates it. */
   applyReport(id: number, report: any): void {
     const { desk, game } = this;
+    if (id === requests.SKILL) {
+      reportHandlers[id]?.(game, report);
+      // Exchanged or revealed tiles change without moving. The other skills change no tiles.
+      const haveTilesChanged = report.type === SKILL.exchange || report.type === SKILL.look;
+      if (haveTilesChanged) this.draw();
+      return;
+    }
+
     if (id === requests.TILES_REMOVED) this.animatePair(pairOf(game, report));
 
     // Remember the tiles, to see afterwards which ones have been removed, added or turned up.
     const previousTiles = tilesOf(game);
     const hiddenTiles = previousTiles.filter(({ isUp }) => !isUp);
     reportHandlers[id]?.(game, report);
-
-    if (id === requests.SKILL) {
-      // Exchanged or revealed tiles change without moving.
-      const haveTilesChanged = report.type === SKILL.exchange || report.type === SKILL.look;
-      if (haveTilesChanged) this.draw();
-      return;
-    }
 
     this.updateGrid(previousTiles);
     const turnedUpTiles = hiddenTiles.filter(({ isUp }) => isUp);

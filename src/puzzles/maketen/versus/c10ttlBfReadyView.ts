@@ -108,11 +108,7 @@ export class c10ttlBfReadyView extends formOf(layout) {
     }
 
     globalData.deskStateType = DeskState.waiting;
-    const seatedPlayers = seats.filter(({ uid }) => uid);
-    globalData.deskPlayers = seatedPlayers.map(({ uid, site, score }) => ({ uid, site, score }));
-
-    const ownSeat = seatedPlayers.find(({ uid }) => uid === globalData.myUid);
-    globalData.mySite = ownSeat?.site ?? -1;
+    const ownSeat = storeSeats(seats);
     this.updateButtons(ownSeat?.ready ?? null);
 
     for (const [index, card] of [this.seat0, this.seat1].entries()) {
@@ -162,4 +158,14 @@ export class c10ttlBfReadyView extends formOf(layout) {
   on_deal_hallmsg(id: number, message: unknown): void {
     if (isPush(Hall.friendSeatsChanged, id, message) && this.node.active) this.draw(message);
   }
+}
+
+/** Stores who is in the room and where. Returns the player's own seat, or undefined if they have none. */
+function storeSeats(seats: Seats['room_user']): Seats['room_user'][number] | undefined {
+  const seatedPlayers = seats.filter(({ uid }) => uid);
+  globalData.deskPlayers = seatedPlayers.map(({ uid, site, score }) => ({ uid, site, score }));
+
+  const ownSeat = seatedPlayers.find(({ uid }) => uid === globalData.myUid);
+  globalData.mySite = ownSeat?.site ?? -1;
+  return ownSeat;
 }

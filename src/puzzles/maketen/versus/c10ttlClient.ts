@@ -98,13 +98,15 @@ export class c10ttlClient {
   returnToTable(): void {
     const { bfID, bfStatus, entergame, mySite } = globalData;
     const isInFriendRoom = bfID > 0;
-    // Check whether the other players want to close the room.
-    if (isInFriendRoom) void request(Hall.requestClosingVote);
+    if (isInFriendRoom) {
+      // Check whether the other players want to close the room.
+      void request(Hall.requestClosingVote);
 
-    const isRoomWaiting = isInFriendRoom && bfStatus < BfStatus.playing;
-    if (isRoomWaiting) {
-      void enterRoom(bfID);
-      return;
+      const isStillWaiting = bfStatus < BfStatus.playing;
+      if (isStillWaiting) {
+        void enterRoom(bfID);
+        return;
+      }
     }
 
     const room = isInFriendRoom ? C10TTL_MODE.ENDLESS : (entergame?.room_id ?? 0);

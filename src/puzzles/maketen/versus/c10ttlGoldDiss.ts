@@ -119,15 +119,23 @@ export class c10ttlGoldDiss extends formOf(layout) {
 
     showOutcome(this, isWin);
     repeat(this.user_root, playerRow, ownResultFirst, (node, result) => fillRow(node, result));
-
-    const price = this.friendRoomId ? priceOf(this.mode) : matchPriceOf(this.mode);
-    setGameBtn(this.btn_goon, '再来一局', price);
-    this.btn_revenge.active = !isWin && !this.friendRoomId && this.mode !== C10TTL_MODE.ENDLESS;
-    offerToShare(this.btn_share, this, SHARE.result);
-    if (!isWin) this.btn_share.active = false;
+    this.setUpButtons(isWin);
 
     reportEnd(this.board, isWin ? EndedBy.win : EndedBy.loss);
     void this.showDan();
+  }
+
+  /** Offers another game. A winner can also share the result, and a loser may challenge the winner to a rematch. */
+  private setUpButtons(isWin: boolean): void {
+    const isFriendRoom = !!this.friendRoomId;
+    const price = isFriendRoom ? priceOf(this.mode) : matchPriceOf(this.mode);
+    setGameBtn(this.btn_goon, '再来一局', price);
+
+    const allowsRematch = !isFriendRoom && this.mode !== C10TTL_MODE.ENDLESS;
+    this.btn_revenge.active = !isWin && allowsRematch;
+
+    offerToShare(this.btn_share, this, SHARE.result);
+    if (!isWin) this.btn_share.active = false;
   }
 
   /**

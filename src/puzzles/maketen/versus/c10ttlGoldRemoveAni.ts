@@ -1,4 +1,5 @@
 import { pictureAt } from '../../../engine/assets/pictures.ts';
+import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -15,6 +16,8 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const TILE_WIDTH = 30;
+/** How long the two tiles take to touch each other, in seconds. */
+const TOUCH_SECONDS = 0.18;
 
 /** Placed next to the other player's points. */
 const layout = screen({ 'pairs@': group({ size: [200, 90], edge: { right: 85, top: 16 } }, {}) });
@@ -24,32 +27,37 @@ const layout = screen({ 'pairs@': group({ size: [200, 90], edge: { right: 85, to
 export class c10ttlGoldRemoveAni extends formOf(layout) {
   override reload(values: readonly number[]): void {
     const pair = buildNode(group({}, {}), 'pair', this.pairs);
-    for (const [index, value] of values.entries()) {
-      const side = index ? 1 : -1;
-      const tile = buildNode(flatTile(TILE_WIDTH, { at: [44 * side, 0], angle: -14 * side }), 'tile', pair);
-      tile.child('face')!.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${value}`);
-      tween(tile)
-        .to(0.18, { x: side * (TILE_WIDTH / 2 + 1), angle: 0 }, { ease: 'sineIn' })
-        .start();
-    }
-
-    const light = buildNode(
-      image('art://light-glow', { size: [110, 110], color: '#FFE08A', glow: true, scale: 0.2, opacity: 0 }),
-      'light',
-      pair,
-    );
-
-    tween(light)
-      .delay(0.18)
-      .call(() => playSound('peng_pai'))
-      .to(0.05, { opacity: 255 })
-      .to(0.25, { scale: 1.1, opacity: 0 })
-      .start();
+    for (const [index, value] of values.entries()) this.animateTile(pair, value, index === 0 ? -1 : 1);
+    this.animateLight(pair);
 
     tween(pair)
       .delay(0.7)
       .to(0.25, { opacity: 0, y: 12 })
       .call(() => pair.destroy())
+      .start();
+  }
+
+  /** Moves a tile towards the other one until they touch. `side` is -1 for the tile on the left, 1 for the other. */
+  private animateTile(pair: Node, value: number, side: -1 | 1): void {
+    const tile = buildNode(flatTile(TILE_WIDTH, { at: [44 * side, 0], angle: -14 * side }), 'tile', pair);
+    tile.child('face')!.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${value}`);
+    tween(tile)
+      .to(TOUCH_SECONDS, { x: side * (TILE_WIDTH / 2 + 1), angle: 0 }, { ease: 'sineIn' })
+      .start();
+  }
+
+  /** Shows a flash of light when the tiles touch. */
+  private animateLight(pair: Node): void {
+    const light = buildNode(
+      image('art://light-glow', { size: [110, 110], color: '#FFE08A', glow: true, scale: 0.2, opacity: 0 }),
+      'light',
+      pair,
+    );
+    tween(light)
+      .delay(TOUCH_SECONDS)
+      .call(() => playSound('peng_pai'))
+      .to(0.05, { opacity: 255 })
+      .to(0.25, { scale: 1.1, opacity: 0 })
       .start();
   }
 

@@ -65,19 +65,26 @@ export class c10ttlUser extends formOf(layout) {
     if (!this.clock.active) return;
     const remaining = Math.max(0, Math.ceil((this.endTime - clock.now()) / 1000));
     if (remaining === this.shownSeconds) return;
+
     this.shownSeconds = remaining;
+    this.showRemaining(remaining);
+  }
+
+  private showRemaining(seconds: number): void {
+    this.game_time.color = seconds <= WARNING_SECONDS ? '#FF6A5E' : '#FFFFFF';
+    if (seconds === WARNING_SECONDS)
+      hub.uiManager.getUiFrm('c10ttlTips', (form) => form.show('游戏将在15秒后结束', { isShort: true }));
+
+    const isEndless = !!globalData.c10_GameDesk?.game_Data.isEndless;
+    const isCountdown = isEndless && seconds <= COUNTDOWN_SECONDS;
+    if (!isCountdown) {
+      this.game_time.text = clockText(seconds);
+      return;
+    }
 
     // The last seconds of the endless game are counted down with a sound and an animation.
-    const isEndless = !!globalData.c10_GameDesk?.game_Data.isEndless;
-    const isCountdown = isEndless && remaining <= COUNTDOWN_SECONDS;
-    this.game_time.text = isCountdown ? `${remaining}` : clockText(remaining);
-    this.game_time.color = remaining <= WARNING_SECONDS ? '#FF6A5E' : '#FFFFFF';
-
-    if (remaining === WARNING_SECONDS)
-      hub.uiManager.getUiFrm('c10ttlTips', (form) => form.show('游戏将在15秒后结束', { isShort: true }));
-    if (!isCountdown) return;
-
-    if (remaining === COUNTDOWN_SECONDS) playSound('game_daojishi');
+    this.game_time.text = `${seconds}`;
+    if (seconds === COUNTDOWN_SECONDS) playSound('game_daojishi');
     this.pulse();
   }
 

@@ -117,22 +117,26 @@ async function showInvitation(push: Challenge): Promise<void> {
 
 /** Called when a challenge was accepted, refused or withdrawn. */
 async function handleResponse(push: Challenge): Promise<void> {
-  const isCancelled = push.opt === ChallengeStatus.cancelled;
-  const isOwnChallenge = push.source_user_id === globalData.myUid;
-  // The player who accepted or refused the challenge already knows the result.
-  if (!isCancelled && !isOwnChallenge) return;
-
-  hub.uiManager.HideFrm('c10ttlHallTip');
-  pendingChallengers.delete(push.source_user_id);
-
-  if (isCancelled) {
+  const isWithdrawn = push.opt === ChallengeStatus.cancelled;
+  if (isWithdrawn) {
+    closeChallenge(push);
     hub.UiToast.showToast('对手取消了对你的复仇!');
     return;
   }
 
+  // The player who accepted or refused the challenge already knows the result.
+  const isOwnChallenge = push.source_user_id === globalData.myUid;
+  if (!isOwnChallenge) return;
+
+  closeChallenge(push);
   const name = await nameOf(push.target_user_id);
   if (push.opt === ChallengeStatus.accepted) await startRevenge(push);
   else hub.UiToast.showToast(`玩家${name}拒绝了你的复仇挑战`);
+}
+
+function closeChallenge({ source_user_id: challenger }: Challenge): void {
+  hub.uiManager.HideFrm('c10ttlHallTip');
+  pendingChallengers.delete(challenger);
 }
 
 /** Prepares the rematch on the device of each player, and shows them the opponent until the server has seated both. */

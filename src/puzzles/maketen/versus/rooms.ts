@@ -65,6 +65,26 @@ export async function createRoom(): Promise<void> {
 
 /** Enters a friend room after creating it, joining it, playing again or logging in. */
 export async function enterRoom(id: number): Promise<void> {
+  storeRoom(id);
+
+  const room = successOrNull(await retryUntilReply(() => hub.stateRoomService.getStateRoomInfo({ bf_id: id })));
+  if (!room) {
+    leaveRoom();
+    return;
+  }
+
+  const hasLeftMeanwhile = globalData.bfID !== id;
+  if (hasLeftMeanwhile) return;
+
+  switchToMatch(C10TTL_MODE.ENDLESS);
+  // Close the windows from which a room can be entered.
+  for (const name of ['c10ttlJoinBf', 'c10ttlEndlessMatching', 'c10ttlStart', 'c10ttlGoldDiss'] as const)
+    hub.uiManager.HideFrm(name);
+  hub.uiManager.getUiFrm('c10ttlBfReadyView', (form) => form.show(room));
+}
+
+/** Stores in which room the player is, before the game there has started. */
+function storeRoom(id: number): void {
   globalData.entergame = {
     isNormal: true,
     bfID: id,
@@ -81,21 +101,6 @@ export async function enterRoom(id: number): Promise<void> {
     pNumMax: 2,
     mySite: -1,
   });
-
-  const room = successOrNull(await retryUntilReply(() => hub.stateRoomService.getStateRoomInfo({ bf_id: id })));
-  if (!room) {
-    leaveRoom();
-    return;
-  }
-
-  const hasLeftMeanwhile = globalData.bfID !== id;
-  if (hasLeftMeanwhile) return;
-
-  switchToMatch(C10TTL_MODE.ENDLESS);
-  // Close the windows from which a room can be entered.
-  for (const name of ['c10ttlJoinBf', 'c10ttlEndlessMatching', 'c10ttlStart', 'c10ttlGoldDiss'] as const)
-    hub.uiManager.HideFrm(name);
-  hub.uiManager.getUiFrm('c10ttlBfReadyView', (form) => form.show(room));
 }
 
 /** Leaves the friend room, or clears up after it has ended, and opens the start page of the endless game. */

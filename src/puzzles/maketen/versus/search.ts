@@ -30,11 +30,11 @@ export async function searchOpponent(use_item_id: number[] = []): Promise<void> 
   eventMananger.sendEvent(EventName.gold_match_game);
 
   const response = await deskService.c10ttlbeginGold({ room_id, target_anchor: anchorId, use_item_id });
-  const isStillSearching = searchId === currentSearchId;
-  if (!isStillSearching || successOrNull(response)) return;
+  const isCanceled = searchId !== currentSearchId;
+  if (isCanceled) return;
 
   if (!response) await withdrawSearch();
-  else handleRefusal(response.err_id);
+  else if (!successOrNull(response)) handleRefusal(response.err_id);
 }
 
 function handleRefusal(errorId: number | undefined): void {

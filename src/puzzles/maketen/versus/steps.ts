@@ -145,16 +145,14 @@ function supplyIn(
   { state, b_Val: separateSupply, leftpai_Arr: reserve }: MessageOf<typeof messages.OPT_FA_PAI>,
   isEndless: boolean,
 ) {
-  const hasSupply = state !== BOARD_STATE.playing;
-  if (!hasSupply) return {};
+  const hasNoSupply = state === BOARD_STATE.playing;
+  if (hasNoSupply) return {};
 
-  const isFirstInReserve = state === BOARD_STATE.supply && !isEndless;
-  if (isFirstInReserve) {
-    const [supply, ...remainingReserve] = reserve;
-    return { supply, leftpai_Arr: remainingReserve };
-  }
+  const isSentSeparately = isEndless || state !== BOARD_STATE.supply;
+  if (isSentSeparately) return { supply: separateSupply };
 
-  return { supply: separateSupply };
+  const [firstValue, ...remainingReserve] = reserve;
+  return { supply: firstValue, leftpai_Arr: remainingReserve };
 }
 
 /**
@@ -166,6 +164,10 @@ function matchStateOf(boardState: number): DeskState {
   return boardState <= BOARD_STATE.cleared ? DeskState.waiting : DeskState.over;
 }
 
+/**
+ * Updates the players' scores. The lists of the message have an entry for each player, in the same order. `cSite` is the
+ * seat whose score or board has changed.
+ */
 function handleScores(client: c10ttlClient, message: MessageOf<typeof messages.OPT_SCORE>): void {
   const { score_arr: scores, dan_score_arr: gains, max_score_arr: targets, cSite: changedSeat } = message;
   const { isEndless } = client.desk.game_Data;
@@ -201,7 +203,9 @@ function updateWaiting(client: c10ttlClient): void {
   // offered.
   if (isOwnBoardDone) client.desk.setGiveUpVisible(false);
 
-  const isWaiting = isOwnBoardDone && !opponent?.isDone && globalData.deskStateType !== DeskState.over;
+  const isOpponentDone = !!opponent?.isDone;
+  const isMatchOver = globalData.deskStateType === DeskState.over;
+  const isWaiting = isOwnBoardDone && !isOpponentDone && !isMatchOver;
   if (opponent) opponent.canBeWatched = isWaiting && !watched;
   if (!isWaiting) return;
 
