@@ -208,25 +208,28 @@ function findLastMove(
 }
 
 /** Restores the table for a player who reconnects; `before` is what they saw last. */
-export function restoreBoard(
-  { deskState, curruser, chessType, chessArr, playerArr }: MessageOf<typeof messages.OPT_RECONECT>,
-  before: KnownBoard,
-): ChessBoard {
+export function restoreBoard(message: MessageOf<typeof messages.OPT_RECONECT>, before: KnownBoard): ChessBoard {
+  const { deskState, curruser: turn, chessArr } = message;
   const allChessData = positionOf(chessArr);
-  const mode = clockMode(chessType);
-  // If each move has its own time limit, the other player's clock shows no time.
-  const hasTime = (seat: Seat) => mode === CLOCK_MODE.perGame || seat === curruser;
-  const seconds = playerArr.map(({ time }, seat) => (hasTime(seat) ? time : 0));
-  const clocks = { ...stoppedClocks(seconds), mode };
-
   return {
     ...emptyChessBoard(),
     allChessData,
-    ...findLastMove(before, allChessData, curruser),
-    ...turnState(curruser),
+    ...findLastMove(before, allChessData, turn),
+    ...turnState(turn),
     // Keeps the known number of the player's turn, because the server may not send it again.
     operIndex: before.operIndex,
     isPlayed: deskState >= PLAYING_STATE && deskState < OVER_STATE,
-    clocks: runningClocks(clocks, curruser),
+    clocks: restoredClocks(message),
   };
+}
+
+/** Returns the clocks of a running game. The clock of the player whose turn it is goes on. */
+function restoredClocks({ chessType, curruser: turn, playerArr }: MessageOf<typeof messages.OPT_RECONECT>): Clocks {
+  const mode = clockMode(chessType);
+  const seconds = playerArr.map(({ time }, seat) => {
+    // If each move has its own time limit, the other player's clock shows no time.
+    const hasTime = mode === CLOCK_MODE.perGame || seat === turn;
+    return hasTime ? time : 0;
+  });
+  return runningClocks({ ...stoppedClocks(seconds), mode }, turn);
 }

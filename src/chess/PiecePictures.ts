@@ -90,10 +90,6 @@ export class PiecePictures {
     if (!node) return;
 
     const capturedNode = this.nodes.get(to);
-    this.nodes.delete(from);
-    this.nodes.set(to, node);
-    this.movingNodes.add(node);
-
     if (capturedNode) {
       tween(capturedNode)
         .delay(SLIDE_SECONDS)
@@ -101,18 +97,19 @@ export class PiecePictures {
         .start();
     }
 
+    this.nodes.delete(from);
+    this.nodes.set(to, node);
+    this.movingNodes.add(node);
+
     // Puts the moving piece in front of all others.
     node.index = this.parent.children.length - 1;
 
-    const [x, y] = placeOf(to);
+    // The piece is lifted while it slides to its new place, and then put down.
     stopTweens(node);
-    await tween(node)
-      .play(
-        tween(node).to(SLIDE_SECONDS, { x, y }, { ease: 'cubicOut' }),
-        tween(node).to(LIFT_SECONDS, { scale: LIFTED_SCALE }),
-      )
-      .to(LIFT_SECONDS, { scale: 1 }, { ease: 'cubicIn' })
-      .ended();
+    const [x, y] = placeOf(to);
+    const slide = tween(node).to(SLIDE_SECONDS, { x, y }, { ease: 'cubicOut' });
+    const lift = tween(node).to(LIFT_SECONDS, { scale: LIFTED_SCALE });
+    await tween(node).play(slide, lift).to(LIFT_SECONDS, { scale: 1 }, { ease: 'cubicIn' }).ended();
     this.movingNodes.delete(node);
   }
 

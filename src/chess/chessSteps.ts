@@ -55,11 +55,12 @@ function updateSites(_client: chinaxqClient, { playerArr }: MessageOf<typeof mes
 const COLOR_INDEX = 5;
 
 async function playMove(_client: chinaxqClient, message: MessageOf<typeof messages.MOVE>): Promise<void> {
-  const { from, to, taken } = moveOf(message);
-  const isCaptureAnnounced = taken && message.chessArr[COLOR_INDEX]!.paifrom <= 0;
+  const { from, to, taken: capturedPiece } = moveOf(message);
   chinaxqTools.playerSound('move_chess');
 
-  if (isCaptureAnnounced) {
+  // The server marks captures that aren't announced with a `paifrom` above 0.
+  const isAnnounced = capturedPiece && message.chessArr[COLOR_INDEX]!.paifrom <= 0;
+  if (isAnnounced) {
     chinaxqTools.playerSound('chi');
     chinaxqTools.playEffect('chi', 1);
   }
@@ -69,38 +70,39 @@ async function playMove(_client: chinaxqClient, message: MessageOf<typeof messag
 
 // ---- requests between the players
 
+/** Shows a request to the opponent, who has to answer it, and a waiting message to the player who has made it. */
 function handleRequest(client: chinaxqClient, { launchType, playerArr }: MessageOf<typeof messages.REQUEST>): void {
   const ownEntry = playerArr.find(({ pSite }) => pSite === globalData.mySite);
   const requestName = REQUEST_NAMES[launchType];
   if (!ownEntry || !requestName) return;
 
-  if (ownEntry.LaunchOwn === REQUESTER) {
+  const { LaunchOwn: ownPart, nSecTime: answerSeconds } = ownEntry;
+  if (ownPart === REQUESTER) {
     const waitingName = launchType === LAUNCH.draw ? '求和' : requestName;
     chinaxqTools.showMaskTips(`对方正在考虑是否${waitingName}，\n请稍等...`);
-    return;
   }
 
-  if (ownEntry.LaunchOwn !== RESPONDER) return;
-
-  const sendAnswer = (choice: number) => client.send_cmd_132(launchType, choice);
-  chinaxqTools.openTips((form) => {
-    // The clocks are stopped until the request has been answered, which may happen before the window opens.
-    const isUnanswered = client.board.isPauseTime;
-    if (isUnanswered) form.ask(`是否同意对方${requestName}？`, ownEntry.nSecTime, sendAnswer);
-  });
+  if (ownPart === RESPONDER) {
+    const sendAnswer = (choice: number) => client.send_cmd_132(launchType, choice);
+    chinaxqTools.openTips((form) => {
+      // The clocks are stopped until the request has been answered, which may happen before the window opens.
+      const isUnanswered = client.board.isPauseTime;
+      if (isUnanswered) form.ask(`是否同意对方${requestName}？`, answerSeconds, sendAnswer);
+    });
+  }
 }
 
 /** Handles `REQUEST_RESULT`: closes the question, and takes back moves if that was agreed. */
 async function handleAnswer(client: chinaxqClient, message: MessageOf<typeof messages.REQUEST_RESULT>): Promise<void> {
-  const { launchType, choessVal, playerArr } = message;
-  // Nothing has been decided yet, so the question stays open.
-  if (!choessVal) return;
+  const { launchType, choessVal: answer, playerArr } = message;
+  const isUndecided = !answer;
+  if (isUndecided) return;
 
   tipsWindow()?.hide();
   client.data.curSelectQiziData = null;
 
   const isOwnRequest = requestingSeat(playerArr) === globalData.mySite;
-  if (choessVal === REFUSED && isOwnRequest) {
+  if (isOwnRequest && answer === REFUSED) {
     chinaxqTools.showTips(`对方拒绝${REQUEST_NAMES[launchType] ?? '和棋'}，请继续棋局`);
   }
 
@@ -151,7 +153,7 @@ export function resultTexts(endCode: number, winner: Seat) {
 
 /** Handles `Opt_END`: announces how the game has ended, then shows the points or coins. */
 async function endGame(client: chinaxqClient, message: MessageOf<typeof messages.Opt_END>): Promise<void> {
-  const { overtype, GameOverType: endCode, playerArr } = message;
+  const { overtype, GameOverType: endCode } = message;
   const winner = winnerOf(message);
   const { data } = client;
 
@@ -170,12 +172,18 @@ async function endGame(client: chinaxqClient, message: MessageOf<typeof messages
   await announceOutcome(winner);
   hub.uiManager.HideFrm('chinaxqEffect', false);
 
+  showSettlement(client, message);
+}
+
+function showSettlement(client: chinaxqClient, { playerArr }: MessageOf<typeof messages.Opt_END>): void {
   if (globalData.isAmongFriends()) {
     const scoreArr = playerArr.map(({ siteId: pSite, fen, changeFen: change }) => ({ pSite, fen, change, txt: '' }));
     showPoints(client, { scoreArr, showtime: POINTS_SECONDS });
     return;
   }
 
+  // From now on, the coins are shown as soon as the hall sends them. If it has done so already, show them now.
+  const { data } = client;
   data.areHandsOpen = true;
   if (data.currSuanfen13009) void showScores(client, data.currSuanfen13009);
 }

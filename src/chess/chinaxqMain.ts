@@ -62,16 +62,20 @@ export class chinaxqMain extends formOf(layout) {
 
   /** Shows the board in its current state. */
   align(): void {
-    const { board, curSelectQiziData: chosen } = this.client.data;
+    const { client } = this;
+    const { board, curSelectQiziData: chosenPiece } = client.data;
     this.pictures.align(board.allChessData);
+
     this.mark(this.lastMark, board.lastMoveQizi);
     this.mark(this.lastRing, board.lastMoveQizi);
     this.mark(this.fromMark, board.lastMoveFrom);
 
-    const chosenPoint = chosen && this.client.canMove ? pointAt(chosen.X_AXIS, chosen.Y_AXIS) : -1;
+    // Shows which piece the player has chosen, and where it can move. The point -1 stands for none.
+    const hasChosen = chosenPiece && client.canMove;
+    const chosenPoint = hasChosen ? pointAt(chosenPiece.X_AXIS, chosenPiece.Y_AXIS) : -1;
     this.mark(this.chosenRing, chosenPoint);
     this.pictures.choose(chosenPoint);
-    this.showDots(chosenPoint < 0 ? [] : targetsOf(board.allChessData, chosenPoint));
+    this.showDots(hasChosen ? targetsOf(board.allChessData, chosenPoint) : []);
   }
 
   /** Puts a mark on a point, or hides it if `point` is -1. */

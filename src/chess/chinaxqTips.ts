@@ -21,6 +21,8 @@ declare module '../ui/forms/Forms.ts' {
 }
 
 const [DIALOG_WIDTH, DIALOG_HEIGHT] = [520, 230];
+/** Height of a dialog that has no buttons. */
+const LOW_DIALOG_HEIGHT = 100;
 /** Height of the dialog's text above its middle, which leaves room for the buttons. */
 const TEXT_Y = 34;
 /** Width of the dialog next to the board, and the scale of its buttons. */
@@ -82,14 +84,17 @@ export class chinaxqTips extends formOf(layout) {
   showOptTips(words: string, title = '', hasButtons = true): void {
     this.hideDialog();
     this.center.active = false;
+
     this.dialog.active = true;
+    this.dialog.setPosition(0, 0);
     this.title.text = title;
     this.desc.text = words;
-    this.desc.node.y = hasButtons ? TEXT_Y : 0;
-    transformOf(this.dialog).setSize(DIALOG_WIDTH, hasButtons ? DIALOG_HEIGHT : 100);
-    this.dialog.setPosition(0, 0);
     this.opt.active = hasButtons;
     this.opt.setScale(1);
+
+    // Without buttons, the dialog is lower, and the text is in its middle.
+    this.desc.node.y = hasButtons ? TEXT_Y : 0;
+    transformOf(this.dialog).setSize(DIALOG_WIDTH, hasButtons ? DIALOG_HEIGHT : LOW_DIALOG_HEIGHT);
   }
 
   /** Asks a question with two buttons. `answer` is called with true for the first one. */
