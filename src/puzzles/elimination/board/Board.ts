@@ -101,8 +101,10 @@ export class Board {
     const point = touch.in(this.ui.tiles);
     const cell = this.tiles.cellAt(point);
     const tile = cell && tileAt(this.game, cell);
-    if (tile && this.host.onTileTouched?.(tile)) return;
+    const isHandledByHost = tile && this.host.onTileTouched?.(tile);
+    if (isHandledByHost) return;
 
+    // From here, the player can drag across tiles to select them.
     this.stroke = { cells: [], point };
     if (cell) this.extendStroke([cell]);
   }
@@ -115,13 +117,13 @@ export class Board {
     stroke.point = point;
   }
 
+  /** Adds cells to the stroke, except those that are already part of it and those whose tile can't be selected. */
   private extendStroke(cells: readonly Cell[]): void {
-    const { stroke, host } = this;
+    const { cells: strokeCells } = this.stroke!;
     for (const cell of cells) {
-      const tile = tileAt(this.game!, cell)!;
-      const isSelected = this.selectedTiles.includes(tile);
-      const isSelectable = host.isSelectable?.(tile) ?? true;
-      if (!isSelected && isSelectable) stroke!.cells.push(cell);
+      const isInStroke = strokeCells.some(({ column, row }) => column === cell.column && row === cell.row);
+      const isSelectable = this.host.isSelectable?.(tileAt(this.game!, cell)!) ?? true;
+      if (!isInStroke && isSelectable) strokeCells.push(cell);
     }
 
     this.tiles.highlightTiles(this.selectedTiles);

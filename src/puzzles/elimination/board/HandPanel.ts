@@ -113,18 +113,20 @@ export class HandPanel {
       button.active = isFilled && canClose(group);
     }
 
+    // A complete hand may have been shown before, so stop its animation.
     stopTweens(glow.node);
     stopTweens(btn_hu);
     btn_hu.setScale(1);
-    glow.node.active = !!types;
 
     if (!types) {
+      glow.node.active = false;
       btn_hu.opacity = 90;
       setText(btn_hu, '胡');
       label_paiypes.text = '';
       return;
     }
 
+    glow.node.active = true;
     btn_hu.opacity = 255;
     setText(btn_hu, `胡 +${scoreOfTypes(types)}`);
     label_paiypes.text = typesText(types);

@@ -133,9 +133,9 @@ export class TileLayer {
       const view = this.views.get(tile) ?? this.addView(tile, place);
       view.setVal(shownValues[index]!, index === wildIndex);
 
-      // Tiles in the hand are smaller than those in the grid.
+      // Tiles in the grid are larger than those in the hand. A tile that comes from there moves above all others, so
+      // draw it last.
       const comesFromGrid = view.node.scaleX !== place.scale;
-      // Draw the tile above the others while it moves.
       if (comesFromGrid) this.node.add(view.node);
       view.moveTo(place);
     }

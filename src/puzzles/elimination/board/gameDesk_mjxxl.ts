@@ -11,7 +11,7 @@ import { Locks } from '../../shared/Locks.ts';
 import { preloadOutcomes } from '../../shared/outcome.ts';
 import { preloadFaces } from '../../shared/preloadFaces.ts';
 import { getLevelConfig, mjxxl_model, scoreOfTypes } from '../levels.ts';
-import { cellsOf, type Game, ROWS, sharedKind, tileAt, valuesOf } from '../rules/Game.ts';
+import { cellsOf, ROWS, sharedKind, tileAt, valuesOf } from '../rules/Game.ts';
 import { declareHand, exchangeTiles, findSets, problemOf, returnGroup, shuffleGrid, takeSet } from '../rules/moves.ts';
 import { kindOfSet } from '../rules/sets.ts';
 import { fullSet, type Tile } from '../rules/tiles.ts';
@@ -147,16 +147,13 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
 
   private endGame(data: mjxxlData, isWin: boolean): void {
     data.is_game_end = true;
+    const awaitsConfirmation = isWin && data.game_mode !== mjxxl_model.TIME;
     // A won game stays saved until the hall has received the result, in case the page is closed before. Games in time
     // mode don't: the clock of a saved game runs on, so the player's time would get worse.
-    const awaitsConfirmation = isWin && data.game_mode !== mjxxl_model.TIME;
     if (!awaitsConfirmation) forgetGame();
 
     this.unschedule(this.tick);
-    this.topBar?.closeQuestion();
-    // Stop the shaking of the exchange button, in case the player was still choosing tiles for an exchange.
-    this.propWindow?.cancel_shake();
-    hub.uiManager.HideFrm('mjxxlTip', false);
+    this.closeDialogs();
 
     const during_time = Math.floor((clock.now() - this.startedAt) / 1000);
     report('c_match3_end', { ...this.analyticsFields, during_time });
@@ -166,6 +163,13 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
       // The player may have started another game while the window was loading.
       if (data === this.data) form.show(isWin);
     });
+  }
+
+  /** Closes the open question and message, and stops the shaking of the button for a prop (helping item) in use. */
+  private closeDialogs(): void {
+    this.topBar?.closeQuestion();
+    this.propWindow?.cancel_shake();
+    hub.uiManager.HideFrm('mjxxlTip', false);
   }
 
   // ---- windows
@@ -229,17 +233,17 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   }
 
   onTilesSelected(tiles: Tile[]): void {
-    const { game, rules, steps, exchange_pais } = this.data!;
+    const { game, rules, steps, exchange_pais: exchangedTiles } = this.data!;
     // During an exchange, the player chooses tiles by tapping, not by dragging. Dragging has removed the highlight from
     // the chosen tiles, so highlight them again.
-    if (exchange_pais) {
-      this.tileWindow?.highlightTiles(exchange_pais);
+    if (exchangedTiles) {
+      this.tileWindow?.highlightTiles(exchangedTiles);
       return;
     }
 
+    // Null if the tiles can be taken, and an empty text if there is nothing to explain.
     const problem = problemOf(game, tiles);
-    const canBeTaken = problem === null;
-    if (!canBeTaken) {
+    if (problem !== null) {
       hub.AudioHelper.Self?.playClip(AudioName.btnclose);
       if (problem) hub.UiToast.showToast(problem);
       return;
@@ -392,14 +396,13 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     const step = data.steps.undo();
     if (!step) return;
 
-    let refillsFromWall = data.game.forced;
+    const { game } = data;
+    data.game = { ...step.game, forced: game.forced };
     if (step.type === mjxxlProviderType.Eliminate) {
-      // The set that was taken is as large as the difference between the two hands.
-      const countHandTiles = (game: Game) => game.hand.flat().length;
-      refillsFromWall = countHandTiles(data.game) - countHandTiles(step.game);
+      // The set had as many tiles as the hand loses by the undo, and each of them was refilled.
+      data.game.forced = game.hand.flat().length - step.game.hand.flat().length;
     }
 
-    data.game = { ...step.game, forced: refillsFromWall };
     eventMananger.sendEvent(step.type, step);
   }
 }

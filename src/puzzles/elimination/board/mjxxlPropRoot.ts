@@ -176,25 +176,31 @@ export class mjxxlPropRoot extends formOf(layout) {
   private async payAndUse(id: number, payMethod: typeof buyAndUseProp): Promise<void> {
     const { data } = this;
     const desk = currentDesk();
-    const use: PropPayment = {
+    // The player may start another game while the payment is pending.
+    const isSameGame = () => data === currentDesk()?.data;
+
+    const payment: PropPayment = {
       goodsId: goodsOf(id),
       takeFromBag: () => mjxxlStrengthManager.propUse({ prop_id: id, prop_num: 1 }),
     };
-
-    const isSameGame = () => data === currentDesk()?.data;
-    const canUse = () => isSameGame() && desk.mayTouch && !this.problemOf(id);
-    const isPaid = await payMethod(use, { lock: () => desk.paymentLocks.add(), canUse });
+    const isPaid = await payMethod(payment, {
+      lock: () => desk.paymentLocks.add(),
+      canUse: () => isSameGame() && desk.mayTouch && !this.problemOf(id),
+    });
 
     const isStillPlaying = isSameGame() && !data.is_game_end;
     if (isPaid && isStillPlaying) this.to_use_prop(id);
   }
 
+  /** Shows an advertisement. The player may then use the prop once. */
   private watchAdvert(id: number): void {
     const { data } = this;
     const release = currentDesk().lockGame();
     const onEarned = () => {
-      if (data === currentDesk()?.data) {
-        data.prop_use_count_by_ad[id] = (data.prop_use_count_by_ad[id] ?? 0) + 1;
+      const isSameGame = data === currentDesk()?.data;
+      if (isSameGame) {
+        const { prop_use_count_by_ad: useCounts } = data;
+        useCounts[id] = (useCounts[id] ?? 0) + 1;
         this.to_use_prop(id);
       }
       release();
@@ -202,16 +208,18 @@ export class mjxxlPropRoot extends formOf(layout) {
     earnByAdvert(PROPS[id]!.advert!, this, onEarned, release);
   }
 
+  /** Uses a prop that the player has paid for. */
   private to_use_prop(id: number): void {
+    const prop = PROPS[id]!;
     const desk = currentDesk();
-    const { prop_use_count: useCounts } = this.data;
-    if (PROPS[id]!.isCounted) {
+    if (prop.isCounted) {
+      const { prop_use_count: useCounts } = this.data;
       useCounts[id] = (useCounts[id] ?? 0) + 1;
       report('c_match3item_decrease', { ...desk.analyticsFields, item_id: id });
       this.shake(id);
     }
 
-    PROPS[id]!.use(desk);
+    prop.use(desk);
     this.refreshPropCount();
   }
 

@@ -41,6 +41,10 @@ const NO_PLAN: Plan = { strategy1: [1, 0, 0], strategy2: [0, 0] };
 const EXAMPLE_SCORE = 500;
 /** Horizontal and vertical distance from the center of the pointing hand to its fingertip. */
 const FINGERTIP = 36;
+/** Height of each line in the text box, and of the space above and below all lines together. */
+const [LINE_HEIGHT, TEXT_PADDING] = [36, 50];
+/** Position of the lower edge of the text box. */
+const TEXT_BOTTOM = -56;
 
 const arrowLayout = darkPanel(
   { size: [44, 44], radius: 22 },
@@ -120,12 +124,7 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
     this._nowStep = step;
     this.snapshots[step] = copyGame(this.game);
     this.isDeclaring = false;
-
-    this.label_tips.text = wordsOf(this.step);
-    const height = 50 + 36 * this.step.lines.length;
-    transformOf(this.bg_tips).height = height;
-    // The text box grows upwards, away from the cat.
-    this.bg_tips.y = height / 2 - 56;
+    this.showText();
 
     const isFirst = step === 0;
     const isLast = step === STEPS.length - 1;
@@ -134,6 +133,14 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
 
     this.refresh();
     this.showFinger();
+  }
+
+  /** Shows the text of the step. Its box grows upwards, away from the cat. */
+  private showText(): void {
+    this.label_tips.text = wordsOf(this.step);
+    const height = TEXT_PADDING + LINE_HEIGHT * this.step.lines.length;
+    transformOf(this.bg_tips).height = height;
+    this.bg_tips.y = TEXT_BOTTOM + height / 2;
   }
 
   private stepBack(): void {
@@ -158,16 +165,18 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
     stopTweens(finger);
     finger.active = targets.length > 0;
 
-    const [first, ...others] = targets.map(({ x, y }) => ({ x: x + FINGERTIP, y: y - FINGERTIP }));
-    if (!first) return;
+    const [start, ...otherPlaces] = targets.map(({ x, y }) => ({ x: x + FINGERTIP, y: y - FINGERTIP }));
+    if (!start) return;
 
     const animation = tween(finger)
-      .set({ ...first, opacity: 255 })
+      .set({ ...start, opacity: 255 })
       .delay(0.3);
-    for (const position of others) animation.to(0.4, position, { ease: 'sineInOut' });
 
-    const isTap = others.length === 0;
-    if (isTap) animation.to(0.25, { x: first.x + 10, y: first.y - 10 }).to(0.25, first);
+    // The hand taps a single target. With several, it moves from one to the next.
+    const isTap = otherPlaces.length === 0;
+    if (isTap) animation.to(0.25, { x: start.x + 10, y: start.y - 10 }).to(0.25, start);
+    for (const place of otherPlaces) animation.to(0.4, place, { ease: 'sineInOut' });
+
     animation.delay(0.4).to(0.2, { opacity: 0 }).forever().start();
   }
 

@@ -64,7 +64,7 @@ export class mjxxlGoldDiss extends formOf(layout) {
   }
 
   override reload(isWin: boolean): void {
-    const { game_mode, all_score, cur_use_time, rules } = currentDesk().data!;
+    const { game_mode, rules } = currentDesk().data!;
     const isTimed = game_mode === mjxxl_model.TIME;
 
     showOutcome(this, isWin);
@@ -79,15 +79,26 @@ export class mjxxlGoldDiss extends formOf(layout) {
     setGameBtn(this.btn_goon, '再来一局', rules.costNum);
 
     this.new_win.active = false;
-    if (!isTimed) {
-      this.score.text = `${all_score}分`;
-      void this.submit(RankType.score, all_score, isWin);
-    } else if (isWin) {
-      this.score.text = timeDuration(cur_use_time) || '0秒';
-      void this.submit(RankType.time, cur_use_time, isWin);
-    } else {
+    if (isTimed) this.showTime(isWin);
+    else this.showPoints(isWin);
+  }
+
+  private showPoints(isWin: boolean): void {
+    const { all_score: points } = currentDesk().data!;
+    this.score.text = `${points}分`;
+    void this.submit(RankType.score, points, isWin);
+  }
+
+  /** Shows how long the game took. The time only counts if the player has won. */
+  private showTime(isWin: boolean): void {
+    if (!isWin) {
       this.score.text = '未通过';
+      return;
     }
+
+    const { cur_use_time: seconds } = currentDesk().data!;
+    this.score.text = timeDuration(seconds) || '0秒';
+    void this.submit(RankType.time, seconds, isWin);
   }
 
   private setButtonsVisible(isVisible: boolean): void {

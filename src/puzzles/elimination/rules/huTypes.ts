@@ -95,10 +95,10 @@ export function huTypesOf({ hand }: Pick<Game, 'hand'>, isUnlocked: (type: numbe
   };
   const matchingTypes = TYPE_TESTS.filter(([, test]) => test(handInfo)).map(([type]) => type);
 
-  // Leave out the types that others imply or include.
+  // A type that another one implies earns no points of its own.
   const types = mergePureTriplets(matchingTypes);
   const impliedTypes = types.flatMap((type) => IMPLIED_TYPES[type] ?? []);
-  const countedTypes = types.filter((type) => !impliedTypes.includes(type) && isUnlocked(type));
+  const countedTypes = types.filter((type) => !impliedTypes.includes(type)).filter(isUnlocked);
 
   const isPlain = countedTypes.every((type) => type === HuType.YI_TIAOLONG);
   return isPlain ? [...countedTypes, HuType.PIN_HU] : countedTypes;
