@@ -32,6 +32,14 @@ const STAMINA_WINDOWS = ['c10ttlStart', 'c10ttlBuyStrength', 'c10ttlEndlessMatch
 const RANKED_TYPES: Record<number, number | undefined> = { [C10TTL_MODE.RANK_SCORE]: 1, [C10TTL_MODE.RANK_TIME]: 2 };
 const NETWORK_TYPE = 3;
 
+/** Whether the connection to the server is open, and is neither being replaced nor closed. */
+function isConnected(): boolean {
+  const { WsState, wantTo } = hub.netHelper;
+  const isOpen = WsState === 1;
+  const isChanging = wantTo !== 0;
+  return isOpen && !isChanging;
+}
+
 /** Sends the make-ten game's requests to the hall, such as payments and results. */
 export class C10ttlService {
   wake(): Stop {
@@ -43,10 +51,7 @@ export class C10ttlService {
         if (this.checkStrengthUIVisable()) this.refreshStrength();
       }),
       app.shown.on(() => {
-        const { WsState, wantTo } = hub.netHelper;
-        const isChangingConnection = wantTo !== 0;
-        const isConnected = WsState === 1 && !isChangingConnection;
-        if (isConnected) this.refreshStrength();
+        if (isConnected()) this.refreshStrength();
       }),
     );
   }
@@ -74,14 +79,12 @@ export class C10ttlService {
   }
 
   private on_deal_hallmsg(id: number, message: unknown): void {
-    if (isPush(Hall.revengeChanged, id, message)) {
-      handleChallengePush(message);
-      return;
-    }
-    if (!isPush(Hall.bagChanged, id, message) || !this.checkStrengthUIVisable()) return;
+    if (isPush(Hall.revengeChanged, id, message)) handleChallengePush(message);
 
-    const hasStaminaChanged = message.data?.some(({ item_id }) => item_id === STAMINA);
-    if (hasStaminaChanged) this.refreshStrength();
+    if (isPush(Hall.bagChanged, id, message) && this.checkStrengthUIVisable()) {
+      const hasStaminaChanged = message.data?.some(({ item_id }) => item_id === STAMINA);
+      if (hasStaminaChanged) this.refreshStrength();
+    }
   }
 
   // ---- levels

@@ -36,16 +36,13 @@ class c10ttlGameEntrance extends Component {
     client.load_game();
 
     const { isNormal = true, room_id = 0 } = globalData.entergame ?? {};
-    const isInFriendRoom = globalData.bfID > 0;
     const isReturning = !isNormal;
-    if (!isInFriendRoom && !isReturning) {
-      this.showStartPage(room_id);
-      return;
-    }
-
     // The match may end while the board is loading, so check that its desk still responds.
     if (isReturning && !globalData.bfID) expectDesk(this);
-    client.returnToTable();
+
+    const isInFriendRoom = globalData.bfID > 0;
+    if (isReturning || isInFriendRoom) client.returnToTable();
+    else this.showStartPage(room_id);
   }
 
   private publishBoard(): void {

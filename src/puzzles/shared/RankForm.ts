@@ -119,13 +119,16 @@ export abstract class RankForm extends formOf(rankLayout) {
     const isCurrent = this.trackOpening();
     const ranking = await this.fetchRanking();
     if (!isCurrent()) return;
-    if (!ranking) return this.note.showState('failed', this.view.count);
+    if (!ranking) {
+      this.note.showState('failed', this.view.count);
+      return;
+    }
 
-    const { all: entries, own } = ranking;
+    const { all: entries, own: ownEntry } = ranking;
     this.note.showState('loaded', entries.length);
     this.showList(entries);
-    this.own.active = !!own && entries.length > 0;
-    if (own) this.fillRow(this.own, own);
+    this.own.active = !!ownEntry && entries.length > 0;
+    if (ownEntry) this.fillRow(this.own, ownEntry);
   }
 
   private showSettlement(): void {

@@ -135,17 +135,16 @@ export class Grid {
       return;
     }
 
+    const movedTiles = columns.flatMap((tiles) =>
+      tiles.slice(0, chosenRow + 1).map((tile, row) => ({ view: this.views.get(tile!)!, row })),
+    );
     const yOfRow = (row: number) => this.positionOf({ column: 0, row }).y;
-    const movedTiles: { view: TileView; row: number }[] = [];
-    for (const tiles of columns) {
-      for (const [row, tile] of tiles.slice(0, chosenRow + 1).entries()) {
-        // The tiles that open are always those of the first row, so show them in the chosen row, and the rows in
-        // between one row higher. The player doesn't notice, because all tiles are still face down.
-        const shownRow = row === 0 ? chosenRow : row - 1;
-        const view = this.views.get(tile!)!;
-        view.node.y = yOfRow(shownRow);
-        movedTiles.push({ view, row });
-      }
+
+    // The tiles that open are always those of the first row. So put them into the chosen row, and the rows in between
+    // one row higher. The player doesn't notice, because all tiles are still face down.
+    for (const { view, row } of movedTiles) {
+      const isFirstRow = row === 0;
+      view.node.y = yOfRow(isFirstRow ? chosenRow : row - 1);
     }
     await this.turnTiles(firstRow);
 
@@ -176,6 +175,7 @@ export class Grid {
         const isInPlace = view.node.y === y;
         if (isInPlace) continue;
 
+        // Another move may still be animating the tile, so show its final state first.
         view.finishAnimation(tile, this.backPicture);
         moves.push(view.animate(tween(view.node).to(0.2, { y }, { ease: 'sineIn' })));
       }
@@ -219,19 +219,15 @@ export class Grid {
    * player dropped it. `onlyColumn` limits this to one column.
    */
   showLandings(supply: Tile | null, onlyColumn?: number): void {
-    const possibleCells = supply ? this.findLandingCells() : [];
-    const shownCells =
-      onlyColumn === undefined ? possibleCells : possibleCells.filter(({ column }) => column === onlyColumn);
+    const landingCells = supply ? this.findLandingCells() : [];
+    const cells = landingCells.filter(({ column }) => onlyColumn === undefined || column === onlyColumn);
 
     // The previews are kept and used again. Create those that are missing, and hide those that aren't needed.
-    while (this.landingPreviews.length < shownCells.length) this.landingPreviews.push(new TileView(this.cells));
-    for (const [index, preview] of this.landingPreviews.entries()) {
-      const cell = shownCells[index];
-      if (!cell) {
-        preview.hide();
-        continue;
-      }
+    while (this.landingPreviews.length < cells.length) this.landingPreviews.push(new TileView(this.cells));
+    for (const preview of this.landingPreviews.slice(cells.length)) preview.hide();
 
+    for (const [index, cell] of cells.entries()) {
+      const preview = this.landingPreviews[index]!;
       const { x, y } = this.positionOf(cell);
       preview.showTile(supply!, this.backPicture);
       preview.node.setPosition(x, y).setScale(0.6);
@@ -250,9 +246,8 @@ export class Grid {
    * frame.
    */
   frameLanding(column: number | null): void {
-    const row = column === null ? -1 : landingRow(this.game!.columns[column]!);
-    const hasNoLanding = column === null || row < 0;
-    if (hasNoLanding) {
+    const cell = column === null ? undefined : this.findLandingCells().find((landing) => landing.column === column);
+    if (!cell) {
       if (this.landingFrame) this.landingFrame.active = false;
       return;
     }
@@ -260,7 +255,7 @@ export class Grid {
     this.landingFrame ??= buildNode(image(targetPicture()), 'target', this.cells);
     this.landingFrame.active = true;
 
-    const { x, y } = this.positionOf({ column, row });
+    const { x, y } = this.positionOf(cell);
     this.landingFrame.setPosition(x, y);
   }
 }

@@ -149,18 +149,20 @@ export class PropLayer {
     const { ways: options } = this.slotParts(name);
     const isSameRound = this.desk.trackRound();
 
-    // Another tap on the same prop closes its options.
+    // Another tap on the same prop only closes its options.
     const wereOpen = options.active;
     this.hideOptions();
     if (wereOpen) return;
 
-    if (await isUseLimitReached(paymentFor(name))) return;
+    const isLimitReached = await isUseLimitReached(paymentFor(name));
+    if (isLimitReached) return;
 
-    // The options of another prop may have opened in the meantime.
+    // The player may have opened the options of another prop in the meantime, so close them again.
     this.hideOptions();
     options.active = isSameRound() && this.desk.isPlaying;
   }
 
+  /** Shows an advertisement. The player may then use the prop once. */
   private watchAdvert(name: PropName): void {
     this.hideOptions();
     if (this.warnIfUseless(name)) return;
@@ -168,7 +170,8 @@ export class PropLayer {
     const release = this.lockBoard();
     const onEarned = () => {
       void hub.GC10ttlService.req_tellServerPlayAd(c10_prop_id[name]);
-      if (release()) this.useProp(name, GotBy.advert);
+      const isStillPlaying = release();
+      if (isStillPlaying) this.useProp(name, GotBy.advert);
     };
     earnByAdvert(PROPS[name].scene, this.desk, onEarned, release);
   }

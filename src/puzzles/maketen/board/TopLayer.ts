@@ -44,22 +44,24 @@ export class TopLayer {
   /** Prepares the bar for a new game. The clock starts with `showTimeNode`. */
   init(): void {
     const { ui } = this;
-    const { game_mode, is_ClimbingTower, isAgainstOthers, isEndless } = this.desk.game_Data;
+    const { game_mode, is_ClimbingTower, isAgainstOthers, isEndless, hasScore } = this.desk.game_Data;
 
     this.close_timeout();
     this.elapsedAtStop = this.all_Score = 0;
     this.playedSince = now();
     ui.game_score.text = '0';
 
-    ui.game_strength.active = !is_ClimbingTower && !isAgainstOthers;
-    ui.btn_start.active = !isAgainstOthers;
+    ui.leftpai_num.node.active = !isEndless;
     ui.btn_giveup.active = false;
     this.show_back_desc(false);
-    ui.leftpai_num.node.active = !isEndless;
 
-    // Games against others show both players' points side by side and have their own clock.
-    ui.scoreNode.active = this.desk.game_Data.hasScore && !isAgainstOthers;
-    ui.timeNode.active = !isAgainstOthers && (game_mode === C10TTL_MODE.RANK_TIME || this.limit > 0);
+    // Games against others can't be restarted. They show both players' points side by side and have their own clock.
+    const isAlone = !isAgainstOthers;
+    const isTimed = game_mode === C10TTL_MODE.RANK_TIME || this.limit > 0;
+    ui.btn_start.active = isAlone;
+    ui.game_strength.active = isAlone && !is_ClimbingTower;
+    ui.scoreNode.active = isAlone && hasScore;
+    ui.timeNode.active = isAlone && isTimed;
     this.placeClockAndScore(is_ClimbingTower);
     this.tick();
   }

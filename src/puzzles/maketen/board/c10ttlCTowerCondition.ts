@@ -16,6 +16,8 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
+/** Distance between the centers of two goals. */
+const GOAL_DISTANCE = 188;
 const goalLayout = group(
   { size: [180, 28] },
   {
@@ -44,8 +46,11 @@ export class c10ttlCTowerCondition extends formOf(layout) {
 
     const floor = globalData.c10_GameDesk.game_Data.real_ClimbingTower_level;
     this.title.text = `第${floor}关通关条件`;
+
+    // The goals are next to each other, and the middle of the panel is at 0.
+    const middleIndex = (this.shown.length - 1) / 2;
     repeat(this.goals, goalLayout, this.shown, (node, condition, index) => {
-      node.x = (index - (this.shown.length - 1) / 2) * 188;
+      node.x = (index - middleIndex) * GOAL_DISTANCE;
       this.showCondition(node, condition);
     });
     if (!this.shown.length) this.hide();

@@ -196,10 +196,11 @@ export class c10ttlGameDesk extends Component {
   /** Shows the goals of a tower floor, or the exchange code of a streamer, above the player's own game. */
   showNotes(): void {
     const { floor, hasScore, game_mode } = this.game_Data;
-    // In other modes, the points or the clock take up the space for the exchange code.
-    const hasRoomForCode = !hasScore && game_mode !== C10TTL_MODE.RANK_TIME;
 
-    if (hasRoomForCode && globalData.hasExchangeCode) hub.uiManager.getUiFrm('c10ttlLive', (form) => form.show());
+    // The exchange code needs the space that the points or the clock take up in other modes.
+    const hasPointsOrClock = hasScore || game_mode === C10TTL_MODE.RANK_TIME;
+    if (!hasPointsOrClock && globalData.hasExchangeCode) hub.uiManager.getUiFrm('c10ttlLive', (form) => form.show());
+
     c10ttlConditionManager.condition_init(floor);
     if (floor) hub.uiManager.getUiFrm('c10ttlCTowerCondition', (form) => form.show());
     else hub.uiManager.HideFrm('c10ttlCTowerCondition', false);
@@ -428,15 +429,17 @@ export class c10ttlGameDesk extends Component {
     const tiles = this.game!.columns[column]!;
     const tile = tiles[row];
     if (tile) {
-      // In the endless game a new tile can only be taken once it is visible.
-      const canBeTaken = tile === openTopOf(tiles) && !!this.grid.viewOf(tile);
-      if (canBeTaken) this.onTileTapped(tile);
+      // In the endless game, a new tile isn't visible at once.
+      const isVisible = !!this.grid.viewOf(tile);
+      const isOpenTop = tile === openTopOf(tiles);
+      if (isOpenTop && isVisible) this.onTileTapped(tile);
       return;
     }
 
-    // A tap above a column drops the supply tile (the extra tile next to the grid) there, but only if there is no pair.
-    const canDropSupply = row === landingRow(tiles) && this.isAtRest && !hasPair(this.game!);
-    if (canDropSupply) this.dropSupplyOn(column);
+    // A tap on the empty cell above a column drops the supply tile (the extra tile next to the grid) there, but only if
+    // there is no pair.
+    const isAboveColumn = row === landingRow(tiles);
+    if (isAboveColumn && this.isAtRest && !hasPair(this.game!)) this.dropSupplyOn(column);
   }
 
   /**

@@ -43,6 +43,8 @@ const layout = screen({ 'pairs@': group({}, {}) });
 /** Half the distance between the two tiles of a removed pair: when they have lined up, and when they touch. */
 const START_DISTANCE = 120;
 const TOUCH_DISTANCE = 31;
+/** How much the tiles are enlarged when they touch. `TOUCH_DISTANCE` grows with them. */
+const FINAL_SCALE = 1.3;
 /** How long the tiles of a removed pair take to line up next to each other, and then to touch, in seconds. */
 const APPROACH_SECONDS = 0.2;
 const TOUCH_SECONDS = 0.075;
@@ -50,15 +52,15 @@ const TOUCH_SECONDS = 0.075;
 /** Removed pairs fly together in the middle of the screen and then off it. Several can do so at once. */
 @window('ui_c10ttl://c10ttlRemoveAni', layout)
 export class c10ttlRemoveAni extends formOf(layout) {
-  override reload(flights: readonly RemovedTile[], points: Points | null = null): void {
+  override reload(tiles: readonly RemovedTile[], points: Points | null = null): void {
     if (points) this.showPoints(points);
 
     const pair = buildNode(group({}, {}), 'pair', this.pairs);
-    const [leftTile, rightTile] = [...flights].sort((a, b) => a.from.x - b.from.x);
-
+    const [leftTile, rightTile] = [...tiles].sort((a, b) => a.from.x - b.from.x);
     if (leftTile) this.animateTile(pair, leftTile, -1);
     if (rightTile) this.animateTile(pair, rightTile, 1);
 
+    // When the tiles have met in the middle of the screen, they fly off together at its upper right corner.
     const { width, height } = transformOf(this.node);
     const outsideCorner = { x: width / 2 + 200, y: height / 2 + 200 };
     tween(pair)
@@ -81,16 +83,19 @@ export class c10ttlRemoveAni extends formOf(layout) {
       .start();
   }
 
-  /** `side` is -1 for the tile on the left and 1 for the one on the right. */
+  /**
+   * Enlarges a tile and moves it next to the other one, until they touch. `side` is -1 for the tile on the left and 1
+   * for the one on the right.
+   */
   private animateTile(pair: Node, { value, from, scale }: RemovedTile, side: -1 | 1): void {
     const tile = buildNode(flatTile(TILE_SIZE[0]), 'tile', pair);
     tile.child('face')!.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${value}`);
     tile.worldPosition = from;
     tile.setScale(scale);
-    tween(tile)
-      .to(APPROACH_SECONDS, { x: side * START_DISTANCE, y: 0, angle: -12 * side, scale: 1.3 }, { ease: 'sineIn' })
-      .to(TOUCH_SECONDS, { x: side * TOUCH_DISTANCE * 1.3, angle: 0 }, { ease: 'sineIn' })
-      .start();
+
+    const start = { x: side * START_DISTANCE, y: 0, angle: -12 * side, scale: FINAL_SCALE };
+    const touch = { x: side * TOUCH_DISTANCE * FINAL_SCALE, angle: 0 };
+    tween(tile).to(APPROACH_SECONDS, start, { ease: 'sineIn' }).to(TOUCH_SECONDS, touch, { ease: 'sineIn' }).start();
   }
 
   private spark(pair: Node): void {

@@ -52,11 +52,15 @@ export class c10ttlTips extends formOf(layout) {
 
   /** Shows a message. If it is empty, shows that the tiles are being shuffled and blocks taps on them. */
   override reload(message = '', options: MessageOptions = {}): void {
+    const { root: messagePanel, root_1: shuffleIcon } = this;
+    stopTweens(messagePanel);
+    stopTweens(shuffleIcon);
+
     const isShuffling = !message;
-    this.root.active = !isShuffling;
-    this.root_1.active = isShuffling;
+    messagePanel.active = !isShuffling;
+    shuffleIcon.active = isShuffling;
     this.background.component(BlockInput)!.enabled = isShuffling;
-    for (const part of [this.root, this.root_1]) stopTweens(part);
+
     if (isShuffling) this.animateShuffling();
     else this.showMessage(message, options);
   }
@@ -69,14 +73,18 @@ export class c10ttlTips extends formOf(layout) {
   private showMessage(message: string, { isShort = false, isBelow = isShort, done: onRead }: MessageOptions): void {
     this.set_tips_desc(message);
 
-    const finalY = isBelow ? BOTTOM_MARGIN - transformOf(this.node).height / 2 : 0;
+    // The message rises to the middle of the screen, which is at 0, or to the lower edge.
+    const lowerEdge = -transformOf(this.node).height / 2;
+    const finalY = isBelow ? lowerEdge + BOTTOM_MARGIN : 0;
     this.root.y = finalY - RISE_DISTANCE;
-
-    const finish = () => {
-      onRead?.();
-      if (isShort) this.hide();
-    };
-    tween(this.root).to(RISE_SECONDS, { y: finalY }, { ease: 'sineIn' }).delay(STAY_SECONDS).call(finish).start();
+    tween(this.root)
+      .to(RISE_SECONDS, { y: finalY }, { ease: 'sineIn' })
+      .delay(STAY_SECONDS)
+      .call(() => {
+        onRead?.();
+        if (isShort) this.hide();
+      })
+      .start();
   }
 
   set_tips_desc(message: string): void {

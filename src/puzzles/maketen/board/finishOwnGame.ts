@@ -14,10 +14,10 @@ import { forgetLevel } from './savedLevel.ts';
  */
 export function finishOwnGame(desk: c10ttlGameDesk, isWin: boolean): void {
   const game = desk.game!;
-  const { deadEnds } = game;
   // A game can also be lost because the time is up.
   const gotStuck = !isWin && isStuck(game);
-  if (gotStuck) game.deadEnds = { count: deadEnds.count + 1, at: countDraws(game) };
+  if (gotStuck) game.deadEnds = { count: game.deadEnds.count + 1, at: countDraws(game) };
+  // The next game takes into account how often the player got stuck.
   saveDeadEnds(game.deadEnds);
 
   hub.GC10ttlService.refreshStrength();

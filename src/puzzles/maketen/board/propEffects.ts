@@ -110,11 +110,13 @@ export async function shuffle(desk: c10ttlGameDesk): Promise<void> {
   await resumeGame();
 }
 
-/** Turns over the open tiles, whose faces have changed. Hidden tiles only change if the player has seen their faces. */
+/** Shows the new values of the tiles after a shuffle. */
 function showShuffledTiles(desk: c10ttlGameDesk, game: Game, openTiles: readonly Tile[]): Promise<unknown> {
+  // Some hidden tiles show a small picture of their face, because the player has looked at them.
   const seenTiles = tilesOf(game).filter(({ isLooked }) => isLooked);
   for (const tile of seenTiles) desk.viewOf(tile).showTile(tile, desk.grid.backPicture);
 
+  // Open tiles turn over. One of them may be the supply tile, the extra tile next to the grid.
   const { supply } = game;
   const openGridTiles = openTiles.filter((tile) => tile !== supply);
   return Promise.all([

@@ -52,16 +52,17 @@ export class Revival {
   show(isVisible: boolean): void {
     this.node.active = isVisible && hub.GC10ttlService.getPropOnOff() && this.canHelp();
 
-    // Players who own a shuffle can use it. Others can watch an advertisement for one, or buy one.
     const { use, advert, buy } = this.parts;
     const count = usesLeft(c10_prop_id.exchange);
     const price = D.shopGoods[goodsIdOf('exchange')]?.goods_price;
-
-    use.active = count > 0;
     setText(use, `洗牌继续 (${count > 9 ? '9+' : count})`);
-    advert.active = !count && canWatchAdvert('exchange');
-    buy.active = !count && price !== undefined;
     setText(buy, `${price}钻石洗牌`);
+
+    // Players who own a shuffle can use it. Others can watch an advertisement for one, or buy one.
+    const ownsShuffle = count > 0;
+    use.active = ownsShuffle;
+    advert.active = !ownsShuffle && canWatchAdvert('exchange');
+    buy.active = !ownsShuffle && price !== undefined;
   }
 
   /**

@@ -65,9 +65,8 @@ export class c10ttlBuyStrength extends StaminaShop {
     const data = readJsonText(detail?.act_data);
     if (!isCurrent()) return;
 
-    const isOffered = !!detail && !!data;
-    const isOwned = isOffered && !!cardExpiry(data, serverTime.now() / 1000);
-    if (isOffered && !isOwned) this.showCard(detail, data.shop_id);
+    const ownsCard = !!data && !!cardExpiry(data, serverTime.now() / 1000);
+    if (detail && data && !ownsCard) this.showCard(detail, data.shop_id);
     else this.card.active = false;
   }
 

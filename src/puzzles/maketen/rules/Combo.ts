@@ -176,15 +176,12 @@ export class Combo {
     this.pausedFraction = null;
     this.doubleEnd = now + 1000 * doubleTimeLeft;
 
-    if (pairTimeLeft > 0) {
-      this.endTime = now + 1000 * pairTimeLeft;
-    } else if (delayTimeLeft > 0) {
-      // The ordinary time has ended already, as long ago as delays have been in use.
-      const usedDelayTime = delays * this.effects.delaySeconds - delayTimeLeft;
-      this.endTime = now - 1000 * usedDelayTime;
-    } else {
-      this.endTime = 0;
-    }
+    // `endTime` is when the ordinary time for the next pair ends. If that has happened, the delays (extra time from
+    // prop tiles) have been in use since then.
+    const usedDelayTime = delays * this.effects.delaySeconds - delayTimeLeft;
+    if (pairTimeLeft > 0) this.endTime = now + 1000 * pairTimeLeft;
+    else if (delayTimeLeft > 0) this.endTime = now - 1000 * usedDelayTime;
+    else this.endTime = 0;
   }
 }
 

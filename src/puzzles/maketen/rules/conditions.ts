@@ -1,5 +1,3 @@
-import { formatTime_obj } from '../../../core/tools/times.ts';
-
 /** The kinds of goals that a floor of the tower can have. */
 export const c10_condition_type = { G_WIN: 1, LIAN_JI: 2, TIME: 3, SCORE: 4 } as const;
 
@@ -27,7 +25,10 @@ export function conditionText({ type, rate }: Condition): string {
   if (type === G_WIN) return '翻开所有牌';
   if (type === LIAN_JI) return `完成一次${rate}连击`;
   if (type === SCORE) return `达到${rate}分`;
-  const [minutes, seconds] = [Math.floor(rate / 60), formatTime_obj(rate).s];
-  if (!minutes) return `${seconds}秒内通关`;
-  return seconds ? `${minutes}分${seconds}秒内通关` : `${minutes}分钟内通关`;
+
+  // The only other goal is a time limit, in seconds.
+  const minutes = Math.floor(rate / 60);
+  const seconds = Math.floor(rate % 60);
+  if (minutes === 0) return `${seconds}秒内通关`;
+  return seconds > 0 ? `${minutes}分${seconds}秒内通关` : `${minutes}分钟内通关`;
 }

@@ -66,21 +66,20 @@ export class c10ttlDanChange extends formOf(layout) {
     const isCurrent = this.trackOpening();
     await this.wait(1);
 
-    let shownDan = change.old_dan_id;
-    for (const progressMove of progressMoves(change, neededScoreOf)) {
+    const moves = progressMoves(change, neededScoreOf);
+    for (const [index, move] of moves.entries()) {
       if (!isCurrent()) return;
 
-      const { dan, from } = progressMove;
-      if (dan !== shownDan) {
-        const isHigherLevel = levelOfDan(dan) > levelOfDan(shownDan);
-        shownDan = dan;
-        this.showDan(dan, from);
-        this.animateDan(isHigherLevel);
+      // The first movement belongs to the dan (skill rank) that is already shown. Each further one starts the next dan.
+      const previousMove = moves[index - 1];
+      if (previousMove) {
+        this.showDan(move.dan, move.from);
+        this.animateDan(levelOfDan(move.dan) > levelOfDan(previousMove.dan));
         await this.wait(0.7);
         if (!isCurrent()) return;
       }
 
-      await this.animateProgress(progressMove);
+      await this.animateProgress(move);
     }
 
     await this.wait(1);

@@ -35,8 +35,8 @@ declare module '../../../../ui/forms/Forms.ts' {
 
 const EASY_GAME_KEY = 'c10_simpleness_new';
 const BOARD_SCALE = 1.6;
-/** Height of a line of the instructions. */
-const LINE_HEIGHT = 33;
+/** Height of each line of the instructions, and of the space above and below all lines together. */
+const [LINE_HEIGHT, TEXT_PADDING] = [33, 46];
 
 const layout = screen({
   'cloth@Sprite': image(null, { size: [2800, 1600] }),
@@ -157,27 +157,28 @@ export class c10ttlGuide extends formOf(layout) {
 
   /** Shows what to do next, and points to it. */
   private showStep(): void {
-    const { step } = this;
+    const { step, chosen } = this;
     const game = this.game!;
 
     this.tips.text = step?.says ?? PRAISE_TEXT;
     const lineCount = this.tips.text.split('\n').length;
-    transformOf(this.words).height = 46 + LINE_HEIGHT * lineCount;
+    transformOf(this.words).height = TEXT_PADDING + LINE_HEIGHT * lineCount;
 
     this.left_num.text = `剩余 ${game.reserve.length}`;
     this.supplySlot.showSupplyOf(game);
     this.supplySlot.setHighlighted(!!game.supply);
-    const isGridTileChosen = this.chosen && this.chosen !== game.supply;
-    this.grid.highlightTiles(isGridTileChosen ? [this.chosen!] : []);
+    this.grid.highlightTiles(chosen ? [chosen] : []);
 
     this.hideHand();
     this.grid.showLandings(null);
     if (step) this.pointTo(step);
   }
 
+  /** Points to the supply tile (the extra tile next to the grid) or to the column that the player has to tap. */
   private pointTo({ act, column }: Step): void {
     const hand = this.hand.node;
     const isSupplyStep = act === 'draw' || act === 'drop';
+    // The step that opens the first row names no column, because the player can tap any.
     const target = isSupplyStep ? this.positionOf() : this.positionOf(column ?? 1);
 
     hand.active = true;

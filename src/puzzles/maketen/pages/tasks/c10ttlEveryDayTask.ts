@@ -125,15 +125,13 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
     this.showChest(points, chests);
   }
 
-  /**
-   * The first chest in the list is the next one to open, or the last one if all have been opened. The progress bar
-   * covers the whole list.
-   */
   private showChest(points: number, chests: readonly Chest[]): void {
+    // The progress bar covers all chests.
     const maxPoints = chests.reduce((sum, { id }) => sum + (D.activePoint[id]?.activeRank ?? 0), 0);
     this.points.text = `活跃值 ${points}/${maxPoints}`;
     this.bar.progress = maxPoints ? Math.min(1, points / maxPoints) : 0;
 
+    // The first one is the next to open, or the last one if all have been opened.
     const [nextChest] = chests;
     const status = nextChest?.status;
     this.box.picture = pictureAt(status ? 'art://item-box-open' : 'art://item-box-closed');
