@@ -95,8 +95,8 @@ function handleRequest(client: chinaxqClient, { launchType, playerArr }: Message
 /** Handles `REQUEST_RESULT`: closes the question, and takes back moves if that was agreed. */
 async function handleAnswer(client: chinaxqClient, message: MessageOf<typeof messages.REQUEST_RESULT>): Promise<void> {
   const { launchType, choessVal: answer, playerArr } = message;
-  const isUndecided = !answer;
-  if (isUndecided) return;
+  // Nothing has been decided yet, so the question stays open.
+  if (!answer) return;
 
   tipsWindow()?.hide();
   client.data.curSelectQiziData = null;

@@ -399,7 +399,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     const { game } = data;
     data.game = { ...step.game, forced: game.forced };
     if (step.type === mjxxlProviderType.Eliminate) {
-      // The set had as many tiles as the hand loses by the undo, and each of them was refilled.
+      // The undo takes the set out of the hand again. Each of its tiles had been replaced by one refill.
       data.game.forced = game.hand.flat().length - step.game.hand.flat().length;
     }
 

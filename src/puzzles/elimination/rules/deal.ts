@@ -72,8 +72,8 @@ function drawSeed(pool: Tile[], plan: Plan): Tile {
 }
 
 /**
- * Draws a tile to put next to one with the value `anchor`. The chances say how likely the two are to fit together if
- * `anchor` is a number tile or an honor tile, in percent.
+ * Draws a tile to put next to one with the value `anchor`. How likely the two are to fit together is given in percent:
+ * by `numberChance` if `anchor` is a number tile, and by `honourChance` if it is an honor tile.
  */
 function drawNeighbour(anchor: number, pool: Tile[], numberChance: number, honourChance: number): Tile {
   if (isWild(anchor)) return drawTile(pool, anyTile);
@@ -146,8 +146,8 @@ function collectedKind(game: Game): number | null {
 }
 
 /**
- * Draws the next tile for an empty cell. It tends to match one of the tiles around that cell. For the first refill after
- * a move, this is a tile of the kind that the player's hand is collecting, if there is one.
+ * Draws the next tile for an empty cell. It tends to match one of the tiles around that cell: for the first refill after
+ * a move, preferably one of the kind that the player's hand is collecting.
  */
 export function drawRefill(game: Game, target: Cell, isFirstRefill: boolean, plan: Plan): Tile {
   const mustFollowWallOrder = game.forced > 0;
