@@ -146,11 +146,12 @@ export abstract class TowerResult extends formOf(towerResult) {
   /** Shows the player's portrait at a random place among those of overtaken players, and lifts it above them. */
   private animateOvertaking(response: HallReply<'passTowerFloor'>): Promise<void> {
     const { transcend_user: overtakenUsers, transcend_user_cnt: overtakenCount } = response;
-    const shownUsers = overtakenCount > 0 ? overtakenUsers.slice(0, MAX_PORTRAITS) : [];
-    const ownIndex = randomInt(0, shownUsers.length || 1);
-    const ownPortrait = this.showUsers(shownUsers.toSpliced(ownIndex, 0, globalData.myUid));
+    const otherUsers = overtakenCount > 0 ? overtakenUsers.slice(0, MAX_PORTRAITS) : [];
+    const ownIndex = randomInt(0, Math.max(1, otherUsers.length));
+    const allUsers = [...otherUsers.slice(0, ownIndex), globalData.myUid, ...otherUsers.slice(ownIndex)];
+    const ownPortrait = this.showUsers(allUsers);
 
-    if (shownUsers.length > 0) void this.showOvertaken(response);
+    if (otherUsers.length > 0) void this.showOvertaken(response);
     return tween(ownPortrait).delay(1).to(0.6, { y: 34, scale: 1.25 }, { ease: 'bounceOut' }).delay(0.4).ended();
   }
 

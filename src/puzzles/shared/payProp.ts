@@ -64,11 +64,13 @@ export async function useOwnedProp(use: PropPayment, payer: PayingGame): Promise
  * stays in the bag.
  */
 export async function buyAndUseProp(use: PropPayment, payer: PayingGame): Promise<number> {
-  const isBought = await withLock(payer, async (release) => {
+  const isBought = await withLock(payer, async (unlockGame) => {
     if (await isUseLimitReached(use)) return false;
-    // The payment may arrive much later or never, so the player can go on without it.
-    const { is } = await hub.shopManager.buy(use.goodsId, { window_flag: 0, words: DIALOG_TEXTS, onOrdered: release });
-    return is === 'bought';
+
+    // Let the player go on once the goods are ordered, because the payment may arrive much later or never.
+    const options = { window_flag: 0, words: DIALOG_TEXTS, onOrdered: unlockGame };
+    const { is: outcome } = await hub.shopManager.buy(use.goodsId, options);
+    return outcome === 'bought';
   });
   if (!isBought || !payer.canUse()) return 0;
 

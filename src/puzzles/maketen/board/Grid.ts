@@ -220,13 +220,13 @@ export class Grid {
    */
   showLandings(supply: Tile | null, onlyColumn?: number): void {
     const landingCells = supply ? this.findLandingCells() : [];
-    const cells = landingCells.filter(({ column }) => onlyColumn === undefined || column === onlyColumn);
+    const shownCells = landingCells.filter(({ column }) => onlyColumn === undefined || column === onlyColumn);
 
     // The previews are kept and used again. Create those that are missing, and hide those that aren't needed.
-    while (this.landingPreviews.length < cells.length) this.landingPreviews.push(new TileView(this.cells));
-    for (const preview of this.landingPreviews.slice(cells.length)) preview.hide();
+    while (this.landingPreviews.length < shownCells.length) this.landingPreviews.push(new TileView(this.cells));
+    for (const preview of this.landingPreviews.slice(shownCells.length)) preview.hide();
 
-    for (const [index, cell] of cells.entries()) {
+    for (const [index, cell] of shownCells.entries()) {
       const preview = this.landingPreviews[index]!;
       const { x, y } = this.positionOf(cell);
       preview.showTile(supply!, this.backPicture);

@@ -70,6 +70,7 @@ export class SupplySlot {
     return hasLeftSlot ? this.grid.columnAt({ ...point, z: 0 }) : null;
   }
 
+  /** Moves a copy of the tile with the finger, and frames the cell where it would land. */
   private onDrag(touch: Touch): void {
     const { movableTile: tile, draggedView } = this;
     if (!tile || !isDrag(touch)) return;
@@ -77,6 +78,7 @@ export class SupplySlot {
     if (!draggedView.node.active) draggedView.showTile(tile, this.grid.backPicture);
     const { x, y } = touch.in(draggedView.node.parent!);
     draggedView.node.setPosition(x, y);
+
     this.view.node.opacity = 150;
     this.grid.frameLanding(this.columnUnder(touch));
   }

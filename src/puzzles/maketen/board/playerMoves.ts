@@ -68,13 +68,15 @@ function addPoints({ game_Data, topLayer, observer }: c10ttlGameDesk, outcome: O
   }
 
   const gain = addPairToChain(combo, outcome);
-  const continuesChain = combo.index > 0;
-  playSound(continuesChain ? `combo_${Math.min(COMBO_SOUND_COUNT, combo.index)}` : 'peng_pai');
+  const { index: chainIndex } = combo;
+  const isFirstPairOfChain = chainIndex === 0;
+  playSound(isFirstPairOfChain ? 'peng_pai' : `combo_${Math.min(COMBO_SOUND_COUNT, chainIndex)}`);
 
   c10ttlConditionManager.condition_check(c10_condition_type.LIAN_JI, combo.longest);
   topLayer.Set_GameScore(gain);
 
-  if (observer) observer.onScored(topLayer.all_Score, combo.index, gain);
+  // Games against others have an observer, which reports the points. Players who play alone see their chain of pairs.
+  if (observer) observer.onScored(topLayer.all_Score, chainIndex, gain);
   else hub.uiManager.getUiFrm('c10ttlDoubleHit', (form) => form.show(combo, gain));
 
   return gain;

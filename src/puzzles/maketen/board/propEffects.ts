@@ -71,10 +71,9 @@ export async function exchange(desk: c10ttlGameDesk): Promise<void> {
   await desk.wait(EXCHANGE_SECONDS);
   if (!isSameRound()) return;
 
-  for (const { openTile, hiddenTile } of trades) {
-    desk.viewOf(openTile).showTile(openTile, desk.grid.backPicture);
-    desk.viewOf(hiddenTile).showTile(hiddenTile, desk.grid.backPicture);
-  }
+  // Show the new faces on the board once the animation has ended.
+  const changedTiles = trades.flatMap(({ openTile, hiddenTile }) => [openTile, hiddenTile]);
+  for (const tile of changedTiles) desk.viewOf(tile).showTile(tile, desk.grid.backPicture);
   await resumeGame();
 }
 

@@ -74,13 +74,11 @@ function handleChallenge(push: Challenge): void {
 
   const isInMakeTen = scenceManager.getCurScence() === MAKE_TEN;
   const isAtOtherTable = !isInMakeTen && !scenceManager.isInHall();
-  const isInMatch = globalData.c10_GameDesk?.game_Data.isAgainstOthers && globalData.deskStateType !== DeskState.over;
-  if (isAtOtherTable || isInMatch) {
-    void sendReply(push, ChallengeStatus.refused);
-    return;
-  }
+  const isAgainstOthers = !!globalData.c10_GameDesk?.game_Data.isAgainstOthers;
+  const isInMatch = isAgainstOthers && globalData.deskStateType !== DeskState.over;
 
-  if (isInMakeTen) void showInvitation(push);
+  if (isAtOtherTable || isInMatch) void sendReply(push, ChallengeStatus.refused);
+  else if (isInMakeTen) void showInvitation(push);
   else void scenceManager.enter_thirdGame(MAKE_TEN, () => void showInvitation(push));
 }
 

@@ -94,18 +94,22 @@ export class c10ttlGuide extends formOf(layout) {
     this.demoTile = new TileView(this.way);
 
     listenTouch(this.slot, {
-      start: () => {
-        // The player is dragging the tile, so the pointing hand isn't needed.
-        if (this.step?.act === 'drop') this.hideHand();
-      },
-      end: () => {
-        if (this.step?.act === 'draw') this.tap('draw');
-        else this.showDropAgain();
-      },
+      start: () => this.onSupplyTouched(),
+      end: () => this.onSupplyReleased(),
       cancel: () => this.showDropAgain(),
     });
     listenTouch(this.field.node, { start: (touch) => this.onFieldTouched(touch) });
     UIEventListener.withSharedCooldown(this.btn_back).Click(() => this.leave());
+  }
+
+  /** Hides the pointing hand while the player drags the supply tile, the extra tile next to the grid. */
+  private onSupplyTouched(): void {
+    if (this.step?.act === 'drop') this.hideHand();
+  }
+
+  private onSupplyReleased(): void {
+    if (this.step?.act === 'draw') this.tap('draw');
+    else this.showDropAgain();
   }
 
   private createSupplySlot(): SupplySlot {
