@@ -102,17 +102,20 @@ export class UiAccount extends formOf(layout) {
     UIEventListener.Get(this.buy).Click(() => this.buyPack());
   }
 
+  /** Lists all levels and selects the player's own one. */
   override reload(): void {
     const { account_level: ownLevel } = me();
+    // The selected level, whose rewards are shown
     hub.accountManager.currentLv = ownLevel;
 
     const levels = allLevels();
-    this.lvScrollView.setAdapterV2(levels, (node, _at, level) => {
-      showLevelCell(node, level, level === levels.at(-1));
+    const lastLevel = levels.at(-1);
+    this.lvScrollView.setAdapterV2(levels, (node, _index, level) => {
+      showLevelCell(node, level, level === lastLevel);
       UIEventListener.Get(node).Click(() => eventMananger.sendEvent(EventName.on_click_uiaccount_icon, level));
     });
-
     this.scrollTo(ownLevel);
+
     this.draw();
     void this.load();
   }

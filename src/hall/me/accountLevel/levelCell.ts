@@ -50,25 +50,27 @@ export function showLevelCell(node: Node, level: number, isLast: boolean): void 
   const parts = fieldsOf(node, levelCell);
   const { account_level: ownLevel } = me();
   const { currentLv: selectedLevel, canRecvObj: claimableLevels } = hub.accountManager;
-  const isReached = level <= ownLevel;
-  const isSelected = level === selectedLevel;
 
+  const isReached = level <= ownLevel;
   parts.lvLabel.text = `${level}`;
   parts.lvLabel2.text = `等级${level}`;
+  parts.baseNode.opacity = isReached ? 255 : 170;
+
+  const isSelected = level === selectedLevel;
   parts.haveSelect.active = isSelected;
   parts.baseNode.setScale(isSelected ? 1.1 : 1);
-  parts.baseNode.opacity = isReached ? 255 : 170;
 
   // The line to the next level is golden if the player has reached that level, too.
   const { way: line, gone: goldenLine } = parts;
   line.active = !isLast;
   goldenLine.active = !isLast && level < ownLevel;
 
-  const { yilingqu: giftIcon } = parts;
+  // The reward of a level that the player has reached is marked as claimable or as claimed.
+  const { yilingqu: giftIcon, canGet: claimableBadge, point: redDot, haveGet: claimedBadge } = parts;
   const hasReward = freeReward(level).length > 0;
   const isClaimable = isReached && claimableLevels.has(level);
   giftIcon.active = hasReward;
-  parts.canGet.active = isClaimable;
-  parts.point.active = isClaimable;
-  parts.haveGet.active = hasReward && isReached && !isClaimable;
+  claimableBadge.active = isClaimable;
+  redDot.active = isClaimable;
+  claimedBadge.active = hasReward && isReached && !isClaimable;
 }

@@ -124,21 +124,26 @@ export class AchieveManager {
    * and one for the levels.
    */
   checkRedPoint(): number {
-    // Until the achievements are loaded, the push message sent after the login decides whether the red dot is shown.
-    // The event for the red dot is sent again here, because the hall may have opened after that message arrived.
     if (!this.isLoaded) {
+      // Until the achievements are loaded, the push message sent after the login decides about the red dot. The event is
+      // sent again here, because the hall may have opened after that message arrived.
       if (this.hasPushedRewards) this.sendRedDot(true);
       return 0;
     }
 
+    const mask = this.claimableMask();
+    this.sendRedDot(mask > 0);
+
+    return mask;
+  }
+
+  private claimableMask(): number {
     let mask = 0;
     for (const [index, page] of this.achieve_Curr_All.entries()) {
       const pageBit = 1 << index;
       if (page.some(isReached)) mask |= pageBit;
     }
     if (this.achieve_Level.some(isReached)) mask |= LEVELS_BIT;
-
-    this.sendRedDot(mask > 0);
 
     return mask;
   }

@@ -70,10 +70,10 @@ export class UiAchieveMain extends formOf(layout) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
 
-    this.dots = this.achieveMenu.node.children.map((tab, index) =>
-      buildNode(dot({ at: [80, 20], hidden: true }), `redp${index}`, tab),
-    );
-    this.achieveMenu.chosen.on((_, page) => {
+    // Each tab gets a red dot, which `draw` shows if the page has rewards to claim.
+    const redDot = dot({ at: [80, 20], hidden: true });
+    this.dots = this.achieveMenu.node.children.map((tab, index) => buildNode(redDot, `redp${index}`, tab));
+    this.achieveMenu.chosen.on((_tab, page) => {
       this.currPage = page;
       this.showPage();
     });
@@ -143,29 +143,29 @@ export class UiAchieveMain extends formOf(layout) {
     refillList(this.achieveLst, `${this.currPage}`, page, showAchievement);
   }
 
+  /** Shows the player's achievement level, points and titles, and how far the next level is away. */
   private showLevel(): void {
     const { achieve_Level, currPoint } = hub.achieveMgr;
     const { reached, next } = currentRanks(achieve_Level);
 
-    // The player's level, points and titles
     const reachedLevel = reached && D.achieveRank[reached.id];
     void hub.util_ui.setStatic(this.lvicon, { url: reachedLevel?.rankIcon });
     this.achievePoint.text = `${currPoint}点`;
     this.showTitles();
 
-    // The next level, with its first reward. If there are no levels, the window that lists them would be blank, so the
-    // buttons that open it are hidden.
-    const goal = next && D.achieveRank[next.id];
-    this.itembg.active = !!goal;
-    this.awardBtn.active = !!goal;
-    this.itemspk.active = !!goal && currPoint >= goal.rankPoint;
-    if (!goal) return;
+    // If there are no levels, the window that lists them would be blank, so the buttons that open it are hidden.
+    const nextLevel = next && D.achieveRank[next.id];
+    this.itembg.active = !!nextLevel;
+    this.awardBtn.active = !!nextLevel;
+    this.itemspk.active = !!nextLevel && currPoint >= nextLevel.rankPoint;
+    if (!nextLevel) return;
 
-    this.lvdes.text = goal.rankName;
-    this.txt.text = `${currPoint} / ${goal.rankPoint}`;
-    this.progresslv.progress = Math.min(1, currPoint / goal.rankPoint);
+    const { rankName, rankPoint: neededPoints } = nextLevel;
+    this.lvdes.text = rankName;
+    this.txt.text = `${currPoint} / ${neededPoints}`;
+    this.progresslv.progress = Math.min(1, currPoint / neededPoints);
 
-    const [firstReward] = rewardsOf(goal);
+    const [firstReward] = rewardsOf(nextLevel);
     if (firstReward) showReward(this.itembg, firstReward);
   }
 }

@@ -68,6 +68,7 @@ export class uiAchieveTip extends formOf(layout) {
     this.hide();
   }
 
+  /** Shows the first achievement in the queue. It stays there until its banner has disappeared again. */
   private showNext(): void {
     const [row] = this.waiting;
     if (!row) {
@@ -79,7 +80,9 @@ export class uiAchieveTip extends formOf(layout) {
     this.achievename.text = row.achieveName;
     this.achievedes.text = row.achieveDes;
 
-    const [hiddenY, visibleY] = [HEIGHT / 2, -HEIGHT / 2];
+    // Positions of the banner's center: 0 is the top edge of the screen, and negative values are below it.
+    const hiddenY = HEIGHT / 2;
+    const visibleY = -HEIGHT / 2;
     tween(this.tipBg)
       .to(SLIDE_TIME, { y: visibleY })
       .delay(DISPLAY_TIME)

@@ -2,7 +2,7 @@ import { D } from '../../../core/config/D.ts';
 import { ItemType } from '../../../core/constants/items.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
-import type { BagItem } from '../../../core/wire/hall/bag.ts';
+import type { BagItem, DressItem } from '../../../core/wire/hall/bag.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import type { ItemRow } from '../../../services/player/items.ts';
@@ -67,6 +67,8 @@ const OWN_EFFECTS = {
   [ItemEffect.ASK_ADDRESS_18]: undefined,
 };
 const isForSale = ({ goodsId, buttonDes }: ItemRow) => !!goodsId || buttonDes !== FROM_ACTIVITY;
+/** Skins have no quantity and count as one. */
+const quantityOf = (owned: BagItem | DressItem) => ('num' in owned ? owned.num : 1);
 
 /** Shows all desk cloths, tile backs and head frames, owned or not, and the player's other items. */
 @window('hall_bag://UiHallBag', layout)
@@ -124,14 +126,16 @@ export class UiHallBag extends formOf(layout) {
 
   private showPage(page: number): void {
     const ids = this.pages[page] ?? [];
-    this.none.active = !ids.length;
-    this.detail.active = ids.length > 0;
+    const hasItems = ids.length > 0;
+    this.none.active = !hasItems;
+    this.detail.active = hasItems;
 
-    // Keep the selected item if it is on this page.
+    // Keep the selected item if it is on this page. Otherwise, select the first one.
     const { userBagManager } = hub;
-    if (!ids.includes(userBagManager.currentItemId)) userBagManager.currentItemId = ids[0] ?? 0;
+    const isSelectedHere = ids.includes(userBagManager.currentItemId);
+    if (!isSelectedHere) userBagManager.currentItemId = ids[0] ?? 0;
 
-    this.scrollView.setAdapterV2(ids, (node, _at, id) => this.showItem(node, D.itemList[id]!));
+    this.scrollView.setAdapterV2(ids, (node, _index, id) => this.showItem(node, D.itemList[id]!));
     this.showDetail();
   }
 
@@ -139,10 +143,8 @@ export class UiHallBag extends formOf(layout) {
     const parts = fieldsOf(node, thingCell);
     const owned = ownedItem(row);
 
-    // Items that the player doesn't own are faded and have no number. An owned skin has no quantity and counts as one.
-    let amount: number | string = '';
-    if (owned) amount = 'num' in owned ? owned.num : 1;
-    showReward(parts.goods, { prop_id: row.itemId, prop_num: amount });
+    // Items that the player doesn't own are faded and have no number.
+    showReward(parts.goods, { prop_id: row.itemId, prop_num: owned ? quantityOf(owned) : '' });
     parts.goods.opacity = owned ? 255 : 140;
 
     const isInUse = !!owned && isEquipped(row);
@@ -156,11 +158,13 @@ export class UiHallBag extends formOf(layout) {
     });
   }
 
+  /** Shows the selected item next to the list, and redraws the list, which marks it. */
   private showDetail(): void {
     const { row } = this;
     this.scrollView.notifyUpdate();
     if (!row) return;
 
+    // Looking at a new item removes its red dot. Skins, which have no `item_id`, keep theirs.
     const owned = ownedItem(row);
     const isNewItem = owned?.new_flag === 1 && 'item_id' in owned;
     if (isNewItem) void hub.userBagManager.lookAtItem(owned);
@@ -174,16 +178,18 @@ export class UiHallBag extends formOf(layout) {
 
   /** Shows the button to use, buy or get an item, whichever is possible. */
   private showButtons(row: ItemRow, isOwned: boolean): void {
-    const isUnequippedSkin = isEquipped(row) === false;
-    const canBeUsed = row.itemType === ItemType.USABLE || isUnequippedSkin;
+    // `isEquipped` returns null for items that can't be equipped.
+    const canBeEquipped = isEquipped(row) === false;
+    const canBeUsed = row.itemType === ItemType.USABLE || canBeEquipped;
     this.btn_use.active = isOwned && canBeUsed;
 
+    const isOffered = !isOwned && isForSale(row);
     const goods = D.shopGoods[row.goodsId ?? 0];
-    this.btn_buy.active = !isOwned && isForSale(row) && !!goods;
+    this.btn_buy.active = isOffered && !!goods;
     if (goods) showPrice(this.btn_buy, goods);
 
     // The text on this button says how else the player can get the item.
-    this.btn_get.active = !isOwned && !isForSale(row);
+    this.btn_get.active = !isOwned && !isOffered;
     setText(this.btn_get, row.buttonDes ?? '');
   }
 
@@ -192,9 +198,11 @@ export class UiHallBag extends formOf(layout) {
     const owned = row && ownedItem(row);
     if (!row || !owned) return;
 
-    const canBeEquipped = isEquipped(row) !== null;
-    if (canBeEquipped) {
-      if (await equipItem(row)) this.showDetail();
+    // `isEquipped` returns null for items that are used in another way.
+    const isEquippable = isEquipped(row) !== null;
+    if (isEquippable) {
+      const isAccepted = await equipItem(row);
+      if (isAccepted) this.showDetail();
       return;
     }
 

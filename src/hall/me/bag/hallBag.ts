@@ -54,7 +54,7 @@ export function isEquipped({ itemId, itemType, effectParameter }: ItemRow): bool
   return null;
 }
 
-/** Equips an item. Returns false if the request fails or the server refuses. */
+/** Equips a table cloth, a tile back or a head frame. Returns false if the request fails or the server refuses. */
 export async function equipItem({ itemId, itemType, effectParameter = 0 }: ItemRow): Promise<boolean> {
   const { deskConfig, paibeiConfig } = hub.userBagManager;
 

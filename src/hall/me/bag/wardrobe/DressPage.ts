@@ -111,23 +111,26 @@ export class DressPage implements MenuPage {
     this.showDetail();
   }
 
+  /** Shows one tab for each shelf, and marks the selected one. A single tab is hidden. */
   private showTabs(): void {
     const { shelves } = this;
-    const { types, purse, tabs: row } = this.parts;
+    const { types, purse: balances, tabs: tabRow } = this.parts;
     const tabCount = shelves.length;
 
-    // Tabs are created when they are first needed, and hidden when there are fewer.
+    // Create the missing tabs. Those that are left over from another menu are hidden below.
     for (let index = types.toggles.length; index < tabCount; index++) addTab(types.node, index);
     types.refresh();
-    transformOf(row.content!).width = Math.max(TABS_SIZE[0], tabCount * TAB_STEP - TAB_SIZE.gap);
-    purse.node.active = tabCount <= TABS_WITH_PURSE;
-    // A single tab isn't shown.
+
+    const tabsWidth = tabCount * TAB_STEP - TAB_SIZE.gap;
+    transformOf(tabRow.content!).width = Math.max(TABS_SIZE[0], tabsWidth);
+    balances.node.active = tabCount <= TABS_WITH_PURSE;
     types.node.active = tabCount > 1;
 
+    const selectedShelf = this.shelf;
     for (const [index, toggle] of types.toggles.entries()) {
       const shelf = shelves[index];
       toggle.node.active = !!shelf;
-      toggle.setSilently(!!shelf && shelf === this.shelf);
+      toggle.setSilently(!!shelf && shelf === selectedShelf);
       if (shelf) showTab(toggle.node, shelf);
     }
   }

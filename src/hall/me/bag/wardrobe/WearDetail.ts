@@ -82,12 +82,13 @@ export class WearDetail {
 
     const offer = bestOffer(offers);
     btnBuy.active = !!offer;
-    if (offer) {
-      showPrice(btnBuy, offer, { price: offerPrice(offer, dress) });
-      term.text = '';
-    } else {
+    if (!offer) {
       term.text = dress?.buydescribe || dressStatus(wearable).words;
+      return;
     }
+
+    showPrice(btnBuy, offer, { price: offerPrice(offer, dress) });
+    term.text = '';
   }
 
   private showPreview({ dressId, voice }: Wearable): void {

@@ -52,16 +52,15 @@ export async function shelvesOf(menu: number): Promise<Shelf[] | null> {
   return reply && dressShelves(MENUS[menu]!, reply.data);
 }
 
-/** Sorts a menu's skins by type, with one tab for each type. */
+const isAvailable = ({ own_flag, can_buy = 0 }: DressItem): boolean => own_flag === 1 || can_buy > 0;
+
+/** Sorts a menu's skins by type, with one tab for each type. Most menus only list skins that are owned or for sale. */
 export function dressShelves({ types = [], includesUnavailable }: Menu, dresses: readonly DressItem[]): Shelf[] {
   for (const { dress_id } of dresses) {
     if (!D.itemDress[dress_id]) log.error('itemDress has no row', dress_id);
   }
 
-  const listed = dresses.filter(({ own_flag, can_buy = 0 }) => {
-    const isAvailable = own_flag === 1 || can_buy > 0;
-    return isAvailable || includesUnavailable;
-  });
+  const listed = includesUnavailable ? dresses : dresses.filter(isAvailable);
 
   return types.map((type) => {
     const dressesOfType = listed.filter(({ dress_id }) => D.itemDress[dress_id]?.dressType === type);
@@ -104,13 +103,13 @@ function titleToWearable(title: DressItem): Wearable {
 /** The skins that represent the built-in voices, which every player has. */
 const BUILT_IN_DRESSES: Record<number, number | undefined> = { [STANDARD_VOICE]: 700_000, [DIALECT_VOICE]: 700_001 };
 
+/** Returns one tab for each game that has voices, or null if the request failed. */
 async function voiceShelves(): Promise<Shelf[] | null> {
   const { shopManager, userBagManager } = hub;
-  // The shop's list tells which voices can be bought. The list itself is kept by the shop manager.
-  const [record] = await Promise.all([
-    userBagManager.getUserVoice(),
-    shopManager.allShopData[ShopType.Makeup] ?? shopManager.getShopList(ShopType.Makeup),
-  ]);
+  const loadingVoices = userBagManager.getUserVoice();
+  // `isInShop` needs the shop's list, which the shop manager stores as soon as it has loaded.
+  const loadingShop = shopManager.allShopData[ShopType.Makeup] ?? shopManager.getShopList(ShopType.Makeup);
+  const [record] = await Promise.all([loadingVoices, loadingShop]);
   if (!record) return null;
 
   const gamesWithVoices = new Set(rowsOf(D.voice).map(({ gameid }) => gameid));
@@ -124,20 +123,23 @@ function voiceShelf(game: number, record: HallReply<'getVoices'>): Shelf {
   const player = { game, hasDialect, prefersDialect: settingHelper.use_fangyan, voicePack: me().voice_pack };
   const { all: voiceIds, owned: ownedIds, used: usedId } = voicesOf(player, record);
 
-  // Goods that the shop no longer lists can't be bought, even if the config table still contains them.
-  const shopEntries = hub.shopManager.allShopData[ShopType.Makeup] ?? {};
-  const isSold = (dressId: number) => offersOf(dressId).some(({ goods_id }) => shopEntries[goods_id]);
-
   const voices = voiceIds.map((id): Wearable => {
+    // Each voice is represented by a skin, which has its name and picture.
     const dressId = BUILT_IN_DRESSES[id] ?? D.voice[id]!.dressId;
     const isOwned = ownedIds.includes(id);
-    const canBuy = !isOwned && isSold(dressId);
+    const canBuy = !isOwned && isInShop(dressId);
     return { dressId, isOwned, isWorn: id === usedId, isNew: false, canBuy, until: 0, voice: { game, id } };
   });
 
-  // Don't put the voice in use first: a tap equips a voice, which would then jump to another position.
+  // The equipped voice isn't moved to the front. Otherwise, a voice would jump there when a tap equips it.
   const ownedVoices = voices.filter(({ isOwned }) => isOwned);
   const voicesForSale = voices.filter(({ canBuy }) => canBuy);
 
   return { id: game, name: D.gameInfo[game]?.name ?? '', wearables: [...ownedVoices, ...voicesForSale] };
+}
+
+/** True if the shop currently sells the skin. The config table may still contain goods that the shop no longer lists. */
+function isInShop(dressId: number): boolean {
+  const shopEntries = hub.shopManager.allShopData[ShopType.Makeup] ?? {};
+  return offersOf(dressId).some(({ goods_id }) => shopEntries[goods_id]);
 }

@@ -16,19 +16,22 @@ const PLAIN_SKINS = { [DESKTOP]: 'desk_Node_default', [CARD_BACK]: 'bg0' } as co
  * chosen in the settings.
  */
 export async function equipPlainSkin(equip_type: keyof typeof PLAIN_SKINS): Promise<void> {
-  const plainSkin = PLAIN_SKINS[equip_type];
   const equippedId = me()[WORN_FIELDS[equip_type]];
-  const equipped = D.itemDress[equippedId];
-  const isPlain = equipped?.dressPrefab === plainSkin;
-  if (!equipped || isPlain) return;
+  const equippedSkin = D.itemDress[equippedId];
+  const isPlain = equippedSkin?.dressPrefab === PLAIN_SKINS[equip_type];
+  if (!equippedSkin || isPlain) return;
 
-  // The rows are stored under the ids of the skins.
-  const plainEntry = Object.entries(D.itemDress).find(
-    ([, row]) => row?.dressType === equip_type && row.dressPrefab === plainSkin,
-  );
-  if (!plainEntry) return;
+  const plainId = plainSkinId(equip_type);
+  if (plainId === null) return;
 
-  const [plainId] = plainEntry;
-  const isAccepted = await hub.userBagManager.useDress({ equip_type, equip_id: Number(plainId) });
+  const isAccepted = await hub.userBagManager.useDress({ equip_type, equip_id: plainId });
   if (isAccepted) eventMananger.sendEvent(EventName.on_user_dress_changed);
+}
+
+function plainSkinId(type: keyof typeof PLAIN_SKINS): number | null {
+  for (const [id, skin] of Object.entries(D.itemDress)) {
+    if (skin?.dressType === type && skin.dressPrefab === PLAIN_SKINS[type]) return Number(id);
+  }
+
+  return null;
 }

@@ -95,14 +95,16 @@ export class uiBackpackBuyTips extends formOf(layout) {
   }
 
   private onBtnBuy({ goods_id, currency }: GoodsRow): void {
-    const dress = D.itemDress[this.dressId];
-    if (currency === activity) {
-      hub.UiToast.showToast(offerPrice(D.shopGoods[goods_id]!, dress).words);
+    const isFromActivity = currency === activity;
+    if (isFromActivity) {
+      // Instead of a price, such an offer has a text that says where the player can get the skin.
+      const { words } = offerPrice(D.shopGoods[goods_id]!, D.itemDress[this.dressId]);
+      hub.UiToast.showToast(words);
       return;
     }
 
-    const entry = hub.shopManager.allShopData[ShopType.Makeup]?.[goods_id];
-    void hub.shopManager.buy(goods_id, { activity: bonusOf(entry) });
+    const shopEntry = hub.shopManager.allShopData[ShopType.Makeup]?.[goods_id];
+    void hub.shopManager.buy(goods_id, { activity: bonusOf(shopEntry) });
   }
 
   /**

@@ -43,18 +43,27 @@ const typeOf = ({ dressId }: Wearable): number => D.itemDress[dressId]?.dressTyp
  * already seen an error.
  */
 export async function equipWearable(wearable: Wearable): Promise<boolean> {
-  if (!(await requestEquip(wearable))) return false;
-
-  const { dressId, voice } = wearable;
-  const type = typeOf(wearable);
-  const equipEvent = EQUIP_EVENTS[type];
+  const isAccepted = await requestEquip(wearable);
+  if (!isAccepted) return false;
 
   hub.UiToast.showToast('使用成功', 2);
-  if (voice) eventMananger.sendEvent(EventName.on_bag_use_voice, voice.game, voice.id);
-  else if (equipEvent) eventMananger.sendEvent(equipEvent, type, dressId);
+  notifyOfType(wearable);
   eventMananger.sendEvent(EventName.on_user_dress_changed);
 
   return true;
+}
+
+/** Notifies the listeners that only need some of the types. */
+function notifyOfType(wearable: Wearable): void {
+  const { dressId, voice } = wearable;
+  if (voice) {
+    eventMananger.sendEvent(EventName.on_bag_use_voice, voice.game, voice.id);
+    return;
+  }
+
+  const type = typeOf(wearable);
+  const equipEvent = EQUIP_EVENTS[type];
+  if (equipEvent) eventMananger.sendEvent(equipEvent, type, dressId);
 }
 
 /** Voices, titles and all other skins are equipped with different requests. */
