@@ -136,18 +136,20 @@ export class MailManager {
       for (const body of this.mailsDetails.values()) body.state = MailState.DONE;
       // The red dot counts the mails, so it is notified once for each.
       for (let count = 0; count < reward_count; count++) notifyRedDots();
-    }
-
-    for (const id of ids) {
-      const body = this.mailsDetails.get(id);
-      if (body) body.state = MailState.DONE;
-
-      const isListed = this.setState(id, MailState.DONE);
-      if (isListed) notifyRedDots();
+    } else {
+      for (const id of ids) this.markClaimed(id);
     }
 
     // The server deletes some mails as soon as their attachments are claimed.
     for (const id of del_mail_ids) this.mailsDetails.delete(id);
+  }
+
+  private markClaimed(id: number): void {
+    const body = this.mailsDetails.get(id);
+    if (body) body.state = MailState.DONE;
+
+    const isListed = this.setState(id, MailState.DONE);
+    if (isListed) notifyRedDots();
   }
 
   /** Changes the state of a mail in the list. Returns false if the mail isn't listed. */

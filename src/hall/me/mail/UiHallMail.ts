@@ -89,12 +89,17 @@ export class UiHallMail extends formOf(mailLayout) {
     mailManager.mails = [];
     mailManager.getMails(0, (page) => {
       if (!isCurrent()) return;
-      if (!page) return this.note.showState('failed', this.mailDetailNode.active);
+      if (!page) {
+        // The error is only shown if no mail is visible from before.
+        const isMailVisible = this.mailDetailNode.active;
+        this.note.showState('failed', isMailVisible);
+        return;
+      }
 
       const { mails } = mailManager;
-      const mailToShow = mails.find(({ user_mail_id }) => user_mail_id === wantedId) ?? mails[0];
-
       this.leftList.setAdapter(new MailListAdapter([...mails]));
+
+      const mailToShow = mails.find(({ user_mail_id }) => user_mail_id === wantedId) ?? mails[0];
       if (mailToShow) this.showMail(mailToShow);
       else this.showDetail(false);
     });

@@ -27,10 +27,12 @@ export class PlatformAccount {
     if (button) UIEventListener.Get(button).Click(() => void copyAccount());
   }
 
+  /** Shows the button that fits the platform. There is none in the profiles of other players. */
   show(isOwn: boolean): void {
+    if (this.button) this.button.active = isOwn && env.native && onOffManager.getOnff('hall_syncWehatInfo');
+
     const hasPlatformButton = isOwn && env.miniGame;
     this.buttonArea.active = hasPlatformButton;
-    if (this.button) this.button.active = isOwn && env.native && onOffManager.getOnff('hall_syncWehatInfo');
     if (!hasPlatformButton) return;
 
     hub.miniGame.initUserInfoBtn_wechat(

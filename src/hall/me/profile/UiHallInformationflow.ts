@@ -79,7 +79,7 @@ export class UiHallInformationflow extends formOf(layout) {
 
   private async load(type: number): Promise<void> {
     const isCurrent = this.trackOpening();
-    // Start with the newest record, because the older ones are requested by its time.
+    // Both requests add to `rows`. The newest record is loaded first, because the older ones are requested by its time.
     const newestRecords = await hub.settingService.getUserPrivacyRecordBrief(type, 1);
     await hub.settingService.getUserPrivacyRecordDetails(type, PAGE_SIZE);
     if (!isCurrent()) return;
@@ -112,29 +112,29 @@ export class UiHallInformationflow extends formOf(layout) {
     if (this.isLoadingMore) return;
 
     const nextPage = this.page + 1;
-    const start = nextPage * PAGE_SIZE;
-    const end = start + PAGE_SIZE;
+    const nextStart = nextPage * PAGE_SIZE;
+    const nextEnd = nextStart + PAGE_SIZE;
 
     // If the current page isn't full, there are no older records.
-    const isCurrentPageFull = this.rows.length >= start;
+    const isCurrentPageFull = this.rows.length >= nextStart;
     if (!isCurrentPageFull) return;
 
-    const isNextPageComplete = this.rows.length >= end;
-    if (!isNextPageComplete) {
+    const isNextPageLoaded = this.rows.length >= nextEnd;
+    if (!isNextPageLoaded) {
       const isCurrent = this.trackOpening();
-      await this.loadMore();
+      this.isLoadingMore = true;
+      await this.loadOlder();
+      // If the window was closed in the meantime, `reload` resets the flag when it opens again.
       if (!isCurrent()) return;
       this.isLoadingMore = false;
     }
 
-    const hasNextPage = this.rows.length > start;
+    const hasNextPage = this.rows.length > nextStart;
     if (hasNextPage) this.showPage(nextPage);
     else setArrowEnabled(this.right, false);
   }
 
-  /** Loads older records. The caller resets `isLoadingMore`, unless the window was opened again in the meantime. */
-  private async loadMore(): Promise<void> {
-    this.isLoadingMore = true;
+  private async loadOlder(): Promise<void> {
     const hideWaiting = hub.UiWaiting.showWaiting('加载中');
     await hub.settingService.getMoreDetails(this.showType, PAGE_SIZE);
     hideWaiting();

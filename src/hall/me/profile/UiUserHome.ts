@@ -66,21 +66,17 @@ export class UiUserHome extends formOf(layout) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
 
-    const [info, stats, records, phone, links] = this.pages.children as [Node, Node, Node, Node, Node];
-    this.info = new InfoPage(info);
-
-    const statsTab = new StatsPage(stats);
+    const [infoNode, statsNode, recordsNode, phoneNode, linksNode] = this.pages.children;
+    this.info = new InfoPage(infoNode!);
+    const stats = new StatsPage(statsNode!);
     // Binding a phone may merge two accounts, so the statistics have to be loaded again.
-    this.phone = new BindTelephone(phone, () => this.loadedPages.delete(statsTab));
-    this.subpages = [
-      this.info,
-      statsTab,
-      new RecordsPage(records, () => this.hide()),
-      this.phone,
-      new LinksPage(links),
-    ];
+    this.phone = new BindTelephone(phoneNode!, () => this.loadedPages.delete(stats));
+    const records = new RecordsPage(recordsNode!, () => this.hide());
+    const links = new LinksPage(linksNode!);
 
-    this.subpage_group.chosen.on((_, index) => {
+    // In the order of the tabs
+    this.subpages = [this.info, stats, records, this.phone, links];
+    this.subpage_group.chosen.on((_tab, index) => {
       this.showPage(index);
     });
 

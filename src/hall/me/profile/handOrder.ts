@@ -29,15 +29,14 @@ const suitOf = ({ paiVal, paiflg }: Tile): number => {
  * first place is empty.
  */
 export function handRow({ showPaiArr, lpaiVal: winningValue }: SeatDetails): (Tile | null)[] {
-  const tiles = [...showPaiArr].sort((a, b) => suitOf(a) - suitOf(b) || b.paiVal - a.paiVal);
+  const sorted = [...showPaiArr].sort((a, b) => suitOf(a) - suitOf(b) || b.paiVal - a.paiVal);
 
-  const winningIndex = winningValue > 0 ? tiles.findIndex(({ paiVal }) => paiVal === winningValue) : -1;
-  if (winningIndex >= 0) {
-    const [winningTile] = tiles.splice(winningIndex, 1);
-    tiles.unshift(winningTile!);
-  }
+  const winningIndex = sorted.findIndex(({ paiVal }) => winningValue > 0 && paiVal === winningValue);
+  const winningTile = sorted[winningIndex];
+  const otherTiles = sorted.filter((_tile, index) => index !== winningIndex);
+  const tiles = winningTile ? [winningTile, ...otherTiles] : sorted;
 
-  // Melds have three tiles each, and a complete hand has a pair besides.
+  // A complete hand consists of groups of three tiles and one pair.
   const isComplete = tiles.length % 3 === 2;
   return isComplete ? tiles : [null, ...tiles];
 }

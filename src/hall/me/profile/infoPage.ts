@@ -157,8 +157,10 @@ export class InfoPage implements Page {
     this.platform.show(isOwn);
     this.parts.sexGroup.node.active = isOwn;
     this.parts.btn_changeHead.active = isOwn;
-    // If the player is entering a new name, they can go on.
-    this.resetEditNameActive(this.parts.editing.active);
+
+    // The input for a new name stays open if the player is using it.
+    const isEditingName = this.parts.editing.active;
+    this.resetEditNameActive(isEditingName);
 
     this.showPlayer();
     this.showRewardHint();
@@ -191,6 +193,7 @@ export class InfoPage implements Page {
     parts.ipInfoLabel.text = `网协归属地：${region}`;
     parts.ipInfoBtn.active = hasRegion;
 
+    // The head frame and the levels are always those of the player who looks at the profile.
     const own = me();
     void globalData.setUserHeadframe(own.head_frame, parts.icon_Frame);
     showProgress(parts.account, accountProgress(own));
@@ -220,12 +223,14 @@ export class InfoPage implements Page {
     this.parts.all_win_rate.text = rate;
   }
 
+  /** Shows the highest dan (rank) that the player has reached in any game this season. */
   private async showDan(): Promise<void> {
     const { dan } = this.parts;
+    // From now on, the response to an earlier call is ignored, even if this one returns early.
+    const isCurrent = trackLatest(dan);
+
     const isAvailable = hub.danManager.danOnOff;
     dan.active = isAvailable;
-
-    const isCurrent = trackLatest(dan);
     if (!isAvailable) return;
 
     const grades = await hub.danManager.getMyDanDetail();

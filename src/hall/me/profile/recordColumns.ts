@@ -58,9 +58,12 @@ export function formatRecord(type: number, keys: readonly string[], row: readonl
   return columns.map(({ key }) => {
     // `keys` names the fields of the row, in the server's order.
     const value = row[keys.indexOf(key)] ?? '';
+
+    // Stored amounts of the second currency are multiplied by a factor for display.
     if (key === 'num' && isSecondCurrency) return `${Number(value) * globalData.ratio}`;
 
     // If a config table doesn't contain the value, it is shown as it is.
-    return FORMATTERS[key]?.(value as number) || `${value}`;
+    const formattedValue = FORMATTERS[key]?.(value as number);
+    return formattedValue || `${value}`;
   });
 }

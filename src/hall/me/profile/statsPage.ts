@@ -86,7 +86,7 @@ export class StatsPage implements Page {
 
   constructor(readonly node: Node) {
     this.parts = fieldsOf(node, statsPage);
-    this.parts.games.chosen.on(({ id }) => void this.showRule(id));
+    this.parts.games.chosen.on(({ id }) => this.showRule(id));
     this.parts.lost.retried.on(() => this.renew());
   }
 
@@ -122,8 +122,8 @@ export class StatsPage implements Page {
     this.parts.lost.showState(hasReply ? 'loaded' : 'failed', 0);
   }
 
-  /** Shows the statistics for a rule set. */
-  private async showRule(rule: number): Promise<void> {
+  /** Shows the statistics for a rule set and, if its game is ranked, the player's ranks. */
+  private showRule(rule: number): void {
     this.rule = rule;
 
     const game = D.gameRule[rule]?.gameid;
@@ -131,7 +131,11 @@ export class StatsPage implements Page {
 
     this.clear(isRanked);
     if (isRanked) void this.showSeasons(game);
+    void this.showRecord(rule, game, isRanked);
+  }
 
+  /** Shows how many hands the player has played and won, and their best one. */
+  private async showRecord(rule: number, game: number, isRanked: boolean): Promise<void> {
     const isCurrent = trackLatest(this.node, 'record');
     const record = await loadPlayerRecord(this.uid, rule);
     if (!isCurrent()) return;
@@ -146,33 +150,35 @@ export class StatsPage implements Page {
 
   /** Empties the page until the statistics have loaded. */
   private clear(isRanked: boolean): void {
-    const { parts } = this;
-    const { y, scale } = isRanked ? EMPTY_NOTE.ranked : EMPTY_NOTE.plain;
+    const { played, lost: errorNote, total_count, win_rate, best, cards, praise, danInfo, empty } = this.parts;
+    played.active = true;
+    errorNote.showState('loaded', true);
 
-    parts.played.active = true;
-    parts.lost.showState('loaded', true);
-    parts.total_count.text = '';
-    parts.win_rate.text = '';
-    parts.danInfo.active = isRanked;
-    parts.empty.y = y;
-    parts.empty.setScale(scale);
-    for (const node of [parts.best, parts.cards, parts.empty, parts.praise]) node.active = false;
+    total_count.text = '';
+    win_rate.text = '';
+    for (const node of [best, cards, praise, empty]) node.active = false;
+
+    // The player's ranks leave less room for the text that is shown if there is no best hand.
+    danInfo.active = isRanked;
+    const { y, scale } = isRanked ? EMPTY_NOTE.ranked : EMPTY_NOTE.plain;
+    empty.y = y;
+    empty.setScale(scale);
   }
 
   private showBestHand(bestHand: BestHand, game: number, isRanked: boolean): void {
-    const { best, max_fan, cards, praise, handCards } = this.parts;
+    const { best, max_fan: handName, cards: tilesCard, handCards: tiles, praise: picture } = this.parts;
     best.active = true;
-    max_fan.text = bestHand.txt || '暂无';
+    handName.text = bestHand.txt || '暂无';
     // In ranked games, the player's ranks take the place of this picture.
-    praise.active = !isRanked;
+    picture.active = !isRanked;
 
-    cards.active = true;
-    showBestHand(handCards.node, bestHand, { faces: facesOf(game), isLaidOut: game === SORTED_GAME });
-    handCards.arrange();
+    tilesCard.active = true;
+    showBestHand(tiles.node, bestHand, { faces: facesOf(game), isLaidOut: game === SORTED_GAME });
+    tiles.arrange();
 
     // Scale the tiles so that they fit into their card.
-    const width = Math.max(1, transformOf(handCards.node).width);
-    handCards.node.setScale(Math.min(MAX_HAND_SCALE, MAX_HAND_WIDTH / width));
+    const tilesWidth = Math.max(1, transformOf(tiles.node).width);
+    tiles.node.setScale(Math.min(MAX_HAND_SCALE, MAX_HAND_WIDTH / tilesWidth));
   }
 
   private showNoBestHand(hasPlayed: boolean): void {

@@ -12,7 +12,7 @@ import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
-import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
 import { showTiles } from '../../school/rules/tileRow.ts';
 import type { details_user, SeatDetails } from '../records/details_user.ts';
 import { handRow, meldRow, wonRow } from './handOrder.ts';
@@ -75,26 +75,31 @@ export class uihallresult extends formOf(layout) {
 
 function showSeat(node: Node, seat: SeatDetails, banker: number, gameId: number): void {
   const parts = fieldsOf(node, seatLayout);
-  const isOwn = seat.uid === globalData.myUid;
+
   // Fetched again, because the player may have changed their name.
   const person = hub.userManager.getUserBaseInfo({ target_user_id: seat.uid }, 0);
-
   void showPerson(person, { head: parts.imgHead, name: parts.playerName });
-  parts.bg_1.active = isOwn;
-  parts.bg_2.active = !isOwn;
   parts.flgzhuang_site.active = seat.site === banker;
 
-  const [handName = '', winDescription = '', score = ''] = seat.desArr;
+  // The player's own row has another background and color.
+  const isOwn = seat.uid === globalData.myUid;
+  parts.bg_1.active = isOwn;
+  parts.bg_2.active = !isOwn;
   const color = isOwn ? OWN_COLOR : OTHERS_COLOR;
 
+  const [handName = '', winDescription = '', score = ''] = seat.desArr;
   parts.huname.assign({ text: handName, color });
   parts.hu_des.assign({ text: winDescription, color });
   parts.extra.assign({ text: score, color });
 
+  showSeatTiles(parts, seat, gameId);
+}
+
+/** Shows the melds, the hand and the winning tiles in one row, which is scaled so that it fits. */
+function showSeatTiles(parts: FieldsOf<typeof seatLayout>, seat: SeatDetails, gameId: number): void {
   const melds = meldRow(seat);
   const hand = handRow(seat);
   const winningTiles = wonRow(seat);
-
   showTiles(parts.cpgArr, TILE_WIDTH, melds, gameId);
   showTiles(parts.handArr, TILE_WIDTH, hand, gameId);
   showTiles(parts.kaigangpai, TILE_WIDTH, winningTiles, gameId);

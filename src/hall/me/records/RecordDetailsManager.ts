@@ -30,14 +30,13 @@ export const recordDetailsManager = {
     const room = roomRow(room_id);
     if (!room) return;
 
-    const { gameid: gid, personnum: playerNum } = room;
-    const endTime = end_time * 1000;
     await recordDetailsManager.download_Data({
-      gid,
+      gid: room.gameid,
       deskID: desk_id,
       juidx: SUMMARY_INDEX,
-      endTime,
-      playerNum,
+      endTime: end_time * 1000,
+      playerNum: room.personnum,
+      // Number of the friend room. A coin room has none.
       bf_pwd: 0,
     });
   },

@@ -32,8 +32,10 @@ export class SettingService {
   async getUserPrivacyRecordBrief(type: number, count: number): Promise<RecordSet | null> {
     const recordSet = this.getRecords(type);
     const now = nowSeconds();
+    // Each record begins with its time, and the newest record comes first.
     const newestTime = recordSet.values[0]?.[0];
-    const reply = await fetchRecords(type, newestTime ?? now - WEEK_SECONDS, now, count);
+    const startTime = newestTime ?? now - WEEK_SECONDS;
+    const reply = await fetchRecords(type, startTime, now, count);
     if (!reply) return null;
 
     addNewest(recordSet, reply);

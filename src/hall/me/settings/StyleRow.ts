@@ -70,20 +70,20 @@ export class StyleRow {
 
   /** Shows the styles, and selects the one that is stored in the settings. */
   fill(styles: readonly Style[]): void {
-    for (const node of this.node.children) node.active = false;
-
-    // A style's number is its position among all styles, sorted by id. The default style has the number 0.
-    const sortedIds = styles.map(({ goods_id }) => goods_id).sort((a, b) => a - b);
-    const numberOf = ({ goods_id }: Style) => sortedIds.indexOf(goods_id) + 1;
-
+    const { defaultIcon } = this.options;
     const sorted = sortedStyles(styles);
     const owned = sorted.filter((style) => style.isOwn);
     const forSale = sorted.filter((style) => !style.isOwn);
 
-    // The toggles stand for the default style and the owned ones.
-    this.styleNumbers = [0, ...owned.map(numberOf)];
-    this.showToggle(0, this.options.defaultIcon);
-    for (const [index, style] of owned.entries()) this.showToggle(index + 1, style.goods_icon);
+    // A style's number is its position among all styles, sorted by id. The default style has the number 0.
+    const sortedIds = styles.map(({ goods_id }) => goods_id).sort((a, b) => a - b);
+    const ownedNumbers = owned.map(({ goods_id }) => sortedIds.indexOf(goods_id) + 1);
+    this.styleNumbers = [0, ...ownedNumbers];
+
+    // There is a toggle for the default style and one for each owned style, followed by the styles for sale.
+    for (const node of this.node.children) node.active = false;
+    const toggleIcons = [defaultIcon, ...owned.map(({ goods_icon }) => goods_icon)];
+    for (const [index, icon] of toggleIcons.entries()) this.showToggle(index, icon);
     for (const [index, style] of forSale.entries()) this.showOffer(index, style);
 
     const selectedNumber = settingHelper[this.options.setting];

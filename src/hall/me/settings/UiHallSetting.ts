@@ -53,19 +53,20 @@ export class UiHallSetting extends formOf(settingLayout) {
   override init(node: Node): void {
     super.init(node);
 
-    const [general, equip, privacy, short] = this.content.children;
+    // `shortList` contains only some of the general settings.
+    const [general, equip, privacy, shortList] = this.content.children;
     this.equip = new MjEquipPage(equip!);
     this.pages = [
       new BaseSettingPage(general!),
       this.equip,
       new yinsiguanliPage(privacy!),
-      new BaseSettingPage(short!),
+      new BaseSettingPage(shortList!),
     ];
-
     this.togGroup.chosen.on((toggle) => {
       this.tog_checkEvents(toggle);
     });
 
+    // The platform decides which of these buttons are shown.
     const isWebPage = !env.native && !env.framed;
     this.btn_kefu.active = isWebPage;
     this.btn_xiufu.active = isWebPage;
