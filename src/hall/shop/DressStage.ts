@@ -57,7 +57,9 @@ export class DressStage {
     const dress = D.itemDress[dressId];
     const { seenGround, btnPreview, btnPlay } = this.parts;
 
-    seenGround.picture = goodsBackground(dress ? 'violet' : backgroundColorOf(item), BACKGROUND_SIZE);
+    // All skins have the same background, and that of other items depends on the item.
+    const backgroundColor = dress ? 'violet' : backgroundColorOf(item);
+    seenGround.picture = goodsBackground(backgroundColor, BACKGROUND_SIZE);
     btnPlay.active = dress?.dressType === kOrnamentType.EFFECT_VOICE;
     btnPreview.active = !!dress && isPreviewed(dress);
     void this.showPicture(picture);
@@ -75,21 +77,21 @@ export class DressStage {
     head.active = isFrame;
     turntable.active = isTile;
 
+    // A tile or a frame takes the place of the picture, so the previous picture is removed.
     if (isTile) {
       void this.showTile(dressPrefab);
       await showFittedPicture(seen, undefined, PICTURE_SIZE);
       return;
     }
-
-    const address = dress ? pictureOf(dress) : picture;
     if (isFrame) {
       await showFittedPicture(seen, undefined, PICTURE_SIZE);
-      return this.showFrame(address!, isCurrent);
+      return this.showFrame(pictureOf(dress!)!, isCurrent);
     }
 
+    const address = dress ? pictureOf(dress) : picture;
     const isFound = await showFittedPicture(seen, address, PICTURE_SIZE);
-    const lacksPicture = !!dress && !isFound;
-    if (lacksPicture && isCurrent()) hub.UiToast.showToast(address ? `缺少预览图:${address}` : '产品没配预览图', 1.5);
+    if (isFound || !dress || !isCurrent()) return;
+    hub.UiToast.showToast(address ? `缺少预览图:${address}` : '产品没配预览图', 1.5);
   }
 
   /** Shows a tile from all sides. The code for this 3D view is large and rarely needed, so it is imported on demand. */

@@ -87,14 +87,17 @@ function gameNamesOf(voiceDress: number): string[] {
   return rows.flatMap(({ gameid }) => D.gameInfo[gameid]?.name ?? []);
 }
 
+/** Shows a button with the price. Next to it is how long a skin lasts, and how many of the goods may be bought. */
 function showPriceRow(node: Node, entry: ShopEntry, isDress: boolean): void {
   const { term, buy } = fieldsOf(node, priceRow);
 
   const durationText = isDress ? expireText(itemOf(entry) ?? {}) : '';
-  term.text = [durationText, limitText(entry)].filter(Boolean).join('\n');
+  const lines = [durationText, limitText(entry)].filter(Boolean);
+  term.text = lines.join('\n');
 
   // Without a text next to it, the button is centered.
-  buy.x = term.text ? BUTTON_X : 0;
+  buy.x = lines.length ? BUTTON_X : 0;
+
   const goods = D.shopGoods[entry.goods_id]!;
   showPrice(buy, goods, { showsFullText: true, isGreyedOut: !isWithinLimit(entry), formerPrice: entry.dash_price });
   UIEventListener.Get(buy).Click(() => buyEntry(entry));

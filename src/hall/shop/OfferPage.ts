@@ -57,9 +57,9 @@ export class OfferPage {
     const offers = offersOf(page, entries, type);
 
     // Select the wanted goods if they are listed. Otherwise, the selection stays if possible.
-    const wantedIndex = offers.findIndex((offer) => itemOf(offer.entries[0])?.itemId === this.wantedItemId);
+    const wantedOffer = offers.find((offer) => itemOf(offer.entries[0])?.itemId === this.wantedItemId);
     const previousOffer = offers.find((offer) => goodsIdOf(offer) === this.chosen);
-    const selectedOffer = offers[wantedIndex] ?? previousOffer ?? offers[0] ?? null;
+    const selectedOffer = wantedOffer ?? previousOffer ?? offers[0] ?? null;
     this.chosen = selectedOffer ? goodsIdOf(selectedOffer) : 0;
     this.detail.show(selectedOffer);
 
@@ -68,9 +68,10 @@ export class OfferPage {
       UIEventListener.forQuickTaps(node).Click(() => this.select(offer));
     });
 
-    const isWantedListed = wantedIndex >= 0;
-    if (isWantedListed) {
-      this.parts.offers.scrollToPage(Math.floor(wantedIndex / COLUMNS), 1);
+    if (wantedOffer) {
+      const row = Math.floor(offers.indexOf(wantedOffer) / COLUMNS);
+      const rowsPerPage = 1;
+      this.parts.offers.scrollToPage(row, rowsPerPage);
       this.wantedItemId = 0;
     }
 
@@ -83,7 +84,7 @@ export class OfferPage {
     this.parts.offers.notifyUpdate();
   }
 
-  /** Shows the types of skins on the page, and returns the selected one. */
+  /** Shows a tab for each type of skins on the page, and returns the selected type. */
   private showTypes(page: ShopPage): number | undefined {
     const types = typesOf(page);
     const selectedType = this.types.get(page) ?? types[0];
@@ -93,14 +94,16 @@ export class OfferPage {
       const type = types[index];
       toggle.node.active = type !== undefined;
       toggle.setSilently(type === selectedType);
-
-      // A tab has one label for each of its two states.
-      const name = TYPE_NAMES[type ?? 0] ?? '';
-      for (const face of ['on', 'off']) toggle.node.find(`${face}/text`)!.ensureComponent(Label).text = name;
+      setTabName(toggle.node, TYPE_NAMES[type ?? 0] ?? '');
     }
 
     return selectedType;
   }
+}
+
+/** A tab has one label for each of its two states. */
+function setTabName(tab: Node, name: string): void {
+  for (const face of ['on', 'off']) tab.find(`${face}/text`)!.ensureComponent(Label).text = name;
 }
 
 /** Returns what the page offers. On pages with skins, these are the skins of the selected type. */

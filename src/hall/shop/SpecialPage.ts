@@ -20,6 +20,7 @@ const COLUMNS = 4;
 /** Distances between the centers of two special offers, horizontally and vertically. */
 const COLUMN_WIDTH = 226;
 const ROW_HEIGHT = 241;
+const ROW_GAP = 12;
 /** Distance between the top of the list and the center of the first row. */
 const FIRST_ROW_OFFSET = 0.475 * ROW_HEIGHT;
 
@@ -30,6 +31,9 @@ export const specialPage = scroll(
     'specials@': group({}, {}),
   },
 );
+
+/** True if a tap on the picture opens another page of the shop. */
+const staysInShop = ({ goto }: BannerEntry) => D.systemUI[goto ?? 0]?.uiName === 'uiShoppingMallEx';
 
 /** Shop page with special offers and banner pictures of current activities. */
 export class SpecialPage {
@@ -44,26 +48,28 @@ export class SpecialPage {
     this.parts = fieldsOf(node, specialPage);
   }
 
+  /** Shows the offers in rows, from left to right. If there is a banner, it takes up the first two cells. */
   show(entries: readonly ShopEntry[]): void {
     this.entries = entries;
-    const { rollPage, specials } = this.parts;
+    const { rollPage: banner, specials } = this.parts;
 
-    // The banner takes up the first two cells.
-    const bannerCells = rollPage.currRollingData.length ? 2 : 0;
-    rollPage.node.active = bannerCells > 0;
+    const hasBanner = banner.currRollingData.length > 0;
+    const bannerCells = hasBanner ? 2 : 0;
+    banner.node.active = hasBanner;
 
     const centerColumn = (COLUMNS - 1) / 2;
     repeat(specials, packCell, entries, (cell, entry, index) => {
       const cellIndex = bannerCells + index;
       const column = cellIndex % COLUMNS;
       const row = Math.floor(cellIndex / COLUMNS);
+      // x is 0 in the middle of the page, and y is 0 at its top.
       cell.setPosition((column - centerColumn) * COLUMN_WIDTH, -row * ROW_HEIGHT - FIRST_ROW_OFFSET);
       showPack(cell, entry);
     });
 
     const rowCount = Math.max(1, Math.ceil((bannerCells + entries.length) / COLUMNS));
     const { content } = this.node.component(ScrollView)!;
-    transformOf(content!).height = rowCount * ROW_HEIGHT - 12;
+    transformOf(content!).height = rowCount * ROW_HEIGHT - ROW_GAP;
   }
 
   /** Loads the banner's pictures. Each of them comes from an activity, and opens a window when it is tapped. */
@@ -75,6 +81,7 @@ export class SpecialPage {
     const details = await Promise.all(activities.map(({ act_id }) => hub.activityService.getActiveDetail(act_id)));
     if (!isCurrent()) return;
 
+    // An activity only has a picture if its details contain an address.
     const pictures: BannerEntry[] = [];
     for (const [index, { act_id }] of activities.entries()) {
       const { url, link } = readJsonText(details[index]?.act_data) ?? {};
@@ -82,11 +89,10 @@ export class SpecialPage {
     }
 
     const startBanner = () => rollPage.startMove(pictures.length > 1);
-    rollPage.setItem(pictures, ({ goto }) => {
+    rollPage.setItem(pictures, (picture) => {
       // Restart the banner's pictures: the tap has stopped them, and this page may be shown again without reloading.
       startBanner();
-      const staysInShop = D.systemUI[goto ?? 0]?.uiName === 'uiShoppingMallEx';
-      if (!staysInShop) this.closeShop();
+      if (!staysInShop(picture)) this.closeShop();
     });
 
     startBanner();

@@ -14,7 +14,8 @@ export function buyEntry(entry: ShopEntry): void {
   const goods = D.shopGoods[goods_id];
 
   // Goods of an activity aren't sold in the shop. Instead of a price, they have a text that says where to get them.
-  if (currency === ShopCurrency.activity && goods) {
+  const isFromActivity = currency === ShopCurrency.activity;
+  if (isFromActivity && goods) {
     const showsFullText = true;
     hub.UiToast.showToast(priceOf({ ...goods, currency }, showsFullText).words);
     return;
@@ -29,6 +30,7 @@ export function buyEntry(entry: ShopEntry): void {
     return;
   }
 
-  if (currency === ShopCurrency.ad) showErrorCode(NO_ADVERTS_ERROR);
+  const isPaidByAdvert = currency === ShopCurrency.ad;
+  if (isPaidByAdvert) showErrorCode(NO_ADVERTS_ERROR);
   else if (refusal) hub.UiToast.showToast(refusal);
 }

@@ -138,16 +138,17 @@ function showContent(row: Node, props: readonly Prop[]): void {
   }
 }
 
+/** Shows the VIP level that the purchase leads to, and the bonus that this level adds to the pack. */
 function showVipExtras(
   { plaque, vip_add, rise, giveDesc }: FieldsOf<typeof packCell>,
   vipExtras: VipPromise | null,
 ): void {
-  const { level = 0, rise: riseText = '', bonus = '' } = vipExtras ?? {};
-  rise.active = !!riseText;
-  giveDesc.text = riseText;
+  const { level = 0, rise: nextLevelText = '', bonus: percentText = '' } = vipExtras ?? {};
+  rise.active = !!nextLevelText;
+  giveDesc.text = nextLevelText;
 
-  vip_add.text = bonus;
-  const levelIcon = bonus && D.vipGrow[level]?.smallIcon;
+  vip_add.text = percentText;
+  const levelIcon = percentText ? D.vipGrow[level]?.smallIcon : undefined;
   plaque.node.active = !!levelIcon;
   if (levelIcon) void hub.util_ui.setStatic(plaque, { url: levelIcon });
 }

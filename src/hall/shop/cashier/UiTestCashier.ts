@@ -92,16 +92,21 @@ export class UiTestCashier extends formOf(layout) {
     const hideWaiting = hub.UiWaiting.showWaiting('支付中...');
     const response = await markOrderPaid(this.orderId);
     hideWaiting();
-    if (isCurrent()) this.mayBePaid = !response;
 
-    if (!response) {
+    const isResultKnown = !!response;
+    if (isCurrent()) this.mayBePaid = !isResultKnown;
+    if (!isResultKnown) {
       hub.UiToast.showToast(RESULT_UNKNOWN);
       return;
     }
 
     const isPaid = response.status === 0;
-    if (!isPaid) hub.UiToast.showToast(response.msg || '支付失败，请重试');
-    else if (isCurrent()) this.hide();
+    if (!isPaid) {
+      hub.UiToast.showToast(response.msg || '支付失败，请重试');
+      return;
+    }
+
+    if (isCurrent()) this.hide();
   }
 
   /** Closes the window when the goods arrive, even if the response to the payment was lost. */

@@ -31,6 +31,8 @@ declare module '../../../ui/kit/layout.ts' {
 const FIELD_SIZE = [180, 58] as const;
 const FIELD_DISTANCE = 190;
 const PICKER_SIZE = [204, 286] as const;
+/** Space between a field and the list of areas below it. */
+const PICKER_GAP = 4;
 
 const selector = group(
   { size: FIELD_SIZE },
@@ -92,12 +94,12 @@ export class AreaFields extends Component {
   }
 
   private draw(): void {
-    // Fields that aren't needed take up no space.
-    let nextX = 0;
-    repeat(this.parts.selectors, selector, this.selectors, (node, { isShown }, index) => {
+    const { selectors } = this;
+    repeat(this.parts.selectors, selector, selectors, (node, { isShown }, index) => {
+      // Fields that aren't needed take up no space.
+      const fieldsBefore = selectors.slice(0, index).filter((field) => field.isShown);
       node.active = isShown;
-      node.x = nextX;
-      if (isShown) nextX += FIELD_DISTANCE;
+      node.x = fieldsBefore.length * FIELD_DISTANCE;
 
       const chosenArea = this.choice[index];
       const { area: label } = fieldsOf(node, selector);
@@ -115,8 +117,11 @@ export class AreaFields extends Component {
     ground.active = hasAreas;
     picker.active = hasAreas;
 
+    // Positions are those of the centers, and the fields are at y = 0.
     const fieldX = selectors.children[index]!.x;
-    picker.setPosition(fieldX, -(FIELD_SIZE[1] + PICKER_SIZE[1]) / 2 - 4);
+    const [, fieldHeight] = FIELD_SIZE;
+    const [, pickerHeight] = PICKER_SIZE;
+    picker.setPosition(fieldX, -fieldHeight / 2 - PICKER_GAP - pickerHeight / 2);
     options.setAdapterV2([...areas], (node, _index, area) => {
       fieldsOf(node, areaRow).area.text = area.name;
       UIEventListener.Get(node).Click(() => this.choose(area));

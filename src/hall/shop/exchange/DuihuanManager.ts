@@ -122,14 +122,10 @@ export class DuihuanManager {
     if (address) this.default_addr = address;
 
     const response = await this.requestPrize({ prize, item, address, window_flag: 0, multiple: 1 });
-    // Without a response, nothing is shown here, because the player has already been told that the result is unknown.
     const exchange = successOrNull(response);
-    if (exchange) {
-      this.showReward(exchange, prize, item);
-    } else if (response) {
-      const hasMessage = this.errTips(response.err_id);
-      if (!hasMessage) hub.UiToast.showToast('换购已达上限');
-    }
+    if (exchange) this.showReward(exchange, prize, item);
+    else if (response) this.showRefusal(response.err_id);
+    // Without a response, nothing is shown here, because the player has already been told that the result is unknown.
 
     eventMananger.sendEvent(EventName.duihuan_address_close);
     await this.getDuihuanShopList();
@@ -144,7 +140,13 @@ export class DuihuanManager {
     return this.exchanges.run(() => request(Hall.exchangePrize, fields, { spends: true }));
   }
 
+  private showRefusal(err_id?: number): void {
+    const hasMessage = this.errTips(err_id);
+    if (!hasMessage) hub.UiToast.showToast('换购已达上限');
+  }
+
   private showReward({ reward }: ExchangeReply, prize: Prize | null, item: Item | null): void {
+    // The player has chosen either a prize or an item, which some prize contains.
     const award = item
       ? rowsOf(D.awardList).find(({ item_id }) => item_id === item.itemId)
       : D.awardList[prize!.prize_id];

@@ -45,18 +45,18 @@ async function loadAreas(): Promise<CityInfo[]> {
   const { areaList } = await import('@vant/area-data');
   const { province_list, city_list, county_list } = areaList;
 
-  // The code of a city begins with the first two digits of its province, and that of a county with four of its city.
-  const citiesOf = (province: CityInfo): CityInfo[] => {
-    const cities = areasWithPrefix(city_list, `${province.adcode}`.slice(0, 2), AreaLevel.CITY);
-    for (const city of cities) {
-      city.districts = areasWithPrefix(county_list, `${city.adcode}`.slice(0, 4), AreaLevel.COUNTY);
-    }
-    return cities;
-  };
-
   const provinces = areasWithPrefix(province_list, '', AreaLevel.PROVINCE);
   for (const province of provinces) {
-    const cities = citiesOf(province);
+    // The codes of cities begin with the first two digits of their province.
+    const provinceDigits = `${province.adcode}`.slice(0, 2);
+    const cities = areasWithPrefix(city_list, provinceDigits, AreaLevel.CITY);
+
+    // The codes of counties begin with the first four digits of their city.
+    for (const city of cities) {
+      const cityDigits = `${city.adcode}`.slice(0, 4);
+      city.districts = areasWithPrefix(county_list, cityDigits, AreaLevel.COUNTY);
+    }
+
     // A municipality such as Beijing is both province and city, so its districts follow directly.
     const isMunicipality = cities[0]?.name === province.name;
     province.districts = isMunicipality ? cities.flatMap((city) => city.districts) : cities;

@@ -111,13 +111,15 @@ export class UiDuiHuanLayer extends formOf(layout) {
     if (!isCurrent()) return;
     this.requestState = response ? 'loaded' : 'failed';
 
-    const { duihuanMap, pageIndex } = hub.duihuanManager;
+    // Only pages with prizes have a tab.
+    const { duihuanMap: prizesByPage, pageIndex: currentPage } = hub.duihuanManager;
     const allTabs = PRIZE_PAGES.map((page, index) => ({ id: index + 1, ...page }));
-    const tabs = allTabs.filter(({ id }) => duihuanMap.has(id));
+    const tabs = allTabs.filter(({ id }) => prizesByPage.has(id));
     this.tabMenu.show(tabs);
 
     // If the player has selected another page in the meantime, it stays selected.
-    const pageToShow = pageIndex === previousPage ? wantedPage : pageIndex;
+    const hasChangedPage = currentPage !== previousPage;
+    const pageToShow = hasChangedPage ? currentPage : wantedPage;
     const tab = tabs.find(({ id }) => id === pageToShow) ?? tabs[0];
     if (tab) this.tabMenu.choose(tab.id);
     else this.draw();

@@ -69,15 +69,17 @@ export function limitLines(
   record: ExchangeRecord,
 ): [stock: string, exchanged: string, personal: string] {
   const { remain_stock: stock, current_ex_count: exchangedCount } = record;
-  const exchangedLine = coloredLine('已兑：', exchangedCount, '份');
-
   const hasUnlimitedStock = row.global_limit_type === UNLIMITED || stock < 0;
   const stockLine = hasUnlimitedStock ? coloredLine('库存充足', '', '') : coloredLine('剩：', stock, '份');
 
+  const exchangedLine = coloredLine('已兑：', exchangedCount, '份');
+
+  // The limit applies to a period, such as a week.
   const { personal_limit: limit = 0, personal_limit_type: limitType = 0 } = row;
-  const period = PERIOD_TEXTS[limitType] ?? '';
+  const isLimited = limit > 0;
   const remaining = Math.max(0, limit - exchangedCount);
-  const personalLine = limit > 0 ? coloredLine(`${period}：`, remaining, `/${limit}份`) : coloredLine(period, '', '');
+  const period = PERIOD_TEXTS[limitType] ?? '';
+  const personalLine = isLimited ? coloredLine(`${period}：`, remaining, `/${limit}份`) : coloredLine(period, '', '');
 
   return [stockLine, exchangedLine, personalLine];
 }

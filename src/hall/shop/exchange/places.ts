@@ -13,13 +13,15 @@ const LEVEL_NAMES = ['省份', '城市', '县区'];
 export const placeholderText = (level: number): string => LEVEL_NAMES[level - 1] ?? '';
 
 const hiddenSelector: Selector = { isShown: false, options: [] };
-const shownSelector = (options: readonly CityInfo[] = []): Selector => ({ isShown: true, options });
+const shownSelector = (options: readonly CityInfo[]): Selector => ({ isShown: true, options });
+/** Shown as long as the level above hasn't been chosen. */
+const emptySelector = shownSelector([]);
 const selectorBelow = (area: CityInfo) => (area.districts.length ? shownSelector(area.districts) : hiddenSelector);
 
-/** The options for province, city and county. */
+/** Returns the fields for province, city and county. Levels that the chosen area doesn't have are hidden. */
 export function selectorsOf(provinces: readonly CityInfo[], [province, city]: Choice): Selector[] {
   const provinceSelector = shownSelector(provinces);
-  if (!province) return [provinceSelector, shownSelector(), shownSelector()];
+  if (!province) return [provinceSelector, emptySelector, emptySelector];
 
   const [firstDistrict] = province.districts;
   if (!firstDistrict) return [provinceSelector, hiddenSelector, hiddenSelector];
@@ -28,7 +30,7 @@ export function selectorsOf(provinces: readonly CityInfo[], [province, city]: Ch
   const hasCities = firstDistrict.level === AreaLevel.CITY;
   if (!hasCities) return [provinceSelector, hiddenSelector, selectorBelow(province)];
 
-  const countySelector = city ? selectorBelow(city) : shownSelector();
+  const countySelector = city ? selectorBelow(city) : emptySelector;
   return [provinceSelector, selectorBelow(province), countySelector];
 }
 
@@ -44,15 +46,15 @@ export const isComplete = (provinces: readonly CityInfo[], choice: Choice): bool
 
 export const codesOf = (choice: Choice): string => choice.map((area) => area?.adcode ?? -1).join(',');
 
-/** The areas of a saved address, as far as they still exist. */
+/** Returns the areas of a saved address, as far as they still exist. `codes` is the result of `codesOf`. */
 export function choiceOf(provinces: readonly CityInfo[], codes: string): Choice {
   let choice: Choice = [null, null, null];
   const savedCodes = codes.split(',').map(Number);
   if (savedCodes.length !== choice.length) return choice;
 
-  // From province to county, because each choice determines the options of the next level.
-  for (const [index, code] of savedCodes.entries()) {
-    const { options } = selectorsOf(provinces, choice)[index]!;
+  // Choose the province first, then the city, then the county, because each choice determines the next options.
+  for (const [level, code] of savedCodes.entries()) {
+    const { options } = selectorsOf(provinces, choice)[level]!;
     const area = options.find(({ adcode }) => adcode === code);
     if (area) choice = withArea(choice, area);
   }

@@ -59,10 +59,15 @@ export class PreviewTable {
     this.glow = new DiscardGlow(this.root);
   }
 
+  /** Places the tiles of all seats on the table. */
   private addTiles(board: Board): TilePictures {
     const pictures = new TilePictures(this.root.add(new Node('tiles')));
-    const options = { rowPlaces: ROW_PLACES, sortTiles: ({ hand }: SeatTiles) => sortHand(hand) };
-    const places = placesOf(board, emptyHandState(), (seat) => seat, options);
+
+    // The seats of the example have the same numbers as the sides of the screen.
+    const sideOf = (seat: number) => seat;
+    const arrangement = { rowPlaces: ROW_PLACES, sortTiles: ({ hand }: SeatTiles) => sortHand(hand) };
+    const places = placesOf(board, emptyHandState(), sideOf, arrangement);
+
     const plainLook = { tint: '#ffffff', mark: null };
     pictures.align(places, () => plainLook);
     return pictures;

@@ -9,6 +9,15 @@ import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
  */
 const EXCLUDED_FORMS = new Set(['uiTablePreview', 'UiMarquee', 'uiClickAnim', 'UiToast', 'UiWaiting', 'UiMask']);
 
+function formsToHide(): UiFrmBase[] {
+  const forms: UiFrmBase[] = [];
+  for (const [name, { script: form }] of hub.uiManager.getLoadedUi()) {
+    if (!EXCLUDED_FORMS.has(name) && form.isValid) forms.push(form);
+  }
+
+  return forms;
+}
+
 /**
  * Hides the open windows during the preview and shows them again afterwards. Otherwise they would cover the preview's
  * table, because cameras draw beneath all windows.
@@ -18,11 +27,7 @@ export class CoveredForms {
   private covered: UiFrmBase[] = [];
 
   hide(): void {
-    const forms: UiFrmBase[] = [];
-    for (const [name, { script: form }] of hub.uiManager.getLoadedUi()) {
-      if (!EXCLUDED_FORMS.has(name) && form.isValid) forms.push(form);
-    }
-
+    const forms = formsToHide();
     const nodes = forms.map(({ node }) => node);
     // The backdrop of the login screen may still be visible behind the hall.
     const backdrop = app.scene.canvas.child('background');
@@ -32,8 +37,8 @@ export class CoveredForms {
     for (const node of shownNodes) node.active = false;
     this.hidden.push(...shownNodes);
 
-    // Clear the flag of covered windows. Otherwise the hall would reappear, because the screen that covered it is now
-    // hidden.
+    // A window with the flag `isCovered` reappears when the screen in front of it closes. Clear the flag, because the
+    // hall would otherwise reappear now.
     const coveredForms = forms.filter(({ isCovered }) => isCovered);
     for (const form of coveredForms) form.isCovered = false;
     this.covered.push(...coveredForms);

@@ -32,10 +32,15 @@ function previewMetaOf(row: ItemDressRow, dressid: number): PreviewMeta {
   if (subtype === DESKTOP) return { deskName: name };
   if (subtype === HALL_SCENE) return { deskName: sceneByDay(row), hupaiName: name, subtype, dressid };
 
-  // Effects are shown on the player's own table. Friend rooms always use the default one.
-  const { eff_paizhuo: ownTableSkin = 0 } = me();
-  const ownTable = globalData.isAmongFriends() ? undefined : D.itemDress[ownTableSkin];
-  const deskName = ownTable?.dressPrefab || DEFAULT_DESK;
+  // All other types are effects, which are shown on the player's own table.
+  const deskName = ownDeskName();
   if (subtype === EFFECT_GO_CARD) return { deskName, xingpai: name, subtype };
   return { deskName, hupaiName: name, subtype };
+}
+
+/** Returns the name of the player's table skin. Friend rooms always use the default one. */
+function ownDeskName(): string {
+  if (globalData.isAmongFriends()) return DEFAULT_DESK;
+  const { eff_paizhuo: tableSkin = 0 } = me();
+  return D.itemDress[tableSkin]?.dressPrefab || DEFAULT_DESK;
 }

@@ -156,8 +156,10 @@ export class uiTablePreview extends formOf(layout) {
 
     this.table ??= new PreviewTable();
     if (!this.table.has(name)) await this.loadDesk(this.table, name, isCurrent);
-    if (!isCurrent() || !this.table.has(name)) return;
+    const isLoaded = this.table.has(name);
+    if (!isCurrent() || !isLoaded) return;
 
+    // Hide the other windows, which would cover the table.
     this.covered.hide();
     this.table.show(name);
     await this.showEffect(isCurrent);
