@@ -21,9 +21,11 @@ export function tileTurntable(
 ): Element<'CModelTurntable' | 'UITransform'> {
   return element<'CModelTurntable'>(place, (node) => {
     const space = node.add(new Node('space'));
+    // The camera is in front of the tile and looks slightly down on it.
     const cameraNode = space.add(new Node('camera').setPosition(0, 0.3, 1.7).setRotation(-10, 0, 0));
     const camera = cameraNode.addComponent(Camera, { fov: 16, mask: TILE_LAYER });
 
+    // The tile stands upright in a holder, which turns it.
     const holder = space.add(new Node('holder').setRotation(0, 150, 0));
     const tile = holder.add(new Node('tile').setRotation(-90, 0, 0));
     tile.layer = TILE_LAYER;

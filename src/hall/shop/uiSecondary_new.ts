@@ -75,7 +75,10 @@ export class uiSecondary_new extends formOf(layout) {
     const cellDistance = CELL_WIDTH + (GAPS[entries.length] ?? MIN_GAP);
     const rowWidth = (entries.length - 1) * cellDistance + CELL_WIDTH;
     const contentWidth = Math.max(VIEW_SIZE[0], rowWidth);
-    const firstCellX = (contentWidth - rowWidth) / 2 + CELL_WIDTH / 2;
+
+    // x is 0 at the left edge of the content. A pack's position is that of its center.
+    const margin = (contentWidth - rowWidth) / 2;
+    const firstCellX = margin + CELL_WIDTH / 2;
 
     const { content } = this.ScrollView;
     transformOf(content!).width = contentWidth;

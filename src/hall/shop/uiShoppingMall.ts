@@ -169,15 +169,8 @@ export class uiShoppingMall extends formOf(layout) {
     const isLocked = this.page === VIP && needsHigherVip(entry);
     showPack(cell, entry, { extra: this.extraOf(entry), isLocked, isClosed: true, buy: () => this.buy(entry) });
 
-    // A tap on the picture shows what is in the pack.
-    const { goodsIcon } = fieldsOf(cell, packCell);
-    UIEventListener.Get(goodsIcon.node).Click(() => {
-      const rewards = rewardOf(entry.reward_id);
-      if (!rewards.length) return;
-
-      const { x, y, z } = cell.worldPosition;
-      eventMananger.sendEvent(EventName.on_vipshop_des, rewards, { x, y: y + 120, z });
-    });
+    const { goodsIcon: picture } = fieldsOf(cell, packCell);
+    UIEventListener.Get(picture.node).Click(() => showContents(cell, entry));
   }
 
   /** Describes what the player gets in addition to the goods: a VIP bonus, or one for a first purchase. */
@@ -202,11 +195,13 @@ export class uiShoppingMall extends formOf(layout) {
   @listen_method(EventName.on_bought)
   on_bought(): void {
     if (!this.node.active) {
+      // The goods are loaded again when the shop opens.
       this.loadedAt = 0;
       return;
     }
 
     if (this.page === SPECIAL) {
+      // Removes the red dot of this page.
       hub.shopManager.show_shop_redpoint = false;
       eventMananger.sendEvent('shop_item_buy_success', SPECIAL);
       this.showTabs(SPECIAL);
@@ -247,6 +242,15 @@ export class uiShoppingMall extends formOf(layout) {
   on_account_change(): void {
     this.page = -1;
   }
+}
+
+/** Shows what is in a pack, if that is known, in a bubble above its cell. */
+function showContents(cell: Node, { reward_id }: ShopEntry): void {
+  const rewards = rewardOf(reward_id);
+  if (!rewards.length) return;
+
+  const { x, y, z } = cell.worldPosition;
+  eventMananger.sendEvent(EventName.on_vipshop_des, rewards, { x, y: y + 120, z });
 }
 
 function isPageOpen(page: number): boolean {

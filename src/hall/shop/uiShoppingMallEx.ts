@@ -122,13 +122,19 @@ export class uiShoppingMallEx extends formOf(layout) {
     this.menus.choose(isVisible ? menu : kShopMenu.COIN);
   }
 
+  /** Whether the menu contains a page. Pages for skins are left out if the shop sells none of their types. */
   private hasMenu(id: number, page: ShopPage): boolean {
     if (page.types) return typesOf(page).length > 0;
+
+    // Rooms that use the second currency instead of coins have their own page for diamonds.
     if (id === kShopMenu.SECONDARY_DIAMOND) return this.isSecondary;
     if (id === kShopMenu.COIN) return !this.isSecondary;
     if (id === kShopMenu.DIAMOND) return !this.isSecondary && allowPay();
+    // The server can switch off these pages.
     if (id === kShopMenu.SUIBEI) return onOffManager.getOnff(OnOffType.shop_suibei);
-    return id !== kShopMenu.PRIVILEGE || onOffManager.getOnff(OnOffType.hall_specialshop);
+    if (id === kShopMenu.PRIVILEGE) return onOffManager.getOnff(OnOffType.hall_specialshop);
+
+    return true;
   }
 
   private openPage(menu: number): void {
@@ -159,16 +165,18 @@ export class uiShoppingMallEx extends formOf(layout) {
   private async loadPage(menu: number): Promise<void> {
     const page = SHOP_PAGES.get(menu);
     if (!page) return;
-
-    // The reply is also stored if the shop has been closed meanwhile. Reopened, it would otherwise show old limits.
     const isCurrent = trackLatest(this, `page ${menu}`);
-    // Wait for the pictures, too. If they appeared later, they would push the goods from under the player's finger.
-    const pictures = menu === kShopMenu.PRIVILEGE ? this.specialPart.loadPictures() : null;
-    const loading = Promise.all([loadGoods(page), pictures]);
+
+    // The page with special offers also has pictures. Wait for them, too: if they appeared later, they would push the
+    // goods from under the player's finger.
+    const loadingPictures = menu === kShopMenu.PRIVILEGE ? this.specialPart.loadPictures() : null;
+    const loading = Promise.all([loadGoods(page), loadingPictures]);
     // Don't show a waiting screen while the shop is hidden.
-    const [entries] = await withWaitingOverlay(loading, undefined, () => this.node.active);
+    const isShopVisible = () => this.node.active;
+    const [entries] = await withWaitingOverlay(loading, undefined, isShopVisible);
     if (!isCurrent()) return;
 
+    // Store the goods even if the shop has been closed meanwhile. Reopened, it would otherwise show old limits.
     if (entries) this.goods.set(menu, entries);
     else this.goods.delete(menu);
     this.loadedAt = serverTime.now();
@@ -188,12 +196,17 @@ export class uiShoppingMallEx extends formOf(layout) {
     this.special.node.active = isSpecial;
     this.packs.node.active = !isChoice && !isSpecial;
 
-    let hasGoods = entries.length > 0;
-    if (isChoice) hasGoods = this.choicePart.show(page, entries);
-    else if (isSpecial) this.specialPart.show(entries);
-    else refillList(this.packs, `${this.curMenu}`, entries, (node, entry) => showPack(node, entry, page));
+    const shownState = loadedGoods ? 'loaded' : requestState;
+    if (isChoice) {
+      // This page may be empty although there are goods, because it only lists one type of skins at a time.
+      const hasOffers = this.choicePart.show(page, entries);
+      this.note.showState(shownState, hasOffers);
+      return;
+    }
 
-    this.note.showState(loadedGoods ? 'loaded' : requestState, hasGoods);
+    if (isSpecial) this.specialPart.show(entries);
+    else refillList(this.packs, `${this.curMenu}`, entries, (node, entry) => showPack(node, entry, page));
+    this.note.showState(shownState, entries.length);
   }
 
   // ---- events that change the goods

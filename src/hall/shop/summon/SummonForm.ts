@@ -225,17 +225,19 @@ abstract class SummonForm extends formOf(baseLayout) {
   private async draw(pulls: PullCount, isCurrent: () => boolean): Promise<void> {
     this.isAwaitingPrizes = true;
     const state = await hub.userBagManager.useSummon(pulls, this.row!.Callid);
-    if (!state) {
-      // Without a response, it is unknown whether a free draw is left, so the state is fetched again before the next
-      // draw.
-      this.isAwaitingPrizes = false;
-      this.state = null;
+    if (state) {
+      if (!isCurrent()) return;
+      this.afterPull(state);
+      this.setState(state);
+      return;
     }
-    if (!isCurrent()) return;
 
-    this.afterPull(state);
-    if (state) this.setState(state);
-    else void this.load();
+    // Without a response, it is unknown whether a free draw is left, so the state is fetched again before the next draw.
+    this.isAwaitingPrizes = false;
+    this.state = null;
+    if (!isCurrent()) return;
+    this.afterPull(null);
+    void this.load();
   }
 
   private buy(count: number): void {

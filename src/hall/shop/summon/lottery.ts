@@ -22,9 +22,12 @@ const spark = (x: number, y: number, side: number) => ({
 const SHAKING = { start: 0.22, length: 0.46 };
 const SHAKE_ANGLE = 9;
 
-/** Animation for drawing prizes: the chest appears, shakes `shakes` times and springs open. */
+/**
+ * Animation for drawing prizes: the chest appears, shakes `shakes` times and springs open. Each motion lists values by
+ * time, as a fraction of `seconds`.
+ */
 function openingAnimation(shakes: number, seconds: number) {
-  // Angles of the chest by time. It turns to one side and to the other for each shake.
+  // For each shake, the chest turns to one side and to the other.
   const angle: Record<number, number> = { 0: 0, 0.2: 0, 0.7: 0 };
   const turnCount = 2 * shakes;
   for (let turn = 0; turn < turnCount; turn++) {

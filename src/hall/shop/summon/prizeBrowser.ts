@@ -68,6 +68,7 @@ export function showCell(
   void showFittedPicture(prizeIcon, icon, [156, 84]);
 }
 
+/** Shows a prize with its price, and marks it if the player can't get it or already owns it. */
 export function showEntry(cell: Node, { award, item, record }: Entry, { isChosen = false } = {}): void {
   const { currency, money, count, possess, prizeIcon } = fieldsOf(cell, pricedCell);
   showCell(cell, { name: award.prize_name, icon: award.prize_icon, item, isChosen });
@@ -82,9 +83,10 @@ export function showEntry(cell: Node, { award, item, record }: Entry, { isChosen
 
   // How many the player can still get. Prizes without a limit only show this once they are no longer available.
   const { personal_limit: limit = 0, personal_limit_type: limitType } = award;
-  const isLimited = limit > 0 && (limitType !== UNLIMITED || !isAvailable);
+  const isLimited = limitType !== UNLIMITED;
+  const showsRemaining = limit > 0 && (isLimited || !isAvailable);
   const remaining = Math.max(0, limit - record.current_ex_count);
-  count.text = isLimited ? `${remaining}/${limit}` : '';
+  count.text = showsRemaining ? `${remaining}/${limit}` : '';
 }
 
 /** The selected prize, with the largest available picture. */
@@ -127,20 +129,20 @@ export function showPrizeDetails(
   const isFrame = dress?.dressType === kOrnamentType.HEAD_FRAME;
   userinfo.active = isFrame;
   if (isFrame) {
-    void showPicture(sp_finalreward, undefined, isFrame);
+    void showPicture(sp_finalreward, undefined, { isOptional: true });
     void showHead(imghead, me().head);
     void setUserHeadframe(item!.effectParameter, icon_Frame);
     return;
   }
 
   const largePicture = dress ? largeIconOf(item!.effectParameter!) : icon;
-  void showPicture(sp_finalreward, largePicture, isFrame);
+  void showPicture(sp_finalreward, largePicture);
 }
 
-/** Shows the picture of a prize, or a message if it has none. Only head frames don't need a picture. */
-async function showPicture(sprite: Sprite, address: string | undefined, isFrame: boolean): Promise<void> {
+/** Shows the picture of a prize. If it has none, the player sees a message, unless the picture is optional. */
+async function showPicture(sprite: Sprite, address: string | undefined, { isOptional = false } = {}): Promise<void> {
   const isCurrent = trackLatest(sprite.node);
   const isFound = await showFittedPicture(sprite, address, [296, 186]);
-  const lacksPicture = !isFound && !isFrame;
+  const lacksPicture = !isFound && !isOptional;
   if (lacksPicture && isCurrent()) hub.UiToast.showToast('产品没配预览图', 1.5);
 }

@@ -170,17 +170,22 @@ export class uidresssummon extends summonFormOf(layout) {
     // The first time that the player draws ten prizes at once, a skin is certainly among them.
     this.must_flag.active = state.first === 0;
     this.showFreePullTimer(state);
+    this.showExtraReward(state);
+    this.showTableProgress(state);
+  }
 
-    // The extra reward after a certain number of draws.
-    const { need_call_num: pullsToExtraReward, prop: extraRewards = [] } = state;
-    this.lb_des.text = `再召唤${pullsToExtraReward}次可得`;
-    const [extraReward] = extraRewards;
-    if (extraReward) {
-      void showItemIcon(this.sp_tatol_icon, extraReward.prop_id);
-      this.lb_sum_count.text = `x${extraReward.prop_num}`;
-    }
+  /** Shows the reward that the player gets in addition to the prizes, and how many draws are left until then. */
+  private showExtraReward({ need_call_num: remainingPulls, prop: rewards = [] }: SummonState): void {
+    this.lb_des.text = `再召唤${remainingPulls}次可得`;
+    const [reward] = rewards;
+    if (!reward) return;
 
-    // One of the prizes, a table skin, is guaranteed after a certain number of draws.
+    void showItemIcon(this.sp_tatol_icon, reward.prop_id);
+    this.lb_sum_count.text = `x${reward.prop_num}`;
+  }
+
+  /** One of the prizes, a table skin, is guaranteed after a certain number of draws. Shows how far away that is. */
+  private showTableProgress(state: SummonState): void {
     const { add_call_time: pullCount, max_num: pullsForTable } = state;
     const isTableClaimed = state.add_call === 1;
     this.lb_scheule.text = isTableClaimed ? '已领取奖励' : `${pullsForTable}次必得牌桌`;
@@ -226,17 +231,17 @@ export class uidresssummon extends summonFormOf(layout) {
     this.btn_super_gift.active = true;
   }
 
-  /** Shows the fragments from the extra reward flying to the fragment counter, which is updated when they arrive. */
+  /** Shows the fragments from the extra reward flying to the fragment counter, which is updated when the last one arrives. */
   private flyFragments(): void {
     const pictureCount = Math.min(this.flyingCount, MAX_FLYING);
     this.flyingCount = 0;
 
     const target = this.clone_root.toLocal(this.fragments.child('icon')!.worldPosition);
     for (let index = 0; index < pictureCount; index++) {
+      const delay = index * 0.1;
       const isLast = index === pictureCount - 1;
-      this.flyFragment(target, index * 0.1, () => {
-        if (isLast) this.showCounts();
-      });
+      const onArrived = isLast ? () => this.showCounts() : () => {};
+      this.flyFragment(target, delay, onArrived);
     }
   }
 

@@ -1,6 +1,11 @@
 import { D } from '../../../core/config/D.ts';
 import { kOrnamentType, kPreviewFrom } from '../../../core/constants/dress.ts';
-import { type DressCallRow, dressSummon_IsOpen, setUserHeadframe } from '../../../core/state/dress.ts';
+import {
+  type DressCallRow,
+  dressSummon_IsOpen,
+  type ItemDressRow,
+  setUserHeadframe,
+} from '../../../core/state/dress.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
@@ -96,6 +101,7 @@ export class uipanicpreview extends formOf(layout) {
     // Stop the news bar, which is hidden behind this window.
     hub.uiManager.get_loaded_ui('UiMarquee')?.stop();
 
+    // If there is a table skin among the prizes, the other skins are shown on it.
     const dressIds = row?.preview_reward ?? [];
     const tableSkin = dressIds.map((id) => D.itemDress[id]).find((dress) => dress?.dressType === DESKTOP);
     this.deskModel = tableSkin?.dressPrefab ?? '';
@@ -104,23 +110,15 @@ export class uipanicpreview extends formOf(layout) {
     if (dressIds[0]) this.content.choose(dressIds[0]);
   }
 
-  /**
-   * Shows the selected skin. If it isn't a table skin, the table uses the table skin that is among the summon's prizes.
-   */
   private showDress(id: number): void {
     this.chosen = id;
     const dress = D.itemDress[id] ?? {};
     const { dressType, dressPrefab = '', dressDes } = dress;
     this.des.text = dressDes || itemOfDress(id)?.itemDes || '';
 
-    // A hall scene fills the window. All other skins are shown with a table.
-    const isScene = dressType === HALL_SCENE;
-    this.scene.picture = pictureAt(isScene ? pictureOf(dress) : NIGHT_SCENE);
-    const tableModel = dressType === DESKTOP ? dressPrefab : this.deskModel;
-    this.cloth.picture = pictureAt(clothAddress(tableModel));
-    this.cloth.node.active = !isScene;
+    this.showScene(dress);
     this.showSeats(dressType === HEAD_FRAME ? id : 0);
-    this.seats.active = !isScene;
+    this.seats.active = dressType !== HALL_SCENE;
 
     this.backs.active = dressType === CARD_BACK;
     for (const back of this.backs.children) back.ensureComponent(Sprite).picture = pictureAt(backAddress(dressPrefab));
@@ -129,9 +127,21 @@ export class uipanicpreview extends formOf(layout) {
     this.voice.active = isVoice;
     if (isVoice) hub.AudioHelper.Self?.playClip(dressPrefab);
 
+    // Skins that can't be shown in use appear as a picture.
     const isShownInUse = SHOWN_TYPES.includes(dressType);
     void showFittedPicture(this.picture, isShownInUse ? undefined : pictureOf(dress), [300, 180]);
     this.btn_preview.active = !isShownInUse && isPreviewed(dress);
+  }
+
+  /** Shows a hall scene, which fills the window, or the table on which all other skins are shown. */
+  private showScene(dress: ItemDressRow): void {
+    const { dressType, dressPrefab = '' } = dress;
+    const isScene = dressType === HALL_SCENE;
+    this.scene.picture = pictureAt(isScene ? pictureOf(dress) : NIGHT_SCENE);
+
+    const tableModel = dressType === DESKTOP ? dressPrefab : this.deskModel;
+    this.cloth.picture = pictureAt(clothAddress(tableModel));
+    this.cloth.node.active = !isScene;
   }
 
   /** Shows the player's own portrait on all seats, with the head frame `frameId`, or without a frame if it is 0. */

@@ -73,7 +73,17 @@ export class UiHallGuiZuVip extends vipFormOf(layout) {
 
   protected override fill(): void {
     const { vip_level: ownLevel } = me();
+    this.showLevels(ownLevel);
 
+    // The two gifts that are for sale at the player's own level
+    const { rewardBuy1 = 0, rewardBuy2 = 0 } = D.vipGrow[ownLevel] ?? {};
+    const giftTitle = `贵族${vipNumber(ownLevel)}礼包`;
+    showSale(this.gift_up, giftTitle, rewardBuy1, () => this.refreshAfterChange());
+    showSale(this.gift_down, giftTitle, rewardBuy2, () => this.refreshAfterChange());
+  }
+
+  /** Lists all levels and scrolls to the player's own one. */
+  private showLevels(ownLevel: number): void {
     const levels = rowsOf(D.vipGrow).sort((a, b) => a.vipLevel - b.vipLevel);
     const { content } = this.center_scrollView;
     transformOf(content!).height = levels.length * ROW_HEIGHT;
@@ -81,13 +91,9 @@ export class UiHallGuiZuVip extends vipFormOf(layout) {
       node.setPosition(0, -(index + 0.5) * ROW_HEIGHT);
       showLevel(node, level, level.vipLevel === ownLevel);
     });
-    // Scrolls to the player's own level, with the next lower levels still in view.
-    this.center_scrollView.scrollTo({ y: (ownLevel - 2) * ROW_HEIGHT });
-
-    const { rewardBuy1 = 0, rewardBuy2 = 0 } = D.vipGrow[ownLevel] ?? {};
-    const giftTitle = `贵族${vipNumber(ownLevel)}礼包`;
-    showSale(this.gift_up, giftTitle, rewardBuy1, () => this.refreshAfterChange());
-    showSale(this.gift_down, giftTitle, rewardBuy2, () => this.refreshAfterChange());
+    // Two lower levels stay in view. The first row is level 0.
+    const firstVisibleLevel = ownLevel - 2;
+    this.center_scrollView.scrollTo({ y: firstVisibleLevel * ROW_HEIGHT });
   }
 }
 

@@ -94,6 +94,7 @@ function showBuyButton(block: Node, entry: ShopEntry, onBought: () => void): voi
   const { goods_id, can_buy, current_buy_count, total_buy_count } = entry;
   const { btn_buy, btn_geted } = fieldsOf(block, giftBlock);
 
+  // The number of purchases is unlimited if `maxCount` is 0.
   const maxCount = D.shopGoods[goods_id]?.limit_nums || total_buy_count;
   const isWithinLimit = !maxCount || current_buy_count < maxCount;
   const isAvailable = can_buy !== 0 && isWithinLimit;

@@ -37,7 +37,7 @@ export function showPrivileges(node: Node, level: number, { hasMarks }: { hasMar
   const { privLabel, privileges } = fieldsOf(node, privilegeList);
   privLabel.text = `贵族${vipNumber(level)}级专属权益`;
 
-  // The first text is unused.
+  // The first text is unused. The others are in the order of `PRIVILEGES`, which contains their captions.
   const { vipPowerInfo = [], PowerMark: marks = [] } = D.vipGrow[level] ?? {};
   const [, ...gains] = vipPowerInfo;
   repeat(privileges, privilegeRow, gains, (row, gain, index) => {
@@ -48,6 +48,7 @@ export function showPrivileges(node: Node, level: number, { hasMarks }: { hasMar
     caption.node.x = hasMarks ? -168 : -214;
     gainLabel.text = gain || '-';
 
+    // Privileges without a `markIndex` never get a mark.
     const mark = hasMarks ? marks[markIndex] : 0;
     flag_new.active = mark === PrivilegeMark.NEW;
     flag_up.active = mark === PrivilegeMark.IMPROVED;
