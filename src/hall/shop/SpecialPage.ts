@@ -88,14 +88,20 @@ export class SpecialPage {
       if (url) pictures.push({ icon: url, goto: link, act_id });
     }
 
-    const startBanner = () => rollPage.startMove(pictures.length > 1);
-    rollPage.setItem(pictures, (picture) => {
-      // Restart the banner's pictures: the tap has stopped them, and this page may be shown again without reloading.
-      startBanner();
+    this.startBanner(pictures);
+    this.show(this.entries);
+  }
+
+  /** Shows the pictures one after the other. A tap opens the picture's window, which usually closes the shop. */
+  private startBanner(pictures: BannerEntry[]): void {
+    const { rollPage: banner } = this.parts;
+    const start = () => banner.startMove(pictures.length > 1);
+
+    banner.setItem(pictures, (picture) => {
+      // Restart the pictures: the tap has stopped them, and this page may be shown again without reloading.
+      start();
       if (!staysInShop(picture)) this.closeShop();
     });
-
-    startBanner();
-    this.show(this.entries);
+    start();
   }
 }

@@ -125,8 +125,8 @@ export class AchieveManager {
    */
   checkRedPoint(): number {
     if (!this.isLoaded) {
-      // Until the achievements are loaded, the push message sent after the login decides about the red dot. The event is
-      // sent again here, because the hall may have opened after that message arrived.
+      // Until the achievements are loaded, the push message sent after the login decides about the red dot. The event
+      // is sent again here, because the hall may have opened after that message arrived.
       if (this.hasPushedRewards) this.sendRedDot(true);
       return 0;
     }
@@ -137,6 +137,7 @@ export class AchieveManager {
     return mask;
   }
 
+  /** Returns a bit for each page with a reward to claim, and `LEVELS_BIT` if there is one for a level. */
   private claimableMask(): number {
     let mask = 0;
     for (const [index, page] of this.achieve_Curr_All.entries()) {

@@ -183,13 +183,13 @@ export class UiHallBag extends formOf(layout) {
     const canBeUsed = row.itemType === ItemType.USABLE || canBeEquipped;
     this.btn_use.active = isOwned && canBeUsed;
 
-    const isOffered = !isOwned && isForSale(row);
+    const canBeBought = isForSale(row);
     const goods = D.shopGoods[row.goodsId ?? 0];
-    this.btn_buy.active = isOffered && !!goods;
+    this.btn_buy.active = !isOwned && canBeBought && !!goods;
     if (goods) showPrice(this.btn_buy, goods);
 
     // The text on this button says how else the player can get the item.
-    this.btn_get.active = !isOwned && !isOffered;
+    this.btn_get.active = !isOwned && !canBeBought;
     setText(this.btn_get, row.buttonDes ?? '');
   }
 

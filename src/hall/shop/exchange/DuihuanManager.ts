@@ -146,7 +146,7 @@ export class DuihuanManager {
   }
 
   private showReward({ reward }: ExchangeReply, prize: Prize | null, item: Item | null): void {
-    // The player has chosen either a prize or an item, which some prize contains.
+    // If the player has requested an item, find the prize that contains it.
     const award = item
       ? rowsOf(D.awardList).find(({ item_id }) => item_id === item.itemId)
       : D.awardList[prize!.prize_id];

@@ -27,6 +27,7 @@ export function previewDress(dressId: number, from: kPreviewFrom = kPreviewFrom.
   else hub.UiToast.showToast(row?.dressType === HALL_SCENE ? 'spine 动画名字' : '产品没配桌子dressPrefab');
 }
 
+/** Returns what the preview window has to show for a skin. */
 function previewMetaOf(row: ItemDressRow, dressid: number): PreviewMeta {
   const { dressType: subtype, dressPrefab: name = '' } = row;
   if (subtype === DESKTOP) return { deskName: name };

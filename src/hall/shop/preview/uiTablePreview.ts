@@ -182,12 +182,14 @@ export class uiTablePreview extends formOf(layout) {
   /** Shows the previewed effect on the table, if there is one. */
   private async showEffect(isCurrent: () => boolean): Promise<void> {
     const { subtype, hupaiName: effectName = '', xingpai: callsName = '' } = this.meta;
-    const isDiscardEffect = subtype === EFFECT_OUT_CARD && !!DACHU_EFFECT_RES[effectName];
+    if (!subtype) return;
 
+    // An effect belongs to the player's calls (such as pong and kong), to a win, or to a discard.
+    const isDiscardEffect = subtype === EFFECT_OUT_CARD && !!DACHU_EFFECT_RES[effectName];
     if (subtype === EFFECT_GO_CARD) await this.loadXingPaiSpine(`ab_effect://spine/caozuo/${callsName}`, isCurrent);
     else if (subtype === EFFECT_HU) await this.loadWinEffect(effectName, isCurrent);
     else if (isDiscardEffect) this.table!.lightDiscard(effectName);
-    else if (subtype) log.error('no effect is called', effectName);
+    else log.error('no effect is called', effectName);
   }
 
   private async loadWinEffect(name: string, isCurrent: () => boolean): Promise<void> {

@@ -232,7 +232,7 @@ abstract class SummonForm extends formOf(baseLayout) {
       return;
     }
 
-    // Without a response, it is unknown whether a free draw is left, so the state is fetched again before the next draw.
+    // Without a response, it is unknown whether a free draw is left. Fetch the state again before the next draw.
     this.isAwaitingPrizes = false;
     this.state = null;
     if (!isCurrent()) return;

@@ -231,7 +231,7 @@ export class uidresssummon extends summonFormOf(layout) {
     this.btn_super_gift.active = true;
   }
 
-  /** Shows the fragments from the extra reward flying to the fragment counter, which is updated when the last one arrives. */
+  /** Shows the fragments from the extra reward flying to the fragment counter, which is updated at the end. */
   private flyFragments(): void {
     const pictureCount = Math.min(this.flyingCount, MAX_FLYING);
     this.flyingCount = 0;

@@ -117,7 +117,8 @@ export class uipanicpreview extends formOf(layout) {
     this.des.text = dressDes || itemOfDress(id)?.itemDes || '';
 
     this.showScene(dress);
-    this.showSeats(dressType === HEAD_FRAME ? id : 0);
+    const frameId = dressType === HEAD_FRAME ? id : 0;
+    this.showSeats(frameId);
     this.seats.active = dressType !== HALL_SCENE;
 
     this.backs.active = dressType === CARD_BACK;

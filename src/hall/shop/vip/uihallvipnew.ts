@@ -59,7 +59,7 @@ export class uihallvipnew extends vipFormOf(layout) {
     const canClaim = isOwn && this.state?.day_free_reward === 1;
     const isClaimed = isOwn && !canClaim;
 
-    // Once the free gift has been claimed, another gift is offered for sale.
+    // Once the free gift has been claimed, another gift is offered for sale, if there is one.
     if (isClaimed) {
       const hasSale = showSale(this.gift, '今日礼包', rewardBuy, () => this.refreshAfterChange());
       if (hasSale) return;

@@ -75,20 +75,20 @@ export class WearDetail {
 
   /** Shows the best offer for a skin, or how else the player can get it. */
   private showOffers(wearable: Wearable): void {
-    const { term, btnBuy, ways } = this.parts;
+    const { term: hint, btnBuy, ways: offerCount } = this.parts;
     const dress = D.itemDress[wearable.dressId];
     const offers = wearable.canBuy ? offersOf(wearable.dressId) : [];
-    ways.text = offers.length > 1 ? `共${offers.length}种获取方式` : '';
+    offerCount.text = offers.length > 1 ? `共${offers.length}种获取方式` : '';
 
     const offer = bestOffer(offers);
     btnBuy.active = !!offer;
     if (!offer) {
-      term.text = dress?.buydescribe || dressStatus(wearable).words;
+      hint.text = dress?.buydescribe || dressStatus(wearable).words;
       return;
     }
 
     showPrice(btnBuy, offer, { price: offerPrice(offer, dress) });
-    term.text = '';
+    hint.text = '';
   }
 
   private showPreview({ dressId, voice }: Wearable): void {

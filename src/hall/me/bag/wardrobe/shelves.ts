@@ -138,7 +138,7 @@ function voiceShelf(game: number, record: HallReply<'getVoices'>): Shelf {
   return { id: game, name: D.gameInfo[game]?.name ?? '', wearables: [...ownedVoices, ...voicesForSale] };
 }
 
-/** True if the shop currently sells the skin. The config table may still contain goods that the shop no longer lists. */
+/** True if the shop currently sells the skin. The config table may contain goods that the shop no longer lists. */
 function isInShop(dressId: number): boolean {
   const shopEntries = hub.shopManager.allShopData[ShopType.Makeup] ?? {};
   return offersOf(dressId).some(({ goods_id }) => shopEntries[goods_id]);
