@@ -47,12 +47,10 @@ export class uiActDoubleCardPack extends giftFormOf(page) {
   protected override readonly staysOpen = true;
 
   protected override draw({ double_cards = [] }: { double_cards?: RoomCards[] }): void {
-    // The level of the room for which the window was opened, or of the player's own room. If neither is known, the first
-    // packs are shown.
-    const { room_lv: requestedLevel } = (this.parms.parms ?? {}) as { room_lv?: string };
-    const currentRoomLevel = D.roomRule[globalData.goldSiteID]?.roomlve;
+    // If neither the requested nor the current level is known, the first packs are shown.
+    const currentLevel = D.roomRule[globalData.goldSiteID]?.roomlve;
     const firstOfferedLevel = double_cards[0]?.room_id[0];
-    const level = Number(requestedLevel ?? currentRoomLevel ?? firstOfferedLevel);
+    const level = Number(this.requestedLevel ?? currentLevel ?? firstOfferedLevel);
 
     const cards = double_cards.find(({ room_id: levels }) => levels.includes(level))?.shop_id;
     if (!cards) {
@@ -61,6 +59,11 @@ export class uiActDoubleCardPack extends giftFormOf(page) {
     }
 
     repeat(this.cards, cardLayout, cards.slice(0, 3), (node, card) => this.showCard(node, card));
+  }
+
+  /** The level of the room for which the window was opened. */
+  private get requestedLevel(): string | undefined {
+    return (this.parms.parms as { room_lv?: string } | undefined)?.room_lv;
   }
 
   private showCard(node: Node, { shop_id: goodsId, buy, expire_time }: RoomCard): void {

@@ -64,21 +64,29 @@ export class uiActDressExperience extends giftFormOf(page) {
 
   protected override draw({ first_diamonds = [] }: { first_diamonds?: Trial[] }): void {
     const { shopid: goodsId = 0, give_id: giftId = 0, give_num: giftCount = 0 } = first_diamonds[0] ?? {};
-    const skins = (contentOf(goodsId) ?? []).map(({ prop_id }) => prop_id);
-    const items = giftId ? [...skins, giftId] : skins;
+    const items = (contentOf(goodsId) ?? []).map(({ prop_id }) => skinCard(prop_id));
+    if (giftId) {
+      const hasSkins = items.length > 0;
+      // If there are no skins, the gift is shown like one.
+      items.push(hasSkins ? { itemId: giftId, suffix: `x${giftCount}`, mark: '赠送' } : skinCard(giftId));
+    }
 
-    repeat(this.item_root, itemCard, items, (node, itemId, index) => {
-      // The gift comes after the skins. If there are no skins, it is shown like one of them.
-      const isGift = index > 0 && index === skins.length;
-      if (isGift) showCard(node, itemId, { suffix: `x${giftCount}`, mark: '赠送' });
-      else showCard(node, itemId, { suffix: '', mark: validityOf(itemId) });
-    });
+    repeat(this.item_root, itemCard, items, showCard);
     this.bindGoods(this.btn_buy, goodsId, { btnStr: '体验' });
   }
 }
 
-/** Shows an item on its card. `suffix` follows the item's name, and `mark` is the text on the card's flag. */
-function showCard(node: Node, itemId: number, { suffix, mark }: { suffix: string; mark: string }): void {
+interface ItemCard {
+  itemId: number;
+  /** Text after the item's name. */
+  suffix: string;
+  /** Text on the card's flag. */
+  mark: string;
+}
+
+const skinCard = (itemId: number): ItemCard => ({ itemId, suffix: '', mark: validityOf(itemId) });
+
+function showCard(node: Node, { itemId, suffix, mark }: ItemCard): void {
   const parts = fieldsOf(node, itemCard);
   parts.name.text = (D.itemList[itemId]?.itemName ?? '') + suffix;
   setFlag(parts.flag, mark);

@@ -65,7 +65,8 @@ const TERM_COLORS = { week: '#1f76c0', month: '#9d543a' };
 @giftWindow('hall_gifts_cards://uiActMonthCard', page)
 export class uiActMonthCard extends giftFormOf(page) {
   protected override readonly staysOpen = true;
-  private isOpen = false;
+  /** Whether the cards are visible. */
+  private areCardsRevealed = false;
 
   override init(node: Node): void {
     super.init(node);
@@ -73,7 +74,7 @@ export class uiActMonthCard extends giftFormOf(page) {
   }
 
   override onPlayHideEnd(): void {
-    this.isOpen = false;
+    this.areCardsRevealed = false;
     super.onPlayHideEnd();
   }
 
@@ -81,10 +82,10 @@ export class uiActMonthCard extends giftFormOf(page) {
     const now = serverTime.now() / 1000;
     const isOwned = ({ buy, expire_time }: Card) => buy === 1 && expire_time > now;
 
-    if (cards.some(isOwned)) this.isOpen = true;
-    this.content.active = this.isOpen;
-    this.btn_continu.active = !this.isOpen;
-    if (!this.isOpen) this.scheduleOnce(() => this.revealCards(), 1);
+    if (cards.some(isOwned)) this.areCardsRevealed = true;
+    this.content.active = this.areCardsRevealed;
+    this.btn_continu.active = !this.areCardsRevealed;
+    if (!this.areCardsRevealed) this.scheduleOnce(() => this.revealCards(), 1);
 
     repeat(this.content, offerCard, cards.slice(0, 2), (node, card) => this.showCard(node, card, isOwned(card)));
   }
@@ -115,8 +116,8 @@ export class uiActMonthCard extends giftFormOf(page) {
   }
 
   private revealCards(): void {
-    if (this.isOpen) return;
-    this.isOpen = true;
+    if (this.areCardsRevealed) return;
+    this.areCardsRevealed = true;
     this.btn_continu.active = false;
     this.content.active = true;
     this.content.opacity = 0;

@@ -17,7 +17,6 @@ import { card, darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { tabList } from '../../../../ui/kit/elements/tabList.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
-import type { GoodsRow } from '../../../../ui/shop/goods.ts';
 import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
 import { showReward } from '../../../widgets/rewardCells.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
@@ -129,7 +128,8 @@ export class uiActOptionalGift extends giftFormOf(page) {
       return;
     }
 
-    const tabs = (data.gift ?? []).map(({ name }, id) => ({ id, name }));
+    // There is a tab for each pack that can still be bought. Its id is the index of the pack.
+    const tabs = (data.gift ?? []).map(({ name }, packIndex) => ({ id: packIndex, name }));
     this.tabs.show(tabs.filter(({ id }) => isAvailable(data, id)));
     this.tabs.choose(index);
   }
@@ -167,7 +167,7 @@ export class uiActOptionalGift extends giftFormOf(page) {
   }
 
   async onClick_Buy(): Promise<void> {
-    const { pack, chosen, select_gift_idx: index } = this;
+    const { pack, chosen, select_gift_idx: packIndex } = this;
     const missingCount = pack.num - chosen.length;
     if (missingCount > 0) {
       hub.UiToast.showToast(`还需放入${missingCount}件道具`);
@@ -179,18 +179,25 @@ export class uiActOptionalGift extends giftFormOf(page) {
     if (!isComplete) return;
 
     // Ignores further taps until the player has chosen how to pay and the purchase has been sent.
-    const payment = await this.purchases.run(async () => {
-      const choice = await payDiamonds({ costNum: pack.price, desc2: '充值完成后，将自动帮你购买商品' });
-      if (choice === 'diamonds' && this.isRunning) await this.sendPurchase(index, chosen);
-      return choice;
-    });
-
+    const payment = await this.purchases.run(() => this.payWithDiamonds(pack, packIndex, chosen));
     const needsTopUp = payment && payment !== 'diamonds';
     if (!needsTopUp || !this.isRunning) return;
 
+    // The player has too few diamonds and buys some first. Then the items that were chosen before are bought, but only
+    // if the window is still open.
     const isToppedUp = await this.topUp.order(payment.shopItem, payment.act_data);
-    // Buys the items that were chosen when the player went to pay, but only if the window is still open.
-    if (isToppedUp && this.isRunning) await this.sendPurchase(index, chosen);
+    if (isToppedUp && this.isRunning) await this.sendPurchase(packIndex, chosen);
+  }
+
+  /** Buys the pack if the player has enough diamonds and agrees. Returns the player's choice like `payDiamonds`. */
+  private async payWithDiamonds(
+    { price }: OptionalPack,
+    packIndex: number,
+    itemIds: number[],
+  ): ReturnType<typeof payDiamonds> {
+    const payment = await payDiamonds({ costNum: price, desc2: '充值完成后，将自动帮你购买商品' });
+    if (payment === 'diamonds' && this.isRunning) await this.sendPurchase(packIndex, itemIds);
+    return payment;
   }
 
   private get pack(): OptionalPack {
@@ -217,6 +224,7 @@ export class uiActOptionalGift extends giftFormOf(page) {
     this.updateAfterPurchase(act_id);
   }
 
+  /** Shows the chosen items in the slots of the pack. The buy button is gray until every slot has an item. */
   private updateChosenItems(): void {
     const { pack, chosen } = this;
     // One entry for each slot; undefined for those that are still empty.
@@ -225,15 +233,16 @@ export class uiActOptionalGift extends giftFormOf(page) {
     );
 
     repeat(this.buy_gift_root, slot, itemsInSlots, (node, item, index) => {
-      const { bg_1 } = fieldsOf(node, slot);
-      bg_1.active = !!item;
-      if (item) showReward(bg_1, { prop_id: item.id, prop_num: item.num });
+      const { bg_1: itemCell } = fieldsOf(node, slot);
+      itemCell.active = !!item;
+      if (item) showReward(itemCell, { prop_id: item.id, prop_num: item.num });
       UIEventListener.Get(node).Click(() => {
         if (item) this.remove_buy_gift(index);
       });
     });
 
-    const price = { currency: ShopCurrency.diamond, goods_price: pack.price } as GoodsRow;
-    showPrice(this.btn_buy, price, { isGreyedOut: chosen.length !== pack.num });
+    const isComplete = chosen.length === pack.num;
+    const price = { currency: ShopCurrency.diamond, goods_price: pack.price };
+    showPrice(this.btn_buy, price, { isGreyedOut: !isComplete });
   }
 }

@@ -40,11 +40,8 @@ export function giftDays({ user_info: info, prize_confs }: ThreeDaysData): GiftD
   ];
   const states = statuses.map((status, index) => stateOf(status, index, todayIndex));
 
-  // The grand prize is lost if a day was missed. This is only shown after the last day, or once its reward is claimed.
-  const isLastDayTaken = todayIndex === LAST_DAY_INDEX && states[LAST_DAY_INDEX] === 'taken';
-  const areAllDaysOver = todayIndex > LAST_DAY_INDEX || isLastDayTaken;
-  const hasGrandPrize = !!statuses[GRAND_INDEX];
-  const isGrandPrizeLost = areAllDaysOver && states.includes('missed') && !hasGrandPrize;
+  const hasGrandPrize = !!info.big_reward_receive_statue;
+  const isGrandPrizeLost = !hasGrandPrize && states.includes('missed') && areAllDaysOver(states, todayIndex);
 
   return states.map((state, index) => ({
     day: index + 1,
@@ -52,6 +49,12 @@ export function giftDays({ user_info: info, prize_confs }: ThreeDaysData): GiftD
     state,
     isLost: index === GRAND_INDEX && isGrandPrizeLost,
   }));
+}
+
+/** Returns true after the last day, and also on the last day once its reward has been claimed. */
+function areAllDaysOver(states: readonly DayState[], todayIndex: number): boolean {
+  if (todayIndex === LAST_DAY_INDEX) return states[LAST_DAY_INDEX] === 'taken';
+  return todayIndex > LAST_DAY_INDEX;
 }
 
 function stateOf(status: number, index: number, todayIndex: number): DayState {

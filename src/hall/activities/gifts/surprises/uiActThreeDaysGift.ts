@@ -81,16 +81,19 @@ export class uiActThreeDaysGift extends giftFormOf(page) {
   }
 
   protected override draw(data: ThreeDaysData): void {
-    const days = giftDays(data);
-    if (!days.length) {
+    const rewards = giftDays(data);
+    if (!rewards.length) {
       void hub.activityManager.checkStaticActive();
       this.leave();
       return;
     }
 
-    const showEntry = (node: Node, giftDay: GiftDay) => this.showDay(node, giftDay);
-    repeat(this.days, dayLayout, days.slice(0, -1), showEntry);
-    repeat(this.grand, grand, days.slice(-1), showEntry);
+    // The last reward is the grand prize, which has a larger card.
+    const dailyRewards = rewards.slice(0, -1);
+    const grandPrize = rewards.slice(-1);
+    repeat(this.days, dayLayout, dailyRewards, (node, reward) => this.showDay(node, reward));
+    repeat(this.grand, grand, grandPrize, (node, reward) => this.showDay(node, reward));
+
     if (this.isEntering) fadeInOneByOne([...this.days.children, ...this.grand.children]);
     this.isEntering = false;
   }
@@ -103,10 +106,13 @@ export class uiActThreeDaysGift extends giftFormOf(page) {
     const parts = fieldsOf(node, dayLayout);
     showPrize(node, dayNumber, prizeId);
 
-    parts.btn_get.active = state === 'open';
+    const canClaim = state === 'open';
+    parts.btn_get.active = canClaim;
     UIEventListener.Get(parts.btn_get).Click(() => void this.claim({ day_index: dayNumber }));
 
-    parts.btn_togame.active = state === 'play';
+    // The player gets today's reward for playing a hand.
+    const mustPlay = state === 'play';
+    parts.btn_togame.active = mustPlay;
     UIEventListener.Get(parts.btn_togame).Click(() => {
       eventMananger.sendEvent(EventName.on_fastgame);
       this.leave();
@@ -114,16 +120,17 @@ export class uiActThreeDaysGift extends giftFormOf(page) {
 
     // In all other states, a gray button says why there is nothing to do.
     const stateText = STATE_TEXTS[state] ?? '';
-    parts.btn_expire.active = state !== 'open' && state !== 'play';
+    parts.btn_expire.active = !canClaim && !mustPlay;
     setText(parts.btn_expire, isLost ? '已无法获得' : stateText);
     parts.stamp.active = state === 'taken' || state === 'missed';
     setText(parts.stamp, stateText);
 
-    for (const part of [node, parts.btn_expire]) {
-      UIEventListener.Get(part).Click(() => {
-        if (state === 'later' || state === 'play') hub.UiToast.showToast('奖励未解锁');
-      });
-    }
+    const isLocked = state === 'later' || mustPlay;
+    const explainLock = () => {
+      if (isLocked) hub.UiToast.showToast('奖励未解锁');
+    };
+    UIEventListener.Get(node).Click(explainLock);
+    UIEventListener.Get(parts.btn_expire).Click(explainLock);
   }
 }
 
