@@ -194,11 +194,15 @@ export class BountyManager extends PassManager {
 
     // A reward is refused if it was already claimed by a request whose response was lost, so the tasks are always
     // fetched again.
-    for (const group of TASK_GROUPS) this.deleteMapData(`getTaskStatesInfo_TaskStates_${globalData.myUid}_${group}`);
+    this.clearTaskCache();
     eventMananger.sendEvent(EventName.on_bounty_taskstatechanged);
     eventMananger.sendEvent(EventName.on_bounty_refreshexp);
 
     return reply;
+  }
+
+  private clearTaskCache(): void {
+    for (const group of TASK_GROUPS) this.deleteMapData(`getTaskStatesInfo_TaskStates_${globalData.myUid}_${group}`);
   }
 
   /**

@@ -177,11 +177,13 @@ export class UiBountyMain extends formOf(layout) {
   private async loadLevels(maxAge: number): Promise<void> {
     const { bountyManager } = hub;
     const isCurrent = this.trackOpening();
-    const rewardAge = bountyManager.needRefreshReward ? 0 : maxAge;
+
+    // If the player has reached a new level, the known states of the rewards are outdated.
+    const maxRewardAge = bountyManager.needRefreshReward ? 0 : maxAge;
     bountyManager.needRefreshReward = false;
 
     // The window scrolls to the player's level, so it needs that level in addition to the states of the rewards.
-    const requests = Promise.all([bountyManager.getRewardStates(rewardAge), bountyManager.getCommonStates(MAX_AGE)]);
+    const requests = Promise.all([bountyManager.getRewardStates(maxRewardAge), bountyManager.getCommonStates(MAX_AGE)]);
     const replies = await withWaitingOverlay(requests, undefined, isCurrent);
     if (!isCurrent()) return;
 

@@ -13,6 +13,7 @@ import { dialog } from '../../../../ui/kit/elements/dialog.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
+import type { GoodsRow } from '../../../../ui/shop/goods.ts';
 import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
 import { showBag } from './dayColumn.ts';
 import { type DayPassData, paidProps } from './dayPass.ts';
@@ -62,15 +63,18 @@ export class UiBountyBuyNew extends formOf(layout) {
     this.btn_buy.active = !!goods && !isBought;
     if (!goods) return;
 
-    // What the bags would cost without the discount. Money is given in cents.
-    const { currency, dash_price = 0 } = goods;
-    const worth = currency === ShopCurrency.money ? `${dash_price / 100}元` : `${dash_price}钻石`;
-    this.lb_price.text = dash_price ? `总价值${worth}` : '';
-
+    this.lb_price.text = worthText(goods);
     showPrice(this.btn_buy, goods, { after: '立即解锁' });
     UIEventListener.Get(this.btn_buy).Click(() => {
       this.hide();
       buy();
     });
   }
+}
+
+/** Returns a text with the price of the goods without the discount; empty if there is no discount. */
+function worthText({ currency, dash_price: fullPrice = 0 }: GoodsRow): string {
+  if (!fullPrice) return '';
+  // Money is given in cents.
+  return currency === ShopCurrency.money ? `总价值${fullPrice / 100}元` : `总价值${fullPrice}钻石`;
 }

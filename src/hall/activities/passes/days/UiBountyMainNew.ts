@@ -127,6 +127,7 @@ export class UiBountyMainNew extends activityFormOf(page) {
     const lastDay = days.slice(-1);
     repeat(this.finalDay, lastColumn, lastDay, (cell, bags) => this.drawDay(cell, days.length, bags));
 
+    // The list keeps its position when it is drawn again after a claim.
     if (this.hasScrolled) return;
     this.hasScrolled = true;
     this.scrollView.scrollView!.scrollTo({ x: COLUMN_STEP * focusedDayIndex(data) });
@@ -151,15 +152,15 @@ export class UiBountyMainNew extends activityFormOf(page) {
     const tapFree = () => {
       const { free_shop_draw_status: status, free_shop_id: bagId } = bags;
       if (status === BagState.LATER) showTooEarly();
-      if (status === BagState.OPEN) void this.claimBag(day, BagType.FREE, bagId);
+      else if (status === BagState.OPEN) void this.claimBag(day, BagType.FREE, bagId);
     };
 
     const tapPaid = () => {
       const { senior_shop_draw_status: status, senior_shop_id: bagId } = bags;
+      const isOpen = status === BagState.OPEN;
       if (status === BagState.LATER) showTooEarly();
-      if (status !== BagState.OPEN) return;
-      if (hasUnlockedBags) void this.claimBag(day, BagType.PAID, bagId);
-      else this.showOffer();
+      else if (isOpen && hasUnlockedBags) void this.claimBag(day, BagType.PAID, bagId);
+      else if (isOpen) this.showOffer();
     };
 
     showColumn(cell, { day, bags, isUnlocked: hasUnlockedBags, tapFree, tapPaid });
@@ -225,6 +226,7 @@ export class UiBountyMainNew extends activityFormOf(page) {
     });
   }
 
+  /** Shows an open lock for a moment. Then the list is drawn again and scrolls to the next reward. */
   private async playUnlockAnimation(isCurrent: () => boolean): Promise<void> {
     const { unlock } = this;
     hub.AudioHelper.Self?.playClip(UNLOCK_SOUND);
@@ -235,7 +237,8 @@ export class UiBountyMainNew extends activityFormOf(page) {
     await this.wait(1.1);
     if (!isCurrent()) return;
 
-    unlock.active = this.hasScrolled = false;
+    this.hasScrolled = false;
+    unlock.active = false;
     await this.refresh();
   }
 }

@@ -26,14 +26,22 @@ const TIP_LAYOUT = { alignMode: 3, Offset: { x: 0, y: 0, z: 0 } };
 @window('hall_passes://UiBountyRewards', rewardOffer)
 export class UiBountyRewards extends RewardOffer {
   override reload({ props, props_all, goods: id, buy }: BagOffer): void {
-    const goods = D.shopGoods[id];
     const rewards = reaward_convert(props).map((reward) => ({ ...reward, extra: TIP_LAYOUT }));
-    const closeAndBuy = () => {
-      this.hide();
-      buy();
-    };
+    const goods = D.shopGoods[id];
+    if (!goods) {
+      this.showRewards(rewards, null);
+      return;
+    }
 
-    const offer = { words: '解锁还可获得', props: reaward_convert(props_all), after: '立即解锁', buy: closeAndBuy };
-    this.showRewards(rewards, goods ? { ...offer, goods } : null);
+    this.showRewards(rewards, {
+      words: '解锁还可获得',
+      props: reaward_convert(props_all),
+      goods,
+      after: '立即解锁',
+      buy: () => {
+        this.hide();
+        buy();
+      },
+    });
   }
 }

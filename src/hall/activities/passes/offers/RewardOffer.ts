@@ -56,6 +56,7 @@ interface MoreRewards {
 export abstract class RewardOffer extends formOf(rewardOffer) {
   protected showRewards(props: Reward[], offer: MoreRewards | null): void {
     this.showRewardCells(props);
+    // The rewards move up if there is an offer below them.
     this.reward_content.y = offer ? 32 : -40;
 
     const closeButton = { node: 'cancelBtn', after: 1, tap: () => this.hide() } as const;
@@ -65,9 +66,11 @@ export abstract class RewardOffer extends formOf(rewardOffer) {
       rows: 2,
     });
 
+    // Replaces the position that `showRewardScreen` has given the title.
     const titleNode: Node = this.splineNode.node;
     titleNode.y = 164;
     this.btnArr.y = -292;
+
     this.more.active = !!offer;
     if (offer) this.showOffer(offer);
   }

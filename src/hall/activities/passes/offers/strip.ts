@@ -11,6 +11,8 @@ import { tray as traySkin } from '../../../../ui/kit/skins/panels.ts';
 import { showPrizes } from '../track/prizes.ts';
 
 const INSET = 10;
+/** The space above and below the rewards. */
+const MARGIN_Y = 14;
 
 interface StripOptions extends NodeProps {
   size: readonly [width: number, height: number];
@@ -25,19 +27,22 @@ export function rewardStrip({ empty = '', ...place }: StripOptions): Element<'Sc
     image(traySkin(), { size: [width, height] }).build(node);
     scroll({ size: [width - 2 * INSET, height], horizontal: true }, {}).build(node);
     buildNode(text(empty, { color: INK.faded }), 'empty', node);
+    // `showRewardStrip` puts the rewards into this row, which can be scrolled.
     buildNode(autoLayout({ layout: { spacingX: 10 } }, {}), 'row', rowHolder(node));
   });
 }
 
 const rowHolder = (node: Node) => node.component(ScrollView)!.content!;
 
+/** Shows these rewards on the tray, starting with the first one. */
 export function showRewardStrip(view: ScrollView, props: readonly Prop[]): void {
   const content = view.content!;
   const row = content.child('row')!;
-  const side = transformOf(content.parent!).height - 28;
+  const trayHeight = transformOf(content.parent!).height;
+  const rewardSize = trayHeight - 2 * MARGIN_Y;
 
   view.node.child('empty')!.active = !props.length;
-  showPrizes(row, props, {}, side);
+  showPrizes(row, props, {}, rewardSize);
   fitToRow(view, row);
   row.x = transformOf(content).width / 2;
   view.scrollTo({ x: 0 });

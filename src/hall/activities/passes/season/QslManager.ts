@@ -184,8 +184,13 @@ export class QslManager extends PassManager {
     applyData: (data: Data) => void,
   ): Promise<{ data: Data } | null> {
     const { actId } = this;
-    const reply = await this.fetchCached(type, `${id}_${globalData.myUid}_${actId}`, fetch, 0);
-    if (!reply || actId !== this.actId) return null;
+    const cacheId = `${id}_${globalData.myUid}_${actId}`;
+    const reply = await this.fetchCached(type, cacheId, fetch, 0);
+
+    // In the meantime, another season may have begun.
+    const isSameSeason = actId === this.actId;
+    if (!reply || !isSameSeason) return null;
+
     applyData(reply.data);
     return reply;
   }
@@ -233,11 +238,15 @@ export class QslManager extends PassManager {
   private markClaimed(levelIds: readonly number[], track: number): void {
     const { user } = this;
     const claimedLevels = this.levels.filter(({ id }) => levelIds.includes(id));
+    const includesFree = track !== Track.PAID;
+    const includesPaid = track !== Track.FREE;
+
+    // The ids of the levels whose rewards have been claimed, on the free track and on the paid one.
     const status_free = [...user.status_free];
     const status_card = [...user.status_card];
     for (const { id, free, paid } of claimedLevels) {
-      if (track !== Track.PAID && free.state === RewardStatus.OPEN) status_free.push(id);
-      if (track !== Track.FREE && paid.state === RewardStatus.OPEN) status_card.push(id);
+      if (includesFree && free.state === RewardStatus.OPEN) status_free.push(id);
+      if (includesPaid && paid.state === RewardStatus.OPEN) status_card.push(id);
     }
 
     this.currUserData = { ...user, status_free, status_card };

@@ -57,6 +57,7 @@ export class SeasonDots {
       // Waits first, because several calls follow each other quickly after a login.
       await sleep(COUNT_DELAY);
       const currentActivity = this.nextActivity;
+      // Another call during this count sets the activity again, so that the loop continues.
       this.nextActivity = 0;
       await this.updateCounts(currentActivity).catch((error) => log.error('season pass: counting', error));
     }
@@ -64,6 +65,10 @@ export class SeasonDots {
     this.isCounting = false;
   }
 
+  /**
+   * Loads the levels, the tasks and the shop of the season pass one after the other, and counts what can be claimed or
+   * bought there. If one of them can't be loaded, the red dots aren't updated.
+   */
   private async updateCounts(actId: number): Promise<void> {
     const { pass } = this;
     pass.switchActivity(actId);

@@ -107,19 +107,21 @@ export class UiQslBuyLevel extends formOf(layout) {
     if (target > this.maxlevel) return;
 
     this.targetlevel = target;
+
+    // The slider reaches from the next level to the last one. If they are the same, its handle is at the end.
     const levelRange = this.maxlevel - this.minlevel;
     this.Slider.progress = levelRange ? (target - this.minlevel) / levelRange : 1;
 
-    const { qslManager } = hub;
-    const currentLevel = qslManager.user.user_lv;
+    const { currLevelList, levels, user } = hub.qslManager;
+    const currentLevel = user.user_lv;
     this.lb_desc1.text = brownText(`升至${target}级，可解锁以下奖励`);
     this.lb_desc2.text = brownText(`买${target - currentLevel}级，升至${target}级`);
 
-    // Both lists start with level 1, so these parts begin with the level after the player's.
-    const boughtLevels = qslManager.currLevelList.slice(currentLevel, target);
+    // Level 1 is at index 0, so the index of the first level that the player buys is their current level.
+    const boughtLevels = currLevelList.slice(currentLevel, target);
     this.targetcost = boughtLevels.reduce((sum, { cost }) => sum + cost, 0);
     this.lb_buy.text = `${this.targetcost}`;
-    this.showUnlockedRewards(qslManager.levels.slice(currentLevel, target));
+    this.showUnlockedRewards(levels.slice(currentLevel, target));
   }
 
   private showUnlockedRewards(levels: Level[]): void {
@@ -150,10 +152,7 @@ export class UiQslBuyLevel extends formOf(layout) {
     if (!isCurrent()) return;
 
     if (payment === 'diamonds') {
-      await this.buyLevel(target);
-      // The buy button is where the player has just tapped to confirm, so another tap could follow by accident.
-      if (isCurrent()) await this.wait(BUTTON_PAUSE);
-      if (isCurrent()) this.isBuying = false;
+      await this.buyLevelAndPause(target, isCurrent);
       return;
     }
 
@@ -165,6 +164,16 @@ export class UiQslBuyLevel extends formOf(layout) {
     const { act_id = 0 } = hub.qslManager.currActiveData ?? {};
     const isToppedUp = await this.topUp.order(payment.shopItem, payment.act_data, { act_id });
     if (isToppedUp && isCurrent()) await this.buyLevel(target);
+  }
+
+  /**
+   * Buys levels, and ignores taps on the buy button until a moment later. The player has just tapped in the same place
+   * to confirm, so another tap could follow by accident.
+   */
+  private async buyLevelAndPause(target: number, isCurrent: () => boolean): Promise<void> {
+    await this.buyLevel(target);
+    if (isCurrent()) await this.wait(BUTTON_PAUSE);
+    if (isCurrent()) this.isBuying = false;
   }
 
   private async buyLevel(target: number): Promise<void> {

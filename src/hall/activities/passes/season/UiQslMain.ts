@@ -270,8 +270,9 @@ export class UiQslMain extends formOf(layout) {
     this.btn_previewDress.active = dress?.dressType === kOrnamentType.DESKTOP;
     if (!item) return;
 
-    const hasPreviewPicture = dress?.dressPreview?.includes('://');
-    const picture = hasPreviewPicture ? dress?.dressPreview : item.itemIcon;
+    const previewPicture = dress?.dressPreview ?? '';
+    const hasPreviewPicture = previewPicture.includes('://');
+    const picture = hasPreviewPicture ? previewPicture : item.itemIcon;
     void showFittedPicture(this.sp_finalreward, picture, PRIZE_SIZE);
     this.lb_finalreward.text = item.itemName;
   }

@@ -1,7 +1,7 @@
 import { AppConfig } from '../../../../core/config/AppConfig.ts';
 import { successOrShowFailure, successOrShowRefusal } from '../../../../core/tools/replies.ts';
 import { ActivityAction, type ActivityDetail } from '../../../../core/wire/hall/activities.ts';
-import { Hall, type HallReply, type RequestFields } from '../../../../core/wire/hallMessages.ts';
+import { Hall, type RequestFields } from '../../../../core/wire/hallMessages.ts';
 import { hub } from '../../../../hub.ts';
 import { request } from '../../../../net/request.ts';
 import { readJsonText } from '../../../../services/shared/jsonText.ts';
@@ -30,17 +30,18 @@ async function fetchPart<Data>({ act_id }: Act, type: number): Promise<(Activity
 
 type ActionFields = Omit<RequestFields<'reportActivityAction'>, 'action_type' | 'apk_id'>;
 
+/** Sends what the player does in the season pass. Returns the data that it has changed, or null if it failed. */
 async function sendAction<Data>(action_type: number, fields: ActionFields, { spends = false } = {}): Changes<Data> {
   const message = { ...fields, action_type, apk_id: AppConfig.ApkID };
   const response = await request(Hall.reportActivityAction, message, { spends });
-  const reply: HallReply<'reportActivityAction'> | null = spends
-    ? successOrShowRefusal(response)
-    : successOrShowFailure(response);
+  // `request` tells the player itself if there is no reply to a request that spends something.
+  const reply = spends ? successOrShowRefusal(response) : successOrShowFailure(response);
   if (!reply) return null;
 
-  const { act_data = {} } = reply;
-
-  return typeof act_data === 'string' ? (readJsonText(act_data) ?? {}) : (act_data as Partial<Data>);
+  // The changes are an object, or the same as JSON text.
+  const { act_data: changes = {} } = reply;
+  if (typeof changes === 'string') return readJsonText<Partial<Data>>(changes) ?? {};
+  return changes as Partial<Data>;
 }
 
 /**

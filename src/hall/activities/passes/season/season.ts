@@ -73,16 +73,19 @@ export const sortedRewardOf = (id?: number): Prop[] => sortItems(rewardOf(id));
 
 /** Returns each level with its rewards and their state for the player. */
 export function seasonLevels(rows: readonly SeasonLevel[], user: SeasonUser): Level[] {
-  const statusOf = (id: number, claimed: readonly number[], isTrackOpen: boolean): RewardStatus => {
-    if (claimed.includes(id)) return RewardStatus.CLAIMED;
-    return isTrackOpen && id <= user.user_lv ? RewardStatus.OPEN : RewardStatus.CLOSED;
+  const statusOf = (levelId: number, claimedIds: readonly number[], isTrackUnlocked: boolean): RewardStatus => {
+    if (claimedIds.includes(levelId)) return RewardStatus.CLAIMED;
+    const isReached = levelId <= user.user_lv;
+    return isReached && isTrackUnlocked ? RewardStatus.OPEN : RewardStatus.CLOSED;
   };
 
+  // The free track is always unlocked, the paid one only after its purchase.
+  const isPaidUnlocked = user.isbuy === 1;
   return rows.map(({ levelid: id, reward_free, reward_card, is_highlight }) => ({
     id,
     level: id,
     free: createTrackRewards(sortedRewardOf(reward_free), statusOf(id, user.status_free, true)),
-    paid: createTrackRewards(sortedRewardOf(reward_card), statusOf(id, user.status_card, user.isbuy === 1)),
+    paid: createTrackRewards(sortedRewardOf(reward_card), statusOf(id, user.status_card, isPaidUnlocked)),
     isBig: is_highlight === 1,
   }));
 }

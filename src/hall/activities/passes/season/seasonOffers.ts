@@ -54,9 +54,15 @@ export class UiQslBuy extends SeasonOffer {
     const { qslManager } = hub;
     const { currConfig, currGoodsInfo: goods } = qslManager;
     if (!currConfig || qslManager.isBuy) return null;
-    const words = `解锁<color=#fffbb6>${PAID_TRACK}</c>可得\n${goods ? formatWorth(goods) : ''}额外奖励`;
-    const allRewards = qslManager.packageData_v2(qslManager.getAllCardItemInfo());
-    return { lists: [allRewards, qslManager.packageData(currConfig.buyrewardid)], words, goods: goods?.goods_id };
+
+    const levelRewards = qslManager.packageData_v2(qslManager.getAllCardItemInfo());
+    const immediateRewards = qslManager.packageData(currConfig.buyrewardid);
+    const worth = goods ? formatWorth(goods) : '';
+    return {
+      lists: [levelRewards, immediateRewards],
+      words: `解锁<color=#fffbb6>${PAID_TRACK}</c>可得\n${worth}额外奖励`,
+      goods: goods?.goods_id,
+    };
   }
 }
 
@@ -91,12 +97,14 @@ export class UiQslBuyLevelAll extends SeasonOffer {
     const { currConfig, levels } = qslManager;
     if (!currConfig || qslManager.isBuy) return null;
 
-    const timeLeft = `活动仅剩<color=#feff96>${qslManager.getOverTime()}</c>天结束`;
+    // The offer contains the free rewards that the player hasn't claimed yet, all paid ones, and those for the purchase.
     const unclaimedLevels = levels.filter(({ free }) => free.state !== RewardStatus.CLAIMED);
     const freeRewards = unclaimedLevels.flatMap(({ free }) => free.props);
-    const bonusRewards = qslManager.packageData(currConfig.buyrewardid);
-    const allRewards = [...freeRewards, ...qslManager.getAllCardItemInfo(), ...bonusRewards];
+    const paidRewards = qslManager.getAllCardItemInfo();
+    const purchaseRewards = qslManager.packageData(currConfig.buyrewardid);
+    const allRewards = [...freeRewards, ...paidRewards, ...purchaseRewards];
 
+    const timeLeft = `活动仅剩<color=#feff96>${qslManager.getOverTime()}</c>天结束`;
     return {
       lists: [qslManager.packageData_v2(allRewards)],
       words: `<color=#ffffff>${timeLeft}，购买立即解锁${PAID_TRACK}直升满级</c>`,

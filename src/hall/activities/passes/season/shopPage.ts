@@ -68,9 +68,11 @@ export class ShopPage {
       else void this.buy(goods_id);
     };
 
+    // `showPack` marks goods as unavailable if `can_buy` is 0.
     const shownEntry = { ...entry, can_buy: isAlreadyOwned ? 0 : 1 };
     showPack(cell, shownEntry, { isLocked, extra: isLocked ? `${cond_value}级解锁` : '', buy: buyOrExplain });
 
+    // Here the buy button is also gray if the player's level is too low or they have too few coins.
     const { btnBuy, goodsIcon } = fieldsOf(cell, packCell);
     const canBuy = !isLocked && !lacksCoins && !isSoldOut && !isAlreadyOwned;
     showPrice(btnBuy, goodsRow, { isGreyedOut: !canBuy });

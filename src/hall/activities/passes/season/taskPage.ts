@@ -103,10 +103,13 @@ export class TaskPage {
       const tasks = taskLists[index]!;
       const claimedCount = tasks.filter(({ status }) => status.includes(Grade.CLAIMED)).length;
       const caption = `${TITLES[index]}(${claimedCount}/${tasks.length})`;
-      for (const face of ['on', 'off']) {
-        const label = toggle.node.child(face)!.child('text')!.component(Label)!;
+
+      // A tab has two labels: one for when it is selected, and one for when it isn't.
+      for (const state of ['on', 'off']) {
+        const label = toggle.node.child(state)!.child('text')!.component(Label)!;
         label.assign({ text: caption, font: 'text', fontSize: 22, weight: 700 });
       }
+
       toggle.setSilently(index === selectedTab);
     }
   }

@@ -117,9 +117,10 @@ export class PassTrack extends Component {
     this.view = view;
 
     const { levels, owned } = this.parts;
-    const levelsInRow = this.endsBeside ? view.levels.slice(0, -1) : [...view.levels];
-
     owned.text = view.isPaid ? '已解锁' : '未解锁';
+
+    // With `endsBeside`, the last level appears to the right of the row instead of in it.
+    const levelsInRow = this.endsBeside ? view.levels.slice(0, -1) : [...view.levels];
     levels.setAdapterV2(levelsInRow, (node, _, level) => showLevel(node, level, view), false);
 
     if (view.progressToNextLevel !== undefined) {
@@ -179,12 +180,13 @@ export class PassTrack extends Component {
   private findBigReward(): number {
     if (!this.view) return -1;
     const { levels } = this.parts;
+    // The distance from the first level's left edge to the right edge of the visible part.
     const visibleEnd = levels.scrollView!.offset.x + levels.viewLength;
-    const firstHiddenLevel = Math.round(visibleEnd / this.cellWidth);
+    const firstHiddenIndex = Math.round(visibleEnd / this.cellWidth);
 
     // With `endsBeside`, the reward can be claimed here, so levels that the player has reached aren't skipped.
     const skippedUpTo = this.endsBeside ? 0 : this.view.playerLevel;
-    return nextBigReward(this.view.levels, firstHiddenLevel, skippedUpTo);
+    return nextBigReward(this.view.levels, firstHiddenIndex, skippedUpTo);
   }
 
   private showBigReward(index: number): void {
@@ -201,9 +203,12 @@ export class PassTrack extends Component {
     const { cellWidth } = this;
     const content = this.parts.levels.scrollView!.content!;
     const bar = content.child('way') ?? this.addBar(content);
+    const filledPart = bar.child('gone')!;
+
+    // The bar ends in the middle of the last level.
     const middleOfLastLevel = cellWidth * (levelCount - 0.5);
     transformOf(bar).width = Math.max(0, middleOfLastLevel - BAR_START);
-    transformOf(bar.child('gone')!).width = barLength(playerLevel, progressToNextLevel, cellWidth);
+    transformOf(filledPart).width = barLength(playerLevel, progressToNextLevel, cellWidth);
   }
 
   private addBar(content: Node): Node {

@@ -117,10 +117,12 @@ function showSide(nodes: SideNodes, level: Level, track: Track, view: LevelView,
   nodes.glow.active = isClaimable;
   nodes.redDot.active = isClaimable;
 
-  // A tap on a reward claims it, or else shows its description. A tap next to it says why it can't be claimed.
+  // A tap on a reward claims it. If that isn't possible, `showPrizes` makes the tap show a description of the reward.
   const claim = () => view.claim(level, track);
   const prizeView = { isClaimed, isLocked, tap: isClaimable ? claim : undefined };
   showPrizes(nodes.prizes, rewards.props, prizeView, rewardSizeIn(nodes.card, rewards));
+
+  // A tap next to the rewards claims them, too, or says what the player has to do first.
   UIEventListener.Get(nodes.card).Click(() => {
     if (isClaimable) claim();
     else if (isLocked) hub.UiToast.showToast(view.hints.buy);
