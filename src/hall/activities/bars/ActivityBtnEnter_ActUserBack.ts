@@ -27,15 +27,11 @@ export class ActivityBtnEnter_ActUserBack extends ActivityBtnEnter {
   }
 
   protected override async open(entry: ActBtnData, window: WindowName, fields: object): Promise<boolean> {
+    // Some activities open as a page in the window for returning players instead of in a window of their own. For
+    // these, `act_scene` is set.
     const isPage = ActUserBackUiConFig[entry.type]?.component === window;
-    if (!isPage) {
-      entry.act_scene = undefined;
-      return super.open(entry, window, fields);
-    }
-
-    // Instead of a window of its own, the activity gets a page in the window for returning players.
-    entry.act_scene = entry.scene_id;
-    return super.open(entry, 'uiActRegressionUser', fields);
+    entry.act_scene = isPage ? entry.scene_id : undefined;
+    return super.open(entry, isPage ? 'uiActRegressionUser' : window, fields);
   }
 
   override async onClickActivityBtn(button: Node): Promise<void> {

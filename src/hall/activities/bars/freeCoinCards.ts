@@ -15,13 +15,13 @@ export function coinCard(
   dotName = 'redPoint',
 ): Element<'Button' | 'UITransform'> {
   const size = CARD_SIZE;
-  const state = { at: [0, -78], color: INK.second, hidden: true } as const;
+  const stateStyle = { at: [0, -78], color: INK.second, hidden: true } as const;
   return element<'Button'>({ size }, (node) => {
     buildNode(card({ size }, {}), 'bg', node);
     buildNode(fittedImage(`art://${icon}`, { at: [0, 28], size: [96, 96] }), 'icon', node);
     buildNode(heading(name, { at: [0, -46], align: 'center' }), 'name', node);
-    buildNode(text('已领取', state), 'get', node);
-    buildNode(text('已结束', state), 'finish', node);
+    buildNode(text('已领取', stateStyle), 'get', node);
+    buildNode(text('已结束', stateStyle), 'finish', node);
     buildNode(dot({ at: [66, 86], hidden: true }), dotName, node);
     node.addComponent(Button);
   });

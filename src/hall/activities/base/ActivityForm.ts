@@ -110,8 +110,9 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   setActUi(detail: ActivityDetail): void {
     this.currActiveData = detail;
     this.currDetailData = { ...this.defaultDetails, ...parseActivityData(detail) };
-    // If the details arrive after the window has closed, they aren't stored in `parms`. The next opening would show
-    // them instead of fetching new ones.
+
+    // The window may have closed before the details arrived. They aren't stored in `parms` then, because the next
+    // opening would show them instead of fetching new ones.
     if (!this.isRunning) return;
 
     this.parms.detail_data = detail;

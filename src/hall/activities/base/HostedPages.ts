@@ -28,9 +28,9 @@ export class HostedPages {
     const page = await this.pageOf(act_id, type);
     if (!page) return;
 
-    // While the page was loading, another one may have been requested, or the same page again, which then is already
-    // visible.
+    // While the page was loading, another one may have been requested.
     const isStillRequested = this.shown === act_id;
+    // If the same page was requested twice, the earlier request has already shown it.
     const isAlreadyVisible = this.currentPage !== null;
     if (!isStillRequested || isAlreadyVisible) return;
 

@@ -21,9 +21,11 @@ export function activityWindow<Address extends string>(
 ): ReturnType<typeof window<Address>> {
   const [width, height] = page.place.size!;
   const frameSize = [width + FRAME.extraWidth, height + FRAME.extraHeight] as const;
-  const framedPage = { ...page, place: { ...page.place, at: [0, -FRAME.pageOffset] as const } };
+  const positionInFrame = [0, -FRAME.pageOffset] as const;
+  const framedPage = { ...page, place: { ...page.place, at: positionInFrame } };
   const frame = dialog({ size: frameSize, title }, { page: framedPage, 'btn_close@': closeBtn() });
 
+  // Other windows load the page without its frame from this address.
   if (hostedAt) registerAssets('prefab', { [hostedAt]: page });
 
   return window(address, frame);

@@ -88,6 +88,8 @@ export class UiActMain extends formOf(layout) implements ActivityWindow {
 
     // Empty categories are hidden, so the layout moves the others together.
     this.tags.node.addComponent(Layout, { spacingX: 7, align: 'start', fit: false });
+
+    // A tap on a category lists its activities and opens one of them.
     this.tags.chosen.on((_, tag) => {
       this.initToggles(this.lists[tag]!);
       this.act_toggle_group.choose(this.activityToShow);
@@ -98,9 +100,8 @@ export class UiActMain extends formOf(layout) implements ActivityWindow {
       this.showActContent(id, redPoint);
     });
 
-    for (const target of [this.btnClose, this.background]) {
-      UIEventListener.Get(target).Click(() => this.tryClose(), AudioName.btnclose);
-    }
+    UIEventListener.Get(this.btnClose).Click(() => this.tryClose(), AudioName.btnclose);
+    UIEventListener.Get(this.background).Click(() => this.tryClose(), AudioName.btnclose);
   }
 
   override reload(lists: CentreLists): void {
@@ -117,7 +118,7 @@ export class UiActMain extends formOf(layout) implements ActivityWindow {
     this.empty.active = isEmpty;
     this.act_toggle_group.node.active = !isEmpty;
 
-    // The page of the activity opens when the window's opening animation has ended.
+    // `initToggles` chooses the activity to show. Its page opens when the window's opening animation has ended.
     this.activityToShow = 0;
     if (!isEmpty) this.initToggles(this.lists[selectedTag]!, lists.default_actid);
   }
@@ -138,8 +139,11 @@ export class UiActMain extends formOf(layout) implements ActivityWindow {
   initToggles(list: readonly ActivityEntry[], requestedActId = 0): void {
     this.cur_list = withFreeCoins(list);
 
-    const activity = this.cur_list.find(({ act_id }) => act_id === requestedActId) ?? this.cur_list[0]!;
+    const requestedActivity = this.cur_list.find(({ act_id }) => act_id === requestedActId);
+    const activity = requestedActivity ?? this.cur_list[0]!;
     this.activityToShow = activity.act_id;
+
+    // The page with the free coins has red dots of its own.
     if (requestedActId === FREE_COINS.act_id) void hub.activityManager.checkSpecialRedPoint();
 
     const entries = this.cur_list.map(({ act_id, act_name = '', act_corner }) => ({

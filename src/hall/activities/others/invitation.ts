@@ -25,15 +25,17 @@ export function currentStage({ total_num, task_list }: InvitationData) {
   const isCompleted = ({ goal, status }: Stage) => total_num >= goal && status === StageState.CLAIMED;
   const openIndex = task_list.findIndex((stage) => !isCompleted(stage));
 
-  // Once all stages are completed, the last one stays visible.
   const isFinished = openIndex < 0;
+
+  // Once all stages are completed, the last one stays visible.
   const index = isFinished ? task_list.length - 1 : openIndex;
   const stage = task_list[index];
   if (!stage) return null;
 
+  // The goal and the invited friends of a stage include those of the stages before it.
   const previousStage = task_list[index - 1];
-  const earlierCount = previousStage?.uids?.length ?? 0;
   const previousGoal = previousStage?.goal ?? 0;
+  const previousFriends = previousStage?.uids?.length ?? 0;
 
   return {
     ...stage,
@@ -41,6 +43,6 @@ export function currentStage({ total_num, task_list }: InvitationData) {
     isFinished,
     places: stage.goal - previousGoal,
     count: total_num - previousGoal,
-    invited: (stage.uids ?? []).slice(earlierCount),
+    invited: (stage.uids ?? []).slice(previousFriends),
   };
 }

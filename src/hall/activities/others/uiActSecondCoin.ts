@@ -87,16 +87,17 @@ export class uiActSecondCoin extends activityFormOf(page) {
   onRewardsShown(): void {
     if (!this.isRunning || !this.isGotReward) return;
 
-    const { gotoid } = this;
-    if (this.needjump) {
-      this.needjump = false;
-      hub.activityManager.clearTaskShowList();
-      leaveDeskIfNeeded();
-      // Closes the table, then opens the promoted rule set.
-      eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => navTo(gotoid));
-    }
-
+    if (this.needjump) this.leaveTableForRule();
     this.leave();
+  }
+
+  /** Closes the table, then opens the rule set that the player should try. */
+  private leaveTableForRule(): void {
+    const { gotoid } = this;
+    this.needjump = false;
+    hub.activityManager.clearTaskShowList();
+    leaveDeskIfNeeded();
+    eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => navTo(gotoid));
   }
 
   private get isAtTable(): boolean {

@@ -59,7 +59,8 @@ export class uiActSinglePicture extends activityFormOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    for (const target of [this.sp_img.node, this.btn_act]) UIEventListener.Get(target).Click(() => this.followJump());
+    UIEventListener.Get(this.sp_img.node).Click(() => this.followJump());
+    UIEventListener.Get(this.btn_act).Click(() => this.followJump());
     UIEventListener.Get(this.background).Click(() => this.leave(), AudioName.btnclose);
     UIEventListener.Get(this.btnclose).Click(() => {
       // Claims the reward in the background; the window doesn't wait for it.

@@ -50,12 +50,14 @@ export class GiftForm extends ActivityForm {
     button.node.active = !!goods && !isHidden;
 
     const { activity } = this;
+    const buyType = goods ? BUY_TYPES[goods.currency] : undefined;
     button.setData({
       goodsid: goodsId,
       btnStr: '',
       ...activity,
-      buy_type: BUY_TYPES[goods?.currency ?? -1] ?? 0,
+      buy_type: buyType ?? 0,
       share: { point: sharePoint, type: shareType, activity },
+      // Comes last, because the options can replace the fields above.
       ...otherFields,
     });
     // The button needs no tips, because the benefits of the goods are explained elsewhere.

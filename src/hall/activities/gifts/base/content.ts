@@ -45,8 +45,7 @@ export async function showContent(area: Node, goodsId: number): Promise<void> {
 
 /** Shows items as large as the area allows. */
 export function showProps(area: Node, props: readonly Prop[]): void {
-  // `showContent` may still be loading the contents of other goods for this area. This call keeps them from replacing
-  // these items.
+  // Cancels a call of `showContent` that is still loading other items for this area. They would replace these.
   trackLatest(area);
 
   const knownProps = props.filter(({ prop_id }) => D.itemList[prop_id]);

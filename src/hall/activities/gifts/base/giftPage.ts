@@ -52,13 +52,12 @@ export function pulsingPicture(
   art: string,
   place: NodeProps & { size: readonly [number, number] },
 ): Element<'Skeleton' | 'UITransform'> {
-  const { size } = place;
-  const address = `gift://${art}/${size}`;
-  const [width, height] = size;
-  // Painted at the size at which it is shown, because a small drawing gets blurred edges when it is enlarged.
+  // Registers a picture for each size, because a small drawing gets blurred edges when it is enlarged.
+  const [width, height] = place.size;
+  const address = `gift://${art}/${width},${height}`;
   const picture = pictureAt(`art://${art}`);
-
   if (picture) registerPictures({ [address]: { ...picture, width, height } });
+
   registerAnimations({
     [address]: { parts: { all: { picture: address } }, animations: { idle: { seconds: 3, motion: 'breathe' } } },
   });

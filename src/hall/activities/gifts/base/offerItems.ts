@@ -30,11 +30,13 @@ export interface OfferItem {
 
 /** Shows the items of an offer as large as the row allows, enlarged at most by the factor `scale`. */
 export function showOfferItems(row: Node, items: readonly OfferItem[], scale = 1): void {
-  row.setScale(Math.min(scale, FULL_SIZE_COUNT / items.length));
-  repeat(row, itemCell, items, (node, { name = '', icon: url, showDetails }) => {
+  const largestFittingScale = FULL_SIZE_COUNT / items.length;
+  row.setScale(Math.min(scale, largestFittingScale));
+
+  repeat(row, itemCell, items, (node, item) => {
     const { icon, desc } = fieldsOf(node, itemCell);
-    desc.text = name;
-    if (url) void hub.util_ui.setStatic(icon, { url });
-    UIEventListener.Get(node).Click(() => showDetails?.(node));
+    desc.text = item.name ?? '';
+    if (item.icon) void hub.util_ui.setStatic(icon, { url: item.icon });
+    UIEventListener.Get(node).Click(() => item.showDetails?.(node));
   });
 }

@@ -1,7 +1,6 @@
 import { SCENE_TYPE } from '../../../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
-import type { EventKey, Listener } from '../../../../core/events/Events.ts';
 import { DeskState } from '../../../../core/state/DeskState.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { Hall } from '../../../../core/wire/hallMessages.ts';
@@ -30,15 +29,15 @@ class TableOffer extends GiftForm {
   override init(node: Node): void {
     super.init(node);
 
-    const listenWhileOpen = <Name extends EventKey>(event: Name, handler: Listener<Name>) =>
-      eventMananger.AddListener(event, (...args) => this.isRunning && handler(...args), this);
-
     this.stopListeners = [
       // The player is about to pay.
-      listenWhileOpen(EventName.reqPaymentToS, () => this.announcePayment()),
+      eventMananger.AddListener(EventName.reqPaymentToS, () => {
+        if (this.isRunning) this.announcePayment();
+      }),
 
       // The server has replied how long the other players wait for the payment.
-      listenWhileOpen(EventName.fly_gotoPay, (waitEnd: number) => {
+      eventMananger.AddListener(EventName.fly_gotoPay, (waitEnd: number) => {
+        if (!this.isRunning) return;
         this.waitEnd = waitEnd;
         this.startCountdown(waitEnd);
       }),

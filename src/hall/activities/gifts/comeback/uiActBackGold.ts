@@ -81,10 +81,11 @@ export class uiActBackGold extends giftFormOf(page) {
     this.goldnum.text = amountText(returnedAmount, currency);
     this.goldunit.text = unit;
 
-    // At most one of the buttons is shown.
+    // Shows at most one of the buttons: the player shares, watches an advertisement or pays.
+    const isFree = recv_type < ReceiveBy.PAYMENT;
     this.btn_share.active = recv_type === ReceiveBy.SHARE && canShare(this.shareOptions);
     this.btn_ad.active = recv_type === ReceiveBy.ADVERT;
-    this.bindGoods(this.btn_buy, goods_id, { isHidden: recv_type < ReceiveBy.PAYMENT });
+    this.bindGoods(this.btn_buy, goods_id, { isHidden: isFree });
   }
 
   /** Invitations carry the type of another activity, the one that pays back coins after a hand. */

@@ -102,13 +102,10 @@ export class uiActRebornPackage extends tableOfferOf(page) {
       { goodsId: data.goodsAid ?? 0, bonus: data.goodsAtext ?? '' },
       { goodsId: data.goodsBid ?? 0, bonus: data.goodsBtext ?? '' },
     ];
-
     const knownPacks = packs.filter(({ goodsId }) => D.shopGoods[goodsId]);
 
     // The text about the bonus names the currency of the first pack.
-    const firstContent = contentOf(knownPacks[0]?.goodsId ?? 0) ?? [];
-    const isInCrystals = firstContent[CURRENCY_INDEX]?.prop_id === globalData.secondGoldID;
-    const unit = currencyName(isInCrystals ? Currency.CRYSTALS : Currency.COINS);
+    const unit = currencyNameIn(knownPacks[0]?.goodsId ?? 0);
     this.vip_returnGoldLabel.text = bonusText(vip_add, VipPower.REBORN, unit);
 
     repeat(this.itemLayout, packLayout, knownPacks, (node, { goodsId, bonus }) => {
@@ -122,6 +119,13 @@ export class uiActRebornPackage extends tableOfferOf(page) {
 
 /** The second item of each pack is an amount of coins or crystals. */
 const CURRENCY_INDEX = 1;
+
+/** Returns the name of the currency that the goods contain. */
+function currencyNameIn(goodsId: number): string {
+  const amount = contentOf(goodsId)?.[CURRENCY_INDEX];
+  const isInCrystals = amount?.prop_id === globalData.secondGoldID;
+  return currencyName(isInCrystals ? Currency.CRYSTALS : Currency.COINS);
+}
 
 /** Adds the VIP bonus, in percent, to the amount of coins or crystals in a pack. */
 function withBonus(props: readonly Prop[], percent: number): Prop[] {

@@ -53,15 +53,18 @@ export class uiActSkyFallGoodLuck extends giftFormOf(page) {
   }
 
   protected override draw({ shop_id, desc_1 = '', desc_2 = '' }: Luck): void {
-    const earnedBy = EARNED_BY[D.shopGoods[shop_id]?.currency ?? 0];
     this.info.text = desc_1;
     this.desc.text = desc_2;
     void showContent(this.reward_content, shop_id);
+
+    // Goods that cost no money are granted by a claim after the player has watched an advertisement or shared.
+    const earnedBy = EARNED_BY[D.shopGoods[shop_id]?.currency ?? 0];
+    const grant = earnedBy ? this.claimAction({ clearing_pay_type: earnedBy }) : undefined;
     this.bindGoods(this.btn_buy, shop_id, {
       btnStr: '购买',
       adSceneType: AdSceneType.ad_8,
       sharePoint: SharePointType.type_21,
-      grant: earnedBy ? this.claimAction({ clearing_pay_type: earnedBy }) : undefined,
+      grant,
     });
   }
 }

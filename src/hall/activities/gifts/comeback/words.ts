@@ -14,19 +14,20 @@ export const amountText = (amount: number, currency: number): string =>
 
 /**
  * Returns a text with the bonus of the player's VIP level. If there is none, the text says how much the player has to
- * pay to reach the next level with a bonus. It is empty if there is no such level.
+ * pay to reach the next level with a bonus. It is empty if there is no such level. `power` is the kind of bonus, a value
+ * of `VipPower`.
  */
 export function bonusText(vipAdd: number, power: number, unit: string): string {
   if (vipAdd) return `已加送${vipAdd}%${unit}`;
 
   const { vip_level, vip_exp } = me();
   const nextLevelWithBonus = D.vipGrow[vip_level]?.ActivityAdd ?? 0;
-  const nextRow = D.vipGrow[nextLevelWithBonus];
-  if (nextLevelWithBonus <= vip_level || !nextRow) return '';
+  const nextLevel = D.vipGrow[nextLevelWithBonus];
+  if (nextLevelWithBonus <= vip_level || !nextLevel) return '';
 
   // VIP experience is the money that the player has paid, in cents.
-  const missingYuan = (nextRow.vipValue - vip_exp) / 100;
-  const nextBonus = nextRow.vipPower?.[power] ?? 0;
+  const missingYuan = (nextLevel.vipValue - vip_exp) / 100;
+  const nextBonus = nextLevel.vipPower?.[power] ?? 0;
   return `再充${missingYuan}元加送${nextBonus}%${unit}`;
 }
 
@@ -82,11 +83,13 @@ export interface ComeBack extends VipData {
 /** Returns the total amount of the offer, and lines that explain how it is made up. */
 export function comeBackText(data: ComeBack): { sum: string; lines: string[] } {
   const { currency, gold_num: baseAmount, double_num: factor = 1, vip_add: vipBonus = 0 } = data;
-  const text = (amount: number) => amountText(amount, currency);
-  const lines = [`返还${text(baseAmount)}${currencyName(currency)}`];
+  const vipAmount = baseAmount * vipBonus;
+  const totalAmount = baseAmount * factor + vipAmount;
+
+  const lines = [`返还${amountText(baseAmount, currency)}${currencyName(currency)}`];
   if (factor > 1) lines.push(`额外加赠${Math.round(100 * (factor - 1))}%`);
-  if (vipBonus > 0) lines.push(`贵族再加${text(baseAmount * vipBonus)}`);
-  return { sum: text(baseAmount * factor + baseAmount * vipBonus), lines };
+  if (vipBonus > 0) lines.push(`贵族再加${amountText(vipAmount, currency)}`);
+  return { sum: amountText(totalAmount, currency), lines };
 }
 
 export interface WinningTile {

@@ -51,8 +51,10 @@ export class uiActC10Airdrop extends giftFormOf(page) {
     void this.loadOffer(shop_id, this.currActiveData!);
   }
 
+  /** Fetches how many times the goods can still be bought, and then shows the buy button. */
   private async loadOffer(goodsId: number, detail: ActivityDetail): Promise<void> {
     const reply = await hub.shopService.getShopList_v2([goodsId]);
+    // In the meantime, the window may have been filled with newer details.
     const isOutdated = this.currActiveData !== detail;
     if (!this.isRunning || isOutdated) return;
 

@@ -125,7 +125,9 @@ export class uiActFirstPayGift extends giftFormOf(page) {
     // Until the gift is activated, there is a button for each way to do so.
     const ways = activationWays(data, D.shopGoods[data.special]?.currency);
     this.bindGoods(this.btn_buy, data.special, { isHidden: !ways.includes('buy') });
-    this.discountNode.setData({ discount: this.btn_buy.node.active ? '1折' : '' });
+    // `bindGoods` also hides the buy button if there are no such goods.
+    const isForSale = this.btn_buy.node.active;
+    this.discountNode.setData({ discount: isForSale ? '1折' : '' });
     this.btn_share.active = ways.includes('share');
     this.btn_play_ad.active = ways.includes('advert');
     this.btn_free.active = ways.includes('free') || ways.includes('goto');

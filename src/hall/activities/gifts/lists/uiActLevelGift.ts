@@ -50,19 +50,20 @@ export class uiActLevelGift extends giftFormOf(page) {
     const goods = D.shopGoods[goods_id];
 
     // If the goods can't be bought, a stamp with this text replaces the buy button.
-    let done = '';
-    if (state === 'locked') done = `${requiredLevel}级领取`;
-    if (state === 'sold' && goods) done = soldOutText(goods);
+    let stampText = '';
+    if (state === 'locked') stampText = `${requiredLevel}级领取`;
+    if (state === 'sold' && goods) stampText = soldOutText(goods);
 
-    const note = state === 'open' && total > 0 ? `限购次数：${total - bought}/${total}` : '';
-    const button = showPack(node, goods_id, { bonus: `${requiredLevel}级`, note, done });
+    const hasLimit = total > 0;
+    const limitNote = state === 'open' && hasLimit ? `限购次数：${total - bought}/${total}` : '';
+    const button = showPack(node, goods_id, { bonus: `${requiredLevel}级`, note: limitNote, done: stampText });
     this.bindGoods(button, goods_id, {
       price: entry.real_price,
       sharePoint: SharePointType.type_19,
-      isHidden: !!done,
+      isHidden: !!stampText,
     });
     // The note is shown below the button, which moves up for it.
-    button.node.y = note ? 14 : 0;
+    button.node.y = limitNote ? 14 : 0;
   }
 
   /** The red dot stays while there is something free to get. */

@@ -1,6 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import { ActiveType } from '../../../../core/constants/ActiveType.ts';
 import { format } from '../../../../core/tools/numbers.ts';
+import type { ShareWay } from '../../../../core/tools/shareFor.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import type { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
@@ -67,12 +68,14 @@ export class uiActQuickToRoom extends giftFormOf(page) {
   protected override readonly staysOpen = true;
 
   protected override draw({ train_info: games = [] }: { train_info?: { goods_list: RoomPack[] }[] }): void {
-    const packs = [...(games[0]?.goods_list ?? [])]
-      .filter(({ goods_id }) => D.shopGoods[goods_id])
-      .sort(({ sort: one = 0 }, { sort: other = 0 }) => one - other);
-    const showPack = (node: Node, pack: RoomPack) => this.showPack(node, pack);
-    repeat(this.upper, slot, packs.slice(0, 2), showPack);
-    repeat(this.itemLayout, slot, packs.slice(2, 5), showPack);
+    const allPacks = games[0]?.goods_list ?? [];
+    const packs = allPacks.filter(({ goods_id }) => D.shopGoods[goods_id]);
+    packs.sort((a, b) => (a.sort ?? 0) - (b.sort ?? 0));
+
+    const upperPacks = packs.slice(0, 2);
+    const lowerPacks = packs.slice(2, 5);
+    repeat(this.upper, slot, upperPacks, (node, pack) => this.showPack(node, pack));
+    repeat(this.itemLayout, slot, lowerPacks, (node, pack) => this.showPack(node, pack));
   }
 
   private showPack(node: Node, { goods_id, total_buy_count: total, remain_buy_count: remaining = 0 }: RoomPack): void {
@@ -88,15 +91,18 @@ export class uiActQuickToRoom extends giftFormOf(page) {
     // Without a description, the line below it moves up.
     parts.countbg.node.y = goods.goods_info ? 0 : 14;
 
-    const isAvailable = !total || remaining > 0;
+    const hasLimit = !!total;
+    const isAvailable = !hasLimit || remaining > 0;
     parts.sold.active = !isAvailable;
     setText(parts.sold, soldOutText(goods));
+    this.bindGoods(parts.btn_buy, goods_id, { share: this.shareOptions, isHidden: !isAvailable });
+  }
 
+  /** Invitations carry the type of another activity, the one that sells cheap packs. */
+  private get shareOptions(): ShareWay {
     const { act_id } = this.currActiveData!;
-    // Invitations carry the type of another activity, the one that sells cheap packs.
     const activity = { act_id, act_type: ActiveType.ActTypeCheapGift };
-    const share = { point: SharePointType.type_17, title: TITLE, imgScene: IMG_SCENE, activity };
-    this.bindGoods(parts.btn_buy, goods_id, { share, isHidden: !isAvailable });
+    return { point: SharePointType.type_17, title: TITLE, imgScene: IMG_SCENE, activity };
   }
 }
 

@@ -68,13 +68,13 @@ export function discountOf(data: PayBack, { goods_price }: Pick<GoodsRow, 'goods
   const totalAmount = displayedAmount(offeredAmount + baseAmount, currency);
 
   const amountPerDiamond = currency === Currency.CRYSTALS ? CRYSTALS_PER_DIAMOND : COINS_PER_DIAMOND;
-  const usualPrice = totalAmount / amountPerDiamond;
-  const tenths = (10 * goods_price) / usualPrice;
+  const usualDiamonds = totalAmount / amountPerDiamond;
+  const tenthsOfUsualPrice = (10 * goods_price) / usualDiamonds;
 
   // Rounded down to one decimal place.
-  const rounded = Math.floor(10 * tenths) / 10;
-  const isMoreExpensive = rounded > 10;
-  return isMoreExpensive ? null : Math.max(0.1, rounded);
+  const roundedDown = Math.floor(10 * tenthsOfUsualPrice) / 10;
+  const isMoreExpensive = roundedDown > 10;
+  return isMoreExpensive ? null : Math.max(0.1, roundedDown);
 }
 
 const hasUsesLeft = ([used, limit]: UsageCount) => limit === 0 || used < limit;

@@ -158,8 +158,10 @@ export class uiActPayBackDouble extends PayBackOffer {
     const goods = D.shopGoods[data.goods_id];
     const isForSale = this.btn_buy.node.active;
     const discount = goods && isForSale ? discountOf(data, goods) : null;
-    const sizes = { numsize: [32, 32, 30, 24], descsize: [26, 26, 24, 18] };
-    this.discountComp.setData_v3(goods, discount !== null, discount ?? '', sizes);
+    const hasDiscount = discount !== null;
+    // The font sizes for numbers with one to four characters.
+    const fontSizes = { numsize: [32, 32, 30, 24], descsize: [26, 26, 24, 18] };
+    this.discountComp.setData_v3(goods, hasDiscount, discount ?? '', fontSizes);
     this.showAnniversary();
   }
 

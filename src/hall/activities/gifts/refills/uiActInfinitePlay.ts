@@ -82,15 +82,20 @@ interface OwnedRefill {
 function showRefill(node: Node, goodsId: number): void {
   const { icon, count, tips } = fieldsOf(node, itemCard);
   const [refill, ...gifts] = contentOf(goodsId) ?? [];
-  const refillItem = D.itemList[refill?.prop_id ?? 0];
+  const {
+    itemType,
+    itemIcon,
+    effectParameter: balance = 0,
+    duringTime: duration = 0,
+    timeValue: uses = 0,
+  } = D.itemList[refill?.prop_id ?? 0] ?? {};
 
-  const { itemType, itemIcon, effectParameter: balance = 0 } = refillItem ?? {};
+  // `balance` is the amount of coins or crystals up to which the refill fills the player's balance.
   const isInCrystals = itemType === INFINITE_TYPE.INFINITE_SUIBEI;
   const amountKind = isInCrystals ? AmountKind.CRYSTALS : AmountKind.COINS;
   count.text = `补足${format(balance, 2, amountKind, LARGEST_UNIT)}`;
   if (itemIcon) void hub.util_ui.setStatic(icon, { url: itemIcon });
 
-  const { duringTime: duration = 0, timeValue: uses = 0 } = refillItem ?? {};
   const giftText = gifts.length ? `\n另送${gifts.map(namedAmountOf).join('、')}` : '';
   tips.text = `${shortDurationText(duration)}补充${uses}次${giftText}`;
 }
@@ -126,14 +131,16 @@ export class uiActInfinitePlay extends giftFormOf(page) {
     const isOwned = end > globalData.getServerTime() / 1000;
     this.bindGoods(parts.btn_buy, id, { isHidden: isOwned });
     parts.left.node.active = isOwned;
+    if (!isOwned) return;
 
-    const write = (left: number) => `剩余${shortDurationText(left)}${count}次`;
-    // When the refill expires, the client tries to use it one last time. Then the refill can be bought again.
-    const done = async () => {
-      await this.useRefill();
-      if (this.isRunning) void this.refresh();
-    };
-    if (isOwned) countDownTo(this, parts.left, end, { write, done });
+    countDownTo(this, parts.left, end, {
+      write: (left) => `剩余${shortDurationText(left)}${count}次`,
+      // When the refill expires, the client tries to use it one last time. Then the refill can be bought again.
+      done: async () => {
+        await this.useRefill();
+        if (this.isRunning) void this.refresh();
+      },
+    });
   }
 
   /** Tops up the balance if it is low, and shows the player what has been added. */

@@ -99,6 +99,7 @@ export class uiActLimitlessGift extends giftFormOf(page) {
     const level = Number(this.triggerLevel ?? currentLevel ?? refills[0]?.level);
     const { end, count } = remainingRefill(data, level, serverTime.now() / 1000);
 
+    // If the server has just used the refill, the player sees what they got, and the window closes.
     const hasJustBeenToppedUp = addedItems.length > 0;
     if (hasJustBeenToppedUp) {
       this.showGranted(addedItems, end, count);
@@ -133,23 +134,27 @@ export class uiActLimitlessGift extends giftFormOf(page) {
 
   private showRefill(refill: Refill, end: number): void {
     const { shop_id: goodsId, prop, time: duration, supply_num: uses, free_double_num: freeDoublings } = refill;
-    const [{ prop_id, prop_num }] = prop as [Refill['prop'][0]];
-    const isInCrystals = prop_id === globalData.secondGoldID;
+    const targetBalance = prop[0]!;
+    const isInCrystals = targetBalance.prop_id === globalData.secondGoldID;
     const amountKind = isInCrystals ? AmountKind.CRYSTALS : AmountKind.COINS;
     this.icon0.active = !isInCrystals;
     this.icon1.active = isInCrystals;
-    this.label_gold.text = `补足${format(Number(prop_num), 0, amountKind)}`;
+    this.label_gold.text = `补足${format(Number(targetBalance.prop_num), 0, amountKind)}`;
 
     this.label_allcount.text = `${durationText(duration)}内${uses}次`;
     this.free_double_num.text = freeDoublings ? `${freeDoublings}次开局加倍` : '余额不足时自动补足';
     this.zhekou.setData(D.shopGoods[goodsId] ?? { discount: '' });
 
+    // If the player has the refill, its remaining time replaces the buy button.
     const isOwned = end > 0;
     this.bindGoods(this.btn_buy, goodsId, { isHidden: isOwned });
     this.level_time.node.active = isOwned;
+    if (!isOwned) return;
 
-    const write = (left: number) => `剩余${durationText(left)}`;
-    if (isOwned) countDownTo(this, this.level_time, end, { write, done: () => void this.refresh() });
+    countDownTo(this, this.level_time, end, {
+      write: (left) => `剩余${durationText(left)}`,
+      done: () => void this.refresh(),
+    });
   }
 
   private showGranted(props: readonly Prop[], end_time: number, count: number): void {

@@ -76,9 +76,11 @@ export class uiActRevengeGift extends giftFormOf(page) {
     const content = contentOf(goods_id) ?? [];
     repeat(this.reward_content, itemCell, content, showItem);
 
+    // A price in diamonds is a bare number, so a space separates it from the text.
+    const isInDiamonds = goods?.currency === ShopCurrency.diamond;
     const { act_id } = this.currActiveData!;
     this.bindGoods(this.btn_buy, goods_id, {
-      btnStr: goods?.currency === ShopCurrency.diamond ? ' 抢购' : '抢购',
+      btnStr: isInDiamonds ? ' 抢购' : '抢购',
       // Invitations carry the type of another activity, the one that sells a pack of coins for a limited time.
       share: { point: SharePointType.type_17, activity: { act_id, act_type: ActiveType.ActTypeAirddropGift } },
     });

@@ -20,17 +20,18 @@ class Chain extends GiftForm {
     const { act_id } = this.currActiveData!;
     const isEarnedBySharing = D.shopGoods[goodsId]?.currency === ShopCurrency.share;
     const buy_types = isEarnedBySharing ? BuyType.SHARE : BuyType.ADVERT;
+    const canBuy = !tip;
 
     this.bindGoods(button, goodsId, {
       // Invitations of both kinds of chains carry the same activity type.
       share: { point: SharePointType.type_16, activity: { act_id, act_type: ActiveType.ActTypeSequenceBuy } },
       grant: this.claimAction({ buy_types }),
       checkFunc: () => {
-        if (tip) hub.UiToast.showToast(tip);
-        return !tip;
+        if (!canBuy) hub.UiToast.showToast(tip);
+        return canBuy;
       },
     });
-    if (tip) button.setColor('off');
+    if (!canBuy) button.setColor('off');
   }
 }
 

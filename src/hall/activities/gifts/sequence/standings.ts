@@ -31,5 +31,6 @@ export function stepPackState(steps: readonly SequencePack[], index: number): Pa
   const opener = D.shopGoods[previousGoods]?.goods_name ?? '上一个礼包';
   const isSoldOut = boughtCount === limit;
   if (isSoldOut) return { isBought: true, tip: '礼包已售罄~', opener };
-  return { isBought: false, tip: isUnlocked ? '' : `需购买${opener}后解锁`, opener };
+  if (isUnlocked) return { isBought: false, tip: '', opener };
+  return { isBought: false, tip: `需购买${opener}后解锁`, opener };
 }

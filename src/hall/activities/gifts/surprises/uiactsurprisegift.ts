@@ -7,7 +7,7 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
-import { offerItemsRow, showOfferItems } from '../base/offerItems.ts';
+import { type OfferItem, offerItemsRow, showOfferItems } from '../base/offerItems.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -54,11 +54,13 @@ export class uiactsurprisegift extends giftFormOf(page) {
     void showItemIcon(this.giftIcon, contentOf(goods_id)?.[0]?.prop_id ?? 0);
     this.giftPrice.text = goods?.goods_name ?? '';
 
-    const extraRewardIds = D.rewardConfig[extra_reward_id]?.prop_ids ?? [];
-    const extraRewards = extraRewardIds.map((id) => D.rewardConfig[id]).filter((reward) => reward !== undefined);
-    const offerItems = extraRewards.map(({ reward_name: name, reward_icon: icon }) => ({ name, icon }));
+    const extraItems: OfferItem[] = [];
+    for (const id of D.rewardConfig[extra_reward_id]?.prop_ids ?? []) {
+      const reward = D.rewardConfig[id];
+      if (reward) extraItems.push({ name: reward.reward_name, icon: reward.reward_icon });
+    }
 
-    showOfferItems(this.rewardRoot, offerItems);
+    showOfferItems(this.rewardRoot, extraItems);
     this.bindGoods(this.btnBuy, goods_id);
   }
 }

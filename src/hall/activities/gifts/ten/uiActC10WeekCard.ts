@@ -55,7 +55,8 @@ export class uiActC10WeekCard extends giftFormOf(page) {
     const items = rewardOf(data.shop_id).slice(1).map(toOfferItem);
     const smallItems = items.slice(0, -1);
     const largeItem = items.slice(-1);
-    showOfferItems(this.layout_left, smallItems, Math.min(1, FULL_SIZE_COUNT / smallItems.length));
+    const smallScale = Math.min(1, FULL_SIZE_COUNT / smallItems.length);
+    showOfferItems(this.layout_left, smallItems, smallScale);
     showOfferItems(this.layout_right, largeItem, 1.3);
 
     // While the player has a valid card, its remaining time replaces the buy button.
@@ -64,9 +65,12 @@ export class uiActC10WeekCard extends giftFormOf(page) {
     const goods = goodsWithReward(data.shop_id, rowsOf(D.shopGoods));
     this.bindGoods(this.btn_buy, goods?.goods_id ?? 0, { isHidden: isOwned });
     this.btn_time.active = isOwned;
+    if (!isOwned) return;
 
-    const write = (left: number) => `有效期 ${remainingTimeText(left, 'dh|h|m|s')}`;
-    if (isOwned) countDownTo(this, this.label_time, expireTime, { write, done: () => void this.refresh() });
+    countDownTo(this, this.label_time, expireTime, {
+      write: (left) => `有效期 ${remainingTimeText(left, 'dh|h|m|s')}`,
+      done: () => void this.refresh(),
+    });
   }
 }
 

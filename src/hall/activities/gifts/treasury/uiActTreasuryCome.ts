@@ -133,6 +133,7 @@ export class uiActTreasuryCome extends giftFormOf(page) {
 
     const coins = coinsWithDiscount(D.shopGoods[data.cur_shop]?.goods_nums ?? 0, data);
     if (this.isRefreshing) {
+      // The number of coins in a new offer counts up first. Then the price appears.
       this.countUp(coins, () => this.showPrice(data));
       return;
     }
@@ -171,14 +172,18 @@ export class uiActTreasuryCome extends giftFormOf(page) {
   private countUp(coins: number, done: () => void): void {
     const { delay, steps, stepSeconds } = COUNT_UP;
     const coinsPerStep = Math.floor(coins / steps);
-    for (let step = 0; step < steps; step++) {
-      const isLast = step === steps - 1;
-      const showStep = () => {
-        this.showCoins(isLast ? coins : coinsPerStep * step);
-        if (isLast) done();
-      };
-      this.scheduleOnce(showStep, delay + stepSeconds * step);
+    const lastStep = steps - 1;
+    for (let step = 0; step < lastStep; step++) {
+      this.scheduleOnce(() => this.showCoins(coinsPerStep * step), delay + stepSeconds * step);
     }
+
+    this.scheduleOnce(
+      () => {
+        this.showCoins(coins);
+        done();
+      },
+      delay + stepSeconds * lastStep,
+    );
   }
 
   private showPrice(data: TreasuryData): void {
