@@ -67,7 +67,7 @@ export class uiActDressExperience extends giftFormOf(page) {
     const items = (contentOf(goodsId) ?? []).map(({ prop_id }) => skinCard(prop_id));
     if (giftId) {
       const hasSkins = items.length > 0;
-      // If there are no skins, the gift is shown like one.
+      // A gift without skins looks like a skin itself.
       items.push(hasSkins ? { itemId: giftId, suffix: `x${giftCount}`, mark: '赠送' } : skinCard(giftId));
     }
 

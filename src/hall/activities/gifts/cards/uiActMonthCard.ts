@@ -82,6 +82,7 @@ export class uiActMonthCard extends giftFormOf(page) {
     const now = serverTime.now() / 1000;
     const isOwned = ({ buy, expire_time }: Card) => buy === 1 && expire_time > now;
 
+    // A player who has one of the cards sees them at once. For others, they appear after a second or after a tap.
     if (cards.some(isOwned)) this.areCardsRevealed = true;
     this.content.active = this.areCardsRevealed;
     this.btn_continu.active = !this.areCardsRevealed;

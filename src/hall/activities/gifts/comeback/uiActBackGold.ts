@@ -66,9 +66,8 @@ export class uiActBackGold extends giftFormOf(page) {
       () => void this.watchAd(AdSceneType.ad_33, { clearing_pay_type: EarnedBy.ADVERT }),
     );
 
-    UIEventListener.Get(this.btn_share).Click(() => {
-      shareFor(this, this.shareOptions, () => void this.claim({ clearing_pay_type: EarnedBy.SHARE }));
-    });
+    const claimForSharing = () => void this.claim({ clearing_pay_type: EarnedBy.SHARE });
+    UIEventListener.Get(this.btn_share).Click(() => shareFor(this, this.shareOptions, claimForSharing));
   }
 
   protected override draw(data: BackGold): void {

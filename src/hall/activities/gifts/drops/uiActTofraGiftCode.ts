@@ -67,6 +67,7 @@ export class uiActTofraGiftCode extends formOf(layout) {
       return;
     }
 
+    // Ignores further taps until the server has replied.
     const code = this.edit.text;
     const sendRequest = () => hub.activityService.reportTaskDone(act_id, TaskType.done_TofraGift, { code });
     const reply = await this.codes.run(sendRequest);

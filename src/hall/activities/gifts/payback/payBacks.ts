@@ -78,9 +78,8 @@ abstract class PayBackOffer extends giftFormOf(sampleOffer) {
       () => void this.watchAd(AdSceneType.ad_8, { clearing_pay_type: EarnedBy.ADVERT }),
     );
 
-    UIEventListener.Get(this.btn_share).Click(() => {
-      shareFor(this, this.shareOptions, () => void this.claim({ clearing_pay_type: EarnedBy.SHARE }));
-    });
+    const claimForSharing = () => void this.claim({ clearing_pay_type: EarnedBy.SHARE });
+    UIEventListener.Get(this.btn_share).Click(() => shareFor(this, this.shareOptions, claimForSharing));
   }
 
   protected abstract amountText(data: PayBack): string;

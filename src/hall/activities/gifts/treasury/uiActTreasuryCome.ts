@@ -189,7 +189,10 @@ export class uiActTreasuryCome extends giftFormOf(page) {
   private showPrice(data: TreasuryData): void {
     const { cur_shop: goodsId, cur_discount: thousandths } = data;
     const goods = D.shopGoods[goodsId];
-    this.priceRate.text = `${(thousandths / 100).toFixed(2)}折`;
+
+    // Discounts are given in tenths of the usual price: 8折 means 20 % off.
+    const tenths = thousandths / 100;
+    this.priceRate.text = `${tenths.toFixed(2)}折`;
 
     const dash_price = goods && listPrice(goods.goods_price, goods.currency, data);
     const isSoldOut = purchasesLeft(data) === 0;

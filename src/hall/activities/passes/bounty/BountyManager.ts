@@ -156,9 +156,8 @@ export class BountyManager extends PassManager {
   }
 
   async getSeasonReward(reward_type: Track, reward_id: number[]): Promise<HallReply<'claimBountyRewards'> | null> {
-    const reply = await this.claim(async () =>
-      successOrShowFailure(await bountyService.getSeasonReward({ reward_type, reward_id })),
-    );
+    const sendClaim = async () => successOrShowFailure(await bountyService.getSeasonReward({ reward_type, reward_id }));
+    const reply = await this.claim(sendClaim);
     if (!reply) {
       // A reward that was claimed elsewhere is refused, so the state is fetched again.
       const currentStates = await this.getRewardStates();
@@ -186,7 +185,8 @@ export class BountyManager extends PassManager {
 
   /** Claims the reward of one task, or the rewards of all tasks if `task_id` is 0. */
   async getTaskReward(task_id: number): Promise<HallReply<'claimBountyTasks'> | null> {
-    const reply = await this.claim(async () => successOrShowFailure(await bountyService.getTaskReward({ task_id })));
+    const sendClaim = async () => successOrShowFailure(await bountyService.getTaskReward({ task_id }));
+    const reply = await this.claim(sendClaim);
     if (reply) {
       this.checkLevelUP(reply.get_user_exp);
       this.updateTaskRedPiontData(reply.task_id);

@@ -18,12 +18,9 @@ export class UiBountyBuy extends OfferForm {
     const { currSeasonConfig: season, currGoodsInfo: goods } = hub.bountyManager;
     if (!season) return null;
 
-    const lists = [
-      nonEmptyProps(season.reward_show1, season.reward_num1),
-      nonEmptyProps(season.reward_show2, season.reward_num2),
-    ];
-
-    return { lists, goods: goods?.goods_id };
+    const levelRewards = nonEmptyProps(season.reward_show1, season.reward_num1);
+    const immediateRewards = nonEmptyProps(season.reward_show2, season.reward_num2);
+    return { lists: [levelRewards, immediateRewards], goods: goods?.goods_id };
   }
 
   protected override buy(): void {
