@@ -87,19 +87,24 @@ export class uiShenshouRoom extends formOf(layout) {
 
   /** Shows a room's card. `closingTime` is in seconds, and null if the room isn't open. */
   private showRoom(room: GodBeastRoomRow, index: number, closingTime: number | null): void {
-    this.cards[index] ??= new RoomCard(this.rooms, {
-      enter: (chosen) => this.enter(chosen),
-      explain: (chosen, card) => this.showTips(chosen, card),
-    });
-
+    this.cards[index] ??= this.createCard();
     const card = this.cards[index];
     card.node.active = true;
     card.show(room, index, closingTime !== null);
     if (closingTime === null) return;
 
-    const write = (seconds: number) => `${formatClock(seconds)}后关闭`;
-    const done = () => this.scheduleOnce(() => void this.showRooms(), 1);
-    countDownTo(this, card.parts.time, closingTime, { write, done });
+    countDownTo(this, card.parts.time, closingTime, {
+      write: (secondsLeft) => `${formatClock(secondsLeft)}后关闭`,
+      // The room closes at the end of the countdown, so load the state of the rooms again.
+      done: () => this.scheduleOnce(() => void this.showRooms(), 1),
+    });
+  }
+
+  private createCard(): RoomCard {
+    return new RoomCard(this.rooms, {
+      enter: (room) => this.enter(room),
+      explain: (room, card) => this.showTips(room, card),
+    });
   }
 
   private showRuleOnFirstVisit(): void {

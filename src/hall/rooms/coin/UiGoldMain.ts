@@ -84,6 +84,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   }
 
   override reload(parameters: LobbyParameters = {}): void {
+    // Rooms can differ between the groups of an A/B test, so apply the player's groups before showing any rooms.
     eventMananger.sendEvent(EventName.on_dealabtable);
     globalData.enterGoldMainParms = parameters;
 
@@ -94,14 +95,17 @@ export class UiGoldMain extends formOf(lobbyLayout) {
 
     this.popui.active = false;
     this.loadOffers();
+    this.showTabs(parameters);
+    this.slideIn();
+  }
 
+  /** Shows a tab for each rule set, and the rooms of the first one to select. */
+  private showTabs(parameters: LobbyParameters): void {
     this.tabs = lobbyTabs(parameters, hub.deskManager.last_roomid);
     this.games.show(this.tabViews);
     const firstTab = this.tabs[firstTabIndex(this.tabs, parameters)];
     if (firstTab) this.games.choose(firstTab.rule.ruleid);
     else this.showRuleSet(0);
-
-    this.slideIn();
   }
 
   /** Loads everything again, because the lobby has no data if it was opened while the connection was lost. */
@@ -156,18 +160,14 @@ export class UiGoldMain extends formOf(lobbyLayout) {
 
   /**
    * Shows the picture that introduces a game, until the player has closed it once. Then shows the game's rules, also
-   * only once.
+   * only once. If there is an offer for players of this rule set, it appears before the rules.
    */
-  private async introduceGame({ newimg, gameid, ruleid }: RuleRow): Promise<void> {
+  private async introduceGame(rule: RuleRow): Promise<void> {
     const isCurrent = this.trackOpening('introduction');
 
-    const dueImage = isPopupDue('goldPopUi', gameid) ? newimg : null;
-    this.popui.active = !!dueImage;
-    if (dueImage) {
-      this.pop.picture = null;
-      void hub.util_ui.setStatic(this.pop, { url: dueImage });
-      return;
-    }
+    // When the player closes the picture, `closePicture` calls this method again.
+    const isPictureShown = this.showDuePicture(rule);
+    if (isPictureShown) return;
 
     // If another window covers the lobby by now, the rules are shown on the next visit.
     const mayShowRules = () => isCurrent() && this.node.active;
@@ -175,14 +175,25 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     await this.grantRequest;
     if (!mayShowRules()) return;
 
-    // If there is a gift for this rule set, an activity may show an offer. `onOffersClosed` then shows the rules.
-    const hasGrant = this.grant?.rules.includes(ruleid);
-    if (hasGrant) {
+    const hasGift = this.grant?.rules.includes(rule.ruleid);
+    if (hasGift) {
+      // If an offer appears, `onOffersClosed` shows the rules after it.
       const isOfferShown = await hub.activityManager.checkActiveShow(SCENE_TYPE.COIN_LOBBY_OPENED);
       if (isOfferShown || !mayShowRules()) return;
     }
 
-    showFirstRule(gameid);
+    showFirstRule(rule.gameid);
+  }
+
+  /** Shows the picture that introduces a game. Returns false if it has none or the player has closed it before. */
+  private showDuePicture({ newimg, gameid }: RuleRow): boolean {
+    const dueImage = isPopupDue('goldPopUi', gameid) ? newimg : null;
+    this.popui.active = !!dueImage;
+    if (!dueImage) return false;
+
+    this.pop.picture = null;
+    void hub.util_ui.setStatic(this.pop, { url: dueImage });
+    return true;
   }
 
   private closePicture(): void {
@@ -294,6 +305,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     }
   }
 
+  /** Marks the rooms that have a jackpot, and shows a button for the jackpot's rules if there are any. */
   private async showJackpots(roomIds: number[]): Promise<void> {
     const isCurrent = this.trackOpening('jackpots');
     const response = roomIds.length
@@ -304,8 +316,10 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     const jackpots = response?.room_list ?? [];
     this.btn_img.active = jackpots.length > 0;
     for (const card of this.rooms) {
-      const roomId = card.row?.roomid;
-      if (card.row) card.showPool(jackpots.findLast(({ room_id }) => room_id === roomId) ?? null);
+      if (!card.row) continue;
+      const { roomid } = card.row;
+      const jackpot = jackpots.findLast(({ room_id }) => room_id === roomid) ?? null;
+      card.showPool(jackpot);
     }
   }
 

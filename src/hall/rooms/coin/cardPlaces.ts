@@ -14,8 +14,8 @@ export interface CardPlace {
 }
 
 /**
- * Returns the position of a room's card in the lobby. The last row is centered, and a single row is also centered
- * vertically.
+ * Returns the position of a room's card in the lobby, measured from the middle of the list's upper edge. Each row is
+ * centered, also if it isn't full. A single row is centered vertically, too.
  */
 export function cardPosition(index: number, count: number): [x: number, y: number] {
   const { columns, size } = ROOM_GRID;
@@ -24,11 +24,12 @@ export function cardPosition(index: number, count: number): [x: number, y: numbe
   const column = index % columns;
   const row = Math.floor(index / columns);
   const cardsInRow = Math.min(columns, count - row * columns);
-  const x = (column - (cardsInRow - 1) / 2) * columnWidth;
+  const middleColumn = (cardsInRow - 1) / 2;
+  const x = (column - middleColumn) * columnWidth;
 
   const isSingleRow = count <= columns;
-  const top = isSingleRow ? -size[1] / 2 : firstRowY('wide');
-  return [x, top - row * rowHeight];
+  if (isSingleRow) return [x, -size[1] / 2];
+  return [x, firstRowY('wide') - row * rowHeight];
 }
 
 /**
@@ -43,17 +44,28 @@ export function cardPlaces(rows: readonly RoomRow[]): CardPlace[] {
     return rows.map((row, index) => ({ row, shape, at: cardPosition(index, rows.length) }));
   }
 
-  // The small cards fill the first two of the three columns. If the last one is alone in its line, it is centered.
-  const [columnWidth, rowHeight] = ROOM_GRID.step;
   const otherRooms = rows.filter((row) => row !== eventRoom);
   const smallCards = otherRooms.map((row, index): CardPlace => {
-    const line = Math.floor(index / 2);
-    const isAloneInLine = index === otherRooms.length - 1 && index % 2 === 0;
-    const column = isAloneInLine ? 0.5 : index % 2;
-    return { row, shape: 'wide', at: [(column - 1) * columnWidth, firstRowY('wide') - line * rowHeight] };
+    return { row, shape: 'wide', at: positionLeftOfEvent(index, otherRooms.length) };
   });
 
+  const [columnWidth] = ROOM_GRID.step;
   return [...smallCards, { row: eventRoom, shape: 'tall', at: [columnWidth, firstRowY('tall')] }];
+}
+
+/**
+ * Returns the position of a small card if the right one of the three columns belongs to an event's room. Each row then
+ * has two cards: one in the left column, and one in the middle column, whose center is at 0.
+ */
+function positionLeftOfEvent(index: number, count: number): [x: number, y: number] {
+  const [columnWidth, rowHeight] = ROOM_GRID.step;
+  const row = Math.floor(index / 2);
+  const y = firstRowY('wide') - row * rowHeight;
+
+  const isInLeftColumn = index % 2 === 0;
+  const isAloneInRow = isInLeftColumn && index === count - 1;
+  if (isAloneInRow) return [-columnWidth / 2, y];
+  return [isInLeftColumn ? -columnWidth : 0, y];
 }
 
 /** Returns the height that the lobby's list needs for these room cards. */

@@ -15,32 +15,31 @@ const SESSION_PLACE = 'Inhall';
  * high.
  */
 export function enterRoom(row: RoomRow, isRecommended: boolean): void {
-  const enterById = (roomId: number) => void hub.deskManager.checkAndEnterGameByRoomId(roomId);
-  const enterChosen = () => enterById(row.roomid);
-
   if (!isOpenNow(row)) {
     const [openHour, closeHour] = row.Opentime!;
     showQuestion({ message: `本房间限时开启，每天${openHour}:00-${closeHour}:00可进入`, ok: '确定' }, () => {});
     return;
   }
 
+  const enter = (roomId: number) => void hub.deskManager.checkAndEnterGameByRoomId(roomId);
+
   // New players are led to the lowest room, so they aren't offered a higher one.
   const mayMoveUp = isRecommended && !isNewcomer();
   if (mayMoveUp) {
-    // Asks the player if there is a higher room. The answer calls `enterById` with that room, or `enterChosen`.
-    const isOffered = hub.deskManager.checkSession(row.playId, row.roomid, SESSION_PLACE, enterById, enterChosen);
-    if (isOffered) return;
+    // If there is a suitable higher room, `checkSession` asks the player which of the two rooms to enter.
+    const isAsking = hub.deskManager.checkSession(row.playId, row.roomid, SESSION_PLACE, enter, enter);
+    if (isAsking) return;
   }
 
   const { balance, name } = currencyOf(row.roomid);
   const acceptsBalance = !hasMaximum(row) || balance <= row.maxcoins;
   if (acceptsBalance) {
-    enterChosen();
+    enter(row.roomid);
     return;
   }
 
   const message = `您的${name}数已超过本房间上限\n请前往更高等级的房间游戏`;
   showQuestion({ message, ok: '前往', cancel: '取消' }, () => {
-    enterById(hub.deskManager.getFastEnterRoomIdByRuleId(row.playId));
+    enter(hub.deskManager.getFastEnterRoomIdByRuleId(row.playId));
   });
 }

@@ -26,8 +26,8 @@ export async function loadGrant({ fetchAgain }: { fetchAgain: boolean }): Promis
   const gift = D.rewardConfig[data.gift_id];
   if (!gift) return null;
 
-  // The activity names a room for each rule set.
-  const { trigger_room_list: rooms = [] } = data;
-  const rules = rooms.flatMap(({ recommend_room_id }) => roomRow(recommend_room_id)?.playId ?? []);
-  return { rules, words: `送${gift.reward_name}` };
+  // Instead of the rule sets, the activity lists one room of each. A room's `playId` is the id of its rule set.
+  const { trigger_room_list: listedRooms = [] } = data;
+  const ruleSetIds = listedRooms.flatMap(({ recommend_room_id }) => roomRow(recommend_room_id)?.playId ?? []);
+  return { rules: ruleSetIds, words: `送${gift.reward_name}` };
 }

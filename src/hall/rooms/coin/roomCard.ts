@@ -150,6 +150,7 @@ export class RoomCard {
     UIEventListener.Get(this.parts.jackPot_img).Click(() => this.onClickJackPot());
   }
 
+  /** Shows a room. Its stake and the balance that it accepts are described by the second parameter. */
   setData(row: RoomRow, { stake, sign, range, isUncounted = false } = wordsOf(row)): void {
     this.row = row;
     this.showPool(null);
@@ -166,7 +167,8 @@ export class RoomCard {
     parts.enterDesc.text = range;
 
     // The tag is as wide as its text, and ends at the right edge of the card.
-    setBadge(parts.tag2, row.logo_des ?? (isEventRoom(row) ? '活动' : ''));
+    const defaultTag = isEventRoom(row) ? '活动' : '';
+    setBadge(parts.tag2, row.logo_des ?? defaultTag);
     parts.tag2.x = TAG_EDGE - transformOf(parts.tag2).width / 2;
 
     // A room with opening hours shows them in place of the number of players.
