@@ -88,16 +88,22 @@ export abstract class SeasonForm extends formOf(seasonLayout) {
   }
 
   private showPage(page: number): void {
+    this.page = page;
+    this.ended.active = page === PAGE.endedSeason;
+    this.begins.active = page === PAGE.newSeason;
+    this.compared.active = page === PAGE.comparison;
+
+    this.fillPages();
+    if (page === PAGE.newSeason) popIn(this.number.node);
+  }
+
+  /** Fills all three pages, although only one of them is visible at a time. */
+  private fillPages(): void {
     const { record } = this;
     const oldSeason = `SS${record.old_season}`;
     const newSeason = `SS${record.cur_season}`;
     const oldDan = this.viewOf(record.old_dan_id, record.old_score, record.old_sort);
     const newDan = this.viewOf(record.cur_dan_id, record.cur_score, record.cur_sort);
-
-    this.page = page;
-    this.ended.active = page === PAGE.endedSeason;
-    this.begins.active = page === PAGE.newSeason;
-    this.compared.active = page === PAGE.comparison;
 
     // Page `endedSeason`
     this.endedSeason.text = oldSeason;
@@ -105,7 +111,6 @@ export abstract class SeasonForm extends formOf(seasonLayout) {
 
     // Page `newSeason`
     this.number.text = newSeason;
-    if (page === PAGE.newSeason) popIn(this.number.node);
 
     // Page `comparison`
     this.oldSeason.text = oldSeason;

@@ -124,10 +124,11 @@ export class uiDan extends formOf(layout) {
     this.curGameId = gameId;
     this.labelTitle.text = `段位: SS${season_id}赛季`;
 
-    // The player's place among the best has its own label here, so that the card can show the progress to the next
-    // star.
+    // If the card had the player's place among the best, it would show it instead of the progress to the next star. To
+    // show both, the place has a label of its own here.
     const dan = danView(dan_id, score, place);
-    showDan(this.card, dan && { ...dan, place: '' });
+    const danWithoutPlace = dan && { ...dan, place: '' };
+    showDan(this.card, danWithoutPlace);
     this.sort.text = dan?.place ?? '';
 
     // The player's own row is below the ranking.
@@ -143,14 +144,16 @@ export class uiDan extends formOf(layout) {
     const rankedPlayers = await hub.danManager.getDanRankByGameId(gameId);
     if (!isCurrent()) return;
 
-    // If the request failed, a ranking of the same game stays on the screen.
-    const isUpdate = gameId === this.rankedGame;
-    if (!rankedPlayers && isUpdate) return this.note.showState('failed', this.listView.count);
+    // The list may still contain the ranking of this game or of another one. If the request failed, only the ranking of
+    // another game is removed.
+    const showsThisGame = gameId === this.rankedGame;
+    if (!rankedPlayers && showsThisGame) return this.note.showState('failed', this.listView.count);
 
-    this.note.showState(rankedPlayers ? 'loaded' : 'failed', rankedPlayers?.length ?? 0);
+    const players = rankedPlayers ?? [];
+    this.note.showState(rankedPlayers ? 'loaded' : 'failed', players.length);
     const showRow = (node: Node, index: number, player: DanRanked) => showRankedPlayer(node, index + 1, player);
-    const scrollToTop = !isUpdate;
-    this.listView.setAdapterV2(rankedPlayers ?? [], showRow, scrollToTop);
+    const scrollToTop = !showsThisGame;
+    this.listView.setAdapterV2(players, showRow, scrollToTop);
     this.rankedGame = gameId;
   }
 

@@ -81,23 +81,23 @@ export class uiNewDan extends formOf(layout) {
   private animatePromotion({ cur_dan_id, cur_score, cur_sort, reward_id }: DanPromotion): void {
     const newDan = danView(cur_dan_id, cur_score, cur_sort);
     const bar = this.dan.child('pbbar')!.component(ProgressBar)!;
-    // Returns a function that sets the bar for a part of the animation, from 0 to 1.
-    const barFiller = (from: number, to: number) => (part: number) => {
-      bar.progress = from + (to - from) * part;
+    const setBar = (progress: number) => {
+      bar.progress = progress;
+    };
+    const showNewDan = () => {
+      hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
+      showDan(this.dan, newDan);
+      bar.progress = 0;
+      this.showReward(reward_id);
     };
 
     stopTweens(this.dan);
     tween(this.dan)
-      .count(1, 0, 1, barFiller(bar.progress, 1))
-      .call(() => {
-        hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
-        showDan(this.dan, newDan);
-        bar.progress = 0;
-        this.showReward(reward_id);
-      })
+      .count(1, bar.progress, 1, setBar)
+      .call(showNewDan)
       .to(0.12, { scale: 1.12 })
       .to(0.2, { scale: 1 }, { ease: 'backOut' })
-      .count(1, 0, 1, barFiller(0, newDan?.part ?? 0))
+      .count(1, 0, newDan?.part ?? 0, setBar)
       .start();
   }
 
