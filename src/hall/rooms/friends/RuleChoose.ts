@@ -92,20 +92,18 @@ export class RuleChoose {
       return;
     }
 
+    // `requiredFlags` maps an option to the one that it requires. Of `exclusiveFlags`, at most one can be on.
     const { needs: requiredFlags = {}, apart: exclusiveFlags = [] } = RULE_PANELS[this.gameId]!;
-    const isOn = toggle.isChecked;
-    for (const other of this.options) {
-      if (other.toggle === toggle || other.flag === undefined) continue;
+    const isSwitchedOn = toggle.isChecked;
+    for (const { toggle: otherToggle, flag: otherFlag } of this.options) {
+      if (otherToggle === toggle || otherFlag === undefined) continue;
 
-      if (isOn) {
-        const isRequired = requiredFlags[flag] === other.flag;
-        if (isRequired) other.toggle.setSilently(true);
-        const isExcluded = exclusiveFlags.includes(flag) && exclusiveFlags.includes(other.flag);
-        if (isExcluded) other.toggle.setSilently(false);
-      } else {
-        const requiresTappedOption = requiredFlags[other.flag] === flag;
-        if (requiresTappedOption) other.toggle.setSilently(false);
-      }
+      const isRequired = isSwitchedOn && requiredFlags[flag] === otherFlag;
+      const isExcluded = isSwitchedOn && exclusiveFlags.includes(flag) && exclusiveFlags.includes(otherFlag);
+      const lacksRequirement = !isSwitchedOn && requiredFlags[otherFlag] === flag;
+
+      if (isRequired) otherToggle.setSilently(true);
+      if (isExcluded || lacksRequirement) otherToggle.setSilently(false);
     }
 
     this.updateDependentOptions();
@@ -115,6 +113,7 @@ export class RuleChoose {
   private updateDependentOptions(): void {
     const data = this.readSettings();
 
+    // Some groups are only offered together with certain rules. `when` returns whether that is the case.
     for (const { box: groupNode, rules } of this.groups) {
       if ('when' in rules) groupNode.active = rules.when!(data.rule);
     }
@@ -156,34 +155,36 @@ export class RuleChoose {
     const options = optionsOf(this.gameId, rules);
     if (!options.length) return;
 
+    // Distribute the options over lines. Vertical positions are measured from the middle of the group.
     const optionWidths = options.map(({ words }) => WIDTHS.box + textWidth(words, TEXT_STYLE));
     const lines = splitIntoLines(optionWidths).map(arrangeLine);
-    // Vertical positions are measured from the middle of the group.
     const firstLineY = ((lines.length - 1) * LINE_HEIGHT) / 2;
-    const groupNode = buildNode(
-      group({ size: [VIEW_SIZE[0], lines.length * LINE_HEIGHT] }, {}),
-      'options',
-      this.content,
-    );
+    const positions = lines.flatMap(({ optionXs }, lineIndex) => {
+      const y = firstLineY - lineIndex * LINE_HEIGHT;
+      return optionXs.map((x) => [x, y] as const);
+    });
 
+    const groupSize = [VIEW_SIZE[0], lines.length * LINE_HEIGHT] as const;
+    const groupNode = buildNode(group({ size: groupSize }, {}), 'options', this.content);
+
+    // Several groups in a row can have the same title, which is then only shown once.
     const hasNewTitle = rules.title !== this.groups.at(-1)?.rules.title;
     if (hasNewTitle) {
       const title = heading(rules.title, { at: [LEFT_EDGE, firstLineY], anchor: [0, 0.5], fontSize: 24 });
       buildNode(title, 'title', groupNode);
     }
-    this.groups.push({ box: groupNode, rules });
 
-    const positions = lines.flatMap(({ optionXs }, lineIndex) => {
-      const y = firstLineY - lineIndex * LINE_HEIGHT;
-      return optionXs.map((x) => [x, y] as const);
-    });
+    this.groups.push({ box: groupNode, rules });
     this.addOptions(groupNode, rules, options, positions);
 
-    const isSharedNumber = 'free' in rules;
-    if (isSharedNumber) this.addCount(rules, groupNode, lines[0]!.end + STEPPER_SIZE[0] / 2);
+    const hasNumberInput = 'free' in rules;
+    if (hasNumberInput) this.addCount(rules, groupNode, lines[0]!.end + STEPPER_SIZE[0] / 2);
   }
 
-  /** Adds the checkboxes of a group. If the group is a choice, at most one of them can be on. */
+  /**
+   * Adds the checkboxes of a group. Some groups consist of independent flags, which can all be on. All others are a
+   * choice, in which at most one option can be on.
+   */
   private addOptions(
     groupNode: Node,
     rules: RuleGroup,
@@ -200,11 +201,10 @@ export class RuleChoose {
       this.addOption(option, buildNode(check, option.words, groupNode));
     }
 
-    if (isChoice) {
-      // A tap on the selected preset has to be reported, too, because it restores the preset.
-      const reportsEveryTap = 'presets' in rules;
-      groupNode.addComponent(ToggleContainer, { allowsNone: isOptional || reportsEveryTap });
-    }
+    if (!isChoice) return;
+    // A tap on the selected preset has to be reported, too, because it restores the preset.
+    const reportsEveryTap = 'presets' in rules;
+    groupNode.addComponent(ToggleContainer, { allowsNone: isOptional || reportsEveryTap });
   }
 
   private addOption({ words: _words, ...effects }: RuleOption, checkNode: Node): void {
@@ -220,23 +220,25 @@ export class RuleChoose {
   }
 
   /**
-   * Adds an input for the number, such as an extra stake, that applies to all players. It belongs to the option that
-   * was added last, and is only used while that option is on.
+   * Adds an input for the number, such as an extra stake, that applies to all players. The rule contains this number
+   * or, if each player chooses their own, the value `freeChoice`.
    */
   private addCount({ at: ruleIndex, free: freeChoice, most }: SharedNumber, groupNode: Node, x: number): void {
-    const { toggle } = this.options.at(-1)!;
-    const countInput = stepper({ at: [x, 0], size: STEPPER_SIZE, least: 0, most });
-    const count = buildNode(countInput, 'count', groupNode).ensureComponent(Stepper);
+    const numberInput = stepper({ at: [x, 0], size: STEPPER_SIZE, least: 0, most });
+    const input = buildNode(numberInput, 'count', groupNode).ensureComponent(Stepper);
+    const hasSharedNumber = ({ rule }: CreateData) => rule[ruleIndex] !== freeChoice;
 
+    // The input has no toggle of its own. It is only used while the option that was added last is on.
+    const { toggle } = this.options.at(-1)!;
     this.options.push({
       toggle,
-      detail: count.node,
-      showDetail: ({ rule }) => {
-        if (rule[ruleIndex] !== freeChoice) count.value = rule[ruleIndex]!;
+      detail: input.node,
+      showDetail: (data) => {
+        if (hasSharedNumber(data)) input.value = data.rule[ruleIndex]!;
       },
-      isOn: ({ rule }) => rule[ruleIndex] !== freeChoice,
+      isOn: hasSharedNumber,
       write: ({ rule }, on) => {
-        if (on) rule[ruleIndex] = count.value;
+        if (on) rule[ruleIndex] = input.value;
       },
     });
   }
@@ -247,15 +249,18 @@ export class RuleChoose {
  * last one may have fewer.
  */
 function splitIntoLines(widths: readonly number[]): (readonly number[])[] {
-  for (let lineCount = 1; ; lineCount++) {
+  for (let lineCount = 1; lineCount < widths.length; lineCount++) {
     const lineLength = Math.ceil(widths.length / lineCount);
     const lines = Array.from({ length: lineCount }, (_, line) =>
       widths.slice(line * lineLength, (line + 1) * lineLength),
     );
 
     const fits = lines.every((line) => sum(line) <= WIDTHS.all);
-    if (fits || lineLength === 1) return lines;
+    if (fits) return lines;
   }
+
+  // Each option gets a line of its own.
+  return widths.map((width) => [width]);
 }
 
 /**

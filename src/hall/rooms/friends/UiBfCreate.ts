@@ -109,9 +109,12 @@ export class UiBfCreate extends formOf(layout) {
     this.lastRuleChosee = null;
     if (!game) return;
 
-    const lastRule: CreateData | null = hub.deskManager.lastCreateRule;
-    const panel = this.panels.get(game) ?? new RuleChoose(this.game_content, game, lastRule);
-    this.panels.set(game, panel);
+    let panel = this.panels.get(game);
+    if (!panel) {
+      const lastSettings: CreateData | null = hub.deskManager.lastCreateRule;
+      panel = new RuleChoose(this.game_content, game, lastSettings);
+      this.panels.set(game, panel);
+    }
 
     panel.node.active = true;
     this.lastRuleChosee = panel;

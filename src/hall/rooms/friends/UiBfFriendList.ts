@@ -159,7 +159,7 @@ export class UiBfFriendList extends formOf(layout) {
     if (!isCurrent() || !data || !room) return;
     await this.wait(0);
 
-    // The platform only passes on a number. Its integer part 1 means that the room number follows as decimals.
+    // An invitation can only contain a number. 1.123456 means that the friend is invited to room 123456.
     const invitation = Number(`1.${room.bf_pwd}`);
     platform()?.setMessageToFriendQuery({ shareMessageToFriendScene: invitation });
     sendToPlatform({ event: 'bfstatr', size: screenAreaOf(this.subNode), data });
@@ -171,9 +171,11 @@ function screenAreaOf(node: Node) {
   const { worldBox, width, height } = transformOf(node);
   const { size: gameSize, screen } = app;
 
-  // In the game, positions are measured from the middle of the screen, and upwards.
-  const left = worldBox.x + gameSize.width / 2;
+  // The game measures positions from the middle of the screen, and upwards. `worldBox` contains the lower left corner.
+  const left = gameSize.width / 2 + worldBox.x;
   const top = gameSize.height / 2 - worldBox.y - worldBox.height;
+
+  // The game's own unit of length differs from a pixel of the screen.
   const scale = screen.height / gameSize.height;
 
   return {

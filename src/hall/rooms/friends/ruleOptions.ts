@@ -41,27 +41,34 @@ function countOptions({ values, field, unit }: Count): RuleOption[] {
   }));
 }
 
+/**
+ * Returns an option for each value of a choice. Some choices are only offered together with certain other rules.
+ * Otherwise, their last value applies.
+ */
 function choiceOptions(game: number, choice: Choice): RuleOption[] {
-  const { at: ruleIndex, values, when: isOffered = () => true, last: fallbackText = '', presets } = choice;
+  const { at: ruleIndex, values, when: isOffered = () => true, last: lastText = '', presets } = choice;
   const texts = values.map((value) => choiceTxt(game, ruleIndex, value));
   if (!texts.some(Boolean)) return [];
 
   const { rule: defaults } = defaultSettings(game);
-  // The value that applies while the choice isn't offered.
-  const fallback = values.at(-1)!;
+  const lastValue = values.at(-1)!;
 
   return values.map((value, index) => ({
-    words: texts[index] || (value === fallback ? fallbackText : ''),
+    words: texts[index] || (value === lastValue ? lastText : ''),
     preset: presets && presetRule(defaults.length, presets[index]!, ruleIndex, value),
     isOn: ({ rule }) => {
-      const currentValue = isOffered(rule) ? rule[ruleIndex] : fallback;
+      const currentValue = isOffered(rule) ? rule[ruleIndex] : lastValue;
       return currentValue === value;
     },
     write: ({ rule }, on) => {
-      if (!isOffered(rule)) rule[ruleIndex] = fallback;
-      else if (on) rule[ruleIndex] = value;
-      // If this option was switched off without selecting another one, the default value applies.
-      else if (rule[ruleIndex] === value) rule[ruleIndex] = defaults[ruleIndex]!;
+      if (!isOffered(rule)) {
+        rule[ruleIndex] = lastValue;
+      } else if (on) {
+        rule[ruleIndex] = value;
+      } else if (rule[ruleIndex] === value) {
+        // The player has switched this option off without selecting another one, so the default value applies.
+        rule[ruleIndex] = defaults[ruleIndex]!;
+      }
     },
   }));
 }

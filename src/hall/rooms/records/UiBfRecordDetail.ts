@@ -120,7 +120,8 @@ async function shareReplay(hand: Hand): Promise<void> {
     return;
   }
 
-  // The text is copied while the code still loads, because browsers only allow copying right after a tap.
+  // Browsers only allow copying right after a tap. So copying begins while the code is still loading, and is cancelled
+  // by the error if there is no code.
   const textRequest = codeRequest.then((code) => {
     if (!code) throw new Error('no code');
     return shareText(code);
