@@ -105,7 +105,10 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
 
   // ---- choosing from the list
 
-  /** Opens the list of the streamer's tournaments, unless there are none. */
+  /**
+   * Opens the list of the tournaments of the streamer whose invitation code the player has redeemed, unless there are
+   * none.
+   */
   private async loadOwnMatches(): Promise<void> {
     const isCurrent = this.trackOpening();
     const response = await hub.matchService.getMatchList_new(Number(globalData.currExchangeData?.exchange_code));
@@ -113,7 +116,8 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
 
     // The response contains a single category with all tournaments of the streamer.
     const [category] = response.match_tag_list ?? [];
-    const matches = category?.match_entry_list?.length ? await hub.matchManager.getAllMatchListInfo(category) : [];
+    const hasEntries = !!category?.match_entry_list?.length;
+    const matches = hasEntries ? await hub.matchManager.getAllMatchListInfo(category) : [];
     if (!isCurrent()) return;
 
     this.btn_anchor.active = matches.length > 0;
@@ -178,15 +182,18 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
 
   // ---- used for starting and for joining a tournament
 
-  /** Returns true if the player is enrolled and this window is still open. */
+  /**
+   * Enrols the player in a tournament. Returns true if they are enrolled and this window is still open. If the server
+   * refuses, the window closes.
+   */
   private async enrol(record: MatchRecord, code: number, successText: string): Promise<boolean> {
     const isCurrent = this.trackOpening();
-    const entry = await enrol(record, code);
-    if (!entry) {
-      const isRefused = entry === 0;
-      if (isRefused && isCurrent()) this.hide();
-      return false;
-    }
+    const entryId = await enrol(record, code);
+
+    // The id is 0 if the server has refused, and null if the player has cancelled or there was no response.
+    const isRefused = entryId === 0;
+    if (isRefused && isCurrent()) this.hide();
+    if (!entryId) return false;
 
     await notifyEnrolment(record, true);
     hub.UiToast.showToast(successText);

@@ -104,14 +104,9 @@ export class MatchListItem extends Component {
     this.parts = fieldsOf(this.node, layout);
     const { parts } = this;
 
-    const { tag_id = 1, des_banner, match_name, icon_area: ribbonNumber = 0 } = record.match_entry_conf;
-    showServerPicture(parts.ground, tagSkin(tag_id, PLATE_HEIGHT), des_banner, [parts.picture.node]);
-    showPicture(parts.picture, tag_id, 160);
-    // Ribbons are numbered from 1, and 0 means none.
-    for (const [index, ribbon] of parts.ribbons.children.entries()) ribbon.active = index + 1 === ribbonNumber;
-
+    this.showPictures(record);
     setText(parts.game, D.gameInfo[getGameID(record)]?.name ?? '');
-    parts.name.text = match_name;
+    parts.name.text = record.match_entry_conf.match_name;
     parts.people.text = `${record.match_template_conf.template.signed_num ?? 0}人`;
     this.showFee(record);
 
@@ -127,6 +122,17 @@ export class MatchListItem extends Component {
 
     UIEventListener.Get(this.node).Click(() => this.open());
     if (isNewMatch) animateCard(parts.card);
+  }
+
+  /** Shows the card's background, its picture, and the ribbon in its corner. */
+  private showPictures({ match_entry_conf }: MatchRecord): void {
+    const { ground, picture, ribbons } = this.parts;
+    const { tag_id = 1, des_banner, icon_area: ribbonNumber = 0 } = match_entry_conf;
+    showServerPicture(ground, tagSkin(tag_id, PLATE_HEIGHT), des_banner, [picture.node]);
+    showPicture(picture, tag_id, 160);
+
+    // Ribbons are numbered from 1, and 0 means none.
+    for (const [index, ribbon] of ribbons.children.entries()) ribbon.active = index + 1 === ribbonNumber;
   }
 
   private showFee(record: MatchRecord): void {

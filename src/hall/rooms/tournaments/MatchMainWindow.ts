@@ -191,7 +191,8 @@ export class MatchMainWindow extends formOf(layout) {
 
     const categories = response.match_tag_list ?? [];
     const { CurTagId: selectedId } = hub.matchManager;
-    if (!selectedId) {
+    const isCategorySelected = !!selectedId;
+    if (!isCategorySelected) {
       const categoryIds = categories.map(({ tag_id }) => tag_id);
       await this.loadTags(categoryIds, isCurrent);
       return;
@@ -244,28 +245,31 @@ export class MatchMainWindow extends formOf(layout) {
     );
   }
 
-  /** Shows a few cards in the row, and more of them in the scrolling list. */
+  /**
+   * Shows a card for each item: a few cards in the row, and more of them in the scrolling list. `showItem` fills a card.
+   */
   private fill<Item>(
     row: Node,
     listView: ListView,
-    card: Element<any, any>,
+    cardLayout: Element<any, any>,
     items: Item[],
-    show: (node: Node, item: Item) => void,
+    showItem: (card: Node, item: Item) => void,
   ): void {
     this.hasContent = true;
     this.note.showState('loaded', items.length);
 
-    if (items.length <= MAX_IN_ROW) {
-      repeat(row, card, items, show);
+    const fitsIntoRow = items.length <= MAX_IN_ROW;
+    if (fitsIntoRow) {
+      repeat(row, cardLayout, items, showItem);
       return;
     }
 
     listView.node.active = true;
     const { CurTagId: selectedTag } = hub.matchManager;
-    // Keep the list's adapter, which fills the cells, if possible: a new one would scroll back to the first card.
-    const isUpdate = this.listedTag === selectedTag;
-    if (isUpdate) listView.adapter!.setDataSet(items);
-    else listView.setAdapterV2(items, (node, _index, item) => show(node, item));
+    const isSameCategory = this.listedTag === selectedTag;
+    // `setAdapterV2` scrolls to the first card, so for the same category, only replace the items.
+    if (isSameCategory) listView.adapter!.setDataSet(items);
+    else listView.setAdapterV2(items, (card, _index, item) => showItem(card, item));
     this.listedTag = selectedTag;
   }
 }

@@ -108,8 +108,11 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
 
   private async load({ templateinfo, entry_id }: DetailParameters): Promise<void> {
     const isCurrent = this.trackOpening();
-    const record =
-      templateinfo ?? successOrShowFailure(await hub.matchService.getMatchInfoByMatchID_new(Number(entry_id)));
+    let record = templateinfo ?? null;
+    if (!record) {
+      const response = await hub.matchService.getMatchInfoByMatchID_new(Number(entry_id));
+      record = successOrShowFailure(response);
+    }
     if (!isCurrent()) return;
     if (!record) return this.hide();
 
@@ -121,6 +124,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     if (isMatchRegularTime(record)) this.schedule(this.tick, 1);
     this.updateView();
 
+    // Whether the player is enrolled is only certain once the list of their enrolments has been updated.
     await updateEnrollMatchList();
     if (isCurrent()) this.updateView();
   }
@@ -159,8 +163,9 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     this.updateButtons(record);
     this.showPriceOrRefusal(record);
 
-    // Once the player is enrolled, show the start that they enrolled for, not the next one.
-    this.startTime = isEnrolled ? this.startTime || getNextStartTime(record) : 0;
+    // Once the player is enrolled, keep the start that they enrolled for, because the next one may be a later one.
+    if (!isEnrolled) this.startTime = 0;
+    else if (!this.startTime) this.startTime = getNextStartTime(record);
     this.startHeading.text = startHeading(record, this.startTime);
     this.matchinfo.text = startText(record, this.startTime);
 
@@ -249,23 +254,24 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
 
   private async enrol(record: MatchRecord): Promise<void> {
     const isCurrent = this.trackOpening();
-    const entry = await enrol(record, this.code);
-    if (entry) {
-      this.enrolledAt = clock.now();
-      await notifyEnrolment(record, true);
-      hub.UiToast.showToast('报名成功');
-      return;
-    }
+    const entryId = await enrol(record, this.code);
 
-    const isRefused = entry === 0;
+    const isRefused = entryId === 0;
     if (isRefused) {
       eventMananger.sendEvent(EventName.MATCH_REFRESH_MATCHMAIN);
       if (isCurrent()) this.hide();
       return;
     }
 
-    // The outcome is unknown, but the server's list shows whether the player is enrolled.
-    await updateEnrollMatchList();
+    if (!entryId) {
+      // The player has cancelled, or there was no response. The server's list shows whether they are enrolled.
+      await updateEnrollMatchList();
+      return;
+    }
+
+    this.enrolledAt = clock.now();
+    await notifyEnrolment(record, true);
+    hub.UiToast.showToast('报名成功');
   }
 
   /** Enrolled players enter the tournament automatically, shortly before it starts. */
@@ -305,7 +311,8 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   private async leave(record: MatchRecord): Promise<void> {
     const isCurrent = this.trackOpening();
     const response = await hub.matchService.exitMatchByMatchID(getEntryID(record));
-    if (!successOrNull(response)) {
+    const hasQuit = !!successOrNull(response);
+    if (!hasQuit) {
       if (response) showRefusal(response.err_id);
       await updateEnrollMatchList();
       return;

@@ -51,7 +51,10 @@ export const cardName = (y: number, fontSize: number) =>
 
 export const tagSkin = (tag: number, plate: number) => cardSkin(entryFor(tag, TAG_COLORS), ...CARD_SIZE, plate);
 
-/** Shows the server's own picture on a card. Once it has loaded, it replaces everything drawn on the card here. */
+/**
+ * Shows the server's own picture on a card. Until it has loaded, the default picture is shown with `drawnNodes` in front
+ * of it.
+ */
 export function showServerPicture(
   ground: Sprite,
   defaultPicture: Picture,
@@ -63,7 +66,7 @@ export function showServerPicture(
   };
 
   const loading = hub.util_ui.setStatic(ground, { url }, defaultPicture);
-  // A card that already shows this picture of the server keeps it.
+  // If the card already shows this picture of the server, `setStatic` doesn't replace it by the default picture.
   const showsDefault = ground.picture === defaultPicture;
   setDrawnVisible(showsDefault);
 
