@@ -65,13 +65,14 @@ function tileCover(name: string): Drawing | null {
 
   const [width, height] = COVER_SIZE;
   const tileWidth = Math.min(60, (width - 24) / tiles.length);
-  const files = ['body', ...tiles].map((tile) => `/art/tiles/tile-${tile}.svg`);
+  const middleIndex = (tiles.length - 1) / 2;
 
-  const paint = (canvas: Canvas, [body, ...faces]: readonly CanvasImageSource[]) => {
+  // The first file is a blank tile, on which each of the other files is painted.
+  const files = ['body', ...tiles].map((tile) => `/art/tiles/tile-${tile}.svg`);
+  const paint = (canvas: Canvas, [blankTile, ...faces]: readonly CanvasImageSource[]) => {
     paintBackground(canvas, COVER_SIZE, colors);
-    const middleIndex = (faces.length - 1) / 2;
     for (const [index, face] of faces.entries()) {
-      paintTileInArc(canvas, [body!, face], { tileWidth, stepsFromMiddle: index - middleIndex });
+      paintTileInArc(canvas, [blankTile!, face], { tileWidth, stepsFromMiddle: index - middleIndex });
     }
   };
 

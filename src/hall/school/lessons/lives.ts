@@ -70,6 +70,8 @@ export function openLive({ live_openid: streamerIds }: LiveRow): void {
     hub.miniGame.openChannelsLive({ finderUserName: AppConfig.VIDEO_CHANNEL });
     return;
   }
+
+  // For any streamer, the platform expects an empty id.
   const isAnyStreamer = String(streamerIds[0]) === ANY_STREAMER;
   hub.miniGame.openChannelsLiveCollection({ openIds: isAnyStreamer ? [''] : streamerIds });
 }

@@ -84,6 +84,7 @@ export class uiGuide extends formOf(schoolLayout) {
     this.removeTaps();
   }
 
+  /** Shows the page of a tab. Taps on videos and streams are only handled while their page is shown. */
   private showPage(tab: number): void {
     this.unscheduleAll();
     this.removeTaps();
@@ -91,6 +92,7 @@ export class uiGuide extends formOf(schoolLayout) {
     const pages = [this.page1, this.page2, this.page3];
     for (const [index, page] of pages.entries()) page.active = index === tab;
     this.play_move(pages[tab]!, { x: 900, y: 0, z: 0 }, 'quadOut', 0.3);
+
     if (tab === Tab.VIDEOS) this.showVideos();
     if (tab === Tab.LIVES) this.scheduleOnce(() => this.listenForLives(), 0.2);
   }

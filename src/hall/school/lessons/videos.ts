@@ -80,13 +80,14 @@ export function showVideo(node: Node, row: VideoRow): void {
  * Opens the video in the platform's channel. `onWatched` is called if the player returns after watching for a while.
  */
 export function openVideo({ video_url: feedId }: VideoRow, onWatched: () => void): void {
-  const waitForReturn = () => {
-    const leaveTime = serverTime.now();
-    hub.miniGame.addCollageEvent(() => {
-      const timeAway = serverTime.now() - leaveTime;
-      if (timeAway > MIN_WATCH_TIME) onWatched();
-    });
+  const onOpened = () => {
+    const openTime = serverTime.now();
+    const onReturn = () => {
+      const watchTime = serverTime.now() - openTime;
+      if (watchTime > MIN_WATCH_TIME) onWatched();
+    };
+    hub.miniGame.addCollageEvent(onReturn);
   };
 
-  hub.miniGame.openChannelsActivity({ finderUserName: AppConfig.VIDEO_CHANNEL, feedId, success: waitForReturn });
+  hub.miniGame.openChannelsActivity({ finderUserName: AppConfig.VIDEO_CHANNEL, feedId, success: onOpened });
 }

@@ -82,15 +82,19 @@ export class UiHallRule extends formOf(ruleLayout) {
     else void this.load(gameId, url);
   }
 
-  /** Shows the selected tab, once the rules have loaded. The tab with winning hands is hidden if there are none. */
+  /**
+   * Shows the selected tab, once the rules have loaded. The tab with winning hands is hidden if there are none, and in
+   * friend rooms.
+   */
   tog_checkEvents(): void {
-    const hasNoExamples = !!this.ruledata && entriesOf(this.ruledata.demo).length === 0;
-    const isOnlyText = globalData.isAmongFriends() || hasNoExamples;
+    // Until the rules have loaded, `ruledata` is null, and they may still contain winning hands.
+    const mayHaveHands = !this.ruledata || entriesOf(this.ruledata.demo).length > 0;
+    const showsHandsTab = !globalData.isAmongFriends() && mayHaveHands;
     this.pfb_tab0.active = true;
-    this.pfb_tab1.active = !isOnlyText;
+    this.pfb_tab1.active = showsHandsTab;
     if (!this.ruledata) return;
 
-    if (isOnlyText) this.togGroup.chooseSilently(Tab.TEXT);
+    if (!showsHandsTab) this.togGroup.chooseSilently(Tab.TEXT);
     const isTextChosen = this.togArr[Tab.TEXT]!.isChecked;
     this.showViews(isTextChosen ? this.scrollview_rule : this.scrollview_paitype);
   }
@@ -112,6 +116,14 @@ export class UiHallRule extends formOf(ruleLayout) {
       return;
     }
 
+    this.showFile(file);
+    this.lastGameid = gameId;
+    this.lastUrl = url;
+    this.tog_checkEvents();
+  }
+
+  /** Shows the first entries of a rule file. `update` adds the others. */
+  private showFile(file: RuleFile): void {
     this.ruledata = file;
     this.title0.text = `${file.name ?? ''}规则`;
 
@@ -124,10 +136,6 @@ export class UiHallRule extends formOf(ruleLayout) {
     for (const entry of entriesOf(file.rule)) this.pendingEntries.push({ content: this.content_rule, entry });
     for (const entry of examples) this.pendingEntries.push({ content: this.conten_paitype, entry });
     this.buildNextEntries();
-
-    this.lastGameid = gameId;
-    this.lastUrl = url;
-    this.tog_checkEvents();
   }
 
   private nameExamplesTab(name: string): void {
@@ -165,14 +173,16 @@ export class UiHallRule extends formOf(ruleLayout) {
   }
 
   /**
-   * Adds the entries of the rules up to the next example hand, because too many tiles in one frame would cause a
-   * noticeable delay.
+   * Adds the pending entries of the rules up to the first example hand, or all of them if there is none. The others
+   * follow in the next frames, because too many tiles in one frame would cause a noticeable delay.
    */
   private buildNextEntries(): void {
-    const exampleIndex = this.pendingEntries.findIndex(({ entry }) => !isText(entry));
-    const count = exampleIndex < 0 ? this.pendingEntries.length : exampleIndex + 1;
-    const nextEntries = this.pendingEntries.splice(0, count);
-    for (const { content, entry } of nextEntries) this.addEntry(content, entry);
+    const { pendingEntries } = this;
+    const exampleIndex = pendingEntries.findIndex(({ entry }) => !isText(entry));
+    const count = exampleIndex < 0 ? pendingEntries.length : exampleIndex + 1;
+
+    this.pendingEntries = pendingEntries.slice(count);
+    for (const { content, entry } of pendingEntries.slice(0, count)) this.addEntry(content, entry);
 
     resizeView(this.scrollview_rule, this.content_rule);
     resizeView(this.scrollview_paitype, this.conten_paitype);
@@ -193,24 +203,28 @@ export class UiHallRule extends formOf(ruleLayout) {
     this.addExample(node, entry);
   }
 
+  /** Adds an example hand. Its melds are on the left, and its other tiles next to them or, if they don't fit, below. */
   private addExample(content: Node, entry: RuleEntry): void {
     const item = buildNode(pfb_des1, 'pfb_des1', content);
-    const { paiarr, hand, cpgpai: melds } = fieldsOf(item, pfb_des1);
+    const { paiarr: lines, hand, cpgpai: melds } = fieldsOf(item, pfb_des1);
 
     const example = exampleHand(entry);
     const faces = facesOf(this.curShowGameid);
     showSlots(hand, example.hand, faces);
     showSlots(melds, example.melds, faces);
 
+    // The melds fill the line if their last slot has a tile.
     const isLineFull = melds.children.at(-1)!.active;
     if (!isLineFull) {
       hand.x = example.x;
       return;
     }
 
-    // The hand moves to a second line, and starts at the same position as the melds.
     transformOf(item).height = EXAMPLE_HEIGHT.twoLines;
-    paiarr.y = EXAMPLE_HEIGHT.oneLine / 2;
+    lines.y = EXAMPLE_HEIGHT.oneLine / 2;
+
+    // The first slots of the hand are empty. Move it to the left by their width, so that its first tile is below the
+    // first meld.
     const emptySlotCount = example.hand.findIndex((slot) => slot !== null);
     hand.setPosition(example.x - emptySlotCount * TILE_PITCH, -EXAMPLE_HEIGHT.oneLine);
   }

@@ -23,14 +23,16 @@ function createSlot(value: unknown, flag: unknown): Slot {
   return tileValue > 0 ? { value: tileValue, flag: Number(flag) || 0 } : null;
 }
 
-/** Returns the tiles of an example hand, arranged in the slots of its two rows. */
+/** Returns the tiles of an example hand, arranged in the slots of its two rows: its melds, and all other tiles. */
 export function exampleHand(entry: RuleEntry): ExampleHand {
   const { cpqArr: melds = [], handarr, handFlag, lpaiVal: winningValue, lpaiFlag: winningFlag } = entry;
   const values = splitList(handarr);
   const flags = splitList(handFlag);
   const concealedTiles = values.slice(0, CONCEALED_COUNT).map((value, index) => createSlot(value, flags[index]));
-  const emptySlots = Array<Slot>(CONCEALED_COUNT - concealedTiles.length).fill(null);
   const winningTile = createSlot(winningValue, winningFlag);
+
+  // The empty slots come first, so that the other tiles are next to the winning one.
+  const emptySlots = Array<Slot>(CONCEALED_COUNT - concealedTiles.length).fill(null);
 
   return {
     melds: melds.flatMap(({ cpg_paiArr: meldTiles = [] }) => meldSlots(meldTiles)),

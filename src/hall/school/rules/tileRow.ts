@@ -38,8 +38,10 @@ export function showTiles(row: Node, width: number, tiles: readonly (Tile | null
     node.opacity = tile ? 255 : 0;
     if (!tile) return;
 
+    // There are many flags for other kinds of wild tiles, but all of these tiles have the same mark.
     const { paiVal: value, paiflg: flag } = tile;
     const isOtherWildTile = flag > MAX_KNOWN_FLAG && flag !== UNMARKED_FLAG;
-    showTile(node, value, isOtherWildTile ? OTHER_WILD_FLAG : flag, faces);
+    const shownFlag = isOtherWildTile ? OTHER_WILD_FLAG : flag;
+    showTile(node, value, shownFlag, faces);
   });
 }

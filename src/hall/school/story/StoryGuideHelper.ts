@@ -88,8 +88,8 @@ export class StoryGuideHelper {
   // ---- progress
 
   /**
-   * Fetches the current step of the new players' story. Returns true if the story continues with this step, and false
-   * if the player has already played a hand or the story is over or unavailable.
+   * Fetches the step of the new players' story that the server has stored, and makes it the current one. Returns false if
+   * the player has already played a hand, or if the story is over or unavailable.
    */
   async checkCurGuideState(): Promise<boolean> {
     const isStoryAvailable = onOffManager.getOnff(OnOffType.hall_cg) && !!roomRow(STORY_ROOM);
@@ -232,8 +232,10 @@ export class StoryGuideHelper {
    * leaves the player in the hall.
    */
   async startCanju(): Promise<void> {
-    this.canjuStartCallBack = () => void this.showIntroduction();
+    // When the server announces the seat, `goldMateSussCallback` opens the table. There, `canjuStartCallBack` is called
+    // when the player has to move for the first time.
     this.goldMateSussCallback = () => this.enterGuideGame();
+    this.canjuStartCallBack = () => void this.showIntroduction();
     clock.after(DESK_TIMEOUT, () => this.recoverDesk());
 
     const hasJoined = await this.joinGuideGame();
