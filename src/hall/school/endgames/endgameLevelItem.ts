@@ -65,6 +65,7 @@ export function showLevel(cell: Node, position: number, isSelected: boolean, isN
   lantern.node.opacity = isNewLevel ? 110 : 255;
   levelLabel.text = isNewLevel ? '+' : `${position + 1}`;
 
+  // The selected lantern glows, and the player's figure floats above it.
   light1.active = isSelected;
   light2.active = isSelected;
   people.active = isSelected;
@@ -72,8 +73,9 @@ export function showLevel(cell: Node, position: number, isSelected: boolean, isN
   people.y = FIGURE_Y.low;
   if (isSelected) floatFigure(people);
 
-  // The lights lead to the next lantern, so there are none after the last one.
-  way.active = !isNewLevel;
+  // Small lights show the way to the next lantern, so there are none after the last one.
+  const isLastLantern = isNewLevel;
+  way.active = !isLastLantern;
   placeLights(way.children, levelY(position), levelY(position + 1));
 
   return lantern.node;

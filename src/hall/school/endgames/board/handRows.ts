@@ -71,11 +71,14 @@ export function layOut(tiles: readonly Omit<Tile, 'isLifted'>[]): HandRows {
   return slots;
 }
 
-/** Creates the slots of one row: first those with tiles, then the free ones at both ends. */
+/**
+ * Creates the slots of one row: first those with tiles, then the free ones at both ends. Columns are counted from the
+ * first tile, so the free slots to its left have negative ones.
+ */
 function createRow(tiles: readonly Omit<Tile, 'isLifted'>[], row: number, y: number): Slot[] {
   const createSlot = (tile: Tile | null, column: number, x: number): Slot => {
-    const side = sideOf(x);
-    return { tile, row, column, x, y, home: side, side, swiped: null, shift: 0 };
+    const home = sideOf(x);
+    return { tile, row, column, x, y, home, side: home, swiped: null, shift: 0 };
   };
 
   const firstX = firstTileX(tiles.length);
@@ -123,23 +126,26 @@ export function swapTiles(slots: HandRows, fromIndex: number, toIndex: number): 
  */
 export function swipeTile(slots: HandRows, slotIndex: number, swipeDirection: Direction): HandRows {
   const { home, swiped, row, column, side } = slots[slotIndex]!;
-  if (swiped === swipeDirection) return slots;
+  const isAlreadySwiped = swiped === swipeDirection;
+  if (isAlreadySwiped) return slots;
 
   // A tile can only move towards the center of the row to close its gap.
   const hasGap = swiped !== null;
   const isTowardsCentre = home !== 'centre' && home !== swipeDirection;
   if (isTowardsCentre && !hasGap) return slots;
 
-  // The middle tile moves together with the half of the row to whose side it is swiped. Swiping it back also moves that
-  // half back.
+  // The tile moves together with its half of the row. The middle tile joins the half to whose side it is swiped, and
+  // swiping it back also moves that half back.
   const movingSide = home === 'centre' ? (swiped ?? swipeDirection) : side;
+  const changedSlots = changeSlot(slots, slotIndex, { side: movingSide, swiped: hasGap ? null : swipeDirection });
+
+  // Of this half, only the tile itself and those further out move.
   const isMoving = (slot: Slot) => {
     if (slot.row !== row || slot.side !== movingSide) return false;
     return movingSide === 'left' ? slot.column <= column : slot.column >= column;
   };
 
   const step = swipeDirection === 'left' ? -SWIPE_SHIFT : SWIPE_SHIFT;
-  const changedSlots = changeSlot(slots, slotIndex, { side: movingSide, swiped: hasGap ? null : swipeDirection });
   return changedSlots.map((slot) => (isMoving(slot) ? { ...slot, shift: slot.shift + step } : slot));
 }
 

@@ -205,6 +205,7 @@ export class teachingHandPaiLayer extends Component {
     const hasSwapped = this.slots !== previousSlots;
     if (!hasSwapped) return;
 
+    // `tiles` contains the node for each slot, so the two nodes have to be swapped as well.
     const draggedTile = tiles[fromIndex]!;
     tiles[fromIndex] = tiles[toIndex]!;
     tiles[toIndex] = draggedTile;

@@ -68,9 +68,8 @@ export class EndgameManager extends ManagerHelper {
     if (!response) return null;
 
     const remoteIndexes = new Set<number>(Array.isArray(response.data) ? response.data.map(Number) : []);
-    // The upload adds the index of each level that has been uploaded.
-    if (!localLevels.isUploadLocalData) await this.uploadMissing(levels, remoteIndexes);
-    levels.indexes = [...remoteIndexes].sort((a, b) => a - b);
+    const uploadedIndexes = localLevels.isUploadLocalData ? [] : await this.uploadMissing(levels, remoteIndexes);
+    levels.indexes = [...remoteIndexes, ...uploadedIndexes].sort((a, b) => a - b);
 
     const hasAccountChanged = levels !== this.levels;
     return hasAccountChanged ? null : levels.indexes;
@@ -95,23 +94,24 @@ export class EndgameManager extends ManagerHelper {
    */
   async getIdArrData(indexes: readonly number[]): Promise<endgameData[] | null> {
     const { levels } = this;
-    let hideWaiting: Stop = () => {};
+    let hideProgress: Stop = () => {};
 
     for (let attempt = 1; attempt <= MAX_ATTEMPTS; attempt++) {
       const records = await Promise.all(indexes.map((idx) => this.getIdxData(idx)));
       const loadedRecords = records.filter((record) => record !== null);
-      hideWaiting();
-      if (loadedRecords.length === indexes.length) return loadedRecords;
+      hideProgress();
+
+      const isComplete = loadedRecords.length === indexes.length;
+      if (isComplete) return loadedRecords;
 
       const hasAccountChanged = levels !== this.levels;
       if (hasAccountChanged) return null;
 
-      const isLastAttempt = attempt === MAX_ATTEMPTS;
-      if (isLastAttempt) break;
-
-      // The message stays until the next attempt has ended.
-      hideWaiting = hub.UiWaiting.showWaiting(`${loadedRecords.length}/${indexes.length}\n加载中...`);
-      await sleep(RETRY_DELAY);
+      if (attempt < MAX_ATTEMPTS) {
+        // Show how many levels have been loaded, until the next attempt has ended.
+        hideProgress = hub.UiWaiting.showWaiting(`${loadedRecords.length}/${indexes.length}\n加载中...`);
+        await sleep(RETRY_DELAY);
+      }
     }
 
     hub.UiToast.showToast('关卡加载失败，请稍后重试');
@@ -187,26 +187,32 @@ export class EndgameManager extends ManagerHelper {
   }
 
   /**
-   * Uploads the levels that only exist on this device. Levels that the service already has aren't replaced, because its
-   * versions are newer. If an upload fails, the next list request tries again.
+   * Uploads the levels that only exist on this device, and returns their indexes. Levels that the service already has
+   * aren't replaced, because its versions are newer. If an upload fails, the next list request tries again.
    */
-  private async uploadMissing(levels: Levels, remoteIndexes: Set<number>): Promise<void> {
+  private async uploadMissing(levels: Levels, remoteIndexes: ReadonlySet<number>): Promise<number[]> {
     const storedLevels = localLevels.getEndgameData();
-    let isComplete = true;
-    let hideWaiting: Stop = () => {};
+    const uploadedIndexes: number[] = [];
+    let hideProgress: Stop = () => {};
 
     for (const [position, lists] of storedLevels.entries()) {
       const idx = position + 1;
       if (!lists || remoteIndexes.has(idx)) continue;
 
-      hideWaiting = hub.UiWaiting.showWaiting(`${idx}/${storedLevels.length}\n同步配置中...`);
-      isComplete = await this.save(levels, createLevel(idx, lists));
-      if (!isComplete) break;
-      remoteIndexes.add(idx);
+      hideProgress = hub.UiWaiting.showWaiting(`${idx}/${storedLevels.length}\n同步配置中...`);
+      const isUploaded = await this.save(levels, createLevel(idx, lists));
+      if (!isUploaded) {
+        hideProgress();
+        return uploadedIndexes;
+      }
+
+      uploadedIndexes.push(idx);
     }
 
-    hideWaiting();
-    if (isComplete && levels === this.levels) localLevels.isUploadLocalData = true;
+    hideProgress();
+    const hasAccountChanged = levels !== this.levels;
+    if (!hasAccountChanged) localLevels.isUploadLocalData = true;
+    return uploadedIndexes;
   }
 
   /**
@@ -229,7 +235,8 @@ export class EndgameManager extends ManagerHelper {
     // The service may have been restarted, so log in and try again. This doesn't apply to `get`, which is also refused
     // if the level doesn't exist.
     const isRefused = !!response?.status;
-    if (isRefused && way !== 'get') {
+    const mayNeedLogin = isRefused && way !== 'get';
+    if (mayNeedLogin) {
       const isLoggedIn = await hub.canjuManager.canjuLogin();
       if (isLoggedIn) response = await send();
     }

@@ -83,16 +83,26 @@ export class CanjuData {
     this.costconfig = response.config;
     this.reconn = response.reconnect;
 
-    const { keyinit: maxKeys, keynum: keys, time_gab: timePerKey, time_now, time_rec } = response;
+    this.storeKeys(response);
+    this.setPowerTime();
+  }
+
+  /** Stores how many keys the player has, and when the next one will have regenerated. */
+  private storeKeys({
+    keyinit: maxKeys,
+    keynum: keys,
+    time_gab: timePerKey,
+    time_now: now,
+    time_rec,
+  }: LoginReply): void {
     this.all_key = maxKeys;
     this.u_keys = keys;
     this.powerValue = keys;
     this.time_gap = timePerKey;
 
-    const isKeyDue = time_rec > 0 && keys < maxKeys;
-    const secondsSinceStart = time_now - time_rec;
-    this.time_left = isKeyDue ? timePerKey - secondsSinceStart : 0;
-    this.setPowerTime();
+    const isRegenerating = time_rec > 0 && keys < maxKeys;
+    const timeSinceStart = now - time_rec;
+    this.time_left = isRegenerating ? timePerKey - timeSinceStart : 0;
   }
 
   // ---- keys: not shown anywhere yet
@@ -155,9 +165,11 @@ export class CanjuData {
   getLevelOffset(levelid: number, stage: number): number {
     const level = this.getLevelInfo(levelid);
     if (!level) return 0;
+
+    // For the last two stages, the map doesn't scroll any further.
     const shownStage = stage || level.pass + 1;
-    const isAtEnd = shownStage >= level.total - 1;
-    if (isAtEnd) return STAGE_DISTANCE * (level.total - UNSCROLLED_STAGES - 2);
+    const lastScrollStage = level.total - 2;
+    if (shownStage > lastScrollStage) return STAGE_DISTANCE * (lastScrollStage - UNSCROLLED_STAGES);
     return STAGE_DISTANCE * Math.max(0, shownStage - UNSCROLLED_STAGES);
   }
 

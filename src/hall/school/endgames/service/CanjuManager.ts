@@ -19,6 +19,7 @@ export class CanjuManager extends ManagerHelper {
     hub.canjuData = new CanjuData();
   }
 
+  /** Logs the player in to the puzzle service. Returns false if that fails, or if the account has changed. */
   async canjuLogin(): Promise<boolean> {
     const { canjuData } = hub;
     const wasSignedWithToken = !!canjuData.u_token;
@@ -34,10 +35,11 @@ export class CanjuManager extends ManagerHelper {
       return true;
     }
 
-    // An outdated token invalidates the signature, so try again without it.
+    // Every request is signed with the token of the previous login. If the service has refused it, try again without.
     canjuData.u_token = '';
     const wasTokenRefused = !!response && wasSignedWithToken;
-    return wasTokenRefused && this.canjuLogin();
+    if (!wasTokenRefused) return false;
+    return this.canjuLogin();
   }
 
   /** Reads a value from the query with which the mini-game was opened. Elsewhere, there is no such query. */

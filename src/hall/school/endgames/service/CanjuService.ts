@@ -26,14 +26,15 @@ const CALLS = {
 
 type CanjuService = Record<keyof typeof CALLS, (params?: Params) => Promise<Reply | null>>;
 
+/** Returns an object with a function for each call of the puzzle service. */
 export function createCanjuService(): CanjuService {
   const service = {} as CanjuService;
   for (const name of Object.keys(CALLS) as (keyof typeof CALLS)[]) {
     service[name] = (params = {}) => hub.canjuHttp.sendRequest(AppConfig.CANJU_URL + name, params, CALLS[name]);
   }
 
-  // `setPowerByAd` requests keys, with which players pay for puzzle stages. Without a number, it requests one.
-  const { setPowerByAd } = service;
-  service.setPowerByAd = (params) => setPowerByAd({ ...params, num: params?.num || 1 });
+  // `setPowerByAd` requests keys, with which players pay for puzzle stages. Add their number if it is missing.
+  const requestKeys = service.setPowerByAd;
+  service.setPowerByAd = (params) => requestKeys({ ...params, num: params?.num || 1 });
   return service;
 }
