@@ -74,9 +74,13 @@ export class HallBgComp extends Component {
     if (this.isValid && eff_hall !== settingHelper.eff_hall) void this.changeBg(eff_hall);
   }
 
-  /** Shows the scene chosen in the settings, by day or by night. A `sceneId` of 0 or more is first saved there. */
+  /**
+   * Shows the scene chosen in the settings, by day or by night. If a `sceneId` is given, that scene is first chosen
+   * there.
+   */
   async changeBg(sceneId = -1): Promise<void> {
-    if (sceneId >= 0 && sceneId !== settingHelper.eff_hall) settingHelper.eff_hall = sceneId;
+    const isNewScene = sceneId >= 0 && sceneId !== settingHelper.eff_hall;
+    if (isNewScene) settingHelper.eff_hall = sceneId;
     if (!this.enabledChange) return;
 
     const scene = savedScene();
@@ -85,13 +89,14 @@ export class HallBgComp extends Component {
       return;
     }
 
-    // A scene has a name for its look at night, and usually a second one for its look by day.
+    // A scene has the name of its picture at night, and usually a second one for the day.
     const [nightName = '', dayName = nightName] = `${scene.dressPrefab}`.split(',');
     const name = isNight(globalData.getNowTimeHours()) ? nightName : dayName;
+    const figureAddress = `${scene.dressPreview ?? ''}${name}`;
 
+    // Another scene may be chosen while this one is loading, so only show it afterwards.
     const isCurrent = trackLatest(this);
-    const showScene = await this.load(name, `${scene.dressPreview ?? ''}${name}`);
-    // Another scene may have been chosen in the meantime.
+    const showScene = await this.load(name, figureAddress);
     if (!isCurrent()) return;
 
     showScene?.();

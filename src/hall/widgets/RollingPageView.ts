@@ -202,16 +202,21 @@ export class RollingPageView extends Component {
       .start();
   }
 
-  /** Arranges the pages in a ring: a page that leaves on one side enters on the other. */
+  /**
+   * Arranges the pages in a ring: a page that leaves on one side enters on the other. Positions are counted in pages, and
+   * at 0 a page is in the middle.
+   */
   private updateLayout(): void {
     if (!this.root?.isValid) return;
 
     const { width } = transformOf(this.root);
     const { count, front } = this;
     for (let index = 0; index < count; index++) {
+      // The ring begins at -1, with the page before the current one. All others follow on the right.
       const distanceFromCurrent = index - this.index + this.shift.by;
-      // The page before the current one is at -1, and all others follow on the right.
-      const position = count > 1 ? wrapIndex(distanceFromCurrent + 1, count) - 1 : 0;
+      const positionInRing = wrapIndex(distanceFromCurrent + 1, count);
+      const position = count > 1 ? positionInRing - 1 : 0;
+
       this.pages[index]?.setPosition(position * width, 0);
       this.marks[index]?.component(Toggle)?.setSilently(index === front);
     }

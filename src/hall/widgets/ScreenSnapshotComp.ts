@@ -39,6 +39,7 @@ export class ScreenSnapshotComp extends Component {
       return;
     }
 
+    // All open windows share one snapshot. It ends when the last of them closes.
     snapshot ??= takeSnapshot(camera);
     snapshot.windows++;
     sprite.assign({ picture: snapshot.picture, color: DARK_TINT });

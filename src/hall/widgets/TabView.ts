@@ -134,6 +134,7 @@ export class TabView extends Component {
   /** Shows the page of a tab, immediately if the page already exists. */
   async tabChecked(_toggle: Toggle, index: number): Promise<void> {
     const isSameTab = index === this.currentSelect;
+    // If another tab is chosen while this page is loading, `addPage` recognizes it by this field.
     this._lastSelected = index;
 
     const hasPage = !!this.tabContents[index] || (await this.addPage(index));
@@ -144,12 +145,19 @@ export class TabView extends Component {
       if (content) content.active = tab === index;
     }
 
+    this.resumePage(index);
+    this.callback(index, isSameTab);
+  }
+
+  /** Notifies a page that it is shown. */
+  private resumePage(index: number): void {
     const page = pageOf(this.tabContents[index]);
     page?.setArgs(this.args);
     page?.onResume();
-    if (this.lasSelected !== index) page?.onResumeNotSame();
+
+    const wasAlreadyShown = this.lasSelected === index;
+    if (!wasAlreadyShown) page?.onResumeNotSame();
     this.lasSelected = index;
-    this.callback(index, isSameTab);
   }
 
   /** Fits the pages to their container, whose size may change in each frame. */

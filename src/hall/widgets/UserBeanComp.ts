@@ -178,10 +178,16 @@ export class UserBeanComp extends Component {
     // The player may have left this screen in the meantime.
     if (isPopupShown || !this.node.activeInTree) return;
 
-    // New players may not know the currency yet, so explain it before offering more of it. The popups above explain
-    // themselves and leave no room for this text.
-    const { itemName, itemDes } = D.itemList[item ?? 0] ?? {};
-    if (itemDes && isNewcomer()) hub.UiToast.showToast(`${itemName}：${itemDes}`);
+    explainToNewcomer(item ?? 0);
     void showForm('uiShoppingMallEx', menu);
   }
+}
+
+/**
+ * Explains a currency to new players, who may not know it yet, before the shop offers it. Popups explain themselves and
+ * leave no room for this text.
+ */
+function explainToNewcomer(itemId: number): void {
+  const { itemName, itemDes } = D.itemList[itemId] ?? {};
+  if (itemDes && isNewcomer()) hub.UiToast.showToast(`${itemName}：${itemDes}`);
 }

@@ -23,17 +23,18 @@ const termBadge = group(
 
 /** Shows how long a skin lasts, on the left of its picture. Other items show nothing. */
 export function showTerm(picture: Node, itemId: number): void {
-  // The picture may have shown a skin before. Then it already has a badge, which has to be hidden for other items.
-  const isDress = D.itemList[itemId]?.itemType === ItemType.DRESS;
+  const isSkin = D.itemList[itemId]?.itemType === ItemType.DRESS;
   const existingBadge = picture.child('term');
-  if (!isDress && !existingBadge) return;
+  // If the same picture has shown a skin before, it already has a badge, which must not stay for other items.
+  const needsUpdate = isSkin || !!existingBadge;
+  if (!needsUpdate) return;
 
   const badge = existingBadge ?? buildNode(termBadge, 'term', picture);
   const { width } = transformOf(picture);
   const leftEdge = -width / 2;
   badge.setPosition(leftEdge + 0.17 * width, 0.1 * width).setScale(width / DESIGN_SIZE);
 
-  // `setItemDressTimeStr` shows the badge again if there is a duration.
+  // Hide the badge for now. `setItemDressTimeStr` shows it again if the item is a skin with a duration.
   badge.active = false;
   hub.util_ui.setItemDressTimeStr(badge, fieldsOf(badge, termBadge).days, itemId);
 }

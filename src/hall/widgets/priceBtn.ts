@@ -81,9 +81,9 @@ export function showPrice(
     outline: outline ?? undefined,
     fontSize: PRICE_FONT_SIZE,
   });
-  const formerPriceWidth = showFormerPrice(button, goods, formerPrice, outline ?? undefined);
 
-  // Use a smaller font if the price is too wide for the button.
+  // Use a smaller font if the price is too wide for the space next to the icon and the former price.
+  const formerPriceWidth = showFormerPrice(button, goods, formerPrice, outline ?? undefined);
   const iconWidth = price.icon ? ICON_WIDTH : 0;
   const maxWidth = width - SIDE_MARGINS - iconWidth - formerPriceWidth;
   const priceWidth = transformOf(words.node).width;

@@ -42,15 +42,17 @@ export function showRewards(row: Node, props: readonly Prop[], side = 88): void 
 
   const layout = row.component(Layout);
   const hasFixedWidth = layout?.fit === false;
-  const spacing = layout?.spacingX ?? 0;
-  // The width that each cell may have so that all of them fit in the row.
-  const maxCellWidth = (transformOf(row).width + spacing) / props.length - spacing;
-  const fittingScale = Math.min(1, maxCellWidth / side);
+  if (hasFixedWidth) {
+    // Find the width at which all cells fit into the row. There is one gap less than there are cells.
+    const { spacingX } = layout;
+    const maxCellWidth = (transformOf(row).width + spacingX) / props.length - spacingX;
+    const scale = Math.min(1, maxCellWidth / side);
+    for (const cell of row.children) cell.setScale(scale);
+  }
 
   for (const [index, cell] of row.children.entries()) {
     const prop = props[index];
     cell.active = !!prop;
-    if (hasFixedWidth) cell.setScale(fittingScale);
     if (prop) showReward(cell, prop);
   }
 

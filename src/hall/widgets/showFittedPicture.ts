@@ -1,4 +1,5 @@
 import { preloadAssets, waitForLoads } from '../../engine/assets/preloading.ts';
+import type { Picture } from '../../engine/Picture.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
@@ -16,6 +17,8 @@ const placeholder = skin('awaited', () => ({
   },
 }));
 
+type Size = readonly [width: number, height: number];
+
 /** How long to wait for a picture, in milliseconds. */
 const LOAD_TIMEOUT = 60_000;
 
@@ -26,12 +29,9 @@ const lastAddresses = new WeakMap<Sprite, string | undefined>();
  * Scales a picture to fit the given size, and shows a pale shape until it has loaded. Without an address nothing is
  * shown. Returns false if there is no such picture.
  */
-export async function showFittedPicture(
-  sprite: Sprite,
-  url: string | undefined,
-  [width, height]: readonly [number, number],
-): Promise<boolean> {
-  if (url && lastAddresses.get(sprite) === url) return true;
+export async function showFittedPicture(sprite: Sprite, url: string | undefined, size: Size): Promise<boolean> {
+  const isSamePicture = !!url && lastAddresses.get(sprite) === url;
+  if (isSamePicture) return true;
 
   // Track this load separately, because `setStatic` tracks its own loads on the same sprite.
   const isCurrent = trackLatest(sprite, 'fitted');
@@ -43,9 +43,7 @@ export async function showFittedPicture(
   }
 
   lastAddresses.set(sprite, url);
-  const side = 0.8 * Math.min(width, height);
-  transformOf(sprite.node).setSize(side, side);
-  sprite.picture = placeholder;
+  showPlaceholder(sprite, size);
   await hub.util_ui.setStatic(sprite, { url });
 
   // If there is no such picture, the placeholder is still there.
@@ -57,7 +55,8 @@ export async function showFittedPicture(
     await waitForLoads(loads, LOAD_TIMEOUT);
   }
 
-  if (!isCurrent()) {
+  const isReplaced = !isCurrent();
+  if (isReplaced) {
     // A later call for the same sprite decides what it shows, and reports whether that could be loaded. If the later
     // call had no address, clear the sprite again, because this call may have filled it.
     if (!lastAddresses.get(sprite)) sprite.picture = null;
@@ -70,9 +69,18 @@ export async function showFittedPicture(
     return false;
   }
 
+  showScaled(sprite, picture, size);
+  return true;
+}
+
+function showPlaceholder(sprite: Sprite, [width, height]: Size): void {
+  const side = 0.8 * Math.min(width, height);
+  transformOf(sprite.node).setSize(side, side);
+  sprite.picture = placeholder;
+}
+
+function showScaled(sprite: Sprite, picture: Picture, [width, height]: Size): void {
   sprite.picture = picture;
   const scale = Math.min(width / picture.width, height / picture.height);
   transformOf(sprite.node).setSize(picture.width * scale, picture.height * scale);
-
-  return true;
 }
