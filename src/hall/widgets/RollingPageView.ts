@@ -70,16 +70,16 @@ export class RollingPageView extends Component {
     const { item, toggle, root, toggleRoot } = this;
     if (!item || !root) return;
 
-    // Reuse the pages and marks of the previous list, and add those that are missing.
-    for (const [index, entry] of entries.entries()) {
+    for (const [index, { icon }] of entries.entries()) {
+      // Reuse the pages and marks of the previous list, and add those that are missing.
       this.pages[index] ??= copyInto(root, item);
       if (toggle && toggleRoot) this.marks[index] ??= copyInto(toggleRoot, toggle);
 
       const sprite = this.pages[index].component(Sprite);
-      if (sprite) void hub.util_ui.setStatic(sprite, { url: entry.icon });
+      if (sprite) void hub.util_ui.setStatic(sprite, { url: icon });
     }
 
-    // Hide the pages that a shorter list doesn't need.
+    // The previous list may have been longer. Hide the pages and marks that aren't needed now.
     for (const [index, page] of this.pages.entries()) page.active = index < entries.length;
     for (const [index, mark] of this.marks.entries()) mark.active = index < entries.length;
 

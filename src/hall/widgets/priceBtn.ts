@@ -43,8 +43,10 @@ export function priceBtn(
     // Center the price on the front of the button, which is above its raised lower edge.
     buildNode(priceRow, 'line', node).y = lowerEdgeHeight(size[1]) / 2 - 1;
 
-    const before = fieldsOf(node, priceRow).before.node;
-    buildNode(image(solidColor('#FF9C8A'), { size: [10, 2] }), 'through', before);
+    // The line through the former price. `showFormerPrice` makes it as long as the text.
+    const { before: formerPrice } = fieldsOf(node, priceRow);
+    buildNode(image(solidColor('#FF9C8A'), { size: [10, 2] }), 'through', formerPrice.node);
+
     node.addComponent(Button);
   });
 }

@@ -185,6 +185,7 @@ function startRanked(gameId: number): void {
   const rule = rankedRule(gameId);
   if (!rule) return;
 
+  // Of the rooms that fit the player's balance, choose the lowest or the highest one.
   const { deskManager } = hub;
   const prefersLowest = rule.recommend === LOWEST_ROOM;
   const roomId = prefersLowest

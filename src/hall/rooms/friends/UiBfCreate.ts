@@ -167,11 +167,14 @@ export class UiBfCreate extends formOf(layout) {
     }
 
     hub.deskManager.lastCreateRule = room;
-
-    const { game_id, rule, user_num } = room;
-    globalData.entergame = { isNormal: true, bfID: response.bf_id, game_id, rule, user_num };
-    globalData.bfStatus = BfStatus.waiting;
-    const hasEntered = hub.deskManager.enter_game_scene(game_id);
-    if (!hasEntered) showNotOpenYet();
+    enterCreatedRoom(room, response.bf_id);
   }
+}
+
+/** Opens the table of a room that the player has just created, where they wait for others. */
+function enterCreatedRoom({ game_id, rule, user_num }: CreateData, roomId: number): void {
+  globalData.entergame = { isNormal: true, bfID: roomId, game_id, rule, user_num };
+  globalData.bfStatus = BfStatus.waiting;
+  const hasEntered = hub.deskManager.enter_game_scene(game_id);
+  if (!hasEntered) showNotOpenYet();
 }

@@ -81,15 +81,17 @@ function presetRule(length: number, activeEntries: readonly number[], ruleIndex:
   return rule;
 }
 
+/** Returns an option for each flag, which is an entry of `rule` that is either on or off. */
 function flagOptions(game: number, { flags, values }: Flags): RuleOption[] {
   return flags.map((ruleIndex, index) => {
-    const value = values?.[index] ?? 1;
+    // If the flag is off, the entry is 0. If it is on, the entry is 1 or has a value of its own.
+    const onValue = values?.[index] ?? 1;
     return {
-      words: choiceTxt(game, ruleIndex, value) ?? '',
+      words: choiceTxt(game, ruleIndex, onValue) ?? '',
       flag: ruleIndex,
-      isOn: ({ rule }) => rule[ruleIndex] === value,
+      isOn: ({ rule }) => rule[ruleIndex] === onValue,
       write: ({ rule }, on) => {
-        rule[ruleIndex] = on ? value : 0;
+        rule[ruleIndex] = on ? onValue : 0;
       },
     };
   });

@@ -44,13 +44,15 @@ export class MatchNoticeWindow extends formOf(layout) {
     const minutes = Math.ceil((start_time - serverTime.now() / 1000) / 60);
     this.info.text = `您报名的${shortName(name)}还有${minutes}分钟开赛`;
 
-    const edge = app.size.height / 2;
-    stopTweens(this.type);
-    this.type.y = edge + HIDDEN_Y;
-    tween(this.type)
-      .to(SLIDE_TIME, { y: edge + SHOWN_Y })
+    // Positions are measured from the middle of the screen.
+    const { type: panel } = this;
+    const upperEdge = app.size.height / 2;
+    stopTweens(panel);
+    panel.y = upperEdge + HIDDEN_Y;
+    tween(panel)
+      .to(SLIDE_TIME, { y: upperEdge + SHOWN_Y })
       .delay(STAY_TIME)
-      .to(SLIDE_TIME, { y: edge + HIDDEN_Y })
+      .to(SLIDE_TIME, { y: upperEdge + HIDDEN_Y })
       .call(() => this.hide())
       .start();
   }

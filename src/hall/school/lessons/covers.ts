@@ -93,10 +93,15 @@ function paintTileInArc(
   const drop = 3 * stepsFromMiddle ** 2;
   const y = height / 2 + drop;
 
+  // Turn the tile around its middle, which is at (0, 0) after `translate`.
   canvas.save();
   canvas.translate(x, y);
   canvas.rotate(stepsFromMiddle * 0.06);
-  for (const layer of layers) canvas.drawImage(layer, -tileWidth / 2, tileWidth * -0.68, tileWidth, tileWidth * 1.37);
+
+  const left = -tileWidth / 2;
+  const top = tileWidth * -0.68;
+  const tileHeight = tileWidth * 1.37;
+  for (const layer of layers) canvas.drawImage(layer, left, top, tileWidth, tileHeight);
   canvas.restore();
 }
 
@@ -108,7 +113,12 @@ function figureCover(name: string): Drawing | null {
   const [width, height] = LIVE_SIZE;
   const paint = (canvas: Canvas, [image]: readonly CanvasImageSource[]) => {
     paintBackground(canvas, LIVE_SIZE, colors);
-    canvas.drawImage(image!, width / 2 - 150, height - 310, 300, 317);
+
+    // The figure is in the middle. Its lowest part is below the edge of the cover.
+    const [figureWidth, figureHeight, visibleHeight] = [300, 317, 310];
+    const x = (width - figureWidth) / 2;
+    const y = height - visibleHeight;
+    canvas.drawImage(image!, x, y, figureWidth, figureHeight);
   };
 
   return { width, height, source: { files: [`/art/${figure}.svg`], paint } };

@@ -47,7 +47,10 @@ export const lessonNames = Object.keys(LESSONS) as LessonName[];
 
 const TILE_WIDTH = 54;
 
-/** Card for a lesson in the teaching hall, with a button, a mark for its reward, and one for its completion. */
+/**
+ * Card for a lesson in the teaching hall, with a button, a mark for its reward, and one for its completion. These three
+ * parts are available as fields of the window, whose names contain the lesson's name.
+ */
 export function lessonCard<Name extends LessonName>(
   name: Name,
 ): Element<'UITransform', Record<`btn_${Name}` | `${Name}_finish` | `${Name}_reward`, Node>> {

@@ -24,13 +24,17 @@ export function pageFrame(): Picture {
     height: 200,
     border: 70,
     paint: (canvas, w, h) => {
-      const inner = notchedRect(MARGIN, MARGIN, w - 2 * MARGIN, h - 2 * MARGIN, 26);
+      const innerEdge = notchedRect(MARGIN, MARGIN, w - 2 * MARGIN, h - 2 * MARGIN, 26);
+      const outerEdge = `M0 0H${w}V${h}H0Z`;
+
+      // Paint the paper between the two edges only.
       canvas.save();
-      canvas.clip(new Path2D(`M0 0H${w}V${h}H0Z${inner}`), 'evenodd');
+      canvas.clip(new Path2D(outerEdge + innerEdge), 'evenodd');
       drawBox(canvas, 0, 0, w, h, 0, PAPER[1]);
       canvas.restore();
-      drawShape(canvas, inner, [0, 0, w, h], GOLD[4], { line: 5 });
-      drawShape(canvas, inner, [0, 0, w, h], GOLD[1], { line: 2.5 });
+
+      drawShape(canvas, innerEdge, [0, 0, w, h], GOLD[4], { line: 5 });
+      drawShape(canvas, innerEdge, [0, 0, w, h], GOLD[1], { line: 2.5 });
     },
   }));
 }

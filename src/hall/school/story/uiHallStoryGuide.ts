@@ -178,13 +178,16 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
     this.title.node.x = this.speakerX;
     this.plate.x = this.speakerX;
 
+    this.slideTextIn();
+    await this.wait(0.7);
+  }
+
+  private slideTextIn(): void {
     this.mask.active = true;
     this.talkRoot.active = true;
     this.talkRoot.opacity = 255;
     this.bg_xsdh_db.y = HIDDEN_TEXT_Y;
     tween(this.bg_xsdh_db).to(0.5, { y: 0 }, { ease: 'quintInOut' }).start();
-
-    await this.wait(0.7);
   }
 
   /** Hides the speaker and the text. */

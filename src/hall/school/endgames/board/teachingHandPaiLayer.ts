@@ -166,9 +166,12 @@ export class teachingHandPaiLayer extends Component {
   /** Returns null until the finger has moved far enough and left the tile. */
   private findSwipeDirection(touch: Touch, slotIndex: number): Direction | null {
     const distanceX = touch.point.x - touch.start.x;
-    const isOnTile = slotAt(this.slots, touch.in(this.node)) === slotIndex;
-    if (Math.abs(distanceX) <= SWIPE_DISTANCE || isOnTile) return null;
+    if (Math.abs(distanceX) <= SWIPE_DISTANCE || this.isOnTile(touch, slotIndex)) return null;
     return distanceX < 0 ? 'left' : 'right';
+  }
+
+  private isOnTile(touch: Touch, slotIndex: number): boolean {
+    return slotAt(this.slots, touch.in(this.node)) === slotIndex;
   }
 
   /** Completes what the finger has done: moving a tile, swiping it, or tapping it. */
@@ -177,10 +180,9 @@ export class teachingHandPaiLayer extends Component {
     if (!finger) return;
 
     const { slotIndex, swipeDirection, isDragging } = finger;
-    const isOnTile = slotAt(previousSlots, touch.in(this.node)) === slotIndex;
     if (isDragging) this.drop(slotIndex);
-    else if (swipeDirection) this.slots = swipeTile(previousSlots, slotIndex, swipeDirection);
-    else if (isOnTile) this.slots = toggleLift(previousSlots, slotIndex);
+    else if (swipeDirection) this.slots = swipeTile(this.slots, slotIndex, swipeDirection);
+    else if (this.isOnTile(touch, slotIndex)) this.slots = toggleLift(this.slots, slotIndex);
 
     this.release();
 
