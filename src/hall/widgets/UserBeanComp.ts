@@ -167,8 +167,10 @@ export class UserBeanComp extends Component {
       return;
     }
 
+    // Diamonds are sold for money, which isn't allowed on every platform.
     if (name === 'diamond' && !allowPay()) return;
 
+    // Some games have a window of their own for getting more of the second currency.
     if (name === 'suibei' && hasExchange()) {
       void showForm('uiSecondary_new', globalData.selectedLevel);
       return;

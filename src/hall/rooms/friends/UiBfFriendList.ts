@@ -150,6 +150,7 @@ export class UiBfFriendList extends formOf(layout) {
 
   /** Tells the platform where it may draw the list of friends, and what to send to invited friends. */
   private async sendFriendsArea(): Promise<void> {
+    // From now on, hiding the panel also clears the list that the platform draws.
     this.isposttoView = true;
     if (!env.miniGame) return;
 

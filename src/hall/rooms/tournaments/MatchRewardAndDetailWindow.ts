@@ -235,6 +235,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     if (!isCurrent()) return;
 
     const templateinfo = updatedRecord ?? record;
+    // The cast is necessary because the parameters of `show` depend on the type of `this`.
     (this as MatchRewardAndDetailWindow).show({ templateinfo, anchor_code });
   }
 

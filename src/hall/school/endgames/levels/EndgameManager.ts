@@ -68,7 +68,8 @@ export class EndgameManager extends ManagerHelper {
     if (!response) return null;
 
     const remoteIndexes = new Set<number>(Array.isArray(response.data) ? response.data.map(Number) : []);
-    const uploadedIndexes = localLevels.isUploadLocalData ? [] : await this.uploadMissing(levels, remoteIndexes);
+    const isUploadDone = localLevels.isUploadLocalData;
+    const uploadedIndexes = isUploadDone ? [] : await this.uploadMissing(levels, remoteIndexes);
     levels.indexes = [...remoteIndexes, ...uploadedIndexes].sort((a, b) => a - b);
 
     const hasAccountChanged = levels !== this.levels;
