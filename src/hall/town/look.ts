@@ -24,13 +24,17 @@ registerParticles({
   town_splinters: { picture: 'art://light-spark', count: 18, size: 44, seconds: 0.8, reach: 150, fall: 90, glow: true },
 });
 
-/** A pet that holds an item. When it attacks, the item flies off at the event "fashe". */
+/**
+ * A pet that holds an item. When it attacks, the item flies off by the distance `flight` at the event "fashe". In the
+ * lists below, the keys are parts of the animation's time, from 0 to 1.
+ */
 function petFigure(name: string, item: string, flight: { x?: number; y?: number }) {
   const launch: AnimationRow = {
     seconds: 1,
     events: { fashe: 0.5 },
     parts: {
       body: { angle: { 0: 0, 0.3: -8, 0.5: 6, 1: 0 } },
+      // The item fades out while it flies off, and returns to the pet before it is fully visible again.
       thing: {
         x: { 0: 0, 0.3: -6, 0.5: 0, 0.8: flight.x ?? 0, 1: 0 },
         y: { 0: 0, 0.3: -8, 0.5: 0, 0.8: flight.y ?? 0, 1: 0 },

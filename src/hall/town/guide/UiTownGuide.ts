@@ -98,15 +98,16 @@ export class UiTownGuide extends formOf(layout) {
     if (step.block) this.letTouchesThroughForOneFrame();
   }
 
+  /** Leaves a hole in the dark overlay, with a bright frame around it and a hand that points at it. */
   private showHole(step: TownGuideStep): void {
     const { maskType0: shape, maskSize0: size = [0], maskPos0: position = ORIGIN } = step;
+    const { maskWidgetIsAlign0: isAligned, maskWidgetAlign0: edgeDistances } = step;
     const isRound = shape === HoleShape.CIRCLE;
     // A round hole has only a diameter.
     const [width, height = width] = size;
 
     this.hole.active = !!shape;
-    placeNode(this.hole, position, [width, height], step.maskWidgetIsAlign0, step.maskWidgetAlign0);
-
+    placeNode(this.hole, position, [width, height], isAligned, edgeDistances);
     transformOf(this.mask0).setSize(width, height);
     this.mask0.ensureComponent(Mask).shape = isRound ? 'ellipse' : 'box';
 
@@ -135,31 +136,34 @@ export class UiTownGuide extends formOf(layout) {
    * Places the pointing hand on one side of the highlighted control, where the hand moves back and forth, or at a fixed
    * position, where it stays still.
    */
-  private placeHand(sideOrPosition: TownGuideStep['hand'], [holeWidth, holeHeight]: Pair): void {
+  private placeHand(sideOrPosition: TownGuideStep['hand'], holeSize: Pair): void {
     const { handNode, hand, hole } = this;
     stopTweens(hand);
     hand.y = 0;
 
-    if (typeof sideOrPosition !== 'number') {
-      const [x, y] = sideOrPosition ?? [hole.x, hole.y];
-      handNode.setPosition(x - hole.x, y - hole.y);
-      handNode.angle = 0;
+    if (typeof sideOrPosition === 'number') {
+      this.placeHandAtSide(sideOrPosition, holeSize);
+      tween(hand).to(0.5, { y: HAND_MOVEMENT }).to(0.5, { y: 0 }).forever().start();
       return;
     }
 
-    const isAboveOrBelow = sideOrPosition === HandSide.ABOVE || sideOrPosition === HandSide.BELOW;
+    const [x, y] = sideOrPosition ?? [hole.x, hole.y];
+    handNode.setPosition(x - hole.x, y - hole.y);
+    handNode.angle = 0;
+  }
+
+  /** Places the hand next to the highlighted control, whose center is at (0, 0). */
+  private placeHandAtSide(side: number, [holeWidth, holeHeight]: Pair): void {
+    const isAboveOrBelow = side === HandSide.ABOVE || side === HandSide.BELOW;
     const distanceToEdge = (isAboveOrBelow ? holeHeight : holeWidth) / 2;
     const distance = distanceToEdge + HAND_DISTANCE;
 
-    // Above the control, the hand points down. For the other sides, it is rotated around the control's center: the
-    // values of `HandSide` go counterclockwise, starting above.
-    const quarterTurns = sideOrPosition - HandSide.ABOVE;
-    const direction = (Math.PI / 2) * quarterTurns;
-    handNode.setPosition(-distance * Math.sin(direction), distance * Math.cos(direction));
-    handNode.angle = 90 * quarterTurns;
-
-    // Move the hand back and forth.
-    tween(hand).to(0.5, { y: HAND_MOVEMENT }).to(0.5, { y: 0 }).forever().start();
+    // Above the control, the hand points down. Each of the next sides (left, below, right) is a quarter turn further
+    // around the control.
+    const quarterTurns = side - HandSide.ABOVE;
+    const radians = (Math.PI / 2) * quarterTurns;
+    this.handNode.setPosition(-distance * Math.sin(radians), distance * Math.cos(radians));
+    this.handNode.angle = 90 * quarterTurns;
   }
 
   private onCloseDlg(): void {
@@ -169,8 +173,8 @@ export class UiTownGuide extends formOf(layout) {
 }
 
 /**
- * Puts a node at its position, or at fixed distances from the screen's edges. Both lists are in the order top, left,
- * bottom, right.
+ * Puts a node at its position. If `isAligned` is true for an edge of the screen, the node keeps the given distance from
+ * it instead. Both lists are in the order top, left, bottom, right.
  */
 function placeNode(
   node: Node,
@@ -182,8 +186,10 @@ function placeNode(
   node.setPosition(x, y);
   transformOf(node).setSize(width, height);
 
-  const distanceTo = (edge: number) => (isAligned[edge] ? (distances[edge] ?? null) : null);
+  // Null means that the node isn't aligned with this edge.
+  const alignedDistances = distances.map((distance, edge) => (isAligned[edge] ? distance : null));
+  const [top = null, left = null, bottom = null, right = null] = alignedDistances;
   const widget = node.ensureComponent(Widget);
-  widget.assign({ top: distanceTo(0), left: distanceTo(1), bottom: distanceTo(2), right: distanceTo(3) });
+  widget.assign({ top, left, bottom, right });
   widget.align();
 }

@@ -95,8 +95,10 @@ export class UiRank extends formOf(layout) {
       if (!isCurrent()) return;
     }
 
-    // After a failed request, the list is still scrolled as the previous ranking was.
-    this.showRows(towns, rankBy, { scrollsToTop: scrollsToTop || !shownCount });
+    // There is only a position to keep if this ranking was visible. After a failed request, the list is still scrolled as
+    // the previous ranking was.
+    const keepsPosition = !scrollsToTop && shownCount > 0;
+    this.showRows(towns, rankBy, { scrollsToTop: !keepsPosition });
   }
 
   /** Adds a row in each frame, as long as `isCurrent` returns true. */

@@ -17,10 +17,12 @@ export interface TownTask {
   words: string;
   /**
    * Takes the player to the place where the task can be done. If the player lacks an item or an opponent for the task,
-   * returns a message that tells them to play at a table first; otherwise returns an empty string.
+   * returns a message that tells them to play at a table first; otherwise returns `NOTHING_MISSING`.
    */
   go(): string | Promise<string>;
 }
+
+const NOTHING_MISSING = '';
 
 /**
  * The number of keys from which the task to open a box of cards leads to the boxes. The cheapest boxes cost no more
@@ -28,18 +30,19 @@ export interface TownTask {
  */
 const KEYS_NEEDED = 10;
 
+/** Points at the button for building. Returns a message if the player doesn't have enough hammers. */
 function goToBuilding(): string {
   const town = hub.townBaseManager.getLocalTownData(globalData.myUid);
   const neededHammers = cheapestWork(town.building_info);
   if (neededHammers === null) {
     hub.UiToast.showToast('小镇已经全部建好啦！', 1.5);
-    return '';
+    return NOTHING_MISSING;
   }
 
   if (countOf(TownItemID.TownItem_Chuizi) < neededHammers) return '你没有足够的锤子，先去对局获得【锤子】吧';
 
   void showForm('UiTownGuide', GuideStep.BUILD);
-  return '';
+  return NOTHING_MISSING;
 }
 
 /**
@@ -48,25 +51,25 @@ function goToBuilding(): string {
  */
 async function visitFriend(guideStep: number, emptyMessage: string): Promise<string> {
   const manager = hub.townBaseManager;
-  const friends = await manager.getFriends(FriendList.WINNERS);
-  if (!friends) {
+  const winners = await manager.getFriends(FriendList.WINNERS);
+  if (!winners) {
     showNoReply();
-    return '';
+    return NOTHING_MISSING;
   }
 
-  const [friend] = friends;
-  if (!friend) return emptyMessage;
+  const [topWinner] = winners;
+  if (!topWinner) return emptyMessage;
 
-  void manager.enterOtherTown(TownAction.LOOK, friend.target_uid, friend.ranktype, friend.rank, guideStep);
-
-  return '';
+  const { target_uid, ranktype, rank } = topWinner;
+  void manager.enterOtherTown(TownAction.LOOK, target_uid, ranktype, rank, guideStep);
+  return NOTHING_MISSING;
 }
 
 function goToBoxes(): string {
   if (countOf(TownItemID.TownItem_Key) < KEYS_NEEDED) return '你没有足够的牌盒钥匙，先去对局获取【牌盒钥匙】吧';
   hub.townBaseManager.paiheGuide = true;
   void showForm('UiTownGuide', GuideStep.MEDALS);
-  return '';
+  return NOTHING_MISSING;
 }
 
 export const TOWN_TASKS: readonly TownTask[] = [

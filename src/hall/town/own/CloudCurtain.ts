@@ -51,16 +51,17 @@ export class CloudCurtain extends Component {
   }
 }
 
-/** The clouds of one side, with their round edge in the middle of the screen. */
+/** The left (-1) or right (1) half of the curtain: a white area, and clouds at its edge in the middle of the screen. */
 function cloudHalf(side: -1 | 1) {
   return element({}, (node: Node) => {
-    buildNode(image(solidColor('#FFFDF8'), { at: [(side * WIDTH) / 2, 0], size: [WIDTH, HEIGHT] }), 'white', node);
+    const whiteX = (side * WIDTH) / 2;
+    buildNode(image(solidColor('#FFFDF8'), { at: [whiteX, 0], size: [WIDTH, HEIGHT] }), 'white', node);
 
-    // The clouds at the edge reach beyond the middle of the screen, every second one further than the others.
-    const picture = `art://town-cloud-${side < 0 ? 'left' : 'right'}`;
+    // The clouds extend into the other half, every second one further than the others.
+    const picture = side === -1 ? 'art://town-cloud-left' : 'art://town-cloud-right';
     for (const [index, y] of CLOUD_HEIGHTS.entries()) {
-      const distance = index % 2 ? 190 : 130;
-      buildNode(image(picture, { at: [-side * distance, y], scale: 1.5 }), 'cloud', node);
+      const overlap = index % 2 ? 190 : 130;
+      buildNode(image(picture, { at: [-side * overlap, y], scale: 1.5 }), 'cloud', node);
     }
   });
 }

@@ -91,6 +91,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     manager.myFriendList = [[], [], []];
     void this.targetNode.setFriendList(FriendList.WINNERS, true, () => this.friendsShown());
 
+    // The button for the tasks is hidden until their state is known.
     this.taskBtn.active = false;
     void this.showTasks();
     void this.showNews();
@@ -235,6 +236,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     const isVisible = !!change && !!this.view.holder(change.building_id);
     if (!isVisible) return;
 
+    // Kept for `finishStreet`, which starts the next street even if the player leaves before the celebration ends.
     this.levelupInfo = push;
     await this.view.change(change, { isBuilt: true });
     hub.townBaseManager.endWork();
@@ -293,15 +295,17 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     const tasks = await hub.townBaseManager.checkTownTask(TaskRequest.CLAIM_REWARD);
     if (!isCurrent()) return;
 
-    // An object says when each task was last done. It is returned as long as some tasks are open.
-    if (typeof tasks === 'object') {
+    // As long as some tasks are open, `tasks` isn't a status, but an object with the times when they were last done.
+    const hasOpenTasks = typeof tasks === 'object';
+    if (hasOpenTasks) {
       void showForm('UiTownTask', tasks);
       return;
     }
 
     // Hide the button once the reward has been paid. If the request failed, the button stays so that the player can try
     // again.
-    this.taskBtn.active = tasks === TaskStatus.UNKNOWN;
+    const hasFailed = tasks === TaskStatus.UNKNOWN;
+    this.taskBtn.active = hasFailed;
   }
 }
 

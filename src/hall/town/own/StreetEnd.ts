@@ -57,10 +57,13 @@ export class StreetEnd extends Component {
     UIEventListener.Get(this.parts.nextBtn).Click(() => this.finish());
   }
 
-  /** `onContinue` runs once, when the player taps the button for the next street or has waited long enough. */
+  /**
+   * Shows a ribbon with a message, and then the box with the reward, if there is one. `onContinue` runs once, when the
+   * player taps the button for the next street or has waited long enough.
+   */
   celebrate(push: HallContent<'buildingsChanged'>, onContinue: () => void): void {
     const { up_reward: reward = [], new_city_grade: nextStreet = 0 } = push;
-    const { lvImg, boxclose, boxopen, nextBtn, hint } = this.parts;
+    const { lvImg: ribbon, boxclose, boxopen, nextBtn, hint } = this.parts;
     this.reward = reward;
     this.onContinue = onContinue;
 
@@ -69,16 +72,12 @@ export class StreetEnd extends Component {
     this.node.active = true;
     for (const node of [boxclose, boxopen, nextBtn, hint.node]) node.active = false;
 
-    const offerReward = () => {
-      const hasReward = reward.length > 0;
-      boxclose.active = hasReward;
-      hint.node.active = hasReward;
-      if (!hasReward) this.offerNextStreet();
+    const onRibbonShown = () => {
+      if (reward.length > 0) this.offerBox();
+      else this.offerNextStreet();
     };
-
-    // First the ribbon with the message appears, then the box with the reward.
-    lvImg.setScale(0);
-    tween(lvImg).to(0.3, { scale: 1.2 }).to(0.05, { scale: 1 }).call(offerReward).start();
+    ribbon.setScale(0);
+    tween(ribbon).to(0.3, { scale: 1.2 }).to(0.05, { scale: 1 }).call(onRibbonShown).start();
   }
 
   /** Hides the celebration without running `onContinue`. */
@@ -86,6 +85,11 @@ export class StreetEnd extends Component {
     this.unscheduleAll();
     this.onContinue = null;
     this.node.active = false;
+  }
+
+  private offerBox(): void {
+    this.parts.boxclose.active = true;
+    this.parts.hint.node.active = true;
   }
 
   /** Shows the cards from the box, and afterwards the button for the next street. */

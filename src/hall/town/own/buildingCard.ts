@@ -5,7 +5,7 @@ import { Button } from '../../../engine/widgets/Button.ts';
 import { element, group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
-import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { costOf, Work, workAt } from '../rules/costs.ts';
 import { BuildingState } from '../rules/kinds.ts';
@@ -57,7 +57,7 @@ export function showBuilding(node: Node, building: Building): void {
   if (!row) return;
 
   const parts = fieldsOf(node, cardLayout);
-  const { building_id, building_grade: grade, building_state: state } = building;
+  const { building_id, building_grade: grade } = building;
   const topGrade = row.buildLmt;
   parts.txt.text = row.tmname;
   showStars(parts.starbg, topGrade, grade);
@@ -70,11 +70,16 @@ export function showBuilding(node: Node, building: Building): void {
   parts.moneybg.active = hammers > 0;
   parts.cost.text = `x${hammers}`;
 
-  // The button names the next work. For `Work.BUILD`, this is an upgrade if the house is standing.
-  const work = workAt(building, row);
-  const isStanding = state === BuildingState.STANDING;
-  parts.btn_repair.active = work === Work.REPAIR;
-  parts.btn_levelup.active = work === Work.BUILD && isStanding;
-  parts.btn_build.active = work === Work.BUILD && !isStanding;
-  parts.max.active = work === Work.NONE;
+  showNextWork(parts, building, workAt(building, row));
+}
+
+/** Shows the button that starts the next work on a building, or that the building is finished. */
+function showNextWork(parts: FieldsOf<typeof cardLayout>, { building_state }: Building, work: Work): void {
+  const { btn_build, btn_levelup, btn_repair, max } = parts;
+  const isStanding = building_state === BuildingState.STANDING;
+
+  let shown = max;
+  if (work === Work.REPAIR) shown = btn_repair;
+  if (work === Work.BUILD) shown = isStanding ? btn_levelup : btn_build;
+  for (const node of [btn_repair, btn_levelup, btn_build, max]) node.active = node === shown;
 }

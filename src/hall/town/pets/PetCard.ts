@@ -166,10 +166,14 @@ export class PetCard extends Component {
     return this.lastAnimation;
   }
 
-  /** Shows how the pet gains experience. `grade` is its new level, and `experience` what it has within that level. */
-  private async animateGain(icon: Sprite, { grade, experience }: HallReply<'givePetExperience'>): Promise<void> {
-    const startLevel = this.level;
-    const hasGained = grade > startLevel || (grade === startLevel && experience > this.experience);
+  /**
+   * Shows how the pet gains experience. The response contains its new level, and the experience that it has within that
+   * level.
+   */
+  private async animateGain(icon: Sprite, response: HallReply<'givePetExperience'>): Promise<void> {
+    const { grade: newLevel, experience: newExperience } = response;
+    const oldLevel = this.level;
+    const hasGained = newLevel > oldLevel || (newLevel === oldLevel && newExperience > this.experience);
     if (!hasGained) {
       hub.UiToast.showToast('数据出错了', 1.5);
       return;
@@ -178,18 +182,17 @@ export class PetCard extends Component {
     await this.flyIcon(icon, this.parts.expBar.node.position, 0.5);
 
     // For each completed level, fill the bar to its end and start again at 0.
-    while (this.level < grade) {
+    while (this.level < newLevel) {
       await this.fillBar(experienceNeeded(this.level));
       this.setPetBaseInfo(this.level + 1, 0);
       pulse(this.parts.levelBadge);
     }
 
-    await this.fillBar(experience);
-    this.setPetBaseInfo(grade, experience);
+    await this.fillBar(newExperience);
+    this.setPetBaseInfo(newLevel, newExperience);
+    if (newLevel === oldLevel) return;
 
-    const hasNewLevel = grade !== startLevel;
-    if (!hasNewLevel) return;
-
+    // The pet's skill has improved with the level.
     this.setPetSkillDes();
     await playEffect(this.parts.effects, Effect.PET_LEVEL_UP, { at: [0, 180] });
   }

@@ -80,18 +80,20 @@ export class UiPet extends formOf(layout) {
 
   private connectButtons(card: PetCard): void {
     const { freeBtn, powerBtn, expBtn, skillBtn, tip } = card.parts;
-    UIEventListener.Get(freeBtn).Click(() => {
+    const giveFreePower = () => {
       // Don't call `useItem` while no free power is available, because it would also block the pet's other buttons for
       // a second.
       if (this.isFree) this.useItem(card, () => this.onUseItem_FreePower(card));
-    });
+    };
+    const closeTip = () => {
+      tip.active = false;
+    };
 
+    UIEventListener.Get(freeBtn).Click(giveFreePower);
     UIEventListener.Get(powerBtn).Click(() => this.useItem(card, () => this.onUseItem_PayPower(card)));
     UIEventListener.Get(expBtn).Click(() => this.useItem(card, () => this.onUseItem_Exp(card)));
     UIEventListener.Get(skillBtn).Click(() => card.showTip());
-    UIEventListener.Get(tip).Click(() => {
-      tip.active = false;
-    }, NO_SOUND);
+    UIEventListener.Get(tip).Click(closeTip, NO_SOUND);
   }
 
   override reload(): void {

@@ -14,20 +14,22 @@ interface Resources {
 
 /** Returns a message explaining why the player can't enter a town for this action, or an empty string if they can. */
 export function entryRefusal(action: TownAction, town: TargetTown, { visits, count }: Resources): string {
-  switch (action) {
-    case TownAction.LOOK:
-      return '';
-    case TownAction.RAID: {
-      const isRaidUnfinished = !!town.tuxi_found;
-      return isRaidUnfinished || count(TownItemID.TownItem_TuxiCard) ? '' : '没有突袭炸弹，您可以去打牌获取';
-    }
-    case TownAction.ATTACK:
-      if (!count(TownItemID.TownItem_AttCard)) return '没有攻击导弹，您可以去打牌获取';
-      return town.building_info.some(canBeAttacked) ? '' : NO_BUILDING_TEXT;
-    case TownAction.VISIT:
-      if (visits <= 0) return '今日次数已用完，请明天再来！';
-      if (town.can_fish === VaultAccess.NOT_FULL) return 'TA的金库还没存满，等会儿再试吧！';
-      if (town.can_fish === VaultAccess.TOO_OFTEN) return '你今天已经对TA捞太多次了，明天再来吧！';
-      return '';
+  if (action === TownAction.RAID) {
+    // The player can continue an unfinished raid without another bomb.
+    const isRaidUnfinished = !!town.tuxi_found;
+    if (!isRaidUnfinished && !count(TownItemID.TownItem_TuxiCard)) return '没有突袭炸弹，您可以去打牌获取';
   }
+
+  if (action === TownAction.ATTACK) {
+    if (!count(TownItemID.TownItem_AttCard)) return '没有攻击导弹，您可以去打牌获取';
+    if (!town.building_info.some(canBeAttacked)) return NO_BUILDING_TEXT;
+  }
+
+  if (action === TownAction.VISIT) {
+    if (visits <= 0) return '今日次数已用完，请明天再来！';
+    if (town.can_fish === VaultAccess.NOT_FULL) return 'TA的金库还没存满，等会儿再试吧！';
+    if (town.can_fish === VaultAccess.TOO_OFTEN) return '你今天已经对TA捞太多次了，明天再来吧！';
+  }
+
+  return '';
 }

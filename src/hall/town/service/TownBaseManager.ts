@@ -75,9 +75,11 @@ export class TownBaseManager extends TownCache {
   async townInfo(maxAge = -1): Promise<TownData> {
     const entry = this.cachedEntry(globalData.myUid);
     const isLoaded = entry.time > 0;
-    const isFresh = maxAge < 0 || clock.now() - entry.time < 1000 * maxAge;
-    if (isLoaded && isFresh) return entry.town;
+    const acceptsAnyAge = maxAge < 0;
+    const isRecent = clock.now() - entry.time < 1000 * maxAge;
+    if (isLoaded && (acceptsAnyAge || isRecent)) return entry.town;
 
+    // If a request is already in progress, wait for that one.
     entry.request ??= townService.getTownInfo().then((reply) => updateTown(entry, reply));
     await entry.request;
 
@@ -121,8 +123,11 @@ export class TownBaseManager extends TownCache {
       hideWaiting();
     }
 
+    if (!isCurrent()) return;
+
+    // Without the town's data, or if its window can't be loaded, the player returns to the hall.
     const isLoaded = entry.time > 0;
-    const form = isLoaded && isCurrent() ? await showForm('UiCityMain') : null;
+    const form = isLoaded ? await showForm('UiCityMain') : null;
     if (!form && isCurrent()) returnToHall();
   }
 
@@ -151,16 +156,13 @@ export class TownBaseManager extends TownCache {
     this.isLevelupOrRepair = false;
   }
 
-  /** Applies a push message about changed buildings. */
-  setChangeData({
-    change_type,
-    new_user_grade: starsInStreet,
-    building_change,
-  }: HallContent<'buildingsChanged'>): void {
+  /** Applies a push message about changed buildings, and updates the number of stars in the street. */
+  setChangeData(push: HallContent<'buildingsChanged'>): void {
     const town = this.getLocalTownData(globalData.myUid);
-    const isStreetCompleted = change_type === TownChangeType.STREET_COMPLETED;
-    town.user_grade = isStreetCompleted ? town.total_grade : starsInStreet;
-    town.building_info = applyChanges(town.building_info, building_change);
+    const isStreetCompleted = push.change_type === TownChangeType.STREET_COMPLETED;
+    const starsToComplete = town.total_grade;
+    town.user_grade = isStreetCompleted ? starsToComplete : push.new_user_grade;
+    town.building_info = applyChanges(town.building_info, push.building_change);
     eventMananger.sendEvent(EventName.on_town_build_change_tohall);
   }
 

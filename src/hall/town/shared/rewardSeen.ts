@@ -10,7 +10,7 @@ import type { UiEvent } from '../../../ui/forms/UiFrmBase.ts';
 export function showRewardPopup(props: Prop[]): Promise<void> {
   return new Promise((resolve) => {
     const finish = () => {
-      stop();
+      stopListening();
       resolve();
     };
 
@@ -18,7 +18,7 @@ export function showRewardPopup(props: Prop[]): Promise<void> {
       if (kind === EventUIBase.on_ui_close && window === 'UiPropRewards') finish();
     };
 
-    const stop = combineStops(
+    const stopListening = combineStops(
       eventMananger.AddListener(EventName.on_uibase_event, onFormEvent),
       eventMananger.AddListener(POPUPS_FINISHED, finish),
     );

@@ -8,7 +8,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { image } from '../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
-import { buildNode } from '../../../ui/kit/layout.ts';
+import { buildNode, type NodeProps } from '../../../ui/kit/layout.ts';
 import { OwnTown } from '../own/OwnTown.ts';
 import { ownLayout } from '../own/ownLayout.ts';
 import { EVENT_TOWN, TownItemID } from '../rules/kinds.ts';
@@ -28,8 +28,15 @@ const Step = { NONE: 0, BUILD: 1, FRIENDS: 2 } as const;
 const MIN_HAMMERS = 20;
 
 const shield = image('art://item-shield', { size: [40, 40] });
-const hand = (x: number, y: number, angle = 0) =>
-  image('art://hand-pointing', { at: [x, y], angle, size: [90, 90], anchor: [0.17, 0.83] });
+
+/** Adds a hand that points at a control and moves back and forth. It is hidden at first. */
+function addHand(control: Node, name: string, place: NodeProps): Node {
+  const picture = image('art://hand-pointing', { ...place, size: [90, 90], anchor: [0.17, 0.83] });
+  const node = buildNode(picture, name, control);
+  tween(node).by(0.4, { x: 10, y: -10 }).by(0.4, { x: -10, y: 10 }).forever().start();
+  node.active = false;
+  return node;
+}
 
 /** The player's own town, as a scene that shows only its current street. */
 @window('ui_townvisit://uitownmain', ownLayout(stageView()))
@@ -48,13 +55,9 @@ export class UiTownMain extends OwnTown {
     this.defNode = buildNode(autoLayout({ layout: { spacingX: 4 } }, {}), 'defNode', this.defNum.parent!);
 
     this.hands = [
-      buildNode(hand(-40, 34, 180), 'ani1', this.buildBtn),
-      buildNode(hand(80, 130), 'ani2', this.targetNode.node),
+      addHand(this.buildBtn, 'ani1', { at: [-40, 34], angle: 180 }),
+      addHand(this.targetNode.node, 'ani2', { at: [80, 130] }),
     ];
-    for (const handNode of this.hands) {
-      tween(handNode).by(0.4, { x: 10, y: -10 }).by(0.4, { x: -10, y: 10 }).forever().start();
-      handNode.active = false;
-    }
   }
 
   protected override get view(): StageView {

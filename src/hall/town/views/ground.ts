@@ -103,14 +103,14 @@ const strips = Array.from({ length: STRIP_COUNT }, (_, index) => {
  * it.
  */
 function stripWidth(top: number): number {
-  // The diamond is widest in the middle. Of each strip, the edge that is closer to the middle is the widest part.
-  const bottom = top + STRIP_HEIGHT;
+  // The diamond is widest in its middle, so each strip is widest at the edge that is closer to the middle.
   const middle = HEIGHT / 2;
-  const distanceFromMiddle = Math.max(0, top - middle, middle - bottom);
+  const widestY = top < middle ? top + STRIP_HEIGHT : top;
 
+  // From there, the diamond narrows to a tip at the top and at the bottom. Its sides are as steep as those of a cell.
   const halfHeight = (STREET_RADIUS + 0.5) * CELL_HEIGHT + RISE;
-  const distanceFromTip = halfHeight - distanceFromMiddle;
-  const width = 2 * (CELL_WIDTH / CELL_HEIGHT) * distanceFromTip;
+  const distanceFromTip = halfHeight - Math.abs(widestY - middle);
+  const width = 2 * distanceFromTip * (CELL_WIDTH / CELL_HEIGHT);
   return Math.min(WIDTH, width);
 }
 
@@ -168,18 +168,21 @@ function paintPond(canvas: CanvasRenderingContext2D, images: Images): void {
 /** Where the first post of the fence touches the ground, in its drawing. */
 const FENCE_POST = { x: 8, y: 34 };
 
-/** Draws the fences along the two sides behind the houses, with gaps for the paths. */
+/**
+ * Draws the fences along the two sides behind the houses, with gaps for the paths. Each piece of a fence reaches from
+ * the center of a cell to that of the next one.
+ */
 function paintFences(canvas: CanvasRenderingContext2D, images: Images): void {
   const fence = images['town-fence'];
   for (const cell of STEPS.slice(0, -1)) {
-    const fenceMiddle = cell + 0.5;
-    const blocksPath = PATHS.some((path) => Math.abs(fenceMiddle - path) < 0.9);
+    const middleOfPiece = cell + 0.5;
+    const blocksPath = PATHS.some((path) => Math.abs(middleOfPiece - path) < 0.9);
     if (blocksPath) continue;
 
     const [rightX, rightY] = cellCenter(cell, -STREET_RADIUS);
     canvas.drawImage(fence, rightX - FENCE_POST.x, rightY - FENCE_POST.y);
 
-    // On the left side, the drawing is mirrored.
+    // The same piece on the left side is the mirror image.
     const [leftX, leftY] = cellCenter(-STREET_RADIUS, cell);
     canvas.save();
     canvas.translate(leftX + FENCE_POST.x, leftY - FENCE_POST.y);

@@ -27,18 +27,18 @@ export function panMap(view: Node, world: Node, touch: Touch, houses: readonly V
 
 /** Moves the map along one axis, unless this would show more of the land that is too far from the houses. */
 function moveAlong(axis: 'x' | 'y', world: Node, distance: number, houses: readonly Vec2[]): void {
-  const places = houses.map((house) => house[axis]);
-  const area = {
-    start: Math.min(...places) - SCROLL_MARGIN[axis],
-    end: Math.max(...places) + SCROLL_MARGIN[axis],
+  const housePositions = houses.map((house) => house[axis]);
+  const allowedArea = {
+    start: Math.min(...housePositions) - SCROLL_MARGIN[axis],
+    end: Math.max(...housePositions) + SCROLL_MARGIN[axis],
   };
   const halfScreen = (axis === 'x' ? app.size.width : app.size.height) / 2;
 
-  const current = world[axis];
-  const next = current + distance;
-  const outsideNow = visibleOutside(area, current, halfScreen);
-  const outsideNext = visibleOutside(area, next, halfScreen);
-  if (outsideNext <= outsideNow) world[axis] = next;
+  const oldPosition = world[axis];
+  const newPosition = oldPosition + distance;
+  const outsideBefore = visibleOutside(allowedArea, oldPosition, halfScreen);
+  const outsideAfter = visibleOutside(allowedArea, newPosition, halfScreen);
+  if (outsideAfter <= outsideBefore) world[axis] = newPosition;
 }
 
 /**

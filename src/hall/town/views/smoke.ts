@@ -30,25 +30,25 @@ const JUMP_TIME = 1e-6;
  * jumps back to the bottom. Nobody sees that, because it is transparent at both ends.
  */
 function puff(startTime: number): Motion {
-  // The times for which the animation is defined. Between them, it continues evenly.
-  const keyTimes = Array.from({ length: STEPS + 1 }, (_, step) => step / STEPS);
+  // The times for which the values are set below. Between them, the values change evenly. The last time is immediately
+  // before the next start, when the puff is at the top.
+  const steps = Array.from({ length: STEPS }, (_, step) => step / STEPS);
+  const times = startTime === 0 ? [...steps, 1 - JUMP_TIME] : [...steps, 1, startTime - JUMP_TIME];
 
-  // The puff is at the top immediately before its next start. If it starts at 0, that is at the end of the cycle.
-  if (startTime === 0) keyTimes[STEPS] = 1 - JUMP_TIME;
-  else keyTimes.push(startTime - JUMP_TIME);
+  const x: Record<number, number> = {};
+  const y: Record<number, number> = {};
+  const scale: Record<number, number> = {};
+  const opacity: Record<number, number> = {};
+  for (const time of times) {
+    // How far the puff has risen, from 0 to 1.
+    const progress = (time + 1 - startTime) % 1;
+    x[time] = 16 * progress;
+    y[time] = 62 * progress;
+    scale[time] = 0.35 + 0.95 * progress;
+    opacity[time] = 190 * Math.sin(Math.PI * progress);
+  }
 
-  /** Returns how far the puff has risen, from 0 to 1. */
-  const progressAt = (time: number) => (time + 1 - startTime) % 1;
-  const keyframes = (valueAt: (progress: number) => number) =>
-    Object.fromEntries(keyTimes.map((time) => [time, valueAt(progressAt(time))]));
-
-  return {
-    x: keyframes((progress) => 16 * progress),
-    y: keyframes((progress) => 62 * progress),
-    scale: keyframes((progress) => 0.35 + 0.95 * progress),
-    opacity: keyframes((progress) => 190 * Math.sin(Math.PI * progress)),
-    ease: 'linear',
-  };
+  return { x, y, scale, opacity, ease: 'linear' };
 }
 
 const smokeParts = (color: string) =>

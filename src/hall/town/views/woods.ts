@@ -31,12 +31,14 @@ export function plantWoods(layer: Node, isFree: (i: number, j: number) => boolea
 
       // Move each tree a little, so that they don't stand in rows.
       const position = convertToLayerSpace(i + 2 * random, j + randomAt(j, i));
-      if (!isVisible(position)) continue;
-
-      const { x, y } = position;
-      const name = TREES[Math.floor(random * 1000) % TREES.length]!;
-      const scale = 0.6 + 0.5 * random;
-      buildNode(image(`art://${name}`, { at: [x, y], anchor: [0.5, 0], scale }), 'tree', layer);
+      if (isVisible(position)) plantTree(layer, position, random);
     }
   }
+}
+
+/** Draws a tree. Its kind and size depend on `random`, a number from 0 to 1. */
+function plantTree(layer: Node, { x, y }: Vec2, random: number): void {
+  const name = TREES[Math.floor(random * 1000) % TREES.length]!;
+  const scale = 0.6 + 0.5 * random;
+  buildNode(image(`art://${name}`, { at: [x, y], anchor: [0.5, 0], scale }), 'tree', layer);
 }

@@ -88,11 +88,10 @@ export class AttackMode implements Mode {
     }
 
     await this.attResult(building, response);
-    let hammers = response.reward;
 
     // The player's pet may fire a second missile, which wins more hammers.
-    const doesPetHelp = response.pet_reward > 0 && this.visit.hasPet(TownAction.ATTACK);
-    if (doesPetHelp) {
+    let hammers = response.reward;
+    if (response.pet_reward > 0 && this.visit.hasPet(TownAction.ATTACK)) {
       await this.visit.playPetStrike(TownAction.ATTACK, () => this.strike(building));
       hammers += response.pet_reward;
     }
@@ -100,11 +99,16 @@ export class AttackMode implements Mode {
     return { prop_id: TownItemID.TownItem_Chuizi, prop_num: hammers };
   }
 
-  /** Plays the attack, and then shows the new state of the building. */
-  private async attResult(
-    building: Building,
-    { building_grade, building_state, result }: HallContent<'attackBuilding'>,
-  ) {
+  /** Plays the attack, and shows the new state of the building when the missile explodes. */
+  private async attResult(building: Building, response: HallContent<'attackBuilding'>): Promise<void> {
+    await this.strike(building, () => {
+      this.updateBuilding(building, response);
+      const isDefended = response.result === Hit.BLOCKED || response.result === Hit.GUARDED;
+      if (isDefended) this.showDefence(building, response.result);
+    });
+  }
+
+  private updateBuilding(building: Building, { building_grade, building_state }: HallContent<'attackBuilding'>): void {
     const change = {
       building_id: building.building_id,
       old_building_grade: building.building_grade,
@@ -112,16 +116,9 @@ export class AttackMode implements Mode {
       old_building_state: building.building_state,
       new_building_state: building_state,
     };
-
-    const showResult = () => {
-      building.building_grade = building_grade;
-      building.building_state = building_state;
-      void this.visit.view.change(change, { isBuilt: false });
-
-      const isDefended = result === Hit.BLOCKED || result === Hit.GUARDED;
-      if (isDefended) this.showDefence(building, result);
-    };
-    await this.strike(building, showResult);
+    building.building_grade = building_grade;
+    building.building_state = building_state;
+    void this.visit.view.change(change, { isBuilt: false });
   }
 
   /** Shows a missile that hits the building. `onExplosion` runs when the missile explodes. */

@@ -62,16 +62,13 @@ export class RaidMode implements Mode {
 
   /** Continues an interrupted raid. `bombResults` has an entry for each bomb that was used. */
   private resumeRaid(bombResults: NonNullable<TargetTown['tuxi_found']>): void {
-    // Open the boxes that were bombed. On the map, the server only knows how many bombs were used, so the first boxes
-    // are opened there.
-    const usedIndexes = bombResults.map(({ index }) => index);
-    const boxesLeft: Node[] = [];
-    for (const [boxIndex, box] of this.closedBoxes.entries()) {
-      const wasOpened = usedIndexes.includes(this.boxes.requestIndexOf(box, boxIndex + 1));
-      if (wasOpened) setBoxOpen(box, true);
-      else boxesLeft.push(box);
-    }
-    this.closedBoxes = boxesLeft;
+    // On the map, the server numbers the bombs, not the boxes, so the first boxes count as bombed there.
+    const bombedBoxes = this.closedBoxes.filter((box, boxIndex) => {
+      const number = this.boxes.requestIndexOf(box, boxIndex + 1);
+      return bombResults.some(({ index }) => index === number);
+    });
+    for (const box of bombedBoxes) setBoxOpen(box, true);
+    this.closedBoxes = this.closedBoxes.filter((box) => !bombedBoxes.includes(box));
 
     this.useBombNum = bombResults.length;
     this.allChuiZi = bombResults.reduce((sum, { hammer_num }) => sum + hammer_num, 0);
@@ -103,16 +100,16 @@ export class RaidMode implements Mode {
     const response = successOrShowFailure(reply);
     if (!response) return null;
 
-    const { hammer_num: foundHammers, full: isLastBomb, pet_reward: petHammers } = response;
     const bombPosition = this.panel.useBomb(this.useBombNum);
     this.useBombNum++;
-    await this.openBoxAction(box, bombPosition, foundHammers);
+    await this.openBoxAction(box, bombPosition, response.hammer_num);
 
-    const isRaidOver = this.useBombNum >= BOMB_COUNT || !!isLastBomb;
-    if (!isRaidOver) return null;
+    const wasLastBomb = this.useBombNum >= BOMB_COUNT || !!response.full;
+    if (!wasLastBomb) return null;
 
-    const doesPetHelp = !!petHammers && this.visit.hasPet(TownAction.RAID);
-    if (doesPetHelp) await this.petTuxiResult(petHammers);
+    // After the last bomb, the player's pet may find more hammers.
+    const petHammers = response.pet_reward;
+    if (petHammers && this.visit.hasPet(TownAction.RAID)) await this.petTuxiResult(petHammers);
 
     return { prop_id: TownItemID.TownItem_Chuizi, prop_num: this.allChuiZi };
   }
@@ -131,11 +128,13 @@ export class RaidMode implements Mode {
     // Stop if the player has moved on to another town in the meantime.
     if (!box.isValid) return;
 
-    // The hammers already fly to the counter while the box bursts.
     this.visit.loseHammers(hammers);
-    const collected = hammers ? this.panel.collect(box, previousTotal, this.allChuiZi) : null;
+
+    // The hammers fly to the player's counter while the box bursts. Then a message says how many there were.
+    const flight = hammers ? this.panel.collect(box, previousTotal, this.allChuiZi) : null;
     await burstBox(box, hammers > 0);
-    await Promise.all([collected, this.panel.showFoundHammers(hammers)]);
+    const message = this.panel.showFoundHammers(hammers);
+    await Promise.all([flight, message]);
   }
 
   /**

@@ -44,17 +44,19 @@ export class UiCityOther extends Visit {
 
   protected override adjustView(action: TownAction, animate: boolean): void {
     const { view } = this;
+
+    // The player can only drag the map and see the earlier streets while no action is in progress.
     const isLooking = action === LOOK;
-    // Raids show boxes above the roofs, and visits show coins.
+    view.forbidMove = !isLooking;
+    view.showLastHouse(isLooking);
+
+    // Raids show boxes above the roofs, and visits show coins. They replace the stars of the houses.
     const hasMarkersAboveRoofs = action === RAID || action === VISIT;
+    view.showStar(!hasMarkersAboveRoofs);
 
     const offsetX = isLooking ? OFFSET_X : 0;
     const offsetY = hasMarkersAboveRoofs ? STREET_OFFSETS_Y.roofs : STREET_OFFSETS_Y.street;
-    view.forbidMove = !isLooking;
     view.toCityCenter(this.townDataInfo.city_grade, offsetX, offsetY, animate);
-
-    view.showLastHouse(isLooking);
-    view.showStar(!hasMarkersAboveRoofs);
     this.showPet(animate);
   }
 

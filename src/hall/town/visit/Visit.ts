@@ -114,8 +114,10 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     this.setUserInfo();
     this.showButtons();
 
+    // The list next to the town changes to the one in which the player has found the town.
     if (page !== undefined) void this.targetNode.setFriendList(page, false);
-    this.showRankInfo(page ?? this.targetNode.friendType, rank);
+    const shownList = page ?? this.targetNode.friendType;
+    this.showRankInfo(shownList, rank);
 
     await this.revealTown();
     if (!isCurrent()) return;
@@ -225,11 +227,13 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     return !this.modes[RAID].isUnderWay || askToConfirm({ message, ok: '确定', cancel: '取消' });
   }
 
-  /** Changes from one action to another. If the player leaves a raid, it can't be continued during this visit. */
+  /** Changes from one action to another. */
   private async enterMode(action: TownAction, { animate }: { animate: boolean }): Promise<void> {
     this.modeOf(this.actType)?.leave();
-    if (action !== RAID) this.townDataInfo.tuxi_found = undefined;
     this.actType = action;
+
+    // If the player leaves a raid, it can't be continued during this visit. Its results so far are removed.
+    if (action !== RAID) this.townDataInfo.tuxi_found = undefined;
 
     // The list of players is only shown while the player isn't doing anything else.
     const listDistance = action === LOOK ? 0 : LIST_SLIDE.distance;

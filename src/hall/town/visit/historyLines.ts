@@ -21,36 +21,22 @@ export function historyLines(page: number, rank: number, town: TargetTown): stri
     roomid: bankruptcyRoom,
   } = town;
 
-  const hasWon = bankruptcyRoom >= 0;
-  const winText = (winnerRank: number) => `该玩家最近赢了你${amountAt(winnerRank)}${bankruptcyText(bankruptcyRoom)}！`;
-
-  const hasAttacked = attacks > 0;
   const attackText = `该玩家最近攻击了你${attacks}次，拆了你${destroyedHouses}个房子！`;
-
-  const hasRaided = raids > 0;
   const raidText = `该玩家最近突袭了你${raids}次，总共获得了${takenHammers}个锤子！`;
+  // The rank says how much the other player has won only if it is their rank in the list of winners.
+  const amount = amountAt(page === FriendList.WINNERS ? rank : NO_RANK);
+
+  // Each of these is null if it hasn't happened.
+  const win = bankruptcyRoom >= 0 ? `该玩家最近赢了你${amount}${bankruptcyText(bankruptcyRoom)}！` : null;
+  const attack = attacks > 0 ? attackText : null;
+  const raid = raids > 0 ? raidText : null;
 
   // There is room for two texts: one that belongs to the list, and one about something else.
-  const lines: string[] = [];
-  if (page === FriendList.WINNERS) {
-    if (hasWon) lines.push(winText(rank));
-    if (hasAttacked) lines.push(attackText);
-    else if (hasRaided) lines.push(raidText);
-  }
-
-  if (page === FriendList.ATTACKERS) {
-    lines.push(attackText);
-    if (hasWon) lines.push(winText(NO_RANK));
-    else if (hasRaided) lines.push(raidText);
-  }
-
-  if (page === FriendList.RAIDERS) {
-    lines.push(raidText);
-    if (hasWon) lines.push(winText(NO_RANK));
-    else if (hasAttacked) lines.push(attackText);
-  }
-
-  return lines;
+  let lines: (string | null)[] = [];
+  if (page === FriendList.WINNERS) lines = [win, attack ?? raid];
+  if (page === FriendList.ATTACKERS) lines = [attackText, win ?? raid];
+  if (page === FriendList.RAIDERS) lines = [raidText, win ?? attack];
+  return lines.filter((line) => line !== null);
 }
 
 /** Text naming the room in which the player lost their last coins; empty if there is none. */

@@ -40,7 +40,12 @@ const PANEL_SIZE = [220, 424] as const;
 const TAB_SIZE = [204, 46] as const;
 const TAB_STEP = 50;
 const CELL_SIZE = [204, 74] as const;
-const LIST_SIZE = [CELL_SIZE[0], PANEL_SIZE[1] - TAB_LABELS.length * TAB_STEP - 22] as const;
+/** Space above the first and below the last button, and above and below the list. */
+const [PANEL_PADDING, LIST_MARGIN] = [6, 5];
+const LIST_SIZE = [
+  CELL_SIZE[0],
+  PANEL_SIZE[1] - TAB_LABELS.length * TAB_STEP - 2 * (PANEL_PADDING + LIST_MARGIN),
+] as const;
 /** Number of top ranks that have a badge. */
 const MAX_BADGE_RANK = 5;
 
@@ -107,16 +112,17 @@ export class uiFriendList extends Component {
     const { rankBtnNode, targetView, note } = this.parts;
     rankBtnNode.chooseSilently(page);
 
-    const highestTabY = (PANEL_SIZE[1] - TAB_STEP) / 2 - 6;
-    const lowestTabY = -highestTabY;
+    // The middle of the panel is at 0, and higher positions are above it.
+    const firstTabY = (PANEL_SIZE[1] - TAB_STEP) / 2 - PANEL_PADDING;
+    const lastTabY = -firstTabY;
     for (const [index, { node }] of rankBtnNode.toggles.entries()) {
-      const isAboveList = index <= page;
-      const tabsBelow = TAB_LABELS.length - 1 - index;
-      node.y = isAboveList ? highestTabY - TAB_STEP * index : lowestTabY + TAB_STEP * tabsBelow;
+      const tabsAfterThis = TAB_LABELS.length - 1 - index;
+      if (index <= page) node.y = firstTabY - TAB_STEP * index;
+      else node.y = lastTabY + TAB_STEP * tabsAfterThis;
     }
 
-    // The list begins a little below the selected button.
-    const listTop = highestTabY - TAB_STEP * (page + 0.5) - 5;
+    const selectedTabY = firstTabY - TAB_STEP * page;
+    const listTop = selectedTabY - TAB_STEP / 2 - LIST_MARGIN;
     const listY = listTop - LIST_SIZE[1] / 2;
     targetView.node.y = listY;
     note.node.y = listY;
