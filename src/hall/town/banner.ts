@@ -23,13 +23,16 @@ registerPictures({
 
 /** `loadedImages` has the images of `DRAWINGS`, in the same order. */
 function paintBanner(canvas: Canvas, loadedImages: readonly CanvasImageSource[]): void {
-  drawBox(canvas, 0, 0, WIDTH, HEIGHT, 0, verticalGradient('#8FD8F4', '#D9F4DC', '#8CCF96'));
-  drawDisc(canvas, 430, 250, 330, radialGradient([0.5, 0.5, 0.5], withAlpha('#FFF3C4', 0.9), withAlpha('#FFF3C4', 0)));
+  const [centerX, centerY] = [WIDTH / 2, HEIGHT / 2];
+  const skyAndMeadow = verticalGradient('#8FD8F4', '#D9F4DC', '#8CCF96');
+  const glow = radialGradient([0.5, 0.5, 0.5], withAlpha('#FFF3C4', 0.9), withAlpha('#FFF3C4', 0));
+  drawBox(canvas, 0, 0, WIDTH, HEIGHT, 0, skyAndMeadow);
+  drawDisc(canvas, centerX, centerY, 330, glow);
 
   for (const [index, { x, y, size }] of DRAWINGS.entries()) {
     const image = loadedImages[index];
     if (image) canvas.drawImage(image, x, y, size, size);
   }
 
-  drawGoldText(canvas, '小镇排行榜', 430, 74, 76, OUTLINE_COLOR);
+  drawGoldText(canvas, '小镇排行榜', centerX, 74, 76, OUTLINE_COLOR);
 }

@@ -194,13 +194,13 @@ export class UiCard extends formOf(layout) {
     const response = successOrShowRefusal(await townService.transTownCard(row.Id));
     if (!response) return;
 
+    // The list of medals shows how many cards the player has of each.
     void hub.townBaseManager.medalChange();
     if (!isCurrent()) return;
 
+    // The player has the card now, so turn it over in a burst of light.
     card.num = 1;
     card.new_card = 1;
-
-    // Turn the card over in a burst of light.
     const { x, y } = this.conBg.toLocal(cell.worldPosition);
     const lightEffect = playEffect(this.conBg, Effect.LIGHT_BURST, { at: [x, y] });
     await turnCard(cell, () => showCard(cell, row, card));

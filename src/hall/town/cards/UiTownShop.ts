@@ -107,13 +107,16 @@ export class UiTownShop extends formOf(layout) {
     if (!response || !isCurrent()) return;
 
     const manager = hub.townBaseManager;
-    const now = serverTime.now() / 1000;
     manager.townBoxLst = response.starbox;
     manager.paiBoxLst = response.paibox;
     manager.boxStar = response.star;
+
+    // The waiting times of the three star boxes count from now.
+    const now = serverTime.now() / 1000;
     manager.recvShopTime = [now, now, now];
 
-    this.refillText = refillWords(response.paibox_retime - now);
+    const secondsToRefill = response.paibox_retime - now;
+    this.refillText = refillWords(secondsToRefill);
     this.showBoxes();
   }
 

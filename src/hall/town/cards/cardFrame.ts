@@ -16,7 +16,8 @@ import { skin } from '../../../ui/kit/skin.ts';
 export const CARD_SIZE = [200, 280] as const;
 const [WIDTH, HEIGHT] = CARD_SIZE;
 /** Area for the card's picture. */
-const [LEFT, TOP, PICTURE_WIDTH, PICTURE_HEIGHT] = [13, 13, 174, 180];
+const PICTURE_AREA = [13, 13, 174, 180] as const;
+const [LEFT, TOP, PICTURE_WIDTH, PICTURE_HEIGHT] = PICTURE_AREA;
 
 /**
  * Whether a card with this number of stars is golden. Golden cards have a golden frame and a light behind their
@@ -57,16 +58,15 @@ export const cardFrame = (stars: number): Picture =>
 
 function paintBackground(canvas: Canvas, stars: number): void {
   const [light, main, deep] = BACKGROUNDS[stars - 1] ?? BACKGROUNDS[0];
-  const area = [LEFT, TOP, PICTURE_WIDTH, PICTURE_HEIGHT] as const;
   const centerX = LEFT + PICTURE_WIDTH / 2;
   const centerY = TOP + PICTURE_HEIGHT / 2;
 
   // Everything up to `restore` is only drawn inside the area, which has round corners.
   canvas.save();
   canvas.beginPath();
-  canvas.roundRect(...area, 10);
+  canvas.roundRect(...PICTURE_AREA, 10);
   canvas.clip();
-  drawBox(canvas, ...area, 0, radialGradient([0.5, 0.48, 0.62], light, main, deep));
+  drawBox(canvas, ...PICTURE_AREA, 0, radialGradient([0.5, 0.48, 0.62], light, main, deep));
   if (isGolden(stars)) paintRays(canvas, centerX, centerY);
   else paintBegonias(canvas, centerX, centerY);
 
@@ -74,19 +74,20 @@ function paintBackground(canvas: Canvas, stars: number): void {
   drawDisc(canvas, centerX, TOP + PICTURE_HEIGHT + 14, 108, '#ffffff', { ry: 42, alpha: 0.42 });
   canvas.restore();
 
-  // Two lines around the area: a dark one at its edge, and a white one with notched corners inside.
-  drawBox(canvas, ...area, 10, deep, { line: 2 });
-  drawShape(canvas, notchedRect(LEFT + 6, TOP + 6, PICTURE_WIDTH - 12, PICTURE_HEIGHT - 12, 8), area, '#ffffff', {
-    line: 1.6,
-    alpha: 0.75,
-  });
+  paintOutlines(canvas, deep);
+}
+
+/** Draws two lines around the picture: a dark one at its edge, and inside it a white one with notched corners. */
+function paintOutlines(canvas: Canvas, darkColor: string): void {
+  drawBox(canvas, ...PICTURE_AREA, 10, darkColor, { line: 2 });
+  const innerLine = notchedRect(LEFT + 6, TOP + 6, PICTURE_WIDTH - 12, PICTURE_HEIGHT - 12, 8);
+  drawShape(canvas, innerLine, PICTURE_AREA, '#ffffff', { line: 1.6, alpha: 0.75 });
 }
 
 /** Draws the outlines of several begonia flowers around the given point, one inside the other. */
 function paintBegonias(canvas: Canvas, x: number, y: number): void {
-  const area = [LEFT, TOP, PICTURE_WIDTH, PICTURE_HEIGHT] as const;
   for (const radius of [34, 68, 102, 136])
-    drawShape(canvas, begonia(x, y, radius), area, '#ffffff', { line: 2, alpha: 0.3 });
+    drawShape(canvas, begonia(x, y, radius), PICTURE_AREA, '#ffffff', { line: 2, alpha: 0.3 });
 }
 
 const RAY_COUNT = 14;
@@ -101,7 +102,7 @@ function paintRays(canvas: Canvas, x: number, y: number): void {
     const startAngle = index * rayAndGap;
     const endAngle = startAngle + rayAndGap / 2;
     const ray = `M${x} ${y}L${pointAt(startAngle)}L${pointAt(endAngle)}Z`;
-    drawShape(canvas, ray, [LEFT, TOP, PICTURE_WIDTH, PICTURE_HEIGHT], '#ffffff', { alpha: 0.26 });
+    drawShape(canvas, ray, PICTURE_AREA, '#ffffff', { alpha: 0.26 });
   }
 }
 

@@ -78,7 +78,6 @@ export function showFace(cell: Node, { Id, star }: CardRow, litCount = star): vo
 
 /** Shows a card as it is in the player's collection. */
 export function showCard(cell: Node, row: CardRow, card: TownCard | undefined): void {
-  const parts = fieldsOf(cell, cardItem);
   const grade = hub.townBaseManager.getLocalTownData(globalData.myUid).city_grade;
   const wildCards = countOf(TownItemID.TownItem_LaiziCard);
   const look = cardLook(row, card, { grade, wildCards });
@@ -86,17 +85,20 @@ export function showCard(cell: Node, row: CardRow, card: TownCard | undefined): 
   const litStars = look.isLit ? row.star : 0;
   showFace(cell, row, litStars);
 
-  // The back of a missing card is smaller than the card, so that the frame still shows how rare it is.
-  parts.img_paibei.active = !look.isOwned;
-  parts.img_paibei.setScale(0.9);
+  const parts = fieldsOf(cell, cardItem);
+  const { img_paibei: back, root_lock: lock, laizi: wildCardOffer, new: newFlag, num: countBadge } = parts;
 
-  parts.root_lock.active = look.isLocked;
+  // The back of a missing card is smaller than the card, so that the frame still shows how rare it is.
+  back.active = !look.isOwned;
+  back.setScale(0.9);
+
+  lock.active = look.isLocked;
   parts.txt_lock.text = `小镇<color=#feff86>${row.condition}</c>级解锁`;
 
-  parts.laizi.active = look.isForWild;
-  parts.new.active = look.isNew;
-  parts.num.active = !!look.count;
-  setText(parts.num, look.count);
+  wildCardOffer.active = look.isForWild;
+  newFlag.active = look.isNew;
+  countBadge.active = !!look.count;
+  setText(countBadge, look.count);
 }
 
 /** Turns a card over. `showOtherSide` is called in the middle of the animation. */

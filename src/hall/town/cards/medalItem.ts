@@ -65,26 +65,26 @@ export const lockedText = ({ condition }: MedalRow): string => `小镇${conditio
  */
 export function showMedal(cell: Node, row: MedalRow, medal: Medal | undefined, street: number): void {
   const parts = fieldsOf(cell, medalItem);
-  const isLocked = street < row.condition;
-  const isClaimed = medal?.receive === 1;
-
   const colors = BACKGROUNDS[row.Id % BACKGROUNDS.length]!;
+  const outlineColor = colors[3];
   parts.list_bg.picture = cardSkin(colors, ...MEDAL_SIZE, 0);
-  parts.txt_name.assign({ text: row.name, outline: colors[3] });
+  parts.txt_name.assign({ text: row.name, outline: outlineColor });
   void showFittedPicture(parts.img, row.res, PICTURE_SIZE);
 
-  parts.root_lock.active = isLocked;
-  parts.txt_lock.text = lockedText(row);
+  const isLocked = street < row.condition;
   parts.list_bg.grey = isLocked;
   parts.img.grey = isLocked;
+  parts.root_lock.active = isLocked;
+  parts.txt_lock.text = lockedText(row);
+  parts.new.active = !isLocked && medal?.new_medal === 1;
 
   // The progress is shown until the player has claimed the reward.
+  const isClaimed = medal?.receive === 1;
+  parts.txt_ok.active = isClaimed;
+  parts.bar.active = !isLocked && !isClaimed;
+
   const ownedCount = medal?.card_num ?? 0;
   const totalCount = row.cards.length;
-  parts.bar.active = !isLocked && !isClaimed;
   parts.Progress.progress = ownedCount / totalCount;
   parts.txt_pro.text = ownedCount >= totalCount ? '可以领取' : `${ownedCount}/${totalCount}`;
-  parts.txt_ok.active = isClaimed;
-
-  parts.new.active = !isLocked && medal?.new_medal === 1;
 }

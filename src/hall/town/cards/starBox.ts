@@ -2,6 +2,7 @@ import type { StarBox } from '../../../core/wire/hall/town.ts';
 import { registerPictures } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { trackLatest } from '../../../engine/trackLatest.ts';
+import type { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
@@ -56,7 +57,7 @@ export const starBoxOf = ({ Id }: StarBoxRow) =>
 
 /** Shows a star box. If the box can't be opened again yet, `shop` runs the countdown. */
 export function showStarBox(shop: UiFrmBase, cell: Node, row: StarBoxRow): void {
-  const { infoBg } = fieldsOf(cell, starBox);
+  const { infoBg: infoLabel } = fieldsOf(cell, starBox);
   const slot = slotOf(row);
   const { name, info, colors } = BOX_TYPES[slot]!;
 
@@ -69,28 +70,33 @@ export function showStarBox(shop: UiFrmBase, cell: Node, row: StarBoxRow): void 
   showBoxFace(cell, { name, picture, colors });
   showLock(cell, row, isLocked);
   showButtons(cell, row, box?.state);
-  infoBg.node.active = !!box && !isLocked;
+  infoLabel.node.active = !!box && !isLocked;
 
   if (isCooling) {
     showWaitingTime(shop, cell, row, box);
-    return;
+  } else {
+    stopCountdown(infoLabel);
+    infoLabel.text = info;
   }
-
-  // Stops a countdown that is still running.
-  trackLatest(infoBg);
-  infoBg.text = info;
 }
 
-/** Shows when the box can be opened again, and draws the box anew at that time. */
+/** Stops the countdown in a label, which only runs as long as nothing else calls `trackLatest` for the label. */
+function stopCountdown(label: Label): void {
+  trackLatest(label);
+}
+
+/** Shows a countdown until the box can be opened again, and then shows the box as ready. */
 function showWaitingTime(shop: UiFrmBase, cell: Node, row: StarBoxRow, box: StarBox): void {
-  const makeReady = () => {
+  const onReady = () => {
     box.state = BoxState.READY;
     box.remain_time = 0;
     showStarBox(shop, cell, row);
   };
 
-  const endTime = hub.townBaseManager.recvShopTime[slotOf(row)]! + box.remain_time;
-  countDownTo(shop, fieldsOf(cell, starBox).infoBg, endTime, { write: resetWords, done: makeReady });
+  const { infoBg: infoLabel } = fieldsOf(cell, starBox);
+  const startTime = hub.townBaseManager.recvShopTime[slotOf(row)]!;
+  const endTime = startTime + box.remain_time;
+  countDownTo(shop, infoLabel, endTime, { write: resetWords, done: onReady });
 }
 
 function showLock(cell: Node, { condition }: StarBoxRow, isLocked: boolean): void {
@@ -107,15 +113,16 @@ function showButtons(cell: Node, row: StarBoxRow, state: number | undefined): vo
   const { reset, open, redpot } = fieldsOf(cell, starBox);
   const { exchange: priceInStars, refresh: hammersToEndWaiting } = row;
 
+  const priceInHammers = { currency: TownItemID.TownItem_Chuizi, goods_price: hammersToEndWaiting };
   reset.active = state === BoxState.COOLING;
-  showPrice(reset, { currency: TownItemID.TownItem_Chuizi, goods_price: hammersToEndWaiting }, { after: ' 重置' });
+  showPrice(reset, priceInHammers, { after: ' 重置' });
 
+  const isReady = state === BoxState.READY;
   const isAffordable = hub.townBaseManager.boxStar >= priceInStars;
-  open.active = state === BoxState.READY;
-  showPrice(
-    open,
-    { currency: 0, goods_price: priceInStars },
-    { isGreyedOut: !isAffordable, price: { icon: CARD_STAR, words: `${priceInStars}` } },
-  );
-  redpot.active = open.active && isAffordable;
+  open.active = isReady;
+  redpot.active = isReady && isAffordable;
+
+  // Card stars aren't an item, so there is no `currency` for them. The price has its own picture and text instead.
+  const price = { icon: CARD_STAR, words: `${priceInStars}` };
+  showPrice(open, { currency: 0, goods_price: priceInStars }, { isGreyedOut: !isAffordable, price });
 }
