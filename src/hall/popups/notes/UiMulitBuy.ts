@@ -149,6 +149,7 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
     this.lb_ad.text = freeUnitsText(this.ad_have, this.ad_totle);
   }
 
+  /** Gives the player one of the goods for free after an advertisement, if they can still get some today. */
   private async takeFreeUnit(): Promise<void> {
     if (this.ad_have <= 0) {
       hub.UiToast.showToast('次数不足，请明日继续');
@@ -156,11 +157,14 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
     }
 
     const isCurrent = this.trackOpening();
+    const freeGoodsId = this.currDetailData.ad_id!;
     const { act_id, act_type } = this.currActiveData!;
-    const { is: outcome } = await hub.shopManager.buy(this.currDetailData.ad_id!, {
+    const purchase = await hub.shopManager.buy(freeGoodsId, {
       activity: { act_id, act_type },
       advert: { scene: AdSceneType.ad_4, owner: this, skipped: REWARD_MISSED },
     });
-    if (outcome === 'bought' && isCurrent()) this.showFreeUnits(this.ad_have - 1);
+
+    const isGranted = purchase.is === 'bought';
+    if (isGranted && isCurrent()) this.showFreeUnits(this.ad_have - 1);
   }
 }

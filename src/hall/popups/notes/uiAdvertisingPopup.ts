@@ -27,12 +27,19 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Row of `Client_Config`: `globalString` is the picture, `globalInt32` is the row of `systemUI` that it opens. */
+/** Row of `Client_Config` with the advertisement. */
 const ADVERT_ROW = 4;
 /** Seconds after which the advertised feature opens automatically. */
 const OPEN_DELAY = 5;
 
-const currentAdvert = () => D.Client_Config[ADVERT_ROW];
+/**
+ * Returns the address of the picture, which is empty if there is no advertisement, and the row of `systemUI` that the
+ * advertisement opens, or 0.
+ */
+function currentAdvert(): { pictureUrl: string; target: number } {
+  const row = D.Client_Config[ADVERT_ROW];
+  return { pictureUrl: row?.globalString ?? '', target: row?.globalInt32 ?? 0 };
+}
 
 /**
  * Large picture that advertises a feature of the hall. The feature opens with a tap, or automatically after some
@@ -46,8 +53,8 @@ export class uiAdvertisingPopup extends formOf(layout) {
   }
 
   override initPreLoad(): void {
-    const url = currentAdvert()?.globalString;
-    if (url) this.setPreLoadUrl(url, downType.remoteImage);
+    const { pictureUrl } = currentAdvert();
+    if (pictureUrl) this.setPreLoadUrl(pictureUrl, downType.remoteImage);
   }
 
   override reload(): void {
@@ -55,17 +62,17 @@ export class uiAdvertisingPopup extends formOf(layout) {
     this.adv.picture = null;
     this.root.active = false;
 
-    const row = currentAdvert();
-    if (!row?.globalString) {
+    const { pictureUrl, target } = currentAdvert();
+    if (!pictureUrl) {
       this.hide();
       return;
     }
 
     // Only an advertisement that doesn't open anything has a close button.
-    const hasTarget = (row.globalInt32 ?? 0) > 0;
+    const hasTarget = target > 0;
     this.btnClose.active = !hasTarget;
     if (hasTarget) this.scheduleOnce(() => this.openTarget(), OPEN_DELAY);
-    void this.load(row.globalString);
+    void this.load(pictureUrl);
   }
 
   private async load(url: string): Promise<void> {
@@ -83,7 +90,7 @@ export class uiAdvertisingPopup extends formOf(layout) {
   }
 
   private openTarget(): void {
-    const target = currentAdvert()?.globalInt32 ?? 0;
+    const { target } = currentAdvert();
     if (target > 0) navTo(target);
     this.hide();
   }

@@ -77,13 +77,17 @@ export class uiMergeNotice extends formOf(layout) {
   }
 }
 
+/** Shows an item of the gift. If it isn't in the list of items, only its quantity is shown. */
 function showReward(cell: Node, { prop_id, prop_num }: Prop): void {
   const { icon, name, count } = fieldsOf(cell, reward_item);
   const item = D.itemList[prop_id];
-  const amount = typeof prop_num === 'string' ? prop_num : format(prop_num);
-
   name.text = item?.itemName ?? '';
-  count.text = item ? `${amount}${item.itemUnit ?? ''}${item.itemName}` : amount;
+
+  // A quantity that is a text has already been formatted.
+  const quantity = typeof prop_num === 'string' ? prop_num : format(prop_num);
+  count.text = item ? `${quantity}${item.itemUnit ?? ''}${item.itemName}` : quantity;
+
+  // The icon is hidden until its picture has loaded.
   icon.node.active = false;
   void showItemIcon(icon, prop_id);
 }

@@ -80,38 +80,38 @@ function startAlternating(first: Node, second: Node): void {
     .start();
 }
 
+const nameStyle = {
+  anchor: [0.5, 1],
+  fit: 'wrap',
+  weight: 700,
+  lineHeight: 1.2,
+  color: INK.cream,
+  outline: '#3A0E1C',
+  outlineWidth: 6,
+} as const;
+
 /** An item in its square, with the quantity in the corner and the name below. */
 function cellLayout(cell: RewardCell, cellSize: number, nameWidth: number) {
   const { quality = qualityOf(cell.prop_id) } = cell;
+  const [, lightColor] = QUALITIES[quality];
+  const lightSize = cellSize * 1.9;
   const fontSize = cellSize > 120 ? 26 : 20;
-  const durationPosition = [cellSize / 2 - 16, cellSize / 2 - 28] as const;
+
+  // The middle of the cell is at (0, 0), and y increases upwards.
+  const topRight = [cellSize / 2 - 16, cellSize / 2 - 28] as const;
+  const belowSquare = [0, -cellSize / 2 - 8] as const;
   return group(
     { size: [cellSize, cellSize] },
     {
-      light: image('art://light-glow', {
-        size: [cellSize * 1.9, cellSize * 1.9],
-        color: QUALITIES[quality][1],
-        glow: true,
-      }),
+      light: image('art://light-glow', { size: [lightSize, lightSize], color: lightColor, glow: true }),
       'square@': rewardCell({ quality, side: cellSize }),
-      'timeComp@': image(badgePlate('red', 56, false), { at: durationPosition, size: [30, 56] }),
-      'time@Label': text('', {
-        at: durationPosition,
-        fontSize: 20,
-        color: INK.cream,
-        lineHeight: 1.1,
-      }),
+      'timeComp@': image(badgePlate('red', 56, false), { at: topRight, size: [30, 56] }),
+      'time@Label': text('', { at: topRight, fontSize: 20, color: INK.cream, lineHeight: 1.1 }),
       name: text(nameWidth ? cell.name : '', {
-        at: [0, -cellSize / 2 - 8],
-        anchor: [0.5, 1],
+        ...nameStyle,
+        at: belowSquare,
         size: [nameWidth, fontSize],
-        fit: 'wrap',
         fontSize,
-        weight: 700,
-        lineHeight: 1.2,
-        color: INK.cream,
-        outline: '#3A0E1C',
-        outlineWidth: 6,
       }),
     },
   );

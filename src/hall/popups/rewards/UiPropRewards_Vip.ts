@@ -16,7 +16,11 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const CELL_SIZE = 116;
 const CELL_WIDTH = 160;
+/** Space between the names of two items. */
+const NAME_GAP = 8;
 const MAX_WIDTH = 1220;
+/** Heights of the row of items and of the button. The middle of the screen is at 0. */
+const [CELLS_Y, BUTTON_Y] = [-16, -286];
 
 const layout = screen({
   ...rewardBackdrop,
@@ -44,12 +48,14 @@ export class UiPropRewards_Vip extends formOf(layout) {
   override reload({ cells, isReplaced, effect, desc, button }: VipRewardView): void {
     // Scale the row of cells down if it would be wider than the screen.
     const rowWidth = CELL_WIDTH * cells.length;
-    this.reward_content.y = -16;
+    this.reward_content.y = CELLS_Y;
     this.reward_content.setScale(Math.min(1, MAX_WIDTH / rowWidth));
-    showCells(this.reward_content, arrangeInRows(cells, 1, [CELL_WIDTH, 0]), CELL_SIZE, CELL_WIDTH - 8);
+
+    const placedCells = arrangeInRows(cells, 1, [CELL_WIDTH, 0]);
+    showCells(this.reward_content, placedCells, CELL_SIZE, CELL_WIDTH - NAME_GAP);
 
     showRewardScreen(this, { effect, buttons: [button] });
-    this.btnArr.y = -286;
+    this.btnArr.y = BUTTON_Y;
 
     this.desc.text = desc;
     this.lines.scrollToTop();

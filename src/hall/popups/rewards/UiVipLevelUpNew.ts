@@ -143,17 +143,24 @@ export class UiVipLevelUpNew extends formOf(layout) {
 
   /** Moves the badge aside to make room for the benefits and rewards of the level. */
   private showBenefits({ lines, rewards }: LevelUpView): void {
-    tween(this.anim).to(0.2, { x: -330, y: 160 }).start();
-
-    this.cat.active = true;
-    this.cat.setScale(0);
-    tween(this.cat).delay(0.2).to(0.3, { scale: 1 }, { ease: 'backOut' }).start();
+    const badges = this.anim;
+    tween(badges).to(0.2, { x: -330, y: 160 }).start();
+    this.showCat();
 
     this.right.active = true;
     this.right.ensureComponent(Clip).play('vip/right');
     this.content.removeChildren();
     for (const [index, line] of lines.entries()) this.addLine(line, index);
+    this.showRewards(rewards);
+  }
 
+  private showCat(): void {
+    this.cat.active = true;
+    this.cat.setScale(0);
+    tween(this.cat).delay(0.2).to(0.3, { scale: 1 }, { ease: 'backOut' }).start();
+  }
+
+  private showRewards(rewards: LevelUpView['rewards']): void {
     const hasRewards = rewards.length > 0;
     this.rewards.active = hasRewards;
     this.getLabel.text = hasRewards ? '领取奖励' : '确定';

@@ -46,20 +46,23 @@ export function showButtons(row: Node, buttons: readonly PopupButton[], sound: s
     node.active = !!button;
     if (!button) continue;
 
-    const { label, after = 0, isOnce, tap } = button;
+    const { label, after = 0 } = button;
     setText(node, label || BUTTON_STYLES[button.node].label);
 
-    const onTap = async () => {
+    const onTap = () => {
       const isTooEarly = clock.now() < shownAt + after * 1000;
-      if (isTooEarly) return;
-
-      if (isOnce) node.active = false;
-      const result = await tap();
-
-      // Show the button again, so that the player can try once more.
-      const hasFailed = result === false;
-      if (hasFailed && isCurrent()) node.active = true;
+      if (!isTooEarly) void runAction(node, button, isCurrent);
     };
     UIEventListener.Get(node).Click(onTap, sound);
   }
+}
+
+/** Runs the action of a button. If it can only be used once, the button is hidden, unless the action fails. */
+async function runAction(node: Node, { isOnce, tap }: PopupButton, isCurrent: () => boolean): Promise<void> {
+  if (isOnce) node.active = false;
+  const result = await tap();
+
+  // Show the button again, so that the player can try once more.
+  const hasFailed = result === false;
+  if (hasFailed && isCurrent()) node.active = true;
 }
