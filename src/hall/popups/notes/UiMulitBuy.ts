@@ -66,16 +66,17 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
 
     this.currActID = act_id;
     this.currGoodsID = goodsid;
-    this.digad.active = false;
     this.showGoods(goods);
     this.setQuantity({ count: 1 });
 
-    const detail = await hub.activityService.getActiveDetail(act_id);
+    // The offer of free goods is part of the activity's data. Its button is hidden until that data has loaded.
+    this.digad.active = false;
+    const activity = await hub.activityService.getActiveDetail(act_id);
     if (!isCurrent()) return;
-    if (!detail) return this.hide();
+    if (!activity) return this.hide();
 
-    this.currActiveData = detail;
-    this.currDetailData = readJsonText(detail.act_data) ?? {};
+    this.currActiveData = activity;
+    this.currDetailData = readJsonText(activity.act_data) ?? {};
     await this.loadFreeUnits();
   }
 

@@ -95,8 +95,8 @@ export class UiRank extends formOf(layout) {
       if (!isCurrent()) return;
     }
 
-    // There is only a position to keep if this ranking was visible. After a failed request, the list is still scrolled as
-    // the previous ranking was.
+    // There is only a position to keep if this ranking was visible. After a failed request, the list is still scrolled
+    // as the previous ranking was.
     const keepsPosition = !scrollsToTop && shownCount > 0;
     this.showRows(towns, rankBy, { scrollsToTop: !keepsPosition });
   }

@@ -192,7 +192,7 @@ export class PetCard extends Component {
     this.setPetBaseInfo(newLevel, newExperience);
     if (newLevel === oldLevel) return;
 
-    // The pet's skill has improved with the level.
+    // Show the bonus of the new level.
     this.setPetSkillDes();
     await playEffect(this.parts.effects, Effect.PET_LEVEL_UP, { at: [0, 180] });
   }

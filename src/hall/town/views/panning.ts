@@ -16,6 +16,8 @@ const SCROLL_MARGIN = { x: 420, y: 300 };
 /** Lets the player drag `world` inside `view`, but not far beyond its houses. */
 export function panMap(view: Node, world: Node, touch: Touch, houses: readonly Vec2[]): void {
   const { start, point, delta } = touch;
+
+  // Until the finger has moved far enough, the touch may still be a tap on a house.
   const isDragging = Math.hypot(point.x - start.x, point.y - start.y) > DRAG_DISTANCE;
   if (isDragging) touch.capture(view);
   if (touch.owner !== view) return;

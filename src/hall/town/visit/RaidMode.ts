@@ -62,7 +62,7 @@ export class RaidMode implements Mode {
 
   /** Continues an interrupted raid. `bombResults` has an entry for each bomb that was used. */
   private resumeRaid(bombResults: NonNullable<TargetTown['tuxi_found']>): void {
-    // On the map, the server numbers the bombs, not the boxes, so the first boxes count as bombed there.
+    // On the map, the server doesn't know which boxes were bombed, only how many, so the first ones are opened there.
     const bombedBoxes = this.closedBoxes.filter((box, boxIndex) => {
       const number = this.boxes.requestIndexOf(box, boxIndex + 1);
       return bombResults.some(({ index }) => index === number);
