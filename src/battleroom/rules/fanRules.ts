@@ -110,15 +110,28 @@ const HIDDEN_TRIPLET_FANS = [
   FAN.Qianke,
   FAN.Baanke,
 ];
-/**
- * Fans (winning patterns) for consecutive triplets of one suit, and of several suits. The first is for three triplets,
- * the last for eight.
- */
-const STEP_FANS = [FAN.Sanjiegao, FAN.Sijiegao, FAN.Wujiegao, FAN.Liujiegao, FAN.Qijiegao, FAN.Bajiegao];
-const MIXED_STEP_FANS = [FAN.Hunsanjie, FAN.Hunsijie, FAN.HunWujie, FAN.HunLiujie, FAN.HunQijie, FAN.HunBajie];
+/** Fans (winning patterns) for consecutive triplets of one suit, by the number of triplets. */
+const STEP_FANS: Readonly<Record<number, number>> = {
+  3: FAN.Sanjiegao,
+  4: FAN.Sijiegao,
+  5: FAN.Wujiegao,
+  6: FAN.Liujiegao,
+  7: FAN.Qijiegao,
+  8: FAN.Bajiegao,
+};
+/** Like `STEP_FANS`, but for triplets of several suits. */
+const MIXED_STEP_FANS: Readonly<Record<number, number>> = {
+  3: FAN.Hunsanjie,
+  4: FAN.Hunsijie,
+  5: FAN.HunWujie,
+  6: FAN.HunLiujie,
+  7: FAN.HunQijie,
+  8: FAN.HunBajie,
+};
 
 const SUITS = [1, 2, 3];
 const CHARACTERS = 3;
+const CHARACTER_CODES = SUITED.filter((code) => suitOf(code) === CHARACTERS);
 const MIN_HEAVY_SUM = 100;
 
 /** One way to split the tiles outside the melds into sets and a pair. */
@@ -132,15 +145,19 @@ interface Reading {
   triplets: readonly (readonly number[])[];
 }
 
+/** Prepares a way to split the hand for the checks below: separates the pair from the sets, and counts the triplets. */
 function readingOf(info: WinHandInfo, { groups, jokers }: Split): Reading {
   const sets = groups.slice(0, -1);
+  const pair = groups.at(-1)!;
+
+  // Red dragons don't belong to any suit, so a triplet of them isn't counted.
   const triplets = SUITS.map(() => Array<number>(10).fill(0));
-  for (const { kind, suit, low } of [...info.meldGroups, ...sets]) {
-    const isOfDragons = suit > SUITS.length;
-    if (kind === 'triplet' && !isOfDragons) triplets[suit - 1]![low]!++;
+  for (const { suit, low: rank } of [...info.meldGroups, ...sets].filter(isTriplet)) {
+    const countsInSuit = triplets[suit - 1];
+    if (countsInSuit) countsInSuit[rank]!++;
   }
 
-  return { info, sets, pair: groups.at(-1)!, spareTriplets: Math.floor(jokers / 3), triplets };
+  return { info, sets, pair, spareTriplets: Math.floor(jokers / 3), triplets };
 }
 
 const isTriplet = ({ kind }: Group) => kind === 'triplet';
@@ -193,18 +210,16 @@ const hasBothEnds = (runs: readonly Group[]) =>
  */
 function isHeavy({ info, sets, pair }: Reading): boolean {
   let sumWithoutDragons = 0;
-  for (const code of SUITED) if (suitOf(code) === CHARACTERS) sumWithoutDragons += rankOf(code) * info.all[code]!;
+  for (const code of CHARACTER_CODES) sumWithoutDragons += rankOf(code) * info.all[code]!;
   if (sumWithoutDragons >= MIN_HEAVY_SUM) return true;
 
+  const characterGroups = [...info.meldGroups, ...sets, pair].filter(({ suit }) => suit === CHARACTERS);
   let sumWithDragons = 0;
-  for (const group of [...info.meldGroups, ...sets, pair]) {
-    if (group.suit === CHARACTERS) sumWithDragons += rankSumOf(group);
-  }
+  for (const group of characterGroups) sumWithDragons += rankSumOf(group);
 
   // Kongs are among the groups as triplets, so their fourth tiles are added here.
-  for (const { kind, code } of info.melds) {
-    if (kind === 'kong' && suitOf(code) === CHARACTERS) sumWithDragons += rankOf(code);
-  }
+  const characterKongs = info.melds.filter(({ kind, code }) => kind === 'kong' && suitOf(code) === CHARACTERS);
+  for (const { code } of characterKongs) sumWithDragons += rankOf(code);
 
   return sumWithDragons >= MIN_HEAVY_SUM;
 }
@@ -224,9 +239,10 @@ function hasRow(hasTriplet: (rank: number) => boolean, length: number, spareTrip
   let rowLength = 0;
   let spareLeft = spareTriplets;
   for (let rank = 1; rank <= 9; rank++) {
-    if (hasTriplet(rank)) rowLength++;
-    else if (rowLength && spareLeft) {
-      // A spare triplet continues the row.
+    const canFillGap = rowLength > 0 && spareLeft > 0;
+    if (hasTriplet(rank)) {
+      rowLength++;
+    } else if (canFillGap) {
       rowLength++;
       spareLeft--;
     } else {
@@ -245,7 +261,10 @@ function hasRow(hasTriplet: (rank: number) => boolean, length: number, spareTrip
 const countTriplets = ({ triplets, spareTriplets }: Reading) =>
   triplets.flat().reduce((sum, tripletCount) => sum + tripletCount, spareTriplets);
 
-const ROW_LENGTHS = [8, 7, 6, 5, 4, 3];
+/** Returns how many consecutive ranks have a triplet (see `hasRow`), or 0 if there are fewer than three. */
+const longestRow = (hasTriplet: (rank: number) => boolean, spareTriplets: number) =>
+  [8, 7, 6, 5, 4, 3].find((length) => hasRow(hasTriplet, length, spareTriplets)) ?? 0;
+
 /** If a single suit has a longer row of triplets than this, a row across several suits doesn't count in addition. */
 const MAX_ROW_NEXT_TO_MIXED = 5;
 
@@ -253,18 +272,17 @@ const MAX_ROW_NEXT_TO_MIXED = 5;
 function stepFans(reading: Reading): number[] {
   const { triplets, spareTriplets } = reading;
   if (countTriplets(reading) < 3) return [];
-
-  const longestRow = (hasTriplet: (rank: number) => boolean) =>
-    ROW_LENGTHS.find((length) => hasRow(hasTriplet, length, spareTriplets)) ?? 0;
   const fans: number[] = [];
 
-  const suitLength = Math.max(...triplets.map((suit) => longestRow((rank) => suit[rank]! > 0)));
-  if (suitLength) fans.push(STEP_FANS[suitLength - 3]!);
+  const lengthBySuit = triplets.map((countsInSuit) => longestRow((rank) => countsInSuit[rank]! > 0, spareTriplets));
+  const suitLength = Math.max(...lengthBySuit);
+  if (suitLength) fans.push(STEP_FANS[suitLength]!);
 
   // A row across several suits counts in addition to one in a single suit only if it is at least two ranks longer.
-  const mixedLength = longestRow((rank) => triplets.some((suit) => suit[rank]! > 0));
+  const isInAnySuit = (rank: number) => triplets.some((countsInSuit) => countsInSuit[rank]! > 0);
+  const mixedLength = longestRow(isInAnySuit, spareTriplets);
   const countsMixedRow = mixedLength >= suitLength + 2 && suitLength <= MAX_ROW_NEXT_TO_MIXED;
-  if (countsMixedRow) fans.push(MIXED_STEP_FANS[mixedLength - 3]!);
+  if (countsMixedRow) fans.push(MIXED_STEP_FANS[mixedLength]!);
 
   return fans;
 }
@@ -279,20 +297,23 @@ function hasDoubleRow(countOf: (rank: number) => number, length: number, spareTr
   return false;
 }
 
+/** Returns how many consecutive ranks have two triplets (see `hasDoubleRow`): 4, 3, or 0 if there are fewer. */
+const longestDoubleRow = (countOf: (rank: number) => number, spareTriplets: number) =>
+  [4, 3].find((length) => hasDoubleRow(countOf, length, spareTriplets)) ?? 0;
+
 /** Like `stepFans`, but with two triplets of each rank. */
 function doubleStepFans(reading: Reading): number[] {
   const { triplets, spareTriplets } = reading;
   if (countTriplets(reading) < 6) return [];
-
-  const longestRow = (countOf: (rank: number) => number) =>
-    [4, 3].find((length) => hasDoubleRow(countOf, length, spareTriplets)) ?? 0;
   const fans: number[] = [];
 
-  const suitLength = Math.max(...triplets.map((suit) => longestRow((rank) => suit[rank]!)));
+  const lengthBySuit = triplets.map((countsInSuit) => longestDoubleRow((rank) => countsInSuit[rank]!, spareTriplets));
+  const suitLength = Math.max(...lengthBySuit);
   if (suitLength) fans.push(suitLength === 4 ? FAN.ShaungSiJie : FAN.ShuangSanJie);
 
   // Across several suits, both triplets of a rank still have to be of the same suit.
-  const mixedLength = longestRow((rank) => Math.max(...triplets.map((suit) => suit[rank]!)));
+  const highestCount = (rank: number) => Math.max(...triplets.map((countsInSuit) => countsInSuit[rank]!));
+  const mixedLength = longestDoubleRow(highestCount, spareTriplets);
   if (mixedLength > suitLength) fans.push(mixedLength === 4 ? FAN.ShuangHunSiJie : FAN.ShuangHunSanJie);
 
   return fans;
@@ -335,16 +356,20 @@ export function waitFanInGroup({ kind, low }: Group, rank: number): number {
  * does neither. `split` is one way to split the hand into sets.
  */
 export function waitFan({ tile }: Pick<WinHandInfo, 'tile'>, { groups }: Split): number {
-  const isWonWithDragon = tile === JOKER;
   for (const group of groups) {
-    const mayContainTile = isWonWithDragon ? group.jokerRank > 0 : group.suit === suitOf(tile);
-    if (!mayContainTile) continue;
-
-    // A dragon counts as the tile that it stands for in this group.
-    const winningRank = isWonWithDragon ? group.jokerRank : rankOf(tile);
-    const fan = waitFanInGroup(group, winningRank);
+    const winningRank = rankInGroup(tile, group);
+    const fan = winningRank > 0 ? waitFanInGroup(group, winningRank) : 0;
     if (fan) return fan;
   }
 
   return 0;
+}
+
+/**
+ * Returns the rank that the winning tile would have in a group, or 0 if it can't be in this group. A red dragon counts
+ * as the tile that it stands for.
+ */
+function rankInGroup(tile: number, { suit, jokerRank }: Group): number {
+  if (tile === JOKER) return jokerRank;
+  return suit === suitOf(tile) ? rankOf(tile) : 0;
 }

@@ -70,22 +70,18 @@ const startScan = (counts: readonly number[], jokers: number): Scan => ({
 });
 
 /**
- * Splits the tiles into sets from the lowest tile up: triplets first, then runs. Red dragons replace missing tiles;
- * returns null if there aren't enough. `other` is the start of a second solution, in which three triplets take the
- * place of a run.
+ * Moves the tiles of `scan` into sets, from the lowest tile up: triplets first, then runs. Red dragons replace missing
+ * tiles; returns null if there aren't enough. `other` is the start of a second solution, in which three triplets take
+ * the place of a run.
  */
-function splitUpwards(start: Scan): { scan: Scan; other: Scan | null } | null {
-  const scan: Scan = {
-    counts: [...start.counts],
-    jokers: start.jokers,
-    groups: [...start.groups],
-    branches: [...start.branches],
-  };
-
+function splitUpwards(scan: Scan): { scan: Scan; other: Scan | null } | null {
   const { counts, groups } = scan;
   let other: Scan | null = null;
   for (const code of SUITED) {
-    for (; counts[code]! >= 3; counts[code]! -= 3) groups.push(createGroup('triplet', code));
+    while (counts[code]! >= 3) {
+      groups.push(createGroup('triplet', code));
+      counts[code]! -= 3;
+    }
 
     // One or two equal tiles may be left over. They become runs if possible; otherwise, dragons complete them.
     const left = counts[code]!;
@@ -96,11 +92,14 @@ function splitUpwards(start: Scan): { scan: Scan; other: Scan | null } | null {
       other = convertToTriplets(scan, code) ?? other;
       for (let run = 0; run < left; run++) groups.push(createGroup('run', code));
       removeNextTwo(counts, code, left);
-    } else if (left === 1) completeSingleTile(scan, code);
-    else completePair(scan, code);
+    } else if (left === 1) {
+      completeSingleTile(scan, code);
+    } else {
+      completePair(scan, code);
+    }
 
-    if (scan.jokers < 0) return null;
     counts[code] = 0;
+    if (scan.jokers < 0) return null;
   }
 
   return { scan, other };
@@ -198,17 +197,21 @@ function convertToTriplets({ counts, jokers, groups, branches }: Scan, first: nu
 }
 
 /**
- * Returns a split for every combination of the runs in `branches`. Each of them exists in two versions: as it is, and
- * moved by one rank (`shift`), because its red dragon can stand for a tile at either end.
+ * Returns a split for every reading of the runs in `branches`. Each run consists of two tiles and a red dragon, which
+ * can stand for the tile at either end: 4, 5 and a dragon are 456 or 345. `shift` leads from the first reading to the
+ * second.
  */
 function expandBranches({ groups, branches, jokers }: Scan, pair: Group, shift: -1 | 1): Split[] {
   let splits: Group[][] = [[...groups, pair]];
   for (const run of branches) {
-    // The dragon moves from one end of the run to the other, so by three ranks.
-    const shiftedRun = { ...run, low: run.low + shift, jokerRank: run.jokerRank + 3 * shift };
-    const splitsWithRun = splits.map((split) => [run, ...split]);
-    const splitsWithShiftedRun = splits.toReversed().map((split) => [shiftedRun, ...split]);
-    splits = [...splitsWithRun, ...splitsWithShiftedRun];
+    // The run moves by one rank. Its dragon moves from one end to the other, so by three ranks.
+    const otherReading = { ...run, low: run.low + shift, jokerRank: run.jokerRank + 3 * shift };
+
+    // The order matters: `fansByReading` only considers the winning tile in the first splits.
+    splits = [
+      ...splits.map((split) => [run, ...split]),
+      ...splits.toReversed().map((split) => [otherReading, ...split]),
+    ];
   }
 
   return splits.map((split) => ({ groups: split, jokers }));
@@ -238,15 +241,15 @@ function splitsWithPair(pair: Group, counts: readonly number[], jokers: number):
 
   const upwards = splitUpwards(startScan(counts, jokers));
   if (!upwards) return [];
+  const splits = expandBranches(upwards.scan, pair, -1);
 
-  const alternative = upwards.other && splitUpwards(upwards.other);
+  const withMoreTriplets = upwards.other && splitUpwards(upwards.other);
+  if (withMoreTriplets) splits.push(...expandBranches(withMoreTriplets.scan, pair, -1));
+
   const downwards = splitDownwards(counts, jokers);
+  if (downwards) splits.push(...expandBranches(downwards, pair, 1));
 
-  return [
-    ...expandBranches(upwards.scan, pair, -1),
-    ...(alternative ? expandBranches(alternative.scan, pair, -1) : []),
-    ...(downwards ? expandBranches(downwards, pair, 1) : []),
-  ];
+  return splits;
 }
 
 /** Returns the split into seven pairs, or an empty list if the tiles can't be split that way. */
@@ -276,14 +279,19 @@ const DRAGON_SPLITS: Record<number, Split | undefined> = {
  */
 export function checkHuCombo(counts: readonly number[], jokers: number): Split[] {
   const heldCodes = SUITED.filter((code) => counts[code]! > 0);
-  const splits = heldCodes.flatMap((code) => {
-    const count = counts[code]!;
-    if (count > 1) return splitsWithPair(createGroup('pair', code), counts.with(code, count - 2), jokers);
-    if (!jokers) return [];
+  const splits: Split[] = [];
 
-    // A dragon completes the single tile to a pair.
-    return splitsWithPair(createGroup('pair', code, rankOf(code)), counts.with(code, 0), jokers - 1);
-  });
+  for (const code of heldCodes) {
+    const count = counts[code]!;
+    if (count > 1) {
+      const pair = createGroup('pair', code);
+      splits.push(...splitsWithPair(pair, counts.with(code, count - 2), jokers));
+    } else if (jokers > 0) {
+      // A dragon completes the single tile to a pair.
+      const pair = createGroup('pair', code, rankOf(code));
+      splits.push(...splitsWithPair(pair, counts.with(code, 0), jokers - 1));
+    }
+  }
 
   const hasOnlyDragons = !heldCodes.length;
   const dragonSplit = hasOnlyDragons ? DRAGON_SPLITS[jokers] : undefined;

@@ -69,8 +69,12 @@ function doubleDragons(info: WinHandInfo): number[] {
   return withWaitFan(FAN.Yiseshuanglonghui, winningRank(info, missing), [2, 8]);
 }
 
-/** The lowest ranks of the three runs that form a straight. */
-const STRAIGHT_RUNS = [1, 4, 7];
+/** The ranks of the three runs that form a straight. */
+const STRAIGHT_RUNS: readonly (readonly [number, number, number])[] = [
+  [1, 2, 3],
+  [4, 5, 6],
+  [7, 8, 9],
+];
 /** Returns the lowest rank of the run to which a rank belongs in a straight. */
 const runStartOf = (rank: number) => rank - ((rank - 1) % 3);
 
@@ -85,30 +89,30 @@ function straight(info: WinHandInfo): number[] {
 
 /** Returns the fans (winning patterns) for a straight in this suit, or an empty list if there is none. */
 function straightInSuit(info: WinHandInfo, suit: number): number[] {
-  const isInMeld = (rank: number) =>
-    info.meldGroups.some((meld) => meld.kind === 'run' && meld.suit === suit && meld.low === runStartOf(rank));
-  const hiddenRanks = RANKS.filter((rank) => !isInMeld(rank));
+  const { counts, jokers, meldGroups } = info;
 
-  // Dragons have to stand for the ranks that the hand lacks, but not for a whole run.
-  const missingRanksOfSuit = hiddenRanks.filter((rank) => !info.counts[codeOfRank(suit, rank)]);
-  if (missingRanksOfSuit.length > info.jokers) return [];
-  const hasRunOfDragons = STRAIGHT_RUNS.some((low) =>
-    [low, low + 1, low + 2].every((rank) => missingRanksOfSuit.includes(rank)),
-  );
-  if (hasRunOfDragons) return [];
+  // A straight consists of three runs. Those that aren't among the melds must be in the hand.
+  const isInMeld = (low: number) =>
+    meldGroups.some((meld) => meld.kind === 'run' && meld.suit === suit && meld.low === low);
+  const runsInHand = STRAIGHT_RUNS.filter(([low]) => !isInMeld(low));
+
+  // Red dragons replace missing tiles, but not all tiles of a run.
+  const isMissing = (rank: number) => !counts[codeOfRank(suit, rank)];
+  const missing = runsInHand.flat().filter(isMissing);
+  const hasRunOfDragons = runsInHand.some((run) => run.every(isMissing));
+  if (missing.length > jokers || hasRunOfDragons) return [];
 
   // The tiles next to the straight have to form sets and a pair.
-  const otherTiles = [...info.counts];
-  for (const rank of hiddenRanks) {
-    const code = codeOfRank(suit, rank);
-    if (otherTiles[code]) otherTiles[code]--;
+  const otherTiles = [...counts];
+  for (const rank of runsInHand.flat()) {
+    if (!isMissing(rank)) otherTiles[codeOfRank(suit, rank)]!--;
   }
 
-  const [firstSplit] = checkHuCombo(otherTiles, info.jokers - missingRanksOfSuit.length);
+  const [firstSplit] = checkHuCombo(otherTiles, jokers - missing.length);
   if (!firstSplit) return [];
 
   const fans: number[] = [FAN.Qinglong, FAN.Laoshaopei];
-  const wait = waitFan(info, firstSplit) || waitFanInStraight(info.tile, suit, missingRanksOfSuit);
+  const wait = waitFan(info, firstSplit) || waitFanInStraight(info.tile, suit, missing);
   if (wait) fans.push(wait);
   if (info.pureSuit) fans.push(FAN.Qingyise);
 

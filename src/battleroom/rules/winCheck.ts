@@ -33,23 +33,24 @@ function hasSets(tileCounts: readonly number[], dragons: number): boolean {
  */
 function completeSets(counts: number[], code: number, left: number): number {
   const [second, third] = [counts[code + 1]!, counts[code + 2]!];
-  if (second >= left && third >= left) {
+  const missingForRuns = Math.max(0, left - second) + Math.max(0, left - third);
+
+  if (missingForRuns === 0) {
     removeNextTwo(counts, code, left);
     return 0;
   }
 
   if (left === 2) {
-    // With one dragon, the two equal tiles become two runs if only one tile is missing for that, otherwise a triplet.
-    const missingTiles = Math.max(0, 2 - second) + Math.max(0, 2 - third);
-    if (missingTiles === 1) removeNextTwo(counts, code, 2);
+    // One dragon completes two equal tiles either to two runs, if these lack only one tile, or to a triplet.
+    if (missingForRuns === 1) removeNextTwo(counts, code, 2);
     return 1;
   }
 
-  // No run starts with a 9, so a single 9 becomes a triplet.
+  // No run starts with a 9, so two dragons complete a single 9 to a triplet.
   if (rankOf(code) === 9) return 2;
 
   removeNextTwo(counts, code, 1);
-  return Number(!second) + Number(!third);
+  return missingForRuns;
 }
 
 /** Whether a hand, including its last tile, consists of sets and a pair. */
@@ -79,18 +80,16 @@ export const pairCount = (tileCount: number): number => Math.min(2, Math.ceil(ti
 
 /** Returns how many times four equal tiles make up two of the seven pairs, or null if there aren't seven pairs. */
 export function foursInPairs(counts: readonly number[], dragons: number): number | null {
-  let jokers = dragons;
-  let pairs = 0;
-  let fours = 0;
-  for (const count of counts) {
-    if (count % 2) jokers--;
-    pairs += pairCount(count);
-    if (count > 2) fours++;
-  }
+  // Each tile without a partner needs a dragon. The other dragons form pairs of their own.
+  const tilesWithoutPartner = counts.filter((count) => count % 2 === 1).length;
+  const spareDragons = dragons - tilesWithoutPartner;
+  const pairsOfTiles = counts.reduce((sum, count) => sum + pairCount(count), 0);
+  const pairs = pairsOfTiles + Math.floor(spareDragons / 2);
+  if (spareDragons < 0 || pairs !== PAIR_COUNT) return null;
 
-  if (jokers < 0 || pairs + Math.floor(jokers / 2) !== PAIR_COUNT) return null;
-  // Two spare dragons form a second pair of a tile that the hand already has a pair of, so there are four equal tiles.
-  if (!fours && jokers > 0) return 1;
+  // A pair of dragons can stand for a tile that the hand already has a pair of. Then there are four equal tiles.
+  const fours = counts.filter((count) => count > 2).length;
+  if (!fours && spareDragons > 0) return 1;
 
   return fours;
 }
