@@ -295,12 +295,12 @@ export class BattleFlow implements CoinSeeker {
   private continueWithoutHand(): void {
     this.settle();
 
-    const { isNew } = this;
+    const isFirstReport = this.isNew;
     this.isNew = false;
-    if (isNew) this.showOwnSeat();
+    if (isFirstReport) this.showOwnSeat();
 
-    const isSettlementPending = !!this.model.result;
-    if (isSettlementPending) return;
+    // The result of the last hand is shown first.
+    if (this.model.result) return;
 
     const hasExpectedHand = !!STAGES[this.stage].noHandFound;
     if (hasExpectedHand) {
@@ -310,21 +310,22 @@ export class BattleFlow implements CoinSeeker {
       return;
     }
 
-    // Each case returns, because starting the next hand changes the stage.
-    if (this.stage === 'idle') {
-      this.showDoubleStartLayer(isNew);
-      return;
+    switch (this.stage) {
+      case 'idle':
+        this.showDoubleStartLayer(isFirstReport);
+        break;
+      case 'handEnded': {
+        // The settlement stays open, unless the player has gone on from it while disconnected.
+        const isSettlementOpen = hub.uiManager.getUIVisible('uiGamebgbjgdiss');
+        if (!isSettlementOpen) this.showDoubleStartLayer(true);
+        break;
+      }
+      case 'matching':
+        // Signing in to the hall has closed the window that shows the search, so it is opened again.
+        this.openMatching();
+        break;
+      default:
     }
-
-    if (this.stage === 'handEnded') {
-      // The settlement stays open, unless the player has gone on from it while disconnected.
-      const isSettlementOpen = hub.uiManager.getUIVisible('uiGamebgbjgdiss');
-      if (!isSettlementOpen) this.showDoubleStartLayer(true);
-      return;
-    }
-
-    // Signing in to the hall has closed the window that shows the search, so it is opened again.
-    if (this.stage === 'matching') this.openMatching();
   }
 
   onMessage<Name extends BattleMessageName>(name: Name, message: BattleContent<Name>): void {
@@ -347,7 +348,10 @@ export class BattleFlow implements CoinSeeker {
     return GameModel.role.getBackpackInfoByID(OPENING_CARDS).size > 0;
   }
 
-  /** Offers the ways to start a hand. If `isAutomatic` is set and there is nothing to choose, it starts at once. */
+  /**
+   * Opens the window in which the player starts the next hand, with or without three dragons. If `isAutomatic` is set
+   * and there is nothing to choose, the hand starts at once.
+   */
   showDoubleStartLayer(isAutomatic = false): void {
     const canStart = this.isSettled && !!STAGES[this.stage].start;
     if (!canStart) return;
@@ -362,7 +366,7 @@ export class BattleFlow implements CoinSeeker {
       return;
     }
 
-    const onChosen = (hasDragons: boolean) => {
+    const onStartClicked = (hasDragons: boolean) => {
       if (hasGivenUp) this.buyCoinsBeforeStart(hasDragons);
       else this.start(hasDragons);
     };
@@ -370,12 +374,11 @@ export class BattleFlow implements CoinSeeker {
     if (hasOpeningCard) {
       hub.uiManager.getUiFrm('uigameDoubleStart', (form) => {
         form.show();
-        form.initBgbjGData(() => onChosen(true));
+        form.initBgbjGData(() => onStartClicked(true));
       });
-      return;
+    } else {
+      hub.uiManager.getUiFrm('uiActHZStart', (form) => form.show(onStartClicked, () => this.leave()));
     }
-
-    hub.uiManager.getUiFrm('uiActHZStart', (form) => form.show(onChosen, () => this.leave()));
   }
 
   /**
@@ -456,8 +459,13 @@ export class BattleFlow implements CoinSeeker {
     };
 
     const isSent = this.isSettled && battleConnection.send(battleServer.C2s_OneClick_team, searchRequest);
-    if (isSent) this.handleEvent('searchSent');
-    else this.stopSearchTimer = clock.after(RETRY_DELAY, () => this.searchPlayers());
+    if (isSent) {
+      this.handleEvent('searchSent');
+      return;
+    }
+
+    // There is no connection at the moment, so the client tries again shortly.
+    this.stopSearchTimer = clock.after(RETRY_DELAY, () => this.searchPlayers());
   }
 
   /** Stops matching. Once the search for players has begun, only the server can cancel it. */

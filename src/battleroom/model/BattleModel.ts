@@ -49,7 +49,9 @@ export class BattleModel {
    * Resets the data for a new hand or one that is shown again, and stores its players. After a hand, `seats` is empty.
    */
   join(seats: readonly Pick<BattleContent<'S2c_All_join'>['pinfos'][number], 'dbinfo' | 'chair'>[]): void {
-    Object.assign(this, new BattleModel());
+    const emptyModel = new BattleModel();
+    Object.assign(this, emptyModel);
+
     this.players = seats.toSorted(compareChairs).map(({ dbinfo }) => {
       const { id, openid, nickname: nick, headimgurl: head, gold } = dbinfo!;
       // In test environments, the hall's id has a question mark in front.

@@ -59,13 +59,17 @@ function storeChosenCard(
   { kind, playerId, code }: { kind: 'redouble' | 'upperlimit'; playerId: number; code: number },
 ): TableMessage[] {
   const seat = model.seatOf(playerId);
-  const isOtherPlayer = seat >= 0 && seat !== model.own;
-  const isRejected = !code;
-  if (isRejected && isOtherPlayer) return [];
-
-  if (!isRejected) model.players[seat]![kind] = code;
   const id = kind === 'redouble' ? battle.REDOUBLE_CHOSEN : battle.UPPER_LIMIT_CHOSEN;
-  return [tableMessage(id, { seat, code })];
+  const message = tableMessage(id, { seat, code });
+
+  const isAccepted = !!code;
+  if (isAccepted) {
+    model.players[seat]![kind] = code;
+    return [message];
+  }
+
+  const isOtherPlayer = seat >= 0 && seat !== model.own;
+  return isOtherPlayer ? [] : [message];
 }
 
 const CARD_WINDOWS = ['uigamebgbjgjiabei', 'uigamebgbjgjiafan'] as const;

@@ -164,13 +164,16 @@ export class uiActGameArtifact extends offerFormOf(layout) {
     this.updateAdvert();
   }
 
+  /** Shows an offer, which consists of one or more cards and perhaps coins. */
   private showOffer(node: Node, goodsId: number, goods: readonly Goods[]): void {
     const parts = fieldsOf(node, offerCard);
+    const coins = goods.find(({ id }) => id === SONG_JING);
     const items = goods.filter(({ id }) => id !== SONG_JING);
     const [firstItem] = items;
     if (!firstItem) return;
 
     parts.title.text = titleOf(firstItem);
+    if (coins && isPermanent(firstItem.id)) this.showBonusCoins(coins.num);
 
     // There is space for two items.
     const shownItems = items.slice(0, 2);
@@ -183,12 +186,12 @@ export class uiActGameArtifact extends offerFormOf(layout) {
     this.bindGoods(parts.buy, goodsId);
     parts.buy.node.active = !isOwned;
     parts.purchased.node.active = isOwned;
+  }
 
-    const coins = goods.find(({ id }) => id === SONG_JING);
-    if (coins && isPermanent(firstItem.id)) {
-      const sum = BattleUtils.numToTxtForM(coins.num);
-      this.rewardBox.text = `<color=#43190F>购买终身${KIND_NAMES[this.kind]}卡，额外再赠送</color><color=${INK.warning}>${sum}松晶</color>`;
-    }
+  /** Shows how many coins come with a permanent card. */
+  private showBonusCoins(amount: number): void {
+    const sum = BattleUtils.numToTxtForM(amount);
+    this.rewardBox.text = `<color=#43190F>购买终身${KIND_NAMES[this.kind]}卡，额外再赠送</color><color=${INK.warning}>${sum}松晶</color>`;
   }
 
   // ---- advertisements

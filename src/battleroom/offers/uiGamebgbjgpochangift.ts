@@ -132,16 +132,11 @@ export class uiGamebgbjgpochangift extends closesAfterHand(offerFormOf(page)) {
     this.title.text = TITLES[kind] ?? '';
     this.loss.text = hasLost ? `输：${numToTxtForM(handCoins)}` : '';
 
-    const factors = (hasWon && conf.win_multiple) || conf.rate;
-    const packs = conf.award.map((award, index) => {
-      return { award, factor: factors[index], goodsId: conf.recharge[index]! };
-    });
-    const availablePacks = packs.filter(({ goodsId }) => D.shopGoods[goodsId]);
-
-    const [coinsInLargestPack] = availablePacks.at(-1)!.award;
+    const packs = availablePacks(conf, hasWon);
+    const [coinsInLargestPack] = packs.at(-1)!.award;
     this.forgoneCoins = coinsInLargestPack.num;
 
-    repeat(this.itemroot, offerCard, availablePacks, (node, pack) => this.showPack(node, pack, handCoins));
+    repeat(this.itemroot, offerCard, packs, (node, pack) => this.showPack(node, pack, handCoins));
     this.startCountdown();
   }
 
@@ -209,6 +204,13 @@ export class uiGamebgbjgpochangift extends closesAfterHand(offerFormOf(page)) {
     if (this.isQuestionOpen) hub.uiManager.HideFrm('UiHallTip');
     this.isQuestionOpen = false;
   }
+}
+
+/** Returns the packs of an offer that the shop sells. */
+function availablePacks({ award: awards, rate, win_multiple, recharge }: Offer['conf'], hasWon: boolean): Pack[] {
+  const factors = (hasWon && win_multiple) || rate;
+  const packs = awards.map((award, index) => ({ award, factor: factors[index], goodsId: recharge[index]! }));
+  return packs.filter(({ goodsId }) => D.shopGoods[goodsId]);
 }
 
 /** Shows the cards of one kind in a pack. Hides the row if there are none. */

@@ -42,12 +42,12 @@ export class BattleClient extends mjClientBase implements ConnectionOwner {
 
   override load_game(): void {
     super.load_game();
-    this.stopListening = combineStops(
-      eventMananger.AddListener(EventName.on_tcp_login_success, () => battleConnection.attach(this)),
-      import.meta.env?.MODE !== 'production' && AppConfig.DEBUG
-        ? listenDebugKeys(({ name, message }) => this.passToTable(name, message))
-        : () => {},
-    );
+    this.stopListening = eventMananger.AddListener(EventName.on_tcp_login_success, () => battleConnection.attach(this));
+
+    if (import.meta.env?.MODE !== 'production' && AppConfig.DEBUG) {
+      const stopDebugKeys = listenDebugKeys(({ name, message }) => this.passToTable(name, message));
+      this.stopListening = combineStops(this.stopListening, stopDebugKeys);
+    }
   }
 
   override unload_game(): void {

@@ -64,6 +64,7 @@ interface Result {
   bills: readonly { pid: number; win_gold: number }[];
 }
 
+/** Ends the hand, and opens the settlement unless the player has already gone on. */
 function endHand({ offer, model, battleFlow }: BattleClient, result: Result): void {
   offer.close();
   model.result = null;
@@ -77,11 +78,11 @@ function endHand({ offer, model, battleFlow }: BattleClient, result: Result): vo
     return { site, score, gold: model.players[site]!.gold };
   });
 
-  const hasWon = bills.some(({ site, score }) => site === model.own && score > 0);
   // The server may have one offer for the winners and another for everybody else.
-  const askForOffer = () =>
-    GameModel.battleData.sendEventCondition(hasWon ? 'winner_takes_all' : 'lose_back_newplayer');
-  hub.uiManager.getUiFrm('uiGamebgbjgdiss', (form) => form.show(bills, askForOffer));
+  const hasWon = bills.some(({ site, score }) => site === model.own && score > 0);
+  const offerName = hasWon ? 'winner_takes_all' : 'lose_back_newplayer';
+  const requestOffer = () => GameModel.battleData.sendEventCondition(offerName);
+  hub.uiManager.getUiFrm('uiGamebgbjgdiss', (form) => form.show(bills, requestOffer));
 }
 
 interface Announcement {

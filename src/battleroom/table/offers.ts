@@ -21,18 +21,23 @@ function isAutomatic(move: number, tips: readonly Tip[], model: BattleModel, isO
   const canWin = isOffered(MOVE.win);
   const canKong = isOffered(MOVE.kong);
 
+  if (!isAutoPlay) {
+    // Players who have already won have nothing to choose, unless they can declare a kong: they win again if possible,
+    // and otherwise discard the drawn tile.
+    const hasNoChoice = hasWon && !canKong;
+    if (move === MOVE.win) return hasNoChoice;
+    return move === MOVE.discard && hasNoChoice && !canWin;
+  }
+
   switch (move) {
-    case MOVE.discard:
-      if (canWin) return false;
-      if (isAutoPlay) return hasWon || canKong || isOffered(MOVE.pung);
-      // Without auto-play, a player who has already won can still choose a kong.
-      return hasWon && !canKong;
     case MOVE.win:
-      // A player who has already won wins again automatically. Without auto-play, they are asked if they could also
-      // declare a kong.
-      return hasWon && (isAutoPlay || !canKong);
-    case MOVE.pass:
-      return isAutoPlay && !isOwnTurn && !(hasWon && canWin);
+      return hasWon;
+    case MOVE.discard:
+      return !canWin && (hasWon || canKong || isOffered(MOVE.pung));
+    case MOVE.pass: {
+      const winsAgain = hasWon && canWin;
+      return !isOwnTurn && !winsAgain;
+    }
     default:
       return false;
   }

@@ -56,31 +56,37 @@ function hasOnlyPaid(pays: readonly Pay[], playerId: number): boolean {
   return hasPaid && !hasReceived;
 }
 
+type Settlement = { currencys: readonly Pay[] };
+
+/** Returns the entries for the list of payments, by settlement and seat. */
+function paymentLines(model: BattleModel, settlements: readonly Settlement[]) {
+  const { players, flow: reasons } = model;
+  const hasReasonForEach = reasons.length === settlements.length;
+
+  return settlements.map(({ currencys: pays }, index) => {
+    const texts = paymentTexts(model, hasReasonForEach ? [reasons[index]!] : reasons);
+    return players.map(({ id, uid }, seat) => ({ user_id: uid, real_score: sumOf(pays, id), name: texts[seat]! }));
+  });
+}
+
 /**
  * Adds the coins of a settlement to the players' balances, and returns the message that shows it. In the crazy hours
  * (when several players draw at once), several settlements arrive together, each with its own reason.
  */
-export function applySettlements(
-  model: BattleModel,
-  settlements: readonly { currencys: readonly Pay[] }[],
-): TableMessage[] {
+export function applySettlements(model: BattleModel, settlements: readonly Settlement[]): TableMessage[] {
   const { players, flow: reasons } = model;
   const allPays = settlements.flatMap(({ currencys }) => currencys);
 
   // What each player wins or pays in total, with their coins before it.
-  const playerScores = players.map((player) => {
-    const real_score = sumOf(allPays, player.id);
-    const cur_score = player.gold;
-    player.gold += real_score;
-    return { user_id: player.uid, real_score, cur_score, is_kick: 0, is_over: 0, pays: paysOf(allPays, player.id) };
-  });
-
-  // The entries for the list of payments, by settlement and seat.
-  const hasReasonForEach = reasons.length === settlements.length;
-  const paymentLines = settlements.map(({ currencys }, index) => {
-    const texts = paymentTexts(model, hasReasonForEach ? [reasons[index]!] : reasons);
-    return players.map(({ id, uid }, seat) => ({ user_id: uid, real_score: sumOf(currencys, id), name: texts[seat]! }));
-  });
+  const playerScores = players.map(({ id, uid, gold }) => ({
+    user_id: uid,
+    real_score: sumOf(allPays, id),
+    cur_score: gold,
+    is_kick: 0,
+    is_over: 0,
+    pays: paysOf(allPays, id),
+  }));
+  for (const player of players) player.gold += sumOf(allPays, player.id);
 
   const winReasons = reasons.filter(({ p_id }) => !hasOnlyPaid(allPays, p_id));
   const wins = winReasons.map(({ p_id, cTypes }) => ({ site: model.seatOf(p_id), cTypes }));
@@ -90,7 +96,7 @@ export function applySettlements(
     is_over: 0,
     extradata: '',
     players: playerScores,
-    players2: paymentLines,
+    players2: paymentLines(model, settlements),
     wins,
   };
 

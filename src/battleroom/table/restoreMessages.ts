@@ -174,19 +174,21 @@ function thinkingSince(until: number): number[] {
 /** The tiles of a seat: hand, discards and melds. Of the hands, only the player's own is visible. */
 function tileData(model: BattleModel, seat: number, tiles: SeatContent, givenCount: number) {
   const isOwn = seat === model.own;
-  const meldData = (operCode: number, cards: readonly number[], provider: number, isCoveredMeld = false) => ({
+  const meldData = (operCode: number, cards: readonly number[], provider: number, hiddenCount = 0) => ({
     operCode,
     painum: cards.length,
     paiArr: cards.map((card, index) => {
-      // The first tile of a claimed meld comes from another player, and the last one of a kong is never covered.
+      // The first tile of a claimed meld comes from another player.
       const owner = provider && index === 0 ? model.seatOf(provider) : seat;
-      return toTile(card, owner, isCoveredMeld && index < 3 ? COVERED_TILE_FLAG : 0);
+      return toTile(card, owner, index < hiddenCount ? COVERED_TILE_FLAG : 0);
     }),
   });
 
   const kongs = tiles.gang.map(({ type, provider, ...received }) => {
     const cards = kongTiles(received);
-    return meldData(KONG_CODES[type]!, cards, provider, isCovered(type, cards));
+    // Of a covered kong, only the last tile is visible.
+    const hiddenCount = isCovered(type, cards) ? 3 : 0;
+    return meldData(KONG_CODES[type]!, cards, provider, hiddenCount);
   });
   const pungs = tiles.pong.map(({ cards, provider }) => meldData(OPT_PENG, cards, provider));
 

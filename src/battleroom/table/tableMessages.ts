@@ -90,13 +90,19 @@ const CARD_CHOICES: Record<string, typeof battle.REDOUBLE_OFFER | undefined> = {
  */
 export function phaseMessages(model: BattleModel, phase: string, until: number): TableMessage[] {
   const cardChoice = CARD_CHOICES[phase];
-  // Everybody sees at once which bonus card a player has chosen, so nobody is marked as still choosing.
-  const timerMessage = tableMessage(battle.CHOICE_STARTED, { until, isForAll: !cardChoice });
-  if (cardChoice) return [timerMessage, tableMessage(cardChoice, { until })];
+  if (cardChoice) {
+    // Everybody sees at once which bonus card a player has chosen, so nobody is marked as still choosing.
+    const timerMessage = tableMessage(battle.CHOICE_STARTED, { until, isForAll: false });
+    return [timerMessage, tableMessage(cardChoice, { until })];
+  }
+
+  const timerMessage = tableMessage(battle.CHOICE_STARTED, { until, isForAll: true });
   if (phase === 'DiscardType') return [timerMessage, suitsMessage(model, SUIT_CHOICE.begins, () => 0)];
-  if (phase !== 'ExchangeCards') return [];
 
-  const recommended = getArrThree(model.hand).map((card) => ({ paiVal: faceOf(card) }));
+  if (phase === 'ExchangeCards') {
+    const recommended = getArrThree(model.hand).map((card) => ({ paiVal: faceOf(card) }));
+    return [timerMessage, tableMessage(battle.HUAN_SAN_Z, { changeProcess: 1, paiArr: recommended })];
+  }
 
-  return [timerMessage, tableMessage(battle.HUAN_SAN_Z, { changeProcess: 1, paiArr: recommended })];
+  return [];
 }
