@@ -249,24 +249,23 @@ export function isForced(
 /** Whether nobody with this number of cards could beat the play. */
 function isUnbeatable({ res, num, minpai }: PlayToBeat, cardCount: number, jokersOut: boolean): boolean {
   const { _2_w: rocket, _1_0: single, _2_0: pair, _3_0: triple, _4_y: hardBomb } = pokerHandType;
-  const needsMoreCards = num > cardCount;
   if (res === rocket) return true;
 
-  if (cardCount === 1) {
-    const isBigJoker = res === single && minpai === BIG_JOKER;
-    return needsMoreCards || isBigJoker;
-  }
-  // Two cards or more could be a rocket, which beats the play.
-  if (!jokersOut) return false;
+  // Two cards or more could be a rocket, which beats all other plays.
+  const isSingleCard = cardCount === 1;
+  const mayHaveRocket = !isSingleCard && !jokersOut;
+  if (mayHaveRocket) return false;
 
+  // Four cards or more could be a bomb, which only the highest bomb withstands.
   const isHighest = minpai === HIGHEST_PLAIN_RANK;
-  if (res === hardBomb && isHighest) return true;
-  // Four cards or more could be a bomb, which beats the play.
-  if (cardCount > 3) return false;
+  if (cardCount >= 4) return res === hardBomb && isHighest;
 
+  // Fewer cards can only be a single, a pair or a triple.
+  const needsMoreCards = num > cardCount;
+  if (needsMoreCards) return true;
+  if (isSingleCard) return res === single && minpai === BIG_JOKER;
   const setOfSameSize = cardCount === 2 ? pair : triple;
-  const isHighestOfSameSize = isHighest && res === setOfSameSize;
-  return needsMoreCards || isHighestOfSameSize;
+  return res === setOfSameSize && isHighest;
 }
 
 /**

@@ -104,6 +104,7 @@ export class HandAnalyser {
     const wildPlays = usefulPlays.filter((play) => wildCount(play) > 0);
     wildPlays.sort(byKey(wildCount));
 
+    // The plays that cost the hand the least come first.
     const naturalPlays = usefulPlays.filter((play) => wildCount(play) === 0);
     if (PLAIN_SETS.includes(lastCode)) {
       naturalPlays.sort(byKey((play) => checkDValue(lastCode, play.res, rankOf(play), cards)));
@@ -157,18 +158,15 @@ export class HandAnalyser {
   autoDiscard(hand: Cards): pokerPlay | null {
     const cards = orderArr(hand);
 
-    // These bombs are saved for later.
-    const keptBombs = this.getBombInPokerHands(cards, true).filter(
-      ({ res }) => bombKind(res) === BOMB.hard || this.rules.keptBombs.includes(res),
-    );
+    // Bombs are saved for later, so their cards aren't used for other plays.
+    const isKept = ({ res }: pokerPlay) => bombKind(res) === BOMB.hard || this.rules.keptBombs.includes(res);
+    const keptBombs = this.getBombInPokerHands(cards, true).filter(isKept);
     const keptRanks = new Set(keptBombs.map(rankOf));
     const keepsJokers = keptBombs.some(({ res }) => bombKind(res) === BOMB.jokers);
+    const isInKeptBomb = ({ realval: rank }: pokerCardRecord) =>
+      keptRanks.has(rank) || (keepsJokers && rank >= this.rules.lowestJoker);
 
-    const freeCards = cards.filter(({ lai: isWild, realval: rank }) => {
-      const isKeptJoker = keepsJokers && rank >= this.rules.lowestJoker;
-      const isKept = keptRanks.has(rank) || isKeptJoker;
-      return !isWild && !isKept;
-    });
+    const freeCards = cards.filter((card) => !card.lai && !isInKeptBomb(card));
     if (freeCards.length > 0) return this.chooseLowestPlay(freeCards);
 
     // Only bombs and wild cards are left.
@@ -224,13 +222,13 @@ export class HandAnalyser {
     const firstOfGroups = cards.filter((_, index) => index % size === 0);
     const groupFaces = firstOfGroups.filter(({ realval }) => realval < highestPlainRank).map(printedFace);
 
-    let groupCount = 1;
-    while (groupFaces[groupCount] === groupFaces[groupCount - 1]! + 1) groupCount++;
-    // Some games only allow runs of certain lengths.
-    while (groupCount >= minGroups && !this.patternOf(code, groupCount * size)) groupCount--;
-    if (groupCount < minGroups) return null;
+    let consecutiveGroups = 1;
+    while (groupFaces[consecutiveGroups] === groupFaces[0]! + consecutiveGroups) consecutiveGroups++;
 
-    return createPlay(code, cards.slice(0, groupCount * size));
+    // Some games only allow runs of certain lengths.
+    const allowedLengths = range(minGroups, consecutiveGroups).filter((groups) => this.patternOf(code, groups * size));
+    const longest = allowedLengths.at(-1);
+    return longest ? createPlay(code, cards.slice(0, longest * size)) : null;
   }
 
   /**
@@ -321,9 +319,11 @@ function filterResult(plays: readonly pokerPlay[]): pokerPlay[] {
     if (highestRun) highestRuns.push(highestRun);
   }
 
+  // The plays are sorted by value, so the first of these fours is the lowest and the last is the highest.
   const foursWithPairs = plays.filter(({ res }) => res === _4_4);
-  const droppedFours = foursWithPairs.slice(1, -1);
-  const otherPlays = plays.filter((play) => !isRun(play.res) && !droppedFours.includes(play));
+  const foursBetween = foursWithPairs.slice(1, -1);
+
+  const otherPlays = plays.filter((play) => !isRun(play.res) && !foursBetween.includes(play));
   return [...highestRuns, ...otherPlays];
 }
 

@@ -126,23 +126,23 @@ function isInPais(
  * could be read in many ways, so only a few of the readings are allowed.
  */
 function isAmbiguous({ wildGroupValues }: HandRules, code: number, main: Cards, remaining: Cards): boolean {
+  const isSetWithKickers = SETS_WITH_KICKERS.includes(code);
+  const isPlaneWithKickers = isPlane(code) && code !== pokerHandType._3n0;
+  if (!isSetWithKickers && !isPlaneWithKickers) return false;
+
   const firstCard = main[0]!;
   const isMainWild = getLaiNum(main) === main.length;
+  if (isMainWild) {
+    const allowedValues = isSetWithKickers ? wildGroupValues.sets : wildGroupValues.planes;
+    return !allowedValues.includes(firstCard.laival);
+  }
+
   const areOthersWild = getLaiNum(remaining) === remaining.length;
+  if (!areOthersWild) return false;
 
-  const isSetWithKickers = SETS_WITH_KICKERS.includes(code);
-  if (isSetWithKickers) {
-    if (isMainWild) return !wildGroupValues.sets.includes(firstCard.laival);
-    return areOthersWild && !wildGroupValues.sets.includes(firstCard.realval);
-  }
-
-  const isPlaneWithKickers = isPlane(code) && code !== pokerHandType._3n0;
-  if (isPlaneWithKickers) {
-    if (isMainWild) return !wildGroupValues.planes.includes(firstCard.laival);
-    return areOthersWild;
-  }
-
-  return false;
+  // Sets of certain values may have wild kickers, planes never.
+  const isAllowedSet = isSetWithKickers && wildGroupValues.sets.includes(firstCard.realval);
+  return !isAllowedSet;
 }
 
 /**
