@@ -30,16 +30,16 @@ export function meldsOf({ seats }: Board, seat: Seat): Meld[] {
  * seat sees.
  */
 export function remainingCounter({ seats }: Board, seat: Seat): (face: number) => number {
-  const seenCounts = new Map<number, number>();
-  const visibleTiles = seats.flatMap((boardSeat) => [
+  const tilesOnTable = seats.flatMap((boardSeat) => [
     ...boardSeat.discards,
     ...boardSeat.melds.flatMap(({ tiles }) => tiles),
     ...wonTilesOf(boardSeat),
   ]);
 
-  for (const { value, flag } of [...handOf(seats[seat]!), ...visibleTiles]) {
-    if (flag !== COPIED_FLAG) seenCounts.set(value, (seenCounts.get(value) ?? 0) + 1);
-  }
+  // If several players win on the same tile, each of them is shown a copy of it. It only counts once.
+  const seenTiles = [...handOf(seats[seat]!), ...tilesOnTable].filter(({ flag }) => flag !== COPIED_FLAG);
+  const seenCounts = new Map<number, number>();
+  for (const { value } of seenTiles) seenCounts.set(value, (seenCounts.get(value) ?? 0) + 1);
 
   return (face) => {
     const copies = face === RED_DRAGON ? DRAGON_COPIES : TILE_COPIES;

@@ -312,16 +312,17 @@ function restorePlays(game: CardGame, board: CardBoard, { operArr, curruser: sea
     if (!seat) continue;
 
     const { cards: cardsLeft, count: countLeft } = seat;
-    const playBefore = board.last;
-    play(board, { pSite, codeId, paiArr: paiArr.map((card) => ({ ...card, paifrom: card.hold })) });
+    const playToBeatBefore = board.last;
+    const playedCards = paiArr.map((card) => ({ ...card, paifrom: card.hold }));
+    play(board, { pSite, codeId, paiArr: playedCards });
 
-    // `play` has removed the cards from the hand, but the restored hand didn't contain them any more.
+    // `play` also removes the cards from the hand, but the restored hand didn't contain them any more.
     seat.cards = cardsLeft;
     seat.count = countLeft;
 
-    // The latest play in this list is the one to beat, unless the player in turn has made it: nobody has to beat their
-    // own play.
-    if (pSite === seatInTurn) board.last = playBefore;
+    // Each play becomes the one to beat, except for that of the player in turn: nobody has to beat their own play.
+    const isFromPlayerInTurn = pSite === seatInTurn;
+    if (isFromPlayerInTurn) board.last = playToBeatBefore;
   }
 }
 

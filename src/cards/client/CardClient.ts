@@ -166,9 +166,11 @@ export class CardClient {
     const step = this.steps[id];
     if (!step) return;
 
-    const isReopened = id === ddzMsg.OPT_READY || id === ddzMsg.OPT_RECONECT;
-    if (id === ddzMsg.END_TYPE) this.isClosed = true;
-    if (isReopened) this.isClosed = false;
+    // Between two hands, the server accepts nothing from the player.
+    const endsHand = id === ddzMsg.END_TYPE;
+    const opensHand = id === ddzMsg.OPT_READY || id === ddzMsg.OPT_RECONECT;
+    if (endsHand) this.isClosed = true;
+    if (opensHand) this.isClosed = false;
 
     const isAlreadyShown = this.optimisticPlay.confirmOrRevert(this.board, id, message);
     if (!isAlreadyShown) this.runStep(step, message);

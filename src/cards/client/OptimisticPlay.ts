@@ -54,13 +54,13 @@ export class OptimisticPlay {
     if (message.pSite !== board.own) return false;
 
     const isConfirmed = lastMove.id === id && lastMove.content === contentKey(message);
-    if (isConfirmed) return true;
+    if (!isConfirmed) {
+      const { seat, last, turn } = lastMove.before;
+      board.seats[board.own] = seat;
+      board.last = last;
+      board.turn = turn;
+    }
 
-    const { seat, last, turn } = lastMove.before;
-    board.seats[board.own] = seat;
-    board.last = last;
-    board.turn = turn;
-
-    return false;
+    return isConfirmed;
   }
 }

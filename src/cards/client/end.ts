@@ -54,18 +54,21 @@ export function settle(client: CardClient, result: HandResult): void {
   const isCurrent = () =>
     globalData.deskID === deskID && globalData.deskStateType === DeskState.over && client.board.isOver;
 
+  const openSettlement = () => {
+    data.isSettling = false;
+    if (isCurrent()) hub.uiManager.getUiFrm('UiPokerDiss', (form) => form.show(() => {}, result));
+  };
+
   const [roomChange] = hub.deskManager.againCheckNextSessions();
+  const delay = client.untilSettlement();
   const changesRoom = roomChange === LOWER_ROOM || roomChange === HIGHER_ROOM;
-  let delay = client.untilSettlement();
-  if (changesRoom) {
-    client.later(delay, () => {
-      if (isCurrent()) client.gameDesk.showRoomChange({ isHigher: roomChange === HIGHER_ROOM });
-    });
-    delay += ROOM_CHANGE_SECONDS;
+  if (!changesRoom) {
+    client.later(delay, openSettlement);
+    return;
   }
 
   client.later(delay, () => {
-    data.isSettling = false;
-    if (isCurrent()) hub.uiManager.getUiFrm('UiPokerDiss', (form) => form.show(() => {}, result));
+    if (isCurrent()) client.gameDesk.showRoomChange({ isHigher: roomChange === HIGHER_ROOM });
   });
+  client.later(delay + ROOM_CHANGE_SECONDS, openSettlement);
 }

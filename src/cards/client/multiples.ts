@@ -20,21 +20,22 @@ export function factorsOf(
   multiples: Multiples,
   { isLandlord, isFarmersSpring }: { isLandlord: boolean; isFarmersSpring: boolean },
 ): Factor[] {
-  const { init, jiao, qiang, qiangjiao, paidui, mingpai, chuntian, task, zha } = multiples;
+  const { init: initial, jiao: call, qiang: grab, qiangjiao, task } = multiples;
+  const { paidui: bottomCards, mingpai: openHand, chuntian: spring, zha: bombs } = multiples;
 
-  // A factor of 0 counts as 1.
-  const hasCalls = jiao > 1 || qiang > 1;
-  const callFactor = hasCalls ? (jiao || 1) * (qiang || 1) * (qiangjiao || 1) : 1;
+  // The calls for the landlord's role are shown as one factor. A factor of 0 counts as 1.
+  const hasCalls = call > 1 || grab > 1;
+  const callFactor = hasCalls ? (call || 1) * (grab || 1) * (qiangjiao || 1) : 1;
 
-  const hasFarmersSpring = chuntian > 1 && isFarmersSpring;
+  const hasFarmersSpring = spring > 1 && isFarmersSpring;
   return [
-    ['初始', init],
+    ['初始', initial],
     ['叫抢地主', callFactor],
     isLandlord ? ['地主', 2] : ['农民', 1],
-    ['底牌', paidui],
-    ['明牌', mingpai],
-    [hasFarmersSpring ? '反春天' : '春天', chuntian],
+    ['底牌', bottomCards],
+    ['明牌', openHand],
+    [hasFarmersSpring ? '反春天' : '春天', spring],
     ['任务', task],
-    ['炸弹', zha],
+    ['炸弹', bombs],
   ];
 }

@@ -153,13 +153,7 @@ export class CardCounter implements DeskPart {
   align(board: CardBoard): void {
     const { counter, isOver } = board;
     const isPlaying = isAllowed() && !isOver && !!ownSeat(board)?.cards.length;
-    // While the player has a card counter that lasts for a time, those that are used up aren't needed and aren't shown.
-    const hasTimedCounter = ownedItemCount(TIMED_COUNTER_ID) > 0;
-    const singleCounters = hasTimedCounter ? 0 : ownedItemCount(SINGLE_COUNTER_ID);
-
-    this.button.node.active = isPlaying;
-    this.button.show(singleCounters);
-    this.autoToggle.node.parent!.active = isPlaying && singleCounters > 0;
+    this.showControls(isPlaying);
 
     this.panel.active = isPlaying && !!counter && !this.isHidden;
     if (!counter) return;
@@ -171,6 +165,17 @@ export class CardCounter implements DeskPart {
       this.parts.type.text = '剩余';
       this.showCounts(counter.left);
     }
+  }
+
+  /** Shows the button for using a card counter, and the setting for using one automatically. */
+  private showControls(isPlaying: boolean): void {
+    // While the player has a card counter that lasts for a time, those that are used up aren't needed and aren't shown.
+    const hasTimedCounter = ownedItemCount(TIMED_COUNTER_ID) > 0;
+    const singleCounters = hasTimedCounter ? 0 : ownedItemCount(SINGLE_COUNTER_ID);
+
+    this.button.node.active = isPlaying;
+    this.button.show(singleCounters);
+    this.autoToggle.node.parent!.active = isPlaying && singleCounters > 0;
   }
 
   private showCounts(counts: Counts): void {

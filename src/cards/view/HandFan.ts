@@ -151,22 +151,20 @@ export class HandFan {
 
     // New cards appear above the others for a moment.
     const isNew = !this.cards.has(id);
-    const card = this.cards.get(id) ?? cardNode(this.node, this.look.size, id, [x, 2 * RAISED_HEIGHT]);
-    this.cards.set(id, card);
+    if (isNew) this.cards.set(id, cardNode(this.node, this.look.size, id, [x, 2 * RAISED_HEIGHT]));
 
+    const card = this.cards.get(id)!;
     card.index = index;
     stopTweens(card);
     card.opacity = 255;
     card.scaleX = 1;
 
-    if (!seconds) {
+    if (seconds > 0) {
+      const delay = isNew ? NEW_CARD_SECONDS : 0;
+      tween(card).delay(delay).to(seconds, { x, y }).start();
+    } else {
       card.setPosition(x, y);
-      return;
     }
-    tween(card)
-      .delay(isNew ? NEW_CARD_SECONDS : 0)
-      .to(seconds, { x, y })
-      .start();
   }
 
   /** Deals the hand: the cards arrive in random order and in three groups, and are then sorted. */

@@ -197,23 +197,25 @@ export class SeatArea {
     if (isOwn) return;
 
     this.dealtCards.removeChildren();
-    for (let index = 0; index < this.count; index++) {
-      // Creating the card on the badge and then moving it to `dealtCards` gives the position where it has to arrive.
-      const card = cardNode(this.badge, 'tiny', COVERED);
-      card.setParent(this.dealtCards, true);
-      const { x, y } = card;
-
-      const arrive = () => {
-        card.destroy();
-        this.showCount();
-      };
-
-      card.setPosition(0, 0);
-      card.opacity = 0;
-      tween(card).delay(dealDelay(this.count, index)).to(0.2, { x, y, opacity: 255 }).call(arrive).start();
-    }
-
+    for (let index = 0; index < this.count; index++) this.dealCard(index);
     this.showCount();
+  }
+
+  /** Moves a card from the middle of the table to the badge with the seat's number of cards. */
+  private dealCard(index: number): void {
+    // Creating the card on the badge and then moving it to `dealtCards` gives the position where it has to arrive.
+    const card = cardNode(this.badge, 'tiny', COVERED);
+    card.setParent(this.dealtCards, true);
+    const { x, y } = card;
+
+    const arrive = () => {
+      card.destroy();
+      this.showCount();
+    };
+
+    card.setPosition(0, 0);
+    card.opacity = 0;
+    tween(card).delay(dealDelay(this.count, index)).to(0.2, { x, y, opacity: 255 }).call(arrive).start();
   }
 
   /** Makes the text of a call or pass pop: it grows for a moment. */

@@ -70,9 +70,10 @@ function flyUp(card: Node, index: number, { length }: readonly Node[]): void {
   const distanceFromEnd = index <= length / 2 ? index : length - 1 - index;
   const top = { x: randomize(x), y: y + 50 + 10 * distanceFromEnd };
 
-  const controlX = (fromX + top.x) / 3;
-  const controlY = (fromY + top.y) / 3;
-  const path = bezier({ x: controlX + 50, y: controlY }, { x: 2 * controlX + 100, y: 2 * controlY }, top);
+  // The second control point of the curve is twice as far from the middle of the play as the first.
+  const firstControl = { x: (fromX + top.x) / 3 + 50, y: (fromY + top.y) / 3 };
+  const secondControl = { x: 2 * firstControl.x, y: 2 * firstControl.y };
+  const path = bezier(firstControl, secondControl, top);
 
   card.setPosition(fromX, fromY);
   card.angle = randomize(30, 5);

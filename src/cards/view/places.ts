@@ -15,10 +15,25 @@ const ROW_LENGTH = 9;
 const LONG_ROW_LENGTH = 10;
 const ROW_HEIGHT = 52;
 
-/** The direction in which played cards are lined up: -1 to the left, 1 to the right, and 0 to both sides. */
-function getOutDirFromIndex(view: View): -1 | 0 | 1 {
-  if (view === 0) return 0;
-  return view === 1 ? -1 : 1;
+interface Rows {
+  length: number;
+  /** Horizontal distance between two cards, and vertical distance between two rows. */
+  distance: number;
+  height: number;
+  /** Rows either begin at 0 and extend to the right, or end at 0. */
+  beginAtZero: boolean;
+}
+
+/** Position of a card if the cards are arranged in several rows. */
+function positionInRows(count: number, index: number, { length, distance, height, beginAtZero }: Rows): Point {
+  const row = Math.floor(index / length);
+  const column = index % length;
+  const y = -row * height;
+  if (beginAtZero) return [column * distance, y];
+
+  const cardsInRow = Math.min(length, count - row * length);
+  const lastColumn = cardsInRow - 1;
+  return [(column - lastColumn) * distance, y];
 }
 
 /** Distance between played cards. The more there are, the closer they lie together. */
@@ -33,33 +48,20 @@ function playedCardDistance(count: number): number {
  */
 export function getOutPokerPos(count: number, index: number, view: View): Point {
   const distance = playedCardDistance(count);
-  const direction = getOutDirFromIndex(view);
-  if (direction === 0) return [getHandPokerPos(count, index, distance), 0];
+  const isOwn = view === 0;
+  if (isOwn) return [getHandPokerPos(count, index, distance), 0];
 
-  const rowLength = count <= 2 * ROW_LENGTH ? ROW_LENGTH : LONG_ROW_LENGTH;
-  const row = Math.floor(index / rowLength);
-  const column = index % rowLength;
-  const lastColumn = Math.min(rowLength, count - row * rowLength) - 1;
-
-  // Rows to the right begin at 0, and rows to the left end there.
-  const x = direction > 0 ? column * distance : (column - lastColumn) * distance;
-  return [x, -row * ROW_HEIGHT];
+  const length = count <= 2 * ROW_LENGTH ? ROW_LENGTH : LONG_ROW_LENGTH;
+  const isOnRight = view === 1;
+  return positionInRows(count, index, { length, distance, height: ROW_HEIGHT, beginAtZero: !isOnRight });
 }
 
-const OPEN_CARD_DISTANCE = 22;
-const OPEN_ROW_LENGTH = 10;
-const OPEN_ROW_HEIGHT = 40;
+const OPEN_ROWS = { length: 10, distance: 22, height: 40 };
 
 /** Position of a card in an open hand next to its player: rows of ten, which extend towards the middle of the table. */
 export function getMPPos(count: number, index: number, view: View): Point {
-  const row = Math.floor(index / OPEN_ROW_LENGTH);
-  const column = index % OPEN_ROW_LENGTH;
-  const lastColumn = Math.min(OPEN_ROW_LENGTH, count - row * OPEN_ROW_LENGTH) - 1;
-
-  // For the player on the left, rows begin at 0. For the others, they end there.
   const isOnLeft = view === 3;
-  const x = (isOnLeft ? column : column - lastColumn) * OPEN_CARD_DISTANCE;
-  return [x, -row * OPEN_ROW_HEIGHT];
+  return positionInRows(count, index, { ...OPEN_ROWS, beginAtZero: isOnLeft });
 }
 
 /** Where the plays of each seat are shown, by place at the table. */

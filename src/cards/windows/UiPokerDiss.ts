@@ -178,8 +178,9 @@ export class UiPokerDiss extends uiGamediss {
 
     // In games of two teams, players who still had cards at the end are shown in last place.
     const isTeamGame = landlord < 0;
-    const placeWithCards = hasPlaces && isTeamGame ? seats.length : 0;
-    const finalPlace = seats[site]?.place || placeWithCards;
+    const hadCardsLeft = !seats[site]?.place;
+    const isLast = hasPlaces && isTeamGame && hadCardsLeft;
+    const finalPlace = isLast ? seats.length : (seats[site]?.place ?? 0);
     place.node.active = finalPlace > 0;
     if (finalPlace > 0) place.picture = pictureAt(`art://cards/place-${finalPlace}`);
   }
