@@ -5,6 +5,13 @@ import { itemConfig } from './itemConfig.ts';
 const MINUTES_PER_DAY = 24 * 60;
 const [TEN_THOUSAND, HUNDRED_MILLION] = [1e4, 1e8];
 
+/** Cuts off everything after the second decimal. */
+function truncate(value: number): number {
+  // A division may have returned slightly too little, so the value is rounded to six decimals first.
+  const millionths = Math.round(value * 1e6);
+  return Math.floor(millionths / 1e4) / 100;
+}
+
 /** Splits an amount into a number with at most two decimals, which is never rounded up, and a unit. */
 function numToTxtForMs(amount: number, useLetters = false): [value: number, unit: string] {
   const [tenThousandSign, hundredMillionSign] = useLetters ? ['W', 'Y'] : ['万', '亿'];
@@ -22,13 +29,8 @@ function numToTxtForMs(amount: number, useLetters = false): [value: number, unit
     unit = tenThousandSign + unit;
   }
 
-  // Cuts off everything after the second decimal. The division may have returned slightly too little, so the value is
-  // rounded to six decimals first.
-  const millionths = Math.round(value * 1e6);
-  const truncatedValue = Math.floor(millionths / 1e4) / 100;
-
   // `|| 0` replaces -0 and NaN.
-  return [Math.sign(wholeAmount) * truncatedValue || 0, unit];
+  return [Math.sign(wholeAmount) * truncate(value) || 0, unit];
 }
 
 export const BattleUtils = {

@@ -29,9 +29,12 @@ export function pack<Name extends BattleMessageName>(
   body: BattleDraft<Name>,
   messageNumber = 0,
 ): Uint8Array {
+  const isFromClient = messageNumber > 0;
   const session = UNNUMBERED.includes(name) ? 0 : messageNumber;
-  const head = encode(HEAD, { type: idOf(name), session, req: messageNumber > 0 });
-  return Uint8Array.from([head.length >> 8, head.length & 255, ...head, ...encode(fieldsOf(name), body)]);
+  const head = encode(HEAD, { type: idOf(name), session, req: isFromClient });
+  const headLength = [head.length >> 8, head.length & 255];
+  const content = encode(fieldsOf(name), body);
+  return Uint8Array.from([...headLength, ...head, ...content]);
 }
 
 /** A received message. Its name tells which content it has. */

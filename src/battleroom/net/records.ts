@@ -167,38 +167,40 @@ export function decode<const Record extends Fields>(layout: Record, bytes: Uint8
     const tag = reader.readNumber();
     const fieldId = tag >> 3;
     const encoding = tag & 7;
+    const content = readContent(reader, encoding);
 
-    // The values of unknown fields are read as well, to get to the next field.
     const field = fields.find(({ id }) => id === fieldId);
-    const values = readValues(reader, encoding, field);
-    if (!field || !values.length) continue;
+    if (!field || content === null) continue;
 
+    const values = valuesOf(field, content);
     if (field.isList) record[field.name].push(...values);
-    else record[field.name] = values.at(-1);
+    else if (values.length) record[field.name] = values.at(-1);
   }
 
   return record;
 }
 
 /**
- * Reads the next values of a field. Returns an empty list for encodings that the messages don't use, after skipping the
- * value.
+ * Reads the content of the next field, which is a number or consists of bytes. Returns null for encodings that the
+ * messages don't use, after skipping the content.
  */
-function readValues(reader: Reader, encoding: number, field: Field | undefined): unknown[] {
-  if (encoding === NUMBER) {
-    const value = reader.readNumber();
-    return [field?.type === bool ? value !== 0 : value];
-  }
-  if (encoding !== BYTES) {
-    reader.readBytes(encoding === EIGHT_BYTES ? 8 : 4);
-    return [];
+function readContent(reader: Reader, encoding: number): number | Uint8Array | null {
+  if (encoding === NUMBER) return reader.readNumber();
+  if (encoding === BYTES) {
+    const length = reader.readNumber();
+    return reader.readBytes(length);
   }
 
-  const bytes = reader.readBytes(reader.readNumber());
-  if (!field) return [];
-  if (isNumeric(field)) return unpackNumbers(bytes);
+  reader.readBytes(encoding === EIGHT_BYTES ? 8 : 4);
+  return null;
+}
 
-  return [field.type === text ? utf8.decoder.decode(bytes) : decode(field.type as Fields, bytes)];
+/** Converts the content of a field to its values. Only the numbers in a list can be several values. */
+function valuesOf(field: Field, content: number | Uint8Array): unknown[] {
+  const { type } = field;
+  if (typeof content === 'number') return [type === bool ? content !== 0 : content];
+  if (isNumeric(field)) return unpackNumbers(content);
+  return [type === text ? utf8.decoder.decode(content) : decode(type as Fields, content)];
 }
 
 function unpackNumbers(bytes: Uint8Array): number[] {

@@ -123,6 +123,7 @@ function completeSingleTile(scan: Scan, code: number): void {
     return;
   }
 
+  // One dragon is enough, because the hand has two tiles of the run.
   scan.jokers--;
   if (hasThird) {
     // The dragon stands for the tile in the middle.
@@ -130,7 +131,9 @@ function completeSingleTile(scan: Scan, code: number): void {
   } else if (rank === 8) {
     // Only a 7 completes 8 and 9.
     groups.push(createGroup('run', code - 1, 7));
-  } else addOpenRun(scan, code);
+  } else {
+    addOpenRun(scan, code);
+  }
 
   removeNextTwo(counts, code, 1);
 }

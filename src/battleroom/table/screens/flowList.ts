@@ -85,13 +85,16 @@ export function showPayments(view: ListView, lines: readonly FlowLine[], toTop =
     for (const label of Object.values(labels)) label.color = scoreColor(score);
 
     // Only a name that is cut off reacts to taps.
-    const nameStyle = { font: 'text', weight: NAME_STYLE.weight, size: NAME_STYLE.fontSize, spacing: 0 } as const;
-    touch.active = textWidth(detail, nameStyle) > transformOf(touch).width;
+    touch.active = nameWidth(detail) > transformOf(touch).width;
     UIEventListener.Get(touch).Click(() => showFullName(view, node, detail), NO_SOUND);
   };
 
   view.setAdapterV2([...lines], updateRow, toTop);
 }
+
+/** The width that a name takes if it isn't cut off. */
+const nameWidth = (name: string) =>
+  textWidth(name, { font: 'text', weight: NAME_STYLE.weight, size: NAME_STYLE.fontSize, spacing: 0 });
 
 /** Shows a name in full above its row, so that the finger doesn't hide it. Scrolling the list removes it. */
 function showFullName({ node: list, scrollView }: ListView, node: Node, words: string): void {

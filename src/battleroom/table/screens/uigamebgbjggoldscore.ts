@@ -106,7 +106,14 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
     const isInsured = pays.some(({ playouts_gold }) => playouts_gold);
     if (isInsured) void this.showHuName(view, '免输');
 
-    // Shows the lines one below the other.
+    const column = this.addLines(view, lines);
+    floatIn(column);
+
+    return column;
+  }
+
+  /** Adds the lines of a player's settlement one below the other, the first one at the player's usual place. */
+  private addLines(view: View, lines: readonly ScoreLine[]): Node {
     const column = buildNode(group({ at: this.placeOf(view) }, {}), 'score', this.root);
     let y = 0;
     for (const [row, line] of lines.entries()) {
@@ -116,8 +123,6 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
       buildNode(lineLayout(line, { ...textStyle, fontSize }, y), `line${row}`, column);
       y -= LINE_HEIGHT * fontSize;
     }
-
-    floatIn(column);
 
     return column;
   }
