@@ -250,6 +250,7 @@ export class CardClient {
     const codeId = play?.res ?? pokerHandType.guo;
     const cards = play ? toSentCards(this.game, this.board, play) : [];
 
+    // A wild card is sent with the value that it stands for. In some games, all other cards have a second value, too.
     const answerCards = cards.map(({ paiVal, paifrom: wildValue }) => {
       const plainValue = this.game.plainValue?.(paiVal) ?? 0;
       return { paiVal, realval: wildValue || plainValue };

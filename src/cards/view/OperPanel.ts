@@ -47,6 +47,15 @@ const noticeLayout = darkPanel(
 /** Sizes in the window where the player chooses between the patterns that the selected cards can form. */
 const [SMALL_CARD_WIDTH, CELL_HEIGHT] = [40, 104];
 
+/** Panel with a title and space for a grid of this size. */
+function chooserPanel(gridWidth: number, gridHeight: number) {
+  const height = gridHeight + 66;
+  return darkPanel(
+    { at: [0, height / 2 + 42], size: [gridWidth + 40, height], radius: 18 },
+    { title: text('请选择出牌方式', { at: [0, gridHeight / 2 + 8], fontSize: 22, color: INK.sum }) },
+  );
+}
+
 /** A button that only one game has. */
 export interface OwnButton {
   words: string;
@@ -247,14 +256,9 @@ export class OperPanel {
     const cellWidth = Math.max(cardCount, 2) * SMALL_CARD_WIDTH + 40;
     const gridWidth = columnCount * cellWidth;
     const gridHeight = rowCount * CELL_HEIGHT;
+    this.patternChooser = buildNode(chooserPanel(gridWidth, gridHeight), 'selectPanel', this.node);
 
-    const panelHeight = gridHeight + 66;
-    const panel = darkPanel(
-      { at: [0, panelHeight / 2 + 42], size: [gridWidth + 40, panelHeight], radius: 18 },
-      { title: text('请选择出牌方式', { at: [0, gridHeight / 2 + 8], fontSize: 22, color: INK.sum }) },
-    );
-    this.patternChooser = buildNode(panel, 'selectPanel', this.node);
-
+    // Positions are relative to the middle of the panel.
     const firstCellX = (cellWidth - gridWidth) / 2;
     const firstCellY = gridHeight / 2 - 60;
     for (const [index, option] of options.entries()) {

@@ -37,13 +37,15 @@ function spreadOut(cards: readonly Node[]): void {
 /** Drops the cards on the table, pair by pair. */
 function dropIn(card: Node, index: number): void {
   const { x, y } = card;
-  const from = { x: x + 20, y: y - 80 };
-  const fall = tween(card).path(0.2, bezier(from, from, { x, y }));
-  const appear = tween(card).to(0.2, { scale: 1, opacity: 255 });
-  const pairIndex = Math.floor(index / 2);
-
   card.setPosition(x + 100, y - 100).setScale(1.5);
   card.opacity = 0;
+
+  // The path is straight, and the card moves faster and faster: the control point is the start.
+  const start = { x: x + 20, y: y - 80 };
+  const fall = tween(card).path(0.2, bezier(start, start, { x, y }));
+  const appear = tween(card).to(0.2, { scale: 1, opacity: 255 });
+
+  const pairIndex = Math.floor(index / 2);
   tween(card)
     .delay(0.1 * pairIndex)
     .play(fall, appear)
@@ -70,10 +72,10 @@ function flyUp(card: Node, index: number, { length }: readonly Node[]): void {
   const distanceFromEnd = index <= length / 2 ? index : length - 1 - index;
   const top = { x: randomize(x), y: y + 50 + 10 * distanceFromEnd };
 
-  // The second control point of the curve is twice as far from the middle of the play as the first.
-  const firstControl = { x: (fromX + top.x) / 3 + 50, y: (fromY + top.y) / 3 };
-  const secondControl = { x: 2 * firstControl.x, y: 2 * firstControl.y };
-  const path = bezier(firstControl, secondControl, top);
+  // The curve begins with a swing away from the middle of the play, which is at 0.
+  const start = { x: (fromX + top.x) / 3 + 50, y: (fromY + top.y) / 3 };
+  const control = { x: 2 * start.x, y: 2 * start.y };
+  const path = bezier(start, control, top);
 
   card.setPosition(fromX, fromY);
   card.angle = randomize(30, 5);
