@@ -225,9 +225,10 @@ export class BattleConnection {
       return isBanned ? '您的账号存在违规行为，暂时无法登陆游戏' : '';
     }
 
-    // Trying again only helps if the ticket was too old, or if the player isn't signed in to the hall at the moment.
-    const isFinal = this.step === 'requestingTicket' && globalData.loginState;
-    return isFinal ? '您的账号暂时无法进入' : '';
+    const isTicketRefused = this.step !== 'requestingTicket';
+    const isSignedOut = !globalData.loginState;
+    const canTryAgain = isTicketRefused || isSignedOut;
+    return canTryAgain ? '' : '您的账号暂时无法进入';
   }
 
   private enter(): void {

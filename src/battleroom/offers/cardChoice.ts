@@ -143,16 +143,20 @@ export class CardChoice extends closesAfterHand(formOf(choiceLayout)) {
       return;
     }
 
-    // The note is stamped onto the table.
     noteLabel.text = `${name}x${CARD_FACTORS[level]}`;
-    hub.AudioHelper.Self?.playClip(STAMP_SOUND);
-    note.setScale(2);
-    tween(note).to(0.18, { scale: 1 }, { ease: 'cubicOut' }).start();
+    animateStamp(note);
   }
 
   override onPlayHideEnd(): void {
     this.countdown.stop();
   }
+}
+
+/** Animates a note as if it were stamped onto the table. */
+function animateStamp(note: Node): void {
+  hub.AudioHelper.Self?.playClip(STAMP_SOUND);
+  note.setScale(2);
+  tween(note).to(0.18, { scale: 1 }, { ease: 'cubicOut' }).start();
 }
 
 /** Creates the class of a window that lets players choose a card of this kind. */

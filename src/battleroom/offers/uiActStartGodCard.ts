@@ -89,6 +89,8 @@ export class uiActStartGodCard extends offerFormOf(page) {
     // Only the permanent card comes with coins, so its offer has more than one item.
     const permanentOffer = content.find((items) => items.length > 1) ?? [];
     const thirtyDayOffer = content.find((items) => items.length <= 1) ?? [];
+
+    // Players with the permanent card don't need the other one.
     const hasPermanentCard = !!ownedCard(permanentOffer);
     const offers = [
       { items: thirtyDayOffer, goodsId: GOODS.thirtyDayCard, isUseful: !hasPermanentCard },

@@ -150,7 +150,7 @@ function readingOf(info: WinHandInfo, { groups, jokers }: Split): Reading {
   const sets = groups.slice(0, -1);
   const pair = groups.at(-1)!;
 
-  // Red dragons don't belong to any suit, so a triplet of them isn't counted.
+  // A triplet of red dragons isn't counted, because it belongs to none of the three suits.
   const triplets = SUITS.map(() => Array<number>(10).fill(0));
   for (const { suit, low: rank } of [...info.meldGroups, ...sets].filter(isTriplet)) {
     const countsInSuit = triplets[suit - 1];

@@ -210,7 +210,7 @@ function expandBranches({ groups, branches, jokers }: Scan, pair: Group, shift: 
     // The run moves by one rank. Its dragon moves from one end to the other, so by three ranks.
     const otherReading = { ...run, low: run.low + shift, jokerRank: run.jokerRank + 3 * shift };
 
-    // The order matters: `fansByReading` only considers the winning tile in the first splits.
+    // The order matters, because `fansByReading` stops at the first split without a fan for the winning tile.
     splits = [
       ...splits.map((split) => [run, ...split]),
       ...splits.toReversed().map((split) => [otherReading, ...split]),

@@ -39,18 +39,15 @@ export function translateDraw(
   const isOwn = pSite === model.own;
   // The server may only send the number of tiles. They are shown face down (card 0).
   const drawn: readonly number[] = deal_count ? Array(deal_count).fill(0) : cardsOf(received);
-  if (isOwn) model.hand.push(...drawn);
-
+  const paiArr = drawn.map((cardId) => toTile(cardId, pSite));
   const messages = [
     tableMessage(battle.OPT_SHOW_LEFT, { pai_leavenum: surplus_card }),
-    tableMessage(battle.OPT_MO_PAI, {
-      pSite,
-      paiNum: drawn.length,
-      paiArr: drawn.map((cardId) => toTile(cardId, pSite)),
-      showAni: 0,
-    }),
+    tableMessage(battle.OPT_MO_PAI, { pSite, paiNum: drawn.length, paiArr, showAni: 0 }),
   ];
-  if (isOwn && tip) messages.push(...offerMoves(model, tip, { isOwnTurn: true }));
+  if (!isOwn) return messages;
+
+  model.hand.push(...drawn);
+  if (tip) messages.push(...offerMoves(model, tip, { isOwnTurn: true }));
 
   return messages;
 }

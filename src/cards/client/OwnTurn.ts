@@ -104,12 +104,12 @@ export class OwnTurn {
       return;
     }
 
-    // A turn counts as missed if the player could have chosen a play. The second one in a row starts auto-play; if the
-    // client isn't patient, the first one does.
+    // A turn counts as missed if the player could have chosen a play. A patient client starts auto-play after the second
+    // missed turn in a row, others after the first.
     const isMissedTurn = !this.isForced(turn) && !this.auto;
-    const startsAutoPlay = isMissedTurn && (this.hasMissedTurn || !client.isPatient);
-    if (startsAutoPlay) client.cmd_506(1);
-    this.hasMissedTurn = isMissedTurn && !startsAutoPlay;
+    const mayMissTurn = client.isPatient && !this.hasMissedTurn;
+    if (isMissedTurn && !mayMissTurn) client.cmd_506(1);
+    this.hasMissedTurn = isMissedTurn && mayMissTurn;
 
     client.play(this.choosePlay());
   }

@@ -108,11 +108,14 @@ function isInPais(
   const wantedRank = isLowAce ? ace : value;
   const canUseWild = mayBeWild && code !== _1_0 && value < lowestJoker;
 
-  // Natural cards are found first, because `remaining` ends with the wild ones.
-  const index = remaining.findIndex((card) => {
+  const isSuitable = (card: pokerCardRecord) => {
+    // In a run, the printed face counts, not the rank that the card has in this hand.
     const rank = isInRun ? printedFace(card) : card.realval;
     return rank === wantedRank || (canUseWild && card.lai > 0);
-  });
+  };
+
+  // Natural cards are found first, because `remaining` ends with the wild ones.
+  const index = remaining.findIndex(isSuitable);
   if (index < 0) return null;
 
   const card = remaining[index]!;

@@ -181,15 +181,16 @@ export class HandFan {
       card.index = dealIndex;
       card.setPosition(this.cardX(dealIndex), 320);
 
-      // Each card drops into the hand. Shortly before the end of the deal, all cards gather in the middle, and then
-      // spread out in their final order.
+      // Each card drops into the hand. Half a second before the end of the deal, all cards gather in the middle, and
+      // then spread out in their final order.
       const start = dealDelay(this.order.length, dealIndex);
+      const secondsInHand = seconds - 0.7 - start;
       const sortedX = this.cardX(this.order.indexOf(id));
       tween(card)
         .delay(start)
         .call(onCard)
         .to(0.2, { y: 0, opacity: 255 }, { ease: 'sineInOut' })
-        .delay(seconds - 0.7 - start)
+        .delay(secondsInHand)
         .to(0.2, { x: 0 })
         .call(() => this.sortLayers())
         .to(0.25, { x: sortedX }, { ease: 'backOut' })
