@@ -144,14 +144,17 @@ function exchange(market: Market, inBox: { index: number; value: number }, inHan
   const areTilesThere = hasTileAt(boxes, inBox.index, inBox.value) && hasTileAt(hand, inHand.index, inHand.value);
   if (!areTilesThere) return false;
 
-  // A merged tile takes up two places more than a plain one.
   const boxTile = boxes[inBox.index]!;
-  const handAfterwards = hand.with(inHand.index, boxTile);
-  if (handAfterwards.length > handCapacity(handAfterwards, groups.length)) return false;
+  const handTile = hand[inHand.index]!;
 
-  const [handTile] = hand.splice(inHand.index, 1);
+  // The hand may be too full for a merged tile, which takes up two places more than a plain one.
+  const handAfterwards = hand.with(inHand.index, boxTile);
+  const hasRoom = handAfterwards.length <= handCapacity(handAfterwards, groups.length);
+  if (!hasRoom) return false;
+
+  boxes[inBox.index] = handTile;
+  hand.splice(inHand.index, 1);
   insert(hand, boxTile);
-  boxes[inBox.index] = handTile!;
 
   return true;
 }
@@ -350,26 +353,23 @@ export class Moves {
    * alone.
    */
   answer(move: Move, isDone: boolean, mergedPosition?: number): Market {
-    const { serverMarket } = this;
-    /** Returns a market after the move; null if it isn't possible there. A refused move changes nothing. */
-    const afterMove = (market: Market): Market | null => {
-      const changedMarket = copyMarket(market);
-      if (!isDone) return changedMarket;
-      return applyMove(changedMarket, move, this.prices, mergedPosition) ? changedMarket : null;
-    };
-
+    const { serverMarket, prices } = this;
     let marketBefore = this.confirmed ?? serverMarket;
-    let marketAfter = afterMove(marketBefore);
-    if (!marketAfter) {
-      // The move needs tiles that the server has sent since then, such as those of a refreshed shop.
+    let marketAfter = copyMarket(marketBefore);
+
+    // A refused move changes nothing.
+    const isApplied = !isDone || applyMove(marketAfter, move, prices, mergedPosition);
+    if (!isApplied) {
+      // The move needs tiles that the server has sent since the last response, such as those of a refreshed shop.
       marketBefore = serverMarket;
-      marketAfter = afterMove(serverMarket) ?? copyMarket(serverMarket);
+      marketAfter = copyMarket(serverMarket);
+      applyMove(marketAfter, move, prices, mergedPosition);
     }
 
-    // Changes only those parts of the market that the server hasn't sent since the last response.
+    // A part that differs from `marketBefore` was sent by the server in the meantime, so it stays as it is.
     for (const part of Object.keys(marketAfter) as (keyof Market)[]) {
-      const hasServerSentPart = !isEqual(serverMarket[part], marketBefore[part]);
-      if (!hasServerSentPart) Object.assign(serverMarket, { [part]: marketAfter[part] });
+      const isOutdated = isEqual(serverMarket[part], marketBefore[part]);
+      if (isOutdated) Object.assign(serverMarket, { [part]: marketAfter[part] });
     }
 
     this.pending = this.pending.filter((other) => other !== move);

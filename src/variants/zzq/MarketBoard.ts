@@ -54,10 +54,21 @@ function toMarketTiles(
   previousTiles: readonly MarketTile[] = [],
 ): MarketTile[] {
   const reusableTiles = [...previousTiles];
-  return sentTiles.map(({ paiVal: value, paiFlag: flag }) => {
+  const tiles: MarketTile[] = [];
+
+  for (const { paiVal: value, paiFlag: flag } of sentTiles) {
     const index = reusableTiles.findIndex((tile) => tile.value === value && tile.flag === flag);
-    return index < 0 ? { value, flag } : reusableTiles.splice(index, 1)[0]!;
-  });
+    const isNew = index < 0;
+    if (isNew) {
+      tiles.push({ value, flag });
+      continue;
+    }
+
+    tiles.push(reusableTiles[index]!);
+    reusableTiles.splice(index, 1);
+  }
+
+  return tiles;
 }
 
 /** Takes the last tile that is equal to this one out of the hand. Returns undefined if there is none. */
@@ -129,20 +140,22 @@ export const changes: Handlers<MarketBoard> = defineHandlers(messages, {
    * updated.
    */
   MERGED_TILE(
-    { market, merged }: MarketBoard,
+    { market, merged: handAfterMerge }: MarketBoard,
     { paiVal, paiFlag, type, toIndex, moveToBagTab: movedTiles }: MessageOf<typeof messages.MERGED_TILE>,
   ): void {
     const { hand, boxes } = market;
-    const isHandUpToDate = handKey(hand) !== handKey(merged);
+    const hasServerSentHand = handKey(hand) !== handKey(handAfterMerge);
 
     const newTile = { value: paiVal, flag: paiFlag };
     const isForBox = type === 0;
     if (isForBox) boxes[toIndex] = newTile;
-    else if (!isHandUpToDate) insert(hand, newTile);
+    else if (!hasServerSentHand) insert(hand, newTile);
 
     for (const { paiVal: value, paiFlag: flag, toIndex: box } of movedTiles) {
-      const tileFromHand = isHandUpToDate ? undefined : takeTile(hand, { value, flag });
-      boxes[box] = tileFromHand ?? { value, flag };
+      const movedTile = { value, flag };
+      // Moves the same object from the hand to the box, so that its picture moves as well.
+      const tileFromHand = hasServerSentHand ? undefined : takeTile(hand, movedTile);
+      boxes[box] = tileFromHand ?? movedTile;
     }
   },
   /**

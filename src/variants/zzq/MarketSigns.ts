@@ -173,15 +173,16 @@ export class MarketSigns {
 
   /** Shows flames above the tiles of a hand that can win. */
   private updateFlames(market: Market, isWinning: boolean): void {
-    const { huoLayer } = this.parts;
     const startsToBurn = isWinning && !this.isBurning;
     this.isBurning = isWinning;
 
-    // Kongs take up the last places in the hand, three for each kong.
-    const firstKongPlace = huoLayer.children.length - 3 * market.groups.length;
-    for (const [place, flame] of huoLayer.children.entries()) {
-      const isTileBelow = place < market.hand.length || place >= firstKongPlace;
-      flame.active = isWinning && isTileBelow;
+    // Each place in the hand has a flame. Plain tiles fill the first places, and kongs the last ones, three for each
+    // kong.
+    const flames = this.parts.huoLayer.children;
+    const firstKongPlace = flames.length - 3 * market.groups.length;
+    for (const [place, flame] of flames.entries()) {
+      const isPlaceFilled = place < market.hand.length || place >= firstKongPlace;
+      flame.active = isWinning && isPlaceFilled;
       if (startsToBurn) flicker(flame, place);
     }
 

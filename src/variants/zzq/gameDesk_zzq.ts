@@ -181,23 +181,28 @@ export class gameDesk_zzq extends Component {
 
   /** Shows what releasing the tile would do: a sale with its price, or an exchange with another tile. */
   private showDropEffect(): void {
-    const { held, market, parts } = this;
-    const { spot, tile, to } = held!;
-    const move = moveForDrop(spot, to, market);
+    const { market, parts } = this;
+    const held = this.held!;
+    const move = moveForDrop(held.spot, held.to, market);
 
     const isSale = !!move && SALE_MOVES.includes(move.act);
-    parts.light.active = parts.gain.active = isSale;
-    if (isSale) {
-      const isKong = spot.row === 'group';
-      const tileCount = isKong ? KONG_SIZE : 1;
-      const price = tileCount * salePrice(tile, this.client.data.prices);
-      const [x, y] = to;
-      this.signs.showGain(price, [x, y + (isKong ? 98 : 82)]);
-    }
+    parts.gain.active = isSale;
+    parts.light.active = isSale;
+    if (isSale) this.showSalePrice(held);
 
     const exchangedSpot = move && exchangedSpotOf(move);
     parts.changeLayer.active = !!exchangedSpot;
     if (exchangedSpot) parts.changeLayer.setPosition(...spotPosition(exchangedSpot));
+  }
+
+  /** Shows above the finger how many crystals the player gets for the tile or kong. */
+  private showSalePrice({ spot, tile, to: [x, y] }: NonNullable<typeof this.held>): void {
+    const isKong = spot.row === 'group';
+    const tileCount = isKong ? KONG_SIZE : 1;
+    const price = tileCount * salePrice(tile, this.client.data.prices);
+
+    const distanceAboveFinger = isKong ? 98 : 82;
+    this.signs.showGain(price, [x, y + distanceAboveFinger]);
   }
 
   // ---- tiles on the table
@@ -215,13 +220,16 @@ export class gameDesk_zzq extends Component {
 
     for (const row of ROW_NAMES) {
       for (const [at, tile] of rowOf(market, row).entries()) {
-        const isInRow = tile.value > 0 && !staged.has(tile);
-        if (isInRow) places.set(tile, { at: spotPosition({ row, at }), isKong: row === 'group' });
+        const isTile = tile.value > 0;
+        const isInAnimation = staged.has(tile);
+        if (!isTile || isInAnimation) continue;
+        places.set(tile, { at: spotPosition({ row, at }), isKong: row === 'group' });
       }
     }
 
     for (const [tile, place] of staged) {
-      if (place) places.set(tile, place);
+      const isHidden = place === null;
+      if (!isHidden) places.set(tile, place);
     }
 
     // The tile under the finger is shown a little larger.
@@ -271,15 +279,16 @@ export class gameDesk_zzq extends Component {
     await this.wait(0.25);
   }
 
-  /** Moves four tiles together and replaces them with the merged one. */
+  /** Moves four tiles together and replaces them with the merged one. Stops if the table is cleared meanwhile. */
   async showMerge(): Promise<void> {
     const { market, newTiles } = this;
     const currentTiles = ROW_NAMES.flatMap((row) => rowOf(market, row));
     // These four tiles are still displayed, but the market no longer contains them.
     const usedTiles = this.tiles.tiles.filter((tile) => !currentTiles.includes(tile));
 
-    // The four tiles line up next to each other.
-    this.stage(newTiles, () => null);
+    // The four tiles line up next to each other, while the merged one is still hidden.
+    const hidden = null;
+    this.stage(newTiles, () => hidden);
     this.stage(usedTiles, (index) => ({ at: positionInRow(index, usedTiles.length, 90, MERGE_POINT), scale: 1.1 }));
     if (!(await this.pause(0.4))) return;
 
@@ -291,7 +300,9 @@ export class gameDesk_zzq extends Component {
     hub.AudioHelper.Self?.playClip(AudioName.desk_gang);
     for (const tile of usedTiles) this.staged.delete(tile);
     this.stage(newTiles, () => ({ at: MERGE_POINT, scale: 1.6 }));
-    if (await this.pause(0.35)) this.unstage(newTiles);
+    if (!(await this.pause(0.35))) return;
+
+    this.unstage(newTiles);
   }
 
   /** Shows how the player gets a new tile for a merge: it flies in from outside the screen. */

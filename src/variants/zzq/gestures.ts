@@ -26,19 +26,21 @@ const isOverShop = ([x, y]: Point) =>
   Math.abs(x - 10) <= SHOP_REACH.width && Math.abs(y - ROWS.shop.y) <= SHOP_REACH.height;
 
 /**
- * Returns the nearest place of a row within reach of the point, out of those allowed by `isAllowed`; -1 if there is
- * none.
+ * Returns the index of the place in a row that is nearest to the point, or -1 if none is close enough. `isAllowed` says
+ * for each place of the row whether it can be returned.
  */
 function nearestPlace(row: Spot['row'], [x, y]: Point, isAllowed: readonly boolean[]): number {
-  const reach = row === 'group' ? KONG_REACH : 0;
+  // Kongs are wider than single tiles, so touches on their outer tiles are close as well.
+  const extraReach = row === 'group' ? KONG_REACH : 0;
   const distanceTo = (at: number) => {
     const [placeX, placeY] = spotPosition({ row, at });
-    const horizontalDistance = Math.max(0, Math.abs(x - placeX) - reach);
+    const horizontalDistance = Math.max(0, Math.abs(x - placeX) - extraReach);
     return Math.hypot(horizontalDistance, y - placeY);
   };
 
-  const places = [...isAllowed.keys()].filter((at) => isAllowed[at] && distanceTo(at) < MAX_DISTANCE);
-  const [nearest = -1] = places.sort((a, b) => distanceTo(a) - distanceTo(b));
+  const allowedPlaces = [...isAllowed.keys()].filter((at) => isAllowed[at]);
+  const closePlaces = allowedPlaces.filter((at) => distanceTo(at) < MAX_DISTANCE);
+  const [nearest = -1] = closePlaces.sort((a, b) => distanceTo(a) - distanceTo(b));
   return nearest;
 }
 
@@ -63,21 +65,22 @@ const hasRoomInHand = ({ hand, groups }: Market) => hand.length < handCapacity(h
  * a text that says so.
  */
 export function moveForTap({ row, at }: Spot, market: Market): Move | string | null {
-  if (row === 'group') return null;
-
   const { value: optPai } = rowOf(market, row)[at]!;
   const tappedTile = { optPai, optIdx: at };
-  if (row === 'box') return hasRoomInHand(market) ? { act: MOVE_CODE.take, ...tappedTile } : null;
-
-  // Tiles from the shop and the hand go to the first empty box.
   const emptyBox = market.boxes.findIndex(({ value }) => value === 0);
   const areBoxesFull = emptyBox < 0;
-  if (row === 'shop') {
-    if (areBoxesFull) return '背包已满，不能继续购买棋子了';
-    return { act: MOVE_CODE.buy, ...tappedTile, optIdx1: emptyBox };
-  }
 
-  return areBoxesFull ? null : { act: MOVE_CODE.store, ...tappedTile, optIdx1: emptyBox };
+  switch (row) {
+    case 'shop':
+      if (areBoxesFull) return '背包已满，不能继续购买棋子了';
+      return { act: MOVE_CODE.buy, ...tappedTile, optIdx1: emptyBox };
+    case 'hand':
+      return areBoxesFull ? null : { act: MOVE_CODE.store, ...tappedTile, optIdx1: emptyBox };
+    case 'box':
+      return hasRoomInHand(market) ? { act: MOVE_CODE.take, ...tappedTile } : null;
+    case 'group':
+      return null;
+  }
 }
 
 /** Returns the move for dropping a tile at this point; null if the tile returns to its place. */

@@ -54,12 +54,13 @@ const fillUp = (values: number[], length: number): number[] => [
  * tiles are taken from `availableValues`.
  */
 export function nearestWin(tiles: readonly MarketTile[], availableValues = PLAIN_VALUES): MarketTile[] {
+  // A winning hand has 14 tiles, of which each merged tile replaces three.
   const mergedTiles = tiles.filter(({ flag }) => flag === MERGED).slice(0, 4);
   const plainCount = 14 - 3 * mergedTiles.length;
   // The values that go well with many of the given tiles are tried first.
   const allowedValues = [...availableValues].sort((a, b) => countMatches(b, tiles) - countMatches(a, tiles));
 
-  // Starts with the given tiles. Removes the least useful ones if there are too many, and fills up empty places.
+  // Starts with the given tiles, and brings them to the right number.
   let hand = plainOf(tiles).filter((value) => allowedValues.includes(value));
   while (hand.length > plainCount) hand = withoutWorstTile(hand, plainCount);
   hand = fillUp(hand, plainCount);
@@ -93,14 +94,15 @@ function withoutWorstTile(hand: number[], length: number): number[] {
 function replaceOneTile(hand: readonly number[], allowedValues: readonly number[]): number[] | undefined {
   // Useless tiles have the highest values, so they are replaced first.
   const sortedHand = [...hand].sort((a, b) => b - a);
-  const replacements = [...new Set(sortedHand)].flatMap((value) =>
-    allowedValues.map((newValue) => [...withoutTile(sortedHand, value), newValue]),
-  );
 
-  // There are only four tiles of each value.
-  const hasAtMostFour = (tiles: readonly number[], value: number) =>
-    tiles.filter((other) => other === value).length <= 4;
-  const candidates = replacements.filter((candidate) => hasAtMostFour(candidate, candidate.at(-1)!));
+  const candidates: number[][] = [];
+  for (const replacedValue of new Set(sortedHand)) {
+    const otherTiles = withoutTile(sortedHand, replacedValue);
+    // There are only four tiles of each value.
+    const isAvailable = (value: number) => otherTiles.filter((other) => other === value).length < 4;
+    const newValues = allowedValues.filter(isAvailable);
+    candidates.push(...newValues.map((newValue) => [...otherTiles, newValue]));
+  }
 
   const currentDistance = missingToWin(sortedHand);
   const closerHand = candidates.find((candidate) => missingToWin(candidate) < currentDistance);

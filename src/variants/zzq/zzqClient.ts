@@ -76,17 +76,20 @@ export class zzqClient extends mjClientBase {
   move(move: Move): boolean {
     if (!this.data.moves.tryMove(move)) return false;
 
-    const callbackid = ++this.lastId;
-    const stop = clock.after(1000 * RESPONSE_TIMEOUT, () => {
-      const isTableRequested = this.lastIncludedId !== null;
-      if (!isTableRequested) this.requestFullTable();
-    });
-
+    this.lastId++;
+    const callbackid = this.lastId;
+    const stop = clock.after(1000 * RESPONSE_TIMEOUT, () => this.handleTimeout());
     this.sent.set(callbackid, { move, stop });
     this.sendGameRequest(requests, requests.MOVE, { callbackid, ...move });
     this.align();
 
     return true;
+  }
+
+  /** Requests the whole table because the response to a move is missing, unless it is already being fetched. */
+  private handleTimeout(): void {
+    const isTableRequested = this.lastIncludedId !== null;
+    if (!isTableRequested) this.requestFullTable();
   }
 
   /** Applies the server's response to a move. Ignores it if the move is no longer awaited. */

@@ -56,11 +56,10 @@ export class zzqGameResult extends formOf(layout) {
 
   /** Shows the player's coins. Then follow the sum of the round, the new coins, and a mark if none are left. */
   private fill(row: PlayerRow, player: HandScores['players'][number]): void {
-    const { real_score: sum, user_id } = player;
+    const { real_score: sum, cur_score: coinsBeforeRound, user_id } = player;
     const { lb_coins, lb_score } = row;
-    // If the message doesn't contain the coins before the round, they are computed from the balance, which has already
-    // changed.
-    const startCoins = player.cur_score ?? hub.userManager.getLocalUserData(user_id).gold_bean - sum;
+    // Some messages don't contain the coins before the round. The balance already includes the sum, so subtract it.
+    const startCoins = coinsBeforeRound ?? hub.userManager.getLocalUserData(user_id).gold_bean - sum;
     lb_coins.text = dovTools.format(startCoins);
 
     this.scheduleOnce(() => showAmount(lb_score, sum), SUMS_DELAY);
